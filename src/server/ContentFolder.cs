@@ -2,10 +2,7 @@ namespace Server;
 
 static class ContentFolder
 {
-	/// <summary>
-	/// Returns the path of the "content" folder. It is next to the program or, if the server runs from the source tree, in a parent
-	/// folder.
-	/// </summary>
+	/// <summary>Returns the path of the "content" folder.</summary>
 	/// <exception cref="IOException">No "content" folder was found.</exception>
 	public static string Find()
 	{

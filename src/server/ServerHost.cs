@@ -19,7 +19,6 @@ public sealed class ServerHost : IDisposable
 	Sandbox? sandbox;
 	volatile bool tablesChanged;
 
-	/// <summary>Wakes the server's thread when there is something to do.</summary>
 	readonly ManualResetEventSlim wakeUp = new(false, spinCount: 0);
 
 	public int LoginPort => login.Port;
@@ -28,7 +27,7 @@ public sealed class ServerHost : IDisposable
 
 	public int ContentPort => content.Port;
 
-	/// <summary>The state of the game server, for tests. It isn't thread-safe, so only use it between two steps.</summary>
+	/// <summary>The state of the game server, for tests.</summary>
 	internal World World => world;
 
 	/// <param name="seed">Makes the random numbers repeatable, for tests</param>
@@ -88,7 +87,7 @@ public sealed class ServerHost : IDisposable
 	void ApplyTables()
 	{
 		tablesChanged = false;
-		// Many classes check their tables when they are created, so create a complete world with a temporary database.
+		// Create a complete world with a temporary database, because many classes only check their tables when they are created.
 		var trial = Directory.CreateTempSubdirectory("penalty-tables-").FullName;
 		try
 		{
@@ -108,7 +107,7 @@ public sealed class ServerHost : IDisposable
 		Open(samePlace);
 	}
 
-	/// <summary>Handles everything that has arrived or is due: new connections, messages and timers. Never blocks.</summary>
+	/// <summary>Handles everything that has arrived or is due: new connections, messages and timers.</summary>
 	public void Step()
 	{
 		if (tablesChanged && !world.Matches.AnyRuns)
@@ -117,7 +116,7 @@ public sealed class ServerHost : IDisposable
 		content.Step();
 		login.Step();
 		game.Step();
-		// The three servers share one limit of open connections. When it is reached, close idle connections.
+		// Close idle connections when the three servers together have too many.
 		if (content.IsFull || login.IsFull || game.IsFull)
 		{
 			content.DropIdle();
@@ -126,7 +125,7 @@ public sealed class ServerHost : IDisposable
 		}
 	}
 
-	/// <summary>Runs the server on the calling thread until it is stopped. The thread sleeps while there is nothing to do.</summary>
+	/// <summary>Runs the server on the calling thread until it is stopped.</summary>
 	public void Run(CancellationToken stop)
 	{
 		while (!stop.IsCancellationRequested)
@@ -148,7 +147,7 @@ public sealed class ServerHost : IDisposable
 			}
 		try
 		{
-			// If the client has started this server, both close at the same time. Handle the client's last messages first.
+			// If the client has started this server, the server closes together with the client.
 			Step();
 		}
 		catch (Exception e)
@@ -165,7 +164,7 @@ public sealed class ServerHost : IDisposable
 		}
 		catch (Exception)
 		{
-			// Logging can fail too, for example if the disk is full. The server continues without the log entry.
+			// Logging can fail too, for example if the disk is full.
 		}
 	}
 

@@ -16,7 +16,7 @@ public sealed record ServerOptions(
 	public const int DefaultLoginPort = 7001, DefaultGamePort = 7002, DefaultContentPort = 7003;
 
 	/// <summary>
-	/// Whether the server simulates purchases, ads and social logins. Purchases are then free, and anyone can sign in as anyone.
+	/// Whether the server simulates purchases, ads and social logins, so that purchases are free and anyone can sign in as anyone.
 	/// </summary>
 	public bool Sandbox { get; init; }
 
@@ -24,7 +24,7 @@ public sealed record ServerOptions(
 	public bool Debug { get; init; }
 
 	/// <summary>
-	/// Returns the default data folder. Sandbox and debug servers get folders of their own, to keep test data away from real accounts.
+	/// Returns the default data folder. Test servers get folders of their own, so that test data can't mix with real accounts.
 	/// </summary>
 	public static string DefaultFolder(string folder, bool sandbox, bool debug) => folder + (sandbox ? "-sandbox" : "") + (debug ? "-debug" : "");
 }

@@ -4,12 +4,12 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Manages account keys, registrations and the sessions of players. Each player has only one active session.</summary>
+/// <summary>Manages account keys, registrations and the sessions of players.</summary>
 sealed class Accounts(World world)
 {
 	public const uint FirstId = 100001;
 
-	/// <summary>If the player's current connection has been silent for this long, a new login closes it. In milliseconds.</summary>
+	/// <summary>If a player's connection has been silent for this many milliseconds, a login on another device closes it.</summary>
 	const int DeadConnectionTime = 15_000;
 
 	readonly RateLimiter<string> registrations = new(world, new(world.Settings.Int("LoginMsg", "accounts_an_hour"), 3600.0 / world.Settings.Int("LoginMsg", "accounts_an_hour")));
@@ -38,12 +38,11 @@ sealed class Accounts(World world)
 
 	static byte[] Hash(string key) => SHA256.HashData(Encoding.UTF8.GetBytes(key));
 
-	/// <summary>Checks and updates the limit of registrations per network address.</summary>
+	/// <summary>Limits how many players can register from the same network address.</summary>
 	public bool MayRegister(string address) => registrations.TryAcquire(address);
 
 	/// <summary>
-	/// Frees the name of a new account if the connection broke before the client received the account key. Nobody can log in to such an
-	/// account.
+	/// Deletes a new account if the connection broke before the client received the account key, because nobody could log in to it.
 	/// </summary>
 	public void DropIfUnclaimed(uint id)
 	{
@@ -64,7 +63,7 @@ sealed class Accounts(World world)
 	public uint NextId() =>
 		world.Store.Query("SELECT max(id) FROM player", r => r.IsDBNull(0) ? FirstId : Math.Max(FirstId, (uint)r.GetInt64(0) + 1))[0];
 
-	/// <summary>Makes a connection the player's only active session, and ends the older one.</summary>
+	/// <summary>Makes a connection the player's only active session, and ends the player's older session.</summary>
 	public void StartSession(Session session, uint player)
 	{
 		if (world.Online.TryGetValue(player, out var old) && old != session)
@@ -83,7 +82,7 @@ sealed class Accounts(World world)
 		if (world.Matches.HasMatchOrResult(player))
 			session.WhenInHub(() => world.Matches.Resume(player));
 		else
-			// The server may have stopped during the player's last match. Give back the stake.
+			// Give back the stake of the player's last match if the server stopped during that match.
 			world.Matches.GiveBack(player);
 	}
 

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Links accounts of sign-in services to players. Each account can be linked to only one player.</summary>
+/// <summary>Links accounts of sign-in services, such as Google, to players.</summary>
 sealed class Bindings(World world)
 {
 	readonly List<Grant> rewards = world.Settings.Grants("BindThirdAccountMsg", "rewards");
@@ -17,15 +17,12 @@ sealed class Bindings(World world)
 	/// <summary>Returns the sign-in account that a login token belongs to, or null if the token is invalid.</summary>
 	public string? Account(AccontType kind, string proof) => world.Signatures.Account(Signatures.Of(kind), proof, world.Now);
 
-	/// <summary>Returns the id of the player linked to a sign-in account, or 0.</summary>
 	public uint Owner(AccontType kind, string account) =>
 		world.Store.Query("SELECT player FROM binding WHERE hash = $1", r => (uint)r.GetInt64(0), Hash(kind, account)) is [var id] ? id : 0;
 
-	/// <returns>The linked account, or null if it can't be linked</returns>
 	public string? Bind(Session session, AccontType kind, string proof) =>
 		Account(kind, proof) is { } account && Bind(session.Player, kind, account) ? account : null;
 
-	/// <returns>False if another player uses this sign-in account, or if the player already has an account of this service</returns>
 	public bool Bind(Player player, AccontType kind, string account)
 	{
 		if (Owner(kind, account) != 0 || player.Bindings.Any(b => b.Type == kind))

@@ -4,9 +4,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Switches a device to another player. The client logs in again with the account key in the reply, so a refusal contains the current key.
-/// </summary>
+/// <summary>Switches a device to another player's account.</summary>
 sealed class ChangeAccount : Handler<SwitchAccount>
 {
 	public override bool BeforeLogin => true;
@@ -25,7 +23,7 @@ sealed class ChangeAccount : Handler<SwitchAccount>
 	}
 
 	/// <summary>
-	/// Finds a player by id, for developers. Ids are public, so this only works on debug servers and from the same machine.
+	/// Finds a player by id, for developers. Only works on debug servers, because anyone could otherwise log in as another player.
 	/// </summary>
 	uint FindByNumber(Session session, string number) =>
 		World.IsDebug && IPAddress.TryParse(session.Address, out var from) && IPAddress.IsLoopback(from)

@@ -24,7 +24,7 @@ sealed class Login : Handler<LoginMsg>
 		else if (request.Nickname.Length == 0)
 			Refuse(session, E_LOGIN_ERROR.LeNeedGender);
 		else if (session.Key.Length > 0)
-			// The client repeated its registration because it didn't receive the reply.
+			// The client repeated its registration because it didn't receive the server's response.
 			Enter(session, session.PlayerId, session.Key, request);
 		else
 			Register(session, request);
@@ -34,8 +34,7 @@ sealed class Login : Handler<LoginMsg>
 	static AccontType? Service(string type) => Enum.TryParse<AccontType>(type, ignoreCase: true, out var kind) && kind > AccontType.Velmora && Enum.IsDefined(kind) ? kind : null;
 
 	/// <summary>
-	/// Logs in with a sign-in service. If no player is linked to the account, the client asks for a name, and the account is linked after
-	/// the registration.
+	/// Logs in with a sign-in service. If no player is linked to the sign-in account yet, the client registers a new player.
 	/// </summary>
 	void EnterByProof(Session session, AccontType service, LoginMsg request)
 	{
@@ -53,7 +52,7 @@ sealed class Login : Handler<LoginMsg>
 	/// <param name="isNewDevice">Whether the player logs in on this device for the first time</param>
 	void Enter(Session session, uint id, string key, LoginMsg request, bool isNewDevice = false)
 	{
-		// The connection already belongs to another player. Close it, and the client reconnects.
+		// Close the connection if it already belongs to another player, so that the client reconnects.
 		if (session.PlayerId != 0 && session.PlayerId != id)
 		{
 			session.Pipe.Dispose();
@@ -61,8 +60,7 @@ sealed class Login : Handler<LoginMsg>
 		}
 		var player = World.Players[id];
 
-		// Some rewards depend on the player's local time. Limit changes of the time zone to one per day, so players can't claim them
-		// twice.
+		// Limit changes of the time zone to one per day. Otherwise, players could claim their daily rewards twice.
 		if (player.TimeZone != request.TimeZone && World.RemainingWait(player.TimeZoneAt + 86400, 86400) == 0)
 			(player.TimeZone, player.TimeZoneAt) = (Math.Clamp(request.TimeZone, -12, 14), World.Now);
 		session.Key = key;
@@ -94,7 +92,9 @@ sealed class Login : Handler<LoginMsg>
 		Enter(session, id, World.Accounts.NewKey(id, request.Type), request);
 	}
 
-	/// <summary>Reports an error. With a different error code, the client would register a new player.</summary>
+	/// <summary>
+	/// Reports a failed login. The error code matters because the client would register a new player after any other code.
+	/// </summary>
 	public override void Fail(Session session)
 	{
 		World.Accounts.ResetIfNotStored(session);

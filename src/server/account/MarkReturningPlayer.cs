@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Notes that the game was already used on this device before the player registered.</summary>
+/// <summary>Notes that someone had already played the game on this device before the player registered.</summary>
 sealed class MarkReturningPlayer : Handler<OldPlayerMsg>
 {
 	protected override void Handle(Session session, OldPlayerMsg message) => session.Player.Returned = true;

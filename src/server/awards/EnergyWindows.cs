@@ -7,7 +7,6 @@ sealed class EnergyWindows(World world)
 {
 	readonly List<DailyEnergyItem> windows = world.Catalogues.Tables.Read<DailyEnergyItem>("daily-energy");
 
-	/// <summary>Tolerance for time zones that aren't whole hours, in seconds.</summary>
 	const int PartOfHour = 2700;
 
 	long LocalTime(Player player) => world.Now + player.TimeZone * 3600L;
@@ -21,13 +20,12 @@ sealed class EnergyWindows(World world)
 	};
 
 	/// <summary>
-	/// How long players can still take the energy after its time window has ended, in seconds. They may be watching the video.
+	/// How many seconds after the end of a free-energy period players can still claim the energy, because they may be watching the video.
 	/// </summary>
 	const int Grace = 60;
 
 	static bool IsOpen(DailyEnergyItem window, long time) => time % 86400 is var second && second >= window.StartTime * 3600 && second < window.EndTime * 3600 + Grace;
 
-	/// <returns>Null if the time window is closed or the player has already taken its energy</returns>
 	public DailyEnergyItem? Take(Session session, int id)
 	{
 		var player = session.Player;

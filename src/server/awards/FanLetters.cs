@@ -2,9 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Sends letters with rewards when a player reaches certain numbers of fans. A letter stays available even if the player loses fans.
-/// </summary>
+/// <summary>Sends players fan letters with rewards when they reach certain numbers of fans.</summary>
 sealed class FanLetters
 {
 	readonly World world;
@@ -26,7 +24,7 @@ sealed class FanLetters
 		}
 	}
 
-	/// <summary>Sends the number of the next fan letter to the client if the player has enough fans for it.</summary>
+	/// <summary>Tells the client which fan letter the player can open next, if they have enough fans for it.</summary>
 	public void Deliver(Session session)
 	{
 		if (Next(session.Player))

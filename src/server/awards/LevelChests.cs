@@ -2,10 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Offers a chest after a match in which the player has reached a new level. The first chest is free; for the others, the player has to
-/// watch a video. The offer ends when the player leaves the result screen.
-/// </summary>
+/// <summary>Offers players a chest after a match in which they have reached a new level.</summary>
 sealed class LevelChests(World world)
 {
 	readonly List<PlayerLvUpReward> rows = [.. world.Catalogues.Tables.Read("player-levels")
@@ -13,13 +10,12 @@ sealed class LevelChests(World world)
 
 	public PlayerLvUpRewardConfig Message => new() { Lv1RewardId = rows[0].RewardId, Rewards = { rows } };
 
-	/// <summary>Returns the id of the chest for a player level. The client uses the same formula.</summary>
+	/// <summary>Returns the id of the chest for a player level.</summary>
 	uint Chest(int level) => rows[(level - 1) % rows.Count].RewardId;
 
 	const string First = "level chest";
 
-	/// <summary>Called when the player leaves the result screen of a match.</summary>
-	/// <param name="isCalled">Whether an invitation may have interrupted the player</param>
+	/// <summary>Ends the offer of a level chest when the player leaves the result screen of a match.</summary>
 	public void OnMatchLeft(Player player, bool isCalled)
 	{
 		if (isCalled || !player.Awards.Firsts.Contains(First))
@@ -27,7 +23,7 @@ sealed class LevelChests(World world)
 		player.Awards.LevelChest = 0;
 	}
 
-	/// <summary>Sends the offered level chest by mail, for players who were interrupted before they could open it.</summary>
+	/// <summary>Sends the level chest by mail if an invitation interrupted the player before they could open it.</summary>
 	public void SendByMail(Player player)
 	{
 		if (player.Awards.LevelChest == 0)

@@ -3,9 +3,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Gives players a reward on each day on which they log in. There are rewards for 42 days. After that, the last block of days repeats.
-/// </summary>
+/// <summary>Gives players a reward on each day on which they log in.</summary>
 sealed class LoginAwards
 {
 	const string Taken = "login award";
@@ -35,7 +33,7 @@ sealed class LoginAwards
 
 	public DailyAward Message(Player player)
 	{
-		// The start of the current block of login rewards. The client counts the days from then on.
+		// The day on which the player's current login calendar started.
 		var start = world.NextMidnight - 86400L * ((player.Awards.LoginDay - 1) % BlockDays + (IsDue(player) ? 1 : 0));
 		return new() { Loginlastawardindex = (uint)player.Awards.LoginDay, LoginAwardDatas = { days }, StartAwardTime = (uint)start };
 	}

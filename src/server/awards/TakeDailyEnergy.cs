@@ -6,7 +6,7 @@ sealed class TakeDailyEnergy : Handler<GetDailyEnergy>
 {
 	protected override void Handle(Session session, GetDailyEnergy request)
 	{
-		// With id 0, the client only requests the list of time windows. It would show any GetDailyEnergy reply as a reward.
+		// With id 0, the client only asks when it can claim free energy.
 		if (request.Id != 0)
 		{
 			var reward = World.EnergyWindows.Take(session, request.Id);

@@ -14,7 +14,7 @@ sealed class TakeLoginAward : Handler<GetReward>
 			Chest = { gifts.Where(g => g.IsChest).Select(g => g.Content) },
 		});
 
-		// The client counts the login days itself. Only send the day when the login calendar starts again.
+		// Only send the day when the login calendar starts again, because the client counts the login days itself.
 		if (session.Player.Awards.LoginDay < day)
 			World.Profiles.Push(session, PLAYER_DATA.PpDailyAward);
 	}

@@ -5,13 +5,14 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Manages the energy, progress and rewards of the career. The tasks themselves run on the client.</summary>
+/// <summary>Manages the energy, progress and rewards of the career (single-player mode).</summary>
 sealed partial class Careers
 {
 	const string Topic = "PveLevelRecordMsg", EnergyVideos = "career energy", Continues = "career continues", Owed = "career owed";
 
 	/// <summary>
-	/// The minimum playing time is reduced by this many seconds, because the message that starts a level can arrive late.
+	/// How many seconds faster than the minimum time a player may win a career task, because the message that starts a level can arrive
+	/// late.
 	/// </summary>
 	const int MaxDelay = 5;
 
@@ -21,7 +22,6 @@ sealed partial class Careers
 	readonly int limit, secondsPerPoint, maxVideos, videoCooldown, maxContinues;
 	readonly List<List<CareerTask>> levels = [];
 
-	/// <param name="Seconds">The shortest possible time for this task, in seconds</param>
 	sealed record CareerTask(List<Grant> Rewards, double Seconds);
 
 	public Careers(World world)
@@ -51,7 +51,7 @@ sealed partial class Careers
 			throw last.Fault($"level {levels.Count} has only {levels[^1].Count} of {TasksPerLevel} tasks");
 	}
 
-	/// <summary>The number of goals or saves that a task requires. Tasks without a number need only one.</summary>
+	/// <summary>The number of goals or saves that a career task requires.</summary>
 	[GeneratedRegex(@"\b(?:goal|save):(\d+)")]
 	private static partial Regex CountPattern();
 
@@ -59,7 +59,7 @@ sealed partial class Careers
 
 	bool HasElapsed(int seconds, long since) => world.RemainingWait(since + seconds, seconds) == 0;
 
-	/// <summary>Adds the career energy that has refilled since the last call.</summary>
+	/// <summary>Adds the career energy that has regenerated since the last call.</summary>
 	public void Refresh(Player player)
 	{
 		var career = player.Career;
@@ -72,7 +72,7 @@ sealed partial class Careers
 		career.EnergyAt += due * (long)secondsPerPoint;
 	}
 
-	/// <summary>Refunds the energy if the player started a level but didn't win its first task.</summary>
+	/// <summary>Refunds the career energy if the player started a level but didn't win its first task.</summary>
 	public bool RefundUnusedEnergy(Player player)
 	{
 		var career = player.Career;
@@ -109,7 +109,7 @@ sealed partial class Careers
 		};
 	}
 
-	/// <summary>Spends one energy point and starts a level. Returns false if the player has no energy.</summary>
+	/// <summary>Spends one point of career energy and starts a career level. Returns false if the player has no career energy.</summary>
 	public bool Begin(Player player)
 	{
 		Refresh(player);
@@ -138,8 +138,7 @@ sealed partial class Careers
 		return taken;
 	}
 
-	/// <summary>Lets the player continue a lost task after a video or for a ticket. The number of videos per day is limited.</summary>
-	/// <returns>How many more tasks can be continued today, or null if the request was refused</returns>
+	/// <summary>Lets the player continue a lost career task after watching a video or for a ticket.</summary>
 	public int? Continue(Session session)
 	{
 		var today = world.Today(session.Player);
@@ -154,9 +153,7 @@ sealed partial class Careers
 
 	public int ContinuesLeft(Player player) => maxContinues - world.Today(player).GetValueOrDefault(Continues);
 
-	/// <summary>
-	/// Completes a task that the client reports as won. Ignores wins that are faster than possible. Each reward is paid only once.
-	/// </summary>
+	/// <summary>Completes a career task that the player has won, unless the win was impossibly fast.</summary>
 	public void Finish(Session session, int level, int task)
 	{
 		var player = session.Player;
@@ -170,7 +167,7 @@ sealed partial class Careers
 		if (level > career.Chapters && task == career.PaidLevels + 1)
 		{
 			career.PaidLevels = task;
-			// The client knows the rewards from its table, but not the contents of chests.
+			// Only send the contents of chests, because the client already knows the other career rewards.
 			var chests = world.Gifts.Give(player, levels[level - 1][task - 1].Rewards, "career task").Where(static g => g.IsChest).Select(static g => g.AsPackage()).ToArray();
 			if (chests.Length > 0)
 				session.Send(new GainRewardMsg { GainType = "career", Rewards = { chests } });
@@ -183,10 +180,10 @@ sealed partial class Careers
 		(career.Chapter, career.NextLevel) = (0, 0);
 	}
 
-	/// <summary>Returns the shortest time in which anyone can win a level up to this task, in seconds.</summary>
+	/// <summary>Returns the shortest time in which a player can win a career level up to this task, in seconds.</summary>
 	int ShortestTime(int level, int task) => Math.Max(0, (int)levels[level - 1].Take(task).Sum(static l => l.Seconds) - MaxDelay);
 
-	/// <summary>Returns the career rewards that an earlier version didn't pay because of its daily limit.</summary>
+	/// <summary>Returns the career rewards that an earlier version of the game didn't pay because of its daily limit.</summary>
 	public IEnumerable<Grant> UnpaidRewards(Player player, MapField<string, int> last) =>
 		levels.Take(player.Career.Chapters).TakeLast(last.GetValueOrDefault(Owed)).SelectMany(static tasks => tasks).SelectMany(static task => task.Rewards);
 }

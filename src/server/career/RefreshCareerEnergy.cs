@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Sends the career energy. Always reply, because the client requests it only once and waits for the answer.</summary>
+/// <summary>Sends the player's career energy to the client.</summary>
 sealed class RefreshCareerEnergy : Handler<PveRefreshEnergyMsg>
 {
 	protected override void Handle(Session session, PveRefreshEnergyMsg request)

@@ -8,7 +8,7 @@ sealed class SpendCareerEnergy : Handler<PveConsumeEnergyMsg>
 	{
 		var career = session.Player.Career;
 
-		// The client applies the energy in this reply even if the error code reports a failure.
+		// Always send the current career energy, because the client applies it even if the response reports an error.
 		var code = World.Careers.Begin(session.Player) ? 0 : 1;
 		session.Send(new PveConsumeEnergyMsg { ErrCode = code, Enery = career.Energy, EnergyRecoverStartTime = career.EnergyAt });
 	}

@@ -2,9 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Notes that the player has left the hub for the career (single-player mode). The energy is spent by <see cref="SpendCareerEnergy"/>.
-/// </summary>
+/// <summary>Notes that the player has opened the career (single-player mode).</summary>
 sealed class StartCareer : Handler<PveStartGameMsg>
 {
 	protected override void Handle(Session session, PveStartGameMsg message)

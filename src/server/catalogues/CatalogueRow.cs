@@ -4,7 +4,7 @@ using IndexType = Zt4Proto.ECSIndexes.Types.IndexType;
 
 namespace Server;
 
-/// <summary>A row of one of the server's content tables. Checks that all items in the row exist.</summary>
+/// <summary>Reads the cells of one row of the server's content tables.</summary>
 sealed class CatalogueRow(Tables tables, string file, Csv table, Csv.Row row) : TableRow(file, table, row)
 {
 	/// <summary>Reads pairs of numbers, for example "4>10|6>2".</summary>

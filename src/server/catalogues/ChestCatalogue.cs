@@ -16,7 +16,7 @@ sealed class ChestCatalogue
 	readonly Dictionary<uint, List<Contents>> contents = [];
 	readonly Dictionary<(uint, string), List<(string, double)>> odds = [];
 
-	/// <summary>The contents of a chest. They depend on the highest stadium that the player has unlocked.</summary>
+	/// <summary>The contents of a chest for players who have unlocked a certain stadium.</summary>
 	public sealed record Contents(ChestDrop Data, int Skills, int Coins);
 
 	public ChestAndConfigMsg Message { get; }
@@ -71,6 +71,5 @@ sealed class ChestCatalogue
 
 	public Contents Drop(uint chest, int stadium) => contents[chest][Math.Min(stadium, contents[chest].Count) - 1];
 
-	/// <param name="group">The group of items: "equipment", "look" (appearance) or "number" (jersey numbers)</param>
 	public IReadOnlyList<(string Outcome, double Odds)> Odds(uint chest, string group) => odds[(chest, group)];
 }

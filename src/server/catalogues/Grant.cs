@@ -4,8 +4,7 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// An item to give to a player, by global id, and its amount. An amount of -1 means that the player can use the item forever or, for
-/// energy, a complete refill.
+/// An item of a reward and its amount. An amount of -1 means that the player can use the item forever or, for energy, a complete refill.
 /// </summary>
 readonly record struct Grant(uint Item, int Count)
 {

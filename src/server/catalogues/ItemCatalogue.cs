@@ -3,9 +3,7 @@ using IndexType = Zt4Proto.ECSIndexes.Types.IndexType;
 
 namespace Server;
 
-/// <summary>
-/// Rewards identify items by a global id. This class finds the item's kind, such as equipment, and its id within that kind.
-/// </summary>
+/// <summary>Finds the kind of an item, such as equipment, by the global id that rewards use.</summary>
 sealed class ItemCatalogue
 {
 	readonly Dictionary<uint, ECSIndexes.Types.secondIndex> items = [];
@@ -21,7 +19,7 @@ sealed class ItemCatalogue
 			var item = row.Into<ECSIndexes.Types.secondIndex>();
 			if (!items.TryAdd(item.GlobalId, item))
 				throw row.Fault($"item {item.GlobalId} appears twice");
-			// Shops and chests use only one id for these kinds of items, so both ids must be equal.
+			// Both ids of these items must be equal, because shops and chests use only one of them.
 			if (item.IndexType is IndexType.Equipment or IndexType.Appearance or IndexType.ChestDrop && item.Index != item.GlobalId)
 				throw row.Fault($"{item.IndexType} {item.Index} must also have the global id {item.Index}");
 			ids.TryAdd((item.IndexType, item.Index), item.GlobalId);

@@ -1,8 +1,6 @@
 namespace Server;
 
-/// <summary>
-/// Reads single values from settings.csv. Each value is identified by a topic, usually the name of a message, and its own name.
-/// </summary>
+/// <summary>Reads single values from settings.csv.</summary>
 sealed class Settings
 {
 	readonly Dictionary<(string Topic, string Name), CatalogueRow> rows = [];

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Contains all stadiums. Combines the table that client and server share with the columns that only the server needs.</summary>
+/// <summary>Contains the entry fees, unlock conditions and other data of all stadiums.</summary>
 sealed class StadiumCatalogue
 {
 	readonly List<StadiumItem> stadiums = [];

@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Reads CSV tables from a folder.</summary>
 sealed class Tables(string folder)
 {
-	/// <summary>The known items. Null until items.csv has been loaded. Until then, tables aren't checked for unknown items.</summary>
+	/// <summary>All items in items.csv, which the other tables may refer to. Null until items.csv has been loaded.</summary>
 	public ItemCatalogue? Items { get; set; }
 
 	/// <exception cref="InvalidDataException">The file doesn't exist or has a row with the wrong number of cells.</exception>
@@ -27,6 +27,6 @@ sealed class Tables(string folder)
 	/// <inheritdoc cref="Read(string)"/>
 	public List<CatalogueRow> ReadShared(string name) => new Tables(Path.Combine(folder, "..", "DataDesign")) { Items = Items }.Read(name);
 
-	/// <summary>Reads each row as a protocol message. Columns fill the fields with the same name.</summary>
+	/// <summary>Reads each row of a table as a protocol message.</summary>
 	public List<T> Read<T>(string name) where T : class, Google.Protobuf.IMessage<T>, new() => Read(name).ConvertAll(r => r.Into<T>());
 }

@@ -25,13 +25,13 @@ sealed class WearCatalogue
 
 	public Dictionary<uint, JerseyNumberBaseData> Numbers { get; } = [];
 
-	/// <summary>The encoded messages that contain all clothes and equipment, in the order in which the client needs them.</summary>
+	/// <summary>The encoded messages that send all clothes and equipment to the client.</summary>
 	public byte[][] Frames { get; }
 
 	public EquipConfigsMsg Rates { get; }
 
 	/// <summary>
-	/// A checksum of the tables of clothes and equipment. Clients only download the tables again if it has changed. Never 0.
+	/// A checksum of the tables of clothes and equipment, so that clients only download the tables again if they have changed.
 	/// </summary>
 	public uint Version { get; }
 
@@ -121,13 +121,15 @@ sealed class WearCatalogue
 	/// <summary>Returns the id of the costume that a part belongs to.</summary>
 	public static uint CostumeOf(uint part) => part / 100 + 60000;
 
-	/// <summary>Returns how many equipment upgrades the player can still buy in the stadiums they have unlocked.</summary>
+	/// <summary>
+	/// Returns how many equipment upgrades the player can still buy. Tasks use this number so that they never ask for more upgrades.
+	/// </summary>
 	public int UpgradesLeft(Player player) => Ranks.Where(r => Equipment[r.Key].StadiumLv <= player.Stadium)
 		.Sum(r => r.Value.Count - Math.Max(1, player.Wardrobe.Equips.GetValueOrDefault(r.Key)?.Rank ?? 1));
 
 	public EquipAttribute Rank(uint item, int rank) => Ranks[item][Math.Clamp(rank, 1, Ranks[item].Count) - 1];
 
-	/// <summary>Returns how many coins a player gets for a surplus equipment card of this rarity.</summary>
+	/// <summary>Returns how many coins a player gets for an equipment card that they can't use any more.</summary>
 	public int CoinsPerCard(EquipRarity rarity) => rarity switch
 	{
 		EquipRarity.Epic => Rates.EpicFrag2Coin,

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Sends a chat message to all players, including its sender. Messages with a club id invite players to join the club.</summary>
+/// <summary>Sends a player's chat message to all players.</summary>
 sealed class Chat : Handler<ChatMsg>
 {
 	protected override void Handle(Session session, ChatMsg message)

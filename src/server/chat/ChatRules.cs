@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Checks chat messages and limits how often players can send them.</summary>
+/// <summary>Checks the players' chat messages for banned words and limits how often players can send them.</summary>
 sealed class ChatRules(World world)
 {
 	const int MaxLength = 100, EmojiCount = 10;
@@ -13,19 +13,17 @@ sealed class ChatRules(World world)
 	/// <summary>Limits chat messages per network address, because one person may use several accounts.</summary>
 	readonly RateLimiter<(uint Channel, string Address)> byAddress = new(world, new(world.Settings.Int("ChatMsg", "address_lines"), world.Settings.Int("ChatMsg", "address_seconds")));
 
-	/// <summary>Checks a chat message and counts it towards the player's limit.</summary>
-	/// <param name="club">Id of the club whose members receive the message, or 0 for all players</param>
-	/// <returns>The cleaned text, or null if the message is refused</returns>
+	/// <summary>Returns the cleaned text of a chat message, or null if the player may not send it.</summary>
 	public string? Check(Session session, uint club, string text, ChatContentType type)
 	{
 		var line = TextFilter.Clean(text, MaxLength);
 		return line.Length > 0 && (type != ChatContentType.Emoji || IsEmoji(line)) && lines.TryAcquire(session.PlayerId) && HasRoom(session, club) ? line : null;
 	}
 
-	/// <summary>Checks and updates the limit of chat messages per network address.</summary>
+	/// <summary>Limits how many chat messages players can send from the same network address.</summary>
 	public bool HasRoom(Session session, uint club) => byAddress.TryAcquire((club, session.Address));
 
-	/// <summary>Checks and updates the limit of chat messages that invite players to join this club.</summary>
+	/// <summary>Limits how many chat messages can invite players to join this club.</summary>
 	public bool MayAdvertise(Club club) => adverts.TryAcquire(club.Id);
 
 	static bool IsEmoji(string name) => Enumerable.Range(1, EmojiCount).Any(i => name == $"Emoji{i}");

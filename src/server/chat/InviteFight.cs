@@ -2,10 +2,10 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Handles all steps of a challenge to a friendly match.</summary>
+/// <summary>Handles requests to post, accept or cancel a challenge to a friendly match.</summary>
 sealed class InviteFight : Handler<InviteFightMsg>
 {
-	/// <summary>Limits how often a player can post challenges, because each one is shown to many players.</summary>
+	/// <summary>Limits how often a player can post challenges to friendly matches.</summary>
 	RateLimiter<uint> posts = null!;
 
 	protected override void Start() => posts = new(World, new(Burst: 5, Interval: 5));

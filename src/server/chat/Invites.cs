@@ -3,19 +3,15 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Starts friendly matches, which begin with a challenge in the chat or with a rematch request. Whenever a challenge changes, the server
-/// sends it again, and clients replace their copy. If no player accepts a challenge, a robot does.
-/// </summary>
+/// <summary>Starts friendly matches, which begin with a challenge in the chat or with a rematch request.</summary>
 sealed class Invites
 {
 	const string Topic = "PlayerInviteFightInfo";
 	const int MaxTextLength = 40, ShownChallenges = 10;
 
-	/// <summary>Time limits for confirming an opponent, in seconds.</summary>
+	/// <summary>How long the two players of a friendly match have to confirm each other, in seconds.</summary>
 	const int AnswerTime = 30, MaxAnswerTime = 90;
 
-	/// <summary>How long a robot waits before it checks again whether a player could still accept the challenge, in seconds.</summary>
 	const int RobotRetry = 10;
 
 	readonly World world;
@@ -23,7 +19,7 @@ sealed class Invites
 	readonly double[] robotDelay;
 	readonly Dictionary<string, Invite> invites = [];
 
-	/// <summary>Limits how often a player can ask for a rematch, even if they take the request back or the opponent declines.</summary>
+	/// <summary>Limits how often a player can ask for a rematch.</summary>
 	readonly RateLimiter<uint> rematches;
 	int lastNumber;
 
@@ -31,10 +27,10 @@ sealed class Invites
 	{
 		public InviteFightMsg Message => message;
 
-		/// <summary>The club in whose chat the challenge was posted; 0 for the world chat.</summary>
+		/// <summary>The club in whose chat the challenge to a friendly match was posted, or 0 for the world chat.</summary>
 		public uint Club => club;
 
-		/// <summary>Whether this is a rematch request. Only the two players see it until the match starts.</summary>
+		/// <summary>Whether this is a rematch request, which only the two players see.</summary>
 		public bool IsRematch { get; set; }
 
 		public InviteFightPhase Phase
@@ -49,7 +45,7 @@ sealed class Invites
 
 		public PlayerData? Robot { get; set; }
 
-		/// <summary>The players who accepted this challenge and then changed their minds.</summary>
+		/// <summary>The players who accepted this challenge to a friendly match and then changed their minds.</summary>
 		public HashSet<uint> Withdrawn { get; } = [];
 	}
 
@@ -79,9 +75,7 @@ sealed class Invites
 		return maxInvites - player.Invites;
 	}
 
-	/// <summary>
-	/// Returns how many challenges a player has left, and the time until the next refill. At 0, the client would ask again immediately.
-	/// </summary>
+	/// <summary>Returns how many more challenges to friendly matches a player can post, and the time until they get new ones.</summary>
 	public PlayerInviteFightInfo Allowance(Player player) => new()
 	{
 		RemainTimes = Left(player),
@@ -97,8 +91,7 @@ sealed class Invites
 		session.Send(Allowance(session.Player));
 	}
 
-	/// <summary>Adds a challenge for a watched video.</summary>
-	/// <returns>How many more challenges the player can get for videos</returns>
+	/// <summary>Lets a player post one more challenge to a friendly match because they have watched a video.</summary>
 	public int AddForVideo(Session session)
 	{
 		var player = session.Player;
@@ -112,11 +105,11 @@ sealed class Invites
 		return maxVideos - player.InviteVideos;
 	}
 
-	/// <summary>Returns the latest challenges of a chat channel, the oldest first.</summary>
+	/// <summary>Returns the latest challenges to friendly matches in a chat channel, the oldest first.</summary>
 	public IEnumerable<InviteFightMsg> Open(uint club) =>
 		invites.Values.Where(i => i.Club == club && !i.IsRematch).OrderByDescending(i => i.Message.SendTime).Take(ShownChallenges).Select(i => i.Message).Reverse();
 
-	/// <summary>Sends the current state of a challenge to everyone in its chat channel, and to its two players.</summary>
+	/// <summary>Sends the current state of a challenge to everyone who can see it in the chat.</summary>
 	void Send(Invite invite)
 	{
 		var club = invite.IsRematch ? null : world.Clubs.Find(invite.Club);
@@ -130,7 +123,7 @@ sealed class Invites
 					world.Send(id, invite.Message);
 	}
 
-	/// <summary>Ends the club challenges of a player who is about to leave the club.</summary>
+	/// <summary>Removes the player's challenges from the club chat when the player leaves the club.</summary>
 	public void Withdraw(uint player)
 	{
 		foreach (var invite in invites.Values)
@@ -183,15 +176,13 @@ sealed class Invites
 		invite.Alarm = world.Scheduler.After(patience, () => SendRobot(invite));
 	}
 
-	/// <summary>Whether any player who could accept the challenge meets a condition.</summary>
 	bool AnyoneSees(Invite invite, Func<uint, bool> condition)
 	{
 		var players = invite.Club == 0 ? world.Online.Keys : world.Clubs.Find(invite.Club)?.Members.Select(static member => member.Player) ?? [];
 		return players.Any(player => player != invite.Message.InviterId && !invite.Withdrawn.Contains(player) && world.Matches.MayCome(player) && condition(player));
 	}
 
-	/// <summary>Ends a player's open challenge, so that they can post another one.</summary>
-	/// <returns>False if an opponent has already accepted the challenge</returns>
+	/// <summary>Ends a player's open challenge to a friendly match, so that they can post another one.</summary>
 	bool EndPrevious(Player player)
 	{
 		var last = invites.Values.FirstOrDefault(i => i.Message.InviterId == player.Id && !i.IsOver);
@@ -234,8 +225,7 @@ sealed class Invites
 			End(invite, InviteFightError.TimeOut);
 	});
 
-	/// <summary>Starts the rematch for which the opponent has asked.</summary>
-	/// <returns>False if the opponent hasn't asked for a rematch</returns>
+	/// <summary>Starts the rematch for which the player's last opponent has asked.</summary>
 	public bool AcceptRematch(Player player, uint other)
 	{
 		var theirs = invites.Values.FirstOrDefault(i => i.IsRematch && i.Phase == InviteFightPhase.Invite && (i.Message.InviterId, i.Message.ResponseUserId) == (other, player.Id));
@@ -246,9 +236,7 @@ sealed class Invites
 		return true;
 	}
 
-	/// <summary>
-	/// Asks the last opponent for a rematch on the same terms. It starts as soon as both have asked. A robot always agrees.
-	/// </summary>
+	/// <summary>Asks the player's last opponent for a rematch.</summary>
 	void RequestRematch(Player player, InviteFightMsg wish)
 	{
 		const double RobotDelay = 1.5;
@@ -286,7 +274,7 @@ sealed class Invites
 		RemoveOld();
 	}
 
-	/// <summary>Ends a player's challenges and rematch requests, because the player is starting a match.</summary>
+	/// <summary>Ends a player's challenges and rematch requests, because the player is starting another match.</summary>
 	public void EndWaiting(uint player)
 	{
 		foreach (var invite in invites.Values)
@@ -329,16 +317,14 @@ sealed class Invites
 		Accept(invite, world.Robots.Find(invite.Robot.Id)!);
 	}
 
-	/// <summary>
-	/// Accepts a challenge or a rematch request. If that isn't possible any more, the client receives the current state of the challenge.
-	/// </summary>
+	/// <summary>Accepts another player's challenge to a friendly match or rematch request.</summary>
 	public void Accept(Session session, string id)
 	{
 		if (!invites.TryGetValue(id, out var invite) || invite.Message.InviterId == session.PlayerId)
 			return;
 		if (invite.IsRematch && invite.Message.ResponseUserId != session.PlayerId)
 			return;
-		// Players who keep leaving matches must not use up everyone's challenges.
+		// Players who keep leaving matches can't accept challenges from strangers, because they would use them up.
 		if (invite.Withdrawn.Contains(session.PlayerId) || world.Matches.Acquaintances.IsLeaver(session.PlayerId) && !world.Matches.Acquaintances.AreFriends(session.PlayerId, invite.Message.InviterId))
 			session.Send(ClosedFor(invite, session.Player));
 		else if (invite.Phase != InviteFightPhase.Invite || !world.Matches.IsFree(session.PlayerId) || !invite.IsRematch && invite.Club != 0 && world.Clubs.Of(session.Player)?.Id != invite.Club)
@@ -372,7 +358,7 @@ sealed class Invites
 	{
 		Join(invite, challenger);
 		var message = invite.Message;
-		// The author is already searching for an opponent, so don't ask for confirmation.
+		// Start the match without asking the challenge's author for confirmation, because they are already searching for an opponent.
 		if (invite.Robot == null && world.Matchmaker.Accepts(message.InviterId, challenger.Id))
 		{
 			Fight(invite);
@@ -380,7 +366,7 @@ sealed class Invites
 		}
 		invite.Phase = InviteFightPhase.WaitInviterConfirm;
 
-		// This message opens a window, so send it only to the two players. The author's window shows the opponent's picture.
+		// Only send this message to the two players of the friendly match, because it opens a window.
 		var question = new InviteFightMsg(message) { InviterHeadIcon = challenger.HeadIcon };
 		world.Send(challenger.Id, question);
 		After(MaxAnswerTime, () => Reopen(invite));
@@ -400,7 +386,7 @@ sealed class Invites
 		}
 	}
 
-	/// <summary>Opens a challenge for all others again, because the player who accepted it has withdrawn or disconnected.</summary>
+	/// <summary>Lets other players accept a challenge again, because the player who had accepted it has left.</summary>
 	void Reopen(Invite invite)
 	{
 		var message = invite.Message;
@@ -422,7 +408,7 @@ sealed class Invites
 		world.Send(withdrawn.Id, ClosedFor(invite, withdrawn));
 	}
 
-	/// <summary>Returns a copy of a challenge that is marked as closed, for a player who has withdrawn from it.</summary>
+	/// <summary>Returns a copy of a challenge that looks closed, for a player who accepted it and then changed their mind.</summary>
 	static InviteFightMsg ClosedFor(Invite invite, Player withdrawn) => new(invite.Message)
 	{
 		ResponseUserId = withdrawn.Id,

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>The chat that all players share. The latest messages are stored.</summary>
+/// <summary>The chat that all players share.</summary>
 sealed class WorldChat(World world)
 {
 	const int MaxKept = 100, MaxShown = 50;
@@ -15,7 +15,7 @@ sealed class WorldChat(World world)
 		world.SendToAll(line);
 	}
 
-	/// <summary>Returns the latest messages and the open challenges, without invitations of clubs that no longer exist.</summary>
+	/// <summary>Returns the latest messages and open challenges of the world chat.</summary>
 	public InitChatMsg History() => new() { ChatMsgList = { Lines().Where(l => l.ClubId == 0 || world.Clubs.Find(l.ClubId) != null) }, InviteFightList = { world.Invites.Open(0) } };
 
 	/// <summary>Returns the latest messages, oldest first.</summary>
@@ -26,9 +26,7 @@ sealed class WorldChat(World world)
 		return lines;
 	}
 
-	/// <summary>
-	/// Returns all players who took part in this player's latest chat conversation. Empty if the player hasn't written anything.
-	/// </summary>
+	/// <summary>Returns the players with whom this player has recently chatted in the world chat.</summary>
 	public HashSet<uint> TalkedWith(uint player)
 	{
 		var speakers = Lines().Select(static l => l.UserId).ToHashSet();

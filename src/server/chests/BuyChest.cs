@@ -14,7 +14,7 @@ sealed class BuyChest : Handler<ChSShopChestMsg>
 			answer.Contents.Add(World.Gifts.Give(player, [new(request.ChestLvId, 1)], "chest")[0].Content);
 		session.Send(answer);
 
-		// Send the number of free chests even after a refusal, because the client has already subtracted one.
+		// Always send the number of free chests, because the client has already subtracted one.
 		session.Send(World.FreeChests.Message(player));
 	}
 
@@ -36,7 +36,7 @@ sealed class BuyChest : Handler<ChSShopChestMsg>
 		}
 		if (hasFree)
 		{
-			// Refuse the request if the player hasn't watched a video. They expect a free chest, so don't take their diamonds instead.
+			// Refuse a free chest if the player hasn't watched a video. Otherwise, they would pay diamonds without knowing it.
 			if (!session.TryUseVideo())
 				return false;
 			World.FreeChests.CountOpened(player, request.ChestLvId);

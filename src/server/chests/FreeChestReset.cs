@@ -2,10 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Tells the client when the player gets new free chests. The client asks for this at the end of its day. Always reply, or it will ask
-/// again every second.
-/// </summary>
+/// <summary>Tells the client when the player gets new free chests.</summary>
 sealed class FreeChestReset : Handler<ResetMsg>
 {
 	protected override void Handle(Session session, ResetMsg request) =>

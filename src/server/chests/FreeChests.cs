@@ -2,9 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Manages the chests that players can open for a video each day: several small ones, an equipment chest and a style chest.
-/// </summary>
+/// <summary>Manages the free chests that players can open each day by watching videos.</summary>
 sealed class FreeChests(World world)
 {
 	public const uint Small = 31101, Equipment = 30201, Wardrobe = 30801;

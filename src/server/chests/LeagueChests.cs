@@ -2,9 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Sends a chest by mail to players with a high enough goal difference over several matches. Players get at most one such chest per day.
-/// </summary>
+/// <summary>Sends players a chest by mail if they have scored many more goals than their opponents in several matches.</summary>
 sealed class LeagueChests(World world)
 {
 	const uint Chest = 30701;

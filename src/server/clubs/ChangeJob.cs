@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Lets a club's president appoint vice-presidents or hand over the presidency. Robots can't become president.</summary>
+/// <summary>Lets a club's president appoint vice-presidents or a new president.</summary>
 sealed class ChangeJob : ClubHandler<ClubChangeJobPos>
 {
 	protected override void Handle(Session session, Club club, ClubJobPos job, ClubChangeJobPos request)
@@ -20,7 +20,7 @@ sealed class ChangeJob : ClubHandler<ClubChangeJobPos>
 			Clubs.Member(club, session.PlayerId)!.Job = ClubJobPos.NormalMember;
 		World.Clubs.GiveJob(club, session.Player, target, request.JobPos);
 
-		// The client only updates its member list when it receives the club data.
+		// Send the club data again, because the client only then updates the list of members.
 		session.Send(World.Clubs.OwnClubData(session.Player));
 	}
 }

@@ -2,10 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Changes the club's settings. The client sends all settings each time the settings window closes, so only notify the members if something
-/// has changed.
-/// </summary>
+/// <summary>Changes the settings of the player's club.</summary>
 sealed class ChangeSettings : ClubHandler<ClubChangeBaseSetMsg>
 {
 	protected override void Handle(Session session, Club club, ClubJobPos job, ClubChangeBaseSetMsg request)

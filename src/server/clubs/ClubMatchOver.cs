@@ -2,10 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Sends the result of the club match when the client's countdown has ended. If the match is still running on the server, the reply
-/// contains the remaining time.
-/// </summary>
+/// <summary>Sends the result of the weekly club match when the client's countdown has ended.</summary>
 sealed class ClubMatchOver : Handler<ClubMatchSettledMsg>
 {
 	protected override void Handle(Session session, ClubMatchSettledMsg request)

@@ -2,9 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Runs the weekly club matches. The clubs of a group compete for the most fans won by their members, from Monday to Monday.
-/// </summary>
+/// <summary>Runs the weekly club matches, in which clubs compete for the most fans won by their members.</summary>
 sealed class ClubMatches
 {
 	const long Week = 7 * 86400;
@@ -29,10 +27,7 @@ sealed class ClubMatches
 
 	public long SecondsLeft => Clock.WeekStart + Week - world.Now;
 
-	/// <summary>
-	/// Returns how many fans a club has won in this week's club match. Robots win fans steadily, beginning on Monday or on the day they
-	/// joined.
-	/// </summary>
+	/// <summary>Returns how many fans the members of a club have won in this week's club match.</summary>
 	public int Fans(Club club)
 	{
 		var start = Clock.WeekStart - (Clock.Week - club.Week) * Week;
@@ -42,21 +37,21 @@ sealed class ClubMatches
 
 	bool IsOver(Club club) => World.IsOutdated(club.Week, Clock.Week);
 
-	/// <summary>Returns how many fans a robot wins for its club on average in a period of time. Returns 0 for real players.</summary>
+	/// <summary>Returns how many fans a robot wins for its club on average in a period of time.</summary>
 	double FansWon(ClubMember member, long from, long until) => !world.Robots.IsPermanent(member.Player) ? 0
 		: WeeklyFans(member.Player) * Math.Max(0, Math.Min(world.Now, until) - from) / Week;
 
 	/// <summary>Returns the average number of fans that a robot wins for its club per week.</summary>
 	double WeeklyFans(uint robot) => robotWins * world.Catalogues.Stadiums[world.Catalogues.Stadiums.HighestUnlocked(world.Robots.Fans(robot))].FansWinNum;
 
-	/// <summary>Returns how many fans a robot has won for its club at the start, as if it had been a member for some weeks.</summary>
+	/// <summary>Returns how many fans a robot has already won for its club when the robot joins.</summary>
 	public int EarlierFans(uint robot) => (int)(WeeklyFans(robot) * pastWeeks);
 
-	/// <summary>Returns how many fans a member has won for the club in total. For robots, the number is estimated.</summary>
+	/// <summary>Returns how many fans a member has won for their club in total.</summary>
 	public int MemberFans(ClubMember member) => !world.Robots.IsPermanent(member.Player) ? member.Fans
 		: (int)((0.4 + 1.2 * SeededRandom.For(member.Player).NextDouble()) * (member.Fans > 0 ? member.Fans : FansWon(member, member.Joined, member.Joined + Week)));
 
-	/// <summary>Ends the last club match, pays the rewards and assigns clubs with similar results to new groups.</summary>
+	/// <summary>Ends the weekly club match, pays the rewards and starts the next one.</summary>
 	void StartWeek()
 	{
 		Club[] clubs = [.. world.Clubs.All];
@@ -81,7 +76,7 @@ sealed class ClubMatches
 		}
 	}
 
-	/// <summary>Pays the reward of a club match. Members get nothing if they won no fans or joined on the last day.</summary>
+	/// <summary>Pays a club's members the reward for the weekly club match.</summary>
 	void Pay(Player player, Club club, ClubMember member, ClubMatchAward? award)
 	{
 		var (coins, diamonds) = award == null || member.Fans == 0 || member.Joined > Clock.WeekStart - 86400 ? (0, 0) : member.Job switch
@@ -97,7 +92,7 @@ sealed class ClubMatches
 			session.WhenInHub(() => SendResult(session));
 	}
 
-	/// <summary>Divides the clubs into small groups, so that each club has a chance to win.</summary>
+	/// <summary>Divides the clubs into small groups for the weekly club match, so that each club has a chance to win.</summary>
 	void AssignGroups(Club[] clubs)
 	{
 		Club[] playing = [.. clubs.Where(c => c.Members.Count >= world.Clubs.Rules.MinMembersForMatch).OrderByDescending(Fans)];
@@ -115,7 +110,7 @@ sealed class ClubMatches
 			SendGroup(club);
 	}
 
-	/// <summary>Sends a club's new match group to all members who are online.</summary>
+	/// <summary>Tells a club's members which clubs they compete with in the weekly club match.</summary>
 	void SendGroup(Club club)
 	{
 		if (club.Members.Any(m => world.Online.ContainsKey(m.Player)))
@@ -128,9 +123,7 @@ sealed class ClubMatches
 		world.Clubs.AddNote(club, new() { Type = ClubBroadCastType.CctDivideMatchGroup, OperatorName = club.Name, ClubMatchLastPlace = club.LastPlace });
 	}
 
-	/// <summary>
-	/// Adds a club to the current club match as soon as it has enough members, unless all groups are full or the week is almost over.
-	/// </summary>
+	/// <summary>Adds a club to the weekly club match as soon as the club has enough members.</summary>
 	public void JoinLate(Club club)
 	{
 		const long LeastTime = 86400;
@@ -154,9 +147,7 @@ sealed class ClubMatches
 		},
 	};
 
-	/// <summary>
-	/// Shows the player the result of the last club match once. If the connection is unresponsive, the result is kept for the next login.
-	/// </summary>
+	/// <summary>Shows the player the result of the last weekly club match.</summary>
 	public void SendResult(Session session)
 	{
 		if (session.Player.ClubResult is not { } result || session.IsUnresponsive)
@@ -173,8 +164,7 @@ sealed class ClubMatches
 		});
 	}
 
-	/// <summary>Adds the fans that a player won or lost in a match to their club.</summary>
-	/// <returns>The change in the club's fans; 0 if the player has no club</returns>
+	/// <summary>Adds the fans that a player has won or lost in a match to the result of their club in the weekly club match.</summary>
 	public int AddFans(Player player, int change)
 	{
 		if (change == 0 || world.Clubs.Of(player) is not { } club || Clubs.Member(club, player.Id) is not { } member)

@@ -2,20 +2,15 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Controls what robots do in clubs. They answer applications, join the clubs of real players and accept challenges. They don't write
-/// messages.
-/// </summary>
+/// <summary>Controls what robots do in clubs, such as joining the clubs of real players and accepting their challenges.</summary>
 sealed class ClubRobots
 {
-	/// <summary>The number of robots from which a club's new member is chosen.</summary>
 	const int MaxCandidates = 20;
 
 	readonly World world;
 	readonly double[] answerDelay, visitDelay, visitDelayAfterAdvert;
 	readonly int targetMembers;
 
-	/// <summary>Timers that let the next robot join a club, by club id.</summary>
 	readonly Dictionary<uint, Scheduler.Timer> visits = [];
 
 	public ClubRobots(World world)
@@ -37,7 +32,7 @@ sealed class ClubRobots
 
 	static uint President(Club club) => club.Members.FirstOrDefault(m => m.Job == ClubJobPos.Cdr)?.Player ?? 0;
 
-	/// <summary>Makes a robot who is president of a club answer an application after a random delay.</summary>
+	/// <summary>Makes a robot who is president of a club accept or reject a player's application after a random delay.</summary>
 	public void ScheduleAnswer(Club club, uint applicant)
 	{
 		var id = club.Id;
@@ -55,14 +50,14 @@ sealed class ClubRobots
 			world.Clubs.Join(club, player);
 	}
 
-	/// <summary>Lets robots join one by one while the club's president is online.</summary>
+	/// <summary>Lets robots join a player's club one by one while the club's president is online.</summary>
 	public void ScheduleVisit(Club club)
 	{
 		if (!visits.ContainsKey(club.Id) && world.Online.ContainsKey(President(club)))
 			ScheduleVisitAfter(club.Id, visitDelay);
 	}
 
-	/// <summary>Makes robots join sooner, because the club has posted an invitation in the chat.</summary>
+	/// <summary>Makes robots join a player's club sooner, because the club has posted an invitation in the chat.</summary>
 	public void OnClubAdvertised(Club club)
 	{
 		if (!world.Online.ContainsKey(President(club)))
@@ -89,7 +84,7 @@ sealed class ClubRobots
 			world.Clubs.Apply(club, robot);
 	}
 
-	/// <summary>Chooses an online robot that can join the club, or returns null.</summary>
+	/// <summary>Chooses a robot that can join a player's club, or returns null.</summary>
 	Player? FindCandidate(Club club)
 	{
 		var fame = Math.Log(1 + world.Players[President(club)].Fans);
@@ -102,7 +97,7 @@ sealed class ClubRobots
 		return circle.Length > 0 && world.Robots.Find(circle[world.Random.Next(circle.Length)]) is { } robot && world.Clubs.MayJoin(club, robot) ? robot : null;
 	}
 
-	/// <summary>Chooses a robot of the club to accept a challenge, or returns null if the club has none.</summary>
+	/// <summary>Chooses a robot of the club to accept a member's challenge to a friendly match, or returns null.</summary>
 	public Player? PickChallenger(Club club)
 	{
 		uint[] members = [.. club.Members.Select(m => m.Player).Where(world.Robots.IsPermanent)];

@@ -19,7 +19,7 @@ partial class Clubs
 
 	public static bool HasApplied(Club club, uint player) => club.Requests.Any(r => r.UserId == player);
 
-	/// <summary>Stores a player's application and notifies the club's president.</summary>
+	/// <summary>Stores a player's application to join a club and notifies the club's president.</summary>
 	public void Apply(Club club, Player player)
 	{
 		var request = new JoinClubRequestMsg
@@ -33,7 +33,7 @@ partial class Clubs
 		};
 		club.Requests.Add(request);
 
-		// Only the president's client shows the list of applications.
+		// Only notify the president, because no other member can see the applications.
 		if (club.Members.FirstOrDefault(m => m.Job == ClubJobPos.Cdr) is { } president)
 			world.Send(president.Player, request);
 		world.ClubRobots.ScheduleAnswer(club, player.Id);
@@ -48,7 +48,7 @@ partial class Clubs
 	public bool MayJoin(Club club, Player player) =>
 		Of(player) == null && club.Join != JoinSwitch.JoinOff && club.Members.Count < Rules.MaxMembers && player.Fans >= club.JoinFans;
 
-	/// <summary>Gives the player coins for the first club that they join or found.</summary>
+	/// <summary>Gives the player a reward in coins for the first club that they join or found.</summary>
 	public void PayFirstClubBonus(Player player)
 	{
 		if (player.HadClub)
@@ -59,7 +59,7 @@ partial class Clubs
 		world.Gifts.Give(player, [new(Wallet.CoinItem, Rules.FirstClubCoins)], "first club");
 	}
 
-	/// <summary>Adds a member to the club and notifies the player and all members.</summary>
+	/// <summary>Adds a player to a club and notifies all members.</summary>
 	public void Join(Club club, Player player)
 	{
 		var isRobot = world.Robots.IsPermanent(player.Id);
@@ -93,11 +93,7 @@ partial class Clubs
 		world.ClubRobots.ScheduleVisit(club);
 	}
 
-	/// <summary>
-	/// Removes a member. If the president leaves, the vice-president with the most fans takes over, or else another member. Robots can't
-	/// take over, so a club without people is dissolved.
-	/// </summary>
-	/// <param name="message">Tells all members that the player has left. The leaving player's client then deletes its club data</param>
+	/// <summary>Removes a member from a club. If the president leaves, another member becomes president.</summary>
 	public void Leave(Club club, Player player, ClubState state, IMessage message)
 	{
 		if (Member(club, player.Id) is not { } member)

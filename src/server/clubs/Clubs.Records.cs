@@ -61,10 +61,7 @@ partial class Clubs
 			LogoutTime = world.Robots.LastSeen(m.Player.Id) ?? m.Player.LastSeen,
 		});
 
-	/// <summary>
-	/// Returns the player's club with its members. When the client receives this message, it closes the list of clubs and opens the
-	/// player's club.
-	/// </summary>
+	/// <summary>Returns the data of the player's own club, including its members.</summary>
 	public MyClubDataMsg OwnClubData(Player player)
 	{
 		if (Of(player) is not { } club)

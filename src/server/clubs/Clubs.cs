@@ -9,7 +9,6 @@ sealed partial class Clubs
 	const int MaxLines = 100;
 	const uint FirstPlayerClub = 1001;
 
-	/// <summary>A robot can't join a robots' club if it has more than this many times the required number of fans.</summary>
 	const int MaxFansRatio = 20;
 
 	readonly World world;
@@ -18,7 +17,7 @@ sealed partial class Clubs
 	/// <summary>The ids of all clubs.</summary>
 	readonly List<uint> ids;
 
-	/// <summary>The club of each robot, by robot id. For people, the club is stored in the player record.</summary>
+	/// <summary>The club of each robot, by robot id.</summary>
 	readonly Dictionary<uint, uint> robotClubs = [];
 
 	public ClubRules Rules { get; }
@@ -33,14 +32,14 @@ sealed partial class Clubs
 		world.Scheduler.After(0, () => CreateRobotClubs(made));
 	}
 
-	/// <summary>Loads which clubs the robots belong to, and creates the robots' clubs when the server starts for the first time.</summary>
+	/// <summary>Loads which clubs the robots belong to.</summary>
 	void CreateRobotClubs(List<CatalogueRow> rows)
 	{
 		foreach (var club in All)
 			foreach (var member in club.Members.Where(m => world.Robots.IsPermanent(m.Player)))
 				robotClubs[member.Player] = club.Id;
 
-		// Clubs that require the most fans choose their members first.
+		// Clubs that require the most fans choose their members first. Otherwise, too few robots with many fans would be left for them.
 		foreach (var row in rows.Where(r => clubs.Find(r.UInt("club_id")) == null).OrderByDescending(r => r.Int("join_condition")))
 		{
 			var club = new Club
@@ -72,10 +71,7 @@ sealed partial class Clubs
 		}
 	}
 
-	/// <summary>
-	/// Chooses robots as members of a new club. They have about as many fans as the club requires. The robot with the most fans comes
-	/// first.
-	/// </summary>
+	/// <summary>Chooses robots as members of a new club that the server creates.</summary>
 	IEnumerable<uint> ChooseRobots(int joinFans, int count) => Enumerable.Range(1, world.Robots.Count).Select(i => (uint)i)
 		.Where(i => HasNoClub(i) && world.Robots.Fans(i) >= joinFans && world.Robots.Fans(i) <= MaxFansRatio * Math.Max(joinFans, 100))
 		.OrderBy(i => SeededRandom.For(i, 1).Next()).Take(count)
@@ -88,8 +84,7 @@ sealed partial class Clubs
 		ids.Add(club.Id);
 	}
 
-	/// <summary>Whether no other club has this name or one that looks the same.</summary>
-	/// <param name="own">Id of the club that wants the name, or 0 for a new club</param>
+	/// <summary>Whether a club can use this name, because no other club has the same or a similar name.</summary>
 	public bool IsNameFree(string name, uint own = 0)
 	{
 		var look = TextFilter.Skeleton(name);
@@ -114,7 +109,7 @@ sealed partial class Clubs
 	/// <summary>Whether a robot isn't in any club.</summary>
 	public bool HasNoClub(uint robot) => !robotClubs.ContainsKey(robot);
 
-	/// <summary>Whether the club was founded by a player and not created by the server.</summary>
+	/// <summary>Whether a player founded the club, and not the server.</summary>
 	public static bool IsFoundedByPlayer(Club club) => club.Id >= FirstPlayerClub;
 
 	public static ClubMember? Member(Club club, uint player) => club.Members.FirstOrDefault(m => m.Player == player);
@@ -130,11 +125,12 @@ sealed partial class Clubs
 				session.Send(frame);
 	}
 
-	/// <summary>Adds a system message to the club's chat and sends it to all members.</summary>
+	/// <summary>Adds a message such as "A player has joined" to the club's chat.</summary>
 	public void AddNote(Club club, ClubChatSysMsg note)
 	{
 		note.SendTime = world.Now;
-		// Keep only the latest message about a player joining or leaving. Otherwise such messages could displace all others.
+		// Only keep the latest message about a player joining or leaving. Otherwise, such messages could displace the members' chat
+		// messages.
 		if (note.Type is ClubBroadCastType.CctJoinUs or ClubBroadCastType.CctExit && club.Notes.FirstOrDefault(n => n.Type == note.Type && n.OperatorName == note.OperatorName) is { } earlier)
 			club.Notes.Remove(earlier);
 		club.Notes.Add(note);
@@ -143,9 +139,7 @@ sealed partial class Clubs
 		SendToMembers(club, note);
 	}
 
-	/// <summary>
-	/// Gives a member a new job and notifies all members. The member also gets new club data, because their permissions have changed.
-	/// </summary>
+	/// <summary>Gives a club member a new job, such as vice-president, and notifies all members.</summary>
 	public void GiveJob(Club club, Player by, ClubMember member, ClubJobPos job)
 	{
 		member.Job = job;
@@ -177,8 +171,7 @@ sealed partial class Clubs
 	};
 
 	/// <summary>
-	/// Returns a new club id based on the current time. Ids of deleted clubs must not be reused, because old applications and invitations
-	/// may still refer to them.
+	/// Returns the id for a new club. Ids of deleted clubs must not be reused, because old invitations may still refer to them.
 	/// </summary>
 	uint NewId()
 	{

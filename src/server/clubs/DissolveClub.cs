@@ -2,9 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Dissolves a club if its president asks for it. Don't answer refused requests, because the client would treat any reply as a success.
-/// </summary>
+/// <summary>Dissolves a club if its president asks for it.</summary>
 sealed class DissolveClub : ClubHandler<DissolveClubMsg>
 {
 	protected override void Handle(Session session, Club club, ClubJobPos job, DissolveClubMsg request)

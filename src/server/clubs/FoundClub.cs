@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Founds a club. If it succeeds, the client gets the club's data instead of a reply.</summary>
+/// <summary>Founds a club.</summary>
 sealed class FoundClub : Handler<CreateClubMsg>
 {
 	protected override void Handle(Session session, CreateClubMsg request)

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Sends the data of a club and its members. If the club no longer exists, the reply is empty.</summary>
+/// <summary>Sends the data of a club and its members.</summary>
 sealed class GetClub : Handler<OtherClubDataMsg>
 {
 	protected override void Handle(Session session, OtherClubDataMsg request)

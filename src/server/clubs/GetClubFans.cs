@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Sends the number of a club's fans. Always reply, because the client waits for the reply before its next request.</summary>
+/// <summary>Sends how many fans a club has.</summary>
 sealed class GetClubFans : Handler<ClubSimpleMsg>
 {
 	protected override void Handle(Session session, ClubSimpleMsg request) =>

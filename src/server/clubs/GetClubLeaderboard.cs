@@ -6,7 +6,7 @@ sealed class GetClubLeaderboard : Handler<ClubLeaderBoardMsg>
 {
 	const int Rows = 100;
 
-	/// <summary>How long the ranking of clubs is cached, in milliseconds. Calculating it takes a long time.</summary>
+	/// <summary>How many milliseconds the leaderboard of clubs is cached, because calculating it takes a long time.</summary>
 	const long CacheTime = 60_000;
 
 	readonly List<uint> ranks = [];

@@ -2,10 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Sends a page of clubs that the player can join. Clubs of people they have recently played or chatted with come first, then other
-/// players' clubs.
-/// </summary>
+/// <summary>Sends a list of clubs that the player can join.</summary>
 sealed class GetJoinableClubs : Handler<NextCanJoinClubsMsg>
 {
 	const int MaxPerPage = 10;

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Lets a player join a club. If the club doesn't accept everyone, the player applies for membership.</summary>
+/// <summary>Lets a player join a club or, if the club doesn't accept everyone, apply for membership.</summary>
 sealed class JoinAClub : Handler<JoinClubMsg>
 {
 	/// <summary>Limits how often a player can join a club, because all members are notified each time.</summary>
@@ -15,7 +15,6 @@ sealed class JoinAClub : Handler<JoinClubMsg>
 		var player = session.Player;
 		if (World.Clubs.Find(request.ClubId) is not { } club || !World.Clubs.MayJoin(club, player) || !Clubs.HasApplied(club, player.Id) && !attempts.TryAcquire(player.Id))
 		{
-			// Always send the player's own id. If the id belonged to someone else, the client would add that player to its list of members.
 			session.Send(new JoinClubMsg { ClubId = request.ClubId, UserId = player.Id });
 			return;
 		}

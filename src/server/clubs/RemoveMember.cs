@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Removes a member. The president can remove anyone, vice-presidents only normal members.</summary>
+/// <summary>Lets the president or a vice-president remove a member from the club.</summary>
 sealed class RemoveMember : ClubHandler<KickOutClubMemberMsg>
 {
 	protected override void Handle(Session session, Club club, ClubJobPos job, KickOutClubMemberMsg request)
@@ -12,7 +12,7 @@ sealed class RemoveMember : ClubHandler<KickOutClubMemberMsg>
 			&& (job == ClubJobPos.Cdr || job == ClubJobPos.ViceCdr && target == ClubJobPos.NormalMember);
 		if (!isAllowed || World.FindAnyone(request.UserId) is not { } player)
 		{
-			// An empty reply means a refusal. If it contained an id, the client would remove this member.
+			// Send an empty response if the player may not remove this member. Otherwise, the client would remove the member from its list.
 			session.Send(new KickOutClubMemberMsg());
 			return;
 		}

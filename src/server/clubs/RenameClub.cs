@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Renames the club. The client always applies the name in the reply, so a refusal contains the old name.</summary>
+/// <summary>Renames the player's club. Always sends the current name, because the client applies the name in every response.</summary>
 sealed class RenameClub : ClubHandler<ClubChangeNameMsg>
 {
 	protected override void Handle(Session session, Club club, ClubJobPos job, ClubChangeNameMsg request)

@@ -2,10 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Draws the contents of a chest. Players get cards for items that they can still upgrade, often for the equipment they are wearing. If all
-/// items have their highest rank, they get coins instead.
-/// </summary>
+/// <summary>Draws the random contents of a chest.</summary>
 sealed class ChestDraw(World world)
 {
 	readonly WearCatalogue wear = world.Catalogues.Wear;
@@ -54,7 +51,7 @@ sealed class ChestDraw(World world)
 	public void DrawEquipment(RewardGiver giver, EquipRarity rarity, int count, ChestContent content) =>
 		DrawEquipment(giver, Enumerable.Repeat(rarity, count), content);
 
-	/// <summary>Draws one piece of equipment for each of the given rarities. Cards for the same piece are combined.</summary>
+	/// <summary>Draws one random piece of equipment for each of the given rarities.</summary>
 	void DrawEquipment(RewardGiver giver, IEnumerable<EquipRarity> rarities, ChestContent content)
 	{
 		Dictionary<uint, int> drawn = [];
@@ -67,20 +64,15 @@ sealed class ChestDraw(World world)
 			giver.Equipment(id, count, content);
 	}
 
-	/// <summary>
-	/// Returns a piece of equipment of this rarity that the player can still upgrade. If there is none, a less rare one is chosen.
-	/// </summary>
-	/// <param name="not">Ids of equipment to avoid if possible</param>
+	/// <summary>Returns a random piece of equipment of this rarity that the player can still upgrade.</summary>
 	public uint Item(Player player, EquipRarity rarity, params IEnumerable<uint> not) =>
 		Item(player, rarity, not.Distinct().ToDictionary(static id => id, static _ => int.MaxValue));
 
-	/// <summary>Returns a random skill that the player's stadiums have unlocked.</summary>
+	/// <summary>Returns a random skill that the player can already unlock.</summary>
 	public uint Skill(Player player) =>
 		OneOf(world.Catalogues.Skills.Skills.Values.Where(s => s.SkillData.StadiumLv <= player.Stadium).ToArray()).SkillId;
 
-	/// <summary>
-	/// Returns an appearance item, such as a hairstyle, with this number of stars. Prefers items that the player doesn't own yet.
-	/// </summary>
+	/// <summary>Returns a random appearance item, such as a hairstyle, with this number of stars.</summary>
 	public uint Look(Player player, int stars)
 	{
 		(uint Id, int Missing)[] looks = [.. Candidates(player, stars switch { 1 => "one star", 2 => "two stars", _ => "three stars" })];
@@ -132,9 +124,7 @@ sealed class ChestDraw(World world)
 				giver.Look(id, cards, content);
 	}
 
-	/// <summary>
-	/// Returns all appearance items of a kind that chests can contain, and how many cards the player still needs for each.
-	/// </summary>
+	/// <summary>Returns the appearance items, such as hairstyles, that a chest can contain for this player.</summary>
 	IEnumerable<(uint Id, int Missing)> Candidates(Player player, string kind)
 	{
 		var wardrobe = player.Wardrobe;
@@ -156,13 +146,11 @@ sealed class ChestDraw(World world)
 		}
 	}
 
-	/// <param name="kind">The rank of the jersey numbers, plus 10 for special numbers</param>
 	public void DrawNumbers(RewardGiver giver, uint kind, int count, ChestContent content)
 	{
 		JerseyNumberBaseData[] numbers = [.. wear.Numbers.Values.Where(n => n.Special ? n.Rank + 10 == kind : n.Rank == kind)];
 		if (kind > 10)
 		{
-			// The count of a special number is its duration in hours, so draw only one number.
 			giver.Number(OneOf(numbers).NumberId, count, content);
 			return;
 		}

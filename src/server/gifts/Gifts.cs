@@ -2,9 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Gives rewards to players and sends their new balances and items to the client. The caller sends the message that shows the reward.
-/// </summary>
+/// <summary>Gives rewards to players and sends their new balances and items to the client.</summary>
 sealed class Gifts(World world)
 {
 	public ChestDraw Chests { get; } = new(world);
@@ -21,7 +19,7 @@ sealed class Gifts(World world)
 		return gifts;
 	}
 
-	/// <summary>Gives a reward and shows it in a reward window.</summary>
+	/// <summary>Gives the player a reward and shows it in a reward window.</summary>
 	public void GiveAndShow(Session session, IEnumerable<Grant> grants, string cause, string window = "")
 	{
 		var gifts = Give(session.Player, grants, cause);

@@ -3,7 +3,7 @@ using IndexType = Zt4Proto.ECSIndexes.Types.IndexType;
 
 namespace Server;
 
-/// <summary>Gives a player the items of one reward, and keeps track of which data the client must update.</summary>
+/// <summary>Gives a player the items of one reward.</summary>
 sealed class RewardGiver(World world, Player player, string cause)
 {
 	const int HourSeconds = 3600;
@@ -16,9 +16,7 @@ sealed class RewardGiver(World world, Player player, string cause)
 
 	public Player Player => player;
 
-	/// <summary>
-	/// Gives one item of a reward. If it consists of several chests or random jersey numbers, the result has one entry for each.
-	/// </summary>
+	/// <summary>Gives the player one item of a reward.</summary>
 	public IEnumerable<Gift> Give(Grant grant)
 	{
 		var (kind, index) = world.Catalogues.Items[grant.Item];
@@ -129,7 +127,7 @@ sealed class RewardGiver(World world, Player player, string cause)
 		content.Coin += count;
 	}
 
-	/// <summary>Exchanges cards that the player can't use for coins. Returns the number of coins.</summary>
+	/// <summary>Gives the player coins for cards that they can't use, and returns the number of coins.</summary>
 	int SellSpareCards(int count, int rate)
 	{
 		if (count > 0)
@@ -140,7 +138,7 @@ sealed class RewardGiver(World world, Player player, string cause)
 		return count * rate;
 	}
 
-	/// <summary>Adds cards for a piece of equipment. With enough cards, the player owns the equipment at its first rank.</summary>
+	/// <summary>Gives the player cards for a piece of equipment.</summary>
 	public void Equipment(uint id, int count, ChestContent content)
 	{
 		var ranks = wear.Ranks[id];
@@ -196,7 +194,7 @@ sealed class RewardGiver(World world, Player player, string cause)
 	OwnedBaseAppearance Record(uint look) => new() { AppearanceId = look, FragCount = wardrobe.Looks[look], IsNew = newlyOwned.Contains(look) };
 
 	/// <summary>
-	/// Adds cards for a costume part. If the player already owns the part, each card extends the time for which it can be worn.
+	/// Gives the player cards for a costume part. Each further card extends the time for which the player can wear the part.
 	/// </summary>
 	public void CostumePart(uint id, int count, ChestContent content)
 	{
@@ -243,7 +241,7 @@ sealed class RewardGiver(World world, Player player, string cause)
 		content.Jerseys.Add(entry);
 	}
 
-	/// <summary>Adds a jersey number. For special numbers, the count is the time for which the number can be used, in hours.</summary>
+	/// <summary>Gives the player a jersey number.</summary>
 	public void Number(uint id, int count, ChestContent content)
 	{
 		var isFirst = !wardrobe.Numbers.ContainsKey(id);
