@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Sends the rank of a player in their league group or in their province. The client shows both ranks before a match.</summary>
+/// <summary>Sends a player's rank in their league group or in their province.</summary>
 sealed class GetPlayerRank : Handler<GetLeagueMaxRankMsg>
 {
 	protected override void Handle(Session session, GetLeagueMaxRankMsg request)

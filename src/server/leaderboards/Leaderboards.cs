@@ -2,16 +2,13 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Ranks players and robots by league points or by winning streak. There are leaderboards for the current week and for all time.
-/// </summary>
+/// <summary>Ranks players and robots by league points or by winning streak.</summary>
 sealed class Leaderboards(World world)
 {
 	public const uint Everyone = 0, OfLevel = 1, OfProvince = 2, Streaks = 3;
 
 	const int Rows = 100;
 
-	/// <summary>How many past weeks are simulated to find a robot's best results.</summary>
 	const int PastWeeks = 12;
 
 	/// <summary>How long a leaderboard is cached, in seconds.</summary>
@@ -43,14 +40,14 @@ sealed class Leaderboards(World world)
 			INSERT INTO standing (player, level, province, trophies, week, points, streak) VALUES ($1, $2, $3, $4, $5, $6, $7)
 			ON CONFLICT (player) DO UPDATE SET level = $2, province = $3, trophies = $4, week = $5, points = $6, streak = $7
 			""", player.Id, player.League.Level, player.Province, player.League.Trophies, Clock.Week, world.Leagues.WeekPoints(player), StreakOf(player));
-		// Players without points share the last rank, so don't store it as their best.
+		// Don't store the rank of players without points as their best rank, because they all share the last rank.
 		if (world.Leagues.WeekPoints(player) > 0 && Rank(player, Everyone) is var place && (player.Matches.BestRank == 0 || place < player.Matches.BestRank))
 			player.Matches.BestRank = place;
 	}
 
 	int StreakOf(Player player) => player.Streak.Week == Clock.Week ? player.Streak.BestOfWeek : 0;
 
-	/// <summary>Returns when a cached leaderboard expires. This is at the latest at the end of the week.</summary>
+	/// <summary>Returns when a cached leaderboard must be calculated again.</summary>
 	long ExpiryTime(long seconds) => world.Milliseconds + 1000 * Math.Min(seconds, Clock.WeekStart + 7 * 86400 - world.Now);
 
 	Entry[] Robots()
@@ -60,7 +57,7 @@ sealed class Leaderboards(World world)
 		return robots.Lines;
 	}
 
-	/// <summary>Returns the trophies of a permanent robot, and its longest streak and best rank so far.</summary>
+	/// <summary>Returns a robot's trophies, longest winning streak and best rank.</summary>
 	public (int Trophies, int Streak, int Place) BestResults(uint robot)
 	{
 		var (now, best) = (Robots()[robot - 1], RobotRecords()[robot - 1]);

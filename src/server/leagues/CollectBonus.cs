@@ -2,16 +2,13 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Pays the coins that players earn every minute through their league. The amount is doubled if they have watched a video.
-/// </summary>
+/// <summary>Pays the coins that players earn every minute through their league.</summary>
 sealed class CollectBonus : Handler<GetLeagueReward>
 {
 	const int MinCoins = 30;
 
 	protected override void Handle(Session session, GetLeagueReward request)
 	{
-		// Don't answer refused requests. The client closes its window if no reply arrives.
 		var player = session.Player;
 		var coins = World.Leagues.BonusCoins(player);
 		if (coins < MinCoins || request.IsDouble && !session.TryUseVideo(SpecialTicket.LeagueBonus))

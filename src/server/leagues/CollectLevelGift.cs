@@ -2,9 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Pays the diamonds that players get when they reach a league level for the first time. The client shows the reward itself.
-/// </summary>
+/// <summary>Pays the diamonds that players get when they reach a league level for the first time.</summary>
 sealed class CollectLevelGift : Handler<GetLeagueLvReward>
 {
 	protected override void Handle(Session session, GetLeagueLvReward request)

@@ -2,9 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Manages the league. Players of the same level compete in groups for a period of several days, and robots fill the empty places.
-/// </summary>
+/// <summary>Manages the league, in which players of the same level compete in groups for several days.</summary>
 sealed class Leagues
 {
 	readonly World world;
@@ -55,7 +53,6 @@ sealed class Leagues
 
 	public LeagueData Level(int level) => levels[Math.Clamp(level, 1, levels.Count) - 1];
 
-	/// <returns>The actual change, because the total never falls below 0</returns>
 	public int AddPoints(Player player, int count)
 	{
 		var league = player.League;
@@ -72,7 +69,7 @@ sealed class Leagues
 
 	public int WeekPoints(Player player) => player.League.Week == Clock.Week ? player.League.WeekPoints : 0;
 
-	/// <summary>Returns the player's league group. A new player replaces a robot.</summary>
+	/// <summary>Returns the player's league group.</summary>
 	LeagueGroup GroupOf(Player player)
 	{
 		if (player.League.Group != 0 && groups.Find(player.League.Group) is { } group && group.Seats.Any(s => s.Id == player.Id))
@@ -87,7 +84,7 @@ sealed class Leagues
 		return group;
 	}
 
-	/// <summary>The league group that new players join, by league level. Each new player takes the place of a robot.</summary>
+	/// <summary>The league group that new players join, by league level.</summary>
 	readonly Dictionary<int, long> openGroups = [];
 
 	LeagueGroup? Open(int level, long end) =>
@@ -95,11 +92,11 @@ sealed class Leagues
 			? group
 			: null;
 
-	/// <summary>The id of the latest league group. The database may not contain this group yet.</summary>
+	/// <summary>The id of the latest league group.</summary>
 	long lastGroupId;
 
 	/// <summary>
-	/// How long the robots of a new group seem to have played already, in seconds. Otherwise, a player could take the lead with a single
+	/// How many seconds the robots of a new league group seem to have played already. Otherwise, a player could take the lead with a single
 	/// win.
 	/// </summary>
 	public const int HeadStart = 86400;
@@ -125,7 +122,7 @@ sealed class Leagues
 		? robotPoints.PointsSoFar(seat.Total, group.Level, group.Start, group.End)
 		: world.Players.Find(seat.Id) is { } player && player.League.Group == group.Id ? player.League.Points : 0;
 
-	/// <summary>Returns all members of a group, best first. If members have equal points, the one who joined earlier comes first.</summary>
+	/// <summary>Returns all members of a league group, best first.</summary>
 	List<(Seat Seat, int Points)> Standings(LeagueGroup group) =>
 		[.. group.Seats.Select(s => (Seat: s, Points: Points(group, s))).OrderByDescending(s => s.Points)];
 
@@ -167,9 +164,7 @@ sealed class Leagues
 		};
 	}
 
-	/// <summary>
-	/// Ends all league groups whose period is over. Each group is handled separately, so that the server can handle messages in between.
-	/// </summary>
+	/// <summary>Ends all league groups whose period is over.</summary>
 	void Settle()
 	{
 		var ids = world.Store.Query("SELECT id FROM league_group", r => r.GetInt64(0));
@@ -189,7 +184,7 @@ sealed class Leagues
 	void CorrectEnd(LeagueGroup group)
 	{
 		var end = Clock.EndOf(world.Now);
-		// Only correct large errors, because the clock may be wrong now.
+		// Only correct large errors, because the system clock may be wrong now.
 		if (group.End > Clock.EndOf(end))
 			(group.Start, group.End) = (Math.Min(group.Start, world.Now), end);
 	}
@@ -224,16 +219,11 @@ sealed class Leagues
 			session.WhenInHub(() => SendResult(session));
 	}
 
-	/// <summary>
-	/// Returns the reward for a place in a league group. If several table rows apply, the last one counts, as on the client.
-	/// </summary>
+	/// <summary>Returns the reward for a place in a league group.</summary>
 	List<Grant> Reward(int level, int place) =>
 		rewards.FindLast(r => r.Level == level && r.From <= place && place <= r.To) is { Content: { } content } ? content : consolations[level - 1];
 
-	/// <summary>
-	/// Shows the player the result of the last league period once. If the connection is unresponsive, the result is kept for the next
-	/// login.
-	/// </summary>
+	/// <summary>Shows the player the result of the last league period.</summary>
 	public void SendResult(Session session)
 	{
 		var player = session.Player;
@@ -251,7 +241,7 @@ sealed class Leagues
 		Items = { levels.Where(l => l.DivisionGemprize > 0).Select(l => new LeagueLvRewardItem { LeagueLv = l.LeagueLv, Getted = player.League.Gifts.Contains((int)l.LeagueLv) }) },
 	};
 
-	/// <summary>After this time, players must collect the coins from their league before they can earn more. In seconds.</summary>
+	/// <summary>For how many seconds players can earn coins through their league before they must collect them.</summary>
 	const int MaxBonusTime = 28800;
 
 	public LeagueCoinAward Bonus(Player player) => new()

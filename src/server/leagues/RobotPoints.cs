@@ -1,9 +1,6 @@
 namespace Server;
 
-/// <summary>
-/// Simulates the league points of robots. The total for a period is drawn at its start, and the points appear gradually, as if the robots
-/// were winning matches.
-/// </summary>
+/// <summary>Simulates the league points of robots, which increase gradually as if the robots were winning matches.</summary>
 sealed class RobotPoints(World world)
 {
 	/// <summary>Share of matches that robots win.</summary>
@@ -13,7 +10,7 @@ sealed class RobotPoints(World world)
 	readonly double growth = world.Settings.Number("robot", "league_growth");
 	readonly double spread = world.Settings.Number("robot", "league_spread");
 
-	/// <summary>Draws the total points of a robot. They increase with the league level and vary widely.</summary>
+	/// <summary>Returns a random number of league points for a robot, which is higher in higher leagues.</summary>
 	public int DrawTotal(int level, double days, Random random)
 	{
 		var gauss = Math.Sqrt(-2 * Math.Log(1 - random.NextDouble())) * Math.Cos(Math.Tau * random.NextDouble());

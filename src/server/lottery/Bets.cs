@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Offers bets on matches between fictional clubs, several times a week. The result is drawn when the betting ends.</summary>
+/// <summary>Offers bets on matches between fictional clubs.</summary>
 sealed class Bets
 {
 	const long Day = 86400;
@@ -13,14 +13,12 @@ sealed class Bets
 
 	readonly World world;
 
-	/// <summary>
-	/// The possible matches for each day of the week, from Monday. If there are several for the same day, they alternate from week to week.
-	/// </summary>
+	/// <summary>The possible matches between fictional clubs for each day of the week, from Monday.</summary>
 	readonly List<Rule>[] weekdays = [.. Enumerable.Range(0, 7).Select(static _ => new List<Rule>())];
 
 	sealed record Rule(GamblingEventMsg Data, int Weekday, int StartHour, int EndHour, double[] Chances);
 
-	/// <summary>A fictional match that players can bet on. Its number is the day on which it takes place, in days since 1970.</summary>
+	/// <summary>A match between two fictional clubs on which players can bet.</summary>
 	sealed record Event(long Number, Rule Rule, long Start, long End);
 
 	public enum Refusal { None, Closed, Coins, BetAlready, TooHigh, NotOpen, Unknown }
@@ -54,15 +52,13 @@ sealed class Bets
 	}
 
 	/// <summary>
-	/// Returns the odds and rewards that applied when players bet on the match, because the table may have changed since then. Null if
-	/// there were no bets.
+	/// Returns the odds and rewards that applied when players bet on the match, because the table may have changed since then.
 	/// </summary>
 	Rule? SavedRule(long number) => world.Store.Query("SELECT rule FROM bet_match WHERE event = $1", r => r.GetInt64(0), number) is [var id]
 		? weekdays.SelectMany(static rules => rules).FirstOrDefault(r => r.Data.RuleId == id) : null;
 
 	void SaveRule(Event match) => world.Store.Change("INSERT OR IGNORE INTO bet_match (event, rule) VALUES ($1, $2)", match.Number, match.Rule.Data.RuleId);
 
-	/// <param name="step">1 to find the next match after this day, -1 to find the previous one</param>
 	Event FindMatch(long day, int step)
 	{
 		do
@@ -71,10 +67,10 @@ sealed class Bets
 		return MatchOn(day);
 	}
 
-	/// <summary>Returns the first match that players can still bet on.</summary>
+	/// <summary>Returns the first fictional match on which players can still bet.</summary>
 	Event Next()
 	{
-		// The betting on an earlier match may end after midnight, so start the search two days ago.
+		// Start the search two days ago, because the betting on an earlier match may end after midnight.
 		var match = FindMatch(world.Day - 2, 1);
 		while (match.End <= world.Now)
 			match = FindMatch(match.Number, 1);
@@ -84,7 +80,7 @@ sealed class Bets
 	(int Outcome, string Score)? Result(long number) =>
 		world.Store.Query("SELECT outcome, score FROM bet_result WHERE event = $1", r => (r.GetInt32(0), r.GetString(1)), number) is [var result] ? result : null;
 
-	/// <summary>Draws the results of finished matches and pays the winners.</summary>
+	/// <summary>Draws the random results of finished fictional matches and pays the players who have bet on the winner.</summary>
 	void Settle()
 	{
 		var next = Next();
@@ -137,10 +133,7 @@ sealed class Bets
 	(int Outcome, long Coins)? OwnBet(Player player, long number) =>
 		world.Store.Query("SELECT outcome, coins FROM bet WHERE event = $1 AND player = $2", r => (r.GetInt32(0), r.GetInt64(1)), number, player.Id) is [var bet] ? bet : null;
 
-	/// <summary>
-	/// Returns the previous, current and next match, and the player's bets. The list must contain an entry for the current match even
-	/// without a bet, or the client won't show the match.
-	/// </summary>
+	/// <summary>Returns the previous, current and next match for betting, and the player's bets on them.</summary>
 	public GetGamblingsMsg Message(Player player)
 	{
 		var next = Next();
@@ -176,7 +169,7 @@ sealed class Bets
 		TotalChip = (uint)TotalStakes(match),
 	};
 
-	/// <summary>Returns the sum of all bets on a match. It includes simulated bets of robots, which are added gradually.</summary>
+	/// <summary>Returns the sum of all bets on a match, including simulated bets of robots.</summary>
 	long TotalStakes(Event match)
 	{
 		var people = world.Store.Query("SELECT coalesce(sum(coins), 0) FROM bet WHERE event = $1", r => r.GetInt64(0), match.Number)[0];

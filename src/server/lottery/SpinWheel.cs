@@ -9,7 +9,6 @@ sealed class SpinWheel : Handler<LoteryMsg>
 		var player = session.Player;
 		session.Send(World.Wheels.Spin(session, request.LoteryType == LoteryType.GemLotery ? LoteryType.GemLotery : LoteryType.OridinaryLotery, request.NotConsumeTimes));
 
-		// The client subtracts the free spin itself. Only send the number of free spins if some are left.
 		session.Send(new PlayerChipInfo { Count = player.Chips, OtherFreeTimes = player.ExtraTurns > 0 ? player.ExtraTurns : -1 });
 	}
 }

@@ -36,10 +36,7 @@ sealed class Wheels
 		GemLotery = new(gems) { FreeTimes = FreeGemTurnsLeft(player), RemainTime = (int)(world.NextMidnight - world.Now) },
 	};
 
-	/// <summary>
-	/// Spins a wheel and pays the prize. A refusal also contains a prize, because the client's wheel must stop somewhere.
-	/// </summary>
-	/// <param name="payWithChips">Whether to charge chips even after a watched video</param>
+	/// <summary>Spins a wheel of fortune and pays the prize.</summary>
 	public LoteryMsg Spin(Session session, LoteryType type, bool payWithChips)
 	{
 		var player = session.Player;
@@ -74,7 +71,8 @@ sealed class Wheels
 		var used = today.GetValueOrDefault(GemTurns);
 		if (used < gems.FreeTimes)
 		{
-			// The player wanted to spin for a video. If the video doesn't count, refuse the spin instead of charging diamonds.
+			// Refuse the spin if the player wanted to pay with a video that doesn't count. Otherwise, they would pay diamonds without
+			// knowing it.
 			if (used > 0 && !session.TryUseVideo())
 				return false;
 
@@ -92,7 +90,7 @@ sealed class Wheels
 	{
 		if (!payWithChips && session.TryUseVideo())
 		{
-			// The player wanted to spin for a video. If no videos are left today, refuse the spin instead of charging chips.
+			// Refuse the spin if the player can't watch any more videos today. Otherwise, they would pay chips without knowing it.
 			if (VideoTurnsLeft(player) <= 0)
 				return false;
 			var today = world.Today(player);

@@ -3,15 +3,12 @@ using IndexType = Zt4Proto.ECSIndexes.Types.IndexType;
 
 namespace Server;
 
-/// <summary>
-/// Sends messages to the players' mailboxes, most of them with rewards. If a player deletes a message, they still get its rewards.
-/// </summary>
+/// <summary>Sends mails to the players, most of them with rewards.</summary>
 sealed class Mailbox(World world)
 {
 	readonly int days = world.Settings.Int("mail", "days");
 	readonly int maxMails = world.Settings.Int("mail", "max");
 
-	/// <param name="about">Values for the placeholders in the mail's text</param>
 	public void Post(Player player, MailKind kind, IReadOnlyCollection<Grant> rewards, params ReadOnlySpan<string> about)
 	{
 		var mail = new Email
@@ -38,7 +35,7 @@ sealed class Mailbox(World world)
 		session.Send(new NewEmailMsg { Email = mail });
 	}
 
-	/// <summary>Sends the player the rewards of an earlier day that they didn't claim. Equal items are combined.</summary>
+	/// <summary>Sends the player the rewards of an earlier day that they didn't claim.</summary>
 	public void PostUnclaimedRewards(Player player, IReadOnlyCollection<Grant> rewards)
 	{
 		if (rewards.Count > 0)
@@ -51,10 +48,7 @@ sealed class Mailbox(World world)
 		return new() { Emails = { player.Mails } };
 	}
 
-	/// <summary>
-	/// Deletes mails, and gives the player any rewards in them that weren't taken. This can happen without the player's knowledge: if a
-	/// client's clock is wrong, it deletes mails too early.
-	/// </summary>
+	/// <summary>Deletes mails, and gives the player any rewards in them that they haven't claimed.</summary>
 	public void Delete(Player player, IEnumerable<uint> ids)
 	{
 		foreach (var mail in Find(player, ids))

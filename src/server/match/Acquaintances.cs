@@ -29,7 +29,6 @@ sealed class Acquaintances(World world)
 		.OrderByDescending(static past => past.Value.At).Select(static past => past.Key);
 
 	/// <summary>Notes that two players begin or end a match.</summary>
-	/// <param name="byChoice">Whether one of them has just accepted the other's challenge</param>
 	public void Meet(uint one, uint other, bool byChoice)
 	{
 		foreach (var (player, met) in new[] { (one, other), (other, one) })
@@ -46,16 +45,12 @@ sealed class Acquaintances(World world)
 	int Refusals(uint inviter, uint invited, long within) =>
 		refusals.TryGetValue((inviter, invited), out var last) && world.Milliseconds < last.At + within ? last.Times : 0;
 
-	/// <summary>
-	/// Whether a player has declined and can't be invited again yet. The wait is one minute, or ten after several refusals.
-	/// </summary>
-	/// <param name="isPersonal">Whether only this player is invited. They can then be asked again immediately after the first
-	/// refusal</param>
+	/// <summary>Whether a player has recently declined an invitation and can't be invited again yet.</summary>
 	public bool HasDeclined(uint inviter, uint invited, bool isPersonal) =>
 		Refusals(inviter, invited, TenMinutes) > 1 || !isPersonal && Refusals(inviter, invited, Minute) > 0;
 
 	/// <summary>
-	/// Notes that a player has left a match early. If this happens repeatedly, they don't meet strangers for a while, and longer each time.
+	/// Notes that a player has left a match early. If this happens repeatedly, they can't play against strangers for a while.
 	/// </summary>
 	public void NoteLeaver(uint player)
 	{
@@ -63,6 +58,6 @@ sealed class Acquaintances(World world)
 		leavers[player] = (pause, world.Milliseconds + pause);
 	}
 
-	/// <summary>Whether a player keeps leaving matches, and only meets friends and players who ask for them by name.</summary>
+	/// <summary>Whether a player keeps leaving matches, so that strangers shouldn't have to play against them.</summary>
 	public bool IsLeaver(uint player) => leavers.TryGetValue(player, out var left) && world.Milliseconds < left.Until;
 }

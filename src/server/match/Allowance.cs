@@ -1,8 +1,6 @@
 namespace Server;
 
-/// <summary>
-/// A time limit for one action in a match, in seconds. Time beyond the base is taken from the player's reserve for the match.
-/// </summary>
+/// <summary>The time limit for one action of a player in a match, such as the shot.</summary>
 readonly record struct Allowance(double Base, double Max)
 {
 	public Allowance(double[] setting) : this(setting[0], setting[1])

@@ -2,10 +2,10 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Ends the player's search. A player who isn't searching declines an invitation instead.</summary>
+/// <summary>Cancels the player's matchmaking search. If they aren't searching, declines the invitation on their screen.</summary>
 sealed class CancelChallenge : Handler<CancelChallengeMsg>
 {
-	/// <summary>The request limit must not drop this message, because the client waits for the reply.</summary>
+	/// <summary>The request limit must not drop this message, because the client waits for the response.</summary>
 	public override bool Frequent => true;
 
 	protected override void Handle(Session session, CancelChallengeMsg request)
@@ -13,7 +13,6 @@ sealed class CancelChallenge : Handler<CancelChallengeMsg>
 		if (World.Matches.StopWaiting(session.PlayerId))
 			return;
 
-		// If a match has just started, the client receives it instead of this answer.
 		if (World.Matchmaker.Cancel(session.PlayerId, request.Default) || World.Matches.Of(session.PlayerId) == null)
 			session.Send(new ChallengeCanceledMsg());
 	}

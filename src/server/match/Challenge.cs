@@ -2,15 +2,15 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Starts matchmaking. The client waits until the server sends a match, an error or the end of the search.</summary>
+/// <summary>Starts the matchmaking search for an opponent.</summary>
 sealed class Challenge : Handler<ChallengeMsg>
 {
-	/// <summary>The request limit must not drop this message, because the client waits for the reply.</summary>
+	/// <summary>The request limit must not drop this message, because the client waits for the response.</summary>
 	public override bool Frequent => true;
 
 	protected override void Handle(Session session, ChallengeMsg request)
 	{
-		// The match may have started while the player was changing their search. The client is about to receive it.
+		// Ignore the new search if the player's match has already started.
 		if (World.Matches.Of(session.PlayerId) != null)
 			return;
 

@@ -5,15 +5,13 @@ using Google.Protobuf.Collections;
 namespace Server;
 
 /// <summary>
-/// Remembers which players have disputed shots, which means that their clients reported different results. A player who does this with many
-/// opponents may be cheating, and only plays against robots for some days.
+/// Remembers whose clients often report different results of a shot than their opponents' clients, because these players may be cheating.
 /// </summary>
 sealed class DisputeTracker(World world)
 {
-	/// <summary>How many opponents are remembered for each player.</summary>
 	const int MaxRemembered = 60;
 
-	/// <summary>The network addresses of players whose shots have been disputed since the server started.</summary>
+	/// <summary>The network addresses of players whose clients have disagreed with an opponent's client about a shot.</summary>
 	readonly Dictionary<uint, string> addresses = [];
 
 	readonly int suspiciousFrom = (int)world.Settings.Numbers("match", "suspicion")[0];
@@ -21,7 +19,6 @@ sealed class DisputeTracker(World world)
 	readonly int days = (int)world.Settings.Numbers("match", "suspicion")[2];
 	readonly int doubtfulFrom = world.Settings.Int("match", "doubt");
 
-	/// <param name="verdict">Whether the shot was a goal. If null, the dispute counts against both players</param>
 	public void RecordShot(Side shooter, Side keeper, bool? verdict)
 	{
 		if (shooter.Report == null || keeper.Report == null)
@@ -38,10 +35,7 @@ sealed class DisputeTracker(World world)
 		}
 	}
 
-	/// <summary>
-	/// Returns the player's network address, because one person may use several accounts. Returns the player's id if the address is
-	/// unknown.
-	/// </summary>
+	/// <summary>Returns the player's network address, because one person may use several accounts.</summary>
 	string PersonKey(uint player) => addresses.TryGetValue(player, out var address) && IPAddress.TryParse(address, out var known) && !IPAddress.IsLoopback(known) ? address : $"{player}";
 
 	static string Seen(bool? isGoal) => isGoal == true ? "a goal" : "no goal";
@@ -66,20 +60,15 @@ sealed class DisputeTracker(World world)
 			(record.IsLiar, record.JudgedSince) = (true, world.Day);
 	}
 
-	/// <summary>
-	/// Whether a player has disputed shots with at least this many opponents, and with a large enough share of all their opponents.
-	/// </summary>
-	/// <param name="except">Id of an opponent to ignore</param>
+	/// <summary>Whether a player is suspected of cheating, because they have disputed shots with many opponents.</summary>
 	bool HasDisputedWith(MatchRecord record, int with, uint except = 0)
 	{
-		// Ignore disputes with players who are under suspicion themselves.
+		// Ignore disputes with players who are suspected of cheating themselves.
 		var disputers = record.Disputers.Where(other => other != except && (world.Players.Find(other) is not { } player || !IsSuspicious(player))).DistinctBy(PersonKey).Count();
 		return disputers >= with && disputers >= share * (record.Disputers.Count + record.Agreers.Count);
 	}
 
-	/// <summary>
-	/// Returns the player who is more likely to be right about a shot, judging by earlier disputes. Returns null if that is unclear.
-	/// </summary>
+	/// <summary>Returns the player who is more likely to be right about a disputed shot, judging by their earlier disputes.</summary>
 	public Side? MoreCredible(Side one, Side other)
 	{
 		bool IsDoubtful(Side side, Side opponent) => world.Players[side.Id].Matches is var record && !HasLapsed(record) && HasDisputedWith(record, doubtfulFrom, opponent.Id);
@@ -102,10 +91,6 @@ sealed class DisputeTracker(World world)
 		some.Add(opponent);
 	}
 
-	/// <summary>
-	/// Whether a player's list of disputes has expired. A date far in the future also counts as expired, because the server's clock must
-	/// have been wrong.
-	/// </summary>
 	bool HasLapsed(MatchRecord record) => Math.Abs(world.Day - record.JudgedSince) >= days;
 
 	public bool IsSuspicious(Player player) => player.Matches.IsLiar && !HasLapsed(player.Matches);

@@ -3,8 +3,7 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Forwards the keeper's dive to the shooter. A dive in a past frame is refused, because the keeper could wait for the ball and then claim
-/// to have dived in time. A dive during another one is refused, too.
+/// Forwards the keeper's dive to the shooter. Refuses dives in a past frame, because the keeper could otherwise wait for the ball first.
 /// </summary>
 sealed class Dive() : MatchCommand<SyncGKeepingCmdMsg>(CommandSender.Keeper, new(Burst: 5, Interval: 0.5))
 {

@@ -2,10 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Notes that a client has finished the introduction of the two players. Clients that return to a match after a disconnect send this
-/// message, too.
-/// </summary>
+/// <summary>Notes that a player's client has finished the introduction before the match.</summary>
 sealed class IntroFinished : Handler<PlayerIntroFinishedMsg>
 {
 	public override bool Frequent => true;

@@ -2,21 +2,15 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Checks whether a keeper's dives and steps are physically possible. The limits leave some tolerance.</summary>
+/// <summary>Checks whether a keeper's dives and steps are physically possible, to detect modified clients.</summary>
 sealed class KeeperLimits(Settings settings)
 {
-	/// <summary>The largest distance between the keeper and the target of a dive, in pitch units.</summary>
 	const float MaxDistance = 1000;
 
-	/// <summary>
-	/// The largest ratio of a dive's sideways speed to its upward speed. Slightly more than 1 because of rounding errors.
-	/// </summary>
 	const double MaxSideways = 1.01;
 
 	readonly double[] speed = settings.Numbers("match", "dive_speed");
 
-	/// <param name="agility">The keeper's agility, including the effects of skills</param>
-	/// <returns>False if the dive can't come from an unmodified client</returns>
 	public bool Allow(SGKeepingParams? dive, double agility) =>
 		dive is { Velocity.Count: 3, Direction.Count: 3, Touch.Count: 2 }
 		&& Math.Sqrt(dive.Velocity.Sum(static part => (double)part * part)) <= speed[0] + speed[1] * agility

@@ -1,8 +1,7 @@
 namespace Server;
 
 /// <summary>
-/// Estimates which part of the goal a keeper can have reached in a round, based on their steps and dives. The estimate is generous, so a
-/// ball outside this area can't have been saved. All lengths are in pitch units (centimetres).
+/// Estimates which part of the goal a keeper can have reached in a round. A ball outside this area can't have been saved.
 /// </summary>
 sealed class KeeperReach
 {
@@ -12,10 +11,8 @@ sealed class KeeperReach
 	/// <summary>How far a standing keeper can reach to each side, and upwards.</summary>
 	const double Arms = 110, Standing = 210;
 
-	/// <summary>How far a keeper can reach beyond the target of a dive.</summary>
 	const double Stretch = 240;
 
-	/// <summary>The shortest time from the start of a dive until the keeper is standing again, in frames.</summary>
 	const uint Dive = Match.FrameRate;
 
 	/// <summary>The first frame in which the keeper can dive again.</summary>
@@ -26,12 +23,9 @@ sealed class KeeperReach
 
 	public void AddStep(bool isRight) => (from, to) = isRight ? (from, to + Step) : (from - Step, to);
 
-	/// <param name="side">Sideways distance of the dive; the sign gives the direction</param>
-	/// <param name="isShort">Whether the keeper only jumps up without leaving their place</param>
 	public void AddDive(double side, uint frame, bool isShort)
 	{
 		NextDiveFrame = isShort ? NextDiveFrame : frame + Dive;
-		// The keeper may have stood up at the place where the last dive ended.
 		if (hasDived)
 			(from, to) = (from - left, to + right);
 		hasDived = true;

@@ -2,15 +2,10 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Forwards the keeper's steps to the shooter. Both clients calculate the keeper's position from these steps. The position in the message
-/// is removed, or a modified client could put the keeper anywhere.
-/// </summary>
+/// <summary>Forwards the keeper's steps to the shooter's client, so that both clients calculate the same position of the keeper.</summary>
 sealed class KeeperStep() : MatchCommand<SyncMovingCmdMsg>(CommandSender.Keeper, new(Burst: 30, Interval: 0.1))
 {
-	/// <summary>
-	/// Limits the size of a recorded round. Nobody makes this many steps before a shot, but a round against a robot can last forever.
-	/// </summary>
+	/// <summary>Limits how many steps are stored when the server records a round.</summary>
 	const int MostInRound = 200;
 
 	protected override bool Accept(Match match, Side side, SyncMovingCmdMsg step) => KeeperLimits.Allow(step);

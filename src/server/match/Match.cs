@@ -3,22 +3,13 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Runs a match. After the introduction, rounds and their results alternate until one player can't catch up any more. The server doesn't
-/// simulate shots. Both clients report whether the shot was a goal; against a robot, there is only one client. If the two reports differ,
-/// <see cref="Verdict"/> tries to find out which one is right. If that fails, the shot is repeated. If it fails again in the same match,
-/// the match ends without a winner.
-/// </summary>
+/// <summary>Runs a match. The clients simulate the shots and report to the server whether each shot was a goal.</summary>
 sealed class Match
 {
-	/// <summary>
-	/// The shortest time from the start of a round until the ball can reach the goal, in seconds. Checked in matches against robots.
-	/// </summary>
+	/// <summary>The shortest time from the start of a round until the ball can reach the goal, in seconds.</summary>
 	const double MinShotTime = 3;
 
-	/// <summary>
-	/// How long a player sees the result of a round, even if a reconnected opponent is waiting for the next one, in seconds.
-	/// </summary>
+	/// <summary>How many seconds a player sees the result of a round.</summary>
 	const double MinResultTime = 2;
 
 	enum Phase { Introduction, Round, Result, Over }
@@ -30,7 +21,9 @@ sealed class Match
 	Scheduler.Timer? timeout, silenceTimer;
 	double openedAt, settledAt;
 
-	/// <summary>Whether the current shot has to be repeated by the same player, after a dispute or a disconnect.</summary>
+	/// <summary>
+	/// Whether the shooter must repeat the current shot, after the clients reported different results or a player lost the connection.
+	/// </summary>
 	bool isRepeated;
 
 	/// <summary>Whether a shot of this match has already been repeated because the clients disagreed about it.</summary>
@@ -56,11 +49,11 @@ sealed class Match
 
 	public bool IsBetweenPeople => !Home.IsRobot && !Away.IsRobot;
 
-	/// <summary>Whether one more shot of each player can decide the match.</summary>
+	/// <summary>Whether the match could end after one more shot of each player.</summary>
 	public bool IsAboutToEnd => MatchRule.IsDecided(terms.Rounds, [.. Home.Kicks, true], [.. Away.Kicks, false])
 		|| MatchRule.IsDecided(terms.Rounds, [.. Home.Kicks, false], [.. Away.Kicks, true]);
 
-	/// <summary>Whether a round is running. Only then does the server forward the commands of shooter and keeper.</summary>
+	/// <summary>Whether a round is running, so that the players can shoot, dive and use skills.</summary>
 	public bool IsRoundOpen => phase == Phase.Round && !isRepeated;
 
 	/// <summary>The shot of the current round as the shooter's client sent it, or null before the shot.</summary>
@@ -71,43 +64,36 @@ sealed class Match
 	/// <summary>The path of the current shot, as calculated by the server.</summary>
 	public ShotPath Path { get; private set; }
 
-	/// <summary>The frame in which the ball starts to fly, or null until the shooter's client has received it.</summary>
+	/// <summary>The frame in which the ball starts to fly.</summary>
 	uint? flightFrame;
 
 	/// <summary>
-	/// The last frame in which a skill can be used. It is the start of the run-up, because a later skill could block a ball that is already
-	/// flying.
+	/// The last frame in which a player can use a skill, because a later skill could block a ball that is already flying.
 	/// </summary>
 	public uint LastSkillFrame => flightFrame + 1 ?? uint.MaxValue;
 
-	/// <summary>
-	/// The latest frame up to which the shooter's client has received the keeper's commands. It can't run ahead of this frame.
-	/// </summary>
 	uint lastForwardedFrame;
 
 	/// <summary>Logic frames per second.</summary>
 	public const int FrameRate = 30;
 
-	/// <summary>How many frames a command can be ahead of the keeper's last progress report.</summary>
 	const int MaxLead = FrameRate + 4;
 
-	/// <summary>The latest frame that a command can refer to. Later frames can't come from an unmodified client.</summary>
+	/// <summary>The latest possible frame of a round. Modified clients could send later ones.</summary>
 	public uint LastFrame => MaxLead + (IsBetweenPeople && Keeper.Report == null ? Math.Min(KeeperFrame, FramesOpen) : FramesOpen);
 
-	/// <summary>The latest progress report of the keeper's client, if it hasn't been forwarded to the shooter yet.</summary>
+	/// <summary>The latest progress report of the keeper's client that hasn't been forwarded to the shooter's client.</summary>
 	KeeperProgressMsg? unsentProgress;
 
-	/// <summary>How many logic frames the clients can have run since the round started, even while the server was stalled.</summary>
 	uint FramesOpen => (uint)((world.Scheduler.MonotonicTime - openedUptime) * FrameRate / 1000);
 
 	long openedUptime;
 
-	/// <summary>How long the shooter's client has run in this round without waiting for the keeper's, in seconds.</summary>
 	double shooterSeconds;
 
 	double progressedAt;
 
-	/// <summary>The player whose report about the current shot is due. The server waits for one player at a time.</summary>
+	/// <summary>The player whose client must report next whether the current shot was a goal.</summary>
 	Side? awaitedReporter;
 
 	double awaitedSince;
@@ -123,7 +109,7 @@ sealed class Match
 	/// <summary>The winner of a finished match, or null if it was cancelled.</summary>
 	Side? finalWinner;
 
-	/// <summary>Whether a player left before the first shot. The opponent then wins nothing.</summary>
+	/// <summary>Whether a player left before the first shot, so that the opponent wins nothing.</summary>
 	bool endedBeforeFirstShot;
 
 	/// <summary>Called at the end of the match with the winner, or with null if the match was cancelled.</summary>
@@ -144,9 +130,7 @@ sealed class Match
 
 	public Side Other(Side side) => side == Home ? Away : Home;
 
-	/// <summary>
-	/// Runs one step of the match. If the step throws an exception, the match is cancelled, because its state may be inconsistent.
-	/// </summary>
+	/// <summary>Runs one step of the match, and cancels the match if the step throws an exception.</summary>
 	public void Run(Action step)
 	{
 		var wasOver = phase == Phase.Over;
@@ -176,17 +160,13 @@ sealed class Match
 	/// <summary>Sends a player the opponent's profile and the terms of the match.</summary>
 	void Introduce(Side side)
 	{
-		// In a friendly match, this message opens the match view, which handles the messages below.
 		if (terms.Friendly)
 			side.Send(new StartInviteMatch { StadiumId = terms.Stadium.Id, RoundCount = (uint)terms.Rounds });
 		ShowPlayers(side);
 		side.Send(new StartGameMsg { HomeType = side == Home ? HomeType.Home : HomeType.Visit, InviteFightCanUseSkill = terms.Skills, Addfans = side.AtStake });
 	}
 
-	/// <summary>
-	/// Sends the opponent's complete profile, because the client forgets it after each match. Also sends the player's own attributes,
-	/// because both clients must calculate shots with the same values.
-	/// </summary>
+	/// <summary>Send the opponent's complete profile, because the client forgets it after each match.</summary>
 	void ShowPlayers(Side side)
 	{
 		side.Send(new PushPlayerDataMsg { Data = Other(side).Card, PushMask = Matches.OpponentMask });
@@ -204,7 +184,7 @@ sealed class Match
 			silenceTimer = Later(times.MaxSilence / 4, CheckSilence);
 	}
 
-	/// <summary>Notes that a client has finished the introduction. The first round starts when both clients are ready.</summary>
+	/// <summary>Notes that a player's client has finished the introduction. The first round starts when both clients are ready.</summary>
 	public void OnIntroductionFinished(Side side)
 	{
 		if (phase != Phase.Introduction)
@@ -217,21 +197,15 @@ sealed class Match
 			oneReadySince ??= Now;
 	}
 
-	/// <summary>When the first of the two clients was ready for the first round, in seconds.</summary>
 	double? oneReadySince;
 
-	/// <summary>Whether this player is ready for the first round, but the opponent's client has used up its time to get ready.</summary>
 	public bool HasWaitedTooLong(Side side)
 	{
-		// Tolerance for network delay, in seconds. The player's countdown may end before the server's.
 		const double Lag = 1;
 		return phase == Phase.Introduction && side.CanGoOn && !Other(side).CanGoOn && Now - oneReadySince > MatchRule.ReadyTimeout - Lag;
 	}
 
-	/// <summary>
-	/// Ends a match whose first round never started. If the opponent is disconnected, the match is cancelled; otherwise, the opponent
-	/// loses.
-	/// </summary>
+	/// <summary>Ends a match whose first round never started because a player's client wasn't ready.</summary>
 	public void GiveUpWaiting(Side side)
 	{
 		if (Other(side).IsAway)
@@ -274,7 +248,7 @@ sealed class Match
 		var shot = Wind == null ? world.Matches.Recordings.Find(Shooter, Keeper, Spot, isKeeper: false) : null;
 		Shooter.Send(new StartShootingMsg { ShooterPos = Spot, MyWindDir = Wind, HaveRobotData = keeping != null, OppRobotData = keeping });
 		Keeper.Send(new StartKeepingMsg { ShooterPos = Spot, MyWindDir = Wind, HaveRobotData = shot != null, OppRobotData = shot });
-		// Skills that were used before a shot was repeated stay active. Send them to both clients, in case one has forgotten them.
+		// Send the skills again when a shot is repeated, because they stay active.
 		foreach (var use in Shooter.Skills.Concat(Keeper.Skills))
 			foreach (var side in new[] { Home, Away })
 				side.Send(new UseSkillMsg(use) { FrameId = 0 });
@@ -301,10 +275,7 @@ sealed class Match
 		return new() { X = strength * cos, Z = strength * sin };
 	}
 
-	/// <summary>
-	/// Forwards a match command to the opponent. If the keeper's command refers to a frame that their client has already passed, it is
-	/// moved to the current one. Otherwise, the shooter's client would stall.
-	/// </summary>
+	/// <summary>Forwards a player's command, such as a dive, to the opponent's client.</summary>
 	public void Forward(Side from, IMessage command)
 	{
 		if (from == Keeper)
@@ -314,10 +285,7 @@ sealed class Match
 		Other(from).Send(command);
 	}
 
-	/// <summary>
-	/// Sends the shot back to the shooter's client with the frame in which the ball starts to fly. The keeper's client has chosen this
-	/// frame.
-	/// </summary>
+	/// <summary>Tells the shooter's client in which frame the ball starts to fly, so that both clients simulate the same shot.</summary>
 	public void ReturnShot(uint frame)
 	{
 		if (ShotCommand == null || flightFrame != null)
@@ -328,11 +296,7 @@ sealed class Match
 		Shooter.Send(new SyncShootingCmdMsg(ShotCommand) { FrameId = flightFrame.Value });
 	}
 
-	/// <summary>
-	/// Stores a progress report of the keeper's client. It is forwarded to the shooter at a limited rate, and always before the keeper's
-	/// next command.
-	/// </summary>
-	/// <returns>False if the report isn't newer than the last one</returns>
+	/// <summary>Stores which frame the keeper's client has reached, and forwards it to the shooter's client.</summary>
 	public bool AcceptProgress(KeeperProgressMsg report)
 	{
 		if (report.FrameId <= KeeperFrame)
@@ -344,7 +308,7 @@ sealed class Match
 
 	uint KeeperFrame => unsentProgress?.FrameId ?? Keeper.Frame;
 
-	/// <summary>Forwards the keeper's latest progress report to the shooter, so that the shooter's client can continue.</summary>
+	/// <summary>Tells the shooter's client which frame the keeper's client has reached.</summary>
 	public void SendProgress()
 	{
 		if (unsentProgress is not { } report)
@@ -362,13 +326,9 @@ sealed class Match
 		progressedAt = Now;
 	}
 
-	/// <summary>How long the shooter's client has had to wait for the keeper's in this round, in seconds.</summary>
 	double KeeperDelay => Now - openedAt - shooterSeconds;
 
-	/// <summary>
-	/// Waits for the shot. The shooter loses the match if they take too long. The keeper loses it if their client holds up the shooter's
-	/// for too long.
-	/// </summary>
+	/// <summary>Waits for the shot. The shooter loses the match if they take too long.</summary>
 	void AwaitShot()
 	{
 		const double Soon = 0.1;
@@ -380,7 +340,7 @@ sealed class Match
 			Lose(shooterSeconds < times.Turn.For(Shooter) ? Keeper : Shooter);
 	}
 
-	/// <summary>Starts the shot, and the wait for the keeper's report about it.</summary>
+	/// <summary>Starts the shot, and waits until the keeper's client reports whether it was a goal.</summary>
 	public void StartShot(SyncShootingCmdMsg shot, ShotPath path)
 	{
 		ShotCommand = shot;
@@ -395,24 +355,20 @@ sealed class Match
 		AwaitReport(Keeper, after: path.Seconds);
 	}
 
-	/// <param name="after">When the player can have seen the result of the shot, in seconds from now</param>
 	void AwaitReport(Side side, double after)
 	{
 		(awaitedReporter, awaitedSince) = (side, Now + after);
 		After(times.Report.For(side) + after, EndReportWait);
 	}
 
-	/// <summary>Waits for the shooter's report. It may arrive later if the shooter's client had to wait for the keeper's.</summary>
+	/// <summary>Waits until the shooter's client reports whether the shot was a goal.</summary>
 	void AwaitShooterReport()
 	{
 		CountShooterSeconds();
 		AwaitReport(Shooter, after: Math.Max(0, (double)(flightFrame ?? 0) / FrameRate - shooterSeconds) + Path.Seconds);
 	}
 
-	/// <summary>
-	/// Stops waiting for a report. If the server has received the other player's report, it judges the shot without the missing one.
-	/// Otherwise, the awaited player loses the match.
-	/// </summary>
+	/// <summary>Stops waiting for a player's report about the shot, because it is too late.</summary>
 	void EndReportWait()
 	{
 		times.Report.Charge(awaitedReporter!, Now - awaitedSince);
@@ -422,12 +378,10 @@ sealed class Match
 			Judge();
 	}
 
-	/// <summary>
-	/// Whether the server accepts a report about the shot from this player. Between two people, there must have been a shot.
-	/// </summary>
+	/// <summary>Whether the server currently accepts a report from this player about whether the shot was a goal.</summary>
 	public bool MayReport(Side side) => IsRoundOpen && side.Report == null && (HasShot || !IsBetweenPeople);
 
-	/// <summary>Receives a player's report about the shot. Only the first report counts.</summary>
+	/// <summary>Receives a player's report about whether the shot was a goal.</summary>
 	public void Report(Side side, bool isGoal)
 	{
 		if (!MayReport(side))
@@ -444,14 +398,12 @@ sealed class Match
 			Judge();
 	}
 
-	/// <summary>Whether a skill is active in this round. Skills can change the path of the ball, so the server can't predict it.</summary>
+	/// <summary>Whether a skill is active in this round. If so, the server can't predict the path of the ball.</summary>
 	bool HasSkills => Home.Skills.Count + Away.Skills.Count > 0;
 
 	bool CanGoIn => HasShot && (!Path.IsWide || HasSkills);
 
-	/// <summary>
-	/// Judges the shot when all expected reports have arrived. The shooter's time limit only starts after the keeper's report.
-	/// </summary>
+	/// <summary>Decides whether the shot was a goal when the expected reports of the clients have arrived.</summary>
 	void JudgeIfAllReported()
 	{
 		if (!HasReportedOrLeft(Keeper))
@@ -468,7 +420,7 @@ sealed class Match
 	void Judge()
 	{
 		var verdict = Verdict();
-		// Friends choose to play each other and can't win anything, so they have no reason to cheat.
+		// Don't suspect friends of cheating, because they can't win anything in a friendly match.
 		if (IsBetweenPeople && !terms.Friendly)
 			world.Matches.Disputes.RecordShot(Shooter, Keeper, verdict);
 		if (verdict is { } isGoal)
@@ -479,19 +431,13 @@ sealed class Match
 			RepeatShot();
 	}
 
-	/// <summary>
-	/// Returns whether the shot was a goal, or null if the server can't decide. If the two reports differ, the server's own calculation
-	/// counts. If that is uncertain, the player who has had fewer disputes is believed.
-	/// </summary>
+	/// <summary>Returns whether the shot was a goal, or null if the clients disagree and the server can't decide.</summary>
 	bool? Verdict() =>
 		Shooter.Report == Keeper.Report ? Keeper.Report
 		: ServerVerdict ?? (Shooter.Report == null ? Keeper.Report : Keeper.Report == null ? Shooter.Report
 			: world.Matches.Disputes.MoreCredible(Shooter, Keeper)?.Report);
 
-	/// <summary>
-	/// Whether the shot was a goal according to the server's own calculation: true if the keeper can't have reached the ball, false if the
-	/// ball missed the goal. Null if that is uncertain, which is the usual case.
-	/// </summary>
+	/// <summary>Returns whether the shot was a goal according to the server's own calculation, or null if that is uncertain.</summary>
 	bool? ServerVerdict => !IsBetweenPeople || HasSkills ? null
 		: Path.IsWide ? false
 		: Path.IsInGoal && !Keeper.Reach.Includes(Path) ? true
@@ -523,7 +469,6 @@ sealed class Match
 		phase = Phase.Result;
 		settledAt = Now;
 		Shooter.Kicks.Add(isGoal);
-		// The server doesn't know the shots of robots, so they never count as wide.
 		var isWide = HasShot && !CanGoIn;
 		Shooter.Statistics.EndRound(isShooter: true, isGoal, isWide);
 		Keeper.Statistics.EndRound(isShooter: false, isGoal, isWide);
@@ -544,10 +489,7 @@ sealed class Match
 			timeout?.Cancel();
 	}
 
-	/// <summary>
-	/// Notes that a client has started to show the result of the round. The next round starts a few seconds later, or when both players
-	/// skip the result.
-	/// </summary>
+	/// <summary>Notes that a player's client has started to show the result of the round.</summary>
 	public void OnResultShown(Side side)
 	{
 		if (phase != Phase.Result)
@@ -578,13 +520,13 @@ sealed class Match
 			OpenRound();
 	}
 
-	/// <summary>The player who has won, or null while the opponent can still catch up. Only set between rounds.</summary>
+	/// <summary>The player who has won the match, or null while the opponent can still catch up.</summary>
 	Side? Winner => phase != Phase.Result ? null
 		: Home.Goals > Away.Goals + ShotsLeft(Away) ? Home
 		: Away.Goals > Home.Goals + ShotsLeft(Home) ? Away
 		: null;
 
-	/// <summary>Ends the match if it has a winner, even if a player is no longer connected.</summary>
+	/// <summary>Ends the match if one of the players has won it.</summary>
 	public void EndIfDecided()
 	{
 		if (Winner is { } winner)
@@ -593,10 +535,7 @@ sealed class Match
 
 	int ShotsLeft(Side side) => MatchRule.ShotsLeft(terms.Rounds, side.Shots, Other(side).Shots);
 
-	/// <summary>
-	/// Handles a disconnect. A match between two people waits for the player to return. A match against a robot is cancelled and costs
-	/// nothing, unless the player often leaves matches without being in the lead.
-	/// </summary>
+	/// <summary>Handles a player's disconnect. A match between two people waits for the player to return.</summary>
 	public void OnDisconnected(Side side)
 	{
 		side.IsDisconnected = true;
@@ -624,7 +563,7 @@ sealed class Match
 		}
 	}
 
-	/// <summary>How often per week a player must leave matches against robots until leaving counts as a defeat.</summary>
+	/// <summary>How often per week a player can leave matches against robots before leaving counts as a defeat.</summary>
 	const int CostlyBreaks = 3;
 
 	bool IsCostlyBreak(Side side)
@@ -648,7 +587,6 @@ sealed class Match
 		if (!IsRoundOpen)
 			return;
 
-		// If both players are disconnected, no client can report the result of the shot.
 		if (!HasShot || Other(side).IsAway)
 		{
 			isRepeated = true;
@@ -656,8 +594,7 @@ sealed class Match
 		}
 		else if (side == Keeper && side.Report == null)
 		{
-			// The shooter's client is waiting for the keeper's report. Send it a substitute, so that it continues and reports the result
-			// itself.
+			// Send the shooter's client a substitute for the keeper's report, because it would otherwise wait forever.
 			ReturnShot(side.Frame);
 			Shooter.Send(new KeepingResultMsg { FrameId = side.Frame });
 			JudgeIfAllReported();
@@ -668,7 +605,6 @@ sealed class Match
 
 	void SendPresence(Side side, bool isThere)
 	{
-		// After a reconnect, this card also tells the opponent whether the player is connected.
 		(side.Card.IsOnline, side.Card.PingLevel) = (isThere, isThere ? E_PING_LEVEL.Epl5 : E_PING_LEVEL.Epl0);
 		Other(side).Send(new PushPlayerDataMsg
 		{
@@ -677,7 +613,7 @@ sealed class Match
 		});
 	}
 
-	/// <summary>Brings a reconnected player back into the match. If a round is running, they wait in the hub until it has ended.</summary>
+	/// <summary>Brings a reconnected player back into the match when the next round starts.</summary>
 	public void OnReconnected(Side side)
 	{
 		if (phase == Phase.Over || !side.IsAway)
@@ -723,12 +659,11 @@ sealed class Match
 	}
 
 	/// <summary>
-	/// Sends the player's fans and coins from before the match. The client uses them to calculate what the player has won or lost.
+	/// Sends the player's fans and coins from before the match, so that the client can calculate what the player has won or lost.
 	/// </summary>
 	void SendBalanceBeforeMatch(Side side)
 	{
 		var (coins, record) = (world.Players[side.Id].Coins, world.Players[side.Id].Matches);
-		// If the match is already over, its result is included in the player's coins and has to be subtracted.
 		var spent = record.Stake?.Coins ?? (side.AtStake && record.Last is { } last ? last.Won ? -last.Coins - Stakes.Raised(this) : last.Coins : 0);
 		side.Send(new PushPlayerDataMsg
 		{
@@ -737,10 +672,7 @@ sealed class Match
 		});
 	}
 
-	/// <summary>
-	/// Ends the match because a player has left it. They lose, unless the match was already decided. If there was no shot yet, the opponent
-	/// wins nothing and gets their stake back.
-	/// </summary>
+	/// <summary>Ends the match because a player has left it. The player who left loses, unless the match was already decided.</summary>
 	public void Leave(Side side)
 	{
 		side.HasLeft = true;
@@ -752,8 +684,7 @@ sealed class Match
 		if (phase == Phase.Over)
 			return;
 
-		// The opponent's client explains why the match ended. It shows that a player gave up if they are still online, and that they lost
-		// the connection if not.
+		// Tell the opponent's client whether the player gave up or lost the connection.
 		if (Winner == null)
 			SendPresence(side, isThere: side.HasGivenUp);
 
@@ -774,9 +705,7 @@ sealed class Match
 		End(Winner ?? Other(side));
 	}
 
-	/// <summary>
-	/// Ends the match because at least one player is missing. The missing player loses; if both are missing, the match is cancelled.
-	/// </summary>
+	/// <summary>Ends the match because a disconnected player hasn't returned in time.</summary>
 	void GiveUpOn(Func<Side, bool> isMissing)
 	{
 		if (isMissing(Home) && isMissing(Away))
@@ -785,7 +714,7 @@ sealed class Match
 			LoseByAbsence(isMissing(Home) ? Home : Away);
 	}
 
-	/// <summary>Ends the match with a defeat for a missing player. If their client can't receive the result now, they get a mail.</summary>
+	/// <summary>Ends the match with a defeat for a disconnected player.</summary>
 	void LoseByAbsence(Side side)
 	{
 		var isReached = side is { IsReachable: true, Session: not null };
@@ -815,7 +744,7 @@ sealed class Match
 		foreach (var side in new[] { Home, Away })
 			if (side.IsInHub)
 			{
-				// The match ended before the reconnected player could continue. Show them the result.
+				// Show the reconnected player the result, because the match has already ended.
 				side.ReconnectTimer = null;
 				RestoreClient(side);
 			}
@@ -833,7 +762,7 @@ sealed class Match
 		}
 	}
 
-	/// <summary>Stores the result for disconnected players, who see it when they return.</summary>
+	/// <summary>Stores the result of the match for disconnected players, who see it when they return.</summary>
 	void StoreEnd(Side? winner)
 	{
 		finalWinner = winner;
@@ -865,7 +794,7 @@ sealed class Match
 		world.Matches.Remove(this);
 	}
 
-	/// <summary>Starts the timeout of the current phase, which replaces the last one.</summary>
+	/// <summary>Starts the time limit of the current phase of the match, which replaces the last one.</summary>
 	void After(double seconds, Action action)
 	{
 		timeout?.Cancel();

@@ -3,23 +3,20 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Which player can send a match command, and when.</summary>
+/// <summary>Which player can send a command to the opponent's client, and when.</summary>
 enum CommandSender
 {
 	/// <summary>Both players, at any time during the match.</summary>
 	Both,
 
-	/// <summary>Both players, but only during a round. Between two rounds, the command would take effect in the wrong one.</summary>
+	/// <summary>Either player may send the command, but only during a round.</summary>
 	BothInRound,
 
 	Shooter,
 	Keeper,
 }
 
-/// <summary>
-/// Handles a command that one client sends to the other during a match. The server only forwards it if the player may send it now, its
-/// values are possible, and it doesn't arrive too often. This protects players from modified clients.
-/// </summary>
+/// <summary>Base class for commands, such as a dive, that one player's client sends to the opponent's client during a match.</summary>
 abstract class MatchCommand<T>(CommandSender giver, RateLimit pace) : MatchHandler<T> where T : class, IMessage<T>, new()
 {
 	protected sealed override void Handle(Match match, Side side, T command)
@@ -42,8 +39,7 @@ abstract class MatchCommand<T>(CommandSender giver, RateLimit pace) : MatchHandl
 		_ => match.IsRoundOpen && side == match.Keeper,
 	};
 
-	/// <summary>Checks the values of a command. Called before the rate limit applies.</summary>
-	/// <returns>False if the command can't come from an unmodified client</returns>
+	/// <summary>Returns whether the values of a command are possible, to detect modified clients.</summary>
 	protected virtual bool Accept(Match match, Side side, T command) => true;
 
 	protected virtual void Apply(Match match, Side side, T command) => match.Forward(side, command);

@@ -22,14 +22,13 @@ sealed class MatchResult(World world)
 		SendResult(loser, winner, match.Terms, won: false);
 	}
 
-	/// <summary>Applies and sends the result for only one of the two players.</summary>
 	public void Settle(Side side, Side other, MatchTerms terms, bool won)
 	{
 		ApplyResult(side, other, terms, won);
 		SendResult(side, other, terms, won);
 	}
 
-	/// <summary>Applies the result to a player's account. The change of fans depends on both players' fans before the match.</summary>
+	/// <summary>Adds what a player has won or lost in a match to their account.</summary>
 	void ApplyResult(Side side, Side other, MatchTerms terms, bool won)
 	{
 		if (terms.Friendly || side.IsRobot && !other.AtStake)
@@ -61,9 +60,7 @@ sealed class MatchResult(World world)
 		world.Tasks.CountMatch(player, side, other, won);
 	}
 
-	/// <summary>
-	/// Sends the result to a player. The last message opens the result view, so everything that the view shows must be sent before.
-	/// </summary>
+	/// <summary>Sends the result of a match to a player.</summary>
 	public void SendResult(Side side, Side other, MatchTerms terms, bool won)
 	{
 		if (!side.IsReachable || side.Session is not { } session)
@@ -85,10 +82,10 @@ sealed class MatchResult(World world)
 			world.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpCoin, PLAYER_DATA.PpDiamond);
 		}
 
-		// Attributes are fixed during a match. Send the current ones, because equipment may have expired since then.
+		// Send the player's current attributes, because equipment may have expired during the match.
 		world.Profiles.Push(session, PLAYER_DATA.PpAttributes);
 
-		// The win has used up the bonus that the player had earned, so offer a new one.
+		// Offer the player a new bonus, because the win has used up the last one.
 		if (last.Bonus != 0)
 			session.Send(world.Bonuses.Next(player));
 
@@ -106,16 +103,14 @@ sealed class MatchResult(World world)
 			: new YouLoseMsg { WinerFans = othersFans, LoserFans = (uint)player.Fans, LoserLeaguePoints = last.Points });
 	}
 
-	/// <summary>Tells a player who doesn't see the result view what the defeat has cost.</summary>
+	/// <summary>Tells a player who left the match what the defeat has cost.</summary>
 	public void SendDefeat(Session session)
 	{
 		SendPrizes(session, won: false, clubFans: 0);
 		world.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpCoin, PLAYER_DATA.PpFans);
 	}
 
-	/// <summary>
-	/// Sends the state of everything that a match changes besides coins and fans, such as league points and lottery chips.
-	/// </summary>
+	/// <summary>Sends league points, lottery chips and everything else that a match has changed.</summary>
 	void SendPrizes(Session session, bool won, int clubFans)
 	{
 		var player = session.Player;
@@ -127,7 +122,6 @@ sealed class MatchResult(World world)
 		if (world.Clubs.Of(player) is { } club)
 			session.Send(world.ClubMatches.Group(club));
 		session.Send(Streaks.AfterMatch(player, won));
-		// When a winning streak breaks, the player's last choice to continue it is reset, too. Send all values of the streak.
 		session.Send(world.Streaks.Record(player));
 	}
 
@@ -142,8 +136,7 @@ sealed class MatchResult(World world)
 		record.GoalsAhead += Math.Max(0, side.Goals - other.Goals);
 		record.Overwhelming += side.Goals - other.Goals >= 3 ? 1 : 0;
 
-		// Adjust the strength of robots to the player's results, so that players of any skill win most matches. Don't change it in a
-		// stadium whose robots are all weaker than that.
+		// Adjust the strength of robots to the player's results, so that players of any skill win most matches.
 		if (record.RobotGrade <= terms.Stadium.MaxRobotLv)
 			record.RobotGrade = Math.Clamp(record.RobotGrade + (won ? gradeAfterWin : gradeAfterDefeat),
 				(int)terms.Stadium.MinRobotLv, (int)terms.Stadium.MaxRobotLv);
@@ -183,8 +176,7 @@ sealed class MatchResult(World world)
 		var last = player.Matches.Last;
 		last.Coins = (int)stake.Coins;
 		last.Points = world.Leagues.AddPoints(player, pointsLost);
-		// A defeat against another person still brings some coins and fans, so that friends progress together. Only pay them after a
-		// complete match. Otherwise, two accounts could collect them every few seconds.
+		// Only pay the loser after a complete match. Otherwise, two accounts could collect these coins and fans every few seconds.
 		if (!other.IsRobot && terms.IsDecided(side, other))
 		{
 			var coins = (int)(shareOfLoser * CoinsOfWin(player, stadium));

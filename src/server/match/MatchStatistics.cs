@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>Counts what a player does in a match. Tasks use these numbers.</summary>
+/// <summary>Counts what a player does in a match, for their tasks.</summary>
 sealed class MatchStatistics
 {
 	public int CornerGoals { get; set; }
@@ -9,7 +9,7 @@ sealed class MatchStatistics
 
 	public int FullSpeedGoals { get; set; }
 
-	/// <summary>Shots without a goal for which the keeper dived, except those that missed the goal anyway.</summary>
+	/// <summary>Shots of the opponent that the keeper has saved with a dive.</summary>
 	public int Saves { get; set; }
 
 	public int Emojis { get; set; }

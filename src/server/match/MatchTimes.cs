@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>The time limits of a match, in seconds. They come from settings.csv.</summary>
+/// <summary>The time limits of a match, in seconds.</summary>
 sealed class MatchTimes(Settings settings)
 {
 	public double Ready { get; } = settings.Number("match", "ready_seconds");
@@ -8,12 +8,11 @@ sealed class MatchTimes(Settings settings)
 	/// <summary>How long the shooter has for a shot.</summary>
 	public Allowance Turn { get; } = new(settings.Numbers("match", "turn_seconds"));
 
-	/// <summary>How long the shooter's client may have to wait for the keeper's.</summary>
 	public Allowance KeeperDelay { get; } = new(settings.Numbers("match", "standstill_seconds"));
 
 	public double MaxSilence { get; } = settings.Number("match", "silent_seconds");
 
-	/// <summary>How often a match waits for the same player to reconnect.</summary>
+	/// <summary>How often a match waits for a disconnected player to return.</summary>
 	public int MaxDisconnects { get; } = settings.Int("match", "absences");
 
 	/// <summary>How long each client has to report the result of a shot.</summary>

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Keeps all running matches, starts new ones and handles the stakes.</summary>
+/// <summary>Starts matches and keeps track of all running ones.</summary>
 sealed class Matches(World world)
 {
 	/// <summary>The profile fields of an opponent that clients need for a match.</summary>
@@ -14,7 +14,7 @@ sealed class Matches(World world)
 	readonly int maxMatchesForStakes = world.Settings.Int("match", "same_pair");
 	readonly Dictionary<uint, Match> byPlayer = [];
 
-	/// <summary>Matches that ended while a player was disconnected. The player sees the result after the next login.</summary>
+	/// <summary>The results of matches that ended while a player was disconnected.</summary>
 	readonly Dictionary<uint, Match> unseenResults = [];
 
 	public MatchTimes Times { get; } = new(world.Settings);
@@ -34,13 +34,13 @@ sealed class Matches(World world)
 	/// <summary>Whether a player is online and not in a match.</summary>
 	public bool IsFree(uint player) => world.Online.ContainsKey(player) && Of(player) == null;
 
-	/// <summary>The players who are playing the career or repeating the tutorial. Only friends invite them.</summary>
+	/// <summary>The players who are playing the career or repeating the tutorial.</summary>
 	public HashSet<uint> InCareer { get; } = [];
 
-	/// <summary>Whether a player could accept an invitation, now or after their match.</summary>
+	/// <summary>Whether a player could accept an invitation to a match, now or after their current match.</summary>
 	public bool MayCome(uint player) => world.Online.TryGetValue(player, out var session) && !session.IsUnresponsive && !InCareer.Contains(player);
 
-	/// <summary>Takes the stakes and starts a match. Which side plays at home is random.</summary>
+	/// <summary>Takes the stakes from both players and starts their match.</summary>
 	public Match Begin(MatchTerms terms, Side one, Side other)
 	{
 		if (byPlayer.ContainsKey(one.Id) || byPlayer.ContainsKey(other.Id))
@@ -53,7 +53,6 @@ sealed class Matches(World world)
 				byPlayer.Add(side.Id, match);
 				world.Invites.EndWaiting(side.Id);
 				world.Matchmaker.NoteAction(side.Id);
-				// After a match against a person, don't offer the chest for a new level, because a friend may be waiting.
 				world.LevelChests.OnMatchLeft(world.Players[side.Id], isCalled: terms.Friendly || world.Players[side.Id].Matches.Last?.AgainstPerson == true);
 				if (side.AtStake && !terms.Friendly)
 					TakeStake(world.Players[side.Id], terms.Stadium.EntryFees);
@@ -64,7 +63,7 @@ sealed class Matches(World world)
 		return match;
 	}
 
-	/// <summary>Whether a player can pay the energy and the entry fee. If not, they can still play, but win and lose nothing.</summary>
+	/// <summary>Whether a player can pay the energy and the entry fee for a match.</summary>
 	public bool CanStake(Player player, StadiumItem stadium)
 	{
 		world.Energy.Refresh(player);
@@ -72,10 +71,8 @@ sealed class Matches(World world)
 	}
 
 	/// <summary>
-	/// Counts today's matches between two players. After many matches, they can't win or lose anything, so nobody can farm rewards with two
-	/// accounts.
+	/// Returns whether two players can still win coins against each other today. The limit prevents farming with two accounts.
 	/// </summary>
-	/// <returns>Whether the players can win or lose something in this match</returns>
 	public bool CountPair(uint one, uint other)
 	{
 		var matches = 0;
@@ -90,9 +87,7 @@ sealed class Matches(World world)
 		return matches <= maxMatchesForStakes;
 	}
 
-	/// <summary>
-	/// Takes energy and coins. The client gets the new number of coins immediately, because players can buy skills during the match.
-	/// </summary>
+	/// <summary>Takes the energy and the entry fee for a match from the player.</summary>
 	void TakeStake(Player player, uint fee)
 	{
 		player.Matches.Stake = new() { Energy = energyCost, Coins = Math.Min(fee, player.Coins) };
@@ -118,7 +113,7 @@ sealed class Matches(World world)
 	/// <summary>Whether a player still has a match to return to, or a result they haven't seen.</summary>
 	public bool HasMatchOrResult(uint player) => byPlayer.ContainsKey(player) || unseenResults.ContainsKey(player);
 
-	/// <summary>Returns a player to their match, or shows the result they have missed. Call this when the client is ready.</summary>
+	/// <summary>Returns a reconnected player to their match, or shows them its result.</summary>
 	public void Resume(uint player)
 	{
 		if (Of(player) is { } match)
@@ -127,7 +122,7 @@ sealed class Matches(World world)
 			missed.SendStoredEnd(missed.Side(player));
 	}
 
-	/// <summary>Keeps the result of a match for a disconnected player, for an hour.</summary>
+	/// <summary>Keeps the result of a match for a disconnected player.</summary>
 	public void KeepEnd(uint player, Match match)
 	{
 		const int KeepTime = 3600;
@@ -142,7 +137,7 @@ sealed class Matches(World world)
 	/// <summary>Whether a player has reconnected and their match is about to continue.</summary>
 	public bool IsReturning(uint player) => Of(player)?.Side(player).IsInHub == true;
 
-	/// <summary>Lets a player leave a match if the opponent's client isn't ready in time.</summary>
+	/// <summary>Lets a player leave a match without a penalty if the opponent's client isn't ready in time.</summary>
 	public bool StopWaiting(uint player)
 	{
 		if (Of(player) is not { } match || !match.HasWaitedTooLong(match.Side(player)))
@@ -152,7 +147,7 @@ sealed class Matches(World world)
 		return true;
 	}
 
-	/// <summary>Gives up a match. The player is already back in the hub.</summary>
+	/// <summary>Ends the player's match with a defeat, because they have returned to the hub.</summary>
 	public void Leave(Session session)
 	{
 		if (StopWaiting(session.PlayerId) || Of(session.PlayerId) is not { } match)
@@ -175,7 +170,6 @@ sealed class Matches(World world)
 	{
 		byPlayer.Remove(match.Home.Id);
 		byPlayer.Remove(match.Away.Id);
-		// Attributes are fixed during a match. Send the current ones to players who have changed their equipment since then.
 		foreach (var side in new[] { match.Home, match.Away })
 			if (side.Session is { HasProfile: true } session && !world.Outfits.Attributes(session.Player).Equals(side.Card.Attributes))
 				world.Profiles.Push(session, PLAYER_DATA.PpAttributes);

@@ -2,14 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Finds an opponent for every player who presses "Play". Every second, the first rule that applies decides:
-/// <list type="number">
-/// <item>Another player is searching, and both accept each other: their match starts. Friends come first.</item>
-/// <item>An invited player could still accept, or is about to finish a match: the search continues.</item>
-/// <item>No one could come: a robot steps in.</item>
-/// </list>
-/// </summary>
+/// <summary>Finds an opponent for every player who presses "Play". If no other player accepts, the opponent is a robot.</summary>
 sealed class Matchmaker(World world)
 {
 	/// <summary>How many players a search can invite.</summary>
@@ -24,23 +17,21 @@ sealed class Matchmaker(World world)
 	/// <summary>The running searches by player, the latest one last.</summary>
 	readonly OrderedDictionary<uint, Search> searches = [];
 
-	/// <summary>How long each player has ignored invitations, and when the current one appeared, in milliseconds.</summary>
+	/// <summary>How long each player has ignored invitations to matches, in milliseconds.</summary>
 	readonly Dictionary<uint, (long Time, long? Since)> ignored = [];
 
-	/// <summary>Limits how many invitations a player receives from each friend, and from all strangers together (inviter 0).</summary>
+	/// <summary>Limits how many invitations to matches a player receives.</summary>
 	readonly RateLimiter<(uint Inviter, uint Invited)> invitations = new(world, new(Burst: 4, Interval: 20));
 
-	/// <param name="Named">The only opponent whom the player accepts, or null</param>
-	/// <param name="Unwanted">An opponent for whom the player has stopped waiting, or null</param>
 	sealed record Search(uint Player, ChallengeMsg Wish, StadiumItem Stadium, uint? Named, uint? Unwanted)
 	{
 		/// <summary>Whether the player has pressed "Find someone else" and wants to play soon.</summary>
 		public bool IsHurried => Wish.ChallengeType != ChallengeType.ChallengeNone;
 
-		/// <summary>The opponent for whom the search waits, or null. While it waits, it accepts no strangers.</summary>
+		/// <summary>The opponent for whom the matchmaking search waits, or null.</summary>
 		public uint? Partner { get; set; } = Named;
 
-		/// <summary>The time from which the length of the search is counted, in server milliseconds.</summary>
+		/// <summary>When the matchmaking search started, in server milliseconds.</summary>
 		public long Start { get; set; }
 
 		/// <summary>What the searching player's screen says about a possible opponent.</summary>
@@ -51,20 +42,17 @@ sealed class Matchmaker(World world)
 		public Scheduler.Timer? NextUpdate { get; set; }
 	}
 
-	/// <param name="Session">The connection that has received the invitation, or null after a disconnect</param>
-	/// <param name="Until">When the invitation expires, in server milliseconds; 0 after a refusal</param>
 	readonly record struct Invitation(Session? Session, long Until);
 
 	Acquaintances Acquaintances => world.Matches.Acquaintances;
 
-	/// <summary>How long a stranger may take to answer an invitation, in seconds. The more players are online, the shorter.</summary>
+	/// <summary>How many seconds a stranger has to answer an invitation to a match.</summary>
 	int AnswerSeconds => answerSeconds.Last(step => step.Item <= world.Online.Count).Count;
 
-	/// <summary>Whether few players are online, so that a search waits for each of them.</summary>
+	/// <summary>Whether few players are online, so that a matchmaking search waits longer for each of them.</summary>
 	bool IsQuiet => AnswerSeconds >= MatchRule.StrangerTimeout;
 
-	/// <summary>Starts a search, or replaces the player's current one.</summary>
-	/// <param name="wish">The player's request. It can name an opponent to wait for or to avoid</param>
+	/// <summary>Starts a matchmaking search, or replaces the player's current one.</summary>
 	public void StartSearch(Session session, ChallengeMsg wish)
 	{
 		var player = session.PlayerId;
@@ -85,12 +73,11 @@ sealed class Matchmaker(World world)
 		Update(search);
 	}
 
-	/// <summary>Whether a player's search can wait for this opponent alone.</summary>
 	bool CanWaitFor(uint player, uint opponent) =>
 		(InvitationsTo(player).Any(search => search.Player == opponent) || Acquaintances.AreFriends(player, opponent) || Acquaintances.HaveMet(player, opponent) && world.Matches.Of(opponent) == null)
 		&& !IsSuspicious(player) && !IsSuspicious(opponent);
 
-	/// <summary>Applies the rules to a search, every second until it ends.</summary>
+	/// <summary>Looks for an opponent for a searching player, every second until the matchmaking search ends.</summary>
 	void Update(Search search)
 	{
 		if (search is { Named: null, Partner: not null } && (search.Partner = FindFriend(search)) == null)
@@ -121,23 +108,19 @@ sealed class Matchmaker(World world)
 
 	// 1. Another player is searching
 
-	/// <summary>
-	/// Returns the best opponent among the searching players. For speed, the first condition excludes most players without loading their
-	/// records.
-	/// </summary>
+	/// <summary>Returns the best opponent for a player among the other searching players.</summary>
 	Search? FindSearching(Search search) => searches.Values.Where(other => (other.Partner == other.Named || Acquaintances.AreFriends(search.Player, other.Player))
 			&& Accepts(search, other.Player) && Accepts(other, search.Player) && CanShareStadium(search, other))
 		.MinBy(other => (search.Partner != other.Player, !Acquaintances.AreFriends(search.Player, other.Player), other.Partner != search.Player,
 			other.Stadium != search.Stadium, Math.Abs(world.Players[other.Player].Fans - world.Players[search.Player].Fans)));
 
-	/// <summary>Whether the searching player would play this opponent now.</summary>
+	/// <summary>Whether the searching player would accept this opponent now.</summary>
 	bool Accepts(Search search, uint opponent)
 	{
 		if (opponent == search.Player || opponent == search.Unwanted)
 			return false;
-		// On a busy server, a past opponent has only a few seconds to accept the rematch before others may take their place.
 		var waitsForNamed = search.Named is { } named && (IsQuiet || Acquaintances.AreFriends(search.Player, named) || world.Milliseconds < search.Start + robotAfter);
-		// Players who keep leaving matches only meet strangers who ask for them.
+		// Players who keep leaving matches only play against strangers who ask for them.
 		var acceptsStranger = search.Partner == search.Named && !Acquaintances.IsLeaver(opponent) && (!Acquaintances.IsLeaver(search.Player) || IsWaitingFor(opponent, search.Player));
 		return (waitsForNamed ? opponent == search.Named : acceptsStranger || IsFriend(search, opponent)) && !IsSuspicious(search.Player) && !IsSuspicious(opponent);
 	}
@@ -146,22 +129,17 @@ sealed class Matchmaker(World world)
 
 	bool IsSuspicious(uint player) => world.Matches.Disputes.IsSuspicious(world.Players[player]);
 
-	/// <summary>
-	/// Whether two searching players can play at the same stadium. On a busy server, strangers who have chosen different stadiums only meet
-	/// if they would get a robot otherwise.
-	/// </summary>
+	/// <summary>Whether two searching players can play at the same stadium.</summary>
 	bool CanShareStadium(Search one, Search other) => one.Stadium == other.Stadium || IsQuiet || IsFriend(one, other.Player) || IsFriend(other, one.Player)
 		|| world.Milliseconds >= Math.Min(one.Start, other.Start) + robotAfter;
 
 	// 2. A player could still come
 
-	/// <summary>
-	/// Returns a friend for whom the search waits, or null. The search doesn't wait for friends who are playing the career.
-	/// </summary>
+	/// <summary>Returns a friend for whom the matchmaking search should wait, or null.</summary>
 	uint? FindFriend(Search search) => search.IsHurried || IsSuspicious(search.Player) ? null : Acquaintances.Friends(search.Player)
 		.Where(friend => !world.Matches.InCareer.Contains(friend) && !IsSuspicious(friend) && CouldCome(search, friend)).Select(static friend => (uint?)friend).FirstOrDefault();
 
-	/// <summary>Whether a friend, the named opponent or an invited player could still join a search.</summary>
+	/// <summary>Whether anyone could still accept the searching player's invitation.</summary>
 	bool CouldCome(Search search, uint player)
 	{
 		var match = world.Matches.Of(player);
@@ -174,7 +152,7 @@ sealed class Matchmaker(World world)
 			: AnswerTime(search, player) > 0 && !searches.ContainsKey(player) && world.Matches.IsFree(player);
 	}
 
-	/// <summary>Returns the players who could still join a search.</summary>
+	/// <summary>Returns the players who could still accept this player's matchmaking invitation.</summary>
 	List<uint> Expected(Search search)
 	{
 		if (search.Partner is { } partner)
@@ -189,24 +167,23 @@ sealed class Matchmaker(World world)
 
 	bool IsReserved(uint player) => searches.Values.Any(search => search.Partner == player);
 
-	/// <summary>Whether a player's search is waiting for this opponent.</summary>
+	/// <summary>Whether a player's matchmaking search is waiting for this opponent.</summary>
 	public bool IsWaitingFor(uint player, uint opponent) => searches.TryGetValue(player, out var search) && search.Partner == opponent;
 
-	/// <summary>Whether a player is searching and would play this opponent.</summary>
 	public bool Accepts(uint player, uint opponent) => searches.TryGetValue(player, out var search) && Accepts(search, opponent);
 
-	/// <summary>Invites all free players, or only friends while the searching player waits for one.</summary>
+	/// <summary>Invites other players to a match with the searching player.</summary>
 	void Invite(Search search)
 	{
 		IEnumerable<uint> players = search.Named is { } named ? [named] : search.Partner != null ? Acquaintances.Friends(search.Player) : world.Online.Keys;
 		foreach (var player in players.ToArray())
 			if (world.Matches.Of(player) != null)
-				// The client forgets invitations during a match, so the player must be invited again.
+				// Invite the player again after their match, because the client forgets invitations during a match.
 				search.Invited.Remove(player);
 			else if (world.Online.TryGetValue(player, out var session))
 				Invite(search, session);
 			else if (search.Invited.TryGetValue(player, out var invitation) && invitation.Session != null)
-				// Give a disconnected player some time to return.
+				// Give a disconnected player some time to return before the search continues without them.
 				search.Invited[player] = new(null, Math.Min(invitation.Until, world.Milliseconds + 1000 * MatchRule.ReconnectTimeout));
 	}
 
@@ -225,11 +202,11 @@ sealed class Matchmaker(World world)
 			ShowInvitation(player);
 	}
 
-	/// <summary>Whether a searching player can invite another one. Players in the career are only invited by friends.</summary>
+	/// <summary>Whether a searching player can invite another player to a match.</summary>
 	bool CanInvite(Search search, uint player) => Accepts(search, player) && !Acquaintances.HasDeclined(search.Player, player, search.Named != null)
 		&& (IsFriend(search, player) || !world.Matches.InCareer.Contains(player) && Tutorial.CanPlay(world.Players[player]));
 
-	/// <summary>Returns how long a search waits for an answer, in seconds. It doesn't wait for players who ignore invitations.</summary>
+	/// <summary>Returns how many seconds a matchmaking search waits for an invited player's answer.</summary>
 	int AnswerTime(Search search, uint player)
 	{
 		var seconds = search.IsHurried && IsQuiet ? 0
@@ -238,7 +215,7 @@ sealed class Matchmaker(World world)
 		return IgnoredTime(player) < 2000 * seconds ? seconds : 0;
 	}
 
-	/// <summary>Returns the searches that have invited a player: friends first, then the latest.</summary>
+	/// <summary>Returns the matchmaking searches that have invited a player, friends first.</summary>
 	IEnumerable<Search> InvitationsTo(uint player) => searches.Values.Reverse().Where(search => search.Invited.GetValueOrDefault(player) is { Session: not null, Until: > 0 } && world.Matches.IsFree(player))
 		.OrderByDescending(search => Acquaintances.AreFriends(player, search.Player));
 
@@ -256,7 +233,7 @@ sealed class Matchmaker(World world)
 		});
 	}
 
-	/// <summary>Tells the searching player whom they are waiting for, unless it's one of several free players.</summary>
+	/// <summary>Tells the searching player for which opponent they are waiting.</summary>
 	void ShowExpected(Search search, List<uint> expected)
 	{
 		(uint Opponent, bool IsComing, E_PING_LEVEL Wait)? shown = null;
@@ -275,8 +252,7 @@ sealed class Matchmaker(World world)
 		world.Send(search.Player, new PushPlayerDataMsg { Data = card, PushMask = Matches.OpponentMask });
 	}
 
-	/// <summary>Ends a player's search, and removes its invitations from all screens.</summary>
-	/// <returns>False if the player wasn't searching</returns>
+	/// <summary>Ends a player's matchmaking search and removes its invitations from other players' screens.</summary>
 	public bool Stop(uint player)
 	{
 		NoteAction(player);
@@ -290,9 +266,7 @@ sealed class Matchmaker(World world)
 		return true;
 	}
 
-	/// <summary>Ends a player's search or, if they aren't searching, declines an invitation.</summary>
-	/// <param name="inviter">The player whose invitation is declined. If empty, the invitation on the screen is declined</param>
-	/// <returns>False if the player wasn't searching</returns>
+	/// <summary>Cancels the player's matchmaking search. If they aren't searching, declines an invitation to a match.</summary>
 	public bool Cancel(uint player, string inviter)
 	{
 		if (Stop(player))
@@ -300,7 +274,6 @@ sealed class Matchmaker(World world)
 
 		var declined = inviter.Length > 0 ? world.Names.Owner(inviter) : InvitationsTo(player).FirstOrDefault()?.Player ?? 0;
 		var isInvited = searches.TryGetValue(declined, out var search) && search.Invited.ContainsKey(player);
-		// The refusal counts even if the inviter's search has just ended. Otherwise, very short searches could be used to pester a player.
 		if (isInvited || Acquaintances.HaveMet(player, declined))
 			Acquaintances.Decline(declined, player);
 		if (isInvited)
@@ -311,7 +284,7 @@ sealed class Matchmaker(World world)
 		return false;
 	}
 
-	/// <summary>Notes that a player is active and no longer ignores invitations.</summary>
+	/// <summary>Notes that a player is active and no longer ignores invitations to matches.</summary>
 	public void NoteAction(uint player) => ignored.Remove(player);
 
 	long IgnoredTime(uint player) => ignored.GetValueOrDefault(player) is var (time, since) ? time + (world.Milliseconds - since ?? 0) : 0;
@@ -322,7 +295,7 @@ sealed class Matchmaker(World world)
 
 	// The match
 
-	/// <summary>Starts the match of two searching players at the lower of their stadiums.</summary>
+	/// <summary>Starts the match of two searching players.</summary>
 	void Begin(Search one, Search other)
 	{
 		var counts = world.Matches.CountPair(one.Player, other.Player);

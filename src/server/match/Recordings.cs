@@ -2,20 +2,14 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Records rounds that people have played without wind. Robots of similar strength sometimes replay them against other players.
-/// </summary>
+/// <summary>Records how people play rounds, so that robots can replay them against other players.</summary>
 sealed class Recordings(World world)
 {
-	/// <summary>How many rounds are stored for each kick spot and role. A new round replaces the oldest one.</summary>
 	const int MaxPerSpot = 30;
 
-	/// <summary>The largest size of a recorded round, in bytes. It must fit into the message that starts the next round.</summary>
+	/// <summary>The largest size of a recorded round, in bytes.</summary>
 	const int MaxBytes = 8192;
 
-	/// <summary>
-	/// The largest difference in strength between the recorded player and the robot, as a fraction of the robot's strength.
-	/// </summary>
 	const float MaxStrengthDifference = 0.15f;
 
 	sealed record Recording(uint Player, int Strength, RoundData Round);
@@ -39,7 +33,7 @@ sealed class Recordings(World world)
 		rounds.Add(new(side.Id, Strength(side), side.Round));
 	}
 
-	/// <summary>Returns a recorded round for a robot. Returns null in most rounds, and the robot then decides for itself.</summary>
+	/// <summary>Returns a recorded round that a robot can replay, or null if the robot should decide for itself.</summary>
 	public RoundData? Find(Side robot, Side person, int spot, bool isKeeper)
 	{
 		if (!robot.IsRobot || !kept.TryGetValue((spot, isKeeper), out var rounds) || world.Random.NextDouble() >= share)

@@ -2,9 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Forwards an emoji to the opponent. The client allows one every five seconds; after a network delay, two may arrive together.
-/// </summary>
+/// <summary>Forwards a player's emoji to the opponent.</summary>
 sealed class SendEmoji() : MatchCommand<EmojiMsg>(CommandSender.Both, new(Burst: 2, Interval: 5))
 {
 	protected override bool Accept(Match match, Side side, EmojiMsg emoji) => Enum.IsDefined(emoji.Emoji);

@@ -2,5 +2,5 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Forwards the shooter's reply to a <see cref="KeeperProgress"/> report.</summary>
+/// <summary>Forwards the shooter's response to a KeeperProgress report to the keeper's client.</summary>
 sealed class ShooterProgress() : MatchCommand<ShooterProgressMsg>(CommandSender.Shooter, KeeperProgress.Pace);

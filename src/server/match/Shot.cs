@@ -3,10 +3,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Forwards the shot to the keeper, whose client replies with the frame in which the ball starts to fly. The server only uses the frame
-/// from this reply, and sends it to the shooter together with the original shot. This way, both clients simulate the same shot.
-/// </summary>
+/// <summary>Forwards the shot to the keeper's client, which decides in which frame the ball starts to fly.</summary>
 sealed class Shot() : MatchCommand<SyncShootingCmdMsg>(CommandSender.BothInRound, new(Burst: 5, Interval: 0.5))
 {
 	ShotLimits limits = null!;

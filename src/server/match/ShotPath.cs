@@ -2,10 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Predicts where a shot crosses the goal line if nothing touches the ball. Used for tasks, and for deciding disputes between two clients.
-/// Lengths are in pitch units (centimetres). X points towards the goal, Y to the side and Z upwards.
-/// </summary>
+/// <summary>Predicts where a shot crosses the goal line if nothing touches the ball. Lengths are in pitch units (centimetres).</summary>
 /// <param name="Side">Sideways position of the ball on the goal line; infinite or NaN if the ball doesn't get there</param>
 /// <param name="Height">Height of the ball on the goal line</param>
 /// <param name="Seconds">Time until the ball reaches the goal line or stops, in seconds</param>
@@ -25,15 +22,9 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 	/// <summary>If the ball passes this close to a post or the crossbar, the server can't tell whether it goes in.</summary>
 	const double Margin = 50;
 
-	/// <summary>
-	/// The distance from the middle of the pitch to the touchline. A ball that crosses the touchline is out, even if its curl would bring
-	/// it back.
-	/// </summary>
+	/// <summary>The distance from the middle of the pitch to the touchline.</summary>
 	const double Touchline = 1950;
 
-	/// <summary>
-	/// If the ball falls faster than this at the goal line, the shot counts as lifted over the keeper. In units per millisecond.
-	/// </summary>
 	const double DropSpeed = 0.35;
 
 	/// <summary>The positions of the kick spots 1 to 10.</summary>
@@ -69,7 +60,6 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 		var isFullSpeed = shot.Strength >= 0.99f;
 		if (!double.IsNaN(time))
 		{
-			// A keeper in front of the goal line could reach a steep ball at a completely different position.
 			var isSteep = Math.Max(Math.Abs(side - sideBefore), Math.Abs(height - heightBefore)) > 2 * Margin;
 			var turn = vy / curl;
 			var isOut = turn > 0 && turn < time && Math.Abs(At(turn).Side) > Touchline + Margin;
@@ -87,7 +77,6 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 	}
 
 	/// <summary>Slows down a shot without changing its path.</summary>
-	/// <param name="factor">How many times longer the ball takes to reach the goal line; more than 1</param>
 	public void Delay(SShootingParams shot, double factor)
 	{
 		var time = 1000 * Seconds * factor;

@@ -4,17 +4,17 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>One of the two players in a match, with their state in this match. The player can be a robot.</summary>
+/// <summary>One of the two players in a match, who can be a robot.</summary>
 sealed class Side(World world, PlayerData card, bool atStake)
 {
-	/// <summary>The profile that the opponent sees. Its attributes don't change during the match.</summary>
+	/// <summary>The player's profile as the opponent sees it.</summary>
 	public PlayerData Card => card;
 
 	public uint Id => card.Id;
 
 	public bool IsRobot => card.IsRobot;
 
-	/// <summary>Whether the player can win or lose coins, fans and points. False if they had no energy left.</summary>
+	/// <summary>Whether the player can win or lose coins, fans and points in this match.</summary>
 	public bool AtStake => atStake;
 
 	public long Fans => card.Fans;
@@ -31,7 +31,7 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	/// <summary>How much extra time the player has left in this match, in seconds. See <see cref="Allowance"/>.</summary>
 	public double Reserve { get; set; } = world.Matches.Times.Reserve;
 
-	/// <summary>Whether the current shot was a goal according to this player's client. Null until it has reported.</summary>
+	/// <summary>Whether the current shot was a goal according to this player's client, or null before its report.</summary>
 	public bool? Report { get; set; }
 
 	/// <summary>Whether the player's client is ready for the next round.</summary>
@@ -43,11 +43,10 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	/// <summary>How many skills the player has used in the current round.</summary>
 	public int SkillsUsed { get; set; }
 
-	/// <summary>The skills that the player has used for the current shot. If the shot is repeated, they stay active.</summary>
+	/// <summary>The skills that the player has used for the current shot.</summary>
 	public List<UseSkillMsg> Skills { get; } = [];
 
-	/// <summary>Returns one of the player's attributes, including the effects of the skills used for the current shot.</summary>
-	/// <param name="raised">The skill effects that increase this attribute, such as "Stat_Power"</param>
+	/// <summary>Returns one of the player's attributes, such as power, including the effects of skills.</summary>
 	public double AttributeWithSkills(Func<FinalAttr, int> own, params string[] raised) =>
 		(card.Attributes is { } attributes ? own(attributes) : 0) + raised.Sum(value => world.Catalogues.Skills.Sum(Skills, value));
 
@@ -66,7 +65,7 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	/// <summary>How many fans the player's club has gained through this match.</summary>
 	public int ClubFans { get; set; }
 
-	/// <summary>Whether the player has left the match for good. The server then sends them no more messages about it.</summary>
+	/// <summary>Whether the player has left the match for good.</summary>
 	public bool HasLeft { get; set; }
 
 	/// <summary>Whether the player chose to give up.</summary>
@@ -75,28 +74,26 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	/// <summary>Whether the player has lost the connection.</summary>
 	public bool IsDisconnected { get; set; }
 
-	/// <summary>Ends the wait for a disconnected player. Null while the player is connected.</summary>
+	/// <summary>Ends the match if a disconnected player doesn't return in time.</summary>
 	public Scheduler.Timer? ReconnectTimer { get; set; }
 
 	public bool IsAway => ReconnectTimer != null;
 
-	/// <summary>Whether the player has reconnected and is waiting in the hub for the match to continue.</summary>
+	/// <summary>Whether the player has reconnected and is waiting for the match to continue.</summary>
 	public bool IsInHub { get; set; }
 
 	/// <summary>How often the player has lost the connection in this match.</summary>
 	public int Disconnects { get; set; }
 
-	/// <summary>The last logic frame that the player's client has reported in the current round.</summary>
 	public uint Frame { get; set; }
 
-	/// <summary>Where the player can have saved a ball in the current round.</summary>
+	/// <summary>Which part of the goal the player can have reached as the keeper in the current round.</summary>
 	public KeeperReach Reach { get; private set; } = new();
 
 	public bool CanGoOn => IsRobot || IsReady && !IsAway;
 
 	public bool IsReachable => !HasLeft && !IsAway;
 
-	/// <param name="isRepeated">Whether the last shot is repeated, so the skills used for it stay active</param>
 	public void BeginRound(bool isRepeated)
 	{
 		if (!isRepeated)

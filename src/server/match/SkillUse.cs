@@ -2,10 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Uses a skill in the current round. This uses up one of the player's skill cards, even against robots. If there are none left, the player
-/// automatically buys a pack.
-/// </summary>
+/// <summary>Uses one of the player's skill cards in the current round.</summary>
 sealed class SkillUse() : MatchCommand<UseSkillMsg>(CommandSender.BothInRound, new(Burst: 5, Interval: 1))
 {
 	const int MostARound = 2;

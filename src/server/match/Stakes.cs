@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Lets two people raise the stakes of their match by the entry fee, if both agree and can pay.</summary>
+/// <summary>Lets two players raise the stakes of their match if both agree.</summary>
 sealed class Stakes
 {
 	const int MostRaises = 2;
@@ -38,14 +38,13 @@ sealed class Stakes
 		if (asker == null)
 			return;
 
-		// The amount in this message tells the clients that the stakes can be proposed again.
 		asker = null;
 		var open = new RaiseResultMsg { Money = raises < MostRaises ? match.Terms.Stadium.EntryFees : 0 };
 		match.Home.Send(open);
 		match.Away.Send(open);
 	}
 
-	/// <summary>Handles the reply to a proposal to raise the stakes. Ignored if there is no open proposal.</summary>
+	/// <summary>Handles the opponent's response to a proposal to raise the stakes.</summary>
 	public void Answer(World world, Match match, Side side, bool agrees)
 	{
 		if (asker == null || asker == side)
@@ -66,7 +65,7 @@ sealed class Stakes
 			}
 		}
 		asker.Send(new RaiseResultMsg { Succeeded = isRaised, Money = isRaised ? fee : 0 });
-		// This player's client already shows the higher stakes, so tell it that the proposal has failed.
+		// Tell this player's client that the proposal to raise the stakes has failed, because it already shows the higher stakes.
 		if (agrees && !isRaised)
 			side.Send(new RaiseResultMsg());
 		asker = null;
@@ -75,7 +74,7 @@ sealed class Stakes
 	/// <summary>How many coins the winner gets from the opponent because the stakes were raised.</summary>
 	public int Raised(Match match) => agreed * (int)match.Terms.Stadium.EntryFees;
 
-	/// <summary>Sends all accepted raises again to a reconnected client, whose scoreboard was reset.</summary>
+	/// <summary>Sends the raised stakes again to a reconnected client, because its scoreboard was reset.</summary>
 	public void ResendRaises(Match match, Side side)
 	{
 		for (var i = 0; i < agreed; i++)
