@@ -42,7 +42,7 @@ sealed class Accounts(World world)
 	public bool MayRegister(string address) => registrations.TryAcquire(address);
 
 	/// <summary>
-	/// Deletes a new account if the connection broke before the client received the account key, because nobody could log in to it.
+	/// Frees the name of a new player whose client never received the account key, because nobody can log in to this account.
 	/// </summary>
 	public void DropIfUnclaimed(uint id)
 	{

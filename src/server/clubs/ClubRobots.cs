@@ -32,7 +32,7 @@ sealed class ClubRobots
 
 	static uint President(Club club) => club.Members.FirstOrDefault(m => m.Job == ClubJobPos.Cdr)?.Player ?? 0;
 
-	/// <summary>Makes a robot who is president of a club accept or reject a player's application after a random delay.</summary>
+	/// <summary>Makes a robot who is president of a club answer a player's application after a random delay.</summary>
 	public void ScheduleAnswer(Club club, uint applicant)
 	{
 		var id = club.Id;

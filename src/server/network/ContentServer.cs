@@ -5,11 +5,7 @@ using Base;
 
 namespace Server;
 
-/// <summary>
-/// An HTTP server for everything that the client downloads before it connects: the version file (/android/live/v_TAG.json), the
-/// configuration (/config/config.json) and the files in the "downloads" folder of the data folder. /assetbundles/manifest lists the
-/// downloadable asset bundles, one name per line.
-/// </summary>
+/// <summary>An HTTP server for the files that the client downloads before it connects to the game server.</summary>
 sealed class ContentServer(ServerOptions options, INetwork network, int loginPort, Settings settings, Partners partners, Sandbox? sandbox, TimeProvider time, Action ring)
 	: RequestServer<ContentServer.Request>(network, options.Host, options.ContentPort, maxClients: 500, time, ring)
 {
@@ -54,9 +50,7 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 			SendChunk(pipe, request);
 	}
 
-	/// <summary>
-	/// Whether the connection stays open after the response. This is the default since HTTP 1.1; older clients must ask for it.
-	/// </summary>
+	/// <summary>Whether the connection stays open after the response.</summary>
 	static bool KeepsAlive(string version, string request)
 	{
 		const string Name = "Connection:";

@@ -4,10 +4,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Splits the bytes received from a client into frames. A frame is one encoded message. The buffer never grows beyond the size of one
-/// frame.
-/// </summary>
+/// <summary>Splits the bytes received from a client into frames. A frame is one encoded message.</summary>
 sealed class FrameReader
 {
 	const int MaxFrame = Coder.HeaderSize + Coder.MaxBody;

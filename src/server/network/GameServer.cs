@@ -9,10 +9,7 @@ sealed class GameServer : IDisposable
 	/// <summary>How much unsent data a connection can have before it is closed, in bytes.</summary>
 	const int MaxUnsentBytes = 4 << 20;
 
-	/// <summary>
-	/// How long a client may stay silent before its connection is closed, in milliseconds. A client sends no heartbeats while its window
-	/// is frozen.
-	/// </summary>
+	/// <summary>How many milliseconds a client may stay silent before its connection is closed.</summary>
 	const int MaxSilence = 10 * 60 * 1000;
 
 	/// <summary>
@@ -62,11 +59,7 @@ sealed class GameServer : IDisposable
 		world.Scheduler.After(CheckInterval, CheckConnections);
 	}
 
-	/// <summary>
-	/// Handles messages and timers for a short time, so that even with thousands of clients the first answers are sent early. Messages of
-	/// players come first, because the player's time limit must not run out while their message is waiting. New connections come last,
-	/// because a login takes a long time.
-	/// </summary>
+	/// <summary>Handles messages and timers for a short time, players' messages first.</summary>
 	public void Step()
 	{
 		Accept();

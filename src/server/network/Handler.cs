@@ -2,10 +2,7 @@ using Google.Protobuf;
 
 namespace Server;
 
-/// <summary>
-/// Base class for the handlers of client messages. Every derived class is found and registered automatically. Changes are saved before
-/// any reply is sent. If the handler throws, its changes and replies are discarded.
-/// </summary>
+/// <summary>Base class for the handlers of client messages.</summary>
 abstract class Handler<T> : IHandler where T : class, IMessage<T>, new()
 {
 	/// <summary>Discard unknown fields in client messages. Otherwise, they would be stored and forwarded to other players.</summary>
@@ -16,10 +13,7 @@ abstract class Handler<T> : IHandler where T : class, IMessage<T>, new()
 	/// <summary>Whether clients may send this message before they have logged in.</summary>
 	public virtual bool BeforeLogin => false;
 
-	/// <summary>
-	/// Whether the request limit ignores this message. Needed for messages that are sent often during a match, or whose reply the client
-	/// waits for.
-	/// </summary>
+	/// <summary>Whether the request limit ignores this message, for example because clients send it often during a match.</summary>
 	public virtual bool Frequent => false;
 
 	public Type Message => typeof(T);

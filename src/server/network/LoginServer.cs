@@ -4,10 +4,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Tells clients the address of the game server. If the data folder contains a file "maintenance.txt", clients get its text instead. They
-/// also get a notice while the server can't save, because the game server would disconnect them immediately.
-/// </summary>
+/// <summary>Tells clients the address of the game server, or a notice during maintenance.</summary>
 sealed class LoginServer(ServerOptions options, INetwork network, World world, int gamePort, TimeProvider time, Action ring)
 	: RequestServer<FrameReader>(network, options.Host, options.LoginPort, maxClients: 2000, time, ring)
 {

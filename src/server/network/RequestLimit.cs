@@ -1,7 +1,6 @@
 namespace Server;
 
-/// <summary>Limits how many messages a connection may send per second.</summary>
-/// <param name="stalledTime">How long the server had already been stalled when the connection was opened, in milliseconds</param>
+/// <summary>Limits how many messages a client may send per second.</summary>
 sealed class RequestLimit(long stalledTime)
 {
 	const int MaxRequests = 30, MaxMessages = 300;
@@ -10,9 +9,6 @@ sealed class RequestLimit(long stalledTime)
 
 	public enum Verdict { Fine, Refused, Closed }
 
-	/// <param name="stalledTime">How long the server has been stalled in total, in milliseconds. The limit is higher after a stall, because
-	/// messages have piled up</param>
-	/// <param name="frequent">Whether the message is part of a running match and doesn't count as a request</param>
 	public Verdict Count(long milliseconds, long stalledTime, bool frequent)
 	{
 		if (milliseconds / 1000 != second)

@@ -45,10 +45,7 @@ sealed class Session(World world, IPipe pipe, int number)
 
 	public int Stadium { get; set; } = 1;
 
-	/// <summary>
-	/// Whether the player has logged in on another device. This connection stays open, because the old client would otherwise reconnect
-	/// again and again.
-	/// </summary>
+	/// <summary>Whether the player has logged in on another device.</summary>
 	public bool Replaced { get; set; }
 
 	/// <summary>Whether no player has logged in on this connection, or the player now uses another device.</summary>
@@ -63,10 +60,7 @@ sealed class Session(World world, IPipe pipe, int number)
 
 	bool hasNews;
 
-	/// <summary>
-	/// The day of the shop offers on the player's screen. After midnight, purchases are refused, so that nobody pays a price they didn't
-	/// see.
-	/// </summary>
+	/// <summary>The day of the shop offers on the player's screen.</summary>
 	public long ShownOffersDay { get; set; }
 
 	public RequestLimit Limit { get; } = new(world.Scheduler.StalledTime);
@@ -77,7 +71,7 @@ sealed class Session(World world, IPipe pipe, int number)
 	public bool TryUseVideo(SpecialTicket kind = SpecialTicket.None) =>
 		Videos.TryUse(kind, isForever: Player.SpecialTickets.GetValueOrDefault((int)kind) < 0);
 
-	/// <summary>Returns true the first time a player uses this feature. The first time is free, as the tutorial promises.</summary>
+	/// <summary>Returns true the first time a player uses this feature, because the first time is free.</summary>
 	public bool ClaimFirstTime(string what)
 	{
 		var firsts = Player.Awards.Firsts;

@@ -2,10 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Changes the player's name and gender. The profile window always sends both, and the client applies the values of the reply even after
-/// a refusal.
-/// </summary>
+/// <summary>Changes the player's name and gender.</summary>
 sealed class ChangeNameAndGender : Handler<ChangePlayerDataMSg>
 {
 	NewPlayer newPlayer = null!;

@@ -3,9 +3,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Sends clients everything they need after a login, and the new daily offers at midnight. The order of the messages matters.
-/// </summary>
+/// <summary>Sends clients everything they need after a login, and the new daily offers at midnight.</summary>
 sealed class ClientSync(World world)
 {
 	public void SendAll(Session session)

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Manages the energy that matches cost. It refills over time.</summary>
+/// <summary>Manages the energy that matches cost, which regenerates over time.</summary>
 sealed class Energy(World world)
 {
 	readonly int limit = world.Settings.Int("energy", "limit");
@@ -11,7 +11,7 @@ sealed class Energy(World world)
 
 	public int Limit(Player player) => limit + world.Outfits.Effect(player, ECostumeEffect.Ticket) + player.EnergyLimitAdd;
 
-	/// <summary>Adds the energy points that have refilled since the last call.</summary>
+	/// <summary>Adds the energy that has regenerated since the last call.</summary>
 	public void Refresh(Player player)
 	{
 		var full = Limit(player);

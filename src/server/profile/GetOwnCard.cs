@@ -2,10 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Sends the player's own player card, which shows their public profile. The client opens a window when it receives this message, so only
-/// send it on request.
-/// </summary>
+/// <summary>Sends the player's own player card, which shows their public profile.</summary>
 sealed class GetOwnCard : Handler<MyDetailedInfo>
 {
 	protected override void Handle(Session session, MyDetailedInfo request)

@@ -2,10 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Manages the robots. Several hundred permanent robots fill leagues, rankings and clubs. Temporary robots are created for a single
-/// match.
-/// </summary>
+/// <summary>Manages the robots that play against people and fill leagues, leaderboards and clubs.</summary>
 sealed class Robots
 {
 	/// <summary>The highest id of a robot. Higher ids belong to people.</summary>

@@ -1,9 +1,6 @@
 namespace Server;
 
-/// <summary>
-/// Lists the external services that this server uses, such as ads and payment. Each has a name or an address; "sandbox" means that the
-/// service is simulated, and an empty text that there is none.
-/// </summary>
+/// <summary>Lists the external services that this server uses, such as ads and payment.</summary>
 sealed class Partners
 {
 	public const string Sandbox = "sandbox";

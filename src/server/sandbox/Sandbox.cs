@@ -4,8 +4,7 @@ using System.Net;
 namespace Server;
 
 /// <summary>
-/// Simulates partner services, such as payment, sign-in and ads, so that they can be tested without real accounts or money. Clients use
-/// the content server's address /sandbox/PARTNER/ACTION?PARAMETERS. The control panel at /sandbox/ only works on the same machine.
+/// Simulates external services, such as payment, sign-in and ads, so that they can be tested without real accounts or money.
 /// </summary>
 sealed class Sandbox : IDisposable
 {
@@ -31,9 +30,6 @@ sealed class Sandbox : IDisposable
 
 	static string ReadSalt(string content) => Path.Combine(content, "link_salt.txt") is var file && File.Exists(file) ? File.ReadAllText(file).Trim() : "";
 
-	/// <param name="address">The part of the address after "/sandbox/"</param>
-	/// <param name="caller">IP address of the client</param>
-	/// <returns>The reply, or null if the address doesn't exist</returns>
 	public SandboxReply? Answer(string address, string caller)
 	{
 		var parts = address.Split('?', 2);

@@ -5,14 +5,9 @@ using Base;
 
 namespace Server;
 
-/// <summary>
-/// Simulates a shop in which everything is free. It signs receipts like a real shop. If the connection is lost before the client gets its
-/// receipt, the client can request it again.
-/// </summary>
+/// <summary>Simulates a shop in which everything is free.</summary>
 sealed class SandboxShop : SandboxPartner
 {
-	/// <param name="Buyer">Random id of the client's installation</param>
-	/// <param name="Attempt">Id of one click on "Pay", so that a repeated request doesn't create a second order</param>
 	public sealed record Order(string Id, string Buyer, string Attempt, string Product, string Time, bool Consumed);
 
 	const int MaxOrders = 1000;

@@ -2,9 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Manages the daily offers of the store: cards for three pieces of equipment, and three discounted items for which players watch a video.
-/// </summary>
+/// <summary>Manages the daily offers of the store.</summary>
 sealed class DailyShop
 {
 	readonly World world;
@@ -81,7 +79,6 @@ sealed class DailyShop
 	/// <summary>Whether the client still shows the daily offers of another day.</summary>
 	public bool HasOldOffers(Session session) => session.ShownOffersDay != Today(session.Player).Day;
 
-	/// <returns>How many cards the player got; 0 if the purchase was refused</returns>
 	public int BuyEquipment(Player player, uint id)
 	{
 		var offer = Today(player).Equipment;
@@ -106,7 +103,6 @@ sealed class DailyShop
 
 	public DiscountStoreMsg Discounts(Player player) => Today(player).Discounts;
 
-	/// <param name="offered">Items that are already on offer today and can't be drawn again</param>
 	DiscountStoreMsg DrawDiscounts(Player player, List<uint> offered)
 	{
 		var offer = new DiscountStoreMsg { LastRefreshTime = world.NextMidnight, Id = (uint)world.Day };
@@ -147,7 +143,6 @@ sealed class DailyShop
 	}
 
 	/// <summary>Gives the player a discounted item if they have watched a video.</summary>
-	/// <param name="hasChanged">Whether the client shows an outdated offer, which no longer contains this item</param>
 	public Gift? TakeDiscountedItem(Session session, uint item, out bool hasChanged)
 	{
 		var player = session.Player;
@@ -168,7 +163,6 @@ sealed class DailyShop
 		return world.Gifts.Give(player, [new(item, count)], "bargain")[0];
 	}
 
-	/// <returns>The amount of the item in today's discounts, and how often the player has taken it</returns>
 	static (int Count, int Bought) Stock(DiscountStoreMsg offer, uint item) => item == offer.Type1Id ? (offer.Type1Count, offer.Type1BoughtCount)
 		: item == offer.Type2Id ? (offer.Type2Count, offer.Type2BoughtCount)
 		: item == offer.Type3Id ? (offer.Type3Count, offer.Type3BoughtCount)

@@ -2,10 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Offers players a special pack for a limited time when they have achieved something, but not after a defeat. There is only one offer of
-/// each kind at a time.
-/// </summary>
+/// <summary>Offers players a special pack for a limited time when they have achieved something.</summary>
 sealed class Offers
 {
 	const int Level = 0, Stadium = 1, Career = 2, Streak = 3, Weeks = 4, EnergyLimit = 5, Energy = 6, Ball = 7, Boots = 8, Gloves = 9;

@@ -3,10 +3,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Handles purchases with real money. The receipt must be signed by the payment service. The client repeats each order until the server
-/// confirms it, but the player only gets the purchase once.
-/// </summary>
+/// <summary>Handles purchases with real money.</summary>
 sealed class RealPurchase : Handler<GoogleBuyItem>
 {
 	int ticketsPerUnit, pointsPerUnit;

@@ -31,7 +31,6 @@ sealed class Storefront
 		StoreDiscountMsg = world.DailyShop.Discounts(session.Player),
 	};
 
-	/// <returns>How many coins the player got; 0 if the purchase was refused</returns>
 	public int BuyCoins(Player player, uint id)
 	{
 		if (coins.Find(c => c.CoinPackId == id) is not { } pack || !world.Wallet.PayDiamonds(player, pack.Price, "coin pack"))
@@ -41,7 +40,6 @@ sealed class Storefront
 		return pack.CoinCount;
 	}
 
-	/// <returns>How many cards the player got; 0 if the purchase was refused or the player can't use them</returns>
 	public int BuyEquipment(Player player, uint id)
 	{
 		if (equipment.Find(e => e.ItemId == id) is not { } item || world.Catalogues.Wear.Equipment[id].StadiumLv > player.Stadium

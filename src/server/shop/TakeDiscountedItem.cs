@@ -3,9 +3,7 @@ using IndexType = Zt4Proto.ECSIndexes.Types.IndexType;
 
 namespace Server;
 
-/// <summary>
-/// Gives the player a discounted item for which they have watched a video. The client needs a different reply for each kind of item.
-/// </summary>
+/// <summary>Gives the player a discounted item for which they have watched a video.</summary>
 sealed class TakeDiscountedItem : Handler<BuyDiscountItemMsg>
 {
 	protected override void Handle(Session session, BuyDiscountItemMsg request)

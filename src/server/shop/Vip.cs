@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Manages membership levels. Players reach them by collecting points and get a reward for each.</summary>
+/// <summary>Manages membership levels, which players reach by collecting points.</summary>
 sealed class Vip
 {
 	readonly World world;

@@ -5,8 +5,7 @@ namespace Server;
 /// <summary>Manages which skills players own and how often they can still use each one in matches.</summary>
 sealed class Skills(World world)
 {
-	/// <summary>Uses a skill once. If the player has no uses left, they automatically buy new ones.</summary>
-	/// <returns>False if the player doesn't own the skill or can't pay for new uses</returns>
+	/// <summary>Uses one of the player's skill cards. If the player has none left, they automatically buy new ones.</summary>
 	public bool Spend(Session session, uint skill)
 	{
 		var player = session.Player;

@@ -2,10 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Manages the winning streak challenge, which rewards players for winning several matches in a row. At each milestone, the player takes
-/// the reward or continues to win a better one.
-/// </summary>
+/// <summary>Manages the winning streak challenge, which rewards players for winning several matches in a row.</summary>
 sealed class Streaks
 {
 	readonly World world;
@@ -80,7 +77,7 @@ sealed class Streaks
 		streak.BestOfWeek = Math.Max(streak.BestOfWeek, inRow);
 	}
 
-	/// <summary>Returns the winning streak after a match. Set all fields, because the client reads missing ones as 0.</summary>
+	/// <summary>Returns the player's winning streak after a match.</summary>
 	public static WinningStreakUpdateMsg AfterMatch(Player player, bool won) => new()
 	{
 		Win = won,
@@ -96,10 +93,7 @@ sealed class Streaks
 		return streak.Done || streak.Lost || reached < 0 || milestones[reached].Wins <= streak.Chosen ? -1 : reached;
 	}
 
-	/// <summary>
-	/// Continues the winning streak, or ends it and pays the reward. If the client sends the player's choice twice, the reward is paid only
-	/// once.
-	/// </summary>
+	/// <summary>Continues the winning streak challenge, or ends it and pays the reward.</summary>
 	public void Choose(Session session, bool continues)
 	{
 		var streak = session.Player.Streak;
@@ -130,10 +124,7 @@ sealed class Streaks
 		return milestones[reached].Reward;
 	}
 
-	/// <summary>
-	/// Tells the client when the next winning streak challenge starts. Call this after each login, because the timer doesn't survive a
-	/// restart of the server.
-	/// </summary>
+	/// <summary>Tells the client when the next winning streak challenge starts.</summary>
 	public void ScheduleNextChallenge(Player player)
 	{
 		if (!player.Streak.Done)

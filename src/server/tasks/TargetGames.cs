@@ -3,10 +3,7 @@ using IndexType = Zt4Proto.ECSIndexes.Types.IndexType;
 
 namespace Server;
 
-/// <summary>
-/// Manages the target game: players earn balls with tasks and shoot them at targets that hide rewards. The rewards are paid when the game
-/// closes.
-/// </summary>
+/// <summary>Manages the target game, in which players shoot balls at targets that hide rewards.</summary>
 sealed class TargetGames
 {
 	readonly World world;
@@ -43,10 +40,7 @@ sealed class TargetGames
 			world.Mailbox.Post(player, MailKind.MatchReward, prizes);
 	}
 
-	/// <summary>
-	/// Ends the target game and returns its rewards. The player keeps unused balls for the next game, and also the doubling of rewards if
-	/// they have paid for it.
-	/// </summary>
+	/// <summary>Ends the target game and returns its rewards.</summary>
 	static Grant[] EndGame(Player player)
 	{
 		var game = player.Tasks.Game;
@@ -63,9 +57,7 @@ sealed class TargetGames
 		return targets[^1].Prize;
 	}
 
-	/// <summary>
-	/// Draws the reward behind a target that the player has hit. Always reply, because the client blocks its view until then.
-	/// </summary>
+	/// <summary>Draws the random reward behind a target that the player has hit.</summary>
 	public GetGameReward Shoot(Session session, bool onlyShown)
 	{
 		var game = session.Player.Tasks.Game;

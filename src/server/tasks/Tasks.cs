@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Manages the three tasks that each player always has. Each task has three steps. The server counts the progress.</summary>
+/// <summary>Manages the three tasks that each player always has.</summary>
 sealed class Tasks
 {
 	const int Slots = 3;
@@ -102,7 +102,7 @@ sealed class Tasks
 			}
 	}
 
-	/// <summary>Sets the progress of tasks that count a series, such as wins in a row. Only the longest series counts.</summary>
+	/// <summary>Sets the progress of tasks that count a series, such as wins in a row.</summary>
 	public void SetBest(Player player, TaskType type, int value)
 	{
 		FillSlots(player);
@@ -141,9 +141,7 @@ sealed class Tasks
 			});
 	}
 
-	/// <summary>
-	/// Sends changed tasks to the players at the end of each request. Players in a match get them when the match is over.
-	/// </summary>
+	/// <summary>Sends players the changed progress of their tasks.</summary>
 	public void SendChanges()
 	{
 		foreach (var id in changed.ToArray())
@@ -176,12 +174,7 @@ sealed class Tasks
 		};
 	}
 
-	/// <summary>
-	/// Replaces a task, or ends the waiting time for a new one. The first replacement of a day is free. For further ones, the player has to
-	/// watch a video.
-	/// </summary>
-	/// <param name="slot">The task's position in the list, from 1</param>
-	/// <param name="byVideo">Whether the player pays with a watched video, even if a free replacement is left</param>
+	/// <summary>Replaces one of the player's tasks, or ends the waiting time for a new one.</summary>
 	public bool Replace(Session session, int slot, bool byVideo)
 	{
 		var player = session.Player;
@@ -195,8 +188,7 @@ sealed class Tasks
 		return true;
 	}
 
-	/// <summary>Pays the reward for a completed step of a task: points for the task bar, and balls for the target game.</summary>
-	/// <param name="slot">The task's position in the list, from 1</param>
+	/// <summary>Pays the reward for a completed step of one of the player's tasks.</summary>
 	public bool Collect(Player player, int slot)
 	{
 		if (slot < 1 || slot > player.Tasks.Slots.Count || player.Tasks.Slots[slot - 1] is not { Task: > 0 } held)

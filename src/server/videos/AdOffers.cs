@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Manages the places in the game where players can watch a video for a reward. Each place has a daily limit.</summary>
+/// <summary>Manages the rewards that players get for watching videos.</summary>
 sealed class AdOffers
 {
 	public const uint SkillItems = 1, Card = 2, DoubleWin = 3, UndoDefeat = 4, Energy = 6, Bag = 7, Diamonds = 12, Coins = 13, OtherTask = 14, ExtraBall = 15;
@@ -107,7 +107,6 @@ sealed class AdOffers
 		return answer;
 	}
 
-	/// <returns>The rewards, or null if the player can't get this offer now</returns>
 	List<Grant>? Rewards(Session session, Player player, uint id, int choice)
 	{
 		switch (id)
@@ -142,9 +141,7 @@ sealed class AdOffers
 			.Select(g => new Grant(world.Catalogues.Items.IdOf(ECSIndexes.Types.IndexType.Skill, g.Key), g.Count()))];
 	}
 
-	/// <summary>
-	/// Gives the player the rewards of their last win a second time. This is free once. After that, the player has to watch a video.
-	/// </summary>
+	/// <summary>Gives the player the rewards of their last win a second time.</summary>
 	List<Grant>? TakeWin(Session session, Player player)
 	{
 		if (player.Matches.Last is not { Won: true, Claimed: false, Coins: > 0 } last || !session.ClaimFirstTime("doubled win") && !Use(session, DoubleWin, SpecialTicket.WonMatch))

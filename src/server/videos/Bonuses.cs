@@ -2,10 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Manages the gift bag in the main menu, and the temporary bonuses that players get for watching videos. A bonus either lasts for some
-/// time or is added to the next win.
-/// </summary>
+/// <summary>Manages the gift bag in the main menu, and the temporary bonuses that players get for watching videos.</summary>
 sealed class Bonuses
 {
 	const int Coins = 1, Diamonds = 2, Points = 3, Fans = 4, AllAttributes = 5;
@@ -57,10 +54,7 @@ sealed class Bonuses
 		return rewards;
 	}
 
-	/// <summary>
-	/// Returns the bonus that the player can get for watching a video. Its id is 0 during the waiting time for the next offer, and while
-	/// the player has a bonus for their next win.
-	/// </summary>
+	/// <summary>Returns the bonus that the player can get for watching a video.</summary>
 	public GetNextRandAds Next(Player player)
 	{
 		var bonus = player.Bonus;
@@ -96,10 +90,7 @@ sealed class Bonuses
 	public StartAdsAddition? Running(Player player) =>
 		Attributes(player) > 0 ? new() { Id = AllAttributes, EndTime = player.Bonus.AttributesUntil, NextTime = player.Bonus.NextAt } : null;
 
-	/// <summary>
-	/// Tells the client when the active bonus ends and when the next one is offered. Call this after each login, because the timers don't
-	/// survive a restart of the server.
-	/// </summary>
+	/// <summary>Tells the client when the active bonus ends and when the next one is offered.</summary>
 	public void ScheduleEnd(Player player)
 	{
 		if (AttributesLeft(player) is > 0 and var seconds)

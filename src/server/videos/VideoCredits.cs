@@ -1,9 +1,6 @@
 namespace Server;
 
-/// <summary>
-/// Keeps track of the videos and ad tickets for which the player can still get a reward. The server can't check whether a video was watched
-/// completely, so it only accepts requests within a certain time after the start and end of the video.
-/// </summary>
+/// <summary>Keeps track of the watched videos and ad tickets for which the player can still get a reward.</summary>
 sealed class VideoCredits(World world)
 {
 	readonly double[] seconds = world.Settings.Numbers("StartWatchVideo", "seconds");
@@ -14,10 +11,7 @@ sealed class VideoCredits(World world)
 
 	double Now => world.Milliseconds / 1000.0;
 
-	/// <summary>
-	/// Called when the client reports the start of a video. If the same video is reported twice, the player has only switched to another
-	/// window and back.
-	/// </summary>
+	/// <summary>Notes that the player has started to watch a video.</summary>
 	public void OnVideoStarted()
 	{
 		if (isRunning && from < double.MaxValue)
@@ -36,7 +30,6 @@ sealed class VideoCredits(World world)
 	}
 
 	/// <summary>Adds an ad ticket, which counts like a watched video.</summary>
-	/// <param name="kind">The kind of video that the ticket replaces, or None for all kinds</param>
 	public void AddTicket(SpecialTicket kind = SpecialTicket.None) => tickets.Add(kind);
 
 	/// <summary>Returns unused tickets to the player when the connection is closed.</summary>
@@ -59,8 +52,7 @@ sealed class VideoCredits(World world)
 	/// <summary>Whether the player used a ticket for their last reward instead of watching a video.</summary>
 	public bool UsedTicket { get; private set; }
 
-	/// <summary>Uses up a ticket or the last watched video. Returns false if the player has neither.</summary>
-	/// <param name="isForever">Whether the player has a permanent ticket for this kind of video</param>
+	/// <summary>Uses up an ad ticket or the last watched video. Returns false if the player has neither.</summary>
 	public bool TryUse(SpecialTicket kind, bool isForever)
 	{
 		UsedTicket = isForever || tickets.Remove(kind) || tickets.Remove(SpecialTicket.None);

@@ -15,9 +15,7 @@ sealed class Expiry(World world)
 
 	public bool IsValid(CostumePartData part) => part.Combined && part.EndTime > world.Now;
 
-	/// <summary>Takes off all clothes and jersey numbers that have expired, and schedules the next check.</summary>
-	/// <param name="quietly">Whether to skip some updates, because the caller is about to send all clothes</param>
-	/// <returns>Whether a jersey number has expired</returns>
+	/// <summary>Takes off all clothes and jersey numbers that have expired.</summary>
 	public bool TakeOffExpired(Session session, bool quietly = false)
 	{
 		var wardrobe = session.Player.Wardrobe;
@@ -78,8 +76,7 @@ sealed class Expiry(World world)
 		return true;
 	}
 
-	/// <summary>Renews expired costume parts for diamonds. If one of them can't be renewed, none is.</summary>
-	/// <returns>The price in diamonds; 0 if nothing was renewed</returns>
+	/// <summary>Renews expired costume parts for diamonds.</summary>
 	public int Renew(Player player, CostumePartData[] parts)
 	{
 		if (parts.Any(p => !p.Combined || IsValid(p) || wear.Parts.GetValueOrDefault(p.PartId) is not { Renewable: true }))
@@ -97,7 +94,6 @@ sealed class Expiry(World world)
 	}
 
 	/// <summary>Deletes expired costume parts that can't be renewed.</summary>
-	/// <returns>Whether any parts were deleted</returns>
 	public bool DeleteExpired(Session session)
 	{
 		var parts = session.Player.Wardrobe.Parts;

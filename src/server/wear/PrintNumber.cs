@@ -2,10 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Prints a number on a jersey or on shorts. Each print uses up one copy of a normal number. A special number can be on only one item at a
-/// time.
-/// </summary>
+/// <summary>Prints a number on a jersey or on shorts.</summary>
 sealed class PrintNumber : Handler<PrintJerseyNumber>
 {
 	protected override void Handle(Session session, PrintJerseyNumber request)

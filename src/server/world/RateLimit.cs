@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>Limits how often something may happen: Burst times in a row, and after that once per Interval, in seconds.</summary>
+/// <summary>Limits how often something may happen, for example how often a player can send chat messages.</summary>
 readonly record struct RateLimit(int Burst, double Interval)
 {
 	/// <param name="next">The state of this limit, which the caller must store. Initially 0</param>

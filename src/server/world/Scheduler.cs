@@ -1,8 +1,6 @@
 namespace Server;
 
-/// <summary>
-/// Runs actions after a delay or at a certain date. Delays don't depend on the system clock, so they stay correct if someone changes it.
-/// </summary>
+/// <summary>Runs actions after a delay or at a certain date.</summary>
 sealed class Scheduler(TimeProvider time)
 {
 	/// <summary>How far the system clock may drift before the scheduler treats it as changed, in milliseconds.</summary>
@@ -64,11 +62,7 @@ sealed class Scheduler(TimeProvider time)
 	/// <param name="time">Unix time in seconds</param>
 	public Timer At(long time, Action action) => Add(dated, time * 1000, action);
 
-	/// <summary>
-	/// Runs an action immediately, and then at every date that a callback returns. After a long stall or a change of the system clock, the
-	/// action runs again, because the next date may be different.
-	/// </summary>
-	/// <param name="next">Returns the next date, as Unix time in seconds</param>
+	/// <summary>Runs an action immediately, and then at every date that a callback returns.</summary>
 	public void Repeat(Func<long> next, Action action)
 	{
 		RepeatedAction item = new(next, action);

@@ -6,10 +6,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Verifies signatures of external services, such as stores and sign-in services. Their public keys are the files "keys/NAME.pem" in the
-/// data folder. If a key is missing, all signatures of that service are rejected.
-/// </summary>
+/// <summary>Verifies signatures of external services, such as stores and sign-in services.</summary>
 sealed class Signatures(string dataFolder)
 {
 	/// <summary>The service that signs the receipts of purchases.</summary>
@@ -26,8 +23,6 @@ sealed class Signatures(string dataFolder)
 	/// <summary>Returns the name of the service that signs accounts of this type.</summary>
 	public static string Of(AccontType kind) => kind.ToString().ToLowerInvariant();
 
-	/// <param name="service">Name of the service, for example "google" or "store"</param>
-	/// <param name="signature">The signature in Base64</param>
 	public bool IsSigned(string service, string data, string signature)
 	{
 		var bytes = new byte[signature.Length];

@@ -294,17 +294,10 @@ sealed class World : IDisposable
 	/// <summary>The number of days since 1970.</summary>
 	public long Day => Now / 86400;
 
-	/// <summary>
-	/// Whether a daily or weekly counter must be reset because a new period has begun. Counters from the near future are kept, because the
-	/// clock may have been wrong. Otherwise, players could claim the same rewards twice.
-	/// </summary>
+	/// <summary>Whether a daily or weekly counter must be reset because a new day or week has begun.</summary>
 	public static bool IsOutdated(long counted, long present) => counted < present || counted > present + 2;
 
-	/// <summary>
-	/// Returns how much of a waiting time is left, in seconds. Returns 0 if the end is impossibly late, because the clock must have been
-	/// wrong.
-	/// </summary>
-	/// <param name="until">When the wait ends, as Unix time in seconds</param>
+	/// <summary>Returns how much of a waiting time is left, in seconds.</summary>
 	public long RemainingWait(long until, long longest) => until - Now is > 0 and var left && left <= longest + 3600 ? Math.Min(left, longest) : 0;
 
 	/// <summary>When the next day begins, as Unix time in seconds. For all players this is at midnight UTC.</summary>
