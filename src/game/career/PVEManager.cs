@@ -21,7 +21,7 @@ public sealed partial class PVEManager : Singleton<PVEManager>, IGameMessageRece
 	/// <summary>Whether the career is enabled and contains levels.</summary>
 	public static bool EnablePVE => GameConfigurations.Instance.GetMyBaseConfig<bool>("EnablePVE") && PVEServer.Instance.HasLevel();
 
-	/// <summary>Whether the player has too few fans for the career. After its tutorial, the career stays unlocked.</summary>
+	/// <summary>Whether the player has too few fans to unlock the career.</summary>
 	public bool IsPVElocked() => !PVEServer.Instance.localTest && ShowPVEGuide() != GuideOver && (DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans ?? 0) < UNLOCK_PVE_FANS;
 
 	/// <summary>Returns the current step of the career's tutorial, or 5 if there is nothing left to explain.</summary>
@@ -29,10 +29,10 @@ public sealed partial class PVEManager : Singleton<PVEManager>, IGameMessageRece
 
 	Routine? entering;
 
-	/// <summary>Whether a career level is being loaded. No other level can be started in the meantime.</summary>
+	/// <summary>Whether a career level is being loaded.</summary>
 	public bool IsEntering => entering is { Done: false };
 
-	/// <summary>Starts the selected career level. The level continues to load even if the current view closes.</summary>
+	/// <summary>Starts the selected career level.</summary>
 	public void Play()
 	{
 		if (!IsEntering && Game.Instance.GameType != GAME_TYPE.GAME_PVE)
@@ -41,7 +41,7 @@ public sealed partial class PVEManager : Singleton<PVEManager>, IGameMessageRece
 
 	static IEnumerator Enter()
 	{
-		// Players who open the career themselves don't need to be guided there. The tutorial only continues in the first level.
+		// Players who open the career themselves don't need to be shown how to get there.
 		if (Instance.ShowPVEGuide() == 0)
 			Archive.SetPVEGuide(PVEServer.Instance.SelectBaseLevel == 1 ? 2 : GuideOver);
 		yield return PVEServer.Instance.StartGame();
@@ -52,7 +52,7 @@ public sealed partial class PVEManager : Singleton<PVEManager>, IGameMessageRece
 		ViewManager.Instance.SwitchView(ViewID.PvePrepareView, true);
 	}
 
-	/// <summary>Leaves the career level because the player has no energy. The server wouldn't pay any rewards for it.</summary>
+	/// <summary>Leaves the career level because the player has no energy, so the server wouldn't pay any rewards.</summary>
 	static void LeaveWithoutEnergy()
 	{
 		PVEServer.Instance.ForceFinishLevel();

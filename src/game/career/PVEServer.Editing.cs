@@ -38,7 +38,6 @@ partial class PVEServer
 	static List<string[]> Copy(List<string[]> table) => [.. table.Select(static row => (string[])row.Clone())];
 
 	/// <summary>Discards the cells in the level editor after the table's file has changed, unless there are unsaved changes.</summary>
-	/// <returns>Whether to read the file again</returns>
 	bool DiscardCells()
 	{
 		if (IsChanged)
@@ -81,7 +80,7 @@ partial class PVEServer
 
 	bool IsLevel(string[] row, int baseNum, int subNum) => GetContent(row, BaseNum) == baseNum.ToString(invariant) && GetContent(row, SubNum) == subNum.ToString(invariant);
 
-	/// <summary>Inserts an empty row for a career task. The numbers of the later tasks in this level increase by one.</summary>
+	/// <summary>Inserts an empty row for a career task.</summary>
 	public string[] GetNewRow(int baseNum, int subNum)
 	{
 		ReadCells();
@@ -139,7 +138,7 @@ partial class PVEServer
 		IsChanged = false;
 	}
 
-	/// <summary>Selects any career task as the next one. All earlier tasks count as won.</summary>
+	/// <summary>Selects any career task as the next one.</summary>
 	/// <param name="clear">Whether the table contains different tasks than before</param>
 	public void StartNewLevel(int baseNum, int subNum, bool clear)
 	{

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Passes messages between the local player and the robot, and decides whether each attempt was successful.
+// Passes match messages between the local player and the robot, and decides whether each attempt at a career task was successful.
 partial class PVEServer
 {
 	const string ResetTimer = "reset", ResetBallTimer = "reset_ball";
@@ -18,7 +18,7 @@ partial class PVEServer
 	/// </summary>
 	int? seriesFrames;
 
-	/// <summary>The balls that were already on their way when the time ran out. They still count.</summary>
+	/// <summary>The balls that were already on their way when the time ran out, because they still count.</summary>
 	List<Ball>? lastBalls;
 
 	/// <summary>In seconds.</summary>
@@ -47,7 +47,7 @@ partial class PVEServer
 	/// <summary>Whether the player has used a skill in the current career task.</summary>
 	public bool UsedSkill { get; private set; }
 
-	/// <summary>The last ball that missed in a series of balls. It's used to explain the defeat.</summary>
+	/// <summary>The last missed ball in a series of balls, which is used to explain the defeat.</summary>
 	public Ball? LastMiss { get; private set; }
 
 	public void RecordMiss(Ball ball) => LastMiss = ball;
@@ -191,9 +191,7 @@ partial class PVEServer
 	/// <summary>How much time is left in a series of balls, from 1 to 0.</summary>
 	public float TimeShare => Math.Max(0, 1 - (seriesFrames ?? 0) / (Time.FrameRate * (CurrLevelInfo?.data.Get<float>("time") ?? 1)));
 
-	/// <summary>
-	/// Updates the time of a series of balls. The time is paused while a text from the coach is open, which the next swipe closes.
-	/// </summary>
+	/// <summary>Updates the time of a series of balls.</summary>
 	void UpdateSeriesTime()
 	{
 		if (seriesFrames is not { } frames || RemainTime > 0 && ViewManager.Instance.IsWindowOpen(WindowID.Win_PromptStrip))

@@ -2,14 +2,14 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Keeps a copy of the player's career progress and energy. The original is on the game server.
+// Caches the player's career progress and energy, which the game server manages.
 partial class PVEServer
 {
 	readonly List<PveLevelRocord> levelRecords = [];
 	Timer? refreshTimer;
 	bool refreshingEnergy;
 
-	/// <summary>The player's career energy. Each level costs energy.</summary>
+	/// <summary>The player's career energy, which is needed to start career levels.</summary>
 	public int energy { get; private set; }
 
 	public void GainEnergy(PveGainEnergyMsg gain) => energy = gain.Count;
@@ -33,7 +33,7 @@ partial class PVEServer
 
 	public long lastAdsRecoverTime { get; private set; }
 
-	/// <summary>Whether the player can get more energy when it has run out.</summary>
+	/// <summary>Whether the player can get more career energy today, for example by watching a video.</summary>
 	public bool energyReset { get; private set; }
 
 	/// <summary>How often the player can still continue a lost career task today by watching a video.</summary>
@@ -52,10 +52,7 @@ partial class PVEServer
 	/// <summary>Whether the server returns the energy for the current level if the player leaves now.</summary>
 	bool isEnergyRefundable;
 
-	/// <summary>
-	/// Whether the player loses progress by leaving the career now. They would have to restart the level and pay for it again. Leaving is
-	/// free before the first task is won, and after the level is won.
-	/// </summary>
+	/// <summary>Whether the player would have to restart the career level, and pay for it again, if they left now.</summary>
 	public bool LosesProgressOnLeave => currLevel is { } task
 		&& (LevelFinished ? task.complete ? !isEnergyRefundable && NextLevelInfo?.baseNum == task.baseNum : task.subNum > 1 : !isEnergyRefundable);
 
@@ -86,14 +83,14 @@ partial class PVEServer
 		if (record.PowerUp > 0)
 			powerUp = record.PowerUp;
 
-		// The server also sends this message at midnight, in the middle of a level. The level then continues unchanged.
+		// The server also sends this message at midnight, so a running career level must continue unchanged.
 		if (Game.Instance.GameType != GAME_TYPE.GAME_PVE || currLevel == null)
 			UpdateProgress();
 		if (levels.Count == 0)
 			return;
 		RemainAdsCount = record.RemainAdsCount;
 
-		// The server's last answer may have been lost in a disconnect. Allow new requests, or no energy would regenerate.
+		// The server's last response may have been lost in a disconnect. Allow new requests, otherwise no energy would regenerate.
 		refreshingEnergy = false;
 		Timer.Cancel(refreshTimer);
 		refreshTimer = Timer.Register(1, RefreshEnergy, isLooped: true);
@@ -124,19 +121,19 @@ partial class PVEServer
 
 	public List<PveLevelRocord> GetLevelRecords(int baseNum) => levelRecords.FindAll(r => r.baseNum == baseNum);
 
-	/// <summary>Asks the server for a point of energy when one has regenerated. The client doesn't add it itself.</summary>
+	/// <summary>Asks the server to add a point of career energy when one has regenerated.</summary>
 	public void RefreshEnergy()
 	{
 		if (!refreshingEnergy && energy < dailyEnergyMax && TimeHelper.utcNow - energyRecoverStartTime >= energyRefreshInterval)
 			RequestRefreshEnergy();
 	}
 
-	/// <summary>Whether the level that is starting has cost energy. A new attempt at its first task is free.</summary>
+	/// <summary>Whether the career level that is starting has cost energy.</summary>
 	public bool EnergySpent { get; private set; }
 
 	public void ResetEnergySpent() => EnergySpent = false;
 
-	// The values in the server's responses are valid even if the server has refused the request.
+	// The server's responses contain valid values even if it has refused the request.
 
 	public void HandleConsumeEnergy(PveConsumeEnergyMsg answer) =>
 		(energy, energyRecoverStartTime, isEnergyRefundable, EnergySpent) = (answer.Enery, answer.EnergyRecoverStartTime, answer.ErrCode == 0, answer.ErrCode == 0);
@@ -179,9 +176,7 @@ partial class PVEServer
 		Link.Send(new PveUseSkillMsg { UseSkillMsg = use, IsShooter = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING });
 	}
 
-	/// <summary>
-	/// Updates the player's attributes and adds the power bonus. The attributes are recalculated first, so the bonus is only added once.
-	/// </summary>
+	/// <summary>Updates the player's attributes and adds the career's power bonus.</summary>
 	public void ApplyPlayerData()
 	{
 		Player.ApplyBothAttributes();

@@ -23,7 +23,7 @@ partial class PVEServer
 		SetLevels(ReadExcel.Rows(Table));
 	}
 
-	/// <summary>Replaces all career tasks. If a row is invalid, the old tasks remain.</summary>
+	/// <summary>Replaces all career tasks.</summary>
 	void SetLevels(IEnumerable<TableRow> rows)
 	{
 		var read = rows.Select(ReadLevel).ToList();
@@ -87,7 +87,7 @@ partial class PVEServer
 					Missing.Report($"{level.levelType} has no parameter \"{key}\"");
 	}
 
-	/// <summary>Parses an obstacle of a career task. The "count" value determines how many copies are returned.</summary>
+	/// <summary>Parses an obstacle of a career task.</summary>
 	public static List<PveBlockingSetting> ParseBlockSettings(string text)
 	{
 		var (type, pos, speed, count) = ((string?)null, Vector3.Zero, 0f, 1);

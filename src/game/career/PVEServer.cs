@@ -4,10 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Runs the career in place of the game server. Prepares and starts the tasks, judges each attempt, and continues with the next task. The
-/// objects that tasks add to the scene belong to <see cref="VC_PveBase"/>.
-/// </summary>
+/// <summary>Runs the career on this machine instead of the game server.</summary>
 public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpdate
 {
 	/// <summary>How many consecutive career levels take place in the same scene.</summary>
@@ -80,7 +77,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	public bool NeedRobot() => CurrLevelInfo is { } level
 		&& level.Kind.HasRobot && !(level.Kind.AllowsOtherGoals && level.advancedSettings.Exists(static s => s.type == PveAdvancedModeType.Goal));
 
-	/// <summary>How much an overhit shot or a badly caught ball is punished, from 0 to 1. Easy career tasks are more forgiving.</summary>
+	/// <summary>How much an overhit shot or a badly caught ball is punished in the career, from 0 to 1.</summary>
 	public static float MistakePenalty => Match.GameType == GAME_TYPE.GAME_PVE && Instance.CurrLevelInfo is { } level ? level.difficulty / MaxDifficulty : 1;
 
 	/// <summary>
@@ -88,10 +85,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	/// </summary>
 	public bool WasShotExpected => robot.PredictionAccuracy > 0;
 
-	/// <summary>
-	/// Returns how often a keeper drops the ball, compared to a normal match. Easy career tasks are more forgiving, and a robot holds a
-	/// shot that it has expected.
-	/// </summary>
+	/// <summary>Returns how often a keeper drops the ball in the career, compared to a normal match.</summary>
 	public static float DropChance(Player keeper) => keeper.IsMyPlayer() ? MistakePenalty
 		: Match.GameType == GAME_TYPE.GAME_PVE ? 1 - Math.Max(0, Instance.robot.PredictionAccuracy) : 1;
 
@@ -135,7 +129,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		yield return GameSceneManager.Instance.SwitchArtScene(GetSceneByCurrLevel());
 	}
 
-	/// <summary>Leaves the career. If the player hasn't finished the current level, they have to restart it.</summary>
+	/// <summary>Leaves the career and returns to the hub.</summary>
 	public IEnumerator EndGame()
 	{
 		LeaveLevel();
@@ -268,9 +262,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 
 	// A level
 
-	/// <summary>
-	/// Starts an attempt at a career task. If the player continues a lost series of balls, the time restarts, but the points remain.
-	/// </summary>
+	/// <summary>Starts an attempt at a career task.</summary>
 	public void PrepareLevel()
 	{
 		const int Spot = 3;
@@ -322,12 +314,11 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	{
 		LevelEnd();
 		(levelIsInit, Points) = (false, 0);
-		// Clean up all kinds of objects, even those that the current task doesn't use. In the level editor, the task may have changed or
-		// been deleted.
+		// Remove all kinds of objects, because the level editor may have changed or deleted the current task.
 		pveModelControls.ForEach(static part => part.LevelExit());
 	}
 
-	/// <summary>Prepares another attempt at the same task. The obstacles and targets stay on the pitch.</summary>
+	/// <summary>Prepares another attempt at the same task.</summary>
 	public void RestartCurrLevel()
 	{
 		levelIsInit = true;
@@ -392,9 +383,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 
 	public bool CanSkipLevel() => seriesLoseCount >= skipMatchLoseCount && currLevel is { subNum: < FirstUnskippableTask };
 
-	/// <summary>
-	/// Skips the current task, which then counts as won. If the game server didn't know this, it wouldn't pay for the next tasks.
-	/// </summary>
+	/// <summary>Skips the current career task, which then counts as won.</summary>
 	public void SkilMatch()
 	{
 		if (currLevel is not { } level)

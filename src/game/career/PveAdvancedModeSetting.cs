@@ -7,6 +7,6 @@ public sealed class PveAdvancedModeSetting
 
 	public PveData data { get; } = new();
 
-	/// <summary>The obstacles that this condition adds. Only the type "blocked" has any.</summary>
+	/// <summary>The obstacles that this condition adds to the career task.</summary>
 	public List<PveBlockingSetting> BlockSettings => PveLevelSetting.GetObstacles(data, type == PveAdvancedModeType.Blocked);
 }

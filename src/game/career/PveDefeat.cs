@@ -59,9 +59,7 @@ public static class PveDefeat
 		static string Say(params string[] fitting) => TextManager.Instance[Advice.Choose(fitting)];
 	}
 
-	/// <summary>
-	/// Returns advice for a keeper who has lost. An equipped skill that the player didn't use helps more than advice about diving.
-	/// </summary>
+	/// <summary>Returns advice for a keeper who has lost.</summary>
 	static string GetKeeperAdvice()
 	{
 		const string Skill = "TXT_PVE_Help_Skill";

@@ -66,10 +66,10 @@ public sealed record PveKind
 
 	public string TypeName { get; init; } = "";
 
-	/// <summary>The ID of the text that explains the career task. {0} is the number of goals or saves.</summary>
+	/// <summary>The ID of the text that explains the career task, with {0} for the number of goals or saves.</summary>
 	public string Text { get; init; } = "";
 
-	/// <summary>The ID of the text for tasks that lend the player a skill. {0} is the name of the skill.</summary>
+	/// <summary>The ID of the text for tasks that lend the player a skill, with {0} for the skill's name.</summary>
 	public string? SkillText { get; init; }
 
 	/// <summary>The task's icon on the task board.</summary>
@@ -83,7 +83,7 @@ public sealed record PveKind
 
 	public string? Counted { get; init; }
 
-	/// <summary>Whether a robot takes part as the shooter or the keeper. In tasks with an unusual goal, there is no robot.</summary>
+	/// <summary>Whether a robot takes part as the shooter or the keeper.</summary>
 	public bool HasRobot { get; init; }
 
 	public bool HasGoal { get; init; } = true;
@@ -94,14 +94,12 @@ public sealed record PveKind
 	/// <summary>Whether the task can replace the goal with another object, such as a basket.</summary>
 	public bool AllowsOtherGoals { get; init; }
 
-	/// <summary>Decides the career task after a shot. The second argument is true if the player has scored or saved.</summary>
+	/// <summary>Decides whether the player has won the career task after a shot.</summary>
 	public Action<PVEServer, bool> Judge { get; init; } = static (career, good) => career.Decide(good);
 
 	public bool IsSeries => Counted != null;
 
-	/// <summary>
-	/// Returns the kind of task with these names from the table. Unknown names are logged and replaced by the first kind.
-	/// </summary>
+	/// <summary>Returns the kind of task with these names from the table.</summary>
 	public static PveKind Read(string mode, string word)
 	{
 		var ofMode = Array.FindAll(All, kind => kind.ModeName == mode);

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>Texts about the career that several views show.</summary>
 public static class PveUtility
 {
-	/// <summary>Shows how long the next point of energy takes.</summary>
+	/// <summary>Shows how long it takes until the next point of career energy regenerates.</summary>
 	public static void ShowRemainTime(Text? text)
 	{
 		var career = PVEServer.Instance;
@@ -36,6 +36,6 @@ public static class PveUtility
 
 	public static string GetEnergyLackTip() => FillEnergyInterval("TXT_PVE_EnergyLack_Tip");
 
-	/// <summary>Returns a text that contains how many minutes a point of energy takes.</summary>
+	/// <summary>Returns the text that explains how quickly career energy regenerates.</summary>
 	public static string FillEnergyInterval(string textId) => TextManager.Instance.Fill(textId, PVEServer.Instance.energyRefreshInterval / 60);
 }

@@ -26,7 +26,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	/// <summary>The initial size of the bright area around the target, relative to its final size.</summary>
 	const float InitialHoleScale = 8;
 
-	/// <summary>The position of the "Skip" button in the hub, in canvas units. The player's coins are in its usual place.</summary>
+	/// <summary>The position of the "Skip" button in the hub, in canvas units.</summary>
 	const float HubSkipPosition = -105;
 
 	/// <summary>The distance between the fingertip and the wrist, in world coordinates.</summary>
@@ -110,10 +110,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 			Follow();
 	}
 
-	/// <summary>
-	/// Whether clicks outside the target are blocked. If the target isn't visible, nothing is blocked. Otherwise the player couldn't
-	/// continue.
-	/// </summary>
+	/// <summary>Whether clicks outside the target are blocked. Otherwise the player couldn't continue.</summary>
 	public bool Blocks => forceBlock && Target is { Gone: false, ActiveInTree: true } && Node.Rect!.Contains(obj.Position);
 
 	/// <summary>Presses the target of the finger.</summary>

@@ -20,7 +20,7 @@ public sealed class GuideBlockImage : Image
 	/// <summary>The distance from the target's edge to the outer edge of the sprite, in canvas units.</summary>
 	public float Margin { get; set; }
 
-	/// <summary>Sets the target that stays bright. If it's null, the screen isn't darkened.</summary>
+	/// <summary>Sets the target that stays bright while the rest of the screen is dark.</summary>
 	public void SetBlockRectTransform(UIRect? rectTransform) => blockRectTransform = rectTransform;
 
 	protected override void Draw(CanvasPainter painter)

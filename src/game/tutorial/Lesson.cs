@@ -21,7 +21,7 @@ static partial class Lesson
 	public static void Lead(string textId, Func<Node?> target, Action skip, Action? tapped = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up) =>
 		Say(textId, () => Insist(target(), skip, tapped, direction), skip, target);
 
-	/// <summary>Points at a target and blocks all other clicks. Escape skips the step.</summary>
+	/// <summary>Points at a target and blocks all other clicks.</summary>
 	public static void Insist(Node? target, Action skip, Action? tapped = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)
 	{
 		if (target is { ActiveInTree: true })
@@ -30,7 +30,7 @@ static partial class Lesson
 			skip();
 	}
 
-	/// <summary>Points at a target without a text. The next click anywhere removes the finger.</summary>
+	/// <summary>Points at a target without a text.</summary>
 	/// <param name="ignored">Called if that click wasn't on the target</param>
 	public static void Hint(Node? target, Action? ignored = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)
 	{

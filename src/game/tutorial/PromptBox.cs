@@ -9,7 +9,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class PromptBox : UIWindowBase
 {
-	/// <summary>The distance between the text and the lower edge of the screen, if the text is at the bottom. In canvas units.</summary>
+	/// <summary>The distance between the text and the lower edge of the screen, if the text is at the bottom, in canvas units.</summary>
 	const float FootMargin = 40;
 
 	/// <summary>The height of the speech bubble without its text, in canvas units.</summary>
@@ -23,7 +23,7 @@ public sealed class PromptBox : UIWindowBase
 
 	public override bool EscKeyBack => !Lesson.Running;
 
-	/// <summary>If the player is the keeper, they can swipe while the text is open. The swipe closes the text.</summary>
+	/// <summary>If the player is the keeper, they can swipe while the text is open.</summary>
 	public override Action? ClickAction => Lesson.OnPitch && IsKeeper ? HandlePitchClick : PressTarget;
 
 	/// <summary>If the player is the shooter, the text closes as soon as they start to swipe.</summary>

@@ -51,7 +51,7 @@ public abstract class ViewOperateGuidBase : ViewComponetGuideBase
 
 	protected abstract void TakeOver();
 
-	/// <summary>Replaces the speed and direction of a shot. If the player has made the right swipe, the shot always succeeds.</summary>
+	/// <summary>Replaces the speed and direction of a shot.</summary>
 	protected static void Set(SShootingParams shot, float speed, float[] direction)
 	{
 		shot.Speed = speed;

@@ -3,10 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// A target in the goal. The goal is divided into cells of the target's size, counted from 1. All positions are relative to the goal, so
-/// that the target stays inside when the goal is rotated.
-/// </summary>
+/// <summary>A target in the goal that the player has to hit in some career tasks.</summary>
 public sealed class PveBazi : Component
 {
 	const int CoinCount = 15;
@@ -97,7 +94,7 @@ public sealed class PveBazi : Component
 		return free.Count > 0 ? free[Chance.Game.Next(free.Count)] : (1, 1);
 	}
 
-	/// <summary>Returns the position of the target in a cell. In the outer cells, the target touches the edge of the goal.</summary>
+	/// <summary>Returns the position of the target in a cell.</summary>
 	Vector3 GetVec3ByVec2((int Column, int Row) cell)
 	{
 		var at = CellCentre(cell.Column, cell.Row);

@@ -5,9 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// An obstacle in a career task. Cars return to their start at the end of their path, and all other moving obstacles turn around.
-/// </summary>
+/// <summary>An obstacle in a career task, which can move from side to side.</summary>
 public sealed class PveObstacle : Entity
 {
 	bool moveToRight, haveInitial;
@@ -50,7 +48,7 @@ public sealed class PveObstacle : Entity
 		this.Live()?.Node.Destroy();
 	}
 
-	/// <summary>Whether the obstacle moves. Its pace is in metres per second.</summary>
+	/// <summary>Whether the obstacle moves.</summary>
 	public bool Moves => haveInitial;
 
 	public Vector3 Start => startPos;

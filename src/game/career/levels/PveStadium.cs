@@ -26,7 +26,7 @@ public sealed class PveStadium : Entity
 		EntityManager.Instance.RemoveEntityIfExsit(this);
 	}
 
-	/// <summary>Returns the walls, which are all nodes whose names start with "Col". The scale of a node is the size of its wall.</summary>
+	/// <summary>Returns the walls, which are all nodes whose names start with "Col".</summary>
 	public override List<Box> GetAllBoxColliders()
 	{
 		if (walls.Count > 0)
@@ -37,7 +37,7 @@ public sealed class PveStadium : Entity
 		return boxes;
 	}
 
-	/// <summary>Plays a sound when the ball hits a wall. Wire fences sound different from other walls.</summary>
+	/// <summary>Plays a sound when the ball hits a wall.</summary>
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);

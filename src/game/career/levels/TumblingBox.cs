@@ -3,10 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Simulates an object that the ball can knock over. It's a rigid box that falls, slides and tips on the ground and on a seat. The box
-/// doesn't move until the ball touches it. Lengths are in metres, and times in seconds.
-/// </summary>
+/// <summary>Simulates how an object falls over when the ball hits it.</summary>
 public sealed class TumblingBox
 {
 	const int Parts = 16;
@@ -118,7 +115,7 @@ public sealed class TumblingBox
 		return true;
 	}
 
-	/// <summary>Pushes the box away from another object. The other object keeps its speed.</summary>
+	/// <summary>Pushes the box away from another object.</summary>
 	void Push(Vector3 at, Vector3 normal, float depth, Vector3 otherSpeed)
 	{
 		var arm = at - place;

@@ -12,7 +12,7 @@ public sealed class VC_PveBack : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		// Don't bind the coroutine to this view. After a disconnect, the view may close before the career has been cleaned up.
+		// Don't bind the coroutine to this view, because the view may close before the career has been cleaned up.
 		MonoHelper.StartRoutine(Leave(paras.Get<Action>(0)));
 	}
 

@@ -97,7 +97,7 @@ public sealed class VC_PveGame : VC_PveBase
 	{
 		Goal.GetGoal()?.RefreshCollider();
 		GW_PveBoard.Shown?.LevelFinished();
-		// Explain why the shot missed. In a series, this has already happened. A keeper doesn't need it, because they have seen the goal.
+		// Explain to the shooter why the shot missed.
 		if (!win && !force && Level is { IsSeries: false, mode: not PveMode.Keeping } && Ball.GetBall() is { } ball)
 			GW_PveBoard.Shown?.Explain(Career.DefeatReason, ball);
 		if (force)

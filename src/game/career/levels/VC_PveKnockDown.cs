@@ -3,14 +3,12 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Adds an object that the ball has to knock over. It stands on the ground or on a chair, and the goal is hidden.</summary>
+/// <summary>Adds the object that the player has to knock over with the ball.</summary>
 public sealed class VC_PveKnockDown : VC_PveBase
 {
 	const int Chairs = 4;
 
-	/// <summary>
-	/// How long after a hit the object can still fall over, in seconds. After this time, an object at rest counts as standing.
-	/// </summary>
+	/// <summary>How long after a hit the object can still fall over, in seconds.</summary>
 	const float WatchTime = 2;
 
 	/// <summary>The angle from which an object on the ground counts as knocked over, in degrees.</summary>
@@ -97,9 +95,7 @@ public sealed class VC_PveKnockDown : VC_PveBase
 			Report(false);
 	}
 
-	/// <summary>
-	/// The angle between the object to knock over and the vertical, in degrees. In its model, the forward axis points up.
-	/// </summary>
+	/// <summary>The angle between the object to knock over and the vertical, in degrees.</summary>
 	float Tilt => Rotations.Angle(item!.Forward, Vector3.UnitY);
 
 	void Report(bool fallen)

@@ -7,7 +7,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The task board of the career. Shows the current task, the points, the remaining time, and the progress in the level.</summary>
+/// <summary>The task board of the career, with the current task, the points, the remaining time and the progress.</summary>
 public sealed class GW_PveBoard : WidgetBase
 {
 	const int Steps = 5;
@@ -239,7 +239,7 @@ public sealed class GW_PveBoard : WidgetBase
 			RegisterTimer(RollTime, () => Refresh(next));
 	}
 
-	/// <summary>Shows why a shot didn't count. The text appears above the obstacle that the ball has hit, or above the goal.</summary>
+	/// <summary>Shows why a shot didn't count.</summary>
 	public void Explain(string why, Ball ball)
 	{
 		const float OverBall = 0.7f;

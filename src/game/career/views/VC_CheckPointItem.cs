@@ -2,15 +2,13 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// The icon of a level on the career map. Shows whether the level has been won, is the player's current one, or is still locked.
-/// </summary>
+/// <summary>The icon of a level on the career map, which shows whether the level is won, current or locked.</summary>
 public sealed class VC_CheckPointItem : ViewComponetBase
 {
 	/// <summary>The names of the background images, one for each scene of the career.</summary>
 	static readonly string[] bgIcons = ["00", "01", "02"];
 
-	/// <summary>Every tenth level is an event. If the player has won it, its icon gets a pennant.</summary>
+	/// <summary>Every tenth career level is an event, so its icon gets a pennant when the player has won it.</summary>
 	const int EventInterval = 10;
 
 	/// <summary>The scale of the selected level's mark.</summary>

@@ -40,7 +40,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 
 	public float Width { get; private set; }
 
-	/// <summary>The selected level on the career map. The button below the map starts it.</summary>
+	/// <summary>The selected level on the career map.</summary>
 	VC_CheckPointItem? chosen;
 
 	/// <summary>Raised when the player clicks on a level that they have reached.</summary>
@@ -60,9 +60,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 		ShowPlayer();
 	}
 
-	/// <summary>
-	/// Calculates the positions of the levels. The road alternates between two levels in the lower row and two in the upper row.
-	/// </summary>
+	/// <summary>Calculates the positions of the levels.</summary>
 	void GetLevelItemPos()
 	{
 		var start = Node.FindChildRecursive("StartPos")!.Rect!.AnchoredPosition;
@@ -117,7 +115,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 		}
 	}
 
-	/// <summary>Places the cup behind the last level. It's coloured if the player has won all levels.</summary>
+	/// <summary>Places the cup behind the last level.</summary>
 	void PlaceCup()
 	{
 		var cup = Node.FindChildRecursive("Cup")!;
@@ -128,10 +126,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 		levelItemPosList.Add(at + playerAtCup);
 	}
 
-	/// <summary>
-	/// Places the player's portrait at their level, or at the cup if they have won all levels. After a new win, the portrait moves there
-	/// from the previous level.
-	/// </summary>
+	/// <summary>Places the player's portrait at their level, or at the cup if they have won all levels.</summary>
 	void ShowPlayer()
 	{
 		var career = PVEServer.Instance;

@@ -6,10 +6,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Shows the result of a career task. After a win, the next task starts. After a defeat, the player can restart the level, or continue with
-/// a video.
-/// </summary>
+/// <summary>Shows whether the player has won or lost a career task, and lets them continue.</summary>
 public sealed class VC_PveLevelResult : ViewComponetBase
 {
 	/// <summary>In seconds.</summary>
@@ -20,9 +17,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 
 	const float EnergyTime = 0.8f, PulseTime = 1.5f;
 
-	/// <summary>
-	/// How long the buttons ignore clicks, in seconds. A keeper may still be clicking to save the ball when the result appears.
-	/// </summary>
+	/// <summary>How long the result's buttons ignore clicks, in seconds, because a keeper may still be clicking to save the ball.</summary>
 	const float InputDelay = 0.8f;
 
 	/// <summary>The lowest opacity of the pulsing second button. It never disappears, because it can always be clicked.</summary>
@@ -64,7 +59,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		Events.CareerTaskEnded(level.baseNum, level.subNum, win, (int)Game.Instance.MyScore, (int)(TimeHelper.utcNow - from), level.subNum * 100 / 5);
 	}
 
-	/// <summary>Runs an action after a delay, unless the player makes a decision first. Waits while the pause menu is open.</summary>
+	/// <summary>Runs an action after a delay, unless the player makes a decision first.</summary>
 	void Later(float seconds, Action action)
 	{
 		Timer.Cancel(pending);
@@ -135,9 +130,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		return gifts;
 	}
 
-	/// <summary>
-	/// Shows a text after a win. After a level, the text fills the screen. After a task, the text leaves the goal visible.
-	/// </summary>
+	/// <summary>Shows a text after the player has won a career task or level.</summary>
 	void ShowWinText(string text, bool levelWon)
 	{
 		var box = Node.Child("WinBox")!;

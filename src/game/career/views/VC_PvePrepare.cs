@@ -3,9 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// The view that opens before each career task. If a new level begins, it's announced first. Otherwise the task starts immediately.
-/// </summary>
+/// <summary>Prepares the next career task and announces a new level.</summary>
 public sealed class VC_PvePrepare : ViewComponetBase
 {
 	const float BannerTime = 1.8f, EnergyFrom = 0.4f, EnergyUntil = 1.4f;
@@ -57,7 +55,7 @@ public sealed class VC_PvePrepare : ViewComponetBase
 		}
 	}
 
-	/// <summary>Shows the rewards for the last task of a level. If there are too many to show, the best one remains visible.</summary>
+	/// <summary>Shows the rewards for the last task of a level.</summary>
 	void ShowPrizes(List<PveLevelReward> prizes)
 	{
 		var boxes = Node.FindChildRecursive("Prizes")!.Children;

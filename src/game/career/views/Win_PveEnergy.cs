@@ -5,9 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Opens if the player has no energy for a career level. Shows how long the next point takes, and offers a point for a video.
-/// </summary>
+/// <summary>Opens if the player has no energy for a career level, and offers a point of energy for watching a video.</summary>
 public sealed class Win_PveEnergy : UIWindowBase
 {
 	Button watchVideoButton = null!;
@@ -37,7 +35,7 @@ public sealed class Win_PveEnergy : UIWindowBase
 			Events.VideoOffered(VideoPlacement.CareerEnergy);
 	}
 
-	/// <summary>Starts an online match, which costs no career energy. The action that was waiting for energy is cancelled.</summary>
+	/// <summary>Starts an online match, which costs no career energy.</summary>
 	void PlayOnline()
 	{
 		onBack = null;

@@ -2,7 +2,7 @@ namespace ZT4.Client;
 
 partial class AnimationManager
 {
-	/// <summary>Updates the animations of both players in each logic frame. Does nothing if one of them is missing.</summary>
+	/// <summary>Updates the animations of both players in each logic frame.</summary>
 	public void OnFixedUpdate()
 	{
 		if (Player.GetMyPlayer() is not { } mine || Player.GetOppPlayer() is not { } opponent)

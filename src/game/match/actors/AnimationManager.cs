@@ -14,10 +14,7 @@ public sealed partial class AnimationManager : Singleton<AnimationManager>, IFix
 	readonly Dictionary<int, float> animLengthDic = [];
 	Dictionary<string, AnimInfoCfg>? table;
 
-	/// <summary>
-	/// Whether the local player's animation is updated in each logic frame. Player states that control the animation themselves switch this
-	/// off.
-	/// </summary>
+	/// <summary>Whether the local player's animation is updated in each logic frame.</summary>
 	public bool NeedUpdateMyAnimtion { get; private set; }
 
 	public bool NeedUpdateOppAnimation { get; private set; }
@@ -76,7 +73,7 @@ public sealed partial class AnimationManager : Singleton<AnimationManager>, IFix
 		return animLengthDic[clipId] = clip.Length;
 	}
 
-	/// <summary>Registers a callback. It runs every time the animation reaches its time, until it is removed.</summary>
+	/// <summary>Registers a callback that runs every time the animation reaches the given time.</summary>
 	public void AddAnimationEvent(AnimationEventInfo eventInfo)
 	{
 		if (eventInfo.Relay != null || eventInfo.clipName.Length == 0)

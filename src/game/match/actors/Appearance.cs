@@ -10,9 +10,7 @@ public sealed class Appearance
 	public uint id { get; private set; }
 	public Part part { get; private set; }
 
-	/// <summary>
-	/// The mesh names, separated by ";". If there are different ones for men and women, they are separated by "|", men first.
-	/// </summary>
+	/// <summary>The mesh names, separated by ";".</summary>
 	public string model { get; private set; } = "";
 
 	/// <summary>The texture names, separated by "|". Only the first one is used.</summary>

@@ -3,10 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Keeps a player's arms out of their hat. The animations were made for players without hats, so the arms would sometimes pass through it.
-/// This is only visual.
-/// </summary>
+/// <summary>Keeps a player's arms from passing through their hat.</summary>
 public sealed class ArmHatCollision : Component
 {
 	/// <summary>The radius of an arm with its sleeve, in metres.</summary>
@@ -56,10 +53,7 @@ public sealed class ArmHatCollision : Component
 			}
 	}
 
-	/// <summary>
-	/// Returns the point of an arm that is deepest inside the hat, and the nearest point outside it, in the coordinates of the hat's model.
-	/// Returns null if the arm doesn't touch the hat.
-	/// </summary>
+	/// <summary>Returns the point of an arm that is deepest inside the hat, or null if the arm doesn't touch the hat.</summary>
 	(Vector3 Inside, Vector3 Outside)? Deepest(Vector3 elbow, Vector3 wrist, in Matrix4x4 toHat)
 	{
 		var tip = wrist + (wrist - elbow) * Fingers;

@@ -30,7 +30,7 @@ public abstract class BasePlayer : QuadColliderEntity
 
 	protected override void OnStarted() => HideAllColiders();
 
-	/// <summary>Hides the collision shapes. They still take part in collisions.</summary>
+	/// <summary>Makes the player's collision shapes invisible.</summary>
 	public void HideAllColiders()
 	{
 		foreach (var node in Node.Tree())

@@ -55,7 +55,7 @@ partial class BuildAvatarCharacter
 		SetNumberFX(rank, special, conflicts[0], conflicts[1]);
 	}
 
-	/// <summary>Prints a number on a single garment. The light effect depends on all numbers that the player wears.</summary>
+	/// <summary>Prints a number on a single garment.</summary>
 	public void PrintNumber(uint[] numberIds, uint onlyPrintNumber, Part part)
 	{
 		int rank = -1, special = -1;
@@ -117,8 +117,7 @@ partial class BuildAvatarCharacter
 		return picture;
 	}
 
-	/// <summary>Shows the effect for valuable jersey numbers: sparks, and light that moves across the garment.</summary>
-	/// <param name="specialType">The number if it is a special one, otherwise -1</param>
+	/// <summary>Shows sparks and moving light on clothes with a valuable jersey number.</summary>
 	public void SetNumberFX(int rank, int specialType, bool jerseyConflict, bool shortConflict)
 	{
 		numberFXDummy?.DestroyChildren();

@@ -4,10 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Builds a character from a skeleton and a model for each body part and item. Missing parts get a default model. Parts that a costume
-/// replaces or covers are removed or hidden.
-/// </summary>
+/// <summary>Builds a player's character from a skeleton and a model for each body part and item.</summary>
 public partial class BuildAvatarCharacter
 {
 	const string ModelFolder = "CharacterCustomization/Player/Models/";
@@ -36,7 +33,7 @@ public partial class BuildAvatarCharacter
 	readonly string skeletonPath, rootBoneName;
 	Node? body, root;
 
-	/// <summary>The skin texture. It is also used for the head and for hands without gloves.</summary>
+	/// <summary>The texture of the character's skin.</summary>
 	Texture? skin;
 
 	public bool isMale { get; private set; } = true;
@@ -146,7 +143,7 @@ public partial class BuildAvatarCharacter
 		}
 	}
 
-	// Don't change the appearance itself if its files can't be loaded, because it is shared. Return a default one instead.
+	// The appearance is shared, so don't change it if its files can't be loaded. Use a default one instead.
 	Appearance WithFallback(Appearance a, string model, string texture) => CanReplaceModel(a) ? a : new(a.part, model, texture, a.id);
 
 	bool CanReplaceModel(Appearance a) => a.GetModelResName(isMale) is { } names

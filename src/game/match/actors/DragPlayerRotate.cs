@@ -10,7 +10,7 @@ public sealed class DragPlayerRotate : Component, IPointerDrag
 
 	Node? target;
 
-	/// <summary>Sets the player's model that the user can rotate. The default is the opponent's.</summary>
+	/// <summary>Sets the player's model that the user can rotate.</summary>
 	public void SetTarget(Node? model) => target = model;
 
 	protected override void OnStarted() => target ??= Player.GetOppPlayer()?.GetModel();

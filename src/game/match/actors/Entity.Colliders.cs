@@ -11,7 +11,7 @@ partial class Entity
 	protected readonly List<Box> boxes = [];
 	List<Node>? polygonNodes, boxNodes;
 
-	/// <summary>Returns the flat collision outlines. They come from all nodes with "col" in their names.</summary>
+	/// <summary>Returns the flat collision outlines.</summary>
 	public virtual List<Polygon2D> GetAllPolygonColliders()
 	{
 		if (polygonNodes == null)
@@ -63,9 +63,7 @@ partial class Entity
 		polygonNodes = null;
 	}
 
-	/// <summary>
-	/// Returns the collision boxes. They come from all nodes whose names start with "Col". The scale of a node is the size of its box.
-	/// </summary>
+	/// <summary>Returns the collision boxes.</summary>
 	public virtual List<Box> GetAllBoxColliders()
 	{
 		if (boxNodes == null)

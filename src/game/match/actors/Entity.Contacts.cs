@@ -14,7 +14,6 @@ partial class Entity
 	public static WorldSquare? cageBoundary;
 
 	/// <summary>Whether the ball has hit a flat collision outline in the last logic frame.</summary>
-	/// <param name="normal">The vector from the nearest point of the outline to the ball. Only set if the ball touched the edge.</param>
 	public bool Collide(Polygon2D rect, float radius, ref bool collideInside, ref Vector3 normal, ref Vector3 collidePoint)
 	{
 		var x = rect.rect[0];
@@ -110,7 +109,6 @@ partial class Entity
 	}
 
 	/// <summary>Stops the ball when it flies into the net.</summary>
-	/// <returns>True for the back and the sides of the net. False for the roof, which only pushes the ball down.</returns>
 	public bool CheckCollideGoal(float ballRadius)
 	{
 		if (cageBoundary is not { } cage)

@@ -6,8 +6,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Base class for everything that takes part in a match, such as the players, the ball and the goal. Entities move in fixed steps, once per
-/// logic frame, so that the same match commands always give the same result. The visible node follows the entity's position.
+/// Base class for everything that takes part in a match, such as the players, the ball and the goal. Entities move in fixed steps, so that
+/// both clients calculate the same result.
 /// </summary>
 public abstract partial class Entity : MonoBase
 {
@@ -29,7 +29,7 @@ public abstract partial class Entity : MonoBase
 	[NoCopy]
 	public bool InterpolateInView { get; set; }
 
-	/// <summary>Where a replay shows the entity at the moment of a collision, in world coordinates. Zero for none.</summary>
+	/// <summary>Where a replay shows the entity at the moment of a collision, in world coordinates.</summary>
 	[NoCopy]
 	public Vector3 ReplayHitPos { get; set; }
 

@@ -3,10 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Creates the models of both players. The local player's model shows what they are wearing; the opponent's model is created from their
-/// profile.
-/// </summary>
+/// <summary>Creates the models of both players of a match.</summary>
 public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 {
 	const string SkeletonPath = "CharacterCustomization/Player/Prefab/player", RootBone = "Bip01";
@@ -113,10 +110,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 
 	static Appearance? OfBaseAppearance(uint id) => Equip.GetBaseAppearance(id) is { } look ? Equip.GetAppearance(look.AppearanceId) : null;
 
-	/// <summary>
-	/// Shows an item on the local player. If the item belongs to the costume they are wearing, the other pieces of the costume are shown,
-	/// too.
-	/// </summary>
+	/// <summary>Shows an item on the local player.</summary>
 	void PreviewCheck(Appearance? appearance, bool costume, float hue = 0)
 	{
 		if (appearance == null)
@@ -151,9 +145,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 
 	// The opponent
 
-	/// <param name="rival">Whether the opponent needs a jersey that differs from the local player's</param>
-	/// <param name="portrait">Whether to update the opponent's portrait, too</param>
-	/// <returns>The opponent's model, unchanged if there is no data</returns>
+	/// <summary>Updates the opponent's model from their profile.</summary>
 	public Node? OppPlayer(EquipedAppearanceData? data, bool showGloves, bool rival = true, bool portrait = true)
 	{
 		if (data == null)
@@ -192,9 +184,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		return OppBuild.skeleton!;
 	}
 
-	/// <summary>
-	/// Makes sure that the list contains one jersey and one pair of shorts, in this order. Missing ones are chosen at random.
-	/// </summary>
+	/// <summary>Makes sure that the list contains one jersey and one pair of shorts, in this order.</summary>
 	static void Complete(IList<JerseyRecord> records)
 	{
 		List<JerseyRecord> drawn = [];

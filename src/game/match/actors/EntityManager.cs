@@ -25,7 +25,7 @@ public sealed class EntityManager
 		return -1;
 	}
 
-	/// <summary>Adds an entity. It replaces an existing one of the same type.</summary>
+	/// <summary>Adds an entity.</summary>
 	public void RegisterEntity(Entity entity)
 	{
 		var type = entity.GetEntityType();

@@ -3,15 +3,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Renders portraits of players, at most two per frame, and caches them by player id. The local player and their opponent have separate
-/// textures.
-/// </summary>
+/// <summary>Renders portraits of players and caches them by player id.</summary>
 public sealed class HeadSculpture : Component
 {
 	const int SelfSize = 256, OnceCount = 2;
 
-	/// <summary>How many portraits are kept after a list of players was closed. Each uses half a megabyte.</summary>
+	/// <summary>How many player portraits stay in the cache after a list of players was closed.</summary>
 	const int MaxPortraits = 12;
 
 	readonly OrderedDictionary<uint, RenderTexture> portraits = [];
@@ -46,7 +43,7 @@ public sealed class HeadSculpture : Component
 			Instance = null;
 	}
 
-	/// <summary>Requests a portrait. If it is in the cache, the callback runs immediately.</summary>
+	/// <summary>Requests a portrait.</summary>
 	public void RequestHeadSculpture(EquipedAppearanceData? data, Action<RenderTexture>? callBack)
 	{
 		if (data == null)
@@ -80,7 +77,7 @@ public sealed class HeadSculpture : Component
 				ReleasedPortraits++;
 	}
 
-	/// <summary>Removes all portraits except for the latest ones. Their memory is freed when no view shows them any more.</summary>
+	/// <summary>Removes all portraits except for the latest ones.</summary>
 	public void CheckUnloadTexture()
 	{
 		clearTexAfterRender = false;
@@ -143,7 +140,7 @@ public sealed class HeadSculpture : Component
 		}
 		while (queue.TryDequeue(out var request))
 		{
-			// The same portrait can be requested twice. Render it only once.
+			// The same portrait can be requested twice, so render it only once.
 			if (!portraits.TryGetValue(request.AppearanceData.UserId, out var known))
 				return request;
 			request.CallBack?.Invoke(known);

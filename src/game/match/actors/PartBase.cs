@@ -5,10 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// An item of clothing or a ball with its own Lua script. The script can react when the item is put on or taken off, when a match starts or
-/// ends, when the view changes, and to messages.
-/// </summary>
+/// <summary>An item of clothing or a ball that has its own Lua script, for example to play an effect when a match starts.</summary>
 public class PartBase : LuaBehaviour
 {
 	/// <summary>The effects that the pieces of a costume share, for the local player and for the opponent.</summary>
@@ -18,12 +15,12 @@ public class PartBase : LuaBehaviour
 	string lastViewId = "";
 	LuaFunction? onInit, onRelease, onSwitchView, onMatchStart, onMatchEnd, receiveMessage;
 
-	/// <summary>The character that wears this item. Scripts can use it.</summary>
+	/// <summary>The character that wears this item.</summary>
 	[NoCopy]
 	public BuildAvatarCharacter? builder { get; set; }
 
 	/// <summary>
-	/// Returns the path of the item's script. Only scripts that were installed with the game are allowed, never downloaded ones.
+	/// Returns the path of the item's script. It must have been installed with the game, because downloaded scripts aren't allowed.
 	/// </summary>
 	protected override string GetFilePath()
 	{
@@ -49,9 +46,7 @@ public class PartBase : LuaBehaviour
 	/// <summary>Whether the item belongs to the local player.</summary>
 	public bool IsMine => builder is { } wearer ? EntityGenerator.Instance.IsMine(wearer) : Player.GetShooter()?.IsOppPlayer() == false;
 
-	/// <summary>
-	/// Plays an effect on the character that wears this item, or on the ball. If the effect is already playing, it starts again.
-	/// </summary>
+	/// <summary>Plays an effect on the character that wears this item, or on the ball.</summary>
 	/// <param name="anchor">The name of a node of the character, or null for the position of its feet</param>
 	public Particles? Play(EffectID effect, string? anchor)
 	{

@@ -78,7 +78,7 @@ partial class Player
 
 	float Stat(string stat) => GetConfig<int>("Stat_" + stat);
 
-	// Don't clamp the result. Skills can raise an attribute above its normal maximum.
+	// Don't clamp the attribute, because skills can raise it above its normal maximum.
 	static float Between(float none, float full, float part) => none + (full - none) * part;
 
 	/// <summary>Returns the reaction attribute that players need in the current stadium.</summary>

@@ -233,7 +233,6 @@ partial class Player
 	/// Returns the start velocity of a jump whose highest point is the target. If the jump would be too flat, it starts at 45 degrees
 	/// instead.
 	/// </summary>
-	/// <returns>The horizontal and the vertical speed</returns>
 	static Vector2 JumpVelocity(float distance, float height, float gravity, out float time)
 	{
 		var top = GetVelocity_ByHeight(distance, height, gravity, out time);

@@ -9,7 +9,7 @@ partial class Player
 {
 	/// <summary>
 	/// Rotates a shot to one side if it was too hard, or if the shooter's reaction is too low for the stadium. Only the shooter's client
-	/// does this, before it sends the shot.
+	/// must do this, before it sends the shot.
 	/// </summary>
 	public static void AddShotError(SShootingParams shot)
 	{

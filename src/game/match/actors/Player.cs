@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>One of the two players of a match. In each round, one is the shooter and the other is the keeper.</summary>
+/// <summary>One of the two players of a match, who take turns as shooter and keeper.</summary>
 public sealed partial class Player : BasePlayer
 {
 	static Player? myPlayer, oppPlayer;
@@ -98,7 +98,7 @@ public sealed partial class Player : BasePlayer
 		return paras;
 	}
 
-	/// <summary>Calculates a shot from a swipe. If the swipe is invalid, the shot has no direction.</summary>
+	/// <summary>Calculates a shot from a swipe.</summary>
 	public SShootingParams CalShootParas(List<TouchRecord>? touchTrack)
 	{
 		var paras = EmptyShot();
@@ -169,7 +169,7 @@ public sealed partial class Player : BasePlayer
 			SetPosition(place.GetPosition());
 	}
 
-	/// <summary>Drops the ball from the keeper's hands. Only used in the career.</summary>
+	/// <summary>Drops the ball from the keeper's hands in the career.</summary>
 	public void ReleaseBall()
 	{
 		if (Game.Instance.GameType != GAME_TYPE.GAME_PVE || Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyBall, Node) is not { } hands)
@@ -187,7 +187,7 @@ public sealed partial class Player : BasePlayer
 
 	// Animations
 
-	/// <summary>The animator of the player's model. The match updates it in each logic frame.</summary>
+	/// <summary>The animator of the player's model.</summary>
 	public override Animator? Animator
 	{
 		get
@@ -201,7 +201,7 @@ public sealed partial class Player : BasePlayer
 		}
 	}
 
-	/// <summary>Starts an animation. If its name contains "WB" (with ball), the ball is placed in the player's hands.</summary>
+	/// <summary>Starts an animation of the player.</summary>
 	public override void SetAnimationClip(string animationName, bool autoPlay)
 	{
 		base.SetAnimationClip(animationName, autoPlay);
@@ -211,7 +211,7 @@ public sealed partial class Player : BasePlayer
 
 	// Collision shapes
 
-	/// <summary>Returns the collision outlines. For a keeper, they match the current pose.</summary>
+	/// <summary>Returns the collision outlines.</summary>
 	public override List<Polygon2D> GetAllPolygonColliders() => IsShooter || PlayerColliderHelper.Instacne.Live() is not { } body ? base.GetAllPolygonColliders()
 		: body.GetPlayerColliders(GetAnimationCurrentClipId(), GetAnimationPercent(), position, GetRotation());
 
@@ -247,8 +247,7 @@ public sealed partial class Player : BasePlayer
 
 	Tween? resizing;
 
-	// A skill has changed the size of the keeper or their hands. Change the collision model in the same way. Ignore objects that the keeper
-	// throws; their names also start with the player's name.
+	// A skill has changed the size of the keeper or their hands, so change the collision model in the same way.
 	void Resize(string? name, Vector3 before, Vector3 scale)
 	{
 		const float SwellTime = 0.4f;

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>An invisible copy of the keeper that provides the collision shapes. It can take any pose immediately.</summary>
+/// <summary>An invisible copy of the keeper that provides the collision shapes for any pose.</summary>
 public sealed class PlayerColliderHelper : QuadColliderEntity
 {
 	readonly List<(Node Node, Collider Shape, Box Box)> parts = [];
@@ -40,7 +40,7 @@ public sealed class PlayerColliderHelper : QuadColliderEntity
 		return GetAllPolygonColliders();
 	}
 
-	/// <summary>Returns the collision boxes for a pose, in world coordinates. The same objects are reused by the next call.</summary>
+	/// <summary>Returns the keeper's collision boxes for a pose. The next call changes the returned boxes, so don't store them.</summary>
 	public List<Box> GetBoxPlayerColliders(AnimationId animationId, float norTime, Vector3 playerPos, Quaternion playerRotation)
 	{
 		if (parts.Count == 0)

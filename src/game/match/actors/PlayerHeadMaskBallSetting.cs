@@ -3,9 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Adds a flat collider to the keeper's hair. With it, the game detects when the hair hides the ball from the camera behind the keeper.
-/// </summary>
+/// <summary>Adds a collider to the keeper's hair, so that the game detects when the hair hides the ball from the camera.</summary>
 public sealed class PlayerHeadMaskBallSetting : Component
 {
 	const float HalfThickness = 0.005f;

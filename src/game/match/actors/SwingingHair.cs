@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>Simulates a ponytail that swings when the player moves.</summary>
 public sealed class SwingingHair : Component
 {
-	/// <summary>The bone that moves the ponytail. No animation uses it.</summary>
+	/// <summary>The bone that moves the ponytail.</summary>
 	const string Bone = "Bip01 HeadNub";
 
 	/// <summary>In metres.</summary>

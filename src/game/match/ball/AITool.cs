@@ -4,10 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Calculates where a shot can go and which start velocity takes it there. Targets are offsets from the ball. Start velocities are in pitch
-/// units per millisecond; pass them as the direction of a shot with speed 1.
-/// </summary>
+/// <summary>Calculates the start velocity that a shot needs to reach a target.</summary>
 public static class AITool
 {
 	const double NotReal = 0.001;
@@ -60,20 +57,14 @@ public static class AITool
 	public static Vector3 CalSpeedByTime(Vector3 target, float time, float gravity, float rotSpeed) =>
 		new(target.X / time, (target.Y + rotSpeed * Curl * time * time / 2) / time, (target.Z + gravity * time * time / 2) / time);
 
-	/// <summary>
-	/// Returns the start velocity for a curved flight in X, Y and Z, and the required vertical acceleration in W. Halfway, the ball is a
-	/// quarter of the given height above the straight line.
-	/// </summary>
+	/// <summary>Returns the start velocity for a curved flight in X, Y and Z, and the required vertical acceleration in W.</summary>
 	public static Vector4 CalSpeedByTimeAndHeight(Vector3 target, float time, float height, float rotSpeed)
 	{
 		var pull = -2 * height / (time * time);
 		return new(CalSpeedByTime(target, time, -pull, rotSpeed), pull);
 	}
 
-	/// <summary>
-	/// Returns the start velocities with which a ball of a given speed reaches the target. There are usually two, a flat and a high one, or
-	/// none if the target is out of reach.
-	/// </summary>
+	/// <summary>Returns the start velocities with which a ball of a given speed reaches the target.</summary>
 	public static List<Vector3> CalcSpeedDirection(Vector3 target, float speed, float rotSpeed, float gravity)
 	{
 		double s = rotSpeed * Curl, g = gravity;
@@ -144,10 +135,7 @@ public static class AITool
 		return CalSpeedByTime(way, time, gravity, 0);
 	}
 
-	/// <summary>
-	/// Returns the start velocity of a curved shot. Seen from above, the ball moves as far away from the straight line as the control
-	/// point.
-	/// </summary>
+	/// <summary>Returns the start velocity of a curved shot.</summary>
 	/// <param name="rotateSpeed">The curl that the shot needs</param>
 	public static Vector3 CalBanaByTimeAndPoint4(Vector3 start, Vector3 control, Vector3 end, float gravity, float time, float forwardAcc, out float rotateSpeed)
 	{
@@ -235,9 +223,7 @@ public static class AITool
 	public static float GetBallToMaxHegiht(SShootingParams shot) =>
 		Start(shot).Z is var vz ? vz * vz / (2 * Player.GetShooterConfig<float>("BallGravity")) : 0;
 
-	/// <summary>
-	/// Keeps only the start velocities that point roughly towards the goal and have a suitable vertical angle. All angles are in degrees.
-	/// </summary>
+	/// <summary>Keeps only the start velocities that point roughly towards the goal and have a suitable vertical angle.</summary>
 	public static List<Vector3> FilterInvalidShootPara(List<Vector3> starts, float minPitchAngle, float maxPitchAngle, float maxYawAngle)
 	{
 		var toGoal = CoordinateSysExt.ToMyVector3(Goal.GetGoal()!.Node.Position - Ball.GetBall()!.Node.Position).ResetZ();

@@ -27,9 +27,7 @@ partial class Ball
 	int preventTimer;
 	bool haveSendCollideNet, netSoundPlayed;
 
-	/// <summary>
-	/// Whether the ball can still bounce off a post, a wall or the keeper. Only the first of these contacts changes a shot's direction.
-	/// </summary>
+	/// <summary>Whether the ball can still bounce off a post, a player wall or the keeper.</summary>
 	bool newRound;
 
 	/// <summary>
@@ -200,7 +198,7 @@ partial class Ball
 		ballSphere.Center = before with { Y = Math.Max(before.Y, SceneRadius) };
 		if (IntersectSphereBox(ballSphere, box, ref normal, ref point))
 			return;
-		// Move the ball in small steps. Once it is deep inside the box, the side from which it entered can't be determined.
+		// Move the ball in small steps, because the side from which it entered the box must be known.
 		var (from, way, hit) = (oldPosition, position - oldPosition, false);
 		var at = position;
 		var parts = Math.Max(1, (int)MathF.Ceiling(way.Length() / BallRadius));
@@ -220,8 +218,7 @@ partial class Ball
 		PlayNetSound();
 	}
 
-	// Collisions with boxes: the posts and the bar, a player wall and the keeper. Only the first collision of a shot changes the ball's
-	// direction.
+	// Detects when the ball hits the posts, the bar, a player wall or the keeper.
 
 	// A hard shot moves several times its own width in one logic frame, so check the whole distance.
 	void CheckBoxColliders()
@@ -434,8 +431,7 @@ partial class Ball
 	/// <summary>Where the ball crosses the front of a rotated goal, converted to the coordinates of a goal that isn't rotated.</summary>
 	Vector3 turnedMouth;
 
-	// Judges a rotated goal as soon as the ball reaches its net. The usual goal line is behind the whole goal there, and the ball could
-	// bounce or pass through the net before it.
+	// Judges a rotated goal as soon as the ball reaches its net, because the usual goal line is behind the whole goal.
 	bool ReachesRotatedNet()
 	{
 		var back = Quaternion.Inverse(goal!.LevelRotation);

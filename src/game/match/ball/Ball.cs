@@ -5,10 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// The ball. In each logic frame it moves, bounces off obstacles and checks whether the shot is a goal or a miss. Both clients calculate
-/// the same flight and report their result to the server, which compares the two reports.
-/// </summary>
+/// <summary>The ball, which moves, bounces off obstacles and detects goals and misses in each logic frame.</summary>
 public sealed partial class Ball : Entity
 {
 	/// <summary>The ball's radius, in pitch units.</summary>
@@ -135,7 +132,7 @@ public sealed partial class Ball : Entity
 		preventTimer = 0;
 	}
 
-	/// <summary>In some career levels, the goal can be anywhere. Those use ray casts to detect goals.</summary>
+	/// <summary>In some career levels, the goal can be anywhere, so use ray casts to detect goals.</summary>
 	public void InitEngineJuadge()
 	{
 		useEngineCollide = Game.Instance.GameType == GAME_TYPE.GAME_PVE && PVEServer.Instance.CurrLevelInfo is { Kind.AllowsOtherGoals: true };
@@ -268,7 +265,7 @@ public sealed partial class Ball : Entity
 		var spot = Dummys.Instance.GetDummyTransform(DummyType)?.GetPosition() ?? position;
 		SetPosition(spot with { Z = BallRadius });
 		oldPosition = position;
-		// Use the entity's position instead of the node's. The node's may be invalid if the ball was taken out of the keeper's hands.
+		// Use the entity's position, because the node's may be invalid after the ball was taken out of the keeper's hands.
 		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK) is { } keeper)
 			SetRotation(Rotations.Look((keeper.Position - CoordinateSysExt.ToEngineVector3(position)).ResetY()));
 		LastShootTime = null;

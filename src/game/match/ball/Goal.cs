@@ -5,9 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// The goal. Its size is measured from the visible net. Skills can change the size, and career levels can replace or rotate the goal.
-/// </summary>
+/// <summary>The goal, whose size and position can change because of skills and career levels.</summary>
 public sealed partial class Goal : Entity
 {
 	const string OriginName = "Origin", BoundsName = "GoalBounds";
@@ -150,7 +148,7 @@ public sealed partial class Goal : Entity
 		}
 	}
 
-	/// <summary>Scales the decorations of the target areas with the goal. The target areas themselves keep their size.</summary>
+	/// <summary>Scales the decorations of the target areas with the goal.</summary>
 	public void RefreshNetCloth()
 	{
 		if (RewardArea is { } area)
@@ -177,7 +175,7 @@ public sealed partial class Goal : Entity
 
 	public void ShowNetBack() => BackBar.SetShown(true);
 
-	/// <summary>Hides the rear upper bar of the goal. The net stays visible.</summary>
+	/// <summary>Hides the rear upper bar of the goal.</summary>
 	public void HideNetBack() => BackBar.SetShown(false);
 
 	public override void ReciveMessage(IMessage message)
@@ -231,9 +229,7 @@ public sealed partial class Goal : Entity
 			Tween.Scale(net, to, ScaleTime).OnDone(RefreshNetCloth);
 	}
 
-	/// <summary>
-	/// If the goal shrinks, shows a transparent copy of the old posts. It helps both players see why a ball next to the new posts is out.
-	/// </summary>
+	/// <summary>If the goal shrinks, shows a transparent copy of the old posts, so that players see why a ball was out.</summary>
 	void ShowPreviousFrame(bool shrinks)
 	{
 		previousFrame.Live()?.Destroy();

@@ -3,10 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Simulates the goal net as a light cloth of four panels. The ball pushes the net out, but the net never changes the ball's flight.
-/// Positions are in metres, relative to the centre of the goal line on the ground.
-/// </summary>
+/// <summary>Simulates how the goal net moves when the ball hits it.</summary>
 public sealed class GoalNet : Component
 {
 	enum Side { Top, Left, Right, Back }

@@ -44,7 +44,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 			? found with { Overhit = Math.Clamp((force - 1) / MaxExcessForce, 0, 1) } : null;
 	}
 
-	// Returns where a drop shot lands: in front of the goal, but never behind the ball.
+	// Returns where a drop shot first touches the ground.
 	static Vector3 DropTarget(Vector3 first, Vector3 aim, Vector3 ball, float line)
 	{
 		if (first.X > line)
@@ -89,7 +89,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 			Time = 1000 * (Slowest - ratio * (Slowest - Fastest));
 			if (Time < 1000 * Fastest)
 			{
-				// Skills can make the ball faster than any player's normal shot. The flight time then decreases more and more slowly.
+				// Skills can make the ball faster than any player's normal shot, so reduce the flight time more and more slowly.
 				Time = 1000 * Fastest - 100 * MathF.Sqrt(1 - Math.Max(Time, 0) / (1000 * Fastest));
 				ratio = 1;
 			}
@@ -129,10 +129,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 		return new(SwipeKind.Straight, power, start, 1_000_000 * MathF.Abs(brake) * way.Y / way.X, true, brake);
 	}
 
-	/// <summary>
-	/// Returns how far the swipe curves away from its straight line, in pitch units halfway to the goal. Negative values are to the right.
-	/// The result is the same for every corner of the goal, because it is relative to the line.
-	/// </summary>
+	/// <summary>Returns how far the swipe curves away from its straight line, in pitch units. Negative values are to the right.</summary>
 	static float SidewaysSwing(TouchRecord start, TouchRecord ctrl, TouchRecord end)
 	{
 		const float HalfWay = 0.7f;
@@ -170,7 +167,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 		return new(SwipeKind.Curve, power, AITool.CalBanaByTimeAndPoint4(ball, bend, aim, gravity, time, 0, out var curl), curl, false, 0);
 	}
 
-	/// <summary>Returns the shooter's talent for curved shots, from 0 to 1. With more talent, the same swipe curves more.</summary>
+	/// <summary>Returns the shooter's talent for curved shots, from 0 to 1.</summary>
 	static float CurlTalent()
 	{
 		float mine = Player.GetShooterConfig<float>("MaxHorLeftAcc"), least = Player.GetShooterConfig<float>("Global_LeftCurlMin"), most = Player.GetShooterConfig<float>("Global_LeftCurlMax");

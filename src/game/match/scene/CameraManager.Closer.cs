@@ -39,7 +39,7 @@ partial class CameraManager
 	/// <summary>In metres.</summary>
 	const float BehindShooter = 5.6f, AboveGrass = 2.6f;
 
-	/// <summary>Moves the camera sideways, so that the shooter's head doesn't hide the result. In metres.</summary>
+	/// <summary>Moves the camera sideways, so that the shooter's head doesn't hide the result, in metres.</summary>
 	const float RightOfShooter = 0.4f, LeftOfShooter = 0.8f, ClearlyRight = 0.5f;
 
 	/// <summary>While the keeper waits for the shot, their camera slowly zooms in.</summary>
@@ -48,9 +48,7 @@ partial class CameraManager
 	/// <summary>If the ball stops because the keeper's connection is slow, the shooter's camera zooms in.</summary>
 	const float MaxSuspenseZoom = 7, SuspenseDuration = 1.2f;
 
-	/// <summary>
-	/// The progress of the zoom while the ball is frozen because of a slow connection, from 0 to 1. It makes the delay look intended.
-	/// </summary>
+	/// <summary>The progress of the zoom while the ball is frozen because of a slow connection, from 0 to 1.</summary>
 	static float Suspense => Math.Clamp(FrameManager.Instance.PausedTime / SuspenseDuration, 0, 1);
 
 	static float Tension
@@ -66,9 +64,7 @@ partial class CameraManager
 
 	static Vector3 GoalMiddle => (Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine)?.Position ?? KeeperSpot) + new Vector3(0, MiddleHeight, 0);
 
-	/// <summary>
-	/// Whether the camera may zoom in. Career levels can have their targets anywhere, and replays have their own cameras.
-	/// </summary>
+	/// <summary>Whether the camera may zoom in.</summary>
 	static bool CanZoomIn => Game.Instance.GameType != GAME_TYPE.GAME_PVE && !FrameManager.Instance.Replaying;
 
 	static bool IsShotJudged => Ball.GetBall() is { BallResult: not BallResult.Unknow, BallState: not BallState.Ready };
@@ -119,7 +115,7 @@ partial class CameraManager
 		seen.Add(keeper with { Y = 0 });
 		seen.Add(ChestOf(Player.GetShooter()) + new Vector3(0, JumpingReach, 0));
 		var scored = ball.BallResult == BallResult.Goal;
-		// Show the ball only while it is close to the goal. After a save it matters less, and the keeper should stay in the centre.
+		// Show the ball only while it is close to the goal, because the keeper should stay in the centre after a save.
 		if (scored || at.Z < middle.Z && Vector3.Distance(at, middle) < (ball.CollideBody ? NearGoal / 2 : NearGoal))
 			seen.Add(at with { Y = MathF.Max(at.Y - BelowBall, 0) });
 		// Keep the posts in view, because they show whether the ball was in. After a miss, also show where the ball hit or passed the

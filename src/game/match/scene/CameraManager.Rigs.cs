@@ -153,7 +153,7 @@ partial class CameraManager
 
 	static Vector3 Project(Vector3 way, Vector3 direction) => direction.LengthSquared() < 1e-9f ? default : direction * (Vector3.Dot(way, direction) / direction.LengthSquared());
 
-	/// <summary>Saves the current distance between the shooter's camera and the ball. The camera then keeps this distance.</summary>
+	/// <summary>Saves the current distance between the shooter's camera and the ball.</summary>
 	public void SetInitialOffset()
 	{
 		if (ShootCamera is not { } camera || Ball.GetBall() is not { } ball)
@@ -270,10 +270,7 @@ partial class CameraManager
 
 	static void SkipBoards(Camera camera) => camera.Near = MathF.Max(camera.Node.Position.Z - BehindGoal, MinNearDistance);
 
-	/// <summary>
-	/// How much further the keeper's camera must look upwards for a high ball, in degrees. The goal line keeps its position on the screen,
-	/// and the ball stays below the score board.
-	/// </summary>
+	/// <summary>How much further the keeper's camera must look upwards for a high ball, in degrees.</summary>
 	float Lift
 	{
 		get

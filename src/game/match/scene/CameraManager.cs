@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>Finds the cameras of the scene by name and switches between them.</summary>
 public sealed partial class CameraManager : MonoBase, IGameMessageReceiver
 {
-	/// <summary>The kinds of cameras. Each camera's node has the name of its kind.</summary>
+	/// <summary>The kinds of cameras.</summary>
 	public enum CameraType
 	{
 		None, ShootCamera, KeeperCamera, UICamera, PreviewCamera, MyPlayerCamera, OppPlayerCamera, Back3DCamera, HighPolyCamera,
@@ -128,7 +128,7 @@ public sealed partial class CameraManager : MonoBase, IGameMessageReceiver
 
 	public List<Camera> GetAllCamera() => allCamera;
 
-	/// <summary>The active cameras that draw the scene. The returned list is reused by the next call.</summary>
+	/// <summary>The active cameras that draw the scene. The next call changes the returned list, so don't store it.</summary>
 	public List<Camera> CurSceneCameras
 	{
 		get

@@ -39,9 +39,7 @@ public sealed partial class Dummys : Singleton<Dummys>
 		GameSceneManager.MarkArt(Scenes.Find(Constants.ArtSceneName));
 	}
 
-	/// <summary>
-	/// Returns an anchor below a parent node or, without a parent, anywhere in the scenes. Anchors of the scenes are cached.
-	/// </summary>
+	/// <summary>Returns an anchor below a parent node or, without a parent, anywhere in the scenes.</summary>
 	public Node? GetDummyTransform(DummyType dummyType, Node? parent = null)
 	{
 		var name = NameOf(dummyType);

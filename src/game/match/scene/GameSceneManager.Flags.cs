@@ -70,7 +70,7 @@ partial class GameSceneManager
 			BuildAvatarCharacter.ReplaceTexture(flag.Child("flag"), picture);
 	}
 
-	/// <summary>Moves all flags to random seats. They appear gradually, a few per second.</summary>
+	/// <summary>Moves all flags to random seats.</summary>
 	public void RandomPlaceFlag()
 	{
 		if (!DebugViewManagaer.Instance.ShowStadium)

@@ -42,8 +42,7 @@ public sealed partial class GameSceneManager : Singleton<GameSceneManager>, IGam
 	}
 
 	/// <summary>
-	/// A coroutine that switches the stadium. The new stadium is loaded before the old one is removed. If the new one doesn't exist, the
-	/// old one stays. Simultaneous calls run one after the other, so that no stadium is loaded twice.
+	/// A coroutine that switches the stadium. Simultaneous calls run one after the other, so that no stadium is loaded twice.
 	/// </summary>
 	public IEnumerator SwitchArtScene(string sceneName)
 	{
@@ -83,7 +82,7 @@ public sealed partial class GameSceneManager : Singleton<GameSceneManager>, IGam
 		return scene;
 	}
 
-	/// <summary>Marks the stadium's own objects. They are removed together with the stadium, and all other objects stay.</summary>
+	/// <summary>Marks the stadium's own objects.</summary>
 	internal static void MarkArt(Node? scene)
 	{
 		foreach (var thing in scene?.Children ?? [])
@@ -108,6 +107,6 @@ public sealed partial class GameSceneManager : Singleton<GameSceneManager>, IGam
 
 	public static bool IsPveScene(string scene) => scene.Contains("PVE") || scene.Contains("Pve");
 
-	/// <summary>Returns the number of the seat list for a stadium. Several stadiums share the same seats.</summary>
+	/// <summary>Returns the number of the seat list for a stadium.</summary>
 	public static int GetDummy(string sceneName) => sceneName is "Art01" or "Art02" ? 1 : 2;
 }

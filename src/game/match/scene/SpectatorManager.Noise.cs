@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-// The sounds of the crowd. It becomes quiet before a shot, gets louder during the run-up and reacts to the result.
+// The sounds of the crowd, which change before, during and after a shot.
 partial class SpectatorManager
 {
 	/// <summary>The volume of the crowd during a replay, relative to its normal volume.</summary>
@@ -20,10 +20,10 @@ partial class SpectatorManager
 	/// <summary>Whether the crowd is waiting for the result, from the run-up until it reacts.</summary>
 	static bool isHoldingBreath;
 
-	/// <summary>How many reactions have been played. They alternate between two recordings.</summary>
+	/// <summary>How many reactions have been played.</summary>
 	static int reactionCount;
 
-	/// <summary>How many songs have been played. They alternate between two recordings.</summary>
+	/// <summary>How many songs the crowd has sung.</summary>
 	static int songCount;
 
 	/// <summary>Whether the stadium's background noise is playing. Without it, the crowd makes no other sounds either.</summary>
@@ -61,7 +61,7 @@ partial class SpectatorManager
 	{
 		if (ViewManager.Instance.CurrentViewID != ViewID.RoundResultView || Clock.Now > lastReaction + MaxSongDelay)
 			return false;
-		// The song is looped. When the next shot interrupts it, it continues from there the next time.
+		// The song is looped, so it continues after an interruption.
 		Sounds.Play(songCount++ % 2 == 0 ? SoundID.Bg_Chant1 : SoundID.Bg_Chant2, loop: true);
 		return true;
 	}

@@ -10,7 +10,7 @@ namespace ZT4.Client;
 /// <summary>Controls the spectators: their number, their seats and how they react to the local player's goals and saves.</summary>
 public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGameMessageReceiver
 {
-	/// <summary>The approximate duration of an animation frame, in seconds. It varies slightly between groups of spectators.</summary>
+	/// <summary>The approximate duration of an animation frame, in seconds.</summary>
 	const float TPF = 0.033f;
 
 	/// <summary>The fractions of the spectators who stand.</summary>
@@ -40,7 +40,7 @@ public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGam
 		Show();
 	}
 
-	/// <summary>Returns the percentage of empty seats for this machine. Slower machines show fewer spectators.</summary>
+	/// <summary>Returns the percentage of empty seats for this machine.</summary>
 	public static int GetDisableChance() => (Application.HardwareQuality(), Application.GetGraphicsQuality()) switch
 	{
 		(HardwareQuality.Low, >= 1 and <= 3 and var quality) => 80 - 10 * quality,

@@ -12,7 +12,7 @@ public sealed class StadiumBoards : Singleton<StadiumBoards>, IGameMessageReceiv
 {
 	const float Seconds = 30;
 
-	/// <summary>The name of the advertising boards' normal texture. It contains several strips below each other.</summary>
+	/// <summary>The name of the advertising boards' normal texture.</summary>
 	const string BoardTextureName = "/boards";
 
 	const int Strips = 8, StripWidth = 1024, StripHeight = 128;
@@ -47,7 +47,7 @@ public sealed class StadiumBoards : Singleton<StadiumBoards>, IGameMessageReceiv
 		if (!HasBoards)
 			return;
 		ApplyTexture();
-		// Use the current stadium. After an invitation from a friend, it can differ from the one that the player has selected.
+		// Use the stadium of the match, because it can differ from the one that the player has selected.
 		Partners.Instance.Boards?.Enter(GameSceneManager.CurrentScene - (int)GameSceneManager.SceneName.Art01 + 1);
 		Next();
 	}

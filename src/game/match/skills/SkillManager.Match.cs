@@ -12,15 +12,13 @@ partial class SkillManager
 	/// <summary>How many skills a player can use per round.</summary>
 	public const int MaxUsesPerRound = 2;
 
-	/// <summary>
-	/// The active skills, in the order of their use. If both players use the same skill, the list contains two instances of it.
-	/// </summary>
+	/// <summary>The active skills, in the order of their use.</summary>
 	readonly List<Skill> _currentSkills = [];
 
 	/// <summary>Skills that the player has bought during the match, until the server confirms the purchase.</summary>
 	readonly List<SkillData> pendingPurchases = [];
 
-	/// <summary>Uses the skill in a slot. Each slot has one skill for the shooter and one for the keeper.</summary>
+	/// <summary>Uses the skill in a slot.</summary>
 	/// <returns>Whether the request was sent</returns>
 	public bool SendUseSkillMsg(int groovePos)
 	{
@@ -44,7 +42,7 @@ partial class SkillManager
 		return true;
 	}
 
-	/// <summary>Whether any skill is active. Active skills change tuning values and restore them when they end.</summary>
+	/// <summary>Whether any skill is active in the match.</summary>
 	public bool HasActiveSkills => _currentSkills.Count > 0;
 
 	/// <summary>Whether a player is using this skill in the current round.</summary>

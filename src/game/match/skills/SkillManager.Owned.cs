@@ -92,8 +92,7 @@ partial class SkillManager
 
 	// The client waits for the server's response before it changes its own data.
 
-	/// <summary>Puts a skill into the first free slot. If only one slot is open, its skill is replaced.</summary>
-	/// <returns>False if several slots are full and the player has to choose one</returns>
+	/// <summary>Equips a skill in the first free slot.</summary>
 	public bool AddSkill2Groove(uint skillId, GrooveType type)
 	{
 		var pos = grooves.Count(static g => g is { GrooveState: GrooveState.Opened }) == 1 ? 0 : GetNoSkillPos(type);
@@ -144,7 +143,7 @@ partial class SkillManager
 
 	static void Notify(OPCODE_GAME code, IMessage what) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code).Put("params", what));
 
-	/// <summary>Stores the list of all skills, sorted by stadium. The newest skills of each stadium come first.</summary>
+	/// <summary>Stores the list of all skills, sorted by stadium.</summary>
 	void LoadSkillConfig(SkillConfigMsg msg)
 	{
 		skillConfigs.Clear();

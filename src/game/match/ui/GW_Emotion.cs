@@ -6,11 +6,9 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Lets the players of a match send each other emojis and short texts. Contains the selection grid and the speech bubbles.
+/// Lets the players of a match send each other emojis and short texts. "Emotion" in names means an emoji, for example in templates, tables
+/// and sounds.
 /// </summary>
-/// <remarks>
-/// "Emotion" in names means an emoji, and an "Emotext" is an emoji that shows words. Templates, tables and sounds use these names, too.
-/// </remarks>
 public sealed class GW_Emotion : WidgetBase
 {
 	/// <summary>The minimum time between two emojis, and how long a speech bubble stays visible, in seconds.</summary>
@@ -40,9 +38,7 @@ public sealed class GW_Emotion : WidgetBase
 	/// </summary>
 	const float HeadOffset = 0.35f, ShooterOffset = 2.2f, FaceOffset = 0.65f;
 
-	/// <summary>
-	/// How far above the opposing keeper's head the speech bubble appears, in metres. The shooter needs a clear view of the goal.
-	/// </summary>
+	/// <summary>How far above the opposing keeper's head the speech bubble appears, in metres.</summary>
 	const float KeeperOffset = 1.4f;
 
 	/// <summary>A speech bubble is hidden if its player is closer to the camera than this, in metres.</summary>

@@ -13,7 +13,7 @@ public sealed class GamingManager : Singleton<GamingManager>, IGameMessageReceiv
 
 	public void BeginPot(int fee) => coinCount = 2 * fee;
 
-	/// <summary>Adds a raise from both players to the pot. A negative amount takes it back.</summary>
+	/// <summary>Adds a raise from both players to the pot.</summary>
 	public void Raise(int more) => coinCount += 2 * more;
 
 	public bool showRaiseBtn { get; private set; } = true;

@@ -190,14 +190,13 @@ public sealed class ScoreBoard : WidgetBase
 		oppScoreBoard.Show(opp, page);
 	}
 
-	/// <summary>Returns the first round on the visible page of the scoreboard. Both players' rows turn to the next page together.</summary>
+	/// <summary>Returns the first round on the visible page of the scoreboard.</summary>
 	public static int FirstRoundOfPage(int roundCount, int myKicks, int oppKicks) =>
 		roundCount < 1 ? 1 : (Math.Max(1, Math.Max(myKicks, oppKicks)) - 1) / roundCount * roundCount + 1;
 
 	public void RefeshHomeOrVisit() => ApplyKitColours(myBg, oppBg);
 
 	/// <summary>Shows a house next to the name of the home player.</summary>
-	/// <param name="known">Whether the players have been told who plays at home</param>
 	void ShowHome(bool known)
 	{
 		this.SetShown("MyHome", known && DataCenter.Instance.IsHome);
@@ -375,9 +374,7 @@ public sealed class ScoreBoard : WidgetBase
 		flashButton.SetShown(false);
 	}
 
-	/// <summary>
-	/// Whether the local player has accepted a raise that the server hasn't confirmed yet. The displayed pot already contains it.
-	/// </summary>
+	/// <summary>Whether the local player has accepted a raise that the server hasn't confirmed yet.</summary>
 	bool hasAccepted;
 
 	void Answer(bool accepted)
@@ -392,12 +389,11 @@ public sealed class ScoreBoard : WidgetBase
 		AllowRaise(accepted);
 	}
 
-	// Handles the server's answer to a raise. After a reconnect, the server sends it again for each raise of the match.
+	// Handles the server's response to a raise of the stake.
 	void HandleRaiseResult(RaiseResultMsg answer)
 	{
 		var accepted = answer.Succeeded;
-		// If the answer contains an amount, the opponent hasn't refused: the next shot started before they could answer. The player can ask
-		// again.
+		// If the response contains an amount, the next shot started before the opponent could answer, so the player can ask again.
 		canRaise = accepted || answer.Money > 0;
 		flashButton.SetShown(false);
 		this.SetShown("RaiseQuestion", false);

@@ -14,10 +14,6 @@ partial class VC_Keeping
 	const float MisplacedDistance = 250, StandingReach = 70;
 
 	/// <summary>The keeper's last dive, until the next shot is decided.</summary>
-	/// <param name="At">When the dive started, in the round's time</param>
-	/// <param name="Mark">The target of the keeper's hands</param>
-	/// <param name="From">When the hands reach the target, in milliseconds after the start of the dive</param>
-	/// <param name="Until">When the hands leave the target, in milliseconds after the start of the dive</param>
 	readonly record struct Dive(uint At, bool BeforeKick, Vector2 Mark, float From, float Until);
 
 	void RecordDive(SGKeepingParams dive)

@@ -35,10 +35,7 @@ partial class VC_Keeping
 		/// <summary>In pitch units.</summary>
 		public float ReturnDistance, FallPosition;
 
-		/// <summary>
-		/// The offset between the keeper's model and the keeper's position after a dive. After a long dive, the model is drawn inside the
-		/// goal.
-		/// </summary>
+		/// <summary>The offset between the keeper's model and the keeper's position after a dive.</summary>
 		public Vector3 ModelOffset;
 
 		/// <summary>The ball's result in the previous logic frame.</summary>

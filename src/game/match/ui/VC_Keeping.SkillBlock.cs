@@ -83,7 +83,7 @@ public sealed partial class VC_Keeping
 		}
 	}
 
-	/// <summary>Shrinks the countdown ring and changes its colour. The ring is smaller if fewer skills are equipped.</summary>
+	/// <summary>Shrinks the countdown ring and changes its colour.</summary>
 	IEnumerator SkillCountTimeAnimation(int equippedSkillCount)
 	{
 		if (skillReadyAnimationImage is not { } ring || skillReadyBgImage is not { } ground)

@@ -8,7 +8,7 @@ public sealed partial class VC_Keeping
 	/// <summary>The progress of the get-up animation at which the keeper can act again, from 0 to 1.</summary>
 	const float StandUpOverTime = 0.8f;
 
-	/// <summary>If the keeper is closer than this to a post, they first walk back towards the middle. In metres.</summary>
+	/// <summary>If the keeper is closer than this to a post, they first walk back towards the middle, in metres.</summary>
 	const float PostDistance = 1.5f;
 
 	/// <summary>

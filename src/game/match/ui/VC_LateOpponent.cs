@@ -13,7 +13,7 @@ public sealed class VC_LateOpponent : ViewComponetBase
 		this.SetButton("LeaveButton", null, static () => Game.Instance.SendExternalMsg(new CancelChallengeMsg()));
 	}
 
-	/// <summary>Starts to wait for the opponent. Called when the local player's client is ready.</summary>
+	/// <summary>Starts to wait for the opponent.</summary>
 	public void Await()
 	{
 		if (DataCenter.Instance.OppPlayerMsg?.BasicData is { IsRobot: false } opponent)

@@ -7,10 +7,7 @@ namespace ZT4.Client;
 // Introduces the opponent after the search and loads the stadium.
 public sealed partial class VC_Match
 {
-	/// <summary>
-	/// How long the opponent stays hidden after the search, in seconds. In this time, their clothes load one by one. Loading all of them
-	/// when the opponent walks in would make the animation stutter.
-	/// </summary>
+	/// <summary>How long the opponent stays hidden after the matchmaking search, in seconds, so that their clothes can load.</summary>
 	const float DressingTime = 0.4f;
 
 	/// <summary>How far to the side the opponent waits, so that no camera shows them.</summary>
@@ -73,7 +70,7 @@ public sealed partial class VC_Match
 		Player.ApplyBothAttributes();
 	}
 
-	// The server has already decided who plays at home. The coin toss only reveals it.
+	// The server has already decided who plays at home, so the coin toss only reveals it.
 	void TossCoin()
 	{
 		SoundsManger.Instance.Play(SoundID.Staminadown, false, false);

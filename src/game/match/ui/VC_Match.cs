@@ -46,7 +46,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		ViewManager.Instance.SwitchView(ViewID.MatchView, Matchmaking, wish);
 	}
 
-	/// <summary>Returns a request for a match against one particular opponent. Used for rematches and to accept an invitation.</summary>
+	/// <summary>Returns a request for a match against one particular opponent.</summary>
 	public static ChallengeMsg InvitationTo(string opponent) => new() { Room = opponent };
 
 	/// <summary>Returns a request for any opponent except the given player.</summary>
@@ -201,7 +201,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		}
 	}
 
-	/// <summary>After the server has sent the opponent's profile, the match usually starts within this time. In seconds.</summary>
+	/// <summary>After the server has sent the opponent's profile, the match usually starts within this time, in seconds.</summary>
 	const float MaxStartDelay = 0.2f;
 
 	Timer? startTimeout;
@@ -257,9 +257,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		Node.FindChildRecursive("ElseButton").SetShown(waits);
 	}
 
-	/// <summary>
-	/// Shows how long the player still waits for the requested opponent. While that opponent plays another match, the time is unknown.
-	/// </summary>
+	/// <summary>Shows how long the player still waits for the requested opponent.</summary>
 	IEnumerator CountDown()
 	{
 		if (Data.OppPlayerMsg?.BasicData is { PingLevel: E_PING_LEVEL.Epl0 })
@@ -275,10 +273,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		}
 	}
 
-	/// <summary>
-	/// Shows which opponent the server is waiting for, or why the requested opponent isn't coming. Called if no match starts after an
-	/// opponent's profile has arrived.
-	/// </summary>
+	/// <summary>Shows which opponent the server is waiting for, or why the requested opponent isn't coming.</summary>
 	void ShowRequestedOpponent()
 	{
 		if (Data.OppPlayerMsg?.BasicData is { IsRobot: false, IsOnline: false } absent)
@@ -301,9 +296,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		oppHeadSculpture?.SetHeadSculpture(HeadSculpture.Instance.oppHeadRt);
 	}
 
-	/// <summary>
-	/// Whether a refusal belongs to an earlier request. The player may have asked for a different opponent in the meantime.
-	/// </summary>
+	/// <summary>Whether the server's refusal belongs to an earlier matchmaking request.</summary>
 	bool IsOutdated(IMessage refusal) => refusal is ChallengeCanceledMsg { IsOppOffline: true } told
 		&& (wish.ChallengeType == ChallengeType.ChallengeNormal || told.Reason.Length > 0 && wish.Room.Length > 0 && told.Reason != wish.Room);
 

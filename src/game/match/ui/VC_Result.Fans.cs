@@ -41,8 +41,6 @@ public sealed partial class VC_Result
 	}
 
 	/// <summary>Stores both players' new numbers of fans in their profiles.</summary>
-	/// <param name="robotResult">The result for an opponent who is a robot: 1 for a win, 0 for a defeat</param>
-	/// <returns>How many fans the local player has gained. Negative for a loss</returns>
 	int UpdateFans(uint mine, uint opponents, int robotResult)
 	{
 		var before = MyFans;
@@ -53,10 +51,7 @@ public sealed partial class VC_Result
 		return (int)mine - (int)before;
 	}
 
-	/// <summary>
-	/// Calculates how many fans a player gains or loses in a match. Beating a more popular opponent brings more fans, and losing to a less
-	/// popular one costs more.
-	/// </summary>
+	/// <summary>Calculates how many fans a player gains or loses in a match.</summary>
 	/// <param name="result">1 for a win, 0 for a defeat</param>
 	public static int CalFansByMatchResult(int result, int myFans, int oppFans) =>
 		FansRule.Change(result == 1, myFans, oppFans, Data.AllStadiumsData.Stadiums.ElementAtOrDefault(Data.enterStadiumId - 1));

@@ -192,7 +192,7 @@ public sealed partial class VC_Result : ViewComponetBase
 					ShowNewEnergy();
 				break;
 			case OPCODE_GAME.MsgEnterMatch:
-				// The player has pressed "Play again". If the last opponent was a person, send them an invitation to a rematch.
+				// The player has pressed "Play again", so invite the last opponent to a rematch if they were a person.
 				PlayHealthPointAni();
 				RegisterTimer(1, static () => VC_Match.Enter(Data.OppPlayerMsg?.BasicData is { IsRobot: false } person ? VC_Match.InvitationTo(person.Nickname) : null));
 				break;

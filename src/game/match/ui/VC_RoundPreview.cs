@@ -51,7 +51,7 @@ public sealed class VC_RoundPreview : ViewComponetBase
 		GoToFightOrKeepingView();
 	}
 
-	/// <summary>The scale of the goal. Its width and height depend on the stadium.</summary>
+	/// <summary>The scale of the goal in the current stadium.</summary>
 	static Vector3 GoalScale => DataCenter.Instance.GetCurrentStadiumInfo() is { GoalSize: > 0 and var size } ? new(size, size, 1) : Vector3.One;
 
 	void SetUpRoles(bool shooting)

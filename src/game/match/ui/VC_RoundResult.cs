@@ -6,10 +6,7 @@ using static ZT4.Client.CameraManager;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Shows how the round ended. One camera circles the winner, a second one shows the loser, and both players react. Also tells the server
-/// that this client is ready for the next round. A tap skips the view.
-/// </summary>
+/// <summary>Shows the winner and the loser of a round.</summary>
 public sealed class VC_RoundResult : ViewComponetBase
 {
 	/// <summary>The argument with which this view is opened after a replay.</summary>
@@ -18,18 +15,15 @@ public sealed class VC_RoundResult : ViewComponetBase
 	/// <summary>How long the result of the round is visible, normally and after a replay, in seconds.</summary>
 	const float NextTurnTime = 2.4f, AfterReplayTime = 1.8f;
 
-	/// <summary>
-	/// Where the players' reactions start, as a share of the animation. They start in the middle of a movement, which makes the cut look
-	/// smoother.
-	/// </summary>
+	/// <summary>Where the players' reactions start, as a share of the animation.</summary>
 	const float AnimationStart = 0.2f;
 
-	/// <summary>A ball that is too high or too close to the camera is hidden. In metres.</summary>
+	/// <summary>A ball that is too high or too close to the camera is hidden, in metres.</summary>
 	const float MinCameraDistance = 4, MaxBallHeight = 0.5f;
 
 	const float TargetOffset = 0.08f;
 
-	/// <summary>The image of the camera that shows the loser. All rounds share it.</summary>
+	/// <summary>The image of the camera that shows the loser.</summary>
 	static readonly RenderTexture cameraTexture = new(354, 531);
 
 	Player keeper = null!, shooter = null!;
@@ -145,7 +139,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 			(_, false, true) => $"StRoundWin0{Draw(1, 7)}",
 			(_, false, false) => Draw(0, 1) == 1 ? $"StFemaleRoundWin0{Draw(0, 2) * 2}" : $"StRoundWin0{Draw(5, 7)}",
 			(_, true, true) => $"GkRoundWin0{Draw(1, 3)}",
-			// Always use this animation for a female keeper. In the others, she soon looks as if she had lost.
+			// Always use this animation for a female keeper, because she soon looks sad in the others.
 			(_, true, false) => nameof(AnimationId.StFemaleRoundWin04),
 		};
 		player.SetAnimationClip(Enum.Parse<AnimationId>(name), AnimationStart);

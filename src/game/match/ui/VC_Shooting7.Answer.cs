@@ -19,7 +19,7 @@ public sealed partial class VC_Shooting7
 	/// <summary>The duration of the transition to a reaction, as a share of the new animation.</summary>
 	const float TransitionShare = 0.12f;
 
-	/// <summary>Skips the beginning of a reaction, so that the players react immediately. As a share of the animation.</summary>
+	/// <summary>Skips the beginning of a reaction, so that the players react immediately, as a share of the animation.</summary>
 	const float AnimationStart = 0.08f;
 
 	/// <summary>
@@ -29,7 +29,7 @@ public sealed partial class VC_Shooting7
 	const int MaxWaitFrames = 30;
 
 	/// <summary>
-	/// A ball that stops further than this from the goal line has hit an obstacle, not the goal frame. In pitch coordinates.
+	/// A ball that stops further than this from the goal line has hit an obstacle, not the goal frame, in pitch coordinates.
 	/// </summary>
 	const float MaxFrameDistance = 100;
 
@@ -61,7 +61,7 @@ public sealed partial class VC_Shooting7
 		After(PlayerDelay, () => PlayPlayerReactions(scored));
 	}
 
-	/// <summary>Reacts to a shot in the tutorial. A goal that didn't meet the task gets a red cross.</summary>
+	/// <summary>Reacts to a shot in the tutorial.</summary>
 	void ReactToPractice(bool passed, bool scored)
 	{
 		if (IsMine && scored && !passed)

@@ -8,13 +8,11 @@ public sealed partial class VC_Shooting7
 	/// <summary>Converts the ball's speed from pitch units per millisecond to the displayed km/h, which are twice the real speed.</summary>
 	const float SpeedToKmh = 72;
 
-	/// <summary>
-	/// The widest aspect ratio at which the power scale is at the edge of the screen. On wider screens, it's closer to the ball.
-	/// </summary>
+	/// <summary>The widest aspect ratio at which the power scale is at the edge of the screen.</summary>
 	const float MaxAspectRatio = 1.8f;
 
 	/// <summary>
-	/// Numbers on the power scale are hidden if they are closer than this to the label with the shot's speed. As a share of the scale.
+	/// Numbers on the power scale are hidden if they are closer than this to the label with the shot's speed, as a share of the scale.
 	/// </summary>
 	const float LabelRange = 0.09f;
 

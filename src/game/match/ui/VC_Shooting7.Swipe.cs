@@ -13,7 +13,7 @@ public sealed partial class VC_Shooting7
 	const double MaxSwipeTime = 2000;
 
 	/// <summary>
-	/// In the upper half of the screen, a swipe must start within this distance from the ball. Relative to the screen's height.
+	/// In the upper half of the screen, a swipe must start within this distance from the ball, relative to the screen's height.
 	/// </summary>
 	const float MaxBallDistance = 0.2f;
 

@@ -2,8 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-// Builds up tension before a shot. The shooter's footsteps are audible. If the shot can decide the match, the stadium gets darker and a
-// heart beats.
+// Builds up tension before a shot, for example with footsteps and heartbeats.
 public sealed partial class VC_Shooting7
 {
 	/// <summary>The time between two footsteps, and between two heartbeats, in seconds.</summary>

@@ -33,7 +33,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 
 	bool IsMine => myPlayer!.IsShooter;
 
-	/// <summary>Whether the shooter's time is running. The shooter's portrait shows how much is left.</summary>
+	/// <summary>Whether the shooter's time is running.</summary>
 	[NoCopy]
 	public bool NeedCountDown
 	{
@@ -159,7 +159,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 	{
 		if (IsMine)
 		{
-			// Move the camera to its final position. On slow computers, the timer can end before the camera has arrived.
+			// Move the camera to its final position, because it may not have arrived yet on slow computers.
 			shooterCameraAnimator?.Update(1);
 			kick.ShooterCameraUpdate = false;
 			shooter.SetOperateChance(true);

@@ -14,7 +14,7 @@ public sealed class VC_wind : ViewComponetBase
 	/// </summary>
 	const float LeafDistance = 3.6f, HeadwindDistance = 4;
 
-	/// <summary>A cross over the wind arrow. It's visible while a skill makes the ball ignore the wind.</summary>
+	/// <summary>The cross over the wind arrow while a skill makes the ball ignore the wind.</summary>
 	Node? windOff;
 
 	Node? wind, windImage, windParticle, usualPlace;
@@ -80,8 +80,7 @@ public sealed class VC_wind : ViewComponetBase
 		base.ReciveMessage(message);
 		if (wind == null || message is not ClientInnerMsg inner)
 			return;
-		// Hide the wind to make space for the result text. In the career, there is space for both, and the next ball may follow
-		// immediately.
+		// Hide the wind to make space for the result text, except in the career.
 		var decided = inner.OpCode() == OPCODE_GAME.MsgLocalGetGoalResult && Game.Instance.GameType != GAME_TYPE.GAME_PVE;
 		if (decided || inner.OpCode() == OPCODE_GAME.MsgShooterStartRun && inner.Get<bool>("replay"))
 			wind.Active = false;

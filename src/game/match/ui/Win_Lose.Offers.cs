@@ -6,7 +6,7 @@ using static Zt4Proto.ECSIndexes.Types;
 
 namespace ZT4.Client;
 
-// Offers after a match. A video or an ad ticket doubles the reward of a win, or returns the coins and points that a defeat has cost.
+// Offers to double the reward of a win, or to return the losses of a defeat, for a video or an ad ticket.
 public sealed partial class Win_Lose
 {
 	/// <summary>How long the player can double the reward of a win, in seconds.</summary>
@@ -165,7 +165,7 @@ public sealed partial class Win_Lose
 		HideOffers();
 	}
 
-	/// <summary>Shows when the player can watch videos again. At that time, the offer for a video returns.</summary>
+	/// <summary>Shows when the player can watch videos again.</summary>
 	void UpdateAdsCanUseCountDown()
 	{
 		if (!canWatchedAds())
@@ -278,7 +278,7 @@ public sealed partial class Win_Lose
 			text.Colour = Colour.Black;
 	}
 
-	/// <summary>Hides the offers after they have been used or have expired. The other buttons stay in place.</summary>
+	/// <summary>Hides the offers after they have been used or have expired.</summary>
 	void HideOffers()
 	{
 		ViewManager.Instance.CloseCircleLoadingWindow();

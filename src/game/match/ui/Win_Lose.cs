@@ -6,10 +6,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Shows the result of a match: the rewards or losses, the player's level, and offers to double a reward or recover a loss. "Play again"
-/// starts a rematch by sending an invitation to the last opponent. The other buttons lead to the hub.
-/// </summary>
+/// <summary>The window with the result of a match, the rewards or losses, and a button for a rematch.</summary>
 public sealed partial class Win_Lose : UIWindowBase
 {
 	/// <summary>A video multiplies the reward of a win by this factor.</summary>
@@ -49,7 +46,7 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	public override bool EnabledBlock => false;
 
-	/// <summary>Whether the Escape key closes the result window. It works as soon as the buttons are visible.</summary>
+	/// <summary>Whether the Escape key closes the result window.</summary>
 	public override bool EscKeyBack => Part("More").Active;
 
 	public override void OnBackKey() => Back();
@@ -64,7 +61,7 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	int Of(Value value) => values.ElementAtOrDefault((int)value);
 
-	/// <summary>Opens the window with the player's gains or losses. Not every match brings diamonds or a bonus.</summary>
+	/// <summary>Opens the window with the player's gains or losses.</summary>
 	public static void Open(int fans, int coins, int points, int? diamonds = null, int? randomAds = null) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_Lose, [fans, coins, points, diamonds, randomAds], closeOther: true);
 
@@ -140,10 +137,7 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	static bool CanPlayAgain => Data.MyPlayerMsg?.BasicData is { Energy: > 0 } me && me.CoinCount >= Data.enterFee;
 
-	/// <summary>
-	/// Starts a rematch when the player presses "Play again": invites the last opponent. After a match against a robot, the game searches
-	/// for a new opponent.
-	/// </summary>
+	/// <summary>Starts a rematch when the player presses "Play again": invites the last opponent.</summary>
 	void StartRematch()
 	{
 		// The opponent may be waiting for the rematch, so start it immediately. The chest for a new level then arrives by mail, and the
@@ -182,10 +176,7 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	static void GoHome() => ViewManager.Instance.SwitchView(ViewID.MainView);
 
-	/// <summary>
-	/// Shows advice after a defeat, if possible about the player's most frequent mistake. Some advice opens the equipment or the skills
-	/// when the player clicks on it.
-	/// </summary>
+	/// <summary>Shows advice after a defeat, if possible about the player's most frequent mistake.</summary>
 	void SetAdvice()
 	{
 		const int Accuracy = 1, Agility = 4;
@@ -321,9 +312,7 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	void ShowExp(float share) => expImage.Node.Rect!.Width = expImageLength * Math.Clamp(share, 0, 1);
 
-	/// <summary>
-	/// Animates the experience that the match has brought. If the player has reached a new level, the bar fills up first.
-	/// </summary>
+	/// <summary>Animates the experience that the match has brought.</summary>
 	void ShowPlayerLevelAnimation(int lv, int exp)
 	{
 		var (shownLevel, shownExp) = exp == 0 ? (lv - 1, Levels.GetUpgradeExp(lv - 1)) : (lv, exp);

@@ -72,7 +72,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 	/// <param name="score">The score when the opponent left</param>
 	public static void OpenUnfinished(string score) => ViewManager.Instance.OpenWindow(WindowID.Win_LoseFriendly, [null, score]);
 
-	/// <summary>Opens the window in the hub after the player has given up. The server reports the losses a moment later.</summary>
+	/// <summary>Opens the window in the hub after the player has given up.</summary>
 	public static void OpenGivenUp(string score) => ViewManager.Instance.OpenWindow(WindowID.Win_LoseFriendly, [null, score, Stake.Now]);
 
 	public override void OnOpen(object?[] paras)
@@ -114,7 +114,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		}
 	}
 
-	/// <summary>Shows what the player has lost by giving up. Matches by invitation cost nothing.</summary>
+	/// <summary>Shows what the player has lost by giving up.</summary>
 	void ShowLoss()
 	{
 		var lost = stake?.ShowLoss(Node.GetBelow<MatchLoss>()!) == true && fight == null;

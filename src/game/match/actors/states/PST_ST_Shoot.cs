@@ -4,19 +4,14 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// The run-up and the kick. The kick happens in the same logic frame on both clients. The run-up is animated smoothly and timed so that the
-/// foot reaches the ball in that frame.
-/// </summary>
+/// <summary>The shooter's run-up and kick, timed so that the kick happens in the same logic frame on both clients.</summary>
 public sealed class PST_ST_Shoot : PlayerState
 {
 	/// <summary>When the foot hits the ball in each animation, in seconds.</summary>
 	public const float timeUpShootTime = 1.48f, level1PowerShootTime = 1.052f, level2PowerShootTime = 0.8f, level3PowerShootTime = 0.84f,
 		level4PowerShootTime = 0.8f, pveModeShootTime = 0.4f;
 
-	/// <summary>
-	/// The distance between the ball and the shooter's centre at the kick, in metres. All players kick with their right foot.
-	/// </summary>
+	/// <summary>The distance between the ball and the shooter's centre at the kick, in metres.</summary>
 	const float BesideBall = 0.5f;
 
 	const float RunOnDistance = 1.5f;
@@ -96,8 +91,7 @@ public sealed class PST_ST_Shoot : PlayerState
 		totalDis = Vector3.Distance(Place, des);
 		runDir = (des - Place).ResetY() is var way && way.LengthSquared() > 0 ? Vector3.Normalize(way) : Vector3.UnitZ;
 
-		// In a match between two people, the keeper's client decides when the shot takes effect, and its reply hasn't arrived yet. In a
-		// replay, the logic frame is known.
+		// The keeper's client decides when the shot takes effect, and its response hasn't arrived yet.
 		followsKeeper = ZT4.Client.Player.GetOppPlayer() is { IsKeeper: true, IsRobot: false } && FrameManager.Instance.GetRequestShootFrame() < 0;
 		if (followsKeeper)
 			AdjustToKeeper();
@@ -217,17 +211,14 @@ public sealed class PST_ST_Shoot : PlayerState
 		UpdatePlayerPos(Clock.Delta);
 	}
 
-	/// <summary>
-	/// Whether the foot may move through the ball's position. If the opponent's connection is slow, the foot has to wait until the ball has
-	/// really been kicked.
-	/// </summary>
+	/// <summary>Whether the shooter's foot may already hit the ball.</summary>
 	bool CanSwingThroughBall => FrameManager.Instance.Replaying || ZT4.Client.Player.GetOppPlayer() is not { IsRobot: false }
 		|| Ball is not { } ball || Vector3.Distance(ball.Node.InterpolatedPosition, ballSpot) > MovedDistance;
 
 	/// <summary>How long the shooter's animation can continue until just before the kick, in seconds.</summary>
 	float TimeUntilKick => Player.Animator is { Speed: > 0 } animator ? MathF.Max(0, ClipTimeToKick - KickMargin) / animator.Speed : 0;
 
-	/// <summary>Advances the run-up without rendering it. Replays use this to skip a part of it.</summary>
+	/// <summary>Advances the run-up without rendering it.</summary>
 	public void Advance(float seconds) => UpdatePlayerPos(seconds);
 
 	void UpdatePlayerPos(float dt)

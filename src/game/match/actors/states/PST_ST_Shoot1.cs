@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A kick without an exactly timed run-up. Older versions of the shooting controls use it.</summary>
+/// <summary>A simple kick that older shooting controls use.</summary>
 public sealed class PST_ST_Shoot1 : PlayerState
 {
 	AnimationEventInfo? shoot;

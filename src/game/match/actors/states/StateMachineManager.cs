@@ -41,7 +41,7 @@ public sealed class StateMachineManager : MonoBase
 
 	public PlayerState? GetPlayerState(PlayerStateEnum stateEnum) => psEnumToState.GetValueOrDefault(stateEnum);
 
-	/// <summary>Leaves the current state and enters another one. The same state can be entered again. Unknown states are ignored.</summary>
+	/// <summary>Leaves the current state and enters another one.</summary>
 	public void RequestState(PlayerStateEnum playStateEnum, StateMachieParas? paras)
 	{
 		if (GetPlayerState(playStateEnum) is not { } next)

@@ -13,7 +13,7 @@ public sealed class VC_Skill : ViewComponetBase
 {
 	const float CareerDelay = 0.1f, WarningTime = 2, WarningRise = 90, BlockTime = 0.2f;
 
-	/// <summary>The level of the last skill that the player used, counted from 0. Developers can change it.</summary>
+	/// <summary>The level of the last skill that the player used, counted from 0.</summary>
 	static int dropDownCurrentVal;
 
 	readonly Dictionary<uint, VC_SkillButton> skillBtnDic = [];
@@ -25,7 +25,7 @@ public sealed class VC_Skill : ViewComponetBase
 	int useSkillTime;
 
 	/// <summary>
-	/// How far the keeper's skill buttons are moved away from the edge, to make space for the keeper's own buttons. In canvas units.
+	/// How far the keeper's skill buttons are moved away from the edge, to make space for the keeper's own buttons, in canvas units.
 	/// </summary>
 	public float KeeperShift { get; set; } = -216;
 
@@ -114,7 +114,6 @@ public sealed class VC_Skill : ViewComponetBase
 	}
 
 	/// <summary>Shows above a skill button that the player can't afford the skill.</summary>
-	/// <param name="reason">The missing currency: 1 for diamonds, 2 for coins</param>
 	void Warn(int reason, Vector3 place)
 	{
 		if (warning?.Rect is not { } rect || warning.Get<CanvasGroup>() is not { } group)

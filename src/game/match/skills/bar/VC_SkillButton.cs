@@ -33,9 +33,7 @@ public sealed class VC_SkillButton : Component
 
 	/// <param name="action">Uses the skill and returns whether this was possible</param>
 	/// <param name="used">Whether the player has just used the skill</param>
-	/// <param name="notEnoughAction">
-	/// Called with the missing currency and the button's position if the player can't afford the skill
-	/// </param>
+	/// <param name="notEnoughAction">Called with the missing currency and the button's position if the player can't afford the skill</param>
 	public void SetParams(uint skillId, int groovePos, Func<uint, int, bool>? action, bool used, Action<int, Vector3>? notEnoughAction)
 	{
 		if (skillId == 0)

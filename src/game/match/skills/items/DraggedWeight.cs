@@ -11,9 +11,7 @@ public sealed class DraggedWeight : Component
 
 	Vector3 weight;
 
-	/// <summary>
-	/// The foot that the iron ball is chained to, or null. At first, the iron ball lies next to the player, where both players can see it.
-	/// </summary>
+	/// <summary>The foot that the iron ball is chained to, or null.</summary>
 	public Node? Foot
 	{
 		get;

@@ -17,7 +17,7 @@ public sealed class ThrowItem : Entity
 	/// <summary>The minimum distance between a fake ball and the real shot, as a share of the goal's width.</summary>
 	const float MinSpread = 0.4f;
 
-	/// <summary>How many random directions are tried for a fake ball. The limit is the same on both clients.</summary>
+	/// <summary>How many random directions are tried for a fake ball.</summary>
 	const int MaxAttempts = 100;
 
 	const int MaxBounces = 3;
@@ -25,9 +25,7 @@ public sealed class ThrowItem : Entity
 	/// <summary>A thrown object that follows a player hits them this many logic frames before the end of its flight.</summary>
 	const int HitTolerance = 2;
 
-	/// <summary>
-	/// Where a fake ball will reach the goal, in pitch coordinates, or zero if there is none. A robot keeper may dive for it.
-	/// </summary>
+	/// <summary>Where a fake ball will reach the goal, in pitch coordinates, or zero if there is none.</summary>
 	public static Vector4 fakeBallTarget { get; private set; }
 
 	Skill? belongedSkill;
@@ -55,16 +53,13 @@ public sealed class ThrowItem : Entity
 	[NoCopy]
 	public bool NeedStop { get; set; }
 
-	/// <summary>
-	/// Whether the object follows the player it was thrown at. It always hits at the end of its flight time, without a collision check: on
-	/// that player's client, the throw arrives late, and the player may have moved by then.
-	/// </summary>
+	/// <summary>Whether a thrown object follows its target, so that it always hits.</summary>
 	[NoCopy]
 	public bool Follows { get; set; }
 
 	public override Etype GetEntityType() => EntityType;
 
-	/// <summary>A random seed that is the same on both clients. It depends on the round and on both players.</summary>
+	/// <summary>A random seed that is the same on both clients.</summary>
 	public static int SharedSeed => unchecked(FrameManager.Instance.RandomSeed + (int)(DataCenter.Instance.OppPlayerMsg?.BasicData?.Id ?? 0) + (int)DataCenter.Instance.MyId);
 
 	/// <param name="target">The target in pitch coordinates, or zero for a random point in the goal</param>
@@ -91,9 +86,7 @@ public sealed class ThrowItem : Entity
 		Node.Active = false;
 	}
 
-	/// <summary>
-	/// Returns the speed of the fake ball. It's as fast and as high as the real shot, but flies in a clearly different direction.
-	/// </summary>
+	/// <summary>Returns the speed of the fake ball.</summary>
 	Vector3 ChooseDecoySpeed()
 	{
 		float side = Goal.GetGoal()!.MinEdge.Y, from = Ball.GetBall()!.GetPosition().Y;
@@ -136,7 +129,7 @@ public sealed class ThrowItem : Entity
 		Acceleration = new(0, 0, start.W);
 	}
 
-	/// <summary>Adjusts the path of a thrown object to a target that has moved. The arrival time stays the same.</summary>
+	/// <summary>Adjusts the path of a thrown object to a target that has moved.</summary>
 	public void RefreshCurve(Vector3 newTarget)
 	{
 		target = newTarget;

@@ -19,14 +19,14 @@ public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 	/// <summary>How many random positions are tried for the stains before the screen counts as full.</summary>
 	const int MaxAttempts = 1000;
 
-	/// <summary>How far a stain slides down, as a share of the screen's height. The stain that covers the ball slides further.</summary>
+	/// <summary>How far a stain slides down, as a share of the screen's height.</summary>
 	const float UIFXDist = 0.1f, BallStainDistance = 0.4f;
 
 	const float MinScale = 1, MaxScale = 2.2f;
 
 	readonly List<UIRect> imageRecList = [];
 
-	/// <summary>How long the stains have been visible, in seconds. This time stops while the round is paused.</summary>
+	/// <summary>How long the stains have been visible, in seconds.</summary>
 	float age;
 
 	public void ApplyEffect(int level, SkillUser user)
@@ -64,7 +64,7 @@ public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 
 	static float Between(float from, float to) => float.Lerp(from, to, Chance.Visual.NextSingle());
 
-	/// <summary>Returns the position of the ball on the screen. The first stain hides the ball for a moment.</summary>
+	/// <summary>Returns the position of the ball on the screen.</summary>
 	static Vector2 BallOnScreen() => CameraManager.Instance?.CurrentCamera is { } camera && Ball.GetBall() is { } ball
 		? camera.WorldToScreen(ball.Node.Position).AsVector2() / Screen.Size : new(0.5f, 0.5f);
 

@@ -114,9 +114,7 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 
 	protected string GetText(string key) => GetConig<string>(key) ?? "";
 
-	/// <summary>
-	/// Converts a name to the local client's point of view. If the opponent used the skill, "myplayer" stands for the opponent.
-	/// </summary>
+	/// <summary>Converts a name to the local client's point of view.</summary>
 	public string FixSkillPrefix(string text)
 	{
 		const string Mine = "myplayer", Theirs = "oppplayer";
@@ -127,7 +125,7 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 			: text.StartsWith(Theirs, StringComparison.Ordinal) ? text.Replace(Theirs, Mine) : text;
 	}
 
-	/// <summary>Finds an anchor or an object by name. "myplayer" stands for the player who used the skill.</summary>
+	/// <summary>Finds an anchor or an object by name.</summary>
 	protected Node? Find(string name) => Dummys.Instance.GetDummyByStr(FixSkillPrefix(name), true);
 
 	/// <summary>Converts a percentage to a number, for example "25%" to "0.25".</summary>
@@ -136,7 +134,7 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 
 	protected static float Number(string text) => float.Parse(text, NumberStyles.Float, CultureInfo.InvariantCulture);
 
-	/// <summary>Runs the effect's script. It can use the values of the skill's level as Param1 to Param4.</summary>
+	/// <summary>Runs the effect's script.</summary>
 	protected void ApplyExpression()
 	{
 		if (Expression.Length == 0)
