@@ -1,10 +1,9 @@
 namespace ZT4.Client;
 
-// Reports app starts, milestones and advertising choices to the analytics services.
+// Reports the player's milestones and advertising choices to the analytics services.
 partial class DataCenter
 {
-	/// <summary>Starts the analytics service if there is one. Only uses the player's advertising identifier if they have agreed to
-	/// it.</summary>
+	/// <summary>Starts the analytics service, and only uses the player's advertising identifier if they have agreed to it.</summary>
 	public void InitEventTrackingWrappers()
 	{
 		if (Partners.Instance.Analytics is not { } counting)
@@ -33,7 +32,7 @@ partial class DataCenter
 		else
 			SdkLogManager.LogGuideEvent((int)type, type.ToString());
 		EventLog.LogEvent(type.ToString());
-		// The attribution service, which measures the success of ads, doesn't support this event.
+		// The service that measures the success of ads doesn't support this event.
 		if (type != RecordEventType.SecondMatchGuideBack)
 			EventLog.Send(AnalyticsChannel.Attribution, type.ToString(), []);
 		EventLog.Send(AnalyticsChannel.Social, type.ToString(), []);

@@ -9,7 +9,7 @@ partial class DataCenter
 
 	float deltaTime;
 
-	/// <summary>Called for every rendered frame. Updates the countdowns once a second.</summary>
+	/// <summary>Updates the player's countdowns once a second.</summary>
 	public void OnRenderUpdate()
 	{
 		deltaTime += Clock.Delta;

@@ -6,7 +6,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-// Reports which advertising link has opened the game, such as "source,a;campaign,b".
+// Reports the advertising link that has opened the game, for example "source,a;campaign,b".
 partial class DataCenter
 {
 	const int MaxLinkLength = 1000;
@@ -16,14 +16,12 @@ partial class DataCenter
 
 	static readonly string[] uploaded = ["source", "campaign", "adsset", "adsid"];
 
-	/// <summary>Advertising links that will be reported when the player's advertising identifier is known.</summary>
+	/// <summary>Advertising links that are reported as soon as the player's advertising identifier is known.</summary>
 	readonly List<string> deepLinks = [];
 
 	bool awaitsIdentifier;
 
-	/// <summary>
-	/// Reports an advertising link to the analytics service. If the link identifies a campaign, it's also sent to our own server.
-	/// </summary>
+	/// <summary>Reports an advertising link to the analytics service.</summary>
 	public void HandleDeepLink(string link)
 	{
 		deepLinks.Add(link);
@@ -50,7 +48,7 @@ partial class DataCenter
 			MonoHelper.StartRoutine(Upload(server, entries));
 	}
 
-	/// <summary>Parses an advertising link. Ignores entries without a value, and repeated names.</summary>
+	/// <summary>Parses an advertising link.</summary>
 	public static OrderedDictionary<string, string> ParseLink(string link)
 	{
 		OrderedDictionary<string, string> entries = [];
@@ -60,8 +58,7 @@ partial class DataCenter
 		return entries;
 	}
 
-	/// <summary>Creates the signature for a report about an advertising link. The server checks it.</summary>
-	/// <param name="salt">A value that the client and the server share. Players can find it in the client, so it isn't a secret</param>
+	/// <summary>Creates the signature with which the server checks a report about an advertising link.</summary>
 	public static string SignLink(string identifier, IReadOnlyDictionary<string, string> entries, string salt) =>
 		Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(identifier + entries["campaign"] + entries["adsset"] + entries["adsid"] + salt)));
 

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// The current match, or the one that is about to start.
+// The local player's current match, or the one that is about to start.
 partial class DataCenter
 {
 	readonly FinalAttr myDefaultAttributes = new() { Power = 10 };
@@ -25,7 +25,7 @@ partial class DataCenter
 	/// <summary>The stadium that the player has just unlocked, or 0 if the hub has already announced it.</summary>
 	public int NewStadium { get; private set; }
 
-	/// <summary>The best stadium that the player has unlocked, even if the hub hasn't announced it yet. Some prices depend on it.</summary>
+	/// <summary>The best stadium that the player has unlocked, even if the hub hasn't announced it yet.</summary>
 	public int HighestStadium => Math.Max(UnlockedMaxStaNum, NewStadium);
 
 	void UpdateStadiums(LoadStadiumsMsg answer)
@@ -55,17 +55,16 @@ partial class DataCenter
 
 	public int enterFee { get; private set; }
 
-	/// <summary>Sets the stadium of the next match.</summary>
-	/// <param name="fee">The entry fee in coins, or null to keep the fee of the previous match</param>
+	/// <summary>Sets the stadium and the entry fee of the next match.</summary>
 	public void SetMatchStadium(uint stadium, uint? fee = null) => (enterStadiumId, enterFee) = ((int)stadium, (int?)fee ?? enterFee);
 
 	/// <summary>Sets the stadium of an interrupted match that the player returns to.</summary>
 	public void RestoreMatchStadium(uint stadium) => SetMatchStadium(stadium, AllStadiumsData.Stadiums.FirstOrDefault(s => s.Id == stadium)?.EntryFees ?? 0);
 
-	/// <summary>The nickname of the player who has invited the local player to a match, or an empty string.</summary>
+	/// <summary>The nickname of the player who has invited the local player to a match.</summary>
 	public string InviterName { get; private set; } = "";
 
-	/// <summary>Whether the player who sent the invitation is also searching for other opponents.</summary>
+	/// <summary>Whether the player who sent the match invitation is also searching for other opponents.</summary>
 	public bool IsInviterSearching { get; private set; }
 
 	public void DismissInvitation() => InviterName = "";
@@ -77,7 +76,7 @@ partial class DataCenter
 
 	float myTiredValue, oppTiredValue, preTurnMyTiredValue, preTurnOppTiredValue;
 
-	/// <summary>How tired the local player is in the current match.</summary>
+	/// <summary>The local player's fatigue in the current match.</summary>
 	public float MyTiredValue
 	{
 		get => myTiredValue;
@@ -94,14 +93,14 @@ partial class DataCenter
 		}
 	}
 
-	/// <summary>Makes the local player more tired after a shot or a dive.</summary>
+	/// <summary>Increases the local player's fatigue after a shot or a dive.</summary>
 	public void AddMyTiredness(float effort) => MyTiredValue += effort;
 
 	public void AddOppTiredness(float effort) => OppTiredValue += effort;
 
 	static float MaxTiredness => Math.Max(0, GameConfigurations.Instance.GetMyConfig<float>("Global_TiredValueMax"));
 
-	/// <summary>Resets the players' tiredness, the winnings and the invitation when a match starts or ends.</summary>
+	/// <summary>Resets the fatigue of both players, the winnings and the invitation when a match starts or ends.</summary>
 	public void ResetMatchState()
 	{
 		InviterName = "";
@@ -112,7 +111,7 @@ partial class DataCenter
 		OppTiredValue = 0;
 	}
 
-	/// <summary>Makes players more tired at the end of a round if their endurance is too low for the stadium.</summary>
+	/// <summary>Increases the players' fatigue at the end of a round if their endurance is too low for the stadium.</summary>
 	void ApplyRoundTiredness()
 	{
 		var tuning = GameConfigurations.Instance;
@@ -129,7 +128,7 @@ partial class DataCenter
 		OppTiredValue += Grow(OppTiredValue - preTurnOppTiredValue, (needed + 1 - OppAttributes.Endurance) / MaxTiredness);
 		preTurnOppTiredValue = OppTiredValue;
 
-		// If a tuning value is missing, the factor is infinite or NaN. The player then doesn't get more tired.
+		// If a tuning value is missing, the factor is infinite or NaN, so don't increase the fatigue.
 		static float Grow(float cost, float factor) => float.IsFinite(factor) ? cost * factor : 0;
 	}
 

@@ -22,7 +22,7 @@ partial class DataCenter
 				(InviterName, IsInviterSearching) = (call.Room, call.ChallengeType == ChallengeType.ChallengeNormal);
 				break;
 			case CancelChallengeMsg:
-			// Keep the invitation if another player has sent it.
+			// Keep the match invitation if another player has sent it.
 			case ChallengeCanceledMsg { IsOppOffline: true } gone when gone.Reason.Length == 0 || gone.Reason == InviterName:
 				InviterName = "";
 				break;

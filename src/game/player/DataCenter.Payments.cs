@@ -6,7 +6,6 @@ partial class DataCenter
 	/// <summary>The approximate share of a purchase that remains after the app store's fee.</summary>
 	const float RevenueShare = 0.6f;
 
-	/// <param name="transactionId">The order number. Analytics services use it to detect duplicate reports</param>
 	public void RecordPayEvent(RecordEventType type, string transactionId)
 	{
 		if (Partners.Instance.Analytics is not { } counting)

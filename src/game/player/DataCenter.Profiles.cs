@@ -6,7 +6,7 @@ namespace ZT4.Client;
 // The profiles of the local player and the opponent.
 partial class DataCenter
 {
-	/// <summary>Handles the local player's profile, which the client requests after each login.</summary>
+	/// <summary>Stores the local player's profile when the server has sent it.</summary>
 	void UpdateMyProfile(LoadProfileMsg answer)
 	{
 		const uint NoProfileYet = 1;
@@ -53,14 +53,14 @@ partial class DataCenter
 		RaiseChanged(OPCODE_GAME.MsgOppPlayerDataChanged, changed);
 	}
 
-	/// <summary>Updates the profile when the server has confirmed a new nickname, gender or portrait.</summary>
+	/// <summary>Updates the local player's profile when the server has confirmed a new nickname, gender or portrait.</summary>
 	void ApplyChange(ChangePlayerDataMSg change)
 	{
 		var profile = MyProfile;
 		var data = profile.BasicData ??= new();
 		if (change.Gender != "")
 			data.Gender = change.Gender;
-		// The profile already contains the new gender. To find out whether it has changed, check the player's 3D model.
+		// Compare the new gender with the player's 3D model, because the profile already contains the new one.
 		if (change.Gender != "" && EntityGenerator.Instance.IsMale != male && Player.GetMyPlayer() is { } player)
 		{
 			player.ChangeModel(EntityGenerator.Instance.MyPlayer(male, true, false), false);

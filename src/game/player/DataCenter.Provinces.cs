@@ -44,10 +44,10 @@ partial class DataCenter
 		["台湾"] = "taiwan",
 	};
 
-	/// <summary>Returns the province of a new player. If their location is unknown, returns a random province.</summary>
+	/// <summary>Returns the province of a new player, or a random one if their location is unknown.</summary>
 	public string GetLoginProvinceId() => foundProvince ?? AllProvincesDictionary.GetAt(Chance.Visual.Next(AllProvincesDictionary.Count)).Value;
 
-	/// <summary>The province in which a location service has found the player. Null if it's unknown.</summary>
+	/// <summary>The province in which a location service has found the player.</summary>
 	string? foundProvince;
 
 	public void FindProvince() => Tool.FetchProvinceInfo(name => foundProvince = AllProvincesDictionary[name]);

@@ -19,13 +19,12 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 
 	public string thirdLoginId { get; private set; } = "";
 
-	/// <summary>Selects the type of account for the next login.</summary>
-	/// <param name="proof">The login token of an external service</param>
+	/// <summary>Selects the type of account for the player's next login.</summary>
 	public void SetLoginType(string type, string proof = "") => (loginType, thirdLoginId) = (type, proof);
 
 	public string ADID { get; private set; } = "";
 
-	/// <summary>The local player's profile. Null until the server has sent it.</summary>
+	/// <summary>The local player's profile.</summary>
 	public LoadProfileMsg? MyPlayerMsg { get; private set; }
 
 	public void SetMyProfile(LoadProfileMsg profile) => MyPlayerMsg = profile;
@@ -45,7 +44,7 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 	/// <summary>The local player's id, or 0 before the login.</summary>
 	public uint MyId => MyLoginMsg?.Id ?? 0;
 
-	/// <summary>The name and gender that a new player has entered. They're restored if a disconnect closes the registration window.</summary>
+	/// <summary>The name and gender that a new player has entered, so that they can be restored after a disconnect.</summary>
 	public (string Name, bool Male)? RegistrationDraft { get; private set; }
 
 	public void SaveRegistrationDraft((string Name, bool Male)? begun) => RegistrationDraft = begun;
@@ -67,13 +66,12 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 
 	public void MarkLeagueBonusOffered() => LeagueBonusOffered = true;
 
-	/// <summary>Whether the hub has shown any news since the last match. If so, it doesn't interrupt the player again before the next
-	/// match.</summary>
+	/// <summary>Whether the hub has shown any news since the last match, so that it doesn't interrupt the player again.</summary>
 	public bool WasInterrupted { get; private set; }
 
 	public void MarkInterrupted() => WasInterrupted = true;
 
-	/// <summary>The rewards for the last match. They're cleared after the hub has shown them.</summary>
+	/// <summary>The player's rewards for the last match, until the hub has shown them.</summary>
 	public int LastPoints { get; private set; }
 
 	public int LastDiamonds { get; private set; }
@@ -92,9 +90,9 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 
 	public void SetCompletedTask(DailyTaskType done) => taskName = done.ToString();
 
-	/// <summary>Discards the data of the current login after a disconnect. The profiles are kept, because the match still uses them.</summary>
+	/// <summary>Discards the data of the login after a disconnect, except for the profiles, because the match still uses them.</summary>
 	public void Disconnect() => (Login, InviterName) = (new(), "");
 
-	/// <summary>Logs that the player has made progress in a task. The server counts the progress itself.</summary>
+	/// <summary>Logs that the player has made progress in a task.</summary>
 	public void RequestCompleteTask(TaskType type, int count) => EventLog.LogEvent("task", type.ToString(), count);
 }

@@ -3,13 +3,13 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// The player's club, and what the client knows about other clubs. Only server messages change this data.
+// The player's club, and what the client knows about other clubs.
 partial class Login
 {
-	/// <summary>The player's club and its members. Null until the server has sent them.</summary>
+	/// <summary>The player's club and its members.</summary>
 	public MyClubDataMsg? myClubDataMsg { get; private set; }
 
-	/// <summary>The clubs that the player's club currently competes with. Null if the player isn't in a club.</summary>
+	/// <summary>The clubs that the player's club currently competes with.</summary>
 	public ClubMatchGroupMsg? clubMatchGroupMsg { get; private set; }
 
 	public ClubMatchAwardsMsg? clubMatchAwardsMsg { get; private set; }
@@ -17,7 +17,7 @@ partial class Login
 	/// <summary>The clubs that the player can join, as shown on the current page of the list.</summary>
 	public NextCanJoinClubsMsg? nextCanJoinClubsMsg { get; private set; }
 
-	/// <summary>The players who want to join the club. Only the club's president can see them.</summary>
+	/// <summary>The players who want to join the local player's club.</summary>
 	public AllJoinClubRequestsMsg? allJoinClubRequestsMsg { get; private set; }
 
 	public ClubConfigMsg? clubConfigMsg { get; private set; }
@@ -25,18 +25,18 @@ partial class Login
 	/// <summary>The player's role in the club.</summary>
 	public ClubJobPos myPlayerProperty { get; private set; } = ClubJobPos.NoJobPos;
 
-	/// <summary>The time until the current match between clubs ends, in seconds. MaxValue if it's unknown.</summary>
+	/// <summary>The time until the current match between clubs ends, in seconds.</summary>
 	public double clubRemainTime { get; private set; } = double.MaxValue;
 
 	/// <summary>The ids of the clubs that the player has asked to join since the login.</summary>
 	public List<uint> clubId { get; } = [];
 
-	/// <summary>The id of the club that the player has last asked to join. Needed because the server's response may not contain it.</summary>
+	/// <summary>The id of the club that the player has last asked to join, because the server's response may not contain it.</summary>
 	uint requestedClub;
 
 	public int viceCdrNum { get; private set; }
 
-	/// <summary>Whether there are new requests to join the club that the president hasn't seen yet.</summary>
+	/// <summary>Whether there are new requests to join the club that its president hasn't seen yet.</summary>
 	public bool isShowApplyRedTip { get; private set; }
 
 	/// <summary>Whether another member has changed the club's settings since the player last opened the club page.</summary>
@@ -45,7 +45,7 @@ partial class Login
 	/// <summary>Whether the player has joined a club but hasn't opened the club page yet.</summary>
 	public bool isJoinClubSuccess { get; private set; }
 
-	/// <summary>The coins that the player got for joining their first club. Shown when the player opens the club page.</summary>
+	/// <summary>The coins that the player got for joining their first club.</summary>
 	int firstClubCoins;
 
 	public int TakeFirstClubCoins() => (firstClubCoins, firstClubCoins = 0).Item1;
@@ -60,14 +60,14 @@ partial class Login
 
 	public bool IsInClub => myClubDataMsg is { Club: not null, State: ClubState.FirstJoin or ClubState.HaveClub or ClubState.ToAward };
 
-	/// <summary>Whether the hub's club button has a badge, because there's something new in the club.</summary>
+	/// <summary>Whether the hub's club button has a badge, because there's something new in the player's club.</summary>
 	public bool HasClubNews => isJoinClubSuccess || isShowApplyRedTip || isShowChangeSettingRedTip;
 
 	IEnumerable<ClubMemberRecord> Me => myClubDataMsg?.Members.Where(m => m.UserId == MyPlayerId) ?? [];
 
 	uint MyPlayerId => Data.MyPlayerMsg?.BasicData?.Id ?? Data.MyId;
 
-	/// <summary>Returns a club's summary. If it isn't cached, returns null and requests it from the server.</summary>
+	/// <summary>Returns a club's summary, or requests it from the server if it isn't cached.</summary>
 	public ClubSimpleMsg? GetClubSimpleInfo(uint clubId)
 	{
 		if (clubSimpleMsgs.TryGetValue(clubId, out var known))
@@ -84,20 +84,20 @@ partial class Login
 		clubSimpleMsgRequest.Remove(message.ClubId);
 	}
 
-	/// <summary>Asks the server to let the player join a club. Some clubs accept new members automatically.</summary>
+	/// <summary>Asks the server to let the player join a club.</summary>
 	public void RequestToJoin(ClubRecord club)
 	{
 		requestedClub = club.ClubId;
 		Game.Instance.SendExternalMsg(new JoinClubMsg { ClubId = club.ClubId, ClubName = club.ClubName });
 	}
 
-	/// <summary>Returns whether the server has refused to change a club member's role.</summary>
+	/// <summary>Returns whether the server has rejected a club member's new role.</summary>
 	public bool IsRefusal(ClubChangeJobPos answer) =>
 		!answer.Succeeded && myClubDataMsg?.Members.Any(m => m.UserId == answer.UserId && m.JobPos == answer.JobPos) == true;
 
 	// What the player has seen
 
-	/// <summary>Returns whether to welcome the player to their new club. Returns true only once per club.</summary>
+	/// <summary>Returns whether to welcome the player to their new club, which only happens once per club.</summary>
 	public bool TakeClubGreeting()
 	{
 		var due = isJoinClubSuccess;
@@ -105,7 +105,7 @@ partial class Login
 		return due;
 	}
 
-	/// <summary>Returns the text id of the reason why the player is no longer in their club. Returns null if they already know.</summary>
+	/// <summary>Returns the text that tells the player why they are no longer in their club.</summary>
 	public string? TakeClubFarewell()
 	{
 		var reason = clubFarewell;
@@ -113,7 +113,7 @@ partial class Login
 		return reason;
 	}
 
-	/// <summary>Returns the result of the last match between clubs. Returns null if the player has already seen it.</summary>
+	/// <summary>Returns the result of the last match between clubs, unless the player has already seen it.</summary>
 	public ClubMatchSettledMsg? TakeClubResult()
 	{
 		var result = clubResult;
@@ -125,7 +125,7 @@ partial class Login
 
 	public void MarkApplicantsSeen() => isShowApplyRedTip = false;
 
-	/// <summary>Removes a player's request to join the club after the president has refused it.</summary>
+	/// <summary>Removes a player's request to join the club after the president has rejected it.</summary>
 	public bool RemoveApplicant(uint userId) =>
 		allJoinClubRequestsMsg?.Requests.FirstOrDefault(r => r.UserId == userId) is { } request && allJoinClubRequestsMsg.Requests.Remove(request);
 
@@ -180,7 +180,7 @@ partial class Login
 				Raise(OPCODE_GAME.MsgMemberExit);
 				break;
 			case DissolveClubMsg { Succeeded: true }:
-				// The president has dissolved the club, so only tell the other members.
+				// Don't tell the president that the club was dissolved, because they have dissolved it themselves.
 				clubFarewell = myPlayerProperty == ClubJobPos.Cdr ? null : Texts.ClubDissolved;
 				ClearClub(ClubState.Dissolved);
 				Raise(OPCODE_GAME.MsgDissolveClub);
@@ -210,7 +210,7 @@ partial class Login
 			case ClubMatchSettledMsg settled:
 				SetClubMatchTime(settled.MatchRemainSettleTime);
 				clubResult = settled;
-				// In the hub and during matches, don't show the club's result yet. The hub shows it later.
+				// If the player is in the hub or in a match, the hub shows the club's result later.
 				if (ViewManager.Instance.CurrentViewID is var view && view != ViewID.MainView && !view.StartsWith("GameCore/", StringComparison.Ordinal))
 					Win_ClubResultView.Open(TakeClubResult()!);
 				break;
@@ -279,8 +279,7 @@ partial class Login
 			(club.Flag1, club.Flag1Color, club.Flag2, club.Flag2Color) = (flag.Flag1, flag.Flag1Color, flag.Flag2, flag.Flag2Color);
 	}
 
-	/// <summary>Shows a badge because the club's settings have changed. The president doesn't need it, because they have changed the settings
-	/// themselves.</summary>
+	/// <summary>Don't show a badge to the president, because they have changed the club's settings themselves.</summary>
 	void MarkClubChanged() => isShowChangeSettingRedTip |= myPlayerProperty != ClubJobPos.Cdr;
 
 	/// <summary>Discards all data about the club when the player is no longer a member.</summary>
@@ -301,7 +300,7 @@ partial class Login
 
 	void SetClubMatchTime(long seconds) => (clubRemainTime, isSendMsg) = (seconds, false);
 
-	/// <summary>Updates the club's number of fans after a match.</summary>
+	/// <summary>Updates the number of the club's fans after a match.</summary>
 	void AddClubFans(int fans)
 	{
 		if (myClubDataMsg?.Club is not { } club)

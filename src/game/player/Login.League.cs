@@ -7,7 +7,7 @@ namespace ZT4.Client;
 // The player's league, its rewards and the world ranking.
 partial class Login
 {
-	/// <summary>The player gets coins for their league place over time. This is how long it takes to reach the maximum, in seconds.</summary>
+	/// <summary>How long it takes until the player has earned the maximum number of coins for their league place, in seconds.</summary>
 	const long FullLeagueReward = 8 * 60 * 60;
 
 	public List<LeagueData> leagueInfoList { get; } = [];
@@ -72,7 +72,7 @@ partial class Login
 
 	// What the player has seen
 
-	/// <summary>Returns whether to show the player their final place of the last league week. Returns true only once per week.</summary>
+	/// <summary>Returns whether to show the player their final place of the last league week, which only happens once per week.</summary>
 	public bool TakeLeagueResult()
 	{
 		var due = isRecieveLeagueSettled;
@@ -80,21 +80,21 @@ partial class Login
 		return due;
 	}
 
-	/// <summary>Remembers the league table that the player is looking at, to highlight later changes.</summary>
+	/// <summary>Remembers the league table that the player is looking at, so that later changes can be highlighted.</summary>
 	public void MarkGroupSeen()
 	{
 		LastPlayerRank = CurrentPlayerRank;
 		ReplaceAll(lastResultDataList, leagueGroupDataList);
 	}
 
-	/// <summary>Remembers the league table before a match, to show how the match has changed it.</summary>
+	/// <summary>Remembers the league table before a match, so that the player can see how the match has changed it.</summary>
 	public void SaveGroupBeforeMatch() => ReplaceAll(oldLeagueGroupDataList, leagueGroupDataList);
 
 	public void HideArrow() => showUpArrow = showDownArrow = false;
 
 	// Server messages
 
-	/// <summary>Tells all screens whether the player has moved up (1) or down (2) in the league table, or kept their place (3).</summary>
+	/// <summary>Tells all screens whether the player has moved up or down in the league table.</summary>
 	public void CheckLeaguePlaceChanged()
 	{
 		var way = CurrentPlayerRank < LastPlayerRank ? 1 : CurrentPlayerRank > LastPlayerRank ? 2 : 3;
@@ -163,7 +163,7 @@ partial class Login
 		CurrentPlayerRank = group.CurrentPlace;
 		LeaguePoints = group.TotalIntegral;
 
-		// This is the first league table since the login or of a new week, so there are no earlier places to compare it with.
+		// There are no earlier places to compare this league table with, because it's the first one since the login or of a new week.
 		if (LastPlayerRank == 0)
 		{
 			if (leagueGroupDataList.Count > 0)
@@ -184,8 +184,7 @@ partial class Login
 		CheckLeaguePlaceChanged();
 	}
 
-	/// <summary>Updates the world ranking. The players' portraits are only created when the ranking opens, because they take a long
-	/// time.</summary>
+	/// <summary>Updates the world ranking.</summary>
 	void UpdateRanking(IntegralDatas ranking)
 	{
 		ReplaceAll(IntegralDataList, ranking.IntegralData);
@@ -195,7 +194,7 @@ partial class Login
 			SdkLogManager.LogRankLegendEvent(mine + 1, IntegralDataList[mine].Integral);
 	}
 
-	/// <summary>Returns a league's name, or null if the level doesn't exist.</summary>
+	/// <summary>Returns the name of a league level.</summary>
 	public string? GetLeagueName(int level) => League(level) is { } league ? (string)TextManager.Instance[league.Name] : null;
 
 	public string? GetLastLeagueName() => GetLeagueName(lastLeagueLv);

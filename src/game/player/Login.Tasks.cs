@@ -14,12 +14,12 @@ partial class Login
 	/// <summary>Whether the client is still waiting for the player's task progress after the login.</summary>
 	public bool firstEnter { get; private set; } = true;
 
-	/// <summary>How long the player has to wait for a new first task, in seconds. -1 if there's already a task.</summary>
+	/// <summary>How long the player has to wait for a new first task, in seconds.</summary>
 	public float task1RemainTime { get; private set; } = -1;
 	public float task2RemainTime { get; private set; } = -1;
 	public float task3RemainTime { get; private set; } = -1;
 
-	/// <summary>Saves the player's progress in their tasks, and finds tasks that were just completed.</summary>
+	/// <summary>Saves the player's progress in their tasks, and finds tasks that they have just completed.</summary>
 	void UpdateTasks(UserTaskInfo tasks)
 	{
 		userTaskInfo = tasks;

@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// The player's progress in the tutorial. The server stores it as a list of numbered values.
+// The player's progress in the tutorial.
 partial class Login
 {
 	readonly OrderedDictionary<int, int> tutorialProgress = [];
@@ -15,7 +15,7 @@ partial class Login
 
 	public int TryGetTutorialProgress(int slot, int defaultValue) => tutorialProgress.GetValueOrDefault(slot, defaultValue);
 
-	/// <summary>Saves a value of the tutorial progress, and sends it to the server if the login is complete.</summary>
+	/// <summary>Saves a value of the player's tutorial progress, and sends it to the server.</summary>
 	public void SaveTutorialProgress(int slot, int value)
 	{
 		if (tutorialProgress.TryGetValue(slot, out var old) && old == value)
@@ -26,8 +26,7 @@ partial class Login
 			SendTutorialProgress();
 	}
 
-	/// <summary>Replaces the tutorial progress.</summary>
-	/// <param name="text">The numbers and values of all tutorial steps, such as "1:5,2:0"</param>
+	/// <summary>Replaces the player's tutorial progress.</summary>
 	public void DealTutorialMsg(string text)
 	{
 		tutorialProgress.Clear();
@@ -45,7 +44,7 @@ partial class Login
 		static int? Number(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : null;
 	}
 
-	/// <summary>Loads the tutorial progress from the server. If the server has no value for a step, the client's value is kept.</summary>
+	/// <summary>Loads the player's tutorial progress from the server.</summary>
 	void MergeTutorialProgress(string text)
 	{
 		KeyValuePair<int, int>[] kept = GetTutorialInfo ? [] : [.. tutorialProgress];

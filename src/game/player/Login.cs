@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>Stores the data that the server sends after each login.</summary>
 public sealed partial class Login
 {
-	/// <summary>Marks messages that contain chests from career levels. The chests are opened after the player has seen the level's
+	/// <summary>Marks messages that contain chests from career levels, because they are opened after the player has seen the level's
 	/// result.</summary>
 	public const string CareerReward = "career";
 
@@ -17,7 +17,7 @@ public sealed partial class Login
 	/// <summary>Whether the list of stadiums has arrived.</summary>
 	public bool IsStadiumLoaded { get; private set; }
 
-	/// <summary>The best stadium that has been announced to the player.</summary>
+	/// <summary>The best stadium that was announced to the player.</summary>
 	public int preStadium { get; private set; }
 
 	public PlayerGoodsUpdateMsg? goodsData { get; private set; }
@@ -47,7 +47,7 @@ public sealed partial class Login
 
 	public bool NotBindThridAccount() => !IsBind(AccontType.Google) && !IsBind(AccontType.FaceBook) && !IsBind(AccontType.Qq);
 
-	/// <summary>Returns the title of a match on which the player has bet, or an empty string.</summary>
+	/// <summary>Returns the title of a match on which the player has bet.</summary>
 	public string GetGamblingTitle()
 	{
 		if (crtGamblingMsg is not { MyEventList: [var bet, ..] } bets)
@@ -56,7 +56,7 @@ public sealed partial class Login
 		return bets.EventList.FirstOrDefault(e => e.RuleId == bet.RuleId)?.Title ?? "";
 	}
 
-	/// <summary>Uses one of the player's ad tickets. The number is updated without waiting for the server.</summary>
+	/// <summary>Uses one of the player's ad tickets, without waiting for the server.</summary>
 	public void RequestConsumeAdTicket()
 	{
 		if (goodsData != null)
@@ -64,7 +64,7 @@ public sealed partial class Login
 		Game.Instance.SendExternalMsg(new ConsumePlayerGoodsMsg { AdTicket = -1 });
 	}
 
-	/// <summary>Discards the player's statistics after a match, so that they're requested again.</summary>
+	/// <summary>Discards the player's statistics after a match, so that the client requests them again.</summary>
 	public void ClearDetails() => myDetailedInfo = null;
 
 	/// <summary>Remembers that the player has collected or postponed the daily login reward, so that it isn't offered again.</summary>

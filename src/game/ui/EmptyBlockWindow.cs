@@ -1,7 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>An invisible window that blocks all input, for example during an animation. It must be closed by the code that opened
-/// it.</summary>
+/// <summary>An invisible window that blocks all input, for example during an animation.</summary>
 public sealed class EmptyBlockWindow : UIWindowBase
 {
 	public override bool EscKeyBack => false;

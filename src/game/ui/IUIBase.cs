@@ -12,8 +12,7 @@ public interface IUIBase
 
 	void ReciveMessage(IMessage message);
 
-	/// <summary>Called in the frame after a server message, and once a minute. Screens update everything that may have changed. Never called
-	/// during a round.</summary>
+	/// <summary>Updates the screen after a server message, and once a minute.</summary>
 	void OnStateChanged();
 
 	/// <summary>Called once per rendered frame.</summary>

@@ -3,14 +3,14 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the stadium and the player's model behind a page. The player stands to the left of the page's lists.</summary>
+/// <summary>Shows the stadium and the player's 3D model behind a page.</summary>
 public sealed class PageGround : Component
 {
 	bool standing;
 
 	public float Aside { get; set; } = 710;
 
-	/// <summary>Whether to hide the player's model, because the page needs the whole screen.</summary>
+	/// <summary>Whether to hide the player's 3D model, because the page needs the whole screen.</summary>
 	public bool Alone
 	{
 		get;
@@ -32,7 +32,7 @@ public sealed class PageGround : Component
 		Back3DCamera.inst?.Leave(this);
 	}
 
-	// Wait a frame, because the previous view may still be moving the player's model and switching cameras.
+	// Wait a frame, because the previous view may still be moving the player's 3D model.
 	IEnumerator Show()
 	{
 		yield return null;

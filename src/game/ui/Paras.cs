@@ -2,8 +2,7 @@ using Base;
 
 namespace ZT4.Client;
 
-/// <summary>Reads the parameters with which a screen was opened. Returns the default value if a parameter is missing or has the wrong
-/// type.</summary>
+/// <summary>Reads the parameters with which a view or window was opened.</summary>
 public static class Paras
 {
 	public static T? Get<T>(this object?[] paras, int place)
@@ -12,7 +11,7 @@ public static class Paras
 			return default;
 		if (paras[place] is T value)
 			return value;
-		// This is usually a programming mistake: if a lambda ends with an assignment, the compiler may create a Func instead of an Action.
+		// This is usually a programming mistake, because the compiler may create a Func instead of an Action for a lambda.
 		if (paras[place] is Delegate other && typeof(T).IsSubclassOf(typeof(Delegate)))
 			Log.Error($"A screen expected a {typeof(T)} but was opened with a {other.GetType()}");
 		return default;

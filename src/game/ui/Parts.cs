@@ -2,8 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Finds UI elements by name and changes them. If a template doesn't contain the element, this is logged and nothing
-/// happens.</summary>
+/// <summary>Finds UI elements by name and changes them.</summary>
 static class Parts
 {
 	/// <summary>Changes a text without showing or hiding it.</summary>
@@ -22,7 +21,7 @@ static class Parts
 		text.Node.Active = show;
 	}
 
-	/// <summary>Changes an image. If the path is empty, the image is hidden.</summary>
+	/// <summary>Changes an image, or hides it if the path is empty.</summary>
 	public static Image? SetPicture(this Node root, string name, string path)
 	{
 		if (root.Get<Image>(name) is not { } image)
@@ -34,14 +33,13 @@ static class Parts
 
 	public static void SetShown(this Node root, string name, bool show) => root.FindChildRecursive(name).SetShown(show);
 
-	/// <summary>Shows or hides a node. Does nothing if the node doesn't exist.</summary>
+	/// <summary>Shows or hides a UI element.</summary>
 	public static void SetShown(this Node? part, bool show)
 	{
 		if (part.Live() is { } node)
 			node.Active = show;
 	}
 
-	/// <param name="label">The text of the button, or null to keep the template's text</param>
 	public static Button? SetButton(this Node root, string name, string? label, Action click)
 	{
 		if (root.Get<Button>(name) is not { } button)
@@ -62,8 +60,7 @@ static class Parts
 
 	public static Button? SetButton(this Component part, string name, string? label, Action click) => part.Node.SetButton(name, label, click);
 
-	/// <summary>Enables a button, and changes its colour and text.</summary>
-	/// <param name="colour">A colour name, such as "green"</param>
+	/// <summary>Enables or disables a button, and changes its colour and text.</summary>
 	public static void SetStyle(this Button key, string colour, string? label = null)
 	{
 		var gold = colour == "gold";

@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The timers, coroutines and delayed actions of a screen. They're cancelled when the screen closes.</summary>
+/// <summary>The timers, coroutines and delayed actions of a view or window, which are cancelled when it closes.</summary>
 sealed class ScreenTasks
 {
 	readonly List<Timer> timers = [];
@@ -19,7 +19,6 @@ sealed class ScreenTasks
 	}
 
 	/// <summary>Runs an action after a delay.</summary>
-	/// <param name="seconds">The delay in logic time, which is the same for both players</param>
 	public void After(float seconds, Action action)
 	{
 		LogicFrameTask task = new() { Duration = (uint)MathF.Round(seconds * Constants.SecondToMs) };
@@ -32,7 +31,7 @@ sealed class ScreenTasks
 		LogicTickTaskManager.Instance.AddTask(task);
 	}
 
-	/// <summary>Starts a coroutine that keeps running while the screen is hidden.</summary>
+	/// <summary>Starts a coroutine that keeps running while the view or window is hidden.</summary>
 	public Routine Start(IEnumerator steps)
 	{
 		routines.RemoveAll(static r => r.Done);
@@ -49,7 +48,7 @@ sealed class ScreenTasks
 		foreach (var timer in timers)
 			timer.Cancel();
 		timers.Clear();
-		// Copy the list, because stopping a coroutine may start another one.
+		// Copy the list of coroutines, because stopping one may start another one.
 		foreach (var routine in routines.ToArray())
 			MonoHelper.StopRoutine(routine);
 		routines.Clear();

@@ -12,7 +12,7 @@ public static class UITools
 			textCop.Value = text;
 	}
 
-	/// <summary>Changes a text and adjusts the size of its node. Reduces the font size if the text would be too wide.</summary>
+	/// <summary>Changes a text and adjusts the size of its UI element.</summary>
 	public static void AdaptText(Text textCop, string text, float width)
 	{
 		var (rect, fitter) = (textCop.Node.Rect!, textCop.Get<ContentFitter>());
@@ -25,7 +25,7 @@ public static class UITools
 		rect.Size = size with { X = Math.Min(size.X, width) };
 	}
 
-	/// <summary>Returns the row of a list at an index. If the list doesn't have enough rows, creates a new one.</summary>
+	/// <summary>Returns a row of a list, and creates it if necessary.</summary>
 	public static Node GetItem(Node root, int idx) => Shown(idx < root.Children.Count ? root.Children[idx] : root.Children[0].Copy(root));
 
 	static Node Shown(Node item)
@@ -42,7 +42,6 @@ public static class UITools
 	}
 
 	/// <summary>Moves a UI element to a position on the screen.</summary>
-	/// <param name="normalizedPos">The position on the screen, from (0, 0) at the bottom left to (1, 1) at the top right</param>
 	public static void SetNormaizePos(Node ui, Vector2 normalizedPos)
 	{
 		if (Canvas.Main is { } canvas)
@@ -56,7 +55,7 @@ public static class UITools
 		return MathF.Max(place.Width / own.Width, place.Height / own.Height);
 	}
 
-	/// <summary>Returns whether two rectangles overlap on the screen. False if they only touch.</summary>
+	/// <summary>Returns whether two UI elements overlap on the screen.</summary>
 	public static bool IsOverLap(UIRect rec, UIRect other)
 	{
 		var ((aLow, aHigh), (bLow, bHigh)) = (Bounds(rec), Bounds(other));

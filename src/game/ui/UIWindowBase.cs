@@ -4,8 +4,7 @@ using Google.Protobuf;
 
 namespace ZT4.Client;
 
-/// <summary>Base class for all windows. Use <see cref="ViewManager"/> to open and close them. Derived classes must call the base version of
-/// OnOpen first.</summary>
+/// <summary>Base class for all windows. Use ViewManager to open and close them.</summary>
 public abstract class UIWindowBase : MonoBase, IUIBase
 {
 	/// <summary>The durations of the opening and closing animations, in seconds.</summary>
@@ -26,17 +25,15 @@ public abstract class UIWindowBase : MonoBase, IUIBase
 	/// <summary>Whether the window is animated when it opens and closes.</summary>
 	public bool _NeedAnimation { get; set; } = true;
 
-	/// <summary>Whether the opening animation is still playing. Until it ends, the tutorial must not point at the window's buttons, because
-	/// they're moving.</summary>
+	/// <summary>Whether the opening animation is still playing, because the tutorial must not point at moving buttons.</summary>
 	public bool IsPopOutAnimation { get; private set; }
 
-	/// <summary>Whether the window has been closed. Its closing animation may still be playing.</summary>
+	/// <summary>Whether the window was closed, even if its closing animation is still playing.</summary>
 	public bool Closed { get; internal set; }
 
-	/// <summary>Whether the window has already been initialised. Only used by derived classes.</summary>
 	protected bool _inited;
 
-	/// <summary>Whether the window's background is the blurred scene.</summary>
+	/// <summary>Whether the window's background is a blurred image of the 3D scene.</summary>
 	public bool BlurBg { get; set; }
 
 	public Texture? BgTexture { get; set; }
@@ -49,7 +46,7 @@ public abstract class UIWindowBase : MonoBase, IUIBase
 	/// <summary>Whether the Back key can close the window.</summary>
 	public virtual bool EscKeyBack => true;
 
-	/// <summary>Called when the player presses the Back key and <see cref="EscKeyBack"/> is true.</summary>
+	/// <summary>Called when the player presses the Back key.</summary>
 	public virtual void OnBackKey() => CloseWindow();
 
 	public virtual bool NeedAnimation => _NeedAnimation;
@@ -92,13 +89,13 @@ public abstract class UIWindowBase : MonoBase, IUIBase
 
 	public void CloseWindow() => ViewManager.Instance.CloseWindow(WindowId);
 
-	/// <summary>Runs an action after a delay in logic time, which is the same for both players. Cancelled if the window closes.</summary>
+	/// <summary>Runs an action after a delay, unless the window closes before.</summary>
 	protected void After(float seconds, Action action) => work.After(seconds, action);
 
-	/// <summary>Starts a timer that is updated in every rendered frame. Cancelled if the window closes.</summary>
+	/// <summary>Starts a timer that is cancelled when the window closes.</summary>
 	public Timer RegisterTimer(float duration, Action? onComplete, string? name = null, Action<float>? onUpdate = null, bool isLooped = false, bool useRealTime = false, Component? owner = null) =>
 		work.Add(Timer.Register(duration, onComplete, name, onUpdate, isLooped, useRealTime, owner));
 
-	/// <summary>Starts a coroutine that keeps running while the window is hidden. Stopped when the window closes.</summary>
+	/// <summary>Starts a coroutine that is stopped when the window closes.</summary>
 	public Routine WindowStartCourtine(IEnumerator routine) => work.Start(routine);
 }

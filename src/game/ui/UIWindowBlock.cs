@@ -2,18 +2,17 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The background behind windows that block input. Handles clicks outside the window.</summary>
+/// <summary>The dark background behind a window, which blocks input for everything behind it.</summary>
 public sealed class UIWindowBlock : Component, IPointerDown
 {
 	const float FadeIn = 0.2f;
 
-	/// <summary>The tint that darkens the blurred scene behind a window.</summary>
 	static readonly Colour BlurTint = new(0.6f, 0.64f, 0.72f);
 
 	Action? clickAction;
 
-	/// <summary>Whether the mouse button was pressed after the window had opened. Otherwise, the click that opened the window would also close
-	/// it.</summary>
+	/// <summary>Whether the mouse button was pressed after the window had opened. Otherwise, the click that opened the window would also
+	/// close it.</summary>
 	bool pressed;
 
 	public RawImage? Bg { get; set; }
@@ -53,7 +52,7 @@ public sealed class UIWindowBlock : Component, IPointerDown
 		Show(color, texture);
 	}
 
-	/// <summary>Blocks input immediately, and shows the background when the blurred image of the scene is ready.</summary>
+	/// <summary>Blocks input immediately, and shows the background when the blurred image of the 3D scene is ready.</summary>
 	public void OpenBlur(Colour color)
 	{
 		StopAllRoutines();
@@ -63,7 +62,7 @@ public sealed class UIWindowBlock : Component, IPointerDown
 		System.Collections.IEnumerator Blur()
 		{
 			Texture? blurred = null;
-			// Don't blur the scene while the game is loading, because the loading screen covers it.
+			// Don't blur the 3D scene while the game is loading, because the loading screen covers it.
 			if (ViewManager.Instance.CurrentViewID != ViewID.LoadView)
 				yield return Tool.GetAScreenBlurTexture(texture => blurred = texture);
 			if (blurred != null)
@@ -85,7 +84,7 @@ public sealed class UIWindowBlock : Component, IPointerDown
 			Tween.Value(0, color.A, FadeIn, a => Bg.Alpha = a, Node);
 	}
 
-	/// <summary>Copies the background into a full-screen window, so that it stays there when another window opens.</summary>
+	/// <summary>Copies the blurred background into a full-screen window, so that it stays there when another window opens.</summary>
 	public void KeepBackground(Node page)
 	{
 		const string Name = "Ground of the page";

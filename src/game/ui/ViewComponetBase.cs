@@ -5,8 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Base class for all parts of views, widgets and windows. Derived classes must call the base versions of OnOpen and OnClose
-/// first.</summary>
+/// <summary>Base class for all parts of views, widgets and windows.</summary>
 public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
 {
 	readonly ScreenTasks work = new();
@@ -18,7 +17,7 @@ public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
 
 	public static Node? globalWidgetRoot { get; private set; }
 
-	/// <summary>The local player in the match, or null outside a match.</summary>
+	/// <summary>The local player in the current match.</summary>
 	[NoCopy]
 	public Player? myPlayer { get; set; }
 
@@ -52,7 +51,7 @@ public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
 		set => Node.Active = value;
 	}
 
-	/// <summary>Whether the view needs this component. If not, the component is removed when the view opens.</summary>
+	/// <summary>Whether the view needs this component, because it's removed otherwise.</summary>
 	public virtual bool NeedInitial => true;
 
 	public virtual void OnOpen(object?[] paras)
@@ -89,25 +88,25 @@ public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
 
 	public virtual void OnResumeFromPool(object?[] para) => OnOpen(para);
 
-	/// <summary>Returns the keeper of the current round. Only call this during a match.</summary>
+	/// <summary>Returns the player who is the keeper in the current round.</summary>
 	public Player GetKeeper() => myPlayer!.IsKeeper ? myPlayer : oppPlayer!;
 
 	public Player GetShooter() => myPlayer!.IsKeeper ? oppPlayer! : myPlayer;
 
 	Node? CurrentView => viewRoot?.FindChildRecursive(ViewManager.Instance.CurrentViewName);
 
-	/// <summary>Returns the first component of a type in the current view, even if it's inactive.</summary>
+	/// <summary>Returns the first component of a type in the current view.</summary>
 	public T? GetComponetInView<T>() where T : class => CurrentView?.GetBelow<T>();
 
 	public void DestroySelf() => ViewManager.Instance.DestroyViewComponet(this);
 
-	/// <summary>Runs an action after a delay in logic time, which is the same for both players. Cancelled if the component closes.</summary>
+	/// <summary>Runs an action after a delay, unless the component closes before.</summary>
 	protected void After(float seconds, Action action) => work.After(seconds, action);
 
-	/// <summary>Starts a timer that is updated in every rendered frame. Cancelled if the component closes.</summary>
+	/// <summary>Starts a timer that is cancelled when the component closes.</summary>
 	public Timer RegisterTimer(float duration, Action? onComplete, string? name = null, Action<float>? onUpdate = null, bool isLooped = false, bool useRealTime = false, Component? owner = null) =>
 		work.Add(Timer.Register(duration, onComplete, name, onUpdate, isLooped, useRealTime, owner));
 
-	/// <summary>Starts a coroutine that keeps running while the component is hidden. Stopped when the component closes.</summary>
+	/// <summary>Starts a coroutine that is stopped when the component closes.</summary>
 	public Routine ViewStartCourtine(IEnumerator routine) => work.Start(routine);
 }

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>The ids of all views. An id is also the path of the view's template in UIPrefab/Views.</summary>
+/// <summary>The ids of all views (full-screen pages), which are also the paths of their templates.</summary>
 public static class ViewID
 {
 	public const string

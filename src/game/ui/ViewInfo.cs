@@ -2,5 +2,5 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A view that is hidden until the player returns to it.</summary>
+/// <summary>A view (full-screen page) that is hidden until the player returns to it.</summary>
 public sealed record ViewInfo(string ViewId, Node ViewObj);

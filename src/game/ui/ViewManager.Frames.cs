@@ -13,19 +13,18 @@ partial class ViewManager
 
 	readonly Stack<List<(IUIBase Ui, Kind Kind)>> passPool = [];
 
-	/// <summary>Increases whenever a view, window or widget opens or closes.</summary>
+	/// <summary>Counts how often a view, window or widget has opened or closed.</summary>
 	int changes;
 
 	/// <summary>Whether open screens may show outdated data.</summary>
 	bool isStale;
 
-	/// <summary>The time of the next regular update of all open screens, in seconds of UTC.</summary>
+	/// <summary>The time of the next regular update of all open views and windows, in seconds of UTC.</summary>
 	long nextStateCheck;
 
 	/// <summary>Called once per logic frame.</summary>
 	public void OnFixedUpdate() => Pass(Call.LogicFrame, null);
 
-	/// <summary>Called once per rendered frame, after the game has started.</summary>
 	public void OnRenderUpdate()
 	{
 		Pass(Call.RenderedFrame, null);
@@ -34,7 +33,7 @@ partial class ViewManager
 		HandleKeys();
 	}
 
-	/// <summary>Handles a server message and forwards it to all open screens.</summary>
+	/// <summary>Forwards a server message to all open views and windows.</summary>
 	public void DispatchMsg(IMessage message)
 	{
 		React(message);
@@ -48,13 +47,13 @@ partial class ViewManager
 		var now = TimeHelper.utcNow;
 		if (FrameManager.Instance.InBattle || !isStale && now < nextStateCheck && nextStateCheck <= now + Minute)
 			return;
-		// After a server message, update the screens again a second later, because something may have expired by then.
+		// Update all views and windows again a second later, because something may have expired by then.
 		nextStateCheck = isStale ? now + 1 : (now / Minute + 1) * Minute;
 		isStale = false;
 		Pass(Call.StateChanged, null);
 	}
 
-	// Calls a method of all open screens. The method may open or close screens: closed ones are skipped, and new ones are called next time.
+	// Calls a method of all open views and windows, even if the method opens or closes some of them.
 	void Pass(Call call, IMessage? message)
 	{
 		var pass = passPool.TryPop(out var used) ? used : [];

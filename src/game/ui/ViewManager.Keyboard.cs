@@ -2,12 +2,11 @@ using Engine;
 
 namespace ZT4.Client;
 
-// Lets players press Enter or Space instead of clicking on the most important button of the screen, which is usually gold.
+// Lets players press Enter or Space instead of clicking on the most important button of the screen.
 partial class ViewManager
 {
 	const string Golden = "button-gold";
 
-	/// <summary>A button that is wider than this share of the screen can be clicked with Enter and Space.</summary>
 	const float FullWidthShare = 0.9f;
 
 	/// <summary>Handles the keys that go back or continue.</summary>

@@ -13,7 +13,7 @@ partial class ViewManager
 
 	readonly Queue<(uint Player, GainRewardMsg Reward)> rewardsCache = [];
 
-	/// <summary>The views from which the Back key returns to the hub.</summary>
+	/// <summary>The views (full-screen pages) from which the Back key returns to the hub.</summary>
 	static readonly HashSet<string> backKeyViews =
 	[
 		ViewID.PlayerShowView, ViewID.NewStoreView, ViewID.SkillView, ViewID.ClubView, ViewID.JoinClubView, ViewID.CreatClubView, ViewID.PlayerInfoView,
@@ -36,13 +36,13 @@ partial class ViewManager
 			Application.QuitGame();
 	}
 
-	/// <summary>Loads the stadium that the player has selected.</summary>
+	/// <summary>Loads the 3D scene of the stadium that the player has selected.</summary>
 	public IEnumerator SwitchTourMatchScene()
 	{
 		yield return GameSceneManager.Instance.SwitchArtScene((int)StadiumManager.Instance.SelectedStadiumId);
 	}
 
-	/// <summary>Loads the scene for the next match: the selected stadium, or the scene of the current career level.</summary>
+	/// <summary>Loads the 3D scene for the next match.</summary>
 	public IEnumerator? SwitchToChosenScene() => Game.Instance.CurrSelectGameType == GAME_TYPE.GAME_PVE
 		? GameSceneManager.Instance.SwitchArtScene(PVEServer.Instance.GetSceneByCurrLevel())
 		: SwitchTourMatchScene();
@@ -60,7 +60,7 @@ partial class ViewManager
 				break;
 			case OPCODE_GAME.MsgGameServerConnectSucess:
 				Game.Instance.Enter(GAME_TYPE.GAME_QUICK_START);
-				// Let the player select an account if they have logged out. New players can only do this if there's an external sign-in service.
+				// Let the player select an account if they have logged out.
 				if (Archive.IsLogout() && (Archive.IsRegistered() || Partners.Instance.SignIn != null))
 				{
 					SdkLogManager.LogLoadingEvent("ViewManageOpenloginSelect");
@@ -86,7 +86,7 @@ partial class ViewManager
 		}
 	}
 
-	/// <summary>Handles a lost connection to the server. Ends the current match and tries to log in again.</summary>
+	/// <summary>Ends the current match after the connection to the server was lost, and tries to log in again.</summary>
 	public void OnDisconnect()
 	{
 		if (Game.Instance.IsBeginner)
@@ -123,7 +123,7 @@ partial class ViewManager
 		yield return PVEServer.Instance.EndGame();
 	}
 
-	/// <summary>Shows the next reward for a new VIP level, unless a window is open.</summary>
+	/// <summary>Shows the player's next reward for a new VIP level.</summary>
 	void CheckReceiveReward()
 	{
 		if (windows.Count > 0 || !Game.Instance.AleradyEnterGame || !rewardsCache.TryDequeue(out var next) || next.Player != DataCenter.Instance.MyId)
@@ -133,7 +133,7 @@ partial class ViewManager
 
 	void HandleReturnKey()
 	{
-		// If the player is typing or has opened a drop-down list, the Back key only affects the text field or the list.
+		// If the player is typing, the Back key only affects the text field.
 		if (InputField.Focused != null || Dropdown.Opened != null || !Keys.Consume("Escape"))
 			return;
 		if (MessageBox.IsOpen)
@@ -175,14 +175,14 @@ partial class ViewManager
 		else if (backKeyViews.Contains(CurrentViewID))
 		{
 			SoundsManger.Instance.Play(SoundID.button_back);
-			// The player may be looking at another stadium. Show the selected one again before closing the stadium selection.
+			// Show the selected stadium again, because the player may be looking at another one.
 			if (CurrentVcs.OfType<VC_SelectView>().FirstOrDefault() is { } choice)
 				choice.OnBack();
 			else
 				SwitchView(MainView);
 		}
 		else if (CurrentViewID == MainView && !Game.Instance.IsBeginner)
-			// The Enter key clicks on the first button, so this button must not quit the game.
+			// The first button must not quit the game, because the Enter key clicks on it.
 			ConfirmBox.Ask(TextManager.Instance[Texts.QuitQuestion], TextManager.Instance[Texts.Cancel], TextManager.Instance[Texts.Ok], stay => OnExit(!stay));
 	}
 }

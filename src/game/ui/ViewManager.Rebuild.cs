@@ -2,8 +2,7 @@ namespace ZT4.Client;
 
 partial class ViewManager
 {
-	/// <summary>The views that can be rebuilt at any time. Rebuilding any other view would interrupt a match or the start of the
-	/// game.</summary>
+	/// <summary>The views that can be rebuilt at any time, because this doesn't interrupt a match or the start of the game.</summary>
 	static readonly HashSet<string> rebuildableViews =
 	[
 		MainView, ViewID.PlayerShowView, ViewID.NewStoreView, ViewID.SkillView, ViewID.RankingView1, ViewID.StadiumsView, ViewID.GameSelectView,
@@ -28,7 +27,7 @@ partial class ViewManager
 		windows.Clear();
 		changes++;
 
-		// Don't reuse the hub's parameters, because they might start a match again.
+		// Don't reuse the parameters with which the hub was opened, because they might start a match again.
 		if (!windowsOnly && rebuildableViews.Contains(CurrentViewID))
 			SwitchView(CurrentViewID, CurrentViewID == MainView ? [] : viewParas);
 		foreach (var (id, paras) in open)

@@ -7,7 +7,7 @@ partial class ViewManager
 {
 	readonly OrderedDictionary<string, List<ViewComponetBase>> widgets = [];
 
-	/// <summary>The id of the widget that was shown last, or an empty string if a widget has been closed since then.</summary>
+	/// <summary>The id of the last widget that was shown, unless a widget was closed since then.</summary>
 	public string CurrentWidgetID { get; private set; } = "";
 
 	public void ShowWidget(string id)
@@ -46,7 +46,7 @@ partial class ViewManager
 			part.Actived = true;
 	}
 
-	/// <summary>Hides a widget. Hidden widgets still receive messages.</summary>
+	/// <summary>Hides a widget, which still receives server messages.</summary>
 	public void CloseWidget(string id)
 	{
 		CurrentWidgetID = "";
@@ -80,6 +80,5 @@ partial class ViewManager
 		return top;
 	}
 
-	/// <summary>Returns whether a widget exists, even if it's hidden.</summary>
 	public bool IsWidgetShow(string id) => GetWidget(id) != null;
 }

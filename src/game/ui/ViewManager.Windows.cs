@@ -28,8 +28,7 @@ partial class ViewManager
 		return false;
 	}
 
-	/// <summary>Opens a window. If the window is already open, it's closed first.</summary>
-	/// <param name="closeOther">Whether to close all other windows</param>
+	/// <summary>Opens a window.</summary>
 	public void OpenWindow(string windowId, object?[]? paras = null, bool closeOther = false)
 	{
 		paras ??= [];
@@ -82,7 +81,7 @@ partial class ViewManager
 		}
 		if (windows.RemoveAll(static w => w.Gone) > 0)
 			changes++;
-		// Ignore windows that are already closing, because a window's close callback may try to close the window again.
+		// Ignore windows that are already closing, because a window's callback may try to close the window again.
 		if (windows.FindLast(w => w.WindowId == windowId && !w.Closed) is not { } window)
 			return;
 
@@ -152,21 +151,21 @@ partial class ViewManager
 		return top;
 	}
 
-	/// <summary>Handles the Back key: closes the topmost window if it allows this.</summary>
+	/// <summary>Closes the topmost window when the player presses the Back key.</summary>
 	public void CloseTopWindow()
 	{
 		if (GetTopWindow() is { EscKeyBack: true } top)
 			top.OnBackKey();
 	}
 
-	/// <summary>Returns whether a node is behind a window that blocks input.</summary>
+	/// <summary>Returns whether a UI element can't be clicked because it's behind a window.</summary>
 	public bool IsCovered(Node target)
 	{
 		var own = target.GetAbove<UIWindowBase>();
 		return windows.FindLast(static w => w.EnabledBlock && !w.Gone) is { } top && top != own && (own == null || own.Node.Index < top.Node.Index);
 	}
 
-	/// <summary>Returns an open window by its type, or a component inside an open window.</summary>
+	/// <summary>Returns an open window, or a component inside an open window, by its type.</summary>
 	public T? TryGetWindow<T>() where T : class => windows.OfType<T>().FirstOrDefault() ?? windowAttachedUi.Values.SelectMany(p => p).OfType<T>().FirstOrDefault();
 
 	public void WindowDynamicRegister(string windowId, IUIBase ui)
@@ -177,7 +176,7 @@ partial class ViewManager
 		changes++;
 	}
 
-	/// <summary>Shows the blurred scene as the background of the topmost window.</summary>
+	/// <summary>Shows a blurred image of the 3D scene as the background of the topmost window.</summary>
 	public void SetWindowBlurBg() => uiWindowBlock.OpenBlur(Colour.White);
 
 	UIWindowBlock MakeBlock()

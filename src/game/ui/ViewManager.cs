@@ -4,8 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Manages the whole UI: views (full-screen pages), windows (pop-ups), and widgets that stay visible when the view
-/// changes.</summary>
+/// <summary>Manages the whole UI, which consists of views (full-screen pages), windows (pop-ups) and widgets.</summary>
 public sealed partial class ViewManager : Singleton<ViewManager>
 {
 	public const string vcBasePath = "UIPrefab/ViewComponet", globalwidgetPath = "UIPrefab/GlobalWidget/", WinRootName = "WinRoot";
@@ -21,14 +20,13 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 	bool needCacheView;
 	(bool Beginner, bool LocalTest, bool TestSkill) cachedMode;
 
-	/// <summary>Whether the current view is being closed. Until the next view has opened, no other view can be opened.</summary>
+	/// <summary>Whether the current view is closing, because no other view can open during this time.</summary>
 	bool closingView;
 
 	public Node MainCanvas { get; private set; } = null!;
 
 	public string CurrentViewID { get; private set; } = "";
 
-	/// <summary>The name of the current view's node. It's the last part of the view's id.</summary>
 	public string CurrentViewName => Last(CurrentViewID);
 
 	/// <summary>The id of the previous view.</summary>
@@ -44,7 +42,6 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 
 	static string Last(string id) => id[(id.LastIndexOf('/') + 1)..];
 
-	/// <summary>Creates the parent nodes for views, widgets and windows, unless they already exist.</summary>
 	public void Initial()
 	{
 		MainCanvas = World.Find("Canvas") ?? throw new InvalidOperationException("No canvas in the scene");
@@ -93,7 +90,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 			Win_MatchMenu.Reopen();
 	}
 
-	/// <summary>Returns whether there's a template for a view. Without one, the player would be stuck on an empty screen.</summary>
+	/// <summary>Returns whether a view has a template, because the player would be stuck on an empty screen otherwise.</summary>
 	static bool HasView(string viewId)
 	{
 		var path = ViewIdToViewPrefabPath(viewId);
@@ -120,7 +117,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 		}
 	}
 
-	/// <summary>Opens a view in front of the current one. The player can return to the current view with GoBack.</summary>
+	/// <summary>Opens a view in front of the current one, so that the player can return to the current one later.</summary>
 	public void OpenView(string viewId, params object?[] paras)
 	{
 		if (closingView || !HasView(viewId))
@@ -142,7 +139,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 		OpenComponents(LoadView(viewId, out var pooled), pooled, paras, []);
 	}
 
-	/// <summary>Closes the current view and returns to the one behind it. Does nothing if there is none.</summary>
+	/// <summary>Closes the current view and returns to the previous one.</summary>
 	public void GoBack(params object?[] paras)
 	{
 		if (viewStack.Count == 0)
@@ -171,7 +168,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 		changes++;
 	}
 
-	/// <summary>Closes all views to which the player could still return. Some of them send data to the server when they close.</summary>
+	/// <summary>Closes all hidden views to which the player could still return.</summary>
 	void ClearStack()
 	{
 		while (viewStack.TryPop(out var info))
@@ -196,7 +193,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 		return view;
 	}
 
-	/// <summary>Destroys cached views if they were created for another game mode, because they may lack components.</summary>
+	/// <summary>Destroys the cached match views if they were created for another game mode, because they may lack components.</summary>
 	void ClearOutdatedViews()
 	{
 		var now = (Game.Instance.IsBeginner, Constants.LocalTest, Workshop.TestsSkills);
@@ -229,7 +226,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 				});
 	}
 
-	/// <summary>Returns whether a view needs a component. Tutorial components are only needed until the player has completed them.</summary>
+	/// <summary>Returns whether a view needs a component, for example because the player hasn't completed the tutorial.</summary>
 	static bool IsWanted(ViewComponetBase vc) =>
 		vc is ViewComponetGuideBase guide ? Game.Instance.IsBeginner && !guide.GuideOver && guide.NeedInitial && !Constants.LocalTest : vc.NeedInitial;
 
@@ -258,11 +255,10 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 	// Components of the current view
 
 	/// <summary>Adds a component to the current view.</summary>
-	/// <param name="parent">The parent node, or null to fill the whole view</param>
 	public T? AddVCInCurrentView<T>(string prefabPath, Node? parent, params object?[] paras) where T : ViewComponetBase =>
 		AddToCurrentView<T>(ResourceManager.Instance.Load<Node>(prefabPath), prefabPath, parent, paras);
 
-	/// <summary>Adds a component to the current view. Its template has the same name as its class.</summary>
+	/// <summary>Adds a component to the current view.</summary>
 	public T? AddVCInCurrentView<T>(Node? parent = null, params object?[] paras) where T : ViewComponetBase =>
 		AddToCurrentView<T>(Assets.TryLoad<Node>($"{vcBasePath}/{typeof(T).Name}"), typeof(T).Name, parent, paras);
 
@@ -300,7 +296,6 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 			Guard(vc, () => vc.OnOpen(paras));
 		return made.AllBelow<T>().FirstOrDefault(t => IsOn(t.Node));
 
-		// Ignore whether the view itself is visible. Only check the nodes that were just added.
 		bool IsOn(Node node) => node == made || (node.Active && node.Parent is { } above && IsOn(above));
 	}
 
@@ -313,7 +308,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 		live.Node.Destroy();
 	}
 
-	/// <summary>Destroys all components of a class in the current view, except for derived classes.</summary>
+	/// <summary>Destroys all components of a class in the current view.</summary>
 	public void DestroyViewComponet<T>() where T : ViewComponetBase
 	{
 		foreach (var vc in CurrentVcs.ToArray().Reverse())

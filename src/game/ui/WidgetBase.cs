@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Base class for widgets, which are always in front of the current view.</summary>
+/// <summary>Base class for widgets, which are always in front of the current view (full-screen page).</summary>
 public abstract class WidgetBase : ViewComponetBase
 {
 	[NoCopy]

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>The ids of all widgets. An id is also the name of the widget's template in UIPrefab/GlobalWidget.</summary>
+/// <summary>The ids of all widgets, which are also the names of their templates.</summary>
 public static class WidgetID
 {
 	public const string

@@ -5,8 +5,6 @@ namespace ZT4.Client;
 /// <summary>Adjusts a window's height to the number of visible buttons.</summary>
 public static class WindowHeight
 {
-	/// <summary>Adjusts a window's height to the size of a column of buttons.</summary>
-	/// <param name="column">The name of the node that contains the buttons</param>
 	public static void FitToColumn(Node? window, string column)
 	{
 		if (window?.Rect is not { } frame || window.FindChildRecursive(column)?.Rect is not { } keys)

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>The ids of all windows. An id is also the path of the window's template in UIPrefab/Window.</summary>
+/// <summary>The ids of all windows, which are also the paths of their templates.</summary>
 public static class WindowID
 {
 	public const string

@@ -5,19 +5,18 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Stores the state of temporary events: free energy, bonuses for watching videos, and the winning streak.</summary>
+/// <summary>Stores the state of temporary events, such as free energy, rewards for watching videos, and the winning streak.</summary>
 public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageReceiver
 {
 	const int Noon = 1, Evening = 2;
 	const int SecondsOfHour = 3600, SecondsOfDay = 24 * SecondsOfHour;
 
-	/// <summary>Whether the player is collecting the reward for their winning streak. The streak's own window shows this reward, so don't show
-	/// it again.</summary>
+	/// <summary>Whether the player is collecting the reward for their winning streak.</summary>
 	public bool IsStreakCompleteRewardRequest { get; set; }
 
 	// Free energy
 
-	/// <summary>When players can collect free energy, and how much they get. Null until the server has sent the times.</summary>
+	/// <summary>The times of day at which players can collect free energy, and how much they get.</summary>
 	public DailyEnergyInit? DailyEnergyData { get; private set; }
 
 	public DailyEnergyItem? Am_Item { get; private set; }
@@ -55,7 +54,7 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 
 	static readonly string[] bonusIcons = ["coin", "diamond", "icon_points", "Icon_Trophy01", "icon_totalstats"];
 
-	/// <summary>The rewards that players can get for watching a video. Null until the server has sent them.</summary>
+	/// <summary>The rewards that players can get for watching a video.</summary>
 	public RandAdsConfig? RandomAdsConfig { get; private set; }
 
 	/// <summary>The id of the last reward that the player got for watching a video.</summary>
@@ -66,10 +65,10 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 	/// <summary>The id of the reward for watching the next video, or 0 if there is none.</summary>
 	public int NextRandomAdsId { get; private set; }
 
-	/// <summary>The id of the video reward that temporarily increases all attributes of the player.</summary>
+	/// <summary>The id of the video reward that temporarily improves all attributes of the player.</summary>
 	public const int AttributesBonusId = 5;
 
-	/// <summary>How much each of the player's attributes is currently increased because they watched a video.</summary>
+	/// <summary>How much the reward for watching a video currently improves each attribute of the player.</summary>
 	public int AttributesBonus => DurationEndTime > TimeHelper.utcNow && CurrentRandomAdsId == AttributesBonusId ? GetRandomAdsItem(AttributesBonusId)?.Count ?? 0 : 0;
 
 	public RandAdsItem? GetRandomAdsItem(int id) => RandomAdsConfig?.Items.FirstOrDefault(i => i.Id == id);
@@ -92,7 +91,7 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 
 	public bool enableWinningStreak { get; set; }
 
-	/// <summary>How many wins the winning streak had when it was last shown. The next animation starts at this number.</summary>
+	/// <summary>The number of wins in the winning streak when it was last shown, because the next animation starts there.</summary>
 	public int LastWinninngStreakCount { get; set; }
 
 	/// <summary>Whether the player has ended their winning streak to collect its reward.</summary>
@@ -101,8 +100,7 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 	/// <summary>Tells the server whether the player continues their winning streak or ends it to collect the reward.</summary>
 	public void ReqeustChanllegeSelect(bool cont) => Game.Instance.SendExternalMsg(new WinningStreakChallengeMsg { ContinueChanllenge = cont });
 
-	/// <summary>Tells the server whether the player repairs their winning streak after losing a match.</summary>
-	/// <param name="ads">True if the player has watched a video, false if they pay with coins</param>
+	/// <summary>Tells the server whether the player wants to continue their winning streak after losing a match.</summary>
 	public void ReqeustFailContinue(bool cont, bool ads) => Game.Instance.SendExternalMsg(new WinningStreakFailContinueMsg { ContinueChanllenge = cont, ContinueType = ads ? 0 : 1 });
 
 	void UpdateStreak(WinningStreakRecordMsg record)
@@ -122,7 +120,7 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgLoadServerConfig }:
 				enableWinningStreak = Application.TryGetConfigValue<bool>("enable_winning_streak", out var on) && on;
 				break;
-			// Stop waiting for the streak's reward, because the server doesn't send it after a disconnect.
+			// Stop waiting for the winning-streak reward, because the server doesn't send it after a disconnect.
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgConnectShutdown }:
 				IsStreakCompleteRewardRequest = false;
 				break;

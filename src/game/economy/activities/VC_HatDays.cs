@@ -4,13 +4,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Gives a free pack to players who log in on three days. It replaces the paid hat-trick pack if purchases aren't
-/// available.</summary>
+/// <summary>Gives a free pack to players who log in on three days.</summary>
 public sealed class VC_HatDays : ViewComponetBase
 {
 	const int Days = 3;
 
-	/// <summary>On how many days the player has logged in to get the free pack. Null if the pack isn't available.</summary>
+	/// <summary>The number of days on which the player has logged in to get the free pack.</summary>
 	public static HatPackGetRecord? Record => StoreManager.Instance.HatpackRecord is { Ishaveget: false } record && !PayManager.Instance.CanPay ? record : null;
 
 	/// <summary>Whether the player has logged in on enough days to collect the free pack.</summary>

@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the current events on separate tabs, such as bets, free energy, the lucky wheel and the login calendar.</summary>
+/// <summary>Shows the current events on separate tabs, such as free energy, the lucky wheel and the login calendar.</summary>
 public sealed class Win_ActivitiesGiftBag : UIWindowBase
 {
 	const string Pages = "UIPrefab/Window/ActivitiesGiftBag/";
@@ -17,7 +17,6 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 	TabPageController tabs = null!;
 	Node? current;
 
-	/// <summary>The page behind this window. It's invisible while the window is open.</summary>
 	CanvasGroup? coveredView;
 
 	static ActivityManager Activities => ActivityManager.Instance;
@@ -59,7 +58,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 		WindowStartCourtine(SelectFirstTab(paras.Get<bool>(0) ? "login" : "lottery"));
 	}
 
-	/// <summary>Shows which reward the player gets for watching a video. Only available in the hub.</summary>
+	/// <summary>Shows which reward the player gets for watching a video.</summary>
 	void ShowBonus()
 	{
 		var bonus = ViewManager.Instance.CurrentViewID == ViewID.MainView ? Activities.GetRandomAdsItem(Activities.NextRandomAdsId) : null;
@@ -85,7 +84,6 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 			AddTab(page, page, "UI/Activity/tab_block_everyday", PackPage.Caption(pack, caption));
 	}
 
-	/// <summary>Adds a tab to the window, unless the template of its page is missing.</summary>
 	void AddTab(string name, string page, string icon, string caption, Action? chosen = null)
 	{
 		if (!Assets.Exists(Pages + page))
@@ -116,7 +114,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 	IEnumerator SelectFirstTab(string name)
 	{
 		yield return null;
-		// By default, the close button returns to the hub. Here, it must only close this window.
+		// Only close this window, because the close button would otherwise return to the hub.
 		tabs.GetCloseButton()?.SetClick(CloseWindow);
 		tabs.TaptabButton(Math.Max(0, names.IndexOf(name)));
 	}
@@ -142,7 +140,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 		base.ReciveMessage(message);
 		switch (message)
 		{
-			// Don't update the player's balance while the lucky wheel is spinning, because it would reveal the prize.
+			// Don't update the player's coins and diamonds while the lucky wheel is spinning, because they would reveal the prize.
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgLotteryButtonState } wheel:
 				tabs.CanRefreshAssert = !wheel.Get<bool>("isHide");
 				break;

@@ -3,12 +3,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows one of the packs that the hub offers to the player.</summary>
+/// <summary>Shows a pack that the hub offers to the player.</summary>
 public sealed class Win_ActivityDLG : UIWindowBase
 {
 	Action? closed;
 
-	/// <summary>Opens the window for a pack. Returns false if there's no template for this pack.</summary>
+	/// <summary>Opens the window for a pack, if there is a template for it.</summary>
 	public static bool Open(string pack, Action? closed = null)
 	{
 		var window = pack switch

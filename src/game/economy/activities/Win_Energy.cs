@@ -4,8 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the player's energy and the time until they get the next point. Players can get more energy for diamonds or by watching a
-/// video.</summary>
+/// <summary>Shows the player's energy and lets them get more for diamonds or by watching a video.</summary>
 public sealed class Win_Energy : UIWindowBase
 {
 	const int PricePerTicket = 2;
@@ -83,13 +82,12 @@ public sealed class Win_Energy : UIWindowBase
 		base.ReciveMessage(message);
 		if (message is AdsReward { AdsId: AdsManager.TicketAdsId })
 			ViewManager.Instance.CloseCircleLoadingWindow();
-		// Update the number of videos that the player can still watch today.
 		if (message is AdsReward or AdsResetTime)
 			ShowEnergy();
 		if (message is not ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyPlayerDateChanged } changed || changed.Get<List<PLAYER_DATA>>("propties")?.Contains(PLAYER_DATA.PpEnergy) != true)
 			return;
 		ShowEnergy();
-		// If the player got the energy for watching a video, keep the window open, because they may want to watch another one.
+		// Keep the window open, because the player may want to watch another video for more energy.
 		if (!isSkillClicked && Missing == 0)
 			RegisterTimer(CloseDelay, CloseWindow);
 	}

@@ -3,8 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Offers a reward for watching a video. Only open this window when the player asks for it, because an accidental click would
-/// start the video.</summary>
+/// <summary>Offers the player a reward for watching a video.</summary>
 public sealed class Win_RandomAds : UIWindowBase
 {
 	const float CloseDelay = 3;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the emblem of a team that players can bet on. The emblem's colour depends on the first word of the team's name.</summary>
+/// <summary>Shows the emblem of a team that players can bet on.</summary>
 static class BettingTeam
 {
 	static readonly string[] names = ["Amber", "Blue", "Copper", "Iron", "Jade", "Silver", "Scarlet", "Velvet"];

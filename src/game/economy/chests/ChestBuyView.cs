@@ -33,7 +33,7 @@ public sealed class ChestBuyView : BuyWindow
 	static void ShowParts(Node rows, List<ChestPart> parts)
 	{
 		CellList.Fill<ChestRow, ChestPart>(rows, "UIPrefab/ViewComponet/Store/ChestRow", parts, static (row, part) => row.Show(part));
-		// Shrink the list if the chest has more rows than the window can show.
+		// Shrink the list if the chest contains more types of items than the window can show.
 		if (rows.Rect is { } place)
 			rows.LocalScale = new(MathF.Min(1, place.Height / place.Preferred.Y));
 	}
@@ -70,7 +70,7 @@ public sealed class ChestBuyView : BuyWindow
 
 	// Tutorials
 
-	/// <summary>Completes the chest tutorial for players who got the recommended chest without opening this window.</summary>
+	/// <summary>Completes the chest tutorial if the player got the recommended chest without opening this window.</summary>
 	public static void CompleteGuideFor(uint chest)
 	{
 		if (Archive.GetChestGuideLevel() != 1 || StoreManager.Instance.GuidingChestItem.chestId != chest)

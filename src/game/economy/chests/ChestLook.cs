@@ -1,11 +1,9 @@
 namespace ZT4.Client;
 
 /// <summary>The images and colours for a type of chest.</summary>
-/// <param name="Colour">The colour of the card behind the chest</param>
-/// <param name="Light">The colour of the light rays behind the chest</param>
 public sealed record ChestLook(string Kind, string Colour, string Light)
 {
-	/// <summary>The scale of closed chests. Their images have empty space at the top, where the lid of an open chest would be.</summary>
+	/// <summary>The scale of a closed chest's image, which has empty space at the top for the open lid.</summary>
 	public const float ClosedChestScale = 1.7f;
 
 	static readonly ChestLook common = new("common", "grey", "#C7D7E6");
@@ -27,7 +25,6 @@ public sealed record ChestLook(string Kind, string Colour, string Light)
 
 	public string Card => "UI/kit/card-" + Colour;
 
-	/// <summary>Returns the appearance of a chest.</summary>
-	/// <param name="icon">The name of the chest's icon, with or without its folder</param>
+	/// <summary>Returns the images and colours for a chest's icon.</summary>
 	public static ChestLook Of(string icon) => looks.GetValueOrDefault(icon[(icon.LastIndexOf('/') + 1)..], common);
 }

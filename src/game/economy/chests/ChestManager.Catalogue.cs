@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Finds information about a chest by its id. If the id is unknown, or the chests haven't been loaded, the methods return empty values.
+// Finds information about a type of chest by its id.
 partial class ChestManager
 {
 	IEnumerable<Chest> All => configs?.Chest ?? [];

@@ -15,7 +15,7 @@ public sealed partial class ChestManager : Singleton<ChestManager>, IGameMessage
 	float lastTime;
 	long next_reset_free_time;
 
-	/// <summary>Whether both the types of chests and the player's own chests have been loaded.</summary>
+	/// <summary>Whether the server has sent the types of chests and the player's own chests.</summary>
 	public bool Inited => configLoaded && playerChestDataLoaded;
 
 	public ChestRecord chestRecord { get; } = new();
@@ -48,7 +48,8 @@ public sealed partial class ChestManager : Singleton<ChestManager>, IGameMessage
 				RemoveOpened(opened.Id);
 				break;
 			case ResetMsg { Type: ResetMsg.Types.Type.FreeChest } reset:
-				// Wait at least a minute before asking for new chests again, because the computer's clock may be ahead of the server's.
+				// Wait at least a minute before requesting new free chests again, because the computer's clock may be ahead of the
+				// server's.
 				next_reset_free_time = Math.Max(reset.ResetTime, TimeHelper.utcNow + Minute);
 				break;
 		}

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>The store's chest page. Loads the player's chests if necessary.</summary>
+/// <summary>The store page that sells chests.</summary>
 public sealed class ChestPanel : ViewComponetBase
 {
 	public override void OnOpen(object?[] paras)

@@ -3,15 +3,12 @@ using System.Text.RegularExpressions;
 
 namespace ZT4.Client;
 
-/// <summary>A type of item that a chest can contain, parsed from the chest's description.</summary>
-/// <param name="Sure">How many rare and epic items are guaranteed, such as "5+"</param>
-/// <param name="Chances">The probability of each rarity in percent, from common to epic. Empty if the items have no rarity</param>
+/// <summary>A type of item that a chest can contain, with the chance of each rarity.</summary>
 public sealed partial record ChestPart(string Icon, string Name, string Count, IReadOnlyList<string> Sure, IReadOnlyList<(int Percent, string Sort)> Chances)
 {
 	const int NumberRarities = 3;
 
-	/// <summary>Parses the description of a chest. Each line contains a type of item, how many of them the chest contains, and the chance of
-	/// each rarity.</summary>
+	/// <summary>Parses a chest's description, which lists the types of items in the chest and the chance of each rarity.</summary>
 	public static List<ChestPart> Parse(string text)
 	{
 		List<ChestPart> parts = [];
@@ -29,7 +26,7 @@ public sealed partial record ChestPart(string Icon, string Name, string Count, I
 		return parts;
 	}
 
-	/// <summary>Matches a rarity and its chance, such as "66% common" or "%66 sıradan".</summary>
+	/// <summary>Matches a rarity and its chance, for example "66% common" or "%66 sıradan".</summary>
 	[GeneratedRegex(@"(?:%(\d+)|(\d+)\s?%)([^,，、)）]*)")]
 	private static partial Regex ChancePattern();
 

@@ -2,17 +2,15 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Shows a type of item that a chest can contain. A bar shows the chance of each rarity.</summary>
+/// <summary>Shows a type of item that a chest can contain, with a bar for the chance of each rarity.</summary>
 public sealed class ChestRow : Component
 {
 	const float Gap = 3;
 
 	const float LowHeight = 84, SmallIconSize = 66, TallHeight = 177;
 
-	/// <summary>If there are more rarities than this, their labels are below the bar instead of inside.</summary>
 	const int MaxLabelledParts = 3;
 
-	/// <summary>The colours of the rarities, starting with common.</summary>
 	static readonly string[] colours = ["#63DC5E", "#3FA9F7", "#BC74FF", "#FFC22E", "#FF9C86"];
 
 	public void Show(ChestPart part)
@@ -45,7 +43,7 @@ public sealed class ChestRow : Component
 			piece.Rect.Width = room * percent / whole;
 			at += piece.Rect.Width + Gap;
 
-			// If the name of the rarity doesn't fit into the bar, show only the percentage.
+			// If the name of the rarity doesn't fit into the bar, show only its chance in percent.
 			var chance = piece.GetBelow<Text>()!;
 			chance.Node.Active = !many;
 			chance.Node.Rect!.Width = piece.Rect.Width;

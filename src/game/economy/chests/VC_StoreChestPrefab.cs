@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A chest in the store. Some chests are free a few times a day if the player watches a video.</summary>
+/// <summary>A chest in the store.</summary>
 public sealed class VC_StoreChestPrefab : Component
 {
 	ChSChestData currentChest = new();
@@ -35,7 +35,6 @@ public sealed class VC_StoreChestPrefab : Component
 		Get<Button>()?.SetClick(Tap);
 	}
 
-	/// <summary>Whether this chest is shown as a small card instead of the large panel for recommended chests.</summary>
 	bool IsCard => Node.TryFind("Card") != null;
 
 	void ShowPrice()
@@ -57,12 +56,12 @@ public sealed class VC_StoreChestPrefab : Component
 			picture.Get<UIFlowLight>()?.Disable();
 	}
 
-	/// <summary>Returns the chest's price in diamonds, or in coins if it isn't sold for diamonds.</summary>
+	/// <summary>Returns the chest's price, either in diamonds or in coins.</summary>
 	internal static string PriceOf(ChSChestData chest) => chest.GemPrice != 0
 		? chest.GemPrice.ToString(CultureInfo.InvariantCulture)
 		: StoreManager.Instance.CoinPrice?.ToString(CultureInfo.InvariantCulture) ?? "";
 
-	/// <summary>Updates the number of free chests, and the time until the player gets more.</summary>
+	/// <summary>Updates the number of free chests, and the time until the player gets more of them.</summary>
 	public void RefreshCountText()
 	{
 		ShowPrice();

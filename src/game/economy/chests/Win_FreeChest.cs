@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the free chests of the day. To open the next one, the player watches a video or uses an ad ticket.</summary>
+/// <summary>Lets the player open the free chests of the day by watching a video or using an ad ticket.</summary>
 public sealed class Win_FreeChest : UIWindowBase
 {
 	ChSChestData? chestData;
@@ -77,7 +77,7 @@ public sealed class Win_FreeChest : UIWindowBase
 		Refresh();
 	}
 
-	/// <summary>Requests a free chest. The server's response opens it in the store.</summary>
+	/// <summary>Requests a free chest from the server.</summary>
 	internal static void RequestChest(ChSChestData chest)
 	{
 		OpenedCount++;
@@ -87,7 +87,7 @@ public sealed class Win_FreeChest : UIWindowBase
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		// The server also sends this message if it rejects a video. In this case, the player can try to open the chest again.
+		// The server also sends this message if it rejects a video, so let the player try to open the chest again.
 		if (message is FreeChestInfoMsg)
 			Refresh();
 	}

@@ -5,12 +5,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Lets the player bet coins on matches between fictional teams. Shows the current match with its odds, the next match and the last result.
-/// </summary>
+/// <summary>Lets the player bet coins on matches between fictional teams.</summary>
 public sealed class Win_Gambling : ViewComponetBase
 {
-	/// <summary>All bets are multiples of this number of coins.</summary>
 	const uint k_unit_bet = 5000;
 
 	static readonly string[] outcomes = ["TeamA-Win", "Draw", "TeamB-Win"];
@@ -75,14 +72,14 @@ public sealed class Win_Gambling : ViewComponetBase
 		}
 	}
 
-	/// <summary>Describes the result of a bet, and how many coins the player has won or lost.</summary>
+	/// <summary>Returns a text that tells the player how many coins they have won or lost with their bet.</summary>
 	static string DescribeResult(GamblingEventMsg match, PlayerGamblingEventMsg own) => string.Create(CultureInfo.InvariantCulture,
 		$"{(string)TextManager.Instance["TXT_Mail_Bet_Title"]}: {Translate(match.ResultStrings.ElementAtOrDefault(own.MyBetOption) ?? "")}  {(own.MyBetOption == match.BetOption ? own.WinCount : -own.MyBet):+0;-0}");
 
-	/// <summary>Translates a possible match result. A draw is a text id, but a team's name is shown as it is.</summary>
+	/// <summary>Returns the text for a possible match result, either a team's name or "draw".</summary>
 	static string Translate(string label) => label.StartsWith("TXT_", StringComparison.Ordinal) ? TextManager.Instance[label] : label;
 
-	/// <summary>Formats the time at which a match starts or ends. Leaves out the date if it's today.</summary>
+	/// <summary>Formats the time at which a match starts or ends, without the date if it's today.</summary>
 	static string FormatTime(uint time)
 	{
 		var local = TimeHelper.GetLocalTime(time);
@@ -139,7 +136,6 @@ public sealed class Win_Gambling : ViewComponetBase
 			bar.FillAmount = Math.Min(1, stake / (float)current.MaxBet);
 		this.SetShown("Who", canBet);
 		this.SetShown("Stake", canBet || HasBet);
-		// If the player hasn't placed a bet, centre the odds in the free space.
 		if (Node.FindChildRecursive("Outcomes") is { } odds)
 			odds.LocalPosition = odds.LocalPosition with { Y = canBet || HasBet ? 96 : -42 };
 		foreach (var by in (ReadOnlySpan<int>)[1, -1])
@@ -150,8 +146,7 @@ public sealed class Win_Gambling : ViewComponetBase
 		this.SetShown("MyBet", HasBet);
 	}
 
-	/// <summary>Returns the bet after the player has increased or reduced it. The bet can't exceed the match's limit or the player's
-	/// coins.</summary>
+	/// <summary>Returns the new amount of the bet after the player has increased or reduced it.</summary>
 	uint ChangedBet(int by)
 	{
 		var bet = (uint)Math.Clamp((int)_bet + by, 1, Math.Max(1, (int)((current?.MaxBet ?? 0) / k_unit_bet)));

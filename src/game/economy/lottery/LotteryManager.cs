@@ -4,32 +4,31 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Stores the prizes of the two lucky wheels and the player's free spins. The server chooses the prizes.</summary>
+/// <summary>Stores the prizes of the two lucky wheels and the player's free spins.</summary>
 public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageReceiver
 {
 	const string NextAdsTime = "LotteryNextAdsTime";
 
-	/// <summary>The number of free spins per day. After the first one, the player has to watch a video for each spin.</summary>
+	/// <summary>The number of free spins of the lucky wheel per day.</summary>
 	public const int FreeSpins = 3;
 
-	/// <summary>A spin costs diamonds on the first wheel, and chips on the second one.</summary>
 	public const int Price = 10, ChipPrice = 100;
 
 	public int chipCount { get; private set; }
 
-	/// <summary>How many more times the player can spin the second wheel by watching a video today.</summary>
+	/// <summary>How many more times the player can spin the second lucky wheel by watching a video today.</summary>
 	public int canFreeLottery { get; private set; }
 
-	/// <summary>The prizes of both wheels. Null until the server has sent them.</summary>
+	/// <summary>The prizes of both lucky wheels.</summary>
 	public LoteryAllInfoMsg? LotteryInfo { get; private set; }
 
-	/// <summary>Free spins that the player got as a reward. They're used before the daily free spins.</summary>
+	/// <summary>Free spins of the lucky wheel that the player got as a reward.</summary>
 	public int otherFreeLottery { get; private set; }
 
 	/// <summary>The remaining free spins of the day.</summary>
 	public int FreeGemLotteryCounts { get; private set; }
 
-	/// <summary>When the player can watch the next video to spin the wheel, in seconds of local time.</summary>
+	/// <summary>When the player can watch the next video to spin the lucky wheel, in seconds of local time.</summary>
 	public long CountDownTime
 	{
 		get => Stored.GetInt(NextAdsTime);
@@ -38,7 +37,7 @@ public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageRece
 
 	public bool HasFreeSpin => otherFreeLottery > 0 || FreeGemLotteryCounts > 0 && TimeHelper.Now > CountDownTime;
 
-	/// <summary>Updates the number of free spins when the player spins a wheel, without waiting for the server.</summary>
+	/// <summary>Updates the number of free spins when the player spins a lucky wheel, without waiting for the server.</summary>
 	public void UseSpin(bool forGems, bool byVideo)
 	{
 		if (byVideo && !forGems)

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A lucky wheel with eight prizes. It spins until the server's response determines where it stops.</summary>
+/// <summary>A lucky wheel with eight prizes.</summary>
 public sealed class TurntableController : Component
 {
 	public const int Sectors = 8;
@@ -12,10 +12,8 @@ public sealed class TurntableController : Component
 	/// <summary>In degrees per second, and in degrees.</summary>
 	const float Speed = 900, Step = 360f / Sectors;
 
-	/// <summary>How many times the wheel turns completely while it slows down.</summary>
 	const int StopTurns = 3;
 
-	/// <summary>How long the wheel's lamps stay on or off while they blink, in seconds.</summary>
 	const float IdleBlinkTime = 0.25f, SpinBlinkTime = 0.08f;
 
 	bool isSpinning;
@@ -38,14 +36,13 @@ public sealed class TurntableController : Component
 
 	public void Begin() => isSpinning = true;
 
-	/// <summary>Slows the wheel down until it stops at a prize.</summary>
-	/// <param name="sector">The index of the prize, starting at 0</param>
+	/// <summary>Slows the lucky wheel down until it stops at the prize that the server has chosen.</summary>
 	public void Stop(int sector, Action stopped)
 	{
 		isSpinning = false;
 		var from = angle;
 		var way = StopTurns * 360 + (sector * Step - from % 360 + 360) % 360;
-		// Choose the duration so that the wheel starts to slow down at its current speed.
+		// Choose the duration so that the lucky wheel starts to slow down at its current speed.
 		Tween.Run(2 * way / Speed, t => Turn(from + way * (1 - MathF.Pow(1 - t, 2))), Node).OnDone(stopped);
 	}
 
@@ -57,7 +54,6 @@ public sealed class TurntableController : Component
 			lamps.Active = (int)(Clock.RealNow / (isSpinning ? SpinBlinkTime : IdleBlinkTime)) % 2 == 0;
 	}
 
-	/// <summary>Rotates the wheel. The pointer is pushed aside whenever the next prize reaches it.</summary>
 	void Turn(float to)
 	{
 		angle = to;

@@ -5,14 +5,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the two lucky wheels and the chances of their prizes. The first wheel can be spun for free or for diamonds, the second
-/// one for chips. For both, players can also watch a video.</summary>
+/// <summary>Lets the player spin two lucky wheels and shows the chances of their prizes.</summary>
 public sealed class Win_Lottery : ViewComponetBase
 {
 	/// <summary>In seconds.</summary>
 	const float MinSpinTime = 1, TimeOut = 15;
 
-	/// <summary>The width of the spin button. It's narrower if there's a video button next to it.</summary>
 	const float WideButton = 660, NarrowButton = 510;
 
 	readonly Dictionary<LoteryType, Node> badges = [];
@@ -20,10 +18,10 @@ public sealed class Win_Lottery : ViewComponetBase
 	Timer? timeOut;
 	bool isSpinning;
 
-	/// <summary>Whether the player has watched a video to spin the wheel.</summary>
+	/// <summary>Whether the player has watched a video to spin the lucky wheel.</summary>
 	bool byVideo;
 
-	/// <summary>The prize that the server has chosen. It's shown when the wheel stops.</summary>
+	/// <summary>The prize that the server has chosen, which is shown when the lucky wheel stops.</summary>
 	LoteryMsg? prize;
 
 	static LotteryManager Lottery => LotteryManager.Instance;
@@ -36,7 +34,7 @@ public sealed class Win_Lottery : ViewComponetBase
 
 	bool NeedsVideo => ForGems && Lottery.otherFreeLottery < 1 && Lottery.FreeGemLotteryCounts is > 0 and < LotteryManager.FreeSpins;
 
-	/// <summary>How long the player has to wait until they can watch another video to spin the wheel, in seconds.</summary>
+	/// <summary>How long the player has to wait until they can watch another video to spin the lucky wheel, in seconds.</summary>
 	long VideoCooldown => NeedsVideo ? Math.Max(0, Lottery.CountDownTime - TimeHelper.Now) : 0;
 
 	bool IsFree => Lottery.otherFreeLottery > 0 || ForGems && Lottery.FreeGemLotteryCounts > 0;
@@ -105,7 +103,7 @@ public sealed class Win_Lottery : ViewComponetBase
 			});
 	}
 
-	/// <summary>Updates the buttons. All of them are disabled while a wheel is spinning.</summary>
+	/// <summary>Updates the buttons, which are disabled while a lucky wheel is spinning.</summary>
 	void ShowButtons()
 	{
 		var film = !ForGems && Lottery.canFreeLottery > 0;
@@ -167,7 +165,7 @@ public sealed class Win_Lottery : ViewComponetBase
 		ShowPrice();
 	}
 
-	/// <summary>Stops updating the player's balance during a spin, because it would reveal the prize.</summary>
+	/// <summary>Stops updating the player's coins and diamonds during a spin, because they would reveal the prize.</summary>
 	void FreezeBalance() => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgLotteryButtonState).Put("isHide", isSpinning));
 
 	public override void ReciveMessage(IMessage message)
@@ -180,7 +178,7 @@ public sealed class Win_Lottery : ViewComponetBase
 				prize = result;
 				RegisterTimer(MinSpinTime, () => Wheel.Stop(Math.Max(0, Prizes.ToList().FindIndex(p => p.Id == result.ShowID)), () => FinishSpin(result)));
 				break;
-			// Wait a frame, because <see cref="LotteryManager"/> receives the message after this page.
+			// Wait a frame, because LotteryManager receives the server's message after this page.
 			case LoteryAllInfoMsg or PlayerChipInfo when !isSpinning:
 				RegisterTimer(0, Show);
 				break;
@@ -196,7 +194,7 @@ public sealed class Win_Lottery : ViewComponetBase
 		ShowPrize(result);
 	}
 
-	/// <summary>Shows the prize that the player has won. Does nothing if the server has rejected the spin.</summary>
+	/// <summary>Shows the prize that the player has won with the lucky wheel.</summary>
 	public static void ShowPrize(LoteryMsg result)
 	{
 		if (result.Count <= 0)
@@ -209,8 +207,7 @@ public sealed class Win_Lottery : ViewComponetBase
 	{
 		base.OnClose();
 		AdTicketBox.Release();
-		// If the player leaves while the wheel is spinning, still show the prize. Wait until the next page has opened, so that it doesn't cover
-		// the prize.
+		// If the player leaves while the lucky wheel is spinning, show the prize when the next page has opened.
 		if (prize is { } drawn)
 			MonoHelper.WaitFrame(2, () => ShowPrize(drawn));
 	}

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The shop category for diamonds. It's hidden if the player can't pay with real money.</summary>
+/// <summary>The category of the equipment shop that sells diamonds.</summary>
 public sealed class GemStore() : Shelf(StorePart.GemStore, "diamonds", Texts.Diamonds)
 {
 	static IEnumerable<GemContentData> Goods => StoreManager.Instance.gemStoreData.GemPacks.Where(static pack => pack.Id != NewStoreView.NoAdsCard);

@@ -3,11 +3,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Base class for items that are sold for diamonds. A click on the item's image shows details, and the button below buys the
-/// item.</summary>
+/// <summary>Base class for items in the equipment shop that are sold for diamonds.</summary>
 public abstract class GoodsCell : Component
 {
-	/// <summary>How long the buy button stays disabled if the server doesn't respond, in seconds.</summary>
 	const float PurchaseTimeout = 10;
 
 	float retryTime;
@@ -32,7 +30,7 @@ public abstract class GoodsCell : Component
 		BuyButton.SetClick(() => Pay(price, ask));
 	}
 
-	/// <summary>Buys the item if the player has enough diamonds. Otherwise, shows how to get more.</summary>
+	/// <summary>Buys the item if the player has enough diamonds.</summary>
 	protected void Pay(int price, Action ask)
 	{
 		if (DataCenter.Instance.MyPlayerMsg?.BasicData.Diamond < price)

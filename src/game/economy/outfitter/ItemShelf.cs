@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Base class for shop categories that sell cards for one type of equipment, such as balls.</summary>
+/// <summary>Base class for categories of the equipment shop that sell one type of equipment, for example balls.</summary>
 public abstract class ItemShelf(StorePart part, Part wear, string icon, string nameId) : Shelf(part, icon, nameId)
 {
 	IEnumerable<ISItemData> Goods => StoreManager.Instance.itemStoreData.ItemsData

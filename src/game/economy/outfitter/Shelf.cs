@@ -11,11 +11,10 @@ public abstract class Shelf(StorePart part, string icon, string nameId) : Compon
 
 	public string Name => TextManager.Instance[nameId];
 
-	/// <summary>Whether the category has any items for sale. If not, its button is hidden.</summary>
+	/// <summary>Whether the category has any items for sale, because its button is hidden otherwise.</summary>
 	public abstract bool HasGoods { get; }
 
 	/// <summary>Shows the items that the category sells.</summary>
-	/// <param name="wished">The id of the item to highlight, or 0 for none</param>
 	public abstract void Fill(uint wished);
 
 	public void OnOtherShow(StorePart shown) => Node.Active = shown == part;

@@ -6,20 +6,16 @@ using static ZT4.Client.EquipUpAttr;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the attributes of an item before the player buys it, and compares them with the equipment that the player
-/// wears.</summary>
+/// <summary>Compares the attributes of an item with the player's current equipment before they buy it.</summary>
 public sealed class StoreSingleEquipAttributeShow : BuyWindow
 {
 	public const string Id = "Store/StoreSingleEquipAttributeShow";
 
-	/// <summary>How far the window moves to the side to make room for the player's current equipment, in canvas units.</summary>
 	const float CompareOffset = 240;
 
 	/// <summary>Whether the item is one of today's offers, which expire at midnight.</summary>
 	bool isDailyOffer;
 
-	/// <param name="buy">Called when the player buys the item. Null if the item can't be bought</param>
-	/// <param name="left">How often the player can still buy the item today, or null for no limit</param>
 	public static void Open(Equipment item, int cards, int price, Action? buy, int? left = null) =>
 		ViewManager.Instance.OpenWindow(Id, [item, cards, price, buy, left]);
 
@@ -54,8 +50,7 @@ public sealed class StoreSingleEquipAttributeShow : BuyWindow
 		Tween.Move(Node.FindChildRecursive("Both")!, new(-CompareOffset, 0, 0), 0.2f);
 	}
 
-	/// <summary>Lists the attributes that the item improves. If the player doesn't own the item yet, shows the values of its first
-	/// rank.</summary>
+	/// <summary>Lists the attributes that the item improves.</summary>
 	void ShowAttributes(string list, Equipment item)
 	{
 		if (EquipManager.Instance.GetEquipAttribute(item.id, Math.Max(1, item.rank)) is not { } gives)

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The equipment shop. It sells balls and gloves, and has categories for chests, diamonds and coins.</summary>
+/// <summary>The equipment shop, which sells balls and gloves for example.</summary>
 public sealed class StoreView : ViewComponetBase
 {
 	readonly PurchaseShow purchases = new();
@@ -29,7 +29,7 @@ public sealed class StoreView : ViewComponetBase
 			ViewManager.Instance.SwitchView(ViewID.MainView);
 	}
 
-	/// <summary>Creates a button for each shop category that has items for sale.</summary>
+	/// <summary>Creates a button for each category of the equipment shop that has items for sale.</summary>
 	void RefreshMenuBtn(StorePart first)
 	{
 		var keys = Node.FindChildRecursive("ShoppingMenuBtns")!;
@@ -64,7 +64,7 @@ public sealed class StoreView : ViewComponetBase
 			ShowTime();
 	}
 
-	/// <summary>Shows when the items of the current category will be replaced with new ones.</summary>
+	/// <summary>Shows the time until the items of the current category are replaced with new ones.</summary>
 	void ShowTime()
 	{
 		var left = CurrentPart switch

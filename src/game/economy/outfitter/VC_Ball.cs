@@ -10,7 +10,6 @@ public sealed class VC_Ball : GoodsCell
 
 	public uint ItemId { get; private set; }
 
-	/// <param name="wished">Whether to highlight the item, because the player has come to the shop to buy it</param>
 	public void SetParams(ISItemData data, bool wished)
 	{
 		ItemId = data.ItemId;

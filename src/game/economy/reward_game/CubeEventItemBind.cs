@@ -4,12 +4,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A target in the target game. Shows the price of the next ball and, after a hit, the prize.</summary>
+/// <summary>A target in the target game, which shows the player's prize after a hit.</summary>
 public sealed class CubeEventItemBind : Component
 {
 	const float Spring = 0.35f;
 
-	/// <summary>Whether the target has been hit, or was turned over at the end of the game.</summary>
+	/// <summary>Whether the target's prize is visible.</summary>
 	public bool isOnclick { get; private set; }
 
 	public Button? Area { get; set; }
@@ -27,8 +27,7 @@ public sealed class CubeEventItemBind : Component
 			Prize.Active = false;
 	}
 
-	/// <summary>Shows the price of the next ball, either a video or diamonds.</summary>
-	/// <param name="extraGdCount">The number of extra balls that the player has already used, or -1 if they still have golden balls</param>
+	/// <summary>Shows whether the next ball costs diamonds or requires watching a video.</summary>
 	public void UseExtraGdCount(int extraGdCount, uint diamondCount)
 	{
 		if (Badge == null)
@@ -36,7 +35,6 @@ public sealed class CubeEventItemBind : Component
 		Badge.Active = extraGdCount >= 0 && !isOnclick;
 		GiftHelper.Show(Badge, "RewardImage", diamondCount > 0 ? "UI/Common/diamond" : "UI/Common/icon_ad");
 		Badge.Write("NeedDiamondCount", diamondCount > 0 ? diamondCount.ToString(CultureInfo.CurrentCulture) : "");
-		// If the price is a video, there's no number next to the icon, so centre the icon.
 		if (Badge.FindChildRecursive("RewardImage")?.Rect is { } sign)
 			sign.AnchoredPosition = sign.AnchoredPosition with { X = diamondCount > 0 ? -22 : 0 };
 	}
@@ -49,7 +47,7 @@ public sealed class CubeEventItemBind : Component
 		SetOpen(false);
 	}
 
-	/// <summary>Enables or disables clicks. All targets are disabled while a ball is flying.</summary>
+	/// <summary>Enables or disables clicks on the target.</summary>
 	public void SetOpen(bool open)
 	{
 		if (Area != null)

@@ -7,8 +7,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The target game. The player shoots golden balls at targets, and each target hides a prize. To get extra balls, players watch
-/// videos or pay with diamonds.</summary>
+/// <summary>The target game, in which the player shoots golden balls at targets that hide prizes.</summary>
 public sealed class GameRewardView : ViewComponetBase
 {
 	const float FlyTime = 0.6f, EndDelay = 1.5f, LeaveDelay = 2.5f;
@@ -88,7 +87,7 @@ public sealed class GameRewardView : ViewComponetBase
 			target.SetOpen(!busy && !left);
 			target.UseExtraGdCount(busy || left ? -1 : ExtraBallIndex, ExtraPrice);
 		}
-		// The player can't leave the game before they have used all golden balls.
+		// The player can't leave the target game before they have used all golden balls.
 		if (leaveButton != null)
 			leaveButton.Active = !busy && !left && Data.ballCount == 0;
 		if (Node.Get<Button>("RewardButton") is { } button)
@@ -153,7 +152,7 @@ public sealed class GameRewardView : ViewComponetBase
 		Game.Instance.SendExternalMsg(new GetGameReward());
 		yield return stage!.Shoot(number);
 		yield return Wait.Until(() => answers.Count > 0);
-		// If the response contains no prize, the server has rejected the payment for the ball. The player can shoot at this target again.
+		// The server has rejected the payment for the ball, so let the player shoot at this target again.
 		if (answers.Dequeue() is { RewardCount: > 0 } reward)
 		{
 			targets[number].SetHit();
@@ -218,7 +217,7 @@ public sealed class GameRewardView : ViewComponetBase
 		ShowState();
 		if (!succeeded)
 			return;
-		// The player has doubled their prizes after the server sent this one, so double it here.
+		// Double this prize, because the player has doubled all prizes after the server sent it.
 		last?.IsDouble = true;
 		this.Write("RewardText", TextManager.Instance[Texts.RewardsDoubled]);
 		for (var i = 0; i < wonCounts.Count; i++)
@@ -234,7 +233,7 @@ public sealed class GameRewardView : ViewComponetBase
 
 	// Leaving the game
 
-	/// <summary>Reveals the prizes behind the remaining targets.</summary>
+	/// <summary>Reveals the prizes behind the targets that the player hasn't hit.</summary>
 	IEnumerator Leave()
 	{
 		left = true;
@@ -269,7 +268,6 @@ public sealed class GameRewardView : ViewComponetBase
 			ShowAwardEnd();
 	}
 
-	/// <summary>Returns to the hub, unless another view has already opened.</summary>
 	public void ShowAwardEnd() => MonoHelper.WaitFrame(1, static () =>
 	{
 		if (ViewManager.Instance.CurrentViewID == ViewID.GameRewardView)

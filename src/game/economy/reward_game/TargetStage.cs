@@ -4,7 +4,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The scene of the target game: a board with six targets in front of the goal, a golden ball and a camera.</summary>
+/// <summary>The 3D scene of the target game.</summary>
 sealed class TargetStage
 {
 	public const int Targets = 6;
@@ -65,7 +65,7 @@ sealed class TargetStage
 			(ball.Position, ball.Active) = (ballSpot, true);
 	}
 
-	/// <summary>Shoots the ball at a target. The target spins when it's hit.</summary>
+	/// <summary>Shoots the golden ball at a target, which spins when it's hit.</summary>
 	public IEnumerator Shoot(int target)
 	{
 		if (discs[target] is not { } disc)

@@ -5,20 +5,19 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Selects the letters that the player receives from fans. A letter is only repeated when the player has read all of
+/// <summary>Selects the letters that the player receives from fans, so that they only repeat after the player has read all of
 /// them.</summary>
 static class FanLetterBook
 {
 	public sealed record Letter(string Line, string Body, int? Level, uint Id, string Greeting, string Sender);
 
-	/// <summary>The file that stores which letters the player has read.</summary>
+	/// <summary>The file that stores which fan letters the player has read.</summary>
 	static string ReadFile => Path.Combine(Stored.Folder, "LetterFromFans.txt");
 
 	static List<Letter> Load() => [.. ReadExcel.Rows("DataDesign/Content_LetterFromFans").Select(static row =>
 		new Letter(row.Text("line"), row.Text("body"), row.IntOrNone("fan_level"), row.UInt("id"), row.Text("greeting"), row.Text("sender")))];
 
-	/// <summary>Selects the player's next letter and marks it as read.</summary>
-	/// <returns>The letter, or null if there are no letters</returns>
+	/// <summary>Selects the player's next fan letter and marks it as read.</summary>
 	public static Letter? Pick(int level)
 	{
 		var letters = Load();
@@ -34,7 +33,7 @@ static class FanLetterBook
 		return letter;
 	}
 
-	/// <summary>Forgets which letters have been read, because another account is used.</summary>
+	/// <summary>Forgets which fan letters were read, because the player has switched accounts.</summary>
 	public static void ClearRead() => File.Delete(ReadFile);
 
 	static LetterIdData ReadIds()

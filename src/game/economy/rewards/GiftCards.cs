@@ -7,15 +7,14 @@ namespace ZT4.Client;
 /// <summary>Shows rewards as cards in one or two rows.</summary>
 static class GiftCards
 {
-	/// <summary>If there are more cards than this, they're smaller and arranged in two rows.</summary>
+	/// <summary>If there are more reward cards than this, they're smaller and arranged in two rows.</summary>
 	const int MaxInOneRow = 6;
 
-	/// <summary>If there are more cards than this, they aren't enlarged.</summary>
 	const int MaxLargeCards = 4;
 
 	const float SmallCards = 0.8f, LargeCards = 1.4f, DropDelay = 0.06f, DropTime = 0.35f;
 
-	/// <summary>Creates the cards. They become visible when the returned coroutine runs.</summary>
+	/// <summary>Creates the reward cards, which become visible when the returned coroutine runs.</summary>
 	public static IEnumerator Show(Node window, IReadOnlyList<VC_GiftItem> gifts)
 	{
 		List<Node> cards = [];

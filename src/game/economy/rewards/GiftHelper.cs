@@ -9,7 +9,6 @@ public static class GiftHelper
 	/// <summary>The suffix of the high-resolution versions of reward images.</summary>
 	internal const string LargePicture = "_large";
 
-	/// <param name="root">The node that shows the reward. It needs the children "CountText" and "IconImage"</param>
 	public static void Update(Node root, Attachment datas)
 	{
 		var look = GiftLook.Of(datas);
@@ -28,7 +27,6 @@ public static class GiftHelper
 			root.Write("NameText", name);
 	}
 
-	/// <summary>Shows an image, or hides the node if there's no image.</summary>
 	internal static void Show(Node root, string name, string? picture)
 	{
 		if (root.Get<Image>(name) is not { } image)

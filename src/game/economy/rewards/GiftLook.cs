@@ -4,14 +4,12 @@ using static Zt4Proto.ECSIndexes.Types;
 
 namespace ZT4.Client;
 
-/// <summary>How a reward is displayed: its name, its images and the colour of its card.</summary>
-/// <param name="Count">The number of items as a text, or how long the player can use the reward</param>
-/// <param name="Ground">The background image of a jersey number, or null for other rewards</param>
+/// <summary>The name, the images and the card colour of a reward.</summary>
 public sealed record GiftLook(string Picture, string Name, string Count, string Colour = "blue", string? Ground = null)
 {
 	const int Forever = -1, SecondsOfHour = 3600;
 
-	/// <summary>If a special jersey number has this digit, it stands for a random number that the server still has to choose.</summary>
+	/// <summary>If a jersey number has this digit, the server replaces it with a random number.</summary>
 	const int RandomDigit = 2;
 
 	const int SpecialNumberOffset = 10;
@@ -27,7 +25,6 @@ public sealed record GiftLook(string Picture, string Name, string Count, string 
 	/// <param name="index">The reward's id within its type</param>
 	public static GiftLook Of(IndexType kind, uint index, int count) => Of((uint)ECSIndexHelper.Instance.GetGlobalIdBySecondId(kind, index), count);
 
-	/// <param name="count">The number of items, or -1 for a permanent reward</param>
 	public static GiftLook Of(uint globalId, int count)
 	{
 		var number = GetValueHelper.Instance.GetValueByK(count);

@@ -5,8 +5,7 @@ using static Zt4Proto.ECSIndexes.Types;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the player's new rewards, and then opens the chests among them. Rewards that the player hasn't seen yet are shown in the
-/// hub.</summary>
+/// <summary>Shows the player's new rewards, and then opens the chests among them.</summary>
 public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 {
 	/// <param name="Chests">The chests that the player hasn't opened yet</param>
@@ -21,21 +20,20 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	readonly List<Grant> grants = [];
 	Routine? showing;
 
-	/// <summary>Called once, after the player has seen their next rewards and opened the chests among them.</summary>
+	/// <summary>Called once after the player has seen their new rewards and opened the chests among them.</summary>
 	public static Action? endAction { get; set; }
 
-	/// <summary>Whether new rewards can't be shown yet, for example because the game is loading or other rewards are visible.</summary>
+	/// <summary>Whether new rewards can't be shown now, for example because the game is loading.</summary>
 	static bool Busy => !Game.Instance.AleradyEnterGame || Clock.Scale == 0 || ViewManager.Instance.CurrentViewID == ViewID.DisconnectView
 		|| ViewManager.Instance.IsWindowOpen(WindowID.Win_RecieveGifts) || ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow);
 
-	/// <summary>Whether the player is in a match or about to start one. Rewards would cover the pitch.</summary>
+	/// <summary>Whether the player is in a match, because rewards would cover the pitch.</summary>
 	static bool InMatch => FrameManager.Instance.InBattle || ViewManager.Instance.CurrentViewID is ViewID.MatchView or ViewID.CourtPreview or ViewID.RoundPreviewView
 		or ViewID.GameView7 or ViewID.RoundResultView or ViewID.PvePrepareView;
 
 	static bool IsHubFree => ViewManager.Instance is { CurrentViewID: ViewID.MainView, windowsCount: 0 };
 
-	/// <summary>Shows rewards to the player as soon as possible.</summary>
-	/// <param name="vipLevel">The VIP level for which the player gets the rewards, or 0 for other rewards</param>
+	/// <summary>Shows new rewards to the player as soon as possible.</summary>
 	public static void HandleGiftpackageReward(IEnumerable<PackageItem> rewards, int vipLevel = 0)
 	{
 		PackageItem[] items = [.. rewards];
@@ -53,12 +51,12 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	{
 		while (grants.Count > 0)
 		{
-			// Rewards that arrive during a match are shown later in the hub.
+			// Show rewards that arrive during a match later in the hub.
 			if (InMatch)
 				grants.ForEach(static g => g.Begun = true);
 			else if (!Busy)
 			{
-				// The player may have switched accounts. Remove rewards that belong to the previous account.
+				// Remove rewards that belong to the previous account, because the player may have switched accounts.
 				grants.RemoveAll(static g => g.Player != DataCenter.Instance.MyId);
 				if ((grants.Find(static g => !g.Begun) ?? (IsHubFree ? grants.FirstOrDefault() : null)) is { } next)
 					Show(next);
@@ -91,7 +89,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 			grants.Remove(grant);
 			return;
 		}
-		// Prizes of the lucky wheel are always listed in a window, even small ones.
+		// List prizes of the lucky wheel in a window, even small ones.
 		if (grant.VipLevel > 0 || ViewManager.Instance.TryGetWindow<Win_Lottery>() is { Node.ActiveInTree: true })
 			Win_RecieveGifts.Open(gifts, OpenChests, grant.VipLevel);
 		else
@@ -118,7 +116,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 			Instance.Enqueue(grant);
 	}
 
-	/// <summary>Opens the next chest. If the player has several identical chests, they're opened together.</summary>
+	/// <summary>Opens the next chest, together with all identical ones.</summary>
 	void OpenNext(Grant grant, Action then)
 	{
 		if (!grant.Chests.TryPeek(out var first))
@@ -146,7 +144,6 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	}
 
 	/// <summary>Shows the animation of opening a chest.</summary>
-	/// <param name="opened">Whether to skip the closed chest, because the player has already clicked on "Open"</param>
 	public static void ShowChest(ChestContent? chest, Action next, bool opened = false) =>
 		Open(chest == null ? 0 : (uint)ECSIndexHelper.Instance.GetSecondIndex((uint)chest.ChestLvId), chest, next, opened);
 

@@ -5,8 +5,7 @@ using static Zt4Proto.ECSIndexes.Types;
 
 namespace ZT4.Client;
 
-/// <summary>Shows small rewards without a window. Their icons fly from the pointer to the player's balance at the top of the
-/// screen.</summary>
+/// <summary>Shows small rewards as icons that fly to the player's coins or diamonds at the top of the screen.</summary>
 public static class RewardFlight
 {
 	const int MaxIcons = 6;
@@ -15,12 +14,10 @@ public static class RewardFlight
 
 	const float IconSize = 78, IconDelay = 0.06f, MaxSideOffset = 60;
 
-	/// <summary>How long an icon flies to the player's balance, in seconds.</summary>
 	public const float FlightTime = 0.6f;
 
 	const float PopScale = 1.25f, PopTime = 0.15f;
 
-	/// <summary>The names of the nodes that show the player's balance, by type of reward.</summary>
 	static readonly Dictionary<IndexType, string[]> counters = new()
 	{
 		[IndexType.Coin] = ["CoinImage", "Coins"],
@@ -30,8 +27,7 @@ public static class RewardFlight
 		[IndexType.Skill] = ["PowerButton"],
 	};
 
-	/// <summary>Shows rewards. Small ones fly to the player's balance, and all others are listed in a window.</summary>
-	/// <param name="alreadySeen">Whether the player has already seen these rewards in another window</param>
+	/// <summary>Shows rewards to the player, either as flying icons or as a list in a window.</summary>
 	public static void Show(List<VC_GiftItem> gifts, Action? then = null, bool closeOther = false, bool alreadySeen = false)
 	{
 		if (alreadySeen)
@@ -70,8 +66,7 @@ public static class RewardFlight
 			FlyIcon(picture, start, purse, signs == 1 ? 0 : MaxSideOffset * (2f * i / (signs - 1) - 1), delay + i * IconDelay);
 	}
 
-	/// <summary>Finds the node that shows the player's balance for a type of reward. Searches the top window first, then the current
-	/// page.</summary>
+	/// <summary>Finds the node that shows how many coins, diamonds or other rewards of this type the player has.</summary>
 	static Node? FindCounter(IndexType kind)
 	{
 		foreach (var place in (ReadOnlySpan<Node?>)[ViewManager.Instance.GetTopWindow()?.Node, ViewManager.Instance.GetCurrentView])

@@ -20,7 +20,6 @@ public sealed class SignRewardItem : Component
 
 	public Text? RewardNumText { get; set; }
 
-	/// <summary>A check mark for days whose reward has been collected.</summary>
 	public Node? MaskImage { get; set; }
 
 	/// <summary>The highlight around the current day.</summary>
@@ -42,7 +41,7 @@ public sealed class SignRewardItem : Component
 		Light.SetShown(index == turn);
 	}
 
-	/// <summary>Replaces the number of the day with the time until the player can collect its reward.</summary>
+	/// <summary>Replaces the number of the day with the time until the player can collect its login reward.</summary>
 	public void SetNextRewardItemInfo() => UITools.SetTextOrNull(DateText, Win_DailyLogin.TimeToNextDay());
 
 	void Paint(string panel, Colour type, Colour icon)
@@ -60,7 +59,7 @@ public sealed class SignRewardItem : Component
 	/// <returns>The name of the reward</returns>
 	string ShowReward(loginAwardDatas data)
 	{
-		// The rewards of a day have the format "item>count|item>count". Only the first one is shown.
+		// The login rewards of a day have the format "item>count|item>count".
 		var several = data.RewardList.Contains('|');
 		if (data.RewardList.Split('|')[0].Split('>') is not [var id, var number] || !uint.TryParse(id, out var globalId) || !int.TryParse(number, out var count))
 		{

@@ -14,7 +14,6 @@ public sealed class Win_DailyLogin : UIWindowBase
 
 	const float ButtonDelay = 0.7f, Spring = 0.35f;
 
-	/// <summary>How long the window stays open after the player has collected the reward, in seconds.</summary>
 	const float CloseDelay = 1.2f;
 
 	const int SecondsOfDay = 86400;
@@ -25,7 +24,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 
 	static DailyAward? Calendar => DataCenter.Instance.MyPlayerMsg?.BasicData?.DailyAwards;
 
-	/// <summary>The window can't be closed before the player has collected today's reward.</summary>
+	/// <summary>The player can't close the window before they have collected today's login reward.</summary>
 	public override bool EscKeyBack => closeButton is { Active: true };
 
 	/// <summary>Returns the position of a day on its page of the login calendar, starting at 1.</summary>
@@ -43,7 +42,6 @@ public sealed class Win_DailyLogin : UIWindowBase
 	/// <summary>Returns the time until the player can collect the next login reward, as a text.</summary>
 	public static string TimeToNextDay()
 	{
-		// The second modulo is only needed if the login calendar starts in the future.
 		var left = (SecondsOfDay - (TimeHelper.utcNow - (Calendar?.StartAwardTime ?? 0)) % SecondsOfDay) % SecondsOfDay;
 		return TimeHelper.FormatWait(TimeSpan.FromSeconds(left));
 	}
@@ -103,7 +101,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 		Tween.Scale(button, Vector3.One, Spring).With(Ease.Spring);
 	}
 
-	// Disable the button until the server responds, so that a second click doesn't request the same reward again.
+	// Disable the button until the server responds, so that a second click doesn't request the same login reward again.
 	void Claim()
 	{
 		Game.Instance.SendExternalMsg(new GetReward());
@@ -113,7 +111,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 		RegisterTimer(ViewManager.CIRCLE_LOADING_WAIT_TIME, () =>
 		{
 			button.Interactable = true;
-			// The server hasn't responded, so let the player close the window. They can collect the reward later.
+			// The server hasn't responded, so let the player close the window and collect the login reward later.
 			if (closeButton != null)
 				closeButton.Active = true;
 		});
@@ -125,7 +123,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 		switch (message)
 		{
 			case GetReward answer: HandleResponse(answer); break;
-			// A new day has started. The server has sent yesterday's reward to the player's mailbox if they hadn't collected it.
+			// A new day has started.
 			case ShowLoginReward: DisplayRewardOfThisCycle(); break;
 		}
 	}
@@ -139,7 +137,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 			Events.DailyLoginRewardReceived(reward.GlobalId);
 		}
 		DataCenter.Instance.Login.MarkLoginRewardSeen();
-		// If the response contains no reward, the player has already collected it, maybe on another device.
+		// The player has already collected this login reward, for example on another device.
 		if (gifts.Count > 0)
 		{
 			if (Calendar is { } calendar)
@@ -156,7 +154,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.OpDailyRewardClose));
 		panel.Clean();
 		_callbackOnClose?.Invoke();
-		// If the player hasn't collected today's reward, the hub will offer it again.
+		// If the player hasn't collected today's login reward, the hub will offer it again.
 		if (EscKeyBack)
 			DataCenter.Instance.Login.MarkLoginRewardSeen();
 	}

@@ -1,4 +1,4 @@
 namespace ZT4.Client;
 
-/// <summary>Distinguishes new purchases from earlier ones that were never delivered.</summary>
+/// <summary>Distinguishes new purchases from earlier ones that the player has paid for but not received.</summary>
 public enum BuyItemType { NORMALBUY, REISSUE }

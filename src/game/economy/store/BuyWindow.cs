@@ -2,14 +2,13 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Base class for windows that describe an item for sale. The button with the price buys the item and closes the window.</summary>
+/// <summary>Base class for windows that describe an item for sale and let the player buy it.</summary>
 public abstract class BuyWindow : UIWindowBase
 {
 	bool clicked;
 
 	protected static Zt4Proto.PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
 
-	/// <param name="text">The item's description. Null if the window writes its own</param>
 	protected void Describe(string name, string picture, string? text, string colour, string count = "")
 	{
 		this.SetText("NameText", name);
@@ -25,7 +24,6 @@ public abstract class BuyWindow : UIWindowBase
 		this.SetButton("CloseButton", null, CloseWindow);
 	}
 
-	/// <param name="currency">The path of the currency's icon, or null for real money</param>
 	protected void SetPrice(string price, string? currency, Action buy)
 	{
 		this.SetText("PriceText", price);
@@ -43,7 +41,7 @@ public abstract class BuyWindow : UIWindowBase
 
 	protected const string Coin = "UI/Common/coin", Diamond = "UI/Common/diamond";
 
-	/// <summary>Makes a purchase if the player has enough diamonds. Otherwise, shows how to get more.</summary>
+	/// <summary>Makes a purchase if the player has enough diamonds. Otherwise, shows how to get more diamonds.</summary>
 	protected static void PayDiamonds(float price, Action buy) => Pay(price <= Me.Diamond, NewStoreView.TipType.GoBuyGem, buy);
 
 	protected static void PayCoins(int price, Action buy) => Pay(price <= Me.CoinCount, NewStoreView.TipType.GoBuyCoin, buy);

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the daily or weekly packs, and the time until they're replaced.</summary>
+/// <summary>Shows the daily or weekly packs, and the time until they're replaced with new ones.</summary>
 public sealed class CyclePackStore : ViewComponetBase, IStoreView
 {
 	const string Cell = "UIPrefab/ViewComponet/Store/NewStore/VC_CyclePack";
@@ -29,7 +29,7 @@ public sealed class CyclePackStore : ViewComponetBase, IStoreView
 		UpdateCountDown();
 	}
 
-	/// <summary>Updates the list of packs. All levels of the same series have the same colour.</summary>
+	/// <summary>Updates the list of daily or weekly packs.</summary>
 	public void Refresh()
 	{
 		needRefresh = false;

@@ -25,7 +25,7 @@ public sealed class DiscountItemBuyView : BuyWindow
 		}));
 	}
 
-	/// <summary>Closes the window at midnight, because the offer has expired.</summary>
+	/// <summary>Closes the window at midnight, because today's offer has expired.</summary>
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);

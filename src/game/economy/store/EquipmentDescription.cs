@@ -2,7 +2,7 @@ using static ZT4.Client.EquipUpAttr;
 
 namespace ZT4.Client;
 
-/// <summary>Describes equipment in a few lines: its type and the attributes it improves.</summary>
+/// <summary>Describes an item with its type and the attributes it improves.</summary>
 static class EquipmentDescription
 {
 	public static string Create(Equipment equipment)

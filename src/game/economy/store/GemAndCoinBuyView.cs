@@ -26,7 +26,7 @@ public sealed class GemAndCoinBuyView : BuyWindow
 		}
 	}
 
-	/// <summary>Lists what the player gets in addition to the diamonds, such as ad tickets and VIP points.</summary>
+	/// <summary>Lists what the player gets in addition to the diamonds, for example ad tickets.</summary>
 	static string Extras(GemContentData pack)
 	{
 		var tickets = (int)MathF.Round(pack.Price);
@@ -34,6 +34,6 @@ public sealed class GemAndCoinBuyView : BuyWindow
 		return pack.Doubled ? string.Create(CultureInfo.InvariantCulture, $"{pack.Amount} x 2 = {2 * pack.Amount}\n") + extras : extras;
 	}
 
-	/// <summary>Returns the product id of a pack of diamonds or coins, or an empty string for other packs.</summary>
+	/// <summary>Returns the id under which the payment service sells a pack of diamonds or coins.</summary>
 	public static string IdToSku(uint id) => PackageInfoManager.HoldsGifts(id) ? "" : PackageInfoManager.GetPackageSku(id) ?? "";
 }

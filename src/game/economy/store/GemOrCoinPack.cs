@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A pack of diamonds or coins in the store. It costs real money or diamonds.</summary>
+/// <summary>A pack of diamonds or coins in the store.</summary>
 public sealed class GemOrCoinPack : Component
 {
 	internal const int VipExpPerTicket = 10;
@@ -24,7 +24,7 @@ public sealed class GemOrCoinPack : Component
 		this.SetText("TipText", TextManager.Instance[packData.MostPopular != 0 ? Texts.MostPopular : Texts.BestValue]);
 	}
 
-	/// <summary>Shows the card that removes ads from the game. It's free for players who have bought anything with real money.</summary>
+	/// <summary>Shows the card that removes ads from the game.</summary>
 	public void ShowNoAdsCard(GemContentData card)
 	{
 		Show(card.Name, card.Icon, true, 0, TextManager.Instance[Texts.Claim], () => GemAndCoinBuyView.Open(card));
@@ -59,7 +59,7 @@ public sealed class GemOrCoinPack : Component
 		Get<Button>()?.SetClick(buy);
 	}
 
-	/// <summary>Returns the path of a pack's image. Prefers the large version if there is one.</summary>
+	/// <summary>Returns the path of a pack's image, preferably of its large version.</summary>
 	internal static string ImagePath(string icon)
 	{
 		var path = "UI/Store_GemAndCoin/" + icon;

@@ -3,8 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Converts prices from US dollars to the player's currency. The exchange rate comes from a product whose price is known in
-/// both.</summary>
+/// <summary>Converts prices from US dollars to the player's currency.</summary>
 public static class IAPPriceTool
 {
 	/// <param name="itemPrice">The price in US dollars</param>
@@ -25,8 +24,7 @@ public static class IAPPriceTool
 		return first > 0 ? currency + value : value + currency;
 	}
 
-	/// <summary>Returns a pack's discount in percent. It's calculated from the displayed prices, because they are rounded.</summary>
-	/// <param name="before">The price without the discount, in US dollars</param>
+	/// <summary>Returns a pack's discount in percent.</summary>
 	public static decimal DiscountPercent(NewGiftBag pack, float before) =>
 		PayManager.Instance.GiftPackPriceInfo.TryGetValue(pack.Packid, out var now) && now.AsSpan().ContainsAnyInRange('0', '9') && ParsePrice(GetCurrentPriceFormat(pack, before)) is > 0 and var was
 			? (1 - ParsePrice(now) / was) * 100
@@ -34,8 +32,7 @@ public static class IAPPriceTool
 
 	static decimal ParsePrice(string price) => Number(price[price.AsSpan().IndexOfAnyInRange('0', '9')..(price.AsSpan().LastIndexOfAnyInRange('0', '9') + 1)]);
 
-	/// <summary>Parses a price with any decimal separator. If the last separator is followed by one or two digits, these are the
-	/// cents.</summary>
+	/// <summary>Parses a price with any decimal separator, for example "1.99" or "1,99".</summary>
 	static decimal Number(string written)
 	{
 		var mark = written.AsSpan().LastIndexOfAny('.', ',');

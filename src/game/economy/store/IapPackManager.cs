@@ -5,8 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Stores the packs that are sold for real money for a limited time. Daily and weekly packs have several levels: if the player
-/// buys one, the next level becomes available.</summary>
+/// <summary>Stores the packs that are sold for real money for a limited time.</summary>
 public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageReceiver
 {
 	const float Free = 0.001f;
@@ -15,7 +14,7 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 	IapPackConfigMsg? iapPackConfigMsg;
 	IapCycelPackRecordMsg? iapCyclePackRecordMsg;
 
-	/// <summary>The temporary packs that the player can buy or has bought. Null until the server has sent them.</summary>
+	/// <summary>The temporary packs that the player can buy or has bought.</summary>
 	public IapPackRecordMsg? iapPackRecordMsg { get; private set; }
 
 	/// <summary>The daily packs that the player can currently buy.</summary>
@@ -25,8 +24,7 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 
 	public static bool IsFree(IapCyclePackConfg pack) => pack.Price < Free;
 
-	/// <summary>Returns the daily or weekly packs that the player can get. If payments aren't available, returns only the free
-	/// packs.</summary>
+	/// <summary>Returns the daily or weekly packs that the player can get.</summary>
 	public List<IapCyclePackConfg> OnSale(bool daily) => (daily ? currDailyPacks : currMonthlyPacks).FindAll(static p => IsFree(p) || PayManager.Instance.CanPay);
 
 	/// <summary>Returns the latest pack of a type that the player was offered.</summary>
@@ -36,11 +34,10 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 
 	public int GetBuyCount(int id) => iapCyclePackRecordMsg?.Records.FirstOrDefault(r => r.Id == id)?.BuyCount ?? 0;
 
-	/// <summary>Returns how many levels a daily or weekly pack has.</summary>
+	/// <summary>Returns how many levels a daily or weekly pack has, because each purchase unlocks the next level.</summary>
 	public int GetPackMaxLevel(string packName, int gear) => iapPackConfigMsg?.CycleConfigs.Skip(1).Count(c => c.Name == packName && c.Gear == gear) ?? 0;
 
 	/// <summary>Returns whether there are temporary packs that the player hasn't seen yet.</summary>
-	/// <param name="type">The type of the new pack that expires first</param>
 	public bool HasNewPack(out IapPackType type)
 	{
 		var first = PayManager.Instance.CanPay ? packNews.Select(t => GetRecord((int)t)).Where(static r => r?.EndTime > TimeHelper.utcNow).MinBy(static r => r!.EndTime) : null;
@@ -104,7 +101,7 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 		records.Add(record);
 	}
 
-	// Only announce packs that the server sends when the game starts. Later messages repeat the same packs.
+	// Only announce temporary packs when the game starts, because later messages from the server repeat the same packs.
 	void Load(IapPackRecordMsg records)
 	{
 		if (iapPackRecordMsg == null)

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Updates the store's pages when messages arrive.
+// Updates the store's pages when the server sends a message.
 partial class NewStoreView
 {
 	PurchaseShow purchases = null!;
@@ -39,7 +39,7 @@ partial class NewStoreView
 			RefreshRedDots();
 		else if (message is GemOrCoinDealMsg { Succeeded: true } or FirstRechargeMsg)
 		{
-			// The server may deliver a purchase after the player has left the bank page. Update the page, but don't switch back to it.
+			// Don't switch back to the bank page, because the server may deliver a purchase after the player has left it.
 			GemStoreInited = false;
 			if (currStoreType == StorePart.GemAndCoinStore)
 				refreshGemAndCoinStore(false, true);

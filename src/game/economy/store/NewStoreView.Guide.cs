@@ -14,7 +14,7 @@ partial class NewStoreView
 		if (Archive.GetGuidLevel() == GuidLevel.GotoBuyChest)
 		{
 			myPageController.TaptabButton(ChestTab);
-			// Point at the chest without any text. The hub has already explained what to do.
+			// Point at the chest without any text, because the hub has already explained what to do.
 			yield return null;
 			Lesson.Insist(chestStoreInfo.GetValueOrDefault(StoreManager.NewUserGuideChest), Archive.SkipToNextGuide, direction: FingerGuide.MyDirection.down);
 		}
@@ -23,7 +23,7 @@ partial class NewStoreView
 			Lesson.Hint(chestStoreInfo.GetValueOrDefault((uint)Store.GuidingChestItem.chestId), direction: FingerGuide.MyDirection.down);
 	}
 
-	/// <summary>If the player leaves the store without opening their first chest, skips this step of the tutorial.</summary>
+	/// <summary>Skips this tutorial step if the player leaves the store without opening their first chest.</summary>
 	public override void OnClose()
 	{
 		base.OnClose();

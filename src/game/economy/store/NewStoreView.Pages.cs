@@ -10,7 +10,6 @@ partial class NewStoreView
 {
 	const string Cells = "UIPrefab/ViewComponet/Store/NewStore/";
 
-	/// <summary>How long a finger points at the item that the player was looking for, in seconds.</summary>
 	const float PointTime = 2;
 
 	/// <summary>The pack id of the card that removes ads.</summary>
@@ -70,7 +69,6 @@ partial class NewStoreView
 	}
 
 	/// <summary>Scrolls to an item in the store and points at it.</summary>
-	/// <param name="id">The item's id, or 0 to scroll to a fixed position instead</param>
 	IEnumerator ScrollToAndPoint(string page, Dictionary<uint, Node> cells, uint id, float otherwise)
 	{
 		yield return null;
@@ -151,7 +149,7 @@ partial class NewStoreView
 		this.SetText("VipNextLevelText", $"{level + 1}", !highest);
 		this.SetText("ExpText", $"{exp}/{high}");
 		var share = high == low ? 1 : Math.Clamp((exp - low) / (float)(high - low), 0, 1);
-		// Only animate the progress bar if it grows. After the player has reached a new level, it starts at the beginning again.
+		// Only animate the progress towards the next VIP level if it grows.
 		if (Node.Get<Image>("ProgressImage") is { } bar)
 			Tween.Value(Math.Min(bar.FillAmount, share), share, 0.5f, part => bar.FillAmount = part, bar.Node);
 	}

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-// Today's offers in the store: equipment for diamonds, and three items that players get for watching videos. They expire at midnight.
+// Today's offers in the store, which expire at midnight.
 partial class NewStoreView
 {
 	void ShowToday()

@@ -3,10 +3,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The store. It sells chests, daily and weekly packs, diamonds, coins and skills.</summary>
+/// <summary>The store, which sells chests, packs, diamonds, coins and skills.</summary>
 public sealed partial class NewStoreView : ViewComponetBase
 {
-	/// <summary>The currency that the player should buy, or Refresh if they have enough.</summary>
 	public enum TipType { GoBuyGem, GoBuyCoin, Refresh }
 
 	const int ChestTab = 0, DailyTab = 1, WeeklyTab = 2, BankTab = 3;
@@ -14,7 +13,7 @@ public sealed partial class NewStoreView : ViewComponetBase
 	IStoreView[] viewList = [];
 	TabPageController myPageController = null!;
 
-	/// <summary>Whether another page has opened the store. If so, the close button returns to that page instead of the hub.</summary>
+	/// <summary>Whether to return to the previous page instead of the hub when the player closes the store.</summary>
 	bool isOpen;
 
 	public StorePart currStoreType { get; private set; }
@@ -58,7 +57,7 @@ public sealed partial class NewStoreView : ViewComponetBase
 		ViewStartCourtine(BindExit());
 	}
 
-	// Sets what the close button does. By default, it returns to the hub.
+	// Sets what the store's close button does.
 	IEnumerator BindExit()
 	{
 		yield return null;

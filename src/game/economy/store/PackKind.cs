@@ -15,6 +15,5 @@ public enum PackKind
 	/// <summary>The next pack of the current festival.</summary>
 	Champion,
 
-	/// <summary>A page with a button that opens the store. It doesn't sell a pack.</summary>
 	Festival,
 }

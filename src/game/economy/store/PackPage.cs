@@ -17,7 +17,7 @@ public sealed class PackPage : ViewComponetBase
 
 	static StoreManager Store => StoreManager.Instance;
 
-	/// <summary>Returns the current pack of a type, or null if there is none or it has expired.</summary>
+	/// <summary>Returns the pack of a type that the player can currently buy.</summary>
 	static NewGiftBag? FindPack(PackKind pack)
 	{
 		var bag = pack switch
@@ -31,7 +31,7 @@ public sealed class PackPage : ViewComponetBase
 		return bag?.EndTime > TimeHelper.utcNow ? bag : null;
 	}
 
-	/// <summary>Returns the title of a pack's tab. For festival packs, the server provides the title.</summary>
+	/// <summary>Returns the title of a pack's tab.</summary>
 	public static string Caption(PackKind pack, string usual) => TextManager.Instance[pack == PackKind.Champion && FindPack(pack) is { } bag ? bag.PackName : usual];
 
 	/// <summary>Returns whether the event page shows a pack.</summary>

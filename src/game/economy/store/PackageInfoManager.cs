@@ -1,17 +1,13 @@
 namespace ZT4.Client;
 
-/// <summary>Lists everything that is sold for real money, with product ids, pack ids and prices in US dollars.</summary>
+/// <summary>Lists everything that is sold for real money, with its price in US dollars.</summary>
 public sealed class PackageInfoManager : Singleton<PackageInfoManager>
 {
-	/// <param name="Pack">The id of the pack that the player gets, or 0 for temporary packs</param>
 	sealed record Product(string Id, uint Pack, float Price);
 
 	const uint FirstGiftPack = 10001;
 
-	/// <summary>
-	/// All products that are sold for real money. Their order must match <see cref="RecordEventType"/>, starting with
-	/// <see cref="RecordEventType.BuyGemPack1"/>.
-	/// </summary>
+	/// <summary>All products that are sold for real money, in the same order as in RecordEventType.</summary>
 	static readonly Product[] products =
 	[
 		new("gempack_1", 1, 1.99f), new("gempack_2", 2, 4.99f), new("gempack_3", 3, 9.99f), new("gempack_4", 4, 19.99f), new("gempack_5", 5, 49.99f),
@@ -35,17 +31,17 @@ public sealed class PackageInfoManager : Singleton<PackageInfoManager>
 
 	public static string AllIds => string.Join(';', products.Select(static p => p.Id));
 
-	/// <summary>Returns the id of the pack that a product contains, or 0 for temporary packs.</summary>
+	/// <summary>Returns the id of the pack that the player gets when they buy a product.</summary>
 	public static uint PackOf(string sku) => Array.Find(products, p => p.Id == sku)?.Pack ?? 0;
 
 	public static bool HoldsGifts(uint pack) => pack >= FirstGiftPack;
 
-	/// <summary>Returns the id under which the payment service sells a pack, or null if the pack is unknown.</summary>
+	/// <summary>Returns the id under which the payment service sells a pack.</summary>
 	public static string? GetPackageSku(uint pack) => pack == 0 ? null : Array.Find(products, p => p.Pack == pack)?.Id;
 
-	/// <summary>Returns the analytics event for the purchase of a product, or null if the product is unknown.</summary>
+	/// <summary>Returns the analytics event for the purchase of a product.</summary>
 	public RecordEventType? GetRecordType(string sku) => Array.FindIndex(products, p => p.Id == sku) is >= 0 and var i ? RecordEventType.BuyGemPack1 + i : null;
 
-	/// <summary>Returns the price of a product in US dollars, or 0 if it's unknown.</summary>
+	/// <summary>Returns the price of a product in US dollars.</summary>
 	public float GetGoodPrice(RecordEventType type) => products.ElementAtOrDefault(type - RecordEventType.BuyGemPack1)?.Price ?? 0;
 }

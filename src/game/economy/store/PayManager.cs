@@ -4,17 +4,16 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Handles purchases for real money. The server verifies the payment service's receipt before it delivers the items. Interrupted
-/// purchases continue after the next login.</summary>
+/// <summary>Handles purchases for real money.</summary>
 public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 {
 	BuyItemType buyItemType = BuyItemType.REISSUE;
 	bool hasInit;
 
-	/// <summary>Whether the client is waiting for the server to verify a receipt.</summary>
+	/// <summary>Whether the client is waiting for the server to verify the receipt for a purchase.</summary>
 	bool isWaiting;
 
-	/// <summary>Purchases that the server hasn't verified yet. They're reported to analytics when the server has confirmed them.</summary>
+	/// <summary>Purchases that the server hasn't verified yet, because they're only reported to analytics afterwards.</summary>
 	readonly Dictionary<string, (RecordEventType Kind, string Order)> unconfirmed = [];
 
 	/// <summary>The prices for packs of diamonds and coins in the player's currency, by pack id.</summary>
@@ -27,7 +26,7 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 
 	readonly Dictionary<string, string> packPriceInfo = [];
 
-	/// <summary>Whether a payment service is available. If not, nothing is sold for real money.</summary>
+	/// <summary>Whether a payment service is available, because nothing is sold for real money otherwise.</summary>
 	public bool CanPay => GoogleIAPManager.Instance.Ready;
 
 	public void Initail()
@@ -53,13 +52,12 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 		GoogleIAPManager.Instance.Buy(buyKey);
 	}
 
-	/// <summary>Returns a product's price in the player's currency, or "0" if it's unknown.</summary>
+	/// <summary>Returns a product's price in the player's currency.</summary>
 	public string GetPrice(string id) => packPriceInfo.GetValueOrDefault(id, "0");
 
 	// Responses from the payment service
 
-	/// <summary>Updates the prices in the player's currency.</summary>
-	/// <param name="details">A list such as "Successed;id,price;id,price"</param>
+	/// <summary>Updates the prices in the player's currency with the payment service's response.</summary>
 	public void GetSkuDetails(string details)
 	{
 		var fields = details.Split(';');
@@ -84,7 +82,6 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 	}
 
 	/// <summary>Sends the receipt for a purchase to the server.</summary>
-	/// <param name="message">A list such as "Success;product id;signature;signed data"</param>
 	public void GooglePayResultMessgae(string message)
 	{
 		// The signed data may contain semicolons, too.
@@ -142,7 +139,6 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 					Confirm(done.Token);
 				break;
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgConnectShutdown }:
-				// After the next login, the client searches again for purchases that weren't delivered.
 				StopWaiting();
 				break;
 		}

@@ -4,7 +4,7 @@ using static Zt4Proto.ECSIndexes.Types;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the result of a purchase: the items that the player got, or why the purchase failed.</summary>
+/// <summary>Shows the items that the player has bought, or why the purchase failed.</summary>
 public sealed class PurchaseShow(Action? chestsOver = null)
 {
 	readonly Queue<ChestContent> chests = [];
@@ -57,7 +57,7 @@ public sealed class PurchaseShow(Action? chestsOver = null)
 			SetChests(answer.Contents);
 			ReceiveRewardHandler.OpenChests(chests, () => chestsOver?.Invoke());
 		}
-		// If the server has rejected a video, don't tell the player that they need more diamonds.
+		// The server has rejected a video, so don't tell the player that they need more diamonds.
 		else if (answer.Type != BuyType.Ads)
 			NewStoreView.ShowTip(answer.Type == BuyType.Coin ? NewStoreView.TipType.GoBuyCoin : NewStoreView.TipType.GoBuyGem);
 	}

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>Stores what the store sells and what the player has bought.</summary>
 public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 {
-	/// <summary>The chests that the tutorial recommends. The first one is free.</summary>
+	/// <summary>The chests that the tutorial recommends to the player.</summary>
 	public const uint NewUserGuideChest = 31101, EquipGuideChest = 30201, FaceGuideChest = 30801, BigContentGuideChest = 30301;
 
 	const string Chest_Guide_Config_Path = "DataDesign/Store_ChestTutorial";
@@ -37,7 +37,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 	/// <summary>The pack of the week.</summary>
 	public ActivityStoreMsg activityStoreData { get; private set; } = new();
 
-	/// <summary>The offers that are discounted today. Null until the server has sent them.</summary>
+	/// <summary>The store's discounted offers of the day.</summary>
 	public DiscountStoreMsg? discountStoreData { get; private set; }
 
 	public OpenStartPack? StartPackData { get; private set; }
@@ -61,7 +61,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 	/// <summary>Whether the player has the card that removes ads from the game.</summary>
 	public bool removeadschoice { get; private set; }
 
-	/// <summary>Whether to offer the card that removes ads from the game.</summary>
+	/// <summary>Whether to offer the player the card that removes ads from the game.</summary>
 	public bool CanTakeNoAdsCard => !removeadschoice && Partners.Instance.Ads != null;
 
 	/// <summary>The chest that the store currently recommends to the player.</summary>
@@ -87,7 +87,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 			case OpenStartPack start: StartPackData = start; break;
 			case RefreshDailyPack packs: DailyPack = packs; break;
 			case RefreshActivityPack festival: AS_Cycle_packPData = festival; break;
-			// The player may have switched accounts. Reset these values, because the server only sends them if they're true.
+			// Reset these values, because the player may have switched accounts and the server only sends them if they're true.
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgGameServerConnectSucess }: HaveRecharge = removeadschoice = false; break;
 			case FirstRechargeMsg first: HaveRecharge = first.Sucess; break;
 			case RemoveAdsReward card: removeadschoice = card.Removeadscard; break;
@@ -111,7 +111,8 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 		Game.Instance.SendExternalMsg(new OpenStartPack());
 	}
 
-	/// <summary>Counts how often the player has bought one of today's equipment offers. Each purchase increases the price.</summary>
+	/// <summary>Counts how often the player has bought one of today's equipment offers, because each purchase increases the
+	/// price.</summary>
 	void AddEquipmentPurchase(uint id)
 	{
 		if (dailyStoreData.Equip is not { } offers)
@@ -136,17 +137,17 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 				pack.BoughtCount++;
 	}
 
-	/// <summary>Buys a skill several times if the player can afford it.</summary>
+	/// <summary>Buys several copies of a skill if the player can afford them.</summary>
 	public void BuyItem(Zt4Proto.Skill skill, int count)
 	{
 		if (SkillManager.Instance.CanBuyItem(skill.SkillId))
 			Game.Instance.SendExternalMsg(new ISShopItemMsg { ItemId = skill.SkillId, Count = count });
 	}
 
-	/// <summary>The price of a chest in coins. It depends on the best stadium that the player has unlocked. Null if it's unknown.</summary>
+	/// <summary>The price of a chest in coins, which depends on the best stadium that the player has unlocked.</summary>
 	public int? CoinPrice => chestStoreData.ChestCoinPriceData.FirstOrDefault(static p => p.Lv == DataCenter.Instance.HighestStadium)?.Price;
 
-	/// <summary>Returns the names of the packs that the hub can offer. Empty if the player can't pay with real money.</summary>
+	/// <summary>Returns the names of the packs that the hub can offer to the player.</summary>
 	public List<string> GetActivityPacks()
 	{
 		List<string> packs = [];
@@ -162,7 +163,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 
 	// Chest tutorial
 
-	/// <summary>Loads the list of chests that the store recommends, and which of them the player has already seen.</summary>
+	/// <summary>Loads the list of chests that the store recommends to the player.</summary>
 	public void GetChestStoreGuideConfig()
 	{
 		ChestGuideItems.Clear();
@@ -178,7 +179,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 			ChestGuideItems[i] = ChestGuideItems[i] with { isGuided = done >= ChestGuideItems[i].diamondCount };
 	}
 
-	/// <summary>Returns whether the player can open a chest without paying. They may have to watch a video.</summary>
+	/// <summary>Returns whether the player can open a chest without paying coins or diamonds.</summary>
 	public bool IsFree(uint chest) => chest switch
 	{
 		NewUserGuideChest => true,

@@ -9,7 +9,7 @@ public sealed class StorePage : Component, IStoreView
 
 	public void OnOtherShow(StorePart part) => Show(Node, part == Part);
 
-	/// <summary>Shows or hides a store page. Hidden pages stay active, so that their countdowns continue.</summary>
+	/// <summary>Shows or hides a store page, but keeps it active so that its countdowns continue.</summary>
 	internal static void Show(Node page, bool shown)
 	{
 		var group = page.GetOrAdd<CanvasGroup>();

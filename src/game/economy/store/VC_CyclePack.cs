@@ -33,7 +33,7 @@ public sealed class VC_CyclePack : Component
 		IapPackManager.Instance.RequestBuyIapPack(config.GoogleId);
 	}
 
-	/// <summary>Shows the contents of the pack. Ad tickets and VIP points are listed separately.</summary>
+	/// <summary>Shows the contents of the daily or weekly pack.</summary>
 	void ShowRewards(IapCyclePackConfg config, bool free)
 	{
 		List<Attachment> cells = [];

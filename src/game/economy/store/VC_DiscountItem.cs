@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>One of today's offers in the store. The player pays with diamonds or watches a video.</summary>
+/// <summary>One of today's offers in the store, for which the player pays diamonds or watches a video.</summary>
 public sealed class VC_DiscountItem : Component
 {
 	public void SetParams(TodayOffer offer)

@@ -18,7 +18,6 @@ public sealed class Win_IapPack : UIWindowBase
 		base.OnOpen(paras);
 		IapPackManager.Instance.ClearNewPack();
 		onClose = paras.Get<Action>(1);
-		// Close the window after showing the player what the pack contained.
 		ReceiveRewardHandler.endAction = CloseWindow;
 		this.SetButton("CloseButton", null, CloseWindow);
 		var type = paras.Get<IapPackType>(0);
@@ -39,7 +38,7 @@ public sealed class Win_IapPack : UIWindowBase
 		buy = this.SetButton("BuyButton", null, () => PayManager.Instance.EngineToAndroid(pack.GoogleId));
 	}
 
-	/// <summary>Returns a reward from the pack. Some packs contain cards for the equipment that the player last tried to upgrade.</summary>
+	/// <summary>Returns a reward from the temporary pack.</summary>
 	static Attachment? ResolveReward(Attachment reward, IapPackRecord record)
 	{
 		if (reward.Parsed)

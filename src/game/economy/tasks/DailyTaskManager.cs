@@ -19,7 +19,7 @@ public sealed class DailyTaskManager : Singleton<DailyTaskManager>, IGameMessage
 		[nameof(DailyTaskType.DailyTaskChest)] = Texts.Chest,
 	};
 
-	/// <summary>The daily tasks and their rewards. Null until the server has sent them.</summary>
+	/// <summary>The daily tasks and their rewards.</summary>
 	public DailyTaskConfigMsg? configs { get; private set; }
 
 	public DailyTaskRecordMsg? records { get; private set; }
@@ -28,20 +28,19 @@ public sealed class DailyTaskManager : Singleton<DailyTaskManager>, IGameMessage
 
 	DailyTaskRecord? GetRecord(DailyTaskType type) => records?.Records.FirstOrDefault(r => r.Type == type);
 
-	/// <summary>Returns whether daily tasks are unlocked. Players need enough fans for this.</summary>
+	/// <summary>Returns whether the player has enough fans to unlock daily tasks.</summary>
 	public bool CanShowTask() => DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans >= FansNeeded && Archive.GetShowTask();
 
-	/// <summary>Returns whether any daily task has a reward that can be collected.</summary>
+	/// <summary>Returns whether the player can collect a reward for any daily task.</summary>
 	public bool ShowDailyTaskTip() => records?.Records.Any(IsReady) == true;
 
 	public bool IsReady(DailyTaskRecord record) => GetConfig(record.Type)?.CompleteCounts.Any(step => record.CompleteProgress >= step && record.CollectProgress < step) == true;
 
-	/// <summary>Returns the progress towards the next step of a task, from 0 to 1.</summary>
+	/// <summary>Returns the player's progress towards the next step of a daily task, from 0 to 1.</summary>
 	public float StepProgress(DailyTaskRecord record) =>
 		GetConfig(record.Type)?.CompleteCounts.FirstOrDefault(step => record.CompleteProgress < step) is > 0 and var next ? (float)record.CompleteProgress / next : 0;
 
-	/// <summary>Tells the server that the player has watched a video or opened a chest. The server notices all other progress
-	/// itself.</summary>
+	/// <summary>Tells the server that the player has watched a video or opened a chest, because this can complete a daily task.</summary>
 	public void ReqeustCompleteDailyTask(DailyTaskType type) => Game.Instance.SendExternalMsg(new CompleteDailyTaskMsg { Type = type });
 
 	public void ReqeustCollectRewards(DailyTaskType type) => Game.Instance.SendExternalMsg(new CollectDailyTaskRewardMsg { Type = type });

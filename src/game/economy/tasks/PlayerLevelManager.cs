@@ -3,13 +3,13 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Stores the player's level. Players reach new levels by playing matches, and get a chest for each of them.</summary>
+/// <summary>Stores the player's level, which increases when they play matches.</summary>
 public sealed class PlayerLevelManager : Singleton<PlayerLevelManager>, IGameMessageReceiver
 {
 	PlayerLevelRecord? record;
 	PlayerLvUpRewardConfig? rewards;
 
-	/// <summary>Whether the player has reached a new level that hasn't been announced to them yet.</summary>
+	/// <summary>Whether the player has reached a new level that wasn't announced to them yet.</summary>
 	public bool Upgrade { get; set; }
 
 	public int Level => record?.Level ?? 1;
@@ -17,16 +17,15 @@ public sealed class PlayerLevelManager : Singleton<PlayerLevelManager>, IGameMes
 	/// <summary>The number of matches that the player has played since they reached their current level.</summary>
 	public int Exp => record?.CurLvMatchCount ?? 0;
 
-	/// <summary>The player's level as shown on the screen. A new level appears only after it has been announced.</summary>
+	/// <summary>The player's level as shown on the screen, which only increases when a new level was announced.</summary>
 	public int LastLevel => Upgrade ? Level - 1 : Level;
 
-	/// <summary>Whether to explain what levels are. This only happens when the player reaches their first new level.</summary>
+	/// <summary>Whether to explain player levels, because the player has reached a new level for the first time.</summary>
 	public bool EnableGuide => Upgrade && LastLevel == 1;
 
 	public int GetUpgradeExp(int lv) => LevelRule.MatchesNeeded(lv);
 
-	/// <summary>Returns the global id of the chest that the player gets for completing a level, or 0 if the server hasn't sent the chests
-	/// yet.</summary>
+	/// <summary>Returns the id of the chest that the player gets for completing a level.</summary>
 	public uint GetRewardId() => (LastLevel, rewards) switch
 	{
 		(_, null) => 0,

@@ -2,12 +2,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A progress bar with a reward at each step. The steps have the same width, even if some need more progress than
-/// others.</summary>
+/// <summary>A progress bar with a reward at each step.</summary>
 public static class RewardBar
 {
-	/// <summary>Returns how much of the bar to fill, from 0 to 1.</summary>
-	/// <param name="steps">The progress that each step requires, in ascending order</param>
+	/// <summary>Returns how much of the progress bar to fill, from 0 to 1.</summary>
 	public static float Share(int progress, IReadOnlyList<int> steps)
 	{
 		var from = 0;

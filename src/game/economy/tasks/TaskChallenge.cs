@@ -3,10 +3,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A notification that the player has completed a step of a daily task. It slides in from the top of the screen.</summary>
+/// <summary>A notification that the player has completed a step of a daily task.</summary>
 public sealed class TaskChallenge : Component
 {
-	/// <summary>The vertical positions of the notification, relative to the top of the screen in canvas units.</summary>
 	const float HiddenOffset = 58, ShownOffset = -78;
 
 	const float SideOffset = -245;
@@ -15,7 +14,7 @@ public sealed class TaskChallenge : Component
 
 	protected override void OnCreated()
 	{
-		// Read the task's name immediately, because the next completed task will overwrite it.
+		// Read the daily task's name immediately, because the next completed task will overwrite it.
 		var name = DataCenter.Instance.taskName ?? "";
 		var title = TextManager.Instance[DailyTaskManager.Instance.taskTitle.GetValueOrDefault(name, name)];
 		this.Write("TipText", TextManager.Instance.Fill(Texts.TaskStepReached, title));

@@ -4,11 +4,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A task that rewards golden balls for the target game. When all steps are completed, the player has to wait for a new
-/// task.</summary>
+/// <summary>A task that rewards the player with golden balls for the target game.</summary>
 public sealed class VC_Task : ViewComponetBase
 {
-	/// <summary>The first steps of a task also reward experience.</summary>
 	const int FirstSteps = 3, ExperienceOfFirstSteps = 100;
 
 	static readonly string[] icons = ["icon-target", "icon-ball", "icon-chest-common", "icon-skills", "icon-target", "icon-letter", "icon-league", "icon-friends", "icon-club"];
@@ -17,7 +15,7 @@ public sealed class VC_Task : ViewComponetBase
 
 	Timer? timer;
 
-	/// <summary>The button below the task. It either collects the reward, or opens the page where the player can work on the task.</summary>
+	/// <summary>The button that collects the task's reward, or opens the page where the player can work on the task.</summary>
 	public Node? ActionButton => Node.FindChildRecursive(ClaimButton) is { ActiveInTree: true } claim ? claim : Node.FindChildRecursive("CompleteButton");
 
 	/// <summary>The position of the task, starting at 1.</summary>
@@ -34,7 +32,7 @@ public sealed class VC_Task : ViewComponetBase
 		Node.Get<Button>("AdsUpdateButton")?.SetClick(RefreshByVideo);
 	}
 
-	/// <summary>Updates a button that plays a video and then replaces the task. The button is disabled if no videos are left today.</summary>
+	/// <summary>Updates the button that replaces the task after the player has watched a video.</summary>
 	internal static void UpdateVideoButton(Button? key, string text)
 	{
 		if (key == null)

@@ -13,8 +13,7 @@ public sealed class VC_TaskItem : ViewComponetBase
 
 	DailyTaskConfig config = new();
 
-	/// <summary>Whether the player has just collected the task's reward. Ignore further clicks, so that a double click doesn't also open a
-	/// page.</summary>
+	/// <summary>Whether the player has just collected the daily task's reward, so that a double click doesn't also open a page.</summary>
 	bool isHighlighted;
 
 	public DailyTaskType taskType => config.Type;
@@ -27,7 +26,6 @@ public sealed class VC_TaskItem : ViewComponetBase
 		this.Write("GetText", TextManager.Instance[Texts.Claim]);
 	}
 
-	// Some of these text ids have misleading names, but they're correct.
 	static (string Icon, string TextId) IconAndText(DailyTaskType type) => type switch
 	{
 		DailyTaskType.DailyTaskAds => ("icon_AD", "TXT_DailyTask_WinerDes"),
@@ -146,7 +144,7 @@ public sealed class VC_TaskItem : ViewComponetBase
 		VC_MainMenu.Open(VC_MainMenu.OpenReason.Play);
 	}
 
-	/// <summary>Highlights the task if the player has just collected its reward.</summary>
+	/// <summary>Highlights the daily task if the player has just collected its reward.</summary>
 	public void PlayRefreshAnimal(DailyTaskType type)
 	{
 		if (type == taskType && Node.FindChildRecursive("BgImage")?.Get<UIFlowLight>() is { } light)

@@ -17,7 +17,8 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 
 	public override bool EscKeyBack => _canBack;
 
-	/// <summary>Use the window's own background to block clicks, because the default background would darken the player's character.</summary>
+	/// <summary>Use the window's own background to block clicks, because the default background would darken the player's
+	/// character.</summary>
 	public override bool EnabledBlock => false;
 
 	public static void Open(Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_PlayerLevelUpgrade, [closed], closeOther: true);
@@ -67,7 +68,7 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 		if (closeButton == null)
 			return;
 		closeButton.Interactable = !waiting;
-		// Players must open their first chest, so hide the close button.
+		// Hide the close button, because players must open their first chest.
 		closeButton.Node.Active = canBack;
 	}
 
@@ -116,7 +117,7 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 		SetWaiting(true, canBack: true);
 		Levels.RequestLvUpReward();
 		ViewManager.Instance.OpenCircleLoadingWindow();
-		// If the server doesn't respond, let the player close the window anyway.
+		// If the server doesn't respond, let the player close the window without opening the chest.
 		RegisterTimer(ViewManager.CIRCLE_LOADING_WAIT_TIME, () => SetWaiting(false, canBack: true));
 	}
 

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Asks for confirmation before a task is replaced with another one. The first replacement of the day is free.</summary>
+/// <summary>Asks the player for confirmation before a task is replaced with another one.</summary>
 public sealed class Win_Reconfirm1 : UIWindowBase
 {
 	public static void Open(string title, int taskIndex) => ViewManager.Instance.OpenWindow(WindowID.Win_Reconfirm1, [title, taskIndex]);

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Asks for confirmation before a task is replaced with another one. The player has to watch a video for it.</summary>
+/// <summary>Asks the player for confirmation before they watch a video to replace a task with another one.</summary>
 public sealed class Win_Reconfirm2 : UIWindowBase
 {
 	public static void Open(string title, int taskIndex) => ViewManager.Instance.OpenWindow(WindowID.Win_Reconfirm2, [title, taskIndex]);

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace ZT4.Client;
 
-/// <summary>Explains how experience leads to free spins of the lucky wheel, and shows the chances of the wheel's prizes.</summary>
+/// <summary>Explains how players get free spins of the lucky wheel, and shows the chances of its prizes.</summary>
 public sealed partial class Win_Ruler : UIWindowBase
 {
 	public override void OnOpen(object?[] paras)
@@ -12,7 +12,7 @@ public sealed partial class Win_Ruler : UIWindowBase
 		var lines = ((string)TextManager.Instance[Texts.TaskWheelRules]).Split('\n');
 		this.WriteRules(lines[..^1]);
 
-		// The last line lists the chances of the prizes, for example "...: 1500 coins (24%), 5 diamonds (22%) ...".
+		// The last line lists the chances of the lucky wheel's prizes, for example "1500 coins (24%)".
 		var colon = lines[^1].IndexOfAny(RuleRows.Colons);
 		this.Write("ChancesTitle", lines[^1][..Math.Max(0, colon)].TrimEnd());
 		var place = 0;

@@ -6,15 +6,13 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows three tasks that reward experience and golden balls. If the player has enough experience, they get a free spin of the
-/// lucky wheel.</summary>
+/// <summary>Shows three tasks that reward the player with experience and golden balls.</summary>
 public sealed class Win_TaskReward : ViewComponetBase
 {
 	const int MaxTotalEXP = 300;
 
 	const string Row = "UIPrefab/Window/TaskReward/VC_Task";
 
-	/// <summary>How many icons fly to the experience bar when the player collects a reward.</summary>
 	const int Flying = 7;
 
 	const float FlightTime = 0.8f, IconDelay = 0.06f, CountTime = 1, BallTime = 0.4f, Pause = 1.2f, GuideDelay = 0.2f;
@@ -24,7 +22,8 @@ public sealed class Win_TaskReward : ViewComponetBase
 	int changed;
 	bool spinRequested;
 
-	/// <summary>Whether the player is collecting a reward. They can't close the page until the animation has finished.</summary>
+	/// <summary>Whether the player is collecting a task's reward, because they can't close the page until the animation has
+	/// finished.</summary>
 	public override bool EscKeyBack => flyingIcons.Count == 0;
 
 	static void SetBusy(bool busy)
@@ -35,7 +34,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 
 	static UserTaskInfo? Progress => DataCenter.Instance.Login.userTaskInfo;
 
-	/// <summary>Whether the player can collect a task's reward or has enough experience for a free spin.</summary>
+	/// <summary>Whether the player can collect a task's reward or has enough experience for a free spin of the lucky wheel.</summary>
 	public static bool HasPrize => Progress is { } own && (own.TotalEXP >= MaxTotalEXP || own.AllTask.Any(DataCenter.Instance.Login.IsComplete));
 
 	public override void OnOpen(object?[] paras)
@@ -73,7 +72,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 			wheel.Alpha = total >= MaxTotalEXP ? 1 : 0.5f;
 	}
 
-	// Exchange the player's experience for a free spin, then ask the server for the new number of spins.
+	// Exchange the player's experience for a free spin of the lucky wheel.
 	void RequestSpin()
 	{
 		spinRequested = true;
@@ -102,7 +101,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 				Refresh();
 				break;
 			case GetTaskReward balls:
-				// Some servers don't send the number of golden balls. In this case, keep the current number.
+				// Keep the current number of golden balls, because some servers don't send it.
 				if (balls.GoldCount > 0)
 					DataCenter.Instance.SetBallCount(balls.GoldCount);
 				if (Assets.Exists(ViewManager.ViewIdToViewPrefabPath(ViewID.GameRewardView)))
@@ -229,7 +228,6 @@ public sealed class Win_TaskReward : ViewComponetBase
 		continuesInHub = false;
 	}
 
-	/// <summary>Continues the tutorial as soon as the hub is open.</summary>
 	static IEnumerator ContinueInHub()
 	{
 		yield return Wait.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MainView);

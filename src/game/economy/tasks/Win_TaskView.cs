@@ -17,8 +17,7 @@ public sealed class Win_TaskView : ViewComponetBase
 	readonly List<VC_TaskItem> taskItems = [];
 	readonly Dictionary<int, Routine> countdowns = [];
 
-	/// <summary>The daily tasks in their displayed order. It doesn't change while the page is open, so that tasks don't move when a reward is
-	/// collected.</summary>
+	/// <summary>The daily tasks in a fixed order, so that they don't move when the player collects a reward.</summary>
 	DailyTaskType[] order = [];
 	TabPageController tabs = null!;
 
@@ -36,7 +35,6 @@ public sealed class Win_TaskView : ViewComponetBase
 		if (ActivityManager.Instance.enableWinningStreak)
 			AddTab(ChallengeTab, "UI/Tab/tab_block_Streak", "TXT_StreakChallenge_Title", timed: false);
 		AddTab(GoldenBallTab, "UI/TargetReward/task_blcok_turntable", Texts.GoldenBallTasks, timed: false);
-		// If the server has disabled the winning streak, the page has no tab for it.
 		var wanted = paras.Get<int>(0);
 		tabs.TaptabButton(wanted == 1 ? Math.Max(0, targets.IndexOf(ChallengeTab)) : wanted);
 
@@ -78,7 +76,7 @@ public sealed class Win_TaskView : ViewComponetBase
 		Refresh();
 	}
 
-	/// <summary>Returns whether the player can work on a task. Some tasks require features that aren't unlocked yet.</summary>
+	/// <summary>Returns whether the player has unlocked the features that they need for a task.</summary>
 	static bool IsOpen(DailyTaskRecord record) => record.Type switch
 	{
 		DailyTaskType.DailyTaskPve => PVEManager.EnablePVE && !PVEManager.Instance.IsPVElocked(),
@@ -86,7 +84,7 @@ public sealed class Win_TaskView : ViewComponetBase
 		_ => true,
 	};
 
-	/// <summary>Sorts the daily tasks. Those with a reward to collect come first, and finished ones are last.</summary>
+	/// <summary>Sorts the daily tasks, so that those with a reward to collect come first.</summary>
 	static DailyTaskType[] SortTasks(IEnumerable<DailyTaskRecord> records) =>
 	[
 		.. records.OrderBy(static r => r.CollectProgress >= (Tasks.GetConfig(r.Type)?.CompleteCounts.LastOrDefault() ?? 0))
@@ -164,7 +162,7 @@ public sealed class Win_TaskView : ViewComponetBase
 	public override void OnStateChanged()
 	{
 		UpdateBadges();
-		// If the player has ended their winning streak, its tab shows the time until they can start a new one.
+		// If the player has ended their winning streak, show the time until they can start a new one.
 		if (tabs.GetTabButtonWithIndex(targets.IndexOf(ChallengeTab)) is not { } streak)
 			return;
 		streak.ShowTimer(ActivityManager.Instance.IsStreakComplete);
@@ -186,7 +184,6 @@ public sealed class Win_TaskView : ViewComponetBase
 				Archive.SetTaskGuideStep(1);
 				Lesson.Remark("TXT_TaskGuide_Matches", () => Lesson.Hint(taskItems.Find(i => i.taskType == DailyTaskType.DailyTaskTour)?.Node.FindChildRecursive("CompleteButton"), direction: FingerGuide.MyDirection.down), PromptStrip.Place.BesideTabs);
 				break;
-			// The player has already won a match, so they know the first reward for a winning streak.
 			default:
 				// If the server has disabled the winning streak, don't explain it.
 				Archive.SetGuidLevel(GuidLevel.WinningStreakReturn);

@@ -1,18 +1,15 @@
 namespace ZT4.Client;
 
-/// <summary>Transfers an account to another computer. The player copies a code here and enters it there.</summary>
+/// <summary>Transfers an account to another computer with a code that the player copies here and enters there.</summary>
 public static class AccountCode
 {
-	/// <summary>Whether accounts can be transferred. Accounts of a local server only exist on this computer.</summary>
+	/// <summary>Whether accounts can be transferred to another computer.</summary>
 	public static bool Available => !GameProgram.Options.HasLocalServer;
 
 	public static void Show() => CopyDeviceTokenWindow.Open(
 		static () => ViewManager.Instance.CloseWindow(WindowID.Win_CopyDeviceTokenWindow));
 
-	/// <summary>
-	/// Asks for the code of another account. The game stores only one account, so a guest is warned that they would lose their current one.
-	/// </summary>
-	/// <param name="onLoggedIn">Called when the server has accepted the code and the account's key is stored</param>
+	/// <summary>Asks the player for the account transfer code from another computer.</summary>
 	public static void Enter(Action? onLoggedIn = null)
 	{
 		if (!Archive.IsRegistered() || !DataCenter.Instance.Login.NotBindThridAccount())

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>The services that a guest account can be linked to.</summary>
+/// <summary>The external services that a guest account can be linked to.</summary>
 public enum BindType
 {
 	faceBook,

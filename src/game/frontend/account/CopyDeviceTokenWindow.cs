@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the account's key as a code, which the player can enter on another computer.</summary>
+/// <summary>Shows the account transfer code, which the player can enter on another computer.</summary>
 public sealed class CopyDeviceTokenWindow : UIWindowBase
 {
 	public static void Open(Action download) => ViewManager.Instance.OpenWindow(WindowID.Win_CopyDeviceTokenWindow, [download]);

@@ -4,9 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Lets the player enter the code of an account from another computer. An invalid code doesn't affect the current account.
-/// </summary>
+/// <summary>Lets the player enter the account transfer code from another computer.</summary>
 public sealed class SetDeviceTokenWindow : UIWindowBase
 {
 	const string Paste = "TXT_Code_Paste", Connect = "TXT_Code_Connect";
@@ -17,7 +15,7 @@ public sealed class SetDeviceTokenWindow : UIWindowBase
 	InputField input = null!;
 	Action<bool>? callback;
 
-	/// <summary>Whether the server is checking the code. A mistyped code may still look valid on this computer.</summary>
+	/// <summary>Whether the server is checking the account transfer code.</summary>
 	bool isWaitingForReply;
 
 	public static void Open(Action<bool> answered) => ViewManager.Instance.OpenWindow(WindowID.Win_SetDeviceTokenWindow, [answered]);
@@ -70,7 +68,7 @@ public sealed class SetDeviceTokenWindow : UIWindowBase
 
 	static void ShowWrongCode() => Win_SystemTip.Open(TextManager.Instance["TXT_Code_Wrong"]);
 
-	/// <summary>Handles the server's reply to the code. If the code was valid, its key is already stored.</summary>
+	/// <summary>Handles the server's response to an account transfer code.</summary>
 	public override void ReciveMessage(IMessage message)
 	{
 		if (!isWaitingForReply || message is not SwitchAccount answer)

@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Lets the player link other accounts, switch to another account or log out.</summary>
+/// <summary>Lets the player link their account to other services, switch to another account or log out.</summary>
 public sealed class Win_AccManager : UIWindowBase
 {
 	AccontType selectType;
@@ -84,7 +84,6 @@ public sealed class Win_AccManager : UIWindowBase
 
 	void BindThirdAccount() => SignIn("bind");
 
-	/// <param name="action">"bind" to link another account, or "switch" to log in with it</param>
 	void SignIn(string action)
 	{
 		actionType = action;
@@ -120,7 +119,7 @@ public sealed class Win_AccManager : UIWindowBase
 			SignIn("switch");
 			return;
 		}
-		// A guest who switches accounts loses their current one.
+		// Warn guests, because they lose their current account when they switch to another one.
 		Win_PromptBox.Open(TextManager.Instance[Texts.AccountNotLinked], TextManager.Instance[Texts.LinkAccount], TextManager.Instance[Texts.SwitchAccountAnyway], answer =>
 		{
 			if (answer == Win_PromptBox.ActionType.Confirm)

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Tells the player that they have another account, and lets them keep the current one.</summary>
+/// <summary>Asks players who have another account whether to switch to it.</summary>
 public sealed class Win_AskSwithAccount : UIWindowBase
 {
 	public override void OnOpen(object?[] paras)

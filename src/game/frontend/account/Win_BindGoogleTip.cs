@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Recommends linking the account to another service.</summary>
+/// <summary>Recommends that the player links their account to an external service.</summary>
 public sealed class Win_BindGoogleTip : UIWindowBase
 {
 	public override void OnOpen(object?[] paras)

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Links the account to a social network or a games service.</summary>
+/// <summary>Lets the player link their account to a social network or a games service.</summary>
 public sealed class Win_Bound : UIWindowBase
 {
 	public override void OnOpen(object?[] paras)

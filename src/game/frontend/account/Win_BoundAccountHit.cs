@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Shows whether linking the account was successful.</summary>
+/// <summary>Tells the player whether their account was linked to an external service.</summary>
 public sealed class Win_BoundAccountHit : UIWindowBase
 {
 	public override void OnOpen(object?[] paras)

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Asks the player whether to link their guest account to another service.</summary>
+/// <summary>Asks the player whether to link their guest account to an external service.</summary>
 public sealed class Win_ConfirmCovertAccount01 : UIWindowBase
 {
 	public override void OnOpen(object?[] paras)

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Lets the player choose a login method. Unavailable services are hidden.</summary>
+/// <summary>Lets the player choose a login method.</summary>
 public sealed class Win_LoginAccountSelect : UIWindowBase
 {
 	public override bool EscKeyBack => false;
@@ -35,10 +35,9 @@ public sealed class Win_LoginAccountSelect : UIWindowBase
 			button.SetClick(choice);
 	}
 
-	/// <param name="proof">The token from the login service, or an empty string for a guest</param>
 	void LogIn(string type, string proof)
 	{
-		// Ignore the reply if the player has chosen another login method in the meantime.
+		// Ignore the login service's response if the player has chosen another login method in the meantime.
 		if (Closed)
 			return;
 		DataCenter.Instance.SetLoginType(type, proof);

@@ -3,12 +3,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Lets the player link a social network account, and announces the reward for it.</summary>
+/// <summary>Lets the player link their account to a social network, and shows the reward for it.</summary>
 public sealed class Win_SecureAccount : UIWindowBase
 {
 	const int RewardDiamonds = 10;
 
-	/// <summary>Shows the diamonds that the server gives for the first linked account.</summary>
+	/// <summary>Shows how many diamonds the player gets for linking their first account.</summary>
 	public static void ShowReward() => RewardFlight.Show([new(ECSIndexHelper.Instance.GetDiamondGlobalId(), RewardDiamonds)]);
 
 	/// <param name="binds">Whether to start the login immediately</param>

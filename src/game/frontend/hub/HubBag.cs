@@ -7,13 +7,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows a sports bag next to the player's character in the hub. The player can open it by watching a video.</summary>
+/// <summary>A sports bag in the hub, which the player can open by watching a video.</summary>
 public sealed class HubBag : HubPart
 {
-	/// <summary>How high the button floats above the sports bag, in metres.</summary>
 	const float BagHeight = 0.56f;
 
-	/// <summary>The bag's model, the icon and the displayed amount for each possible reward.</summary>
+	/// <summary>The bag's 3D model, the icon and the displayed amount for each possible reward.</summary>
 	static readonly (string Model, string Icon, string Count)[] bags =
 	[
 		("coin", "UI/Roulette/Gold", "800"),
@@ -23,7 +22,7 @@ public sealed class HubBag : HubPart
 		("chest02", "UI/Icons/Icon_Chest06", "1"),
 	];
 
-	/// <summary>When the sports bag can be opened again, in Unix seconds.</summary>
+	/// <summary>When the player can open the sports bag again, in Unix seconds.</summary>
 	static long s_nextWatchVideoTime;
 	static int s_currentGiftId;
 
@@ -66,7 +65,7 @@ public sealed class HubBag : HubPart
 		if (message is AdsReward { AdsId: AdsManager.MainAdsId } reward)
 			HandleReward(reward);
 		else if (message is BagReward && BagReady)
-			// On a slow connection, the next reward can arrive after the bag is already on display. Update the bag.
+			// Update the sports bag, because its next reward can arrive after the bag is already visible.
 			ViewStartCourtine(RefreshVideoButton(0));
 		else if (message.OpCode() == OPCODE_GAME.MsgReturnMain)
 			UpdateText();
@@ -126,11 +125,11 @@ public sealed class HubBag : HubPart
 	{
 		sportsBag?.Destroy();
 		sportsBag = Root is { } root ? Assets.Spawn("GamePlay/SportsBag/sports_bag_" + (ready ? bags[Math.Clamp(s_currentGiftId, 0, bags.Length - 1)].Model : "close"), root) : null;
-		// Coroutines run after this frame's update. Without this call, the button would appear in the centre of the screen for one frame.
+		// Without this call, the button would appear in the centre of the screen for one frame.
 		SyncSportsBagPos();
 	}
 
-	/// <summary>Shows or hides the bag's model. The model is part of the scene, so it isn't hidden together with the hub.</summary>
+	/// <summary>Shows or hides the sports bag's 3D model, because it isn't hidden together with the hub.</summary>
 	void SetBagVisible(bool shown)
 	{
 		if (sportsBag is { Gone: false } bag)

@@ -3,12 +3,11 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Shows a tip in a speech bubble next to the player from time to time.</summary>
+/// <summary>Shows a tip in a speech bubble next to the player's character from time to time.</summary>
 public sealed class HubBubble : HubPart
 {
 	const int BubbleHidden = 15, BubbleShown = 5;
 
-	/// <summary>The height of the speech bubble above the ground, in metres.</summary>
 	const float HeadHeight = 1.6f;
 
 	int tipTime = BubbleHidden, hideTipTime = BubbleShown;

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the last chat message in the hub, or an open challenge with a button to accept it.</summary>
+/// <summary>Shows the last chat message in the hub, or another player's challenge to a match.</summary>
 public sealed class HubChat : HubPart
 {
 	public override void OnOpen(object?[] paras)
@@ -59,7 +59,6 @@ public sealed class HubChat : HubPart
 		this.SetShown("NewMessageText 2", false);
 		this.SetShown("NoMessageText", !hasChallenge && last == null);
 		this.Write("NewMessageText", "");
-		// Hide the background of the chat bar if there is nothing to show.
 		var isEmpty = !hasChallenge && last == null && !DataCenter.Instance.Login.IsInClub;
 		this.SetShown("Quiet", isEmpty);
 		Get<Image>()!.Enabled = !isEmpty;
@@ -74,7 +73,7 @@ public sealed class HubChat : HubPart
 		}
 	}
 
-	/// <summary>Shows the latest open challenge and returns whether there is one.</summary>
+	/// <summary>Shows the latest challenge to a match that the player can still accept.</summary>
 	bool ShowChallenge()
 	{
 		var challenge = ChatManager.Instance.OpenChallenge;
@@ -106,7 +105,7 @@ public sealed class HubChat : HubPart
 		var text = $"{fight.InviterName} : {(fight.Declaration.Length > 0 ? fight.Declaration : (string)TextManager.Instance[Texts.DefaultChallenge])}";
 		if (fight.InviteFightGameState is not { FightPhase: >= InviteFightPhase.InviterGiveUp } end)
 			return text;
-		// If the challenge ended without an opponent, repeat its text and add why it ended.
+		// If nobody has accepted the challenge, add the reason why it ended.
 		if (fight.ResponerName.Length == 0 || fight.Error == InviteFightError.TimeOut && fight.ResponseUserId != DataCenter.Instance.MyId)
 			return $"{text} ({ChatManager.FailureText(fight)})";
 		if (end.FightPhase == InviteFightPhase.Fighting)

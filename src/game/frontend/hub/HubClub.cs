@@ -5,12 +5,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The club button of the hub. It opens the player's club, or a list of clubs if they aren't in one.</summary>
+/// <summary>The club button of the hub, which opens the player's club or a list of clubs to join.</summary>
 public sealed class HubClub : HubPart
 {
-	/// <summary>
-	/// Whether the player has pressed the club button and is waiting for the list of clubs. Other views also request this list.
-	/// </summary>
+	/// <summary>Whether the player has pressed the club button, because other views also request the list of clubs.</summary>
 	bool isClubClicked;
 
 	internal static bool IsOpen => DataCenter.Instance.UnlockedMaxStaNum >= ClubHelper.RequiredStadium;

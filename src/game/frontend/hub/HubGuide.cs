@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows tutorial hints in the hub. Each hint appears once, and the progress is stored with the player's account.</summary>
+/// <summary>Shows tutorial hints in the hub, each of them only once.</summary>
 public sealed class HubGuide : HubPart
 {
 	internal static bool SkipsLesson => GameConfigurations.Instance.GetMyConfig<bool>("SkipBeginerTutorial");
@@ -24,15 +24,15 @@ public sealed class HubGuide : HubPart
 			StartRoutine(GuideGoToMatch());
 	}
 
-	/// <summary>Returns the node that a tutorial hint points at: the button's icon if it has one, otherwise the button itself.</summary>
+	/// <summary>Returns the UI element that a tutorial hint points at.</summary>
 	Node? FindTarget(string button) => Hub.Node.FindChildRecursive(button) is { } node ? node.TryFind("GuideImage") ?? node : null;
 
-	/// <summary>Shows the most important tutorial hint that is due. Only one can appear per visit to the hub.</summary>
+	/// <summary>Shows the most important tutorial hint that the player hasn't seen yet.</summary>
 	internal void ShowNextStep()
 	{
 		if (SkipsGuides || Game.Instance.IsBeginner || hasShownStep)
 			return;
-		// Before the first match, hints can follow each other without a match in between.
+		// Before the player's first match, show several tutorial hints in a row.
 		var wasInterrupted = !HasNeverPlayed && DataCenter.Instance.WasInterrupted;
 		foreach (var step in (ReadOnlySpan<Action>)(wasInterrupted ? [ContinueGuideToMatch, PraiseEquipment] : [CheckGuidLevel, CheckPVEUnlock, GuideGoToClub, GuideToChest, GuideToWardrobe, PraiseEquipment]))
 			if (!Hub.isGuiding)
@@ -52,10 +52,7 @@ public sealed class HubGuide : HubPart
 
 	bool hasShownStep;
 
-	/// <summary>
-	/// Returns whether a tutorial hint can start now. While another hint, a window
-	/// or a friend's invitation is open, hints wait for the next visit to the hub.
-	/// </summary>
+	/// <summary>Returns whether a tutorial hint can start now, because no window is open for example.</summary>
 	bool BeginGuide()
 	{
 		if (Hub.isGuiding || ViewManager.Instance.windowsCount > 0 || !IsCurrent || ChatManager.Instance.HasFriendInvitation)
@@ -85,7 +82,7 @@ public sealed class HubGuide : HubPart
 				Game.Instance.SendExternalMsg(new GetDiamondAfterDiamond());
 				break;
 			case GuidLevel.GotoBuyChest: Hint("VC_StoreButton", static () => Archive.SetGuidLevel(GuidLevel.SelectTourMatch)); break;
-			// The player has no place in the league before their first match, so lead them to the match first.
+			// Lead the player to their first match, because they have no place in the league before it.
 			case GuidLevel.SelectTourMatch or GuidLevel.FirsMatch when HasNeverPlayed: Lead(Texts.FirstMatch, "MatchButton", static () => { }); break;
 			case GuidLevel.SelectTourMatch:
 				Lead(Texts.InLeagueNow, "RankingButton", static () =>
@@ -95,7 +92,7 @@ public sealed class HubGuide : HubPart
 				});
 				break;
 			case GuidLevel.ShowLeagueGroupGuid: Archive.SetGuidLevel(GuidLevel.FirsMatch); break;
-			// The player has already won fans. Show them their fan letter instead of encouraging them to keep playing.
+			// Show players who have already won fans their fan letter instead of encouraging them to keep playing.
 			case GuidLevel.FirsMatch when HasFanLetter:
 				Archive.SetGuidLevel(GuidLevel.ShowCartas);
 				CheckGuidLevel();
@@ -104,7 +101,7 @@ public sealed class HubGuide : HubPart
 				Archive.SetGuidLevel(GuidLevel.ShowCartas);
 				Lesson.Remark(Texts.KeepPlaying);
 				break;
-			// The player has already opened a fan letter, so skip the hints about letters.
+			// The player has already opened a fan letter, so skip the hints about fan letters.
 			case GuidLevel.ShowCartas or GuidLevel.RecieveCartasSkill when Me.LastCartasLevelId != 0:
 				Archive.SetGuidLevel(GuidLevel.SelectSkill);
 				CheckGuidLevel();
@@ -121,7 +118,7 @@ public sealed class HubGuide : HubPart
 			case GuidLevel.UsingSkillOver:
 				if (!Archive.GetMainViewStadiumButtonCanVisible())
 					Archive.SetMainViewStadiumButtonCanVisible();
-				// The hint about the career points at the same button. Don't show both.
+				// Don't show this hint together with the hint about the career, because both point at the same button.
 				if (!CareerIsNew)
 					Hint("SelectStadiumButton", static () => Archive.SetGuidLevel(GuidLevel.AfterSelectStudium));
 				break;
@@ -177,9 +174,7 @@ public sealed class HubGuide : HubPart
 		}
 	}
 
-	/// <summary>
-	/// Announces the free diamonds for the first chest. If the player already had them, only the store button is highlighted.
-	/// </summary>
+	/// <summary>Tells the player that they get free diamonds for their first chest.</summary>
 	void ShowDiamonds(int count)
 	{
 		Archive.SetGuidLevel(GuidLevel.GotoBuyChest);
@@ -202,7 +197,7 @@ public sealed class HubGuide : HubPart
 		void ToStore() => Lesson.Insist(FindTarget("VC_StoreButton"), Archive.SkipToNextGuide);
 	}
 
-	/// <summary>Lets the diamonds fly to their counter, which increases when they arrive.</summary>
+	/// <summary>Lets the free diamonds fly to the player's diamond counter.</summary>
 	void GiveDiamonds(int diamonds)
 	{
 		RewardFlight.Show([new(ECSIndexHelper.Instance.GetDiamondGlobalId(), diamonds)]);
@@ -222,7 +217,7 @@ public sealed class HubGuide : HubPart
 		step();
 	}
 
-	/// <summary>Points at a button of the hub. Other views request this with a message.</summary>
+	/// <summary>Points at a button of the hub.</summary>
 	void SetTaskGuidType(int guidType)
 	{
 		var (target, direction) = guidType switch
@@ -236,7 +231,7 @@ public sealed class HubGuide : HubPart
 			8 => ("ClubButton", FingerGuide.MyDirection.up),
 			_ => ("", default),
 		};
-		// The hint is about online matches, so the match button must not start the career.
+		// The match button must not start the career, because this hint is about online matches.
 		if (guidType == 1)
 			GetPart<HubMatch>().ChooseOnline();
 		if (target.Length > 0)
@@ -259,7 +254,7 @@ public sealed class HubGuide : HubPart
 		Hint("ClubButton");
 	}
 
-	// Points out a chest that the player can now afford. Shown only once, so that it doesn't block later hints.
+	// Points at a chest that the player can now afford.
 	void GuideToChest()
 	{
 		// Skip the hint for players who come from the store, because they have already seen the chests.
@@ -275,7 +270,7 @@ public sealed class HubGuide : HubPart
 		}
 	}
 
-	/// <summary>Points at the wardrobe once, after the player has received their first daily reward.</summary>
+	/// <summary>Points at the wardrobe after the player has received their first daily reward.</summary>
 	void GuideToWardrobe()
 	{
 		const string Led = "HaveReceiveFirstDailyReward";
@@ -300,10 +295,10 @@ public sealed class HubGuide : HubPart
 		Hint("MatchButton");
 	}
 
-	/// <summary>Whether the career is unlocked and the player hasn't been led there yet.</summary>
+	/// <summary>Whether the career is unlocked, but the tutorial hasn't led the player there yet.</summary>
 	static bool CareerIsNew => NeedsCareerGuide && PVEManager.Instance.ShowPVEGuide() < 3;
 
-	/// <summary>Whether the career is unlocked and the tutorial about it isn't finished.</summary>
+	/// <summary>Whether the career is unlocked, but the player hasn't finished its tutorial.</summary>
 	static bool NeedsCareerGuide => PVEManager.EnablePVE && !PVEManager.Instance.IsPVElocked() && Archive.GetNeedPVEGuide();
 
 	void CheckPVEUnlock()

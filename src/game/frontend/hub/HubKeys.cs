@@ -98,7 +98,7 @@ public sealed class HubKeys : HubPart
 		var store = StoreManager.Instance;
 		var hasNews = Archive.GetFirstOpenStore() || store.HaveRecharge && store.CanTakeNoAdsCard;
 		this.SetShown("NewStoreImage", hasNews);
-		// Packs that require watching a video don't count as free.
+		// Don't count packs as free if the player has to watch a video for them.
 		var free = (IapPackManager.Instance.NotBuyFreePack(true) ? 1 : 0) + (IapPackManager.Instance.NotBuyFreePack(false) ? 1 : 0);
 		this.Write("ChestCountText", free.ToString(CultureInfo.InvariantCulture));
 		this.SetShown("StoreRedTipImage", free > 0);

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The league button of the hub. It shows the player's place in their league group.</summary>
+/// <summary>The league button of the hub, which shows the player's place in their league.</summary>
 public sealed class HubLeague : HubPart
 {
 	public override void OnOpen(object?[] paras)
@@ -36,7 +36,7 @@ public sealed class HubLeague : HubPart
 
 	void UpdateLeagueRank() => this.Write("LeagueRankText", DataCenter.Instance.Login.CurrentPlayerRank == 0 ? "" : TextManager.Instance.Fill(Texts.PlaceInGroup, DataCenter.Instance.Login.CurrentPlayerRank, DataCenter.Instance.Login.leagueGroupDataList.Count));
 
-	// New league groups are formed on Mondays, so there is no change of position to show on that day.
+	// On Mondays, the player's place can't be compared with the day before, because new league groups are formed.
 	void InitArrow()
 	{
 		var data = DataCenter.Instance;
@@ -44,7 +44,6 @@ public sealed class HubLeague : HubPart
 		ShowArrow(!compares ? 0 : data.Login.showUpArrow ? 1 : data.Login.showDownArrow ? 2 : 0);
 	}
 
-	/// <param name="direction">1 if the player has moved up, 2 if they have moved down, 0 to hide the arrow</param>
 	void ShowArrow(int direction)
 	{
 		var arrow = direction is 1 or 2;

@@ -9,7 +9,7 @@ public sealed class HubLesson : HubPart
 	/// <summary>In seconds.</summary>
 	const float WelcomeDelay = 0.5f, LoadTime = 1;
 
-	/// <summary>Starts the tutorial match if it's due. Until then, the hub is invisible and only the stadium can be seen.</summary>
+	/// <summary>Starts the tutorial match for new players.</summary>
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

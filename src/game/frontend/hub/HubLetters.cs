@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the progress towards the next fan letter, and the letter itself when it has arrived.</summary>
+/// <summary>Shows the progress towards the player's next fan letter, and the letter itself when it has arrived.</summary>
 public sealed class HubLetters : HubPart
 {
 	const int Letters = 40;
@@ -52,7 +52,7 @@ public sealed class HubLetters : HubPart
 			light.Disable();
 	}
 
-	/// <summary>Returns the progress towards the next fan letter, from 0 to 1. Returns 0 after the last letter.</summary>
+	/// <summary>Returns the player's progress towards the next fan letter, from 0 to 1.</summary>
 	internal static float LetterProgress()
 	{
 		if (NextLetter is not { } next)
@@ -84,7 +84,7 @@ public sealed class HubLetters : HubPart
 		ViewManager.Instance.OpenWindow(WindowID.Win_Cartas);
 	}
 
-	/// <summary>Shows for a short time how many fans the player needs for the next letter, and which rewards it contains.</summary>
+	/// <summary>Shows how many fans the player needs for the next fan letter, and its rewards.</summary>
 	void ShowFansTip()
 	{
 		if (Node.FindChildRecursive("CartasTip") is not { } panel || panel.Active)

@@ -7,7 +7,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The match button of the hub, and the mode and stadium that it starts.</summary>
+/// <summary>The match button of the hub, which starts an online match or a career level.</summary>
 public sealed class HubMatch : HubPart
 {
 	internal static bool IsCareerSelected => Game.Instance.CurrSelectGameType == GAME_TYPE.GAME_PVE;
@@ -46,7 +46,7 @@ public sealed class HubMatch : HubPart
 
 	void ShowNextStadium() => Node.GetBelow<NextStadium>()?.Show((int)Me.Fans);
 
-	/// <summary>Shows the selected mode and stadium, and what a match costs.</summary>
+	/// <summary>Shows the selected game mode and stadium, and the entry fee.</summary>
 	public void SetStadiumInfo()
 	{
 		if (MatchButton is not { } match || SelectStadiumButton is not { } choice)
@@ -56,7 +56,7 @@ public sealed class HubMatch : HubPart
 		this.SetShown("EnergyImage", IsCareerSelected);
 		this.SetShown("StadiumIcon", !IsCareerSelected);
 		this.SetShown("SquareIcon", IsCareerSelected);
-		// Name the mode on the button. Otherwise, players who have selected the career may wonder why they don't meet a friend.
+		// Show the game mode on the button, because players who have selected the career can't meet a friend there.
 		SetTextId("PlayButtonName1", IsCareerSelected ? "TXT_PVE_Entrance" : Texts.Play);
 		var gray = false;
 		if (IsCareerSelected)
@@ -134,19 +134,16 @@ public sealed class HubMatch : HubPart
 	internal void EnterStadium(ChallengeMsg? wish = null)
 	{
 		var stadiums = StadiumManager.Instance;
-		// A player who joins a friend doesn't need to afford the selected stadium. The match takes place in a stadium that both can play
-		// in.
+		// A player who joins a friend doesn't need to afford the selected stadium, because the match may take place in another one.
 		var payable = wish is { ChallengeType: ChallengeType.ChallengeNone } ? stadiums.StadiumItems.LastOrDefault(s => s.Id <= stadiums.SelectedStadiumId && s.EntryFees <= Me.CoinCount) : null;
 		if ((payable ?? stadiums.GetSelectedStadiumItem()) is { } stadium)
 			EnterMatch(stadium.EntryFees, stadium.Id, wish);
 	}
 
-	/// <summary>
-	/// Starts matchmaking if the player can pay the entry fee. Without energy, the player sees a warning, but can play anyway.
-	/// </summary>
+	/// <summary>Starts matchmaking if the player can pay the entry fee.</summary>
 	public void EnterMatch(uint entryFees, uint id, ChallengeMsg? wish = null)
 	{
-		// Offer the reward of a winning streak before the match, but not if the player is joining a friend.
+		// Offer the player the reward for their winning streak before the match, unless they are joining a friend.
 		if (wish is not { Room.Length: > 0, ChallengeType: ChallengeType.ChallengeNone } && WinningStreak.AskBeforeMatch(() => EnterMatch(entryFees, id, wish)))
 			return;
 		DataCenter.Instance.SetMatchStadium(id, entryFees);
@@ -182,7 +179,7 @@ public sealed class HubMatch : HubPart
 			ViewStartCourtine(ReturnToTour());
 	}
 
-	/// <summary>Accepts an invitation on whatever page it is shown. After a lost career level, the player leaves the career first.</summary>
+	/// <summary>Accepts another player's invitation to a match.</summary>
 	public static void Join(string friend)
 	{
 		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)
@@ -201,7 +198,7 @@ public sealed class HubMatch : HubPart
 		ViewManager.Instance.CurrentVcs.OfType<HubMatch>().FirstOrDefault()?.EnterStadium(VC_Match.InvitationTo(friend));
 	}
 
-	/// <summary>Leaves the career's views and starts an online match.</summary>
+	/// <summary>Leaves the career and starts an online match.</summary>
 	public static void PlayOnline()
 	{
 		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
@@ -230,7 +227,7 @@ public sealed class HubMatch : HubPart
 		SetStadiumInfo();
 	}
 
-	/// <summary>Lets the player choose between online matches and the career. Without a career, they only choose the stadium.</summary>
+	/// <summary>Lets the player choose between online matches and the career.</summary>
 	static void OnSelectGame() => ShowChoice(PVEManager.EnablePVE ? ViewID.GameSelectView : ViewID.StadiumsView);
 
 	internal static void ShowChoice(string view)

@@ -6,18 +6,15 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows news and tutorial hints in the hub, at most one between two matches. They only appear when the player is idle.</summary>
+/// <summary>Shows news and tutorial hints in the hub when the player is idle.</summary>
 public sealed class HubNews : HubPart
 {
-	/// <summary>How long a window takes to close, in seconds. The next window can open afterwards.</summary>
 	internal const float Pause = 0.4f;
 
 	/// <summary>How long the player must be idle before news can appear, in seconds.</summary>
 	const float IdleTime = 2;
 
-	/// <summary>
-	/// The news that can appear in the hub, most important first. News that the player hasn't seen yet appear on a later visit.
-	/// </summary>
+	/// <summary>The news that can appear in the hub, starting with the most important.</summary>
 	Action[] News =>
 	[
 		TryShowWeeklyLeagueRewardWindow,
@@ -48,7 +45,7 @@ public sealed class HubNews : HubPart
 	bool newsBegun;
 	Routine? showing;
 
-	/// <summary>Whether a window has already appeared during this visit to the hub.</summary>
+	/// <summary>Whether a window with news has already appeared during this visit to the hub.</summary>
 	bool hasShownWindow;
 
 	/// <summary>In seconds.</summary>
@@ -112,18 +109,18 @@ public sealed class HubNews : HubPart
 			showing = StartRoutine(ShowNews());
 	}
 
-	/// <summary>Shows the queued news one by one. Pauses while a tutorial hint is visible.</summary>
+	/// <summary>Shows the news one after the other.</summary>
 	IEnumerator ShowNews()
 	{
 		while (popupActions.Count > 0 && !Hub.isGuiding)
 		{
-			// Don't interrupt an invitation from a friend or the start of a friendly.
+			// Don't interrupt a friend's invitation to a match.
 			if (!IsIdle || ChatManager.Instance.HasFriendInvitation || FightToast.Current != null || BlockWindow.Instacne != null)
 			{
 				yield return null;
 				continue;
 			}
-			// Most steps have nothing to show, so try them until a window opens.
+			// Try all kinds of news until a window opens, because most of them have nothing to show.
 			while (popupActions.Count > 0 && ViewManager.Instance.windowsCount == 0 && !Hub.isGuiding)
 			{
 				var step = popupActions[0];
@@ -141,7 +138,7 @@ public sealed class HubNews : HubPart
 	void OnWindowShown()
 	{
 		hasShownWindow = true;
-		// If the player hasn't played since the game started, they may only be looking around. Then each visit to the hub can show news.
+		// If the player hasn't played since the game started, each visit to the hub can show news.
 		if (Game.Instance.Session.IsOver)
 			DataCenter.Instance.MarkInterrupted();
 	}
@@ -201,7 +198,7 @@ public sealed class HubNews : HubPart
 		Win_Tip.Open(TextManager.Instance["TXT_Special number_Expired"], confirmed: static () => WardrobeNavigation.ToWardrobe(PlayerShowView.NumberPanelID));
 	}
 
-	/// <summary>Reminds the player to renew an expired costume. This happens once per costume, and at most once a week.</summary>
+	/// <summary>Reminds the player to renew an expired costume.</summary>
 	static void TryShowCostumeDue()
 	{
 		const string LastTip = "LastCostumePassDueTipTime";
@@ -241,7 +238,7 @@ public sealed class HubNews : HubPart
 			return;
 		var before = DataCenter.Instance.UnlockedMaxStaNum;
 		DataCenter.Instance.OpenNewStadium();
-		// If the player skipped the hub after a match, they may have unlocked several stadiums since the last announcement.
+		// The player may have unlocked several stadiums since the last announcement.
 		if (before < 2)
 		{
 			Game.Instance.SendExternalMsg(new OpenStartPack());
@@ -251,9 +248,7 @@ public sealed class HubNews : HubPart
 		Win_StadiumUpdate.Open(before, ShowNextPopupWindow);
 	}
 
-	/// <summary>
-	/// Shows the weekly league result. The daily league reward isn't announced in addition, because the league button has a badge for it.
-	/// </summary>
+	/// <summary>Shows the player's result of the league week.</summary>
 	void TryShowWeeklyLeagueRewardWindow()
 	{
 		if (!DataCenter.Instance.Login.TakeLeagueResult())
@@ -270,7 +265,7 @@ public sealed class HubNews : HubPart
 			Win_ClubResultView.Open(result);
 	}
 
-	/// <summary>Tells the player why they are no longer in their club. This may have happened during a match.</summary>
+	/// <summary>Tells the player why they are no longer in their club.</summary>
 	static void ShowClubLeft()
 	{
 		if (DataCenter.Instance.Login.TakeClubFarewell() is { } reason)
@@ -279,7 +274,7 @@ public sealed class HubNews : HubPart
 
 	// Bonuses for watching a video
 
-	/// <summary>Tells the player when the bonus that they got for a video applies. They don't receive any coins yet.</summary>
+	/// <summary>Tells the player when they will get the bonus for watching a video.</summary>
 	static void ShowBonus(StartAdsAddition bonus)
 	{
 		ViewManager.Instance.CloseCircleLoadingWindow();

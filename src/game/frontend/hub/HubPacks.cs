@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows packs that are on offer: a banner for the current event, and a box with packs for a limited time.</summary>
+/// <summary>Shows the packs that the player can buy for a limited time.</summary>
 public sealed class HubPacks : HubPart
 {
 	string currBannerPack = "";
@@ -64,7 +64,7 @@ public sealed class HubPacks : HubPart
 			RefreshIapPackBox();
 	}
 
-	/// <summary>Updates the box with the packs that haven't expired.</summary>
+	/// <summary>Updates the list of packs that haven't expired.</summary>
 	public void RefreshIapPackBox()
 	{
 		var running = RunningPacks;

@@ -5,10 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Base class for the parts of the hub, such as the chat or the top bar. Each part has its own node in the main view's template and
-/// receives messages itself. The parts open after the hub, in the order of the template.
-/// </summary>
+/// <summary>Base class for the parts of the hub, for example the chat or the top bar.</summary>
 public abstract class HubPart : ViewComponetBase
 {
 	static readonly PlayerData none = new();
@@ -21,7 +18,7 @@ public abstract class HubPart : ViewComponetBase
 
 	protected T GetPart<T>() where T : HubPart => Hub.Node.GetBelow<T>()!;
 
-	/// <summary>Returns which of the local player's values have changed, according to a message.</summary>
+	/// <summary>Returns which of the local player's values a server message has changed, for example their coins.</summary>
 	protected static IReadOnlyList<PLAYER_DATA> ChangedFields(IMessage message) =>
 		message.OpCode() == OPCODE_GAME.MsgMyPlayerDateChanged ? ((ClientInnerMsg)message).Get<List<PLAYER_DATA>>("propties") ?? [] : [];
 
@@ -29,7 +26,7 @@ public abstract class HubPart : ViewComponetBase
 
 	protected static string Format(uint value) => GetValueHelper.Instance.GetValue((int)value);
 
-	/// <summary>Moves a widget to where a point of the scene appears on the screen.</summary>
+	/// <summary>Moves a UI element to the place where a point of the 3D scene appears on the screen.</summary>
 	protected static void MoveToScenePoint(Node widget, Vector3 place)
 	{
 		if (CameraManager.Instance?.GetCamera(CameraManager.CameraType.Back3DCamera) is not { } camera)

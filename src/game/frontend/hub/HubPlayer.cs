@@ -9,7 +9,7 @@ namespace ZT4.Client;
 /// <summary>Places the player's character in the hub and animates their return from a match.</summary>
 public sealed class HubPlayer : HubPart
 {
-	/// <summary>Moves the sports bag back from its default position, so the buttons at the bottom of the screen don't cover it.</summary>
+	/// <summary>Moves the sports bag back, so that the buttons at the bottom of the screen don't cover it.</summary>
 	static readonly Vector3 bagBehindKeys = new(-0.45f, 0, 3);
 
 	static readonly Vector3 outOfSight = new(0, 0, -9999);
@@ -60,7 +60,7 @@ public sealed class HubPlayer : HubPart
 			oppPlayer.DummyType = Dummys.DummyType.DummyGK;
 			oppPlayer.ResetPosAndRotation();
 			oppPlayer.ResetModel();
-			// There is no opponent in the hub, so move the keeper off screen.
+			// Move the keeper off screen, because there is no opponent in the hub.
 			oppPlayer.SetPosition(outOfSight);
 		}
 		goal?.SetTransparent(1);

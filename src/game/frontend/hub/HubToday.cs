@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The hub's buttons for daily tasks and events, and the winning streak.</summary>
+/// <summary>The hub's buttons for daily tasks, events and the winning streak.</summary>
 public sealed class HubToday : HubPart
 {
 	public override void OnOpen(object?[] paras)
@@ -18,7 +18,7 @@ public sealed class HubToday : HubPart
 		if (!Archive.GetCompleteTask() && TaskIsComplete(3))
 		{
 			Archive.SetCompleteTask(1);
-			// The player may complete a task before the tutorial has explained tasks. Then skip only the steps about tasks.
+			// If the player has completed a task before the tutorial has explained tasks, skip this part of the tutorial.
 			if (Archive.GetGuidLevel() is >= GuidLevel.TaskGuidPart1 and <= GuidLevel.TaskGuidEnd)
 				Archive.SetGuidLevel(GuidLevel.None);
 		}
@@ -63,7 +63,7 @@ public sealed class HubToday : HubPart
 	void UpdateTaskBadge() => this.SetShown("TaskTipImage", DailyTaskManager.Instance.CanShowTask()
 		&& (DailyTaskManager.Instance.ShowDailyTaskTip() || Win_TaskReward.HasPrize));
 
-	/// <summary>Whether the player is still in the part of the tutorial that leads to the first skills.</summary>
+	/// <summary>Whether the player is still in the part of the tutorial that leads to their first skills.</summary>
 	static bool IsGuidedToSkills => Archive.GetGuidLevel() is GuidLevel.GetDiamond or GuidLevel.GotoBuyChest or GuidLevel.SelectTourMatch or GuidLevel.ShowLeagueGroupGuid or GuidLevel.FirsMatch
 		or GuidLevel.ShowCartas or GuidLevel.RecieveCartasSkill or GuidLevel.SelectSkill;
 

@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The top bar of the hub. Shows the player's name, level, fans, coins and diamonds, with buttons for mail and settings.</summary>
+/// <summary>The top bar of the hub, which shows the player's name, level, fans, coins and diamonds.</summary>
 public sealed class HubTopBar : HubPart
 {
 	float expImageLength;
@@ -13,7 +13,7 @@ public sealed class HubTopBar : HubPart
 
 	bool isProfileRequested;
 
-	/// <summary>Whether to open the profile window when the next profile arrives from the server.</summary>
+	/// <summary>Whether to open the player's profile when the server has sent it.</summary>
 	bool IsWaitingForProfile => IsCurrent && isProfileRequested && ViewManager.Instance.IsWindowOpen(WindowID.Win_CircleLoading);
 
 	public override void OnOpen(object?[] paras)
@@ -48,7 +48,7 @@ public sealed class HubTopBar : HubPart
 				ShowName();
 				ShowMails();
 				break;
-			// The server may have rejected a new name after the profile was closed.
+			// Show the old name again, because the server may have rejected the new one.
 			case OPCODE_GAME.OpChangePlayerData: ShowName(); break;
 			case OPCODE_GAME.OpMyDetailedData when IsWaitingForProfile: ShowProfile((MyDetailedInfo)message); break;
 		}
@@ -80,7 +80,7 @@ public sealed class HubTopBar : HubPart
 		this.Write("EmailCountText", waiting.ToString(CultureInfo.InvariantCulture));
 	}
 
-	/// <summary>Updates the coin and diamond counters. Rewards that are still flying to their counter aren't included.</summary>
+	/// <summary>Updates the coin and diamond counters, except for rewards that are still flying to them.</summary>
 	public void ShowMoney()
 	{
 		var (coins, diamonds) = MainView.Instance?.PendingWinnings ?? default;

@@ -4,7 +4,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The root of the hub. Lets the rewards of the last match fly to their counters, then shows the news.</summary>
+/// <summary>The root of the hub, which shows the rewards of the last match and then the news.</summary>
 public sealed class MainView : Component
 {
 	sealed record AnimationOption(Node? Template, Node From, Node To, int Count, int Won, Action<int>? PendingChanged);
@@ -22,7 +22,7 @@ public sealed class MainView : Component
 
 	public float animationInterval { get; set; } = 0.15f;
 
-	/// <summary>How many icons fly to the coin counter, independent of the number of coins.</summary>
+	/// <summary>How many icons fly to the coin counter when the player has won coins.</summary>
 	public int allCoins { get; set; } = 15;
 
 	public Node? PointIcon { get; set; }
@@ -34,7 +34,7 @@ public sealed class MainView : Component
 	/// <summary>The current hub, or null if another view is open.</summary>
 	public static MainView? Instance { get; private set; }
 
-	/// <summary>Rewards that the player has received, but that haven't arrived at their counters yet.</summary>
+	/// <summary>Rewards that are still flying to the counters at the top of the hub.</summary>
 	[NoCopy]
 	public (int Coins, int Diamonds) PendingWinnings { get; private set; }
 
@@ -66,7 +66,7 @@ public sealed class MainView : Component
 		TopBar?.ShowMoney();
 	}
 
-	// Closing the hub stops the flying rewards, so update the counters immediately.
+	// Update the counters immediately, because closing the hub stops the flying rewards.
 	protected override void OnDisabled()
 	{
 		PendingWinnings = default;
@@ -75,7 +75,6 @@ public sealed class MainView : Component
 			icon.Destroy();
 	}
 
-	/// <returns>How long to wait before the news can appear, in seconds</returns>
 	float FlyWinnings()
 	{
 		var data = DataCenter.Instance;

@@ -3,18 +3,14 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Controls the player's character behind the menus. They stand with their hands on their hips, next to the ball.</summary>
+/// <summary>Controls the player's character behind the menus.</summary>
 public static class MenuPlayer
 {
-	/// <summary>
-	/// How far the player turns to their left, in degrees: slightly towards
-	/// the hub's match button, or further towards the lists on other pages.
-	/// </summary>
+	/// <summary>How far the player's character turns towards the menu, in degrees.</summary>
 	public const float HubAngle = 8, PageAngle = 16;
 
 	const float TurnTime = 0.35f;
 
-	/// <summary>The position of the ball relative to the player's feet, in metres.</summary>
 	static readonly Vector3 ballOffset = new(-0.45f, 0.168f, 0.07f);
 
 	static Tween? turning;
@@ -23,9 +19,7 @@ public static class MenuPlayer
 
 	public static AnimationId IdleClip => DataCenter.Instance.MyPlayerMsg?.BasicData?.Gender == "male" ? AnimationId.IdelMale1 : AnimationId.IdelFemal1;
 
-	/// <summary>
-	/// Moves the player to their place in the menus and turns them by an angle. If they are already there, the turn is animated.
-	/// </summary>
+	/// <summary>Moves the player's character to their place in the menus and turns them by an angle.</summary>
 	public static void PlaceAndTurn(float angle)
 	{
 		if (Player.GetMyPlayer() is not { } player || player.GetModel() is not { } model || Anchor is not { } place)
@@ -39,12 +33,11 @@ public static class MenuPlayer
 		else
 		{
 			model.Rotation = to;
-			// Switch to the idle animation immediately, because the player may still be lying on the ground after a dive.
+			// Switch to the idle animation immediately, because the player's character may still be lying on the ground after a dive.
 			player.SetAnimationClip(IdleClip);
 		}
 	}
 
-	/// <summary>Plays the idle animation, unless it's already playing.</summary>
 	public static void PlayIdle()
 	{
 		if (Player.GetMyPlayer() is not { } player)
@@ -69,7 +62,7 @@ public static class MenuPlayer
 			return;
 		ball.Node.SetParent(null);
 		ball.SetPosition(CoordinateSysExt.ToMyVector3(place.Position + Vector3.Transform(ballOffset, place.Rotation)));
-		// The front of the ball normally faces the shooter. Turn it towards the camera.
+		// Turn the front of the ball towards the camera, because it normally faces the shooter.
 		ball.SetRotation(place.Rotation * Rotations.Around(Vector3.UnitY, 180));
 	}
 }

@@ -2,10 +2,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Makes a node grow and shrink repeatedly to attract attention.</summary>
+/// <summary>Makes a UI element grow and shrink repeatedly to attract attention.</summary>
 public sealed class Pulse : Component
 {
-	/// <summary>How much the node grows, as a fraction of its size.</summary>
 	public float Grow { get; set; } = 0.04f;
 
 	public float Time { get; set; } = 1.2f;

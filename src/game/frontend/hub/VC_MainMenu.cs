@@ -6,18 +6,15 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// The hub, where the player can reach everything in the game. A new instance is created each time the main view opens. The visible parts
-/// of the hub are separate components, see <see cref="HubPart"/>.
-/// </summary>
+/// <summary>The hub, which is the game's main menu.</summary>
 public sealed partial class VC_MainMenu : ViewComponetBase
 {
-	/// <summary>The reason for opening the hub. With Wardrobe or Skills, the hub immediately opens that view.</summary>
+	/// <summary>The reason for opening the hub, for example to continue to the wardrobe.</summary>
 	public enum OpenReason { None, Play, Wardrobe, Skills, MatchEnded, MatchAborted, FromStadiums, FromMatch }
 
 	const string NeverLogged = "2020/01/01 00:00:00";
 
-	/// <summary>Whether a tutorial hint is visible. Other hints and news have to wait.</summary>
+	/// <summary>Whether a tutorial hint is visible, because other hints and news have to wait.</summary>
 	public bool isGuiding { get; private set; }
 
 	internal void BeginGuide() => isGuiding = true;
@@ -29,17 +26,12 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	static bool IsCurrent => ViewManager.Instance.CurrentViewID == ViewID.MainView;
 
 	/// <summary>Opens the hub.</summary>
-	/// <param name="message">A text to show, such as why the match has ended</param>
 	public static void Open(OpenReason reason, string? message = null) => ViewManager.Instance.SwitchView(ViewID.MainView, reason, message);
 
-	/// <summary>Opens the hub and tells the player why the server has refused a match.</summary>
+	/// <summary>Opens the hub and tells the player why the server has rejected their match.</summary>
 	public static void Open(IMessage refusal) => ViewManager.Instance.SwitchView(ViewID.MainView, refusal);
 
-	/// <summary>
-	/// Called after a login. Opens the hub, or returns to an unfinished match.
-	/// If the server doesn't continue the match in time, the hub opens.
-	/// </summary>
-	/// <param name="showStatus">Shows a text on the loading screen</param>
+	/// <summary>Opens the hub after a login, or returns to the player's interrupted match.</summary>
 	public static void EnterAfterLogin(Action<string> showStatus)
 	{
 		const float Patience = 20;
@@ -60,10 +52,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		});
 	}
 
-	/// <summary>
-	/// Returns to the hub because the opponent has left, or because the result is
-	/// disputed. If a friendly was in progress, the player also sees its score.
-	/// </summary>
+	/// <summary>Returns to the hub because the opponent has left the match, or because the players' results differ.</summary>
 	public static void ShowOpponentLeft()
 	{
 		var match = Game.Instance;
@@ -74,7 +63,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		}
 		if (IsCurrent || !match.IsInviteFight || match.GetMyRoundResult().Count + match.GetOppRoundResult().Count == 0)
 		{
-			// The opponent may have lost their connection instead of leaving on purpose.
+			// Don't blame the opponent, because they may have lost their connection.
 			Open(OpenReason.MatchEnded, DataCenter.Instance.OppPlayerMsg?.BasicData is { IsRobot: false, IsOnline: false } lost
 				? TextManager.Instance.Fill(Texts.PlayerLostConnection, lost.Nickname) : TextManager.Instance[Texts.OtherPlayerLeft]);
 			return;
@@ -95,14 +84,14 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		// Restore the hub's stadium. A disconnect or a match may have left a different scene.
+		// Load the hub's stadium again, because a match may have left a different 3D scene.
 		if (ViewManager.Instance.SwitchToChosenScene() is { } scene)
 			MonoHelper.StartRoutine(scene);
 		StartRoutine(StartCheckNextDay());
 		Game.Instance.SendExternalMsg(new GetDailyEnergy { Id = 0 });
 		GameSceneManager.Instance.ActiveFlag(Constants.ArtSceneName.Contains("Art"));
 		checkDailyLog();
-		// After an unfinished match, the ball may still be in the air. Reset it, because a flying ball can't change its appearance.
+		// Reset the ball after an interrupted match, because a flying ball can't change its appearance.
 		ball?.ResetBallState();
 		EntityGenerator.Instance.MyPlayerRebuild(false);
 		ReadHeadIcons();
@@ -116,7 +105,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 			CameraManager.Instance?.SwitchCamera(CameraManager.CameraType.Back3DCamera);
 	}
 
-	/// <summary>Requests data that may have changed since the player was last in the hub.</summary>
+	/// <summary>Requests data from the server that may have changed since the player was last in the hub.</summary>
 	static void RequestUpdates()
 	{
 		if (IsCurrent)
@@ -128,7 +117,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		ProfilerManager.Instance.RequestMyPlayerData(PLAYER_DATA.PpDiamond, PLAYER_DATA.PpCoin, PLAYER_DATA.PpFans);
 	}
 
-	/// <summary>Detects the player's province if their account has none. This happens once after the game has started.</summary>
+	/// <summary>Detects the player's province if their account has none.</summary>
 	static void CheckProvinceSetting()
 	{
 		if (!Game.Instance.AleradyEnterGame && Me.Province.Length == 0)
@@ -153,10 +142,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		}
 	}
 
-	/// <summary>
-	/// Asks the player whether to search for another opponent, because their
-	/// friend isn't coming. Players never meet a stranger without being asked.
-	/// </summary>
+	/// <summary>Asks the player whether to search for another opponent, because their friend isn't coming.</summary>
 	void OfferNewSearch(string friend) =>
 		Win_PromptBox.Open(TextManager.Instance.Fill(Game.Instance.Session.FriendDidNotAnswer ? "TXT_Chat_NoAnswer" : "TXT_Match_NotComing", friend), TextManager.Instance["TXT_Match_Else"], TextManager.Instance["TXT_Match_Call"], answer =>
 		{
@@ -173,7 +159,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 
 	static void Alert(string textId) => MessageBox.ShowAlertBox(TextManager.Instance[textId]);
 
-	// Selects the portraits that are shown during matchmaking.
+	// Selects the portraits of other players that are shown during matchmaking.
 	static void ReadHeadIcons()
 	{
 		const int Faces = 25;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Detects a hidden gesture in a corner of the settings window: a long press, followed by a quick tap.</summary>
+/// <summary>Detects a hidden gesture in a corner of the settings window, which is a long press followed by a quick tap.</summary>
 sealed class TouchZone
 {
 	const float Timeout = 0.3f, LongPress = 2;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The help window. Restarts the tutorial, starts a practice match or opens a support page.</summary>
+/// <summary>The help window, which can also restart the tutorial or start a practice match.</summary>
 public sealed class Win_FAQ : UIWindowBase
 {
 	public const string Id = "Settings/Win_FAQ";

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Lets the player choose the language. It changes immediately.</summary>
+/// <summary>Lets the player choose the game's language.</summary>
 public sealed class Win_Lanuage : UIWindowBase
 {
 	const float SelectedHeight = 105, NormalHeight = 87;

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Lets the player choose the flag of their country. The choice is sent to the server when the window closes.</summary>
+/// <summary>Lets the player choose the flag of their country.</summary>
 public sealed class Win_Nation : UIWindowBase
 {
 	const int Columns = 4;
@@ -12,7 +12,7 @@ public sealed class Win_Nation : UIWindowBase
 
 	static PlayerData? Me => DataCenter.Instance.MyPlayerMsg?.BasicData;
 
-	/// <summary>Returns the country code of a flag. England, Wales, Scotland and Northern Ireland have their own codes.</summary>
+	/// <summary>Returns the country code of a flag.</summary>
 	public static string CodeOf(string flag) => flag switch
 	{
 		"England" => "GB1",

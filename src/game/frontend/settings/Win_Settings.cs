@@ -3,16 +3,14 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// The settings for sound, language, flag and graphics quality, with buttons for the account and help. Changes apply immediately.
-/// </summary>
+/// <summary>The settings for sound, language, flag and graphics quality.</summary>
 public sealed class Win_Settings : UIWindowBase
 {
 	static readonly string[] qualities = ["LowButton", "MiddleButton", "HighButton"];
 
 	readonly TouchZone corner = new();
 
-	/// <summary>The label of the selected language. The language window updates it.</summary>
+	/// <summary>The label that shows the selected language.</summary>
 	public static Text? lanuageSelectText { get; private set; }
 	public static Image? nationImage { get; private set; }
 
@@ -59,7 +57,7 @@ public sealed class Win_Settings : UIWindowBase
 			button.Rect!.Width = (row.Rect!.Width - gap * (buttons.Length - 1)) / buttons.Length;
 	}
 
-	/// <summary>Sets up a button that opens a web page. The button is hidden if the page has no address.</summary>
+	/// <summary>Sets up a button that opens a web page, or hides the button if there is no address.</summary>
 	void SetUpLink(string button, string page, Action<string> open)
 	{
 		var address = Partners.Instance.Url(page);
@@ -68,7 +66,7 @@ public sealed class Win_Settings : UIWindowBase
 
 	void OpenOnClick(string button, string window) => this.SetButton(button, null, () => ViewManager.Instance.OpenWindow(window));
 
-	/// <summary>Connects the volume sliders of a window to music, crowd and effects.</summary>
+	/// <summary>Connects the volume sliders to the music, the crowd and the sound effects.</summary>
 	internal static void BindVolumes(Node window)
 	{
 		foreach (var bus in Enum.GetValues<SoundBus>())
@@ -90,7 +88,7 @@ public sealed class Win_Settings : UIWindowBase
 		if (Node.Get<Button>(name) is not { } button)
 			return;
 		Show();
-		// Update the switch regularly, because full screen can also be toggled with the keyboard.
+		// Update the full-screen switch regularly, because the player can also use the keyboard.
 		RegisterTimer(0.25f, Show, isLooped: true);
 		button.SetClick(() =>
 		{
@@ -118,7 +116,7 @@ public sealed class Win_Settings : UIWindowBase
 			}
 	}
 
-	/// <summary>Opens the feedback page, or a new email if the address is an email address.</summary>
+	/// <summary>Opens the feedback page, or a new email to the support.</summary>
 	internal static void OpenFeedback(string address)
 	{
 		if (!address.Contains('@'))

@@ -4,7 +4,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Shows a QR code that a friend can scan to download the game. There is one for iOS and one for Android.</summary>
+/// <summary>Shows a QR code that a friend can scan to download the game.</summary>
 public sealed class Win_Sharing : UIWindowBase
 {
 	static readonly string[] files = ["ios", "android"];
@@ -21,7 +21,7 @@ public sealed class Win_Sharing : UIWindowBase
 			WindowStartCourtine(Fetch($"{VC_Load.BaseUrl}/images/{files[i]}.png", i));
 	}
 
-	/// <summary>Shows the QR code for iOS or Android. If it hasn't been downloaded yet, the other one is shown.</summary>
+	/// <summary>Shows the QR code for iOS or Android.</summary>
 	void Show(int code)
 	{
 		shown = code;

@@ -8,7 +8,7 @@ public sealed class NextStadium : Component
 {
 	StadiumItem? next;
 
-	/// <summary>Shows the next stadium, or hides this part if all stadiums are unlocked.</summary>
+	/// <summary>Shows the next stadium that the player can unlock.</summary>
 	public void Show(int fans)
 	{
 		next = StadiumManager.Instance.StadiumItems.SkipLast(1).ElementAtOrDefault(DataCenter.Instance.UnlockedMaxStaNum);
@@ -20,7 +20,7 @@ public sealed class NextStadium : Component
 		ShowFans(fans);
 	}
 
-	/// <summary>Animates the progress bar from one number of fans to another.</summary>
+	/// <summary>Animates the progress bar when the player has won or lost fans.</summary>
 	public void AnimateFans(int from, int to, float seconds, float after)
 	{
 		Show(from);
@@ -33,7 +33,7 @@ public sealed class NextStadium : Component
 		var (numbers, needed) = (GetValueHelper.Instance, Math.Max(1, (int)next!.FansRequirement));
 		Node.Get<Image>("Fill")!.FillAmount = (float)fans / needed;
 		this.SetShown("Lock", fans < needed);
-		// Stadiums are only unlocked in the hub, so the player may already have enough fans for this one.
+		// The player may already have enough fans for this stadium, because stadiums are only unlocked in the hub.
 		Node.Get<Text>("Fans")!.Value = fans >= needed ? TextManager.Instance.Fill(Texts.StadiumUnlocked, DataCenter.Instance.UnlockedMaxStaNum + 1)
 			: $"{numbers.GetValue(fans)} / {numbers.GetValue(needed)}";
 	}

@@ -3,14 +3,11 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Base class for cards that show a stadium with its entry fee and rewards. A locked stadium shows how many fans it requires.
-/// </summary>
+/// <summary>Base class for cards that show a stadium with its entry fee and rewards.</summary>
 public abstract class StadiumCard : Component
 {
 	protected static int Unlocked => DataCenter.Instance.UnlockedMaxStaNum;
 
-	/// <param name="buttonName">The name of the button that selects the stadium</param>
 	protected void Draw(StadiumItem stadium, string buttonName)
 	{
 		var (stadiums, numbers) = (StadiumManager.Instance, GetValueHelper.Instance);
@@ -19,7 +16,7 @@ public abstract class StadiumCard : Component
 		this.SetPicture("StaIcon", stadiums.GetStadiumIconPath(stadium.Id));
 		Node.Get<Image>("StaIcon")!.Gray = locked ? 1 : 0;
 		this.SetText("Name1", TextManager.Instance[stadium.Name]);
-		// If only one player is in a stadium, it's probably the local player, so hide the number.
+		// If only one player is in a stadium, hide the number, because it's probably the local player.
 		var players = stadiums.GetStadiumPlayerCount((int)stadium.Id);
 		this.SetText("PlayerCountText", TextManager.Instance.Fill(Texts.PlayersOnline, players), players > 1);
 		this.SetText("Award", numbers.GetValueByK((int)stadium.Awards));
@@ -32,7 +29,7 @@ public abstract class StadiumCard : Component
 				node.Active = shown;
 	}
 
-	/// <summary>Shows the entry fee and the required number of fans. If the player can't pay the fee, a warning is shown instead.</summary>
+	/// <summary>Shows the stadium's entry fee and the number of fans that it requires.</summary>
 	protected void ShowRequirements(StadiumItem stadium)
 	{
 		var (numbers, me) = (GetValueHelper.Instance, DataCenter.Instance.MyPlayerMsg!.BasicData);

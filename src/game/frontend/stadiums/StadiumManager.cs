@@ -6,7 +6,7 @@ using Zt4Proto;
 
 namespace ZT4;
 
-/// <summary>Stores the selected stadium, and the number of players that is displayed for each stadium.</summary>
+/// <summary>Stores the selected stadium, and the number of players in each stadium.</summary>
 public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageReceiver
 {
 	const uint NotRead = 100;
@@ -17,7 +17,7 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 	uint selectedStadiumId = NotRead;
 	List<StadiumItem>? stadiumItems;
 
-	// The displayed number of players in each stadium. It changes step by step, so that the numbers don't jump.
+	// The displayed number of players in each stadium, which changes step by step.
 	readonly Dictionary<int, int> evaluateStadiumPlayerCounts = [];
 
 	public StadiumsPlayerCountMsg? PlayerCountMsg { get; private set; }
@@ -28,10 +28,10 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 	{
 		get
 		{
-			// If the player has switched accounts, the selected stadium may be locked now.
+			// The selected stadium may be locked now, because the player may have switched accounts.
 			if (selectedStadiumId != NotRead && (Unlocked == 0 || selectedStadiumId <= Unlocked))
 				return selectedStadiumId;
-			// The server hasn't sent the unlocked stadiums yet.
+			// The server hasn't sent the player's unlocked stadiums yet.
 			if (Unlocked == 0)
 				return 1;
 			selectedStadiumId = (uint)Stored.GetInt("SelectedStadiumId", Unlocked);
@@ -68,7 +68,7 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 
 	public string GetSelectedStadiumName() => GetSelectedStadiumItem() is { } stadium ? TextManager.Instance[stadium.Name] : "";
 
-	/// <summary>Returns the name of a stadium, or an empty string if it doesn't exist. Levels start at 1.</summary>
+	/// <summary>Returns the name of a stadium.</summary>
 	public string getStadiumNameByLevel(int level) => level >= 1 && level <= StadiumItems.Count ? TextManager.Instance[StadiumItems[level - 1].Name] : "";
 
 	public string GetStadiumIconPath(uint stadiumId) => StadiumHelper.GetStadiumIconPath(stadiumId);
@@ -103,7 +103,7 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 
 	public int GetRealPlayerCount(int id) => Math.Max(1, PlayerCountMsg?.PlayerCount.ElementAtOrDefault(id - 1) ?? 1);
 
-	/// <summary>Returns how much a displayed player count can change in one step: up to the next power of ten.</summary>
+	/// <summary>Returns how much the displayed number of players in a stadium can change in one step.</summary>
 	public int GetDeltaMax(int count)
 	{
 		var max = 10;
@@ -112,7 +112,7 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 		return max;
 	}
 
-	/// <summary>Moves the displayed player counts one step towards the real ones.</summary>
+	/// <summary>Moves the displayed numbers of players one step towards the real ones.</summary>
 	public void ReEvaluatePlayerCount()
 	{
 		if (PlayerCountMsg == null)
@@ -128,7 +128,7 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 		}
 	}
 
-	/// <summary>Returns the player count to display for a stadium. It varies slightly with each call.</summary>
+	/// <summary>Returns the number of players to display for a stadium.</summary>
 	public int GetStadiumPlayerCount(int id)
 	{
 		if (PlayerCountMsg == null)

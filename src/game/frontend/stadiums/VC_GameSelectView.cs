@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Lets the player choose between online matches and the career. The card for online matches also selects the stadium.</summary>
+/// <summary>Lets the player choose between online matches and the career.</summary>
 public sealed class VC_GameSelectView : VC_SelectView
 {
 	const string Cards = "UIPrefab/ViewComponet/GameSelect/";
@@ -49,7 +49,7 @@ public sealed class VC_GameSelectView : VC_SelectView
 				return;
 			}
 			SwitchStadium(GameSceneManager.Instance.SceneEnum2String(PVEServer.Instance.GetSceneByCurrLevel()));
-			// The player has found the career without help, so skip this tutorial step.
+			// Skip this tutorial step, because the player has found the career without help.
 			if (PVEManager.Instance.ShowPVEGuide() == 0)
 				Archive.SetPVEGuide(2);
 		}

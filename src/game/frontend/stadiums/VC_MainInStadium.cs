@@ -18,7 +18,6 @@ public sealed class VC_MainInStadium : ViewComponetBase
 			return;
 		this.SetText("FansCount", GetValueHelper.Instance.GetValue((int)me.Fans));
 		this.SetText("CoinCount", GetValueHelper.Instance.GetValue((int)me.CoinCount));
-		// Views with little space only show fans and coins.
 		if (Node.TryFind("PlayerNameText") == null)
 			return;
 		this.SetText("PlayerNameText", me.Nickname);

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The card for online matches. Shows one stadium at a time and selects it if it's unlocked.</summary>
+/// <summary>The card for online matches, which also lets the player select a stadium.</summary>
 public sealed class VC_NormalMatch : StadiumCard
 {
 	VC_GameSelectView? gameSelectView;

@@ -5,10 +5,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Base class for views that show cards in front of a stadium. The stadium changes with the selected card.</summary>
+/// <summary>Base class for views in which the player selects a card, for example a stadium.</summary>
 public abstract class VC_SelectView : ViewComponetBase
 {
-	/// <summary>The offset that moves the player off screen. The hub moves them back.</summary>
 	static readonly Vector3 outOfView = new(0, 1000, 0);
 
 	string? requestedScene;
@@ -39,9 +38,7 @@ public abstract class VC_SelectView : ViewComponetBase
 		Tool.EnableBlur(BackgroundCamera);
 	}
 
-	/// <summary>
-	/// Loads another stadium in the background. If several are requested while one is loading, only the last request counts.
-	/// </summary>
+	/// <summary>Loads another stadium in the background.</summary>
 	public void SwitchStadium(string artScene)
 	{
 		if (!Closed && artScene != currentArt)
@@ -65,7 +62,7 @@ public abstract class VC_SelectView : ViewComponetBase
 		isSwitchingScenes = false;
 	}
 
-	/// <summary>Closes the view after a short delay, so the player can see what they've selected.</summary>
+	/// <summary>Closes the view after a short delay, so that the player can see what they have selected.</summary>
 	protected IEnumerator DelayClose()
 	{
 		Node.GetOrAdd<CanvasGroup>().Interactable = false;

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A stadium in the list of all stadiums. Cards become smaller and darker towards the edges of the screen.</summary>
+/// <summary>A stadium in the list of all stadiums.</summary>
 public sealed class VC_Stadium : StadiumCard
 {
 	const float Shrink = 0.2f, Darken = 0.5f, FadeTime = 1, ShakeTime = 0.5f, ShakeAngle = 18;
@@ -38,7 +38,6 @@ public sealed class VC_Stadium : StadiumCard
 
 	public void ShowSelection() => Node.FindChildRecursive("Bg_Selection")!.Active = StadiumManager.Instance.SelectedStadiumId == Id;
 
-	/// <param name="distance">The distance from the centre of the screen. 1 is the distance between two cards</param>
 	public void SetDistance(float distance)
 	{
 		distance = Math.Min(distance, 1);

@@ -6,19 +6,14 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Lists all stadiums. The one in the centre is also visible in the background. New stadiums are unlocked with an animation.
-/// </summary>
+/// <summary>Lists all stadiums, and shows the one in the centre in the background.</summary>
 public sealed class VC_StadiumView : VC_SelectView
 {
-	/// <summary>
-	/// How fast the list snaps to the nearest card, in canvas units per second. While the list scrolls faster than this, it doesn't snap.
-	/// </summary>
 	const float ScrollSpeed = 800;
 
 	const float UnveilTime = 1;
 
-	/// <summary>Whether the player has already been warned that they have no energy.</summary>
+	/// <summary>Whether the player was already warned that they have no energy.</summary>
 	public static bool isShowEnergy { get; private set; }
 
 	public static void SetEnergyWarningShown(bool told) => isShowEnergy = told;
@@ -28,7 +23,7 @@ public sealed class VC_StadiumView : VC_SelectView
 	Tween? scrolling;
 	bool isPositioned;
 
-	/// <summary>The distance between two cards, in canvas units.</summary>
+	/// <summary>The distance between two stadium cards, in canvas units.</summary>
 	float CardDistance => cards[1].Node.LocalPosition.X - cards[0].Node.LocalPosition.X;
 
 	public override void OnOpen(object?[] paras)
@@ -36,14 +31,14 @@ public sealed class VC_StadiumView : VC_SelectView
 		base.OnOpen(paras);
 		StartRoutine(Blur());
 		var (stadiums, newest) = (StadiumManager.Instance, DataCenter.Instance.UnlockedMaxStaNum);
-		// Before a practice match, skip the animation for a new stadium. It's shown on the next visit.
+		// Before a practice match, don't show the animation for a new stadium.
 		var seen = newest == 1 || Lesson.IsPracticeMatch ? newest : Stored.GetInt("StadiumId");
 		if (!Lesson.IsPracticeMatch)
 			Stored.Set("StadiumId", newest);
 
 		scrollView = Node.GetBelow<ScrollRect>()!;
 		scrollView.DragBegan += () => scrolling?.Kill();
-		// One step of the mouse wheel scrolls by one card.
+		// One step of the mouse wheel scrolls by one stadium card.
 		scrollView.WheelStep = 600;
 		// The last stadium in the list isn't playable.
 		foreach (var stadium in stadiums.StadiumItems.SkipLast(1))
@@ -60,7 +55,7 @@ public sealed class VC_StadiumView : VC_SelectView
 			Lesson.ExplainNextStadium(BackButton.Node);
 	}
 
-	/// <summary>Adds padding at both ends of the list, so the first and the last card can be centred.</summary>
+	/// <summary>Adds padding at both ends of the list, so that the first and the last stadium card can be centred.</summary>
 	void SetPadding(VC_Stadium card)
 	{
 		var room = (scrollView.Node.Rect!.Size.X - card.Node.Rect!.Size.X) / 2;
@@ -129,7 +124,7 @@ public sealed class VC_StadiumView : VC_SelectView
 			SwitchStadium(cards[middle].Id);
 		else
 		{
-			// A slow swipe is enough to reach the next card.
+			// A slow swipe is enough to reach the next stadium card.
 			var card = Math.Clamp((int)MathF.Round(at + Math.Sign(speed) * 0.3f), 0, cards.Count - 1);
 			ScrollToCard(card, Math.Abs(card - at) * CardDistance / ScrollSpeed);
 		}

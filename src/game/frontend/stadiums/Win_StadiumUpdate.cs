@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Announces a new stadium and the skills that it unlocks.</summary>
+/// <summary>Tells the player that they have unlocked a new stadium, and which skills they can get there.</summary>
 public sealed class Win_StadiumUpdate : UIWindowBase
 {
 	const float Pause = 0.5f, UnveilTime = 1.8f, LockTime = 2, ButtonDelay = 0.1f;
@@ -18,7 +18,6 @@ public sealed class Win_StadiumUpdate : UIWindowBase
 
 	public override bool EscKeyBack => Node.FindChildRecursive("RewardButton") is { Active: true };
 
-	/// <param name="previousStadium">The newest stadium that the player already knows</param>
 	public static void Open(int previousStadium, Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_StadiumUpdate, [closed, previousStadium]);
 
 	public override void OnOpen(object?[] paras)
@@ -37,7 +36,7 @@ public sealed class Win_StadiumUpdate : UIWindowBase
 		this.Write("NewsText", string.Join(' ', opened.Select(static door => (string)TextManager.Instance[$"TXT_NewStadium_{door}"])));
 
 		var row = Node.FindChildRecursive("Skill")!;
-		// The player may already own some of the skills.
+		// The player may already own some of the stadium's skills.
 		foreach (var skill in SkillManager.Instance.GetSkillWithStadium(stadium).Where(static s => SkillManager.Instance.GetSkillInfo(s.SkillId) == null))
 		{
 			var copy = row.Copy(Node.FindChildRecursive("Content"));

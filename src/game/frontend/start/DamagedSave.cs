@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace ZT4.Client;
 
-/// <summary>Asks the player whether to restore a backup if the local server's save is damaged. The game waits for the answer.</summary>
+/// <summary>Asks the player whether to restore a backup if the local server's save is damaged.</summary>
 public sealed class DamagedSave
 {
 	static volatile DamagedSave? current;
@@ -12,12 +12,10 @@ public sealed class DamagedSave
 
 	DamagedSave(DateTime? copied) => this.backupTime = copied;
 
-	/// <summary>Asks the player whether to restore the backup. Called on the server's thread.</summary>
-	/// <param name="backupTime">When the latest backup was made, or null if there is none</param>
-	/// <returns>A task that completes when the player agrees. If they refuse, the game closes</returns>
+	/// <summary>Asks the player whether to restore a backup of the damaged save.</summary>
 	public static Task Ask(DateTime? backupTime) => (current = new(backupTime)).confirmed.Task;
 
-	/// <summary>Shows the question about the backup if the save is damaged. Called in every frame until the server has started.</summary>
+	/// <summary>Shows the question about the backup if the save is damaged.</summary>
 	internal static void Show()
 	{
 		if (current is { } save && !ViewManager.Instance.IsWindowOpen(WindowID.Win_ConfirmBox))
@@ -28,7 +26,7 @@ public sealed class DamagedSave
 		? TextManager.Instance.Fill("TXT_SaveDamaged", $"{FormatDay(time)} {time.ToString("HH:mm", CultureInfo.InvariantCulture)}")
 		: TextManager.Instance["TXT_SaveLost"];
 
-	/// <summary>Formats a date. Dates within the last week are shown as weekdays.</summary>
+	/// <summary>Formats the date of the backup, for example as a weekday.</summary>
 	static string FormatDay(DateTime day) => (TimeHelper.LocalTime.Date - day.Date).Days is >= 0 and < 7
 		? TextManager.Instance["TXT_Weekdays"][(int)day.DayOfWeek]
 		: day.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);

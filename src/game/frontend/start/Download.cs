@@ -5,7 +5,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Downloads a file from the content server without blocking. The download only makes progress when Poll is called.</summary>
+/// <summary>Downloads a file from the content server without blocking the game.</summary>
 public sealed class Download : IDisposable
 {
 	const int MaxSize = 256 << 20;
@@ -17,8 +17,6 @@ public sealed class Download : IDisposable
 	readonly string request;
 	bool sent;
 
-	/// <param name="address">The URL, such as http://host:port/path</param>
-	/// <param name="seconds">How long the download can take, in seconds</param>
 	public Download(string address, float seconds = 10)
 	{
 		var uri = new Uri(address);
@@ -27,14 +25,13 @@ public sealed class Download : IDisposable
 		pipe = GameProgram.Options.Network.Connect(uri.Host, uri.Port);
 	}
 
-	/// <summary>The error message, or null if there was no error.</summary>
 	public string? Fault { get; private set; }
 
 	public byte[]? Body { get; private set; }
 
 	public string Text => Encoding.UTF8.GetString(Body ?? []);
 
-	/// <summary>Processes the data that has arrived. Returns true if the download is complete or has failed.</summary>
+	/// <summary>Continues the download, and returns whether it has ended.</summary>
 	public bool Poll()
 	{
 		if (Body != null || Fault != null)

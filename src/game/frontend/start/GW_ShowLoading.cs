@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Covers the screen while the client reconnects, until the hub opens or the interrupted match continues.</summary>
+/// <summary>Covers the screen while the client reconnects to the server.</summary>
 public sealed class GW_ShowLoading : WidgetBase
 {
 	const float DegreesPerFrame = 10;
@@ -55,7 +55,7 @@ public sealed class GW_ShowLoading : WidgetBase
 
 	void ShowStatus(string id) => progressText.Value = TextManager.Instance[id];
 
-	// Each failed attempt to reconnect switches views. Remember that a match was interrupted, so the hint about it stays.
+	// Remember that a match was interrupted, so that the loading screen keeps telling the player about it.
 	void showTipText()
 	{
 		wasInMatch |= ViewManager.Instance.PreViewId == ViewID.GameView7;

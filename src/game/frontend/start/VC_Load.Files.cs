@@ -11,7 +11,7 @@ namespace ZT4.Client;
 // Downloads the login server's address, the configuration and new assets from the content server.
 partial class VC_Load
 {
-	/// <summary>The URL of the content server. The tuning values can override the default address.</summary>
+	/// <summary>The default URL of the content server.</summary>
 	public static string BaseUrl => GameConfigurations.Instance.GetMyConfig<string>("CdnUrl") is { Length: > 0 } address
 		? address.TrimEnd('/')
 		: $"http://{GameProgram.Options.ServerHost}:{GameProgram.Options.ContentPort}";
@@ -20,7 +20,7 @@ partial class VC_Load
 
 	public static string GetConfigCdnUrl() => BaseUrl + "/config/config.json";
 
-	/// <summary>Downloads a text file and passes it to a callback. Retries until the file has been downloaded and parsed.</summary>
+	/// <summary>Downloads a text file from the content server, and tries again if this fails.</summary>
 	public IEnumerator DownloadVersionFile(string url, Action<string> completeCb)
 	{
 		for (var reported = false; ;)
@@ -82,7 +82,7 @@ partial class VC_Load
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgLoadServerConfig));
 	}
 
-	/// <summary>Converts a JSON object to a dictionary of plain values.</summary>
+	/// <summary>Converts a JSON object to a dictionary.</summary>
 	public static Dictionary<string, object> ToDictionary(JsonElement from)
 	{
 		Dictionary<string, object> map = [];
@@ -109,9 +109,7 @@ partial class VC_Load
 	public static bool ShouldCompatibleUpdateTip() =>
 		Util.GetVersionCode() < ZT4.Application.s_serverInfo.CurrentVersion && ZT4.Application.s_serverInfo.IsTipUpdate == 1;
 
-	/// <summary>
-	/// Downloads the asset bundles. Each one is a ZIP file with assets that replace the installed ones. Failed downloads are skipped.
-	/// </summary>
+	/// <summary>Downloads ZIP files with new assets, which replace the installed ones.</summary>
 	IEnumerator DownloadAssetBundles()
 	{
 		var from = BaseUrl + "/assetbundles/";
@@ -132,7 +130,7 @@ partial class VC_Load
 		}
 		foreach (var name in names)
 		{
-			// The server's bundle name becomes a folder name, so it must not contain a path.
+			// The server's name for the ZIP file becomes a folder name, so it must not contain a path.
 			if (name != Path.GetFileName(name) || name is "." or "..")
 				continue;
 			using var bundle = new Download(from + Uri.EscapeDataString(name), 120);

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Loads the match scene and starts the managers. The work is spread over several frames, so the progress bar keeps moving.
+// Loads the match scene over several frames, so that the progress bar keeps moving.
 partial class VC_Load
 {
 	IEnumerator LoadAllResources()
@@ -80,7 +80,6 @@ partial class VC_Load
 		EntityManager.Instance.RegisterEntity(player);
 		if (player.Node.GetBelow<Camera>() is { } camera)
 		{
-			// The camera manager finds cameras by their node names.
 			(camera.Node.Name, camera.Node.Tag) = (cameraType.ToString(), Tags.ThreeDSsceneCamera);
 			if (CameraManager.Instance is { } cameras && cameras.GetCamera(cameraType) == null)
 				cameras.AddCamera(camera);
@@ -99,7 +98,7 @@ partial class VC_Load
 		SdkLogManager.LogLoadingEvent("InitalAllSystemBegin");
 		progress += 0.1f;
 		yield return SkillManager.Instance.Initial();
-		// Managers only receive messages after their first use, so initialise them now.
+		// Initialise the managers now, because they only receive server messages after their first use.
 		EquipManager.Instance.Init();
 		ChestManager.Instance.Init();
 		AnimationManager.Instance.Initial();
@@ -115,7 +114,7 @@ partial class VC_Load
 		ConnectOrUpdate();
 	}
 
-	/// <summary>Loads the default stadiums, so their names are available before the server sends its own list.</summary>
+	/// <summary>Loads the default stadiums, so that their names are available before the server sends its own list.</summary>
 	public static void LoadDefaultStadiums()
 	{
 		const int Stadiums = 9;

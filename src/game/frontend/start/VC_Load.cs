@@ -5,10 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// The first view. It downloads files from the content server, loads the match scene, starts the managers and connects to the server. When
-/// the login is complete, the hub opens.
-/// </summary>
+/// <summary>The loading screen, which loads the game and connects to the server.</summary>
 public sealed partial class VC_Load : ViewComponetBase
 {
 	const float FollowTime = 0.1f;
@@ -18,10 +15,9 @@ public sealed partial class VC_Load : ViewComponetBase
 	Slider slider = null!;
 	Text progressText = null!;
 
-	/// <summary>The loading progress, from 0 to 1. The progress bar follows it smoothly.</summary>
+	/// <summary>The loading progress, from 0 to 1.</summary>
 	float progress;
 
-	/// <summary>How far the logo has shrunk to make room for a window, from 0 to 1.</summary>
 	float logoShrink;
 
 	public override bool EscKeyBack => false;
@@ -32,7 +28,7 @@ public sealed partial class VC_Load : ViewComponetBase
 		Run(Begin());
 	}
 
-	/// <summary>Starts a coroutine that the game can't start without. If it fails, the player sees an error.</summary>
+	/// <summary>Starts a coroutine that the game can't start without, and shows an error if it fails.</summary>
 	Routine Run(IEnumerator steps) => StartRoutine(steps, ShowError);
 
 	void ShowError(Exception fault)
@@ -83,7 +79,7 @@ public sealed partial class VC_Load : ViewComponetBase
 			tip.Value = LoadingTip();
 	}
 
-	/// <summary>Returns a random tip for the loading screen. The last two tips in the table are never shown here.</summary>
+	/// <summary>Returns a random tip for the loading screen.</summary>
 	internal static string LoadingTip()
 	{
 		var tips = TipTextManager.Instance;
@@ -110,7 +106,7 @@ public sealed partial class VC_Load : ViewComponetBase
 		yield return files;
 		SdkLogManager.LogLoadingEvent("DownloadVersionFileOver");
 		SdkLogManager.LogLoadingEvent("DownloadAssetBundlesOver");
-		// Wait for the configuration before asking about ads. It says which ad services are used and which of them need consent.
+		// Wait for the configuration before asking about ads, because it says which ad services need the player's consent.
 		yield return RequestAdPermissions();
 		DataCenter.Instance.InitEventTrackingWrappers();
 		DataCenter.Instance.HandleDeepLink(GameProgram.Options.Link);
@@ -143,9 +139,7 @@ public sealed partial class VC_Load : ViewComponetBase
 			yield return file;
 	}
 
-	/// <summary>
-	/// Asks the player for permission to show personalised ads. Does nothing if there are no ads or if they've already answered.
-	/// </summary>
+	/// <summary>Asks the player for permission to show personalised ads.</summary>
 	static IEnumerator RequestAdPermissions()
 	{
 		if (Partners.Instance is { Ads: null, Boards: null })
@@ -253,7 +247,7 @@ public sealed partial class VC_Load : ViewComponetBase
 		}
 	}
 
-	/// <summary>Offers an optional update. The player can continue without it.</summary>
+	/// <summary>Offers the player an optional update of the game.</summary>
 	public void CompatibleUpdateVersion()
 	{
 		Connection.Instance.IsVersionCheckProcessed = true;

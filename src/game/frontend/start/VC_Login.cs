@@ -6,7 +6,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Logs the player in, or asks a new player to register. The login is complete when all data for the hub has arrived.</summary>
+/// <summary>Logs the player in, or asks a new player to register.</summary>
 public sealed class VC_Login : ViewComponetBase
 {
 	const float RegistrationDelay = 0.2f;
@@ -57,13 +57,12 @@ public sealed class VC_Login : ViewComponetBase
 		else if (answer.Error == E_LOGIN_ERROR.LsDbQueryInvalid)
 		{
 			Log.Warn("The server couldn't log the player in");
-			// If the player is registering, don't log in again, because this would delete the name they've entered. They can press the
-			// button again.
+			// If the player is registering, don't log in again, because this would delete the name they have entered.
 			MessageBox.ShowAlertBox(TextManager.Instance["TXT_LoginError"], onFinished: ViewManager.Instance.IsWindowOpen(WindowID.Win_Register) ? null : Retry);
 		}
 		else if (answer.Error == E_LOGIN_ERROR.LeInvalidPassword)
 		{
-			// Another attempt would fail again, so let the player choose a different login method.
+			// Let the player choose a different login method, because another attempt would fail again.
 			ViewManager.Instance.OpenWindow(WindowID.win_loginSelect);
 			Win_SystemTip.Open(TextManager.Instance[Texts.LoginFailed]);
 		}
@@ -72,7 +71,7 @@ public sealed class VC_Login : ViewComponetBase
 			Log.Note($"Not logged in: {answer.Error}");
 			if (ViewManager.Instance.IsWindowOpen(WindowID.Win_Register))
 				return;
-			// The stored guest account doesn't matter if the player has used another login method.
+			// Ignore the stored guest account if the player has used another login method.
 			if (Archive.IsRegistered() && DataCenter.Instance.loginType == LoginType.Velmora)
 			{
 				Win_Register.Open(oldPlayer: true);
@@ -94,7 +93,7 @@ public sealed class VC_Login : ViewComponetBase
 			Archive.SkipFirstSteps();
 		Archive.SetCurrLoginType(DataCenter.Instance.loginType);
 		Archive.SetThirdId(DataCenter.Instance.loginType, answer.DeviceToken);
-		// The login service's token expires soon. Use the server's token for the next login.
+		// Use the server's token for the next login, because the login service's token expires soon.
 		DataCenter.Instance.SetLoginType(DataCenter.Instance.loginType, answer.DeviceToken);
 		Archive.SetIsLogout(false);
 		ProfilerManager.Instance.RequestMyProfile();
@@ -157,7 +156,7 @@ public sealed class VC_Login : ViewComponetBase
 		yield return Wait.Until(() => !ViewManager.Instance.IsWindowOpen(WindowID.Win_Register));
 
 		HeadSculpture.Instance?.CaptureMyPlayerHead();
-		// Wait for the portrait, which is rendered at the end of the next frame.
+		// Wait for the player's portrait, which is rendered at the end of the next frame.
 		yield return null;
 		yield return null;
 		Events.LoggedIn((int)(DataCenter.Instance.MyPlayerMsg?.BasicData?.CoinCount ?? 0), DataCenter.Instance.Login.currentLeagueLv, DataCenter.Instance.Login.CurrentPlayerRank);

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Tells the player that the server is under maintenance. They can only wait or quit.</summary>
+/// <summary>Tells the player that the server is under maintenance.</summary>
 public sealed class Win_MaintainTip : UIWindowBase
 {
 	public override bool EscKeyBack => false;

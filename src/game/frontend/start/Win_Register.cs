@@ -6,7 +6,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Lets a new player choose their name and gender. The account is created when the server accepts the name.</summary>
+/// <summary>Lets a new player choose their name and gender.</summary>
 public sealed class Win_Register : UIWindowBase
 {
 	const float HintDelay = 0.2f, PulsePause = 2, PulseTime = 1;
@@ -116,7 +116,7 @@ public sealed class Win_Register : UIWindowBase
 		Show(male);
 	}
 
-	// Shows which gender is selected. Each gender has one button for the selected state and one for the other.
+	// Shows which gender the player has selected.
 	void Show(bool male)
 	{
 		foreach (var button in genderButtons)
@@ -154,7 +154,7 @@ public sealed class Win_Register : UIWindowBase
 	void sendRegisterMsg()
 	{
 		var request = VC_Login.CreateRequest();
-		// An empty token requests a new account. The old token is kept until the server has created the account.
+		// Request a new account with an empty token, but keep the old token until the server has created the account.
 		if (DataCenter.Instance.loginType == LoginType.Velmora)
 			request.DeviceToken = "";
 		(request.Nickname, request.Gender, request.HeadIcon) = (nameInput.Value, playerSex, "Icon_AvatarMale1");
@@ -168,7 +168,7 @@ public sealed class Win_Register : UIWindowBase
 			button.Interactable = enabled;
 	}
 
-	// After each of these hints, the player has to enter another name, so focus the input field.
+	// Select the input field, because the player has to enter another name.
 	void ShowHint(string textId) => RegisterTimer(HintDelay, () => Win_Hint.Open(TextManager.Instance[textId], nameInput.Focus));
 
 	public override void ReciveMessage(IMessage message)
@@ -180,7 +180,7 @@ public sealed class Win_Register : UIWindowBase
 				Log.Note($"Not registered: {refusal.Error}");
 				if (refusal.Error == E_LOGIN_ERROR.LeNeedNickname)
 					ShowHint(Texts.NameRefused);
-				// After a database error, the server's reply doesn't contain a name.
+				// After a database error, the server's response doesn't contain a name.
 				if (refusal.Error != E_LOGIN_ERROR.LsDbQueryInvalid)
 					nameInput.Value = refusal.Nickname;
 				Enable(true);

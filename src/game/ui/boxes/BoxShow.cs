@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Plays the animations of a message box. They use real time, because the game may be paused.</summary>
+/// <summary>Plays the opening and closing animations of a message box.</summary>
 public sealed class BoxShow : Component
 {
 	const float InitialScale = 0.8f, MinScale = 0.3f, FadeTime = 0.2f;
@@ -22,7 +22,7 @@ public sealed class BoxShow : Component
 		Tween.Scale(Window, Vector3.One, UIWindowBase.PopOutLength).With(Ease.Spring).InRealTime();
 	}
 
-	// The box shrinks when it closes. Enlarge the dark background inside it accordingly, so that it still covers the whole screen.
+	// Enlarge the dark background while the message box shrinks, so that it still covers the whole screen.
 	protected override void OnLateUpdate()
 	{
 		var size = MathF.Max(Node.LocalScale.X, MinScale);

@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>Asks the player a question with one or two possible answers.</summary>
 public sealed class ConfirmBox : UIWindowBase
 {
-	/// <summary>Asks the player for confirmation. If they cancel, nothing happens.</summary>
+	/// <summary>Asks the player for confirmation before running an action.</summary>
 	public static void Ask(string question, string key, Action confirmed, string title = "") =>
 		Ask(question, key, TextManager.Instance[Texts.Cancel], yes =>
 		{
@@ -13,7 +13,6 @@ public sealed class ConfirmBox : UIWindowBase
 				confirmed();
 		}, title);
 
-	/// <param name="answered">Receives true if the player has clicked on the first button</param>
 	public static void Ask(string question, string key, string otherKey, Action<bool> answered, string title = "", bool closeOther = false) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_ConfirmBox, [question, title, key, otherKey, answered], closeOther);
 

@@ -11,10 +11,10 @@ public static class MessageBox
 
 	public static bool IsOpen => alertPanel.Live() is { Active: true };
 
-	/// <summary>The button that closes the message. Null if the player can't close it.</summary>
+	/// <summary>The button that closes the message, if the player can close it.</summary>
 	public static Button? CloseButton => IsOpen && alertPanel!.Get<Button>("alertBtn") is { Node.Active: true } key ? key : null;
 
-	/// <summary>Shows a message. If another message is visible, it's replaced.</summary>
+	/// <summary>Shows a message to the player, and replaces the previous one.</summary>
 	public static void ShowAlertBox(string message, bool showOk = true, Action? onFinished = null, string keyId = Texts.Ok)
 	{
 		if ((alertPanel = GetOrCreateBox()) is not { } box)
@@ -42,7 +42,7 @@ public static class MessageBox
 		box.Get<Button>("alertBtn")?.RemoveAllListeners();
 	}
 
-	// Returns the message box. It has to be created again after a disconnect, because all UI elements were destroyed.
+	// Returns the message box, and creates it again if a disconnect has destroyed it.
 	static Node? GetOrCreateBox()
 	{
 		const string Name = "AlertBox";

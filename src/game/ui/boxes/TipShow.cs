@@ -8,10 +8,8 @@ public sealed class TipShow : Component
 {
 	const float MoveTime = 0.25f;
 
-	/// <summary>How long a message is visible, including both animations, in seconds.</summary>
 	public float Length { get; set; } = 2;
 
-	/// <summary>The distance that the message moves, in canvas units.</summary>
 	public float Above { get; set; } = 140;
 
 	public void Play()

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Tells the player that something isn't available yet.</summary>
+/// <summary>Tells the player that a feature isn't available yet.</summary>
 public sealed class Win_NonativiateTipView : UIWindowBase
 {
 	public override void OnOpen(object?[] paras)

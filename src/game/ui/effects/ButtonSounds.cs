@@ -8,7 +8,7 @@ public sealed class ButtonSounds : Component
 	Button? button;
 	Toggle? toggle;
 
-	/// <summary>The sound of the button. If it isn't set in the template, it depends on the button's name.</summary>
+	/// <summary>The sound of the button, which depends on the button's name by default.</summary>
 	public SoundID? soundId { get; set; }
 
 	protected override void OnEnabled() => StartRoutine(Register());

@@ -7,7 +7,6 @@ public sealed class CanUpgradeAnimation : Component
 {
 	const string Play = "play";
 
-	/// <summary>The keyframes of the jump: the time in seconds, and the height in canvas units.</summary>
 	static readonly (float Time, float Height)[] hops =
 		[(0, 0), (0.07f, 11), (0.15f, 15), (0.23f, 11), (0.3f, 0), (0.36f, 5), (0.42f, 0), (1.8f, 0)];
 

@@ -8,7 +8,6 @@ public sealed class Entrance : Component, INeedRect
 {
 	Tween? tween;
 
-	/// <summary>Where the UI element starts to move, relative to its final position in canvas units.</summary>
 	public Vector2 From { get; set; }
 
 	public float Seconds { get; set; } = 0.3f;
@@ -26,7 +25,7 @@ public sealed class Entrance : Component, INeedRect
 		Show(0);
 		tween = Tween.Run(Seconds, Show, Node).After(After);
 
-		// Only add the distance since the last frame, because other code may also move the element.
+		// Only add the distance since the last frame, because other code may also move the UI element.
 		void Show(float share)
 		{
 			group.Alpha = share;

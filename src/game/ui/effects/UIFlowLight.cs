@@ -26,12 +26,11 @@ public sealed class UIFlowLight : Component
 	/// <summary>The brightness of the gleam.</summary>
 	public float power { get => Now.Power; set => Now.Power = value; }
 
-	/// <summary>How often the gleam appears. Higher values are more frequent.</summary>
+	/// <summary>How often the gleam appears on the image.</summary>
 	public float speed { get => Now.Speed; set => Now.Speed = value; }
 
 	public Colour color { get => Now.Color; set => Now.Color = value; }
 
-	/// <summary>How much narrower the gleam is than normal, from 0 to 0.99.</summary>
 	public float scale { get => Now.Scale; set => SetScale(value); }
 
 	public float startTime { get; set; } = 10;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Fills a list with cells. Existing cells are reused, and unused ones are hidden.</summary>
+/// <summary>Fills a list with cells, and reuses the existing ones.</summary>
 static class CellList
 {
 	public static void Fill<TCell, TData>(Node list, string template, IEnumerable<TData> data, Action<TCell, TData> set) where TCell : Component
@@ -20,7 +20,7 @@ static class CellList
 			list.Children[count].Active = false;
 	}
 
-	/// <summary>Centres a list if all of its cells fit on the screen. Otherwise, the player can scroll it.</summary>
+	/// <summary>Centres a list if all of its cells fit on the screen, because the player doesn't need to scroll it.</summary>
 	public static void FitWidth(Node list)
 	{
 		if (list.Rect is { Parent: { } view } content)

@@ -21,7 +21,6 @@ public static class EasyLayoutHelper
 		parent.Rect!.Height = sum;
 	}
 
-	/// <summary>Returns the height of a container's first grid and everything above it. Returns 0 if there's no grid.</summary>
 	public static float GetHeightWithChildHaveGrid(Node t)
 	{
 		float sum = 0;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A row of a scrolling list. Rows that leave the screen are reused for other items.</summary>
+/// <summary>A row of a scrolling list, which is reused for another item when it leaves the screen.</summary>
 public interface IScrollRectExCallBack
 {
 	/// <summary>Shows the item at an index of the list.</summary>

@@ -3,11 +3,10 @@ using Google.Protobuf;
 
 namespace ZT4.Client;
 
-/// <summary>A cell of a scrolling list. Cells that leave the screen are reused for other items.</summary>
+/// <summary>A cell of a scrolling list, which is reused for another item when it leaves the screen.</summary>
 public interface IScrollRectExCallBack1
 {
 	/// <summary>Shows an item of the list in this cell.</summary>
-	/// <param name="idx">The item's id</param>
 	void ScrollCellIndex(int idx, object?[] paras);
 
 	int GetCellIndex();

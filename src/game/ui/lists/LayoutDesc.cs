@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A section of a scrolling list. All of its cells have the same template and size.</summary>
+/// <summary>A section of a scrolling list, in which all cells have the same template and size.</summary>
 public sealed class LayoutDesc
 {
 	public Node Prefab { get; init; } = null!;
@@ -19,7 +19,7 @@ public sealed class LayoutDesc
 	public Vector2 CellSize { get; init; }
 	public Vector2 Spacing { get; init; }
 
-	/// <summary>The scroll position at which this section of the list starts. 1 is the top of the list.</summary>
+	/// <summary>The scroll position at which this section of the list starts, where 1 is the top of the list.</summary>
 	public float pos { get; private set; }
 
 	public void SetPosition(float position) => pos = position;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A scrolling list for many rows of the same height. Only the visible rows exist.</summary>
+/// <summary>A scrolling list for many rows of the same height, which only creates the visible rows.</summary>
 public sealed class ScrollRectEx : Component
 {
 	internal static readonly Vector2 HiddenPosition = new(999999, 0);
@@ -51,8 +51,7 @@ public sealed class ScrollRectEx : Component
 	/// <summary>Returns the distance between the top of the list and the centre of a row.</summary>
 	public float GetCellY(int index) => cellSizeY * 0.5f + (cellSizeY + spacing) * index;
 
-	/// <summary>Returns whether a row is completely visible.</summary>
-	/// <param name="height">The height of the list's visible area, in canvas units</param>
+	/// <summary>Returns whether a row of the list is completely visible.</summary>
 	public bool Shows(int index, float height) =>
 		GetCellY(index) - cellSizeY / 2 >= Scrolled.Y - 1 && GetCellY(index) + cellSizeY / 2 <= Scrolled.Y + height + 1;
 

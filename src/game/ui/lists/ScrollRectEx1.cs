@@ -3,8 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A scrolling list for many items in sections, such as titles, icon grids and chat messages. Only the visible cells
-/// exist.</summary>
+/// <summary>A scrolling list for many items in sections, which only creates the visible cells.</summary>
 public sealed class ScrollRectEx1 : Component
 {
 	static readonly GenericObjectPool<CellsDesc> cellDescPool = new(static row => row.Clear());
@@ -23,7 +22,7 @@ public sealed class ScrollRectEx1 : Component
 
 	Vector2 Scrolled => scrollRect.Offset * new Vector2(-1, 1);
 
-	/// <summary>Replaces the contents of the list. Existing cells are reused.</summary>
+	/// <summary>Replaces the contents of the list.</summary>
 	public void FillCells(IReadOnlyList<LayoutDesc> layoutDescList)
 	{
 		scrollRect = Get<ScrollRect>()!;

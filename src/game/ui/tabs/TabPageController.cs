@@ -6,8 +6,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The frame of large pages, with a title, tabs, a close button and the player's balance. The page itself shows the content of
-/// each tab.</summary>
+/// <summary>The frame of large pages, with a title, tabs, a close button and the player's coins and diamonds.</summary>
 public sealed class TabPageController : ViewComponetBase
 {
 	const string DefaultTemplate = "UIPrefab/ViewComponet/TabPages";
@@ -37,12 +36,12 @@ public sealed class TabPageController : ViewComponetBase
 
 	public IReadOnlyList<TabButton> TabButtons => _tabButtons;
 
-	/// <summary>Whether the player's balance is updated automatically. Turned off while the lucky wheel is spinning.</summary>
+	/// <summary>Whether the player's coins and diamonds are updated automatically, because they would reveal the prize of a spinning lucky
+	/// wheel.</summary>
 	[NoCopy]
 	public bool CanRefreshAssert { get; set; } = true;
 
 	/// <summary>Adds the frame to a page.</summary>
-	/// <param name="template">The path of the frame's template</param>
 	public static TabPageController Init(Node parentTrans, string template = DefaultTemplate)
 	{
 		var node = ResourceManager.Instance.Load<Node>(template)?.Copy(parentTrans) ?? throw new FileNotFoundException(template);
@@ -61,7 +60,7 @@ public sealed class TabPageController : ViewComponetBase
 		RefrehPlayerAssets();
 	}
 
-	/// <summary>Updates the player's balance, because they may have bought something in the meantime.</summary>
+	/// <summary>Updates the player's coins and diamonds, because they may have bought something in the meantime.</summary>
 	public override void OnBack(object?[] paras)
 	{
 		base.OnBack(paras);
@@ -87,7 +86,7 @@ public sealed class TabPageController : ViewComponetBase
 		return tab;
 	}
 
-	/// <summary>Sets the width of all tabs. They become narrower if they wouldn't fit on the page.</summary>
+	/// <summary>Sets the width of all tabs, so that they fit on the page.</summary>
 	public void SetTabWidth(float width)
 	{
 		const float Room = 1872;
@@ -96,7 +95,6 @@ public sealed class TabPageController : ViewComponetBase
 	}
 
 	/// <summary>Selects a tab.</summary>
-	/// <returns>False if the tab was already selected</returns>
 	public bool OnTabChanged(int index)
 	{
 		if (index == _index)

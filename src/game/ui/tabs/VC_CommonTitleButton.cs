@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A tab in the title bar. Its icon is only visible while the tab is selected.</summary>
+/// <summary>A tab in the title bar of a page.</summary>
 public sealed class VC_CommonTitleButton : Component
 {
 	/// <summary>Initialises the tab, and returns its badge.</summary>

@@ -4,12 +4,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Limits the length of a text field. Wide characters count twice, so a limit of 10 allows 10 letters or 5 Chinese characters.
-/// </summary>
+/// <summary>Limits the length of a text field, for example to 10 letters or 5 Chinese characters.</summary>
 public sealed class CheckCodingFormat : Component
 {
-	/// <summary>Determines which characters count twice when the length of a text is measured.</summary>
+	/// <summary>Matches the wide characters that count twice when the length of a text is measured.</summary>
 	public enum CodingType { UTF8 = 1, ASCII = 2, Unicode = 3, GB = 4, Wide = 5 }
 
 	InputField inputField = null!;
@@ -36,7 +34,7 @@ public sealed class CheckCodingFormat : Component
 		listeners?.Invoke(inputField.Value);
 	}
 
-	/// <summary>Returns the beginning of a text, shortened to the maximum length.</summary>
+	/// <summary>Shortens a text to the maximum length.</summary>
 	public static string Cut(string text, CodingType coding, int limit)
 	{
 		if (!Enum.IsDefined(coding))

@@ -5,7 +5,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A text that can contain images (quad tags) and links (a tags).</summary>
+/// <summary>A text that can contain images and links.</summary>
 public sealed partial class LinkImageText : Text, IPointerClick
 {
 	const char Gap = '\uFFFC';
@@ -25,10 +25,10 @@ public sealed partial class LinkImageText : Text, IPointerClick
 	string plain = "";
 	Vector2 placedIn;
 
-	/// <summary>A function that loads the images in the text. If null, they're loaded as normal assets.</summary>
+	/// <summary>The function that loads the images in the text.</summary>
 	public static Func<string, Sprite?>? funLoadSprite { get; set; }
 
-	/// <summary>Called with the target of a link when the player clicks on it.</summary>
+	/// <summary>Called when the player clicks on a link in the text.</summary>
 	public event Action<string>? onHrefClick;
 
 	public static string AssembImage(string path, float size, string color) => $"<quad name={path} size={size.ToString(CultureInfo.InvariantCulture)} color={color} />";

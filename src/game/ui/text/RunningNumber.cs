@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Shows a number, such as the player's coins. When the number changes, it counts up or down to the new value.</summary>
+/// <summary>Shows a number, for example the player's coins, and counts up or down when it changes.</summary>
 public sealed class RunningNumber : Component
 {
 	const float RunTime = 0.5f;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A card from a chest. Its colour shows the rarity of the item.</summary>
+/// <summary>A card from a chest, whose colour shows the rarity of the item.</summary>
 public sealed class ChestCard : Component
 {
 	public void Show(GiftLook look, string count)
@@ -15,6 +15,6 @@ public sealed class ChestCard : Component
 			this.SetText("CountText", count);
 	}
 
-	/// <summary>Returns the image for the back of a card. Its colour hints at the item's rarity.</summary>
+	/// <summary>Returns the image for the back of a card, whose colour hints at the item's rarity.</summary>
 	public static Sprite? Back(string colour) => ResourceManager.Instance.Load<Sprite>(colour == "blue" ? "UI/kit/card-back" : "UI/kit/card-back-" + colour);
 }

@@ -5,7 +5,7 @@ using static ZT4.Client.OpenChestShow;
 
 namespace ZT4.Client;
 
-/// <summary>Shows an item for which the player has just collected the last card. The player can equip it immediately.</summary>
+/// <summary>Lets the player equip a new item from a chest.</summary>
 public sealed class ChestNewRes : Component
 {
 	const float PopTime = 0.5f, GuideDelay = 1.5f;
@@ -23,7 +23,7 @@ public sealed class ChestNewRes : Component
 		card.Show(reward.Look, "");
 		var gain = AttributeGain(reward);
 		this.SetText("DescText", reward.Kind.Split('\n')[0]);
-		// If the item doesn't change any attributes, don't show the player's average attribute.
+		// If the item doesn't improve any attributes, don't show the player's average attribute.
 		this.SetText("GainText", $"{TextManager.Instance["TXT_Attributes"]} {FormatTotal(gain)}", gain != 0);
 		this.SetText("CompletedText", TextManager.Instance[Texts.NowYours]);
 		card.Node.LocalScale = Vector3.Zero;
@@ -33,11 +33,12 @@ public sealed class ChestNewRes : Component
 		leave.Interactable = false;
 		Tween.Run(PopTime, static _ => { }, Node).OnDone(() => leave.Interactable = true);
 		var wear = EquipAction(reward);
-		// While the wardrobe is locked, players can only equip the item here. Make sure that they don't miss it: any click equips the item.
+		// While the wardrobe is locked, any click equips the item, because players can't equip it anywhere else.
 		leave.SetClick(CanOnlyEquipHere(reward) ? PutOn : () => Leave(false));
 		var button = this.SetButton("ImmediatelyEquipButton", TextManager.Instance["TXT_PutOn"], PutOn)!;
 		button.Node.Active = wear != null;
-		// Players expect the gold button to be the best choice. If the new item would make them weaker, its button is blue.
+		// If the new item would make the player weaker, its button isn't gold, because players expect the gold button to be the best
+		// choice.
 		var weaker = gain < 0;
 		button.SetStyle(weaker ? "blue" : "gold");
 		button.Node.Rect!.AnchoredPosition = button.Node.Rect.AnchoredPosition with { X = weaker ? -ButtonOffset : 0 };
@@ -58,7 +59,7 @@ public sealed class ChestNewRes : Component
 		}
 	}
 
-	/// <summary>Returns how much the player's average attribute would change if they equipped the item.</summary>
+	/// <summary>Returns how much the player's average attribute would change if they equipped the new item.</summary>
 	internal static float AttributeGain(ChestReward reward)
 	{
 		if (reward.Type != ContentType.Equipment)
@@ -68,23 +69,20 @@ public sealed class ChestNewRes : Component
 		return Items.GetAfterReplacedEquipAttr(reward.Id).GetAverageValue() - Items.finalAttr.GetAverageValue();
 	}
 
-	/// <summary>
-	/// Returns whether this window is the player's only chance to equip a better item, because the wardrobe is still locked.
-	/// </summary>
+	/// <summary>Returns whether the new item is better and can only be equipped here, because the wardrobe is still locked.</summary>
 	internal static bool CanOnlyEquipHere(ChestReward reward) => PlayerShowView.EquipmentLocked && AttributeGain(reward) > 0;
 
-	/// <summary>Returns whether the player wears the item. For rewards that can't be worn, returns true.</summary>
+	/// <summary>Returns whether the player is already wearing the item from the chest.</summary>
 	internal static bool IsEquipped(ChestReward reward) => reward.Type != ContentType.Equipment || Items.GetEquipment(reward.Id)?.isEquiping != false;
 
-	/// <summary>Returns the equipment among the rewards that would improve the player's attributes. For each body part, only the best item is
-	/// returned.</summary>
+	/// <summary>Returns the best new item for each body part, if it would improve the player's attributes.</summary>
 	internal static IEnumerable<ChestReward> FindUpgrades(IEnumerable<VC_GiftItem> gifts) => gifts
 		.Where(static g => ECSIndexHelper.Instance.GetSecondIndexInfo((uint)g.id)?.IndexType == IndexType.Equipment)
 		.Select(static g => new ChestReward(ContentType.Equipment, (uint)ECSIndexHelper.Instance.GetSecondIndex((uint)g.id), g.number))
 		.Where(static r => Items.GetEquipment(r.Id)?.alreadyHave == true && AttributeGain(r) > 0)
 		.GroupBy(static r => Items.GetEquipment(r.Id)!.part, static (_, same) => same.MaxBy(AttributeGain)!);
 
-	/// <summary>Returns the strongest equipment that the player owns for the same body part as the reward.</summary>
+	/// <summary>Returns the strongest item that the player owns for the same body part as the new item.</summary>
 	internal static ChestReward FindStrongest(ChestReward reward, List<ChestReward> chest)
 	{
 		if (reward.Type != ContentType.Equipment || Items.GetEquipment(reward.Id) is not { } item)
@@ -95,7 +93,7 @@ public sealed class ChestNewRes : Component
 		return best.isEquiping ? reward : reward with { Id = best.id };
 	}
 
-	/// <summary>Formats the player's average attribute with the new item equipped, and how much it would change.</summary>
+	/// <summary>Formats the player's average attribute with the new item, and how much the item changes it.</summary>
 	static string FormatTotal(float gain) => string.Create(TextManager.Instance.Numbers,
 		$"{Items.finalAttr.GetAverageValue() + ActivityManager.Instance.AttributesBonus + gain:0.0}  <color=#{(gain > 0 ? "7CF05A" : "FF7A6B")}>{gain:+0.0;-0.0}</color>");
 

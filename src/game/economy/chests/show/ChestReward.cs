@@ -4,7 +4,7 @@ using static ZT4.Client.OpenChestShow;
 
 namespace ZT4.Client;
 
-/// <summary>A reward from a chest, and the player's progress with its cards.</summary>
+/// <summary>A reward from a chest, and how many of its cards the player has collected.</summary>
 public sealed record ChestReward(ContentType Type, uint Id, int Count)
 {
 	/// <summary>The number of cards that the player had before opening the chest.</summary>
@@ -14,10 +14,10 @@ public sealed record ChestReward(ContentType Type, uint Id, int Count)
 
 	public int Next { get; init; }
 
-	/// <summary>Whether the cards from this chest complete the item, so that the player now owns it.</summary>
+	/// <summary>Whether the player now owns the item, because the chest contained its last missing card.</summary>
 	public bool Completes { get; init; }
 
-	/// <summary>The number of cards that the player no longer needs. They get coins instead.</summary>
+	/// <summary>The number of spare cards, for which the player gets coins instead.</summary>
 	public int SpareCards { get; init; }
 
 	public int SpareCoins { get; init; }
@@ -57,7 +57,7 @@ public sealed record ChestReward(ContentType Type, uint Id, int Count)
 		_ => "",
 	};
 
-	/// <summary>Lists the contents of a chest. If it contains the same reward several times, the rewards are combined.</summary>
+	/// <summary>Lists the rewards in a chest, and combines identical ones.</summary>
 	public static List<ChestReward> FromContent(ChestContent content)
 	{
 		List<ChestReward> all = [new(ContentType.Diamond, 0, content.Diamond), new(ContentType.Coin, 0, content.Coin)];

@@ -10,7 +10,7 @@ partial class OpenChestShow
 	/// <summary>Durations of the card animations, in seconds.</summary>
 	const float moveOverTime = 0.33f, AnimInterval = 0.12f, TurnTime = 0.35f, FillTime = 0.5f, LookTime = 1.4f;
 
-	/// <summary>How long to wait for the server to confirm a newly equipped item, in seconds.</summary>
+	/// <summary>How long to wait for the server to confirm that the player has equipped a new item, in seconds.</summary>
 	const float EquipTimeout = 3;
 
 	/// <summary>The maximum number of cards that fly out of the chest for a single reward.</summary>
@@ -36,7 +36,6 @@ partial class OpenChestShow
 		resTotalCount -= Cards(reward);
 		ShowRemainingCards();
 		yield return WaitOrTap(moveOverTime - AnimInterval);
-		// Keep the flying cards until the reward's large card appears.
 		landed.ForEach(static flown => flown.Destroy());
 		yield return TurnOver(card, gift, reward);
 
@@ -44,8 +43,7 @@ partial class OpenChestShow
 		yield return WaitOrTap(reward.Completes ? FillTime + 0.2f : LookTime);
 	}
 
-	/// <summary>Offers to equip a new item. If the player has skipped the animation, this offer is only made while the wardrobe is
-	/// locked.</summary>
+	/// <summary>Lets the player equip a new item from the chest.</summary>
 	IEnumerator OfferToWear(ChestReward reward)
 	{
 		reward = ChestNewRes.FindStrongest(reward, rewards);
@@ -61,7 +59,7 @@ partial class OpenChestShow
 		while (!closed && (onlyHere || !_skipAnimation))
 			yield return null;
 		newRes.Node.Active = false;
-		// Wait until the server has equipped the item, because the next offer is compared with what the player is wearing.
+		// Wait until the server has equipped the item, because the next new item is compared with what the player is wearing.
 		for (var end = Clock.Now + EquipTimeout; worn && !ChestNewRes.IsEquipped(reward) && Clock.Now < end;)
 			yield return null;
 	}
@@ -76,7 +74,7 @@ partial class OpenChestShow
 		flying.Active = true;
 		var (from, to) = (Chest.Rect!.AnchoredPosition + new Vector2(0, 80), card.AnchoredPosition);
 		var full = card.Width / flying.Rect!.Width;
-		// The animation only starts in the next frame, so move the card to its starting point now.
+		// Move the card to its starting point now, because its animation only starts in the next frame.
 		Place(0);
 		Tween.Run(moveOverTime, Place, flying);
 		return flying;
@@ -116,7 +114,7 @@ partial class OpenChestShow
 		if (Node.Get<Text>("RarityText") is { } word)
 			word.Finish = reward.Look.Colour switch { "green" => TextFinish.Green, "violet" => TextFinish.Violet, "gold" => TextFinish.Gold, _ => TextFinish.Silver };
 		var spare = reward.SpareCards > 0 || reward.Time > 0;
-		// If the item's type is the same as its name, such as "Hair", show how many cards the player needs instead of the type.
+		// If the item's type is the same as its name, for example "Hair", show how many cards the player needs instead.
 		this.SetText("KindText", reward.NeededCards > 0 && !spare && reward.Kind == reward.Look.Name ? TextManager.Instance.Fill(Texts.CardsNeeded, reward.NeededCards) : reward.Kind);
 		this.SetText("SpareText", reward.Time > 0 ? "+" + TimeHelper.getDayAndHourStr(reward.Time) : TextManager.Instance[Texts.SpareCardsBecomeCoins], spare);
 		ShowMoney(reward);
@@ -128,15 +126,14 @@ partial class OpenChestShow
 
 		void Fill(float have)
 		{
-			// If the player has more cards than the item needs, the bar shows the progress towards the item's next rank.
+			// If the player has more cards than the item needs, show the progress towards the item's next rank.
 			var (cards, need) = have > reward.NeededCards && reward.Next > 0 ? (have - reward.NeededCards, reward.Next) : (have, reward.NeededCards);
 			bar.FillAmount = Math.Clamp(cards / need, 0, 1);
 			this.SetText("CardBarText", $"{(int)cards} / {need}");
 		}
 	}
 
-	/// <summary>If the reward is coins or diamonds, shows the player's new balance. If the reward has spare cards, shows the coins that
-	/// replace them.</summary>
+	/// <summary>Shows the player's new number of coins or diamonds if the reward has increased it.</summary>
 	void ShowMoney(ChestReward reward)
 	{
 		var me = DataCenter.Instance.MyPlayerMsg?.BasicData;

@@ -9,7 +9,6 @@ partial class OpenChestShow
 {
 	const float FallTime = 0.45f, RockInterval = 1.5f, RockTime = 0.6f, RockAngle = 4, OpenTime = 0.35f;
 
-	/// <summary>The position of the chest while its rewards are shown.</summary>
 	static readonly Vector2 sidePosition = new(-640, -250);
 
 	const float SideScale = 0.5f;
@@ -35,7 +34,7 @@ partial class OpenChestShow
 			WindowStartCourtine(Rock());
 	}
 
-	/// <summary>Shakes the chest until the player opens it. The lid opens slightly with each movement.</summary>
+	/// <summary>Shakes the chest until the player opens it.</summary>
 	IEnumerator Rock()
 	{
 		while (!opened && !_skipAnimation)

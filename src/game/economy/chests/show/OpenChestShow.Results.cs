@@ -65,7 +65,7 @@ partial class OpenChestShow
 		this.SetShown("Button", true);
 	}
 
-	/// <summary>Lists all rewards of the chest. All coins are combined into a single card.</summary>
+	/// <summary>Lists all rewards of the chest, and combines all coins into a single card.</summary>
 	List<(GiftLook, string, string)> Results()
 	{
 		List<(GiftLook, string, string)> results = [];

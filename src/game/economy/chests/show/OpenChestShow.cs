@@ -4,13 +4,11 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the animation of opening a chest: each reward appears separately, and then all of them together. The player already owns
-/// the rewards, so the animation can be skipped.</summary>
+/// <summary>Shows the animation of opening a chest, and then the rewards inside.</summary>
 public sealed partial class OpenChestShow : UIWindowBase
 {
 	public enum ContentType { Coin, Diamond, Equipment, BaseAppearance, Skill, CostumePart, Jersey, JerseyNumber, no }
 
-	/// <summary>The delay before the contents of a skill pack are shown, in seconds.</summary>
 	const float PackTime = 1;
 
 	Action? onComplete;
@@ -30,7 +28,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 	public static void Open(uint chestLvId, ChestContent content, Action? next = null, bool opened = false) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_OpenChestShow, [chestLvId, content, next, opened]);
 
-	/// <summary>While the wardrobe is locked, offers to equip items that would improve the player's attributes.</summary>
+	/// <summary>While the wardrobe is locked, lets the player equip new items that would improve their attributes.</summary>
 	public static void OfferToWear(IEnumerable<VC_GiftItem> gifts, Action? next)
 	{
 		List<ChestReward> better = PlayerShowView.EquipmentLocked ? [.. ChestNewRes.FindUpgrades(gifts)] : [];
@@ -56,7 +54,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 		isPack = ECSIndexHelper.Instance.GetGlobalIdBySecondId(ECSIndexes.Types.IndexType.ChestDrop, chestId) < 0;
 		rewards = ChestReward.FromContent(content);
 		resTotalCount = rewards.Sum(static r => Cards(r));
-		// The player got a temporary costume, or can now wear one for longer. Notify them again when the costume expires.
+		// The player can wear a temporary costume for longer now, so notify them again when it expires.
 		foreach (var part in rewards.Where(static r => r.Type == ContentType.CostumePart && (r.Completes || r.Time > 0)))
 			Stored.Set("Tiped" + EquipManager.PartToCostumeId(part.Id), 0);
 		if (!isPack)
@@ -67,7 +65,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 		WindowStartCourtine(Play());
 	}
 
-	/// <summary>Returns how many cards to show for a reward. Coins and diamonds are always a single card.</summary>
+	/// <summary>Returns how many cards fly out of the chest for a reward.</summary>
 	static int Cards(ChestReward reward) => reward.Type is ContentType.Coin or ContentType.Diamond ? 1 : reward.Count;
 
 	void Init()
@@ -118,7 +116,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 		skipButton.Node.Active = false;
 	}
 
-	/// <summary>Shows the next page of rewards. After the last page, closes the window and runs the callback.</summary>
+	/// <summary>Shows the next page of rewards, or closes the window after the last one.</summary>
 	public void Back()
 	{
 		if (!over || Closed)
@@ -133,7 +131,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 		onComplete?.Invoke();
 	}
 
-	// This window covers the 3D scene, so don't render it.
+	// Don't render the 3D scene, because this window covers it.
 	protected override void OnEnabled()
 	{
 		closedCamera = CameraManager.Instance?.IsCameraOpen(CameraManager.CameraType.Back3DCamera) == true;
@@ -143,7 +141,6 @@ public sealed partial class OpenChestShow : UIWindowBase
 
 	protected override void OnDisabled()
 	{
-		// When the game quits, the camera may have been destroyed already.
 		if (closedCamera && CameraManager.Instance?.GetCamera(CameraManager.CameraType.Back3DCamera) is { } camera)
 			camera.Enabled = true;
 		closedCamera = false;
