@@ -6,10 +6,7 @@ using ZT4.Client;
 
 namespace ZT4;
 
-/// <summary>
-/// Runs the game's main loop: updates the match in logic frames of 1/30 second, regardless of the frame rate. Also starts the
-/// boot process and sets the graphics quality.
-/// </summary>
+/// <summary>Runs the game's main loop, which updates the match 30 times per second at any frame rate.</summary>
 public sealed class Application : Component
 {
 	static int quality = -1;
@@ -26,13 +23,12 @@ public sealed class Application : Component
 	/// <summary>The server's version file, which is read when the game starts.</summary>
 	public static ServerInfo s_serverInfo { get; set; }
 
-	/// <summary>Game time that hasn't been converted into logic frames yet, in seconds.</summary>
 	public float AccumilatedTime { get; private set; }
 
-	/// <summary>Whether the match is running or paused. After a pause, the match continues where it stopped.</summary>
+	/// <summary>Whether the match is running or paused.</summary>
 	public ApplicationState ApplicationState { get; set; } = ApplicationState.Running;
 
-	/// <summary>Whether the boot process has finished. Logic frames run only after that.</summary>
+	/// <summary>Whether the boot process has finished, because logic frames only run after that.</summary>
 	public bool Initial { get; set; }
 
 	public DateTime StartTime { get; private set; }
@@ -74,21 +70,21 @@ public sealed class Application : Component
 			return;
 		if (ApplicationState == ApplicationState.Pause)
 		{
-			// The tutorial pauses the match for explanations. Keep handling the keyboard, so that the player can continue or leave.
+			// The tutorial pauses the match for explanations, so keep handling the keyboard to let the player continue.
 			if (Game.Instance.IsBeginner)
 				ViewManager.Instance.HandleKeys();
 			return;
 		}
 
-		// Several logic frames can be due in one rendered frame. Any of them can pause the match, so check the state before each one.
+		// Check the state before each logic frame, because the previous one may have paused the match.
 		for (AccumilatedTime += Clock.Delta; AccumilatedTime >= Time.DeltaTimeS && ApplicationState != ApplicationState.Pause; AccumilatedTime -= Time.DeltaTimeS)
 		{
 			using (LogicSteps.Next())
-				// If a logic frame throws an exception, skip it. Otherwise it would fail again in every rendered frame.
+				// If a logic frame throws an exception, skip it, because it would otherwise fail again in every rendered frame.
 				Fault.Guard(static () => Game.Instance.OnFixedUpdate(), "A logic frame");
 			Time.Advance();
 		}
-		// If the match was paused, discard the remaining logic frames. Otherwise the ball would be drawn ahead of its position.
+		// If the match was paused, discard the remaining logic frames, because the ball would otherwise be drawn ahead of its position.
 		AccumilatedTime %= Time.DeltaTimeS;
 		LogicSteps.Blend = AccumilatedTime / Time.DeltaTimeS;
 		Game.Instance.OnRenderUpdate();
@@ -105,7 +101,7 @@ public sealed class Application : Component
 			Reminders.Instance.OnFocusLost();
 			ClickStatistics.Instance.ReportToServer();
 		}
-		// The server must know when the player leaves the game for a while. Videos send this message themselves.
+		// Tell the server that the player is using another program.
 		if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_Video))
 			AdsManager.Instance.RecordWatchVideo(!focused);
 	}

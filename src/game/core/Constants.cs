@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>Constants and debug switches that are used throughout the game.</summary>
 public static class Constants
 {
-	/// <summary>The scale of the window compared to a screen of 480 × 320 pixels. Swipes are measured in pixels of that screen.</summary>
+	/// <summary>The scale of the window compared to a screen of 480 × 320 pixels, for which swipe distances are defined.</summary>
 	public static float CONTENT_SCALE { get; set; } = 2;
 
 	/// <summary>The number of pitch units in a metre.</summary>
@@ -27,9 +27,7 @@ public static class Constants
 	/// <summary>Whether the game was started with its developer tools.</summary>
 	public static bool DebugMode { get; set; }
 
-	/// <summary>
-	/// Whether the keeper steps aside or squats to save a ball that is close to them. If false, they make a short jump instead.
-	/// </summary>
+	/// <summary>Whether the keeper steps aside or squats to save a ball that is close to them, instead of making a short jump.</summary>
 	public static bool UseAIMoveMode { get; set; } = true;
 
 	/// <summary>The name of the game and of its data folder.</summary>

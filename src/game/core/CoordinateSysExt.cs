@@ -4,10 +4,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Converts between pitch coordinates (x towards the goal, y sideways, z up, 100 units per metre) and world coordinates. Also contains
-/// helpers to search and animate nodes.
-/// </summary>
+/// <summary>Converts between pitch coordinates and world coordinates, and provides helpers to search and animate nodes.</summary>
 public static class CoordinateSysExt
 {
 	public static Vector3 ToEngineVector3(Vector3 v) => new Vector3(-v.Y, v.Z, v.X) / Constants.COORDINATE_SCALE;
@@ -25,14 +22,13 @@ public static class CoordinateSysExt
 
 	public static Vector3 ResetZ(this Vector3 v) => v with { Z = 0 };
 
-	/// <summary>Sets the node's local z coordinate to 0, which places it on its parent's plane.</summary>
 	public static Node ResetZ(this Node node)
 	{
 		node.LocalPosition = node.LocalPosition.ResetZ();
 		return node;
 	}
 
-	/// <summary>Returns the node and all its descendants, in breadth-first order. Returns null if the node has no children.</summary>
+	/// <summary>Returns the node and all its descendants, or null if the node has no children.</summary>
 	public static List<Node>? GetChilds(Node node, Func<Node, bool>? predicate = null) =>
 		node.Children.Count == 0 ? null : [.. Layers(node).Where(predicate ?? (static _ => true))];
 
@@ -42,7 +38,7 @@ public static class CoordinateSysExt
 			return null;
 		if (predicate(node))
 			return node;
-		// Most searches find a direct child. Check the direct children first, because this allocates no memory.
+		// Check the direct children first, because this is faster and usually sufficient.
 		for (var i = 0; i < node.Children.Count; i++)
 			if (predicate(node.Children[i]))
 				return node.Children[i];
@@ -76,7 +72,7 @@ public static class CoordinateSysExt
 	/// <summary>Returns a random element, or the default value if the list is null or empty.</summary>
 	public static T? RandomGet<T>(IReadOnlyList<T>? list, Random? chance = null) => list is not { Count: > 0 } ? default : list[(chance ?? Chance.Visual).Next(list.Count)];
 
-	/// <summary>Removes a random element and returns it. The last element takes its place in the list.</summary>
+	/// <summary>Removes a random element from the list and returns it.</summary>
 	public static T? RandomGetAndRemove<T>(IList<T>? list)
 	{
 		if (list is not { Count: > 0 })

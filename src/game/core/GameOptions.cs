@@ -15,13 +15,13 @@ public sealed record GameOptions(string ContentFolder, string DataFolder, INetwo
 	/// <summary>Whether the client plays on its own local server, which other computers can't reach.</summary>
 	public bool HasLocalServer { get; init; }
 
-	/// <summary>The link that started the game, or an empty string.</summary>
+	/// <summary>The link with which the operating system has started the game, or an empty string.</summary>
 	public string Link { get; init; } = "";
 
-	/// <summary>Called after a content table was saved, so that the local server reloads it, too.</summary>
+	/// <summary>Called after a content table was saved, so that the local server reloads the table, too.</summary>
 	public Action? ServerTablesSaved { get; init; }
 
-	/// <summary>Whether new players get the tutorial. If null, the tuning script decides.</summary>
+	/// <summary>Whether new players get the tutorial, or null if the tuning script decides.</summary>
 	public bool? HasTutorial { get; init; }
 
 	/// <summary>Whether content files are reloaded as soon as they are saved.</summary>

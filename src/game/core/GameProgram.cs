@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Starts, runs and stops the game. Works without a window, so that tests can use it, too.</summary>
+/// <summary>Starts, runs and stops the game.</summary>
 public static class GameProgram
 {
 	public static GameOptions Options { get; private set; } = null!;
@@ -17,10 +17,7 @@ public static class GameProgram
 	static ContentWatch? watch;
 	static bool opened;
 
-	/// <summary>
-	/// Opens the content folder and starts to preload the first scenes. Call this before
-	/// <see cref="Start"/> to load files while the window opens.
-	/// </summary>
+	/// <summary>Opens the content folder and preloads the first scenes while the window opens.</summary>
 	public static void Open(string contentFolder)
 	{
 		var classes = Task.Run(static () => Template.Register(typeof(GameProgram).Assembly));
@@ -29,7 +26,7 @@ public static class GameProgram
 		Assets.Preload<Texture>("UI/Load/stadium");
 		classes.GetAwaiter().GetResult();
 		Assets.Preload("Scenes/Start", "Scenes/" + Constants.ArtSceneName, "Scenes/GameDesign", "Scenes/" + Constants.LogicSceneName);
-		// Loading the first particle effect takes longer than all others, so do it early.
+		// Load a particle effect early, because the first one takes longer than all others.
 		Assets.Preload("Effects/GoalFireworks");
 		opened = true;
 	}
@@ -53,12 +50,10 @@ public static class GameProgram
 			Node.Create("Workshop").Add<Workshop>();
 	}
 
-	/// <summary>Sets the address of the login server. Needed if the local server wasn't ready when the game started.</summary>
+	/// <summary>Sets the address of the login server.</summary>
 	public static void SetServer(string server, int contentPort) => Options = Options with { ServerHost = server, ContentPort = contentPort };
 
-	/// <summary>
-	/// Runs one rendered frame, from the input to the animations, but doesn't draw it. Exceptions are logged and don't reach the caller.
-	/// </summary>
+	/// <summary>Updates the game for one rendered frame, without drawing it.</summary>
 	public static void Frame(float seconds)
 	{
 		Pointer.BeginFrame();
@@ -72,7 +67,7 @@ public static class GameProgram
 
 	public static void Stop()
 	{
-		// Wait until all files are preloaded. Otherwise, the next game could use content that isn't fully loaded.
+		// Wait until all files are preloaded, because the next game could otherwise use incomplete content.
 		BackgroundWork.WaitForAll();
 		World.Quit();
 		World.Clear();

@@ -2,10 +2,7 @@ using Google.Protobuf;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Lists the managers in the order in which they start and receive messages. While a manager starts, it can only use managers that are
-/// listed above it. Singletons that aren't listed are created on first use.
-/// </summary>
+/// <summary>Lists the game's managers in the order in which they start, because each can only use those above it.</summary>
 static class Managers
 {
 	readonly record struct Manager(Type? Type, Action? Start, Action<IMessage>? Hear);
@@ -55,7 +52,7 @@ static class Managers
 	/// <summary>The index of the manager that is starting, or null if all have started.</summary>
 	static int? starting;
 
-	/// <summary>The message handlers of all managers. Each message is passed to them in this order.</summary>
+	/// <summary>The message handlers of all managers, in the order in which they are called.</summary>
 	public static Action<IMessage>[] Receivers { get; } = [.. all.Select(static m => m.Hear).OfType<Action<IMessage>>()];
 
 	static Manager WithoutMessages<T>() where T : Singleton<T>, new() => new(typeof(T), static () => _ = Singleton<T>.Instance, null);
@@ -78,7 +75,7 @@ static class Managers
 		}
 	}
 
-	/// <summary>Throws an exception if a manager is used before its turn to start.</summary>
+	/// <summary>Throws an exception if one manager uses another that hasn't started yet.</summary>
 	public static void CheckStartOrder(Type manager)
 	{
 		if (starting is { } now && Array.FindIndex(all, m => m.Type == manager) > now)

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>Runs coroutines for classes that aren't components.</summary>
 public sealed class MonoHelper : MonoSingleton<MonoHelper>
 {
-	/// <summary>Starts a coroutine that continues when views and windows close.</summary>
+	/// <summary>Starts a coroutine that keeps running when the current view or window closes.</summary>
 	public static Routine StartRoutine(IEnumerator steps) => Routine.Start(steps, Instance);
 
 	public static void StopRoutine(Routine? routine) => routine?.Stop();

@@ -2,14 +2,12 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Base class for managers that must be components. If the scene doesn't contain an instance, one is created on its own node.
-/// </summary>
+/// <summary>Base class for managers that are components and exist only once.</summary>
 public abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>, new()
 {
 	static T? instance;
 
-	/// <summary>The shared instance. The first access must come from the main thread.</summary>
+	/// <summary>The shared instance, which must first be accessed on the main thread.</summary>
 	public static T Instance
 	{
 		get
@@ -27,7 +25,7 @@ public abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>, n
 		}
 	}
 
-	/// <summary>Initialises an instance that was created automatically. Not called for instances that were placed in a scene.</summary>
+	/// <summary>Initialises an instance that was created automatically, not one that was placed in a scene.</summary>
 	protected virtual void Initial()
 	{
 	}

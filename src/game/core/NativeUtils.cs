@@ -5,7 +5,7 @@ public static class NativeUtils
 {
 	public static string GetBundleId() => Constants.AppName;
 
-	/// <summary>Escapes text for use in a URL. Spaces become %20.</summary>
+	/// <summary>Escapes text for use in a URL.</summary>
 	public static string EscapeUrl(string url) => Uri.EscapeDataString(url);
 
 	public static bool IsSupportTaptic() => false;

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Base class for managers that exist once. The instance is created on first use.</summary>
+/// <summary>Base class for managers that exist once.</summary>
 public abstract class Singleton<T> where T : Singleton<T>, new()
 {
 	static readonly Lock access = new();
@@ -35,9 +35,7 @@ public abstract class Singleton<T> where T : Singleton<T>, new()
 			(ready, instance) = (false, null);
 	}
 
-	/// <summary>
-	/// Initialises the manager. Other threads wait until this is done, but code on the same thread can already use the instance.
-	/// </summary>
+	/// <summary>Initialises the manager when it's first used.</summary>
 	public virtual void Init()
 	{
 	}

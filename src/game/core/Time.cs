@@ -3,10 +3,7 @@ using ZT4.Client;
 
 namespace ZT4;
 
-/// <summary>
-/// The clock for logic frames, which advances in steps of 33 ms at any frame rate. For animations and the time of day, use
-/// <see cref="Clock"/>. For the time in the current round, use <see cref="FrameManager.GetFrameTime"/>.
-/// </summary>
+/// <summary>The clock for logic frames, which advances by 33 ms in each frame.</summary>
 public static class Time
 {
 	/// <summary>How many logic frames run per second.</summary>
@@ -15,7 +12,6 @@ public static class Time
 	/// <summary>The length of a logic frame, in seconds.</summary>
 	public const float DeltaTimeS = 1f / FrameRate;
 
-	/// <summary>The length of a logic frame, rounded down to whole milliseconds.</summary>
 	public const uint DeltaTimeMs = (uint)(DeltaTimeS * Constants.SecondToMs);
 
 	/// <summary>Returns the logic time since the game started, in milliseconds.</summary>

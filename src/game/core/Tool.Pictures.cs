@@ -18,9 +18,7 @@ partial class Tool
 			camera.Blur = blur;
 	}
 
-	/// <summary>
-	/// Renders a blurred image of the current scene and passes it to a callback. Each new image overwrites the previous one.
-	/// </summary>
+	/// <summary>Renders a blurred image of the current scene and passes it to a callback.</summary>
 	public static IEnumerator GetAScreenBlurTexture(Action<Texture>? rd)
 	{
 		var seen = World.All<Camera>().Where(c => c is { Active: true, Target: null, OrthographicSize: 0 }).MaxBy(c => c.Depth);
@@ -32,13 +30,13 @@ partial class Tool
 		(eye.FieldOfView, eye.Near, eye.Far, eye.Layers, eye.Target, eye.Blur) = (seen.FieldOfView, seen.Near, seen.Far, seen.Layers, screenBlur, 1);
 		try
 		{
-			// The image is rendered at the end of a frame, so wait for that first.
+			// Wait for the end of the frame, because the blurred image is only rendered then.
 			yield return Wait.EndOfFrame;
 			yield return null;
 		}
 		finally
 		{
-			// Remove the camera even if the coroutine was cancelled. Otherwise, every later frame would render the scene twice.
+			// Remove the blur camera even if the coroutine was cancelled, because it would otherwise render the scene again in every frame.
 			eye.Node.Destroy();
 		}
 		rd?.Invoke(screenBlur);

@@ -6,10 +6,7 @@ namespace ZT4.Client;
 // Finds out in which Chinese province the player lives, by their IP address.
 partial class Tool
 {
-	/// <summary>
-	/// Passes the player's province to a callback. The callback isn't called for players outside China,
-	/// or if their location can't be determined.
-	/// </summary>
+	/// <summary>Passes the player's province to a callback, which isn't called for players outside China.</summary>
 	public static void FetchProvinceInfo(Action<string> onGet)
 	{
 		if (Partners.Instance.Url("address") is { } address && Partners.Instance.Url("region") is { } region)
@@ -21,7 +18,7 @@ partial class Tool
 		using var address = new Download(addressService, 6);
 		while (!address.Poll())
 			yield return null;
-		// The response becomes part of the next URL, so accept nothing but an IP address.
+		// Accept nothing but an IP address, because the response becomes part of the next URL.
 		if (!System.Net.IPAddress.TryParse(address.Text.Trim(), out var ip))
 			yield break;
 
@@ -36,7 +33,7 @@ partial class Tool
 			Log.Error("player ip not in china");
 	}
 
-	/// <summary>Extracts the player's region from the response of the location service. Returns null if there is none.</summary>
+	/// <summary>Extracts the player's region from the response of the location service.</summary>
 	static string? RegionIn(string answer)
 	{
 		var at = answer.IndexOf("region", StringComparison.Ordinal);

@@ -4,9 +4,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Manages the account token on this device and its transfer to other devices. Also contains small helpers for several screens.
-/// </summary>
+/// <summary>Manages the token that identifies the player's account, and its transfer to other devices.</summary>
 public static partial class Tool
 {
 	const string DeviceTokenKey = "deviceToken";
@@ -20,15 +18,13 @@ public static partial class Tool
 
 	public static void SetClipboard(string text) => Device.Clipboard = text;
 
-	/// <summary>
-	/// Encodes an account token so that the player can copy it to another device. This isn't real protection: anyone with the code can use
-	/// the account.
-	/// </summary>
+	/// <summary>Encodes an account token as text for another device. Keep the text secret, because anyone who has it can use the
+	/// account.</summary>
 	public static string Encrypt(string str) => TransferKey is { } key
 		? Convert.ToBase64String(key.EncryptCbc(Encoding.Unicode.GetBytes(str), key.IV))
 		: str;
 
-	/// <summary>Decodes an account token. Text that isn't encoded is returned unchanged.</summary>
+	/// <summary>Decodes an account token that was copied from another device.</summary>
 	public static string Decrypt(string str)
 	{
 		try
@@ -41,10 +37,7 @@ public static partial class Tool
 		}
 	}
 
-	/// <summary>
-	/// The key for the transfer of accounts, from the text file "transfer_key". It must have four characters. Both devices need the same
-	/// key.
-	/// </summary>
+	/// <summary>The key that encodes account tokens for the transfer to another device, which needs the same key.</summary>
 	static DES? TransferKey
 	{
 		get
@@ -60,7 +53,6 @@ public static partial class Tool
 	/// <summary>Returns today's date in UTC as a number, such as 20261218.</summary>
 	public static int GetCurrentDate() => Clock.Utc is var now ? now.Year * 10000 + now.Month * 100 + now.Day : 0;
 
-	/// <summary>Returns how many digits a number has. The sign isn't counted.</summary>
 	public static int GetNumLength(int num)
 	{
 		var length = 1;

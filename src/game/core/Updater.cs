@@ -16,7 +16,7 @@ public sealed class Updater : Component
 		AdsManager.Instance.Update();
 	}
 
-	// If the game closes during the skill tutorial, the tutorial counts as completed.
+	// If the player closes the game during the skill tutorial, mark the tutorial as completed.
 	protected override void OnQuit()
 	{
 		if (Archive.GetGuidLevel() == GuidLevel.UsingSkill)

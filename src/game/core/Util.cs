@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>Helpers for version numbers, folders and the network.</summary>
 public static class Util
 {
-	/// <summary>Converts a version to a number: "1.2.3" becomes 10203. Returns 0 if a part isn't numeric.</summary>
+	/// <summary>Converts a version to a number, for example "1.2.3" to 10203.</summary>
 	public static uint VersionStrToNum(string vstr)
 	{
 		uint sum = 0, weight = 10000;
@@ -21,13 +21,13 @@ public static class Util
 		return sum;
 	}
 
-	/// <summary>Returns the game's version as a number, or 0 if it has fewer than three parts.</summary>
+	/// <summary>Returns the game's version as a number.</summary>
 	public static int GetVersionCode() => Application.baseVersion is var version && version.Split('.').Length > 2 ? (int)VersionStrToNum(version) : 0;
 
 	/// <summary>Returns the name of the operating system that is sent to the server.</summary>
 	public static string GetRuntimePlatform() => OperatingSystem.IsAndroid() ? "Android" : OperatingSystem.IsIOS() ? "iOS" : "Unknown";
 
-	/// <summary>The folder for files that the game unpacks. It can be deleted and created again at any time.</summary>
+	/// <summary>The folder for files that the game unpacks.</summary>
 	public static string DataPath => Constants.AppName.Length > 0
 		? $"{Stored.Folder}/{Constants.AppName.ToLowerInvariant()}/"
 		: throw new InvalidOperationException("The product name is missing, so this would be the user's entire data folder.");

@@ -1,8 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>
-/// The state and the settings of a series of automatic shots. They are kept here because the view is opened again for each shot.
-/// </summary>
+/// <summary>Keeps the settings for a series of automatic shots, because the view is opened again for each shot.</summary>
 public sealed class AutoRun
 {
 	public bool IsStarted { get; set; }
@@ -10,7 +8,6 @@ public sealed class AutoRun
 	/// <summary>Whether the settings for automatic shots are visible.</summary>
 	public bool IsExpanded { get; set; } = true;
 
-	/// <summary>The selected entry in the list of skills. 0 means that no skill is used.</summary>
 	public int SkillIndex { get; set; }
 	public int SkillLevelIndex { get; set; }
 

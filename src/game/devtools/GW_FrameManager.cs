@@ -5,14 +5,11 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// A debug panel for matches. Controls the speed, shows the current logic frame, forces results and hides parts of the match.
-/// </summary>
+/// <summary>A debug panel that controls the speed of a match, forces results and hides parts of the match.</summary>
 public sealed class GW_FrameManager : WidgetBase
 {
 	const float MaxSpeed = 1000;
 
-	/// <summary>Smaller differences in match speed are ignored, because the match clock also makes small corrections.</summary>
 	const float SpeedTolerance = 0.1f;
 
 	/// <summary>The match speed above which the animations after each round are skipped.</summary>
@@ -82,7 +79,7 @@ public sealed class GW_FrameManager : WidgetBase
 		}
 	}
 
-	/// <summary>Makes the match's views opaque again. They are transparent while the stadium is hidden.</summary>
+	/// <summary>Makes the match's views opaque again when the stadium is visible.</summary>
 	public static void ShowViews()
 	{
 		if (viewRoot.Live()?.Get<CanvasGroup>() is { } faded)

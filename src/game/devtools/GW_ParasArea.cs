@@ -3,10 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// An editor for all tuning values. The game is paused while it's open. Changes take effect immediately, for both players and all later
-/// matches.
-/// </summary>
+/// <summary>An editor for all tuning values, such as the speed of the ball, which changes them during the game.</summary>
 public sealed class GW_ParasArea : WidgetBase
 {
 	/// <summary>The prefixes of tuning values for a player's attributes and for the maximum of each attribute.</summary>

@@ -31,9 +31,7 @@ partial class GW_PveDebugMode
 		}
 	}
 
-	/// <summary>
-	/// Returns the object that can be dragged from this position, or null. Always returns null while the level editor is closed.
-	/// </summary>
+	/// <summary>Returns the obstacle or target that the developer can drag from this position, or null.</summary>
 	static (Func<Vector3> Where, Action<Vector3> Move)? DraggableAt(Vector2 press)
 	{
 		if (!PVEServer.DebugPanelIsOn() || ShootCamera is not { } eye || UIPointer.Hit(press) != null)

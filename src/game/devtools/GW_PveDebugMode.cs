@@ -4,7 +4,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The editor for career levels. Shows the table row of the current level as a form. Changes can be played immediately.</summary>
+/// <summary>The editor for career levels, which shows the current level as a form.</summary>
 public sealed partial class GW_PveDebugMode : WidgetBase
 {
 	const int ExtraParams = 5, Coins = 10001, Gems = 10002;
@@ -13,7 +13,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 
 	static readonly string[] blockers = ["player_wall", "desk", "road_block_2", "trash", "wall", "streaker", "car"];
 
-	/// <summary>The form's text fields and the table columns that they edit.</summary>
+	/// <summary>The text fields of the level editor and the table columns that they edit.</summary>
 	static readonly (string Field, string Header)[] cells = [("ModelBox", "Mode"), ("TypeBox", "Type"), ("DiffBox", "Difficulty")];
 
 	int lastSaveBaseNum = 1, lastSaveSubNum = 1;
@@ -52,7 +52,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 
 	IEnumerable<Node> Panels => Enumerable.Range(0, ExtraParams + 1).Select(ParamPanel);
 
-	/// <summary>Returns the panel with the parameters of a task.</summary>
+	/// <summary>Returns the panel with the parameters of a task in the career level.</summary>
 	/// <param name="number">0 for the level's main task, 1 to 5 for additional tasks</param>
 	Node ParamPanel(int number) => Node.FindChildRecursive(number == 0 ? "ParamBox" : $"AdParamBox{number}")!;
 
@@ -105,7 +105,6 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 			(entries[i].Node.Active, entries[i].Value) = (i < values.Length, values.ElementAtOrDefault(i) ?? "");
 	}
 
-	/// <summary>Adds a parameter, which starts as a copy of the last one.</summary>
 	static void AddParam(Node panel)
 	{
 		var shown = Entries(panel).Where(static e => e.Node.Active).Select(static e => e.Value).ToList();
@@ -127,7 +126,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 			ReadScene(row);
 	}
 
-	/// <summary>Returns the rewards for the level. The form only edits coins and diamonds, so all other rewards stay the same.</summary>
+	/// <summary>Returns the rewards for the career level.</summary>
 	string Rewards()
 	{
 		var before = Career.CurrLevelInfo?.rewards ?? [];
@@ -136,7 +135,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 			.Where(static r => r.Count.Length > 0).Select(static r => $"{r.Id}:{r.Count}"));
 	}
 
-	/// <summary>Returns the column that defines the level's obstacles, or the first free column if it has none yet.</summary>
+	/// <summary>Returns the table column that defines the career level's obstacles.</summary>
 	static string? BlockersHeader(string[] row)
 	{
 		for (var i = 1; i <= ExtraParams; i++)
@@ -167,8 +166,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 			SwitchLevel();
 	}
 
-	/// <summary>Shows an error message, unless it's null.</summary>
-	/// <returns>Whether there was an error</returns>
+	/// <summary>Shows an error message if there is one.</summary>
 	static bool ShowError(string? fault)
 	{
 		if (fault != null)
@@ -210,7 +208,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 		if (Career.CurrLevelInfo is not { } current)
 			return;
 		var (level, task) = (current.baseNum, current.subNum);
-		// End the level first, because discarding the changes may delete it.
+		// End the career level first, because discarding the developer's changes may delete it.
 		Career.ForceFinishLevel();
 		Career.RevertChange();
 		if (!Career.HasLevel(level, task))
@@ -258,7 +256,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 			Start(level, task, true);
 	}
 
-	/// <summary>Starts a level in its stadium, without the introduction.</summary>
+	/// <summary>Starts a career level in its stadium, without the introduction.</summary>
 	void Start(int level, int task, bool clear)
 	{
 		Career.ForceFinishLevel();

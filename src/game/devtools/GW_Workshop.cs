@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The developers' toolbar at the left edge of the screen. Opens the other tools and controls the match log.</summary>
+/// <summary>The developers' toolbar at the left edge of the screen, which opens the other tools.</summary>
 public sealed class GW_Workshop : WidgetBase
 {
 	bool bound;
@@ -14,7 +14,7 @@ public sealed class GW_Workshop : WidgetBase
 		if (bound)
 			return;
 		bound = true;
-		// Replays only show objects in this layer. The toolbar should be visible there, too.
+		// Keep the toolbar visible during replays, which only show objects in this layer.
 		foreach (var node in Node.Tree())
 			node.Layer = Layers.ReplayInditor;
 		this.SetButton("Match", null, static () => Workshop.Toggle(WidgetID.FrameManageWiget));

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>The result that this client reports after each round.</summary>
+/// <summary>The result that this client reports after each round, which developers can force.</summary>
 public enum GameResultCheatMode
 {
 	Normal = 0,

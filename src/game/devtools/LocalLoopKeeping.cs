@@ -6,7 +6,7 @@ using static ZT4.Client.CameraManager;
 
 namespace ZT4.Client;
 
-/// <summary>A test view in which the local player practises dives. The shooter never shoots.</summary>
+/// <summary>A test view in which the local player practises dives as the keeper.</summary>
 public sealed class LocalLoopKeeping : VC_Fight
 {
 	const int Spots = 5;

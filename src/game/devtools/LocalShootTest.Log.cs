@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace ZT4.Client;
 
-// The logs of the practice range. Each visit gets its own folder, and each shot its own file.
+// Writes a log file for each shot in the practice range.
 partial class LocalShootTest
 {
 	const int MaxRounds = 60;
@@ -17,7 +17,6 @@ partial class LocalShootTest
 
 	void BeginRoundLog()
 	{
-		// A series of automatic shots ends with a report, so it doesn't need a text log.
 		if (replayFile == null)
 			SimpleLog.Instance.CreateLog($"round-{shots++.ToString(CultureInfo.InvariantCulture)}.txt", withText: autoKickConfig == null);
 		else

@@ -43,7 +43,7 @@ partial class LocalShootTest
 		}));
 	}
 
-	/// <summary>Chooses a random target in the goal that a realistic shot can hit.</summary>
+	/// <summary>Chooses a random target in the goal for an automatic shot.</summary>
 	Vector3 ChooseShot()
 	{
 		var gravity = Player.GetShooterConfig<float>("BallGravity");

@@ -5,19 +5,17 @@ using static ZT4.Client.CameraManager;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// The practice range: developers can test shots and saves against a robot, without a server or a score. The view is opened again for each
-/// shot. This must be the view's first component, because it assigns the roles.
-/// </summary>
+/// <summary>The practice range, where developers test shots against a robot. Must be the view's first component, because it assigns the
+/// roles.</summary>
 public sealed partial class LocalShootTest : ViewComponetBase
 {
 	/// <summary>The delays before and after an automatic shot, in milliseconds of logic time.</summary>
 	const uint ShotDelay = 300, NextShotDelay = 1000;
 
-	/// <summary>How long the player may take to shoot, in seconds. 0 means no limit.</summary>
+	/// <summary>How long the player may take to shoot, in seconds.</summary>
 	const int ShooterTime = 15;
 
-	/// <summary>Marks the message that starts the next shot. Normal matches send the same type of message at the end of a round.</summary>
+	/// <summary>Marks the message that starts the next shot in the practice range.</summary>
 	const string NextShotKey = "range";
 
 	const int FirstStadium = 1;
@@ -67,7 +65,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 	}
 
-	/// <summary>Restores the settings that the practice range has changed. Also called after a disconnect.</summary>
+	/// <summary>Restores the settings that the practice range has changed.</summary>
 	public static void RestoreState()
 	{
 		LogicTickTaskManager.Instance.ClearAllTask();
@@ -148,8 +146,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 
 	// Starting the next shot
 
-	/// <summary>Ends the current shot and starts the next one.</summary>
-	/// <param name="paras">The settings of an automatic series, or the file of a round that should be replayed</param>
+	/// <summary>Ends the current shot in the practice range and starts the next one.</summary>
 	public void Reset(params object[] paras) =>
 		MessageDispatcher.Instance.DispatchAsyncMessage(new ClientInnerMsg(OPCODE_GAME.MsgPlayRoundAnimation).Put(NextShotKey, paras));
 
@@ -161,7 +158,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 			Reset();
 	}
 
-	/// <summary>Swaps the roles of the player and the robot. This also ends a series of automatic shots.</summary>
+	/// <summary>Swaps the roles of the player and the robot.</summary>
 	public void Switch()
 	{
 		Game.SetGameMode(IsShooting ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING);
@@ -169,7 +166,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 		Reset();
 	}
 
-	/// <summary>Sets the time limit for the shooter. Robots have none.</summary>
+	/// <summary>Sets the time limit for the shooter in the practice range.</summary>
 	static void SetShooterTime()
 	{
 		var seconds = IsShooting ? ShooterTime : 0;
@@ -229,7 +226,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 
 	void BeginRound()
 	{
-		// During a replay, the robot must not send match commands. They are read from the file.
+		// Don't let the robot act during a replay, because its match commands are read from the file.
 		if (replayFile == null)
 			FrameManager.Instance.EndReplay();
 		else

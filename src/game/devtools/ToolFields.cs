@@ -3,19 +3,18 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Connects the text fields of developer tools to values. Fields with invalid input turn red.</summary>
+/// <summary>Connects the text fields of developer tools to the values that they edit.</summary>
 static class ToolFields
 {
 	static readonly Colour wrong = Colour.Parse("#F0443E");
 
-	/// <summary>Connects a text field to a value.</summary>
-	/// <param name="trySet">Sets the value from text. Returns false if the text is invalid</param>
+	/// <summary>Connects a text field to the value that it edits.</summary>
 	public static void Bind(this InputField field, Func<string> getText, Func<string, bool> trySet)
 	{
 		field.Value = getText();
 		field.Changed += text =>
 		{
-			// Ignore changes that weren't typed by the user.
+			// Ignore changes that the developer hasn't typed.
 			if (field.IsFocused)
 				ShowValidity(field, trySet(text));
 		};

@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Tests click detection: logs clicks on itself and on a box in the 3D scene.</summary>
+/// <summary>Tests whether clicks are detected on the user interface and in the 3D scene.</summary>
 public sealed class UGUITest : Component, IPointerClick
 {
 	const float Far = 100, Ahead = 4;

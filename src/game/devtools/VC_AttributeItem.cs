@@ -4,12 +4,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A slider for one of the local player's attributes. The node's name selects the attribute.</summary>
+/// <summary>A slider with which developers change one of the local player's attributes.</summary>
 public sealed class VC_AttributeItem : ViewComponetBase
 {
-	/// <summary>An attribute that a slider can change.</summary>
-	/// <param name="Key">The name of the tuning value, without its prefix</param>
-	/// <param name="Now">Returns the current value, if it isn't stored as a tuning value</param>
+	/// <summary>An attribute of the local player that a slider can change.</summary>
 	sealed record Attribute(string Key, Action<FinalAttr, int> Set, Func<FinalAttr, int>? Now = null);
 
 	static readonly Dictionary<string, Attribute> attributes = new()

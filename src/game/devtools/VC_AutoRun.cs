@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Base class for series of automatic shots in the practice range. Counts the results and shows a report at the end.</summary>
+/// <summary>Base class for series of automatic shots in the practice range.</summary>
 public abstract class VC_AutoRun : ViewComponetBase
 {
 	const string NoSkill = "No skill";
@@ -20,12 +20,11 @@ public abstract class VC_AutoRun : ViewComponetBase
 
 	protected abstract E_GAME_MODE Mode { get; }
 
-	/// <summary>Skills for this role can be selected, in addition to those that both roles can use.</summary>
 	protected abstract SkillType Skills { get; }
 
 	protected abstract bool IsSuccess(BallResult result);
 
-	/// <summary>Returns a text with the success rate of the shots and its margin of error.</summary>
+	/// <summary>Returns a text with the success rate of the automatic shots and its margin of error.</summary>
 	protected abstract string Report(float rate);
 
 	List<Skill> SkillChoices => SkillManager.Instance.allSkills.FindAll(s => s.SkillType == SkillType.CommonSkill || s.SkillType == Skills);
@@ -38,7 +37,7 @@ public abstract class VC_AutoRun : ViewComponetBase
 		Node.Active = Constants.TestAutoKickOrKeep && Game.Instance.GameMode == Mode;
 		if (!bound)
 			Bind();
-		// The series was interrupted by a disconnect or a change of roles, so end it.
+		// End the series of automatic shots, because a disconnect or a change of roles has interrupted it.
 		if (Run.IsStarted && paras.FirstOrDefault() is not AutoKickConfig)
 			Finish(reopen: false);
 		ShowState();
@@ -116,7 +115,7 @@ public abstract class VC_AutoRun : ViewComponetBase
 	/// <summary>Called after each shot of a series.</summary>
 	protected virtual void OnShotEnded(bool won) { }
 
-	/// <summary>Ends a series of shots and shows the report, even if the series is incomplete.</summary>
+	/// <summary>Ends a series of automatic shots and shows the report.</summary>
 	void Finish(bool reopen)
 	{
 		(Run.IsStarted, Run.IsExpanded) = (false, true);

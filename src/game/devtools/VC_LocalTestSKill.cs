@@ -4,10 +4,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A panel with all skills for the current role. Clicking a skill uses it immediately, without the server.</summary>
+/// <summary>A panel with all skills, which developers can use immediately with a click.</summary>
 public sealed class VC_LocalTestSKill : ViewComponetBase
 {
-	/// <summary>The selected entry in the list of skill levels. It's static, because the panel is created again for each shot.</summary>
 	static int dropDownVal;
 
 	Node? pattern;

@@ -11,7 +11,6 @@ namespace ZT4.Client;
 partial class VC_MainMenu
 {
 	/// <summary>Writes a C# file with all message classes and their codes.</summary>
-	/// <returns>The path of the file</returns>
 	public static string GenerateMessgeMetaData()
 	{
 		StringBuilder list = new("namespace Zt4Proto;\n\n");

@@ -12,9 +12,9 @@ public sealed class VC_Robot : ViewComponetBase
 		Player.AssignRoles(myPlayer!, oppPlayer!);
 		oppPlayer!.SetProfile(new() { BasicData = new() { IsRobot = true } });
 		MessageDispatcher.Instance.DispatchMessage(new StartShootingMsg());
-		// The practice range must start a new shot to apply the new roles. Matches apply them in the next round.
+		// Start a new shot in the practice range, because the new roles would otherwise have no effect.
 		GetComponetInView<LocalShootTest>()?.Reset();
-		// Views are reused, so remove this component. Otherwise, it would add a robot in every round.
+		// Remove this component, because views are reused and it would otherwise add a robot in every round.
 		DestroySelf();
 	}
 }

@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Takes a series of shots against a robot and reports how many were goals. Also saves these shots to a file.</summary>
+/// <summary>Takes a series of shots against a robot and reports how many were goals.</summary>
 public sealed class VC_TestAutoKick : VC_AutoRun
 {
 	const int BestGrade = 50;

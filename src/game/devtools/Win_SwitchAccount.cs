@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Lets developers log in as another player. The server only allows this on the developer's own computer.</summary>
+/// <summary>Lets developers log in as another player.</summary>
 public sealed class Win_SwitchAccount : UIWindowBase
 {
 	public override void OnOpen(object?[] paras)

@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A window with small test tools for developers. The game behind it continues and accepts input.</summary>
+/// <summary>A window with small test tools for developers.</summary>
 public sealed class Win_TestObjects : UIWindowBase
 {
 	const string Things = "GamePlay/TestObjects";

@@ -2,9 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Manages the developer tools. F1 opens the toolbar, or closes all tools. Only exists if the game was started in developer mode.
-/// </summary>
+/// <summary>Manages the developer tools, which only exist if the game was started in developer mode.</summary>
 public sealed class Workshop : Component
 {
 	const string Refusal = "The workshop is only available on servers started with --debug. Forced results could affect real players.";
@@ -12,10 +10,10 @@ public sealed class Workshop : Component
 	/// <summary>The widgets that the developers' toolbar can open.</summary>
 	static readonly string[] tools = [WidgetID.GW_Workshop, WidgetID.FrameManageWiget, WidgetID.GW_ParasArea, WidgetID.GW_PveDebugMode];
 
-	/// <summary>Whether the developer tools can be used. Both the client and the server must run in developer mode.</summary>
+	/// <summary>Whether the developer tools can be used, because both the client and the server run in developer mode.</summary>
 	public static bool IsOpenHere => GameProgram.Options is { Debug: true } && Application.TryGetConfigValue<bool>("debug", out var on) && on;
 
-	/// <summary>Whether the player can use all skills for free. They are listed in a panel during the match.</summary>
+	/// <summary>Whether developers can use all skills for free.</summary>
 	public static bool TestsSkills
 	{
 		get => IsOpenHere && GameConfigurations.Instance.GetMyConfig<bool>("TestSkill");
@@ -28,9 +26,7 @@ public sealed class Workshop : Component
 
 	static ViewManager Views => ViewManager.Instance;
 
-	/// <summary>
-	/// Returns whether a shortcut of the developer tools was pressed. Shortcuts are ignored while a text field has the focus.
-	/// </summary>
+	/// <summary>Returns whether the developer has pressed a shortcut for one of the developer tools.</summary>
 	public static bool WasPressed(string key) => InputField.Focused == null && Keys.WasPressed(key);
 
 	/// <summary>Returns whether a click belongs to a developer tool, not to the match behind it.</summary>
@@ -56,7 +52,6 @@ public sealed class Workshop : Component
 		OpenRequestedTool();
 		if (TestsSkills)
 			ShowSkills();
-		// This widget pauses the game, so it can't check its shortcuts itself.
 		if (IsShown(WidgetID.GW_ParasArea) && (WasPressed("Escape") || WasPressed("C")))
 			Close(WidgetID.GW_ParasArea);
 		if (!Keys.WasPressed("F1") || Views.CurrentViewID.Length == 0)
@@ -87,7 +82,7 @@ public sealed class Workshop : Component
 		}
 		if (Views.CurrentViewID != ViewID.MainView || !IsOpenHere)
 			return;
-		// If the player left a match while the stadium was hidden, the match's views are still transparent. Make them opaque again.
+		// Make the match's views opaque again, because they become transparent when a developer hides the stadium.
 		if (!DebugViewManagaer.Instance.ShowStadium)
 			GW_FrameManager.ShowViews();
 		if (!started)
@@ -98,7 +93,7 @@ public sealed class Workshop : Component
 		opensRange = false;
 	}
 
-	/// <summary>Shows or hides the panel with all skills, if a match is open.</summary>
+	/// <summary>Shows or hides the developers' panel with all skills during a match.</summary>
 	static void ShowSkills()
 	{
 		if (Views.CurrentViewID is not (ViewID.GameView7 or ViewID.LocalLoopGameView7))
@@ -110,7 +105,7 @@ public sealed class Workshop : Component
 			panel.Actived = TestsSkills;
 	}
 
-	/// <summary>Opens the practice range from the hub, or returns to it from the test view for dives.</summary>
+	/// <summary>Opens the practice range, or returns to it from the test view for dives.</summary>
 	public static void OpenRange()
 	{
 		if (Views.CurrentViewID == ViewID.MainView)
@@ -121,7 +116,7 @@ public sealed class Workshop : Component
 			MessageBox.ShowAlertBox("Go back to the hub to open the practice range.");
 	}
 
-	/// <summary>Opens the level editor. If the hub is open, starts the career first, even if the player hasn't unlocked it yet.</summary>
+	/// <summary>Opens the level editor for the career.</summary>
 	public static void OpenLevels()
 	{
 		PVEServer.Instance.localTest = true;
@@ -159,7 +154,7 @@ public sealed class Workshop : Component
 			MessageBox.ShowAlertBox("Use the match menu to leave the match.");
 	}
 
-	/// <summary>Keeps the developer tools in front of widgets that were opened later.</summary>
+	/// <summary>Keeps the developer tools in front of everything else.</summary>
 	public static void KeepOnTop()
 	{
 		if (ViewComponetBase.globalWidgetRoot?.Children is not [.., var last] || last.GetBelow<ToolPanel>() != null)

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Returns the tab icons for the parts of the face and body.</summary>
+/// <summary>Returns the icons of the wardrobe's tabs for the parts of the face and body.</summary>
 public static class BaseAppearancePartHelper
 {
 	/// <summary>The number of parts of the face and body that have a tab in the wardrobe.</summary>

@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Base appearances: the player's face and body without clothes.
+// Manages the player's face and body without clothes.
 partial class EquipManager
 {
 	readonly Dictionary<uint, BaseAppearance> baseAppearanceDic = new(64);
@@ -84,7 +84,8 @@ partial class EquipManager
 
 	public BaseAppearance? GetBaseAppearance(uint id) => baseAppearanceDic.GetValueOrDefault(id);
 
-	/// <summary>Returns how many cards of an appearance the player has collected, or -1 if they have all of them.</summary>
+	/// <summary>Returns how many cards the player has collected to unlock a hairstyle or another appearance, or -1 if they have
+	/// all.</summary>
 	public int GetOwnedAppearanceFrag(uint id) => ownedBaseAppearances.Find(o => o.AppearanceId == id)?.FragCount ?? 0;
 
 	public uint GetUsingBaseAppearance(Part part) => usingBaseAppearance.getNum(part);
@@ -94,8 +95,7 @@ partial class EquipManager
 	static bool FitsGender(BaseAppearance look, bool male) =>
 		look.Gender == Zt4Proto.Appearance.Types.Gender.Common || look.Gender == (male ? Zt4Proto.Appearance.Types.Gender.Male : Zt4Proto.Appearance.Types.Gender.Female);
 
-	/// <summary>Returns the player's hairstyles, skin colours and other appearances, grouped by part of the body. Default appearances come
-	/// first.</summary>
+	/// <summary>Returns the player's hairstyles, skin colours and other appearances, grouped by part of the body.</summary>
 	public Dictionary<Part, List<BaseAppearance>> GetOwnedBaseAppearances()
 	{
 		var all = new Dictionary<Part, List<BaseAppearance>>();
@@ -107,7 +107,7 @@ partial class EquipManager
 		return all;
 	}
 
-	/// <summary>Returns a random appearance for a part of the body, or 0 if there is none for the player's gender.</summary>
+	/// <summary>Returns a random hairstyle, skin colour or other appearance for a part of the body.</summary>
 	public uint GetRandomBaseAppearanceWithPart(bool male, Part part)
 	{
 		var fit = baseAppearanceDic.Values.Where(b => b.Part == part && FitsGender(b, male)).ToList();

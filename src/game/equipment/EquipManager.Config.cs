@@ -5,16 +5,16 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Loads the equipment catalogue. It's saved in a file, and only downloaded if the server has a newer version.
+// Loads the list of all equipment, which is only downloaded if the server has a newer version.
 partial class EquipManager
 {
 	EquipConfigsToB? tempConfigs;
 	bool needSaveConfig;
 
-	/// <summary>The version of the equipment catalogue that is being downloaded.</summary>
+	/// <summary>The version of the equipment list that is being downloaded.</summary>
 	uint newVersion;
 
-	// How to save the next styles that the server sends: 1 replaces the saved ones, 2 adds to them, 0 doesn't save them.
+	// Whether the next styles from the server replace the saved ones (1), are added to them (2) or aren't saved (0).
 	int appearanceFlag;
 
 	static string ConfigPath => Path.Combine(Stored.Folder, "ec.cf");
@@ -23,7 +23,7 @@ partial class EquipManager
 	{
 		equipConfigInited = costumeConfigInited = jerseyConfigInited = numberConfigInited = baseAppearanceConfigInited = false;
 		equipInited = baseAppearanceInited = costumeInited = jerseyInited = numberInited = false;
-		// After a disconnect, these requests must be sent again.
+		// Send these requests for equipment data again after a disconnect.
 		refreshing = refreshingExpiredNumber = false;
 		if (!needSaveConfig && ReadConfigs() is { } kept)
 		{
@@ -47,7 +47,7 @@ partial class EquipManager
 	static void RequestConfigs(bool force) =>
 		Game.Instance.SendExternalMsg(new RequestEquipConfig { Force = force, Version = (uint)Archive.GetEquipConfigVersion() });
 
-	// Returns null if the saved catalogue is damaged or incomplete. The server then sends all equipment again.
+	// Return null if the saved equipment list is damaged, so that the server sends all equipment again.
 	static EquipConfigsToB? ReadConfigs()
 	{
 		if (!File.Exists(ConfigPath))
@@ -88,8 +88,7 @@ partial class EquipManager
 		FillJerseyNumberConfig(tempConfigs.Numbers);
 	}
 
-	/// <summary>Stores the equipment that the server has sent. This is the last message of the catalogue, so the file can be saved
-	/// now.</summary>
+	/// <summary>Stores the equipment that the server has sent.</summary>
 	public void FillConfig(EquipConfigsMsg? configsMsg)
 	{
 		if (configsMsg == null)

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Costume parts can expire. The player can renew some of them, and loses all others.
+// Manages costume parts that the player can only wear for a limited time.
 partial class EquipManager
 {
 	/// <summary>Which renewable costume parts have expired.</summary>
@@ -91,7 +91,7 @@ partial class EquipManager
 		Notify(OPCODE_GAME.MsgCostumeEndTimeChanged);
 	}
 
-	/// <summary>Returns whether the wardrobe lists a costume. Some costumes disappear when they expire.</summary>
+	/// <summary>Returns whether the wardrobe lists a costume.</summary>
 	public bool IsCostumeShow(Costume c) => c.CostumeActive
 		&& (c.Parts.Any(p => !p.HideAfterExpire) || c.Parts.Any(p => GetCostumePartData(p.PartId) is { EndTime: > 0 } owned && owned.EndTime > TimeHelper.utcNow));
 

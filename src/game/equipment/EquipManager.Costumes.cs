@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Costumes consist of several parts. The player collects and wears each part separately, and gets a bonus for wearing all of them.
+// Manages costumes, which consist of several parts and give a bonus if the player wears all of them.
 partial class EquipManager
 {
 	readonly Dictionary<uint, Costume> costumeDic = new(64);
@@ -43,7 +43,7 @@ partial class EquipManager
 		for (var i = worn.PartIds.Count - 1; i >= 0; i--)
 			if (equipedCostumePartIds.PartIds[i] == 0)
 				equipedCostumePartIds.PartIds.RemoveAt(i);
-		// During the game, this message means that a costume part has expired, so update the player's character.
+		// Update the player's character, because one of their costume parts has expired.
 		if (Inited)
 			RebuildMyPlayer();
 	}
@@ -78,7 +78,7 @@ partial class EquipManager
 
 	public bool CostumeNoPart(uint costumeId) => !costumeDic.TryGetValue(costumeId, out var costume) || costume.Parts.All(p => GetCostumePartData(p.PartId) == null);
 
-	/// <summary>Counts the cards that the player has for a costume, and how many the costume needs in total.</summary>
+	/// <summary>Counts the cards that the player has collected for a costume, and how many it needs.</summary>
 	public void CostumeCollectedNum(uint costumeId, out int collectedNumber, out int totalNumber)
 	{
 		(collectedNumber, totalNumber) = (0, 0);
@@ -98,7 +98,6 @@ partial class EquipManager
 			foreach (var change in answer.Changes)
 				ApplyChange(equipedCostumePartIds.PartIds, change);
 		}
-		// If the wardrobe is open, it updates the player's character itself.
 		if (ViewManager.Instance.CurrentViewID != ViewID.PlayerShowView)
 			RebuildMyPlayer();
 	}
@@ -154,7 +153,7 @@ partial class EquipManager
 	/// <summary>Returns how many parts the player has to wear to complete a costume.</summary>
 	public int GetAllPartSize(Costume costume) => costume.Parts.Count - costume.Parts.Where(p => p.Part == Part.Costume).Sum(p => p.SubParts.Count);
 
-	/// <summary>Returns whether a costume part covers a part of the body. A suit (a costume in one piece) covers several.</summary>
+	/// <summary>Returns whether a costume part covers a part of the body.</summary>
 	public bool ContainsPart(CostumePart costumePart, Part part) => costumePart.Part == part || costumePart.SubParts.Any(id => GetCostumePart(id)?.Part == part);
 
 	/// <summary>Adds the costume bonuses that the player would get for also wearing this part.</summary>

@@ -3,14 +3,14 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Boots, balls, gloves and armbands. The player can upgrade them to higher ranks, which improves their attributes.
+// Manages boots, balls, gloves and armbands, which the player can upgrade to improve their attributes.
 partial class EquipManager
 {
 	/// <summary>The attribute bonuses of each item, by rank.</summary>
 	readonly Dictionary<uint, List<EquipUpAttr>> equipAttrDic = new(256);
 	readonly Dictionary<uint, Equipment> equipmentById = [];
 
-	/// <summary>If the player changes the colour of an item during a disconnect, the change is stored here until the next login.</summary>
+	/// <summary>The colour changes that the player made during a disconnect, which are sent after the next login.</summary>
 	(uint Player, SetDyeHueMsg? Dyed) unsentDyes;
 
 	/// <summary>All equipment in the game, with the player's rank and number of cards for each item.</summary>
@@ -35,7 +35,7 @@ partial class EquipManager
 
 	public Equipment? GetEquipment(uint id) => equipmentById.GetValueOrDefault(id);
 
-	/// <summary>Returns the attribute bonuses of an item at a rank.</summary>
+	/// <summary>Returns how much an item of equipment improves the player's attributes.</summary>
 	public EquipUpAttr? GetEquipAttribute(uint equip_id, int rank)
 	{
 		if (GetEquipment(equip_id) is not { } item || !equipAttrDic.TryGetValue(equip_id, out var ranks) || ranks.Count == 0)
@@ -64,7 +64,7 @@ partial class EquipManager
 
 	Equipment? Worn(Part part) => equipments.Find(e => e.isEquiping && e.part == part);
 
-	/// <summary>Calculates the player's total attributes. The order matters, because some bonuses are percentages of the previous
+	/// <summary>Calculates the player's total attributes, in this order because some bonuses are percentages of the previous
 	/// total.</summary>
 	public void FinalAttributes()
 	{
@@ -125,7 +125,6 @@ partial class EquipManager
 		FinalAttributes();
 	}
 
-	/// <param name="replaced_id">The item to take off, or 0 for the one on the same part of the body</param>
 	public void ReplaceEquip(uint equip_id, uint replaced_id)
 	{
 		if (replaced_id == 0)

@@ -5,17 +5,16 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Jerseys and shorts. The player unlocks them by winning fans or collecting cards.
+// Manages jerseys and shorts, which the player unlocks by winning fans or collecting cards.
 partial class EquipManager
 {
-	/// <summary>The difference between the IDs of a jersey and the matching shorts.</summary>
 	const uint ShortsIdOffset = 1000;
 
 	/// <summary>The jersey that the tutorial points at.</summary>
 	public static uint jerseyGuideId { get; private set; } = 60201;
 	public static uint ShortGuideId { get; private set; } = 61201;
 
-	/// <summary>The tutorial points at this jersey and these shorts in the wardrobe's list.</summary>
+	/// <summary>The jersey and the shorts that the tutorial explains in the wardrobe.</summary>
 	public VC_Jersey? jerseyEquipGuideItem { get => field.Live(); private set; }
 	public VC_Jersey? shortEquipGuideItem { get => field.Live(); private set; }
 
@@ -98,8 +97,7 @@ partial class EquipManager
 		Tips.Instance.AddNewJersey(shorts.Id);
 	}
 
-	/// <summary>The jersey and shorts that the player has just unlocked. Reading this property clears it, so that they're only announced
-	/// once.</summary>
+	/// <summary>The jersey and shorts that the player has just unlocked, which are only announced once.</summary>
 	public JerseyBaseData[]? NewUnlockedJerseyForShow
 	{
 		get
@@ -136,7 +134,7 @@ partial class EquipManager
 		return [.. JerseyBaseDataDic.Values.Where(j => j.Part == part).OrderBy(j => j.Id != first).ThenBy(j => j.UnlockFans).Select(j => j.Id)];
 	}
 
-	/// <summary>Puts on a jersey or shorts without waiting for the server's response. If the server refuses, the change is undone.</summary>
+	/// <summary>Puts on a jersey or shorts before the server responds, and undoes the change if the server rejects it.</summary>
 	public void ReplaceJersey(JerseyRecord record)
 	{
 		var worn = PartOf(record) is { } part ? WornJersey(part) : null;

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Jersey numbers. The player can print them on jerseys and shorts to improve their attributes, or combine them into rarer ones.
+// Manages jersey numbers, which the player can print on jerseys and shorts to improve their attributes.
 partial class EquipManager
 {
 	/// <summary>Special jersey numbers that are always listed, even if the player hasn't won them yet.</summary>
@@ -23,7 +23,7 @@ partial class EquipManager
 
 	public List<JerseyNumberRecord> NumberRecords { get; } = [];
 
-	/// <summary>A summary of the player's jersey numbers. If it changes, lists of jersey numbers must be updated.</summary>
+	/// <summary>A summary of the player's jersey numbers that shows whether they have changed.</summary>
 	public string NumbersState =>
 		string.Join(' ', NumberRecords.Select(n => $"{n.NumberId}/{n.Count}/{n.ExpireTime}/{(long)n.ExpireTime < TimeHelper.utcNow}/{UsingNumber(n.NumberId)}"));
 
@@ -75,7 +75,7 @@ partial class EquipManager
 		{
 			NumberRecords.RemoveAll(n => n.NumberId == gained.NumberId);
 			NumberRecords.Add(gained);
-			// If the player already wears this special number, they can now use it for longer. Don't mark it as new.
+			// Don't mark the jersey number as new, because the player already wears it and can only use it for longer.
 			if (GetNumberBaseData(gained.NumberId) is not { Special: true } || !UsingNumber(gained.NumberId))
 				Tips.Instance.AddNewNumber(gained.NumberId);
 		}
@@ -105,7 +105,7 @@ partial class EquipManager
 	public List<JerseyNumberRecord> GetNumberWithRarity(int rarity) =>
 		NumberRecords.FindAll(n => n.Count > 0 && GetNumberBaseData(n.NumberId) is { Special: false } number && number.Rank == rarity);
 
-	/// <summary>Returns the special jersey numbers that the wardrobe lists, including some that the player hasn't won yet.</summary>
+	/// <summary>Returns the special jersey numbers that the wardrobe lists.</summary>
 	public List<JerseyNumberRecord> GetSpecialNumber() =>
 		[.. specialNumbers.Where(n => !UsingNumber(n.NumberId)).Select(n => GetJerseyNumberRecord(n.NumberId)).OfType<JerseyNumberRecord>()];
 

@@ -6,8 +6,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Stores all equipment in the game, and what the player owns and wears. Changes are sent to the server first, and its responses
-/// update this data.</summary>
+/// <summary>Stores all equipment in the game, and what the player owns and wears.</summary>
 public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessageReceiver
 {
 	const uint defaultBallId = 1101, defaultGlovesId = 1301;
@@ -19,10 +18,10 @@ public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessage
 	/// <summary>Equipment with special effects during a match.</summary>
 	public readonly List<PartBase> parts = [];
 
-	/// <summary>Whether the whole equipment catalogue has been loaded.</summary>
+	/// <summary>Whether the list of all equipment has been loaded.</summary>
 	public static bool ConfigInited => Instance is { equipConfigInited: true, costumeConfigInited: true, jerseyConfigInited: true, numberConfigInited: true, baseAppearanceConfigInited: true };
 
-	/// <summary>Whether the equipment catalogue and the player's own equipment have been loaded.</summary>
+	/// <summary>Whether the list of all equipment and the player's own equipment have been loaded.</summary>
 	public bool Inited => ConfigInited && equipInited && baseAppearanceInited && costumeInited && jerseyInited && numberInited;
 
 	public uint GetDefaultBallId() => defaultBallId;
@@ -77,7 +76,7 @@ public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessage
 		}
 	}
 
-	/// <summary>Stores the player's equipment and appearance as soon as the equipment catalogue has been loaded.</summary>
+	/// <summary>Stores the player's equipment and appearance as soon as the list of all equipment has been loaded.</summary>
 	public IEnumerator HandleAllEquipDataMsg(IMessage message)
 	{
 		yield return Wait.Until(() => equipConfigInited);
@@ -105,15 +104,15 @@ public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessage
 
 	static void NotifyIds(OPCODE_GAME code, params uint[] ids) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code).Put("ids", ids));
 
-	/// <summary>Updates the clothes of the player's character. Gloves are only visible in the wardrobe.</summary>
+	/// <summary>Updates the clothes of the player's character.</summary>
 	static void RebuildMyPlayer()
 	{
-		// Don't change the player's clothes during a match. The hub updates them later.
+		// Don't change the player's clothes during a match, because the hub updates them later.
 		if (!FrameManager.Instance.InBattle)
 			EntityGenerator.Instance.MyPlayerRebuild(ViewManager.Instance.CurrentViewID == ViewID.PlayerShowView);
 	}
 
-	/// <summary>Updates the player's portrait, unless the wardrobe is open. The wardrobe updates the portrait when it closes.</summary>
+	/// <summary>Updates the player's portrait when the wardrobe is closed.</summary>
 	static void RedrawPortrait()
 	{
 		if (ViewManager.Instance.CurrentViewID != ViewID.PlayerShowView)

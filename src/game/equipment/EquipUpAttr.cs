@@ -41,7 +41,6 @@ public sealed class EquipUpAttr
 	};
 	static Dictionary<AttrName, int>? maxima;
 
-	/// <summary>The id of the item with these attributes, or 0 if they belong to the player.</summary>
 	public readonly uint equipId;
 	public readonly int rank;
 
@@ -127,7 +126,7 @@ public sealed class EquipUpAttr
 
 	static float Share(int value, AttrName e) => Maximum(e) is var most and > 0 ? (float)value / most : 0;
 
-	/// <summary>Returns whether at least one attribute is higher in the other set.</summary>
+	/// <summary>Returns whether the other set of attributes is better in at least one attribute.</summary>
 	public bool AttrUp(EquipUpAttr attr) =>
 		attr.diving > diving || attr.elevation > elevation || attr.leftCurl > leftCurl || attr.accuracy > accuracy || attr.ballHolding > ballHolding
 		|| attr.initialPassion > initialPassion || attr.sideStep > sideStep || attr.endurance > endurance || attr.rightCurl > rightCurl

@@ -3,12 +3,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Returns the main colour of a jersey, which is also used for the player's name bar.</summary>
+/// <summary>Returns the main colour of a jersey.</summary>
 public static class KitColours
 {
-	/// <summary>
-	/// Two jersey colours look too similar if the distance between them is below this value. The largest possible distance is 1.7.
-	/// </summary>
+	/// <summary>Two jersey colours look too similar if the distance between them is below this value.</summary>
 	const float MaxAlikeDistance = 0.33f;
 
 	/// <summary>The colour that is used if a player has no jersey, or if its colour is unknown.</summary>
@@ -16,7 +14,6 @@ public static class KitColours
 
 	static Dictionary<string, Colour>? colours;
 
-	/// <param name="hue">The hue in which the jersey is dyed, or 0 for its original colour</param>
 	public static Colour Of(Appearance? shirt, float hue = 0)
 	{
 		colours ??= ReadExcel.Rows("DataDesign/KitColours").ToDictionary(static row => row.Text("shirt"), static row => row.Read("colour", Colour.Parse));

@@ -55,7 +55,7 @@ public static class NumberHelper
 		? TextManager.Instance.Fill(Texts.AllAttributesBonus, Format(number.StatValue * 100)) + "%"
 		: $"{Name(number.StatType1)}, {Name(number.StatType2)}  +{Amount(number)}";
 
-	/// <summary>Returns the bonus of a jersey number as a text, with icons instead of the attributes' names.</summary>
+	/// <summary>Returns the bonus of a jersey number as a text with icons.</summary>
 	public static string GetNumberAttrNew(JerseyNumberBaseData number) => number.Rank == 5
 		? $"{Picture(number.StatType1)}  +{Format(number.StatValue * 100)}%"
 		: $"{Picture(number.StatType1)} {Picture(number.StatType2)}  +{Amount(number)}";

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>The rarity of an item. The values aren't in order of rarity, because the server defines them.</summary>
+/// <summary>The rarity of an item, with the server's numbers.</summary>
 public enum Rarity
 {
 	BASIC = 1,

@@ -6,7 +6,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Remembers which new items the player hasn't looked at yet. They're marked with a red dot.</summary>
+/// <summary>Remembers which new items the player hasn't looked at yet, so that they get a red dot.</summary>
 public sealed class Tips : Singleton<Tips>
 {
 	readonly NewItems equipment = new("EquipTips.txt"), looks = new("BATips.txt"), costumeParts = new("costumePartTips.txt"),
@@ -30,7 +30,7 @@ public sealed class Tips : Singleton<Tips>
 		ReadGamblingTips();
 	}
 
-	/// <summary>The ids of all items with a red dot in one category, oldest first.</summary>
+	/// <summary>The ids of all new items in one category, oldest first.</summary>
 	sealed class NewItems(string file)
 	{
 		public readonly List<uint> Ids = [];
@@ -97,7 +97,7 @@ public sealed class Tips : Singleton<Tips>
 		}
 	}
 
-	// If the file can't be written, the red dots are lost when the game closes.
+	// If the file can't be written, the red dots for new items are lost when the game closes.
 	static void Write(string path, string line)
 	{
 		try
@@ -112,7 +112,7 @@ public sealed class Tips : Singleton<Tips>
 
 	static void Notify(OPCODE_GAME notice) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(notice));
 
-	/// <summary>Removes all red dots, because another account is used.</summary>
+	/// <summary>Removes the red dots from all new items, because another account is used.</summary>
 	public void Clear()
 	{
 		foreach (var marks in (ReadOnlySpan<NewItems>)[equipment, skills, costumeParts, jerseys, numbers, looks])
@@ -279,7 +279,7 @@ public sealed class Tips : Singleton<Tips>
 
 	public bool NumberHasNew(uint numberId) => numbers.Ids.Contains(numberId);
 
-	/// <summary>Returns whether the player has new jersey numbers of a rarity. Special numbers count as rarity 6.</summary>
+	/// <summary>Returns whether the player has new jersey numbers of a rarity.</summary>
 	public bool NumberRarityHasNew(int rarity) =>
 		numbers.Ids.Exists(id => EquipManager.Instance.GetNumberBaseData(id) is { } number && (number.Special ? 6 : number.Rank) == rarity);
 
@@ -297,7 +297,7 @@ public sealed class Tips : Singleton<Tips>
 
 	public void SaveGamblingTips() => Write(GamblingFile, string.Join(';', gambling.Select(g => $"{g.Id}:{g.Looked}")));
 
-	/// <summary>Marks a match on which the player can bet. Only the latest one is marked.</summary>
+	/// <summary>Marks a new match on which the player can bet with a red dot.</summary>
 	public void AddGamblingId(uint gamblingId)
 	{
 		if (gambling.Exists(g => g.Id == gamblingId))

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The ids of the player's skin colour, hairstyle and other parts of the face and body, or 0 for none.</summary>
+/// <summary>The player's skin colour, hairstyle and other parts of the face and body.</summary>
 public sealed class UsingBaseAppearance
 {
 	public uint skinColor_num { get; private set; }

@@ -6,12 +6,8 @@ namespace ZT4.Client;
 /// <summary>Text that follows a circle around its pivot.</summary>
 public sealed class CurvedText : Text
 {
-	/// <summary>How far each character is moved towards the centre of the circle, relative to its height.</summary>
 	const float Sink = 0.4f;
 
-	/// <summary>
-	/// The index of the line that determines the spacing of the characters. Higher values also make the text less curved.
-	/// </summary>
 	public int step { get; private set; }
 
 	/// <summary>The radius of the circle, in canvas units.</summary>

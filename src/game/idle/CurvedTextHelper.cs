@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Settings for the CurvedText on the same node. They are applied whenever the text becomes visible.</summary>
+/// <summary>Settings for a text that is drawn along a circle.</summary>
 public sealed class CurvedTextHelper : Component
 {
 	public int step { get; set; }
@@ -10,6 +10,6 @@ public sealed class CurvedTextHelper : Component
 	/// <summary>The radius of the circle, in canvas units.</summary>
 	public float curvedRadius { get; set; } = 100;
 
-	/// <summary>The spacing between characters. Values above 1 increase it.</summary>
+	/// <summary>The spacing between the characters of the curved text.</summary>
 	public float curvedFontSpaceScale { get; set; } = 1;
 }

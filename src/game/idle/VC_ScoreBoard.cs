@@ -4,9 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// A scoreboard that is part of a view. It also records the result of each round, so don't show it together with the scoreboard widget.
-/// </summary>
+/// <summary>A scoreboard that also records the result of each round, so it must not be shown together with another scoreboard.</summary>
 public sealed class VC_ScoreBoard : ViewComponetBase
 {
 	const int Slots = 5;
@@ -62,7 +60,7 @@ public sealed class VC_ScoreBoard : ViewComponetBase
 		oppCenterScore.Value = Game.OppScore.ToString();
 	}
 
-	/// <summary>Shows the results of both players' shots. When a row is full, the next shot starts a new one.</summary>
+	/// <summary>Shows the results of both players' shots on the scoreboard.</summary>
 	public void RefreshResultUI()
 	{
 		Show(myScoreBoard, Game.GetMyRoundResult());

@@ -6,19 +6,16 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// The client's connection to the server. Asks the login server for a game server, connects to it, measures the ping, and reconnects when
-/// the connection is lost.
-/// </summary>
+/// <summary>The client's connection to the server, which reconnects automatically.</summary>
 public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IFixedUpdate
 {
-	/// <summary>How often the client sends a heartbeat to the server, in seconds.</summary>
+	/// <summary>How often the client sends a heartbeat to the server to check the connection, in seconds.</summary>
 	const float HeartBeatInterval = 5;
 
 	/// <summary>How long the server may take to respond before the connection counts as lost, in seconds.</summary>
 	const long ResponseTimeout = 30;
 
-	/// <summary>How many times the client tries to reconnect before it asks the player. There is one attempt per second.</summary>
+	/// <summary>How many times the client tries to reconnect before it asks the player what to do.</summary>
 	const int MaxAttempts = 10;
 
 	NetClient? netClient;
@@ -31,13 +28,12 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	float nextHeartBeat;
 	bool ignoreNewVersion, gameServerConnected;
 
-	/// <summary>Whether the player has logged in on another device. The client then doesn't reconnect automatically.</summary>
+	/// <summary>Whether the player has logged in on another device, so that this client must not reconnect.</summary>
 	bool loggedInElsewhere;
 
-	/// <summary>When the server last responded, in seconds since 1970 (UTC). 0 while the timeout is suspended.</summary>
+	/// <summary>When the server last responded.</summary>
 	long lastHeartBeatBackTime;
 
-	/// <summary>When the last logic frame ran, in seconds since 1970 (UTC).</summary>
 	long lastFrameTime;
 
 	int retryConnectTime;
@@ -47,10 +43,10 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 
 	public int LoginServerPort { get; private set; }
 
-	/// <summary>Sets the login server for the next connection.</summary>
+	/// <summary>Sets the address of the login server for the next connection.</summary>
 	public void ChooseLoginServer(string url, int port) => (LoginServerUrl, LoginServerPort) = (url, port);
 
-	/// <summary>Whether the player is being asked to update the game. The login server's responses are ignored during this time.</summary>
+	/// <summary>Whether the player is being asked to update the game.</summary>
 	public bool IsVersionCheckProcessed { private get; set; }
 
 	/// <summary>Raised for every message from the server.</summary>
@@ -83,16 +79,14 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 
 	static void ShowConnectIcon() => ViewManager.Instance.ShowWidget("GW_ShowLoading");
 
-	/// <summary>
-	/// Sends a message to the server. The message is lost if the client is disconnected, and ignored if the same request is still pending.
-	/// </summary>
+	/// <summary>Sends a message to the server.</summary>
 	public void Send(IMessage message)
 	{
 		if (IsConnected && requests.Add(message))
 			netClient!.Send(message);
 	}
 
-	/// <summary>Handles a message as if the server had sent it.</summary>
+	/// <summary>Handles a message from the client itself as if the server had sent it.</summary>
 	public void ForwardMessage(IMessage message) => netClient?.DidReceiveMessage(message);
 
 	public void DisConnect()
@@ -101,13 +95,10 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 		netClient = null;
 	}
 
-	/// <summary>
-	/// Suspends the connection timeout until the server responds to a heartbeat. Needed when the client is silent, for example during a
-	/// video.
-	/// </summary>
+	/// <summary>Suspends the connection timeout while the client sends nothing, for example during a video.</summary>
 	public void ResetTimeoutCheck() => lastHeartBeatBackTime = 0;
 
-	/// <summary>Handles received messages, sends heartbeats and checks for a timeout.</summary>
+	/// <summary>Handles messages from the server and checks whether the connection was lost.</summary>
 	public void OnFixedUpdate()
 	{
 		if (IsConnected)
@@ -134,7 +125,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	void CheckTimeout()
 	{
 		var now = Clock.Utc.ToUnixTimeSeconds();
-		// No heartbeats were sent while the game was paused, so the server had nothing to respond to. Restart the timeout.
+		// Restart the timeout after a pause, because the client sent no heartbeats to which the server could respond.
 		if (lastHeartBeatBackTime != 0 && now - lastFrameTime > 1)
 			lastHeartBeatBackTime = now;
 		lastFrameTime = now;
@@ -236,7 +227,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 		Connect();
 	}
 
-	/// <summary>Called when the server responds to a heartbeat. Measures the ping.</summary>
+	/// <summary>Measures the ping when the server responds to a heartbeat.</summary>
 	void OnHeartbeatBack()
 	{
 		requests.OnHeartbeatAnswered();

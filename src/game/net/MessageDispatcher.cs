@@ -4,10 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Passes messages from the server and from the client itself to all managers. If a manager sends another message
-/// in response, that one is delivered first.
-/// </summary>
+/// <summary>Passes messages from the server and from the client itself to all managers.</summary>
 public sealed class MessageDispatcher : Singleton<MessageDispatcher>
 {
 	readonly Lock access = new();
@@ -29,14 +26,14 @@ public sealed class MessageDispatcher : Singleton<MessageDispatcher>
 			}
 	}
 
-	/// <summary>Delivers a message in the next logic frame. Can be called from any thread.</summary>
+	/// <summary>Delivers a message to all managers in the next logic frame, and can be called from any thread.</summary>
 	public void DispatchAsyncMessage(IMessage message)
 	{
 		lock (access)
 			messages.Add(message);
 	}
 
-	/// <summary>Delivers all queued messages. Messages that are added during the delivery wait for the next logic frame.</summary>
+	/// <summary>Delivers all queued messages to the managers.</summary>
 	public void UpdateMessageQueue()
 	{
 		List<IMessage> taken;

@@ -4,10 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// A single connection to a server. Create a new instance to reconnect. After a disconnect, messages that
-/// have already arrived are still delivered.
-/// </summary>
+/// <summary>A single connection to a server.</summary>
 public sealed class NetClient(INetwork network) : IFixedUpdate
 {
 	readonly Queue<IMessage> received = [];
@@ -18,13 +15,10 @@ public sealed class NetClient(INetwork network) : IFixedUpdate
 
 	public event Action<IMessage>? GetMessage;
 
-	/// <summary>Raised when the connection is established. The arguments are the server's address and port.</summary>
+	/// <summary>Raised when the connection to the server is established.</summary>
 	public event Action<string, int>? OnConnected;
 
-	/// <summary>
-	/// Raised once when the connection fails or is lost, but not after <see cref="Close"/>. The arguments are the server's address and
-	/// port.
-	/// </summary>
+	/// <summary>Raised when the connection to the server fails or is lost, but not when the client closes it.</summary>
 	public event Action<string, int>? OnShutdown;
 
 	public string serviceIp { get; private set; } = "";
@@ -58,7 +52,7 @@ public sealed class NetClient(INetwork network) : IFixedUpdate
 		}
 	}
 
-	/// <summary>Handles a message as if the server had sent it.</summary>
+	/// <summary>Handles a message from the client itself as if the server had sent it.</summary>
 	public void DidReceiveMessage(IMessage message) => received.Enqueue(message);
 
 	public void OnFixedUpdate()
@@ -105,7 +99,7 @@ public sealed class NetClient(INetwork network) : IFixedUpdate
 		}
 	}
 
-	/// <summary>Closes the connection and discards messages that haven't been delivered yet.</summary>
+	/// <summary>Closes the connection to the server.</summary>
 	public void Close()
 	{
 		shutdown = true;

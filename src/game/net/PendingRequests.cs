@@ -3,17 +3,13 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Remembers which requests the server may not have processed yet. When the server responds to a heartbeat, it has
-/// processed all requests that were sent earlier.
-/// </summary>
+/// <summary>Remembers which requests the server may not have processed yet, so that they aren't sent twice.</summary>
 sealed class PendingRequests
 {
 	readonly Queue<(IMessage Request, int Heartbeat)> open = [];
 	int heartbeats, responses;
 
-	/// <summary>Adds a request.</summary>
-	/// <returns>False if the same request is already pending</returns>
+	/// <summary>Adds a request to the server, unless the same request is already pending.</summary>
 	public bool Add(IMessage request) => request is not ISingleRequest || AddOnce(request);
 
 	bool AddOnce(IMessage request)
@@ -24,7 +20,7 @@ sealed class PendingRequests
 		return true;
 	}
 
-	/// <summary>Whether a heartbeat must be sent to find out when the latest request has been processed.</summary>
+	/// <summary>Whether a heartbeat must be sent to find out when the server has processed the latest request.</summary>
 	public bool NeedsHeartbeat => open.Count > 0 && open.Last().Heartbeat > heartbeats;
 
 	public void OnHeartbeatSent() => heartbeats++;

@@ -7,10 +7,8 @@ public sealed class ProfilerManager : Singleton<ProfilerManager>
 {
 	bool haveGetProfile;
 
-	/// <summary>
-	/// Whether the local player's profile has arrived. Until then, the client only sends the login and the profile request and holds back
-	/// all other messages.
-	/// </summary>
+	/// <summary>Whether the server has sent the local player's profile, because the client holds back most other messages until
+	/// then.</summary>
 	public bool HaveGetMyProfile
 	{
 		get => haveGetProfile;
@@ -32,7 +30,7 @@ public sealed class ProfilerManager : Singleton<ProfilerManager>
 		Game.Instance.SendExternalMsg(new RequestPlayerDataMsg { Ids = { ids }, RequestMask = mask });
 	}
 
-	/// <summary>Requests data about the local player. Does nothing before the login.</summary>
+	/// <summary>Requests data about the local player from the server.</summary>
 	public void RequestMyPlayerData(params ReadOnlySpan<PLAYER_DATA> fields)
 	{
 		if (DataCenter.Instance.MyLoginMsg is { } login)

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>An event that an ad network reports.</summary>
+/// <summary>An event that an ad network reports, for example that an ad was closed.</summary>
 /// <param name="Position">The placement of the ad, or an empty string while it's loading</param>
 /// <param name="Revenue">The revenue in US dollars, for <see cref="AdEventType.Paid"/></param>
 /// <param name="Reason">The error message for the log, for <see cref="AdEventType.Failed"/> and <see cref="AdEventType.NotShown"/></param>

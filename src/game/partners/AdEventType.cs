@@ -5,7 +5,7 @@ public enum AdEventType
 {
 	Loaded,
 
-	/// <summary>No new ad could be loaded. The previous ad may still be visible.</summary>
+	/// <summary>No new ad could be loaded.</summary>
 	Failed,
 
 	/// <summary>The ad was ready, but couldn't be shown.</summary>

@@ -5,6 +5,6 @@ public enum AdKind
 	/// <summary>A video that players watch to get a reward.</summary>
 	Rewarded,
 
-	/// <summary>An interstitial between two screens. The player can close it after a few seconds.</summary>
+	/// <summary>A full-page ad between two screens, which the player can close after a few seconds.</summary>
 	FullPage,
 }

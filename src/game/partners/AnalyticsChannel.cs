@@ -5,7 +5,7 @@ public enum AnalyticsChannel
 {
 	Events,
 
-	/// <summary>Finds out which advertisement has brought a player to the game.</summary>
+	/// <summary>An analytics service that finds out which advertisement has brought a player to the game.</summary>
 	Attribution,
 
 	Social,

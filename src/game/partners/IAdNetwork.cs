@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Provides ads. All events are raised on the main thread.</summary>
+/// <summary>An external service that provides ads and raises its events on the main thread.</summary>
 public interface IAdNetwork
 {
 	event Action<AdEvent>? AdEventReceived;

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>An analytics service. It can also provide remote settings. All callbacks run on the main thread.</summary>
+/// <summary>An analytics service, which must run all callbacks on the main thread.</summary>
 public interface IAnalytics
 {
 	/// <summary>Starts the analytics service.</summary>
@@ -10,10 +10,10 @@ public interface IAnalytics
 
 	void Track(AnalyticsChannel channel, string name, IReadOnlyDictionary<string, object?> values);
 
-	/// <summary>Sets a property of the player. The service adds it to all later events.</summary>
+	/// <summary>Sets a property of the player that the analytics service adds to all later events.</summary>
 	void SetPlayerProperty(string key, string value);
 
-	/// <summary>Loads the remote settings.</summary>
+	/// <summary>Loads the remote settings from the analytics service.</summary>
 	/// <param name="done">Receives the settings in the format of the configuration file, or null if there are none</param>
 	void FetchSettings(Action<Dictionary<string, object>?> done);
 }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Provides ads for the boards around the pitch. All callbacks run on the main thread.</summary>
+/// <summary>Provides ads for the boards around the pitch, and must run all callbacks on the main thread.</summary>
 public interface IBoards
 {
 	void Start(bool consent);
@@ -11,7 +11,7 @@ public interface IBoards
 	/// <param name="stadium">The stadium's number, starting at 1</param>
 	void Enter(int stadium);
 
-	/// <summary>Loads the image for a board.</summary>
+	/// <summary>Loads the image for an advertising board next to the pitch.</summary>
 	/// <param name="board">The board's index, starting at 0</param>
 	/// <param name="done">Receives an image of 1024 × 128 pixels, or null to show the stadium's own text</param>
 	void Picture(int board, Action<Texture?> done);

@@ -2,13 +2,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>An external service that verifies the player's identity. All callbacks run on the main thread.</summary>
+/// <summary>An external service that verifies the player's identity, and must run all callbacks on the main thread.</summary>
 public interface ISignIn
 {
-	/// <summary>Returns whether the service supports this type of account.</summary>
 	bool Offers(AccontType kind);
 
-	/// <summary>Signs the player in.</summary>
+	/// <summary>Signs the player in with the external service.</summary>
 	/// <param name="done">Receives a token for the game server, and the player's name</param>
 	/// <param name="ended">Receives the error message for the log, or an empty string if the player cancelled</param>
 	void SignIn(AccontType kind, Action<string, string> done, Action<string> ended);

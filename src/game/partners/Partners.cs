@@ -3,10 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Provides access to external services, such as ads and payments. Services that the server's configuration doesn't define are null, and
-/// the game hides the features that need them. To add a provider, implement one of the interfaces and add its name here.
-/// </summary>
+/// <summary>Provides access to external services, such as ads and payments.</summary>
 public sealed class Partners : Singleton<Partners>, IGameMessageReceiver
 {
 	const string Sandbox = "sandbox";

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace ZT4.Client;
 
-/// <summary>Applies settings from the analytics service. They override the configuration file. Invalid values are ignored.</summary>
+/// <summary>Applies settings from the analytics service, which override the configuration file.</summary>
 public static class RemoteSettings
 {
 	public static void Fetch() => Partners.Instance.Analytics?.FetchSettings(Apply);
@@ -28,7 +28,7 @@ public static class RemoteSettings
 		settings.GetValueOrDefault(key) is not Dictionary<string, object> rows ? null
 			: rows.Select(r => (r.Key, Value: read(r.Value))).Where(static r => r.Value != null).ToDictionary(static r => r.Key, static r => r.Value!);
 
-	/// <summary>Reads a table from the settings. Rows without a numeric key are ignored.</summary>
+	/// <summary>Reads a table from the remote settings.</summary>
 	static Dictionary<int, string>? Table(object? settings, Func<object, string?> read)
 	{
 		if (settings is not Dictionary<string, object> rows)

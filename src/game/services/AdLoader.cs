@@ -2,12 +2,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Keeps one ad of each kind ready to show. If an ad can't be loaded, the request is repeated with increasing delays.</summary>
+/// <summary>Loads ads in advance, so that one of each kind is always ready to show.</summary>
 public sealed class AdLoader(IAdNetwork network)
 {
-	/// <summary>
-	/// How long to wait before an ad is requested again after an error, in seconds. The delay grows with each failed attempt.
-	/// </summary>
+	/// <summary>The increasing delays before an ad is requested again after an error, in seconds.</summary>
 	const float FirstRetryDelay = 1, FirstInterstitialRetryDelay = 3, RetryDelayGrowth = 1.5f, MaxRetryDelay = 20;
 
 	/// <summary>The ad network that provided the latest ad of each kind.</summary>
@@ -54,7 +52,7 @@ public sealed class AdLoader(IAdNetwork network)
 		return true;
 	}
 
-	/// <summary>Shows an interstitial.</summary>
+	/// <summary>Shows an interstitial (a full-page ad).</summary>
 	/// <param name="shown">Called when the ad covers the screen, or when it can't be shown</param>
 	/// <returns>False if no ad is ready yet</returns>
 	public bool ShowInterstitialAd(string place, Action shown)
@@ -137,7 +135,7 @@ public sealed class AdLoader(IAdNetwork network)
 			case AdEventType.Shown:
 				EventLog.LogEvent("Interstitial_open", "position", position);
 				StopWaiting();
-				// Pause the game while the interstitial is visible.
+				// Pause the game while the interstitial (a full-page ad) is visible.
 				Clock.Scale = 0;
 				break;
 			case AdEventType.Closed:

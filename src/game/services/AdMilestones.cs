@@ -3,10 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Counts the ads that a new player watches and their revenue, and reports milestones to analytics. The names of the events come from the
-/// remote settings.
-/// </summary>
+/// <summary>Reports to analytics when a new player has watched a certain number of ads.</summary>
 sealed class AdMilestones : Singleton<AdMilestones>
 {
 	public const string Videos = "rv_count", Interstitials = "iv_count";
@@ -15,14 +12,14 @@ sealed class AdMilestones : Singleton<AdMilestones>
 
 	const int Million = 1_000_000, Hundredth = Million / 100;
 
-	/// <summary>The numbers of watched ads that are reported as milestones. Each number has its own event name.</summary>
+	/// <summary>The numbers of watched ads that are reported to analytics as milestones.</summary>
 	Dictionary<string, Dictionary<int, string>> counts = new()
 	{
 		[Videos] = new() { [2] = "" },
 		[Interstitials] = new() { [4] = "", [6] = "", [10] = "", [12] = "" },
 	};
 
-	/// <summary>The milestones that are reported once per installation, with the required number of ads or ad revenue.</summary>
+	/// <summary>The ad milestones that are reported to analytics once per installation.</summary>
 	Dictionary<string, Dictionary<string, int>> firsts = new()
 	{
 		["active_1"] = new() { [Videos] = 4, [Interstitials] = 6 },
@@ -30,7 +27,7 @@ sealed class AdMilestones : Singleton<AdMilestones>
 		["active_3"] = new() { [FirstDay] = 12, [Interstitials] = 9 },
 	};
 
-	/// <summary>The ad revenue at which milestones are reported, in hundredths of a US dollar.</summary>
+	/// <summary>The ad revenue at which milestones are reported to analytics, in hundredths of a US dollar.</summary>
 	Dictionary<int, string> revenues = new() { [7] = "", [13] = "", [20] = "" };
 
 	/// <summary>Whether the game was installed today or yesterday.</summary>
@@ -44,13 +41,10 @@ sealed class AdMilestones : Singleton<AdMilestones>
 			Stored.Set("install_date", Tool.GetCurrentDate());
 	}
 
-	/// <summary>Whether a saved value belongs to the installation, not to the player's account.</summary>
 	public static bool BelongsToInstallation(string key) => key is "first_install" or "install_date" or Revenue
 		|| key.StartsWith(Videos, StringComparison.Ordinal) || key.StartsWith(Interstitials, StringComparison.Ordinal) || key.EndsWith(ReportedSuffix, StringComparison.Ordinal);
 
-	/// <summary>
-	/// Replaces the tables of milestones with those from the remote settings. If a table is null, the current one is kept.
-	/// </summary>
+	/// <summary>Replaces the tables of ad milestones with those from the remote settings.</summary>
 	public void Load(Dictionary<string, Dictionary<int, string>>? counts, Dictionary<string, Dictionary<string, int>>? firsts, Dictionary<int, string>? revenues) =>
 		(this.counts, this.firsts, this.revenues) = (counts ?? this.counts, firsts ?? this.firsts, revenues ?? this.revenues);
 

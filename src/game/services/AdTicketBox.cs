@@ -3,9 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// A button that pays for an offer with an ad ticket instead of a video. There is only one such button, which moves to the current offer.
-/// </summary>
+/// <summary>A button that lets the player use an ad ticket instead of watching a video.</summary>
 public sealed class AdTicketBox : Singleton<AdTicketBox>
 {
 	Node? box;

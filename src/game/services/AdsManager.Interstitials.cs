@@ -4,29 +4,29 @@ using Engine;
 
 namespace ZT4.Client;
 
-// Interstitials: full-page ads between two screens. They are only shown if an ad network is available.
+// Manages interstitials, which are full-page ads between two screens.
 partial class AdsManager
 {
 	const string RecordKey = "interstitial_ads_record";
 
-	/// <summary>How long the game waits for an interstitial to appear, in milliseconds. Input is blocked during this time.</summary>
+	/// <summary>How long the game waits for an interstitial (a full-page ad) to appear, in milliseconds.</summary>
 	const long MaxInterstitialWait = 5000;
 
-	/// <summary>How many interstitials were shown today, for each type of window.</summary>
+	/// <summary>How many interstitials (full-page ads) were shown today, for each type of window.</summary>
 	int[] viewShowAdsCount = new int[(int)InterstitialAdsViewType.Count];
 
-	/// <summary>The rules for interstitials. They are disabled until the configuration file has been loaded.</summary>
+	/// <summary>The rules that decide when the game shows interstitials (full-page ads).</summary>
 	public InterstitialAdsCfg interstitialAdsCfg { get; private set; } = new(enable: false);
 
 	/// <summary>Whether the player has already seen an ad since the last match.</summary>
 	bool watchedAdsAfterMatch;
 
-	/// <summary>Whether an interstitial should be shown when the hub opens.</summary>
+	/// <summary>Whether an interstitial (a full-page ad) should be shown when the hub opens.</summary>
 	bool needWatchInterstitialAd;
 
 	int matchesSinceInterstitial;
 
-	/// <summary>How often the player has restarted career tasks since the last interstitial in the career.</summary>
+	/// <summary>How often the player has restarted career tasks since the last full-page ad.</summary>
 	int pveRetryCount;
 
 	void HandleLoadConfig()
@@ -36,15 +36,12 @@ partial class AdsManager
 			interstitialAdsCfg.LoadCfg(rules);
 	}
 
-	/// <summary>
-	/// Whether this player sees interstitials. Players who have paid, have few fans or own a ticket against interstitials don't see any.
-	/// </summary>
+	/// <summary>Whether this player sees full-page ads, which players who have paid never see.</summary>
 	public bool CanWatchInterstitialAds() =>
 		loader != null && interstitialAdsCfg.enable && !StoreManager.Instance.HaveRecharge && SpecialAdTicketCount(SpecialAdTicketType.InterstitialAds) != -1
 		&& !(DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans < interstitialAdsCfg.fansLimit);
 
-	/// <summary>Shows an interstitial.</summary>
-	/// <returns>False if no interstitial is available</returns>
+	/// <summary>Shows an interstitial (a full-page ad).</summary>
 	public bool WatchInterstitialAds(string position)
 	{
 		if (loader == null)
@@ -62,7 +59,7 @@ partial class AdsManager
 		return true;
 	}
 
-	/// <summary>Called when a match ends. Shows an interstitial after every few matches.</summary>
+	/// <summary>Shows an interstitial (a full-page ad) after every few matches.</summary>
 	public void ShowInterstitialAfterMatch(string position)
 	{
 		if (!CanWatchInterstitialAds() || DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans <= interstitialAdsCfg.fansLimit)
@@ -82,9 +79,7 @@ partial class AdsManager
 
 	public void OnVideoWatchedAfterMatch() => watchedAdsAfterMatch = true;
 
-	/// <summary>
-	/// Called when the window with the match result closes. If the player hasn't seen an ad since the match, one is shown in the hub.
-	/// </summary>
+	/// <summary>Called when the window with the match result closes.</summary>
 	public void OnResultClosed() => needWatchInterstitialAd |= CanWatchInterstitialAds() && !watchedAdsAfterMatch;
 
 	public void ShowPendingInterstitial(string position)
@@ -93,9 +88,7 @@ partial class AdsManager
 			needWatchInterstitialAd = !WatchInterstitialAds(position);
 	}
 
-	/// <summary>
-	/// Counts restarts of career tasks. An interstitial is shown after every few restarts, but not in the first levels.
-	/// </summary>
+	/// <summary>Shows an interstitial (a full-page ad) after the player has restarted a few career tasks.</summary>
 	public void CountRetry(int level)
 	{
 		if (level >= interstitialAdsCfg.pveBaseLevelLimit)
@@ -114,14 +107,14 @@ partial class AdsManager
 		RecordWatchVideo(false);
 	}
 
-	/// <summary>Shows an interstitial, if this player sees any.</summary>
+	/// <summary>Shows an interstitial (a full-page ad), unless this player doesn't see any.</summary>
 	public void ShowInterstitialAds(string position)
 	{
 		if (CanWatchInterstitialAds())
 			NextFrame(() => WatchInterstitialAds(position));
 	}
 
-	/// <summary>Shows an interstitial when a window closes, at most once a day for each type of window.</summary>
+	/// <summary>Shows an interstitial (a full-page ad) when a window closes, at most once a day for each type of window.</summary>
 	public void CheckShowInterstitialAdsInView(string position, InterstitialAdsViewType type)
 	{
 		if (!CanWatchInterstitialAds())
@@ -140,14 +133,14 @@ partial class AdsManager
 		});
 	}
 
-	/// <summary>Waits one frame, then shows an ad, unless the player has started to search for a match or lost the connection.</summary>
+	/// <summary>Shows an ad in the next frame, unless the player has started to search for a match.</summary>
 	static void NextFrame(Action show) => MonoHelper.WaitFrame(1, () =>
 	{
 		if (ViewManager.Instance.CurrentViewID is not (ViewID.MatchView or ViewID.DisconnectView))
 			show();
 	});
 
-	/// <summary>Resets the daily limits of interstitials. Called when a new day begins.</summary>
+	/// <summary>Resets the daily limits for interstitials (full-page ads).</summary>
 	public void CheckRecord()
 	{
 		Array.Clear(viewShowAdsCount);
@@ -156,7 +149,7 @@ partial class AdsManager
 
 	void SaveInterstitialAdsRecord() => Stored.Set(RecordKey, JsonSerializer.Serialize(new Dictionary<string, int[]> { [nameof(viewShowAdsCount)] = viewShowAdsCount }));
 
-	/// <summary>Loads how many interstitials were shown today. New players start at 0.</summary>
+	/// <summary>Loads how many interstitials (full-page ads) the player has seen today.</summary>
 	public void LoadInterstitialAdsRecord(bool newUser)
 	{
 		if (newUser)

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-// Placements: the places in the game that offer a rewarded video. The ad network knows them by these names.
+// The places in the game that offer a rewarded video.
 partial class AdsManager
 {
 	string[] adCodeIds =
@@ -10,8 +10,7 @@ partial class AdsManager
 		"SKillAd", "TaskRefresh", "DailyLogin", "StreakIterruptRemain", "DailyLoginLeagueReward", "PVESkipMatch",
 	];
 
-	/// <summary>Changes the names of all placements.</summary>
-	/// <param name="codeIds">The new names in the same order, separated by semicolons</param>
+	/// <summary>Changes the names under which the ad network knows the places that offer videos.</summary>
 	public void SetAdCodeIds(string codeIds) => adCodeIds = codeIds.Split(';');
 
 	public string GetAdCodeIdByIndex(int index) => adCodeIds.ElementAtOrDefault(index) ?? "";

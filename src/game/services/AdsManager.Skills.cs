@@ -2,12 +2,12 @@ using Engine;
 
 namespace ZT4.Client;
 
-// Videos that reward the player with skills. The waiting time increases with each video that is watched on the same day.
+// Videos that reward the player with skills.
 partial class AdsManager
 {
 	int[] skillIntervals = [];
 
-	/// <summary>When the player can watch the next skill video, in seconds since 1970 (UTC).</summary>
+	/// <summary>When the player can watch the next video that rewards them with a skill.</summary>
 	public long NextSkillTime => Stored.GetInt("nextAdsSkillTime");
 
 	public void SetNextSkillTime()
@@ -18,9 +18,6 @@ partial class AdsManager
 		Stored.Set("nextAdsSkillTime", (int)(TimeHelper.utcNow + skillIntervals[wait]));
 	}
 
-	/// <summary>
-	/// Returns how long it takes until new videos of a type are available, in seconds. Returns 0 if the server hasn't sent this
-	/// information.
-	/// </summary>
+	/// <summary>Returns how long the player must wait for new videos of a type, in seconds.</summary>
 	public long GetTimeToReset(uint adsId) => records.GetValueOrDefault(adsId) is { } record ? record.NextResetTime - TimeHelper.utcNow : 0;
 }

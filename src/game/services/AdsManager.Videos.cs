@@ -2,21 +2,18 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Rewarded videos. If no ad network is available, the game shows one of its own videos instead.
+// Shows videos for which the player gets a reward.
 partial class AdsManager
 {
 	AdLoader? loader;
 
-	/// <summary>Whether a rewarded video can be shown. The game's own videos are always available.</summary>
+	/// <summary>Whether a rewarded video can be shown.</summary>
 	public bool IsRewardedAdReady => loader?.HasVideo != false;
 
 	/// <summary>Whether the player is watching a rewarded video.</summary>
 	public bool IsVideoPlaying { get; private set; }
 
-	/// <summary>
-	/// Starts the ad network, if there is one. Call this after the configuration was loaded and the player has answered the privacy
-	/// questions.
-	/// </summary>
+	/// <summary>Starts the ad network after the player has answered the privacy questions.</summary>
 	public void StartNetwork()
 	{
 		if (Partners.Instance.Ads is not { } network || loader != null)
@@ -60,7 +57,7 @@ partial class AdsManager
 			else
 				failed?.Invoke();
 			RecordWatchVideo(false);
-			// If the video was closed because the connection was lost, don't blame the player for closing it too early.
+			// If the video was closed because the connection was lost, don't tell the player that they closed it too early.
 			if (whole == true || !connected)
 				return;
 			if (whole == null)
@@ -69,7 +66,7 @@ partial class AdsManager
 				return;
 			}
 			EventLog.LogEvent("WatchVideo_ClickShowFailed");
-			// The video also closes when a match with a friend starts. Wait one frame to find out whether this is the reason.
+			// Wait one frame to find out whether the video was closed because a match with a friend starts.
 			var view = ViewManager.Instance.CurrentViewID;
 			MonoHelper.WaitFrame(1, () =>
 			{
@@ -86,8 +83,6 @@ partial class AdsManager
 		EventLog.LogEvent("WatchVideo_ClickShowFailed");
 	}
 
-	/// <summary>Shows a tip.</summary>
-	/// <returns>False if another tip is already open</returns>
 	static bool Tip(string id)
 	{
 		if (ViewManager.Instance.IsWindowOpen(WindowID.Win_SystemTip))
@@ -96,9 +91,7 @@ partial class AdsManager
 		return true;
 	}
 
-	/// <summary>
-	/// Informs the server that a video starts or ends. The client sends no messages during a video, so suspend the connection timeout.
-	/// </summary>
+	/// <summary>Informs the server that a video starts or ends, because the client sends no messages during the video.</summary>
 	public void RecordWatchVideo(bool playing)
 	{
 		Connection.Instance.ResetTimeoutCheck();

@@ -6,29 +6,26 @@ namespace ZT4.Client;
 /// <summary>Manages rewarded videos, interstitials and the rewards for watching them.</summary>
 public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageReceiver
 {
-	/// <summary>Types of rewarded videos. The server uses the same numbers.</summary>
+	/// <summary>Types of rewarded videos, with the same numbers as on the server.</summary>
 	public const uint SkillAdsId = 1, EquipAdsId = 2, MatchWinReward = 3, MatchLoseReward = 4, TicketAdsId = 6, MainAdsId = 7, LackAssetsGem = 12, LackAssetsCoin = 13, TaskAdsId = 14;
 
-	/// <summary>How long the client waits before it repeats a request for new videos, in seconds.</summary>
+	/// <summary>How long the client waits before it asks the server for new videos again, in seconds.</summary>
 	const float ResetRequestInterval = 20;
 
 	readonly Dictionary<uint, AdsResetTime> records = [];
 	readonly Dictionary<SpecialAdTicketType, int> specialTickets = [];
 	bool canCheckResetTime = true;
 
-	/// <summary>Returns how many videos of a type are left and when they are renewed, or null if the server hasn't sent this yet.</summary>
+	/// <summary>Returns how many videos of a type the player can still watch, and when they get new ones.</summary>
 	public AdsResetTime? GetAdsRecord(uint adsId) => records.GetValueOrDefault(adsId);
 
 	/// <summary>Returns how many videos of a type the player can still watch today.</summary>
 	public int GetAdsRemainCount(uint adsId) => records.GetValueOrDefault(adsId)?.RemainCount ?? 0;
 
-	/// <summary>
-	/// Returns when new videos of a type will be available, in seconds since 1970 (UTC). Returns 0 if the server hasn't sent this
-	/// information.
-	/// </summary>
+	/// <summary>Returns when the player can watch new videos of a type, in seconds since 1970 (UTC).</summary>
 	public long GetAdsNextResetTime(uint adsId) => records.GetValueOrDefault(adsId)?.NextResetTime ?? 0;
 
-	/// <summary>Returns how many special ad tickets the player has, or -1 if the ticket is unlimited.</summary>
+	/// <summary>Returns how many special ad tickets the player has, or -1 if they have an unlimited ticket.</summary>
 	public int SpecialAdTicketCount(SpecialAdTicketType type) => specialTickets.GetValueOrDefault(type);
 
 	public void RequestConsumeSpecialAdTicket(SpecialAdTicketType type)
@@ -37,8 +34,7 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 			Game.Instance.SendExternalMsg(new ConsumeSpecialAdTicketMsg { Type = (int)type });
 	}
 
-	/// <summary>Requests the reward for a video.</summary>
-	/// <param name="consumeTimes">Whether the video counts towards the daily limit</param>
+	/// <summary>Requests the player's reward for watching a video.</summary>
 	public void RequestAdsReward(uint adsId, bool consumeTimes) =>
 		Game.Instance.SendExternalMsg(new AdsReward { AdsId = adsId, NotConsumeTimes = !consumeTimes });
 
@@ -47,7 +43,7 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 
 	public void RequestAdsRewardWithParams(uint adsId, int param) => Game.Instance.SendExternalMsg(new AdsReward { AdsId = adsId, Params = param });
 
-	/// <summary>Asks the server for new videos when the current ones have expired. Repeats the request until the server responds.</summary>
+	/// <summary>Asks the server for new videos when the daily limit is reset, until the server responds.</summary>
 	public void Update()
 	{
 		if (!canCheckResetTime)

@@ -8,10 +8,7 @@ public static class AdsUtility
 {
 	static readonly string[] icons = ["winningstreak", "letterfromfans", "matchlose", "matchwin", "leaguebouns", "upgradereward", "interstitial"];
 
-	/// <summary>
-	/// Returns whether the server has granted a reward for a video. Some servers don't set the success flag, so check the list of rewards,
-	/// too.
-	/// </summary>
+	/// <summary>Returns whether the server has granted the player a reward for watching a video.</summary>
 	public static bool GrantedReward(AdsReward answer) => answer.Successed || answer.RewardGlobalId.Count > 0;
 
 	static bool Known(SpecialAdTicketType type) => (uint)type < icons.Length;

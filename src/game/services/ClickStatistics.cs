@@ -11,7 +11,7 @@ public sealed class ClickStatistics : Singleton<ClickStatistics>
 
 	public void Record(string buttonName) => staticsDic[buttonName] = staticsDic.GetValueOrDefault(buttonName) + 1;
 
-	/// <summary>Sends all click counts to the server and resets them. Does nothing while the client is disconnected.</summary>
+	/// <summary>Sends the number of clicks on each button to the server.</summary>
 	public void ReportToServer()
 	{
 		if (!Connection.Instance.IsConnected)

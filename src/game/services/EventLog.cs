@@ -3,10 +3,10 @@ using Base;
 
 namespace ZT4.Client;
 
-/// <summary>Sends events to the analytics service, if there is one. In developer mode, events are also written to the log.</summary>
+/// <summary>Sends events to the analytics service, if there is one.</summary>
 public static class EventLog
 {
-	/// <summary>Whether the analytics service has started. Earlier events aren't sent.</summary>
+	/// <summary>Whether the analytics service has started, because events can't be sent before that.</summary>
 	public static bool FirebaseIsReady { get; set; }
 
 	public static void LogEvent(string name) => LogEvent(name, []);
@@ -15,7 +15,7 @@ public static class EventLog
 
 	public static void LogEvent(string name, IReadOnlyList<KeyValuePair<string, object?>> values) => Send(AnalyticsChannel.Events, name, values);
 
-	/// <summary>Sets a property of the player. The analytics service adds it to all later events.</summary>
+	/// <summary>Sets a property of the player that the analytics service adds to all later events.</summary>
 	public static void SetPlayerInfo(string key, object value)
 	{
 		if (FirebaseIsReady)
@@ -23,7 +23,6 @@ public static class EventLog
 	}
 
 	/// <summary>Sends an event to one of the analytics services.</summary>
-	/// <param name="values">The event's values. If a name occurs twice, only the first value is sent</param>
 	public static void Send(AnalyticsChannel channel, string name, IReadOnlyList<KeyValuePair<string, object?>> values)
 	{
 		if (Constants.DebugMode)

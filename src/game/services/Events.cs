@@ -2,10 +2,8 @@ using static Zt4Proto.ECSIndexes.Types;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Defines the analytics events of the game, one method per event. The Chinese names are part of the analytics service's format, so don't
-/// translate them.
-/// </summary>
+/// <summary>Defines the events that the game reports to analytics. Don't translate their Chinese names, because the analytics service
+/// expects them.</summary>
 public static class Events
 {
 	const string Coins = "金币", Diamonds = "钻石", Thing = "物品", Tool = "道具", RewardedVideo = "激励视频";
@@ -47,7 +45,6 @@ public static class Events
 	public static void FanLetterRewardReceived(int coins) => Gained("广告合同", coins, false);
 
 	/// <summary>The player has collected the free energy and diamonds that the game gives away at certain times of the day.</summary>
-	/// <param name="tickets">The ID of the energy item</param>
 	public static void DailyTicketsCollected(uint tickets, int count, int diamonds)
 	{
 		const string Event = "限时球票", Tickets = "球票";
@@ -118,8 +115,7 @@ public static class Events
 
 	public static void BagRewardReceived(uint id, int count) => Won(id, count, "运动礼包激励视频", RewardedVideo);
 
-	/// <summary>Reports a reward to analytics. Coins and diamonds are reported as currencies, all other rewards as items.</summary>
-	/// <param name="moneyWay">The source of coins and diamonds in analytics, or null to use the same source as for items</param>
+	/// <summary>Reports a reward that the player has received to analytics.</summary>
 	static void Won(uint id, int count, string way, string? moneyWay = null)
 	{
 		if (ECSIndexHelper.Instance.GetSecondIndexInfo(id) is not { } thing)
@@ -165,7 +161,6 @@ public static class Events
 	public static void LoggedInThreeDays() => SdkLogManager.LogActivityEvent("帽子戏法", "连续登陆奖励", "", "完成连续登录三天");
 
 	/// <summary>The player has received the reward for a daily login.</summary>
-	/// <param name="gift">The ID of one of the rewards</param>
 	public static void DailyLoginRewardReceived(uint gift) => SdkLogManager.LogActivityEvent("领工资", "签到奖励", KindOf(gift), "签到");
 
 	public static void TaskRewardReceived(int task) => SdkLogManager.LogTaskEvent(task, 0, 0);
@@ -182,7 +177,6 @@ public static class Events
 	public static void CareerTaskStarted(int level, int task) => SdkLogManager.LogStartPlayEvent(Career, level, $"{level}-{task}");
 
 	/// <summary>The player has finished or lost a career task.</summary>
-	/// <param name="share">How much of the level the player has completed, in percent</param>
 	public static void CareerTaskEnded(int level, int task, bool won, int score, int seconds, int share) =>
 		SdkLogManager.LogEndPlayEvent(Career, level, $"{level}-{task}", Result(won), score, seconds, 0, "no", share, "", 0);
 

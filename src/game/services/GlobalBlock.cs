@@ -2,9 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Blocks all input until an interstitial is visible. The window's parameter is the maximum waiting time, in milliseconds.
-/// </summary>
+/// <summary>Blocks all input until an interstitial (a full-page ad) is visible.</summary>
 public sealed class GlobalBlock : UIWindowBase
 {
 	const long LongestWait = 10000;

@@ -1,12 +1,12 @@
 namespace ZT4.Client;
 
-/// <summary>Decides when to ask the player for a rating. Each player is only asked once.</summary>
+/// <summary>Decides when to ask the player to rate the game.</summary>
 public sealed class GradingSystemManager : Singleton<GradingSystemManager>
 {
-	/// <summary>Whether the player has already answered the request for a rating.</summary>
+	/// <summary>Whether the player has already answered the request to rate the game.</summary>
 	public bool IsOpened => Archive.GetIsShowedGradingView();
 
-	/// <summary>Whether this is a good moment to ask for a rating: the player has just won and has enough fans.</summary>
+	/// <summary>Whether this is a good moment to ask the player to rate the game, because they have just won.</summary>
 	public bool canOpen { get; private set; }
 
 	public void AllowRequest() => canOpen = true;

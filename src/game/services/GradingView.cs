@@ -2,15 +2,12 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Asks whether the player likes the game. If so, opens the page for ratings. The window's parameter is a callback that runs when it
-/// closes.
-/// </summary>
+/// <summary>Asks whether the player likes the game, and if so, opens the page on which they can rate it.</summary>
 public sealed class GradingView : UIWindowBase
 {
 	Action? onBackAction;
 
-	/// <summary>The Escape key doesn't close this window. The player must answer with one of the buttons.</summary>
+	/// <summary>The Escape key doesn't close this window, because the player must answer the question.</summary>
 	public override bool EscKeyBack => false;
 
 	public static void Open(Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_Grading, [closed]);

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Reports how long players play, with one event per minute. Time during interstitials doesn't count.</summary>
+/// <summary>Reports to analytics how long players play.</summary>
 public static class PlayedTimer
 {
 	static Timer? minutes;

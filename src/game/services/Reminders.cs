@@ -8,7 +8,7 @@ public sealed class Reminders : Singleton<Reminders>
 	readonly List<(long Due, string Text)> reminders = [];
 	Timer? watch;
 
-	/// <summary>Called when the player switches to another program. Schedules the notifications.</summary>
+	/// <summary>Schedules notifications when the player switches to another program.</summary>
 	public void OnFocusLost()
 	{
 		OnFocusGained();
@@ -21,7 +21,7 @@ public sealed class Reminders : Singleton<Reminders>
 			watch = Timer.Register(1, ShowDueReminders, isLooped: true, useRealTime: true);
 	}
 
-	/// <summary>Called when the player returns to the game. Cancels all notifications.</summary>
+	/// <summary>Cancels all notifications when the player returns to the game.</summary>
 	public void OnFocusGained()
 	{
 		watch?.Cancel();
@@ -30,8 +30,7 @@ public sealed class Reminders : Singleton<Reminders>
 		Device.Shell.Notice = "";
 	}
 
-	/// <summary>Adds a notification.</summary>
-	/// <param name="seconds">The time until it's due, in seconds, or 0 if there is nothing to wait for</param>
+	/// <summary>Adds a notification for the time when the player uses another program.</summary>
 	void AddReminder(long seconds, string text)
 	{
 		if (seconds > 0)

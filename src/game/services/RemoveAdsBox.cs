@@ -2,9 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// A button that pays for an offer with a special ad ticket instead of a video. It's placed in front of the video button.
-/// </summary>
+/// <summary>A button that lets the player use a special ad ticket instead of watching a video.</summary>
 public sealed class RemoveAdsBox : Singleton<RemoveAdsBox>
 {
 	/// <summary>The button's text for each type of special ad ticket.</summary>

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Sends detailed events to analytics. Each event contains the player's level and the current scene.</summary>
+/// <summary>Sends detailed events to analytics.</summary>
 public sealed partial class SdkLogManager : Singleton<SdkLogManager>
 {
 	public static void LogLoginEvent()
@@ -33,11 +33,10 @@ public sealed partial class SdkLogManager : Singleton<SdkLogManager>
 	public static void LogActivityEvent(string activityName, string rewardType, string rewardName, string method) =>
 		Record("ActivityEvent", ("activity_name", activityName), ("reward_type", rewardType), ("reward_name", rewardName), ("method", method));
 
-	/// <summary>Reports the player's place in the all-time ranking ("legends").</summary>
-	/// <param name="rank">The place, starting at 1</param>
+	/// <summary>Reports the player's place in the all-time ranking to analytics.</summary>
 	public static void LogRankLegendEvent(int rank, int points) => Record("RankLegendEvent", ("legend_rank", rank), ("legend_point", points));
 
-	/// <summary>Reports the start of a match or career level, including the skills that the player has selected.</summary>
+	/// <summary>Reports the start of a match or career level to analytics.</summary>
 	public static void LogStartPlayEvent(string type, int id, string name)
 	{
 		var skills = SkillManager.Instance;
@@ -57,11 +56,11 @@ public sealed partial class SdkLogManager : Singleton<SdkLogManager>
 		Record("EndPlayEvent", ("ectype_type", type), ("ectype_id", id), ("ectype_name", name), ("result", result), ("score", score), ("duration", duration), ("kill_num", killNum),
 			("passed", passed), ("percentage", percentage), ("rank", rank), ("get_point", getPoint));
 
-	/// <summary>Reports received coins or diamonds.</summary>
+	/// <summary>Reports coins or diamonds that the player has received to analytics.</summary>
 	/// <param name="type">The currency: 0 for coins, 1 for diamonds</param>
 	public static void LogGetCoinsEvent(string coinType, string method, int coinNum, int type) => LogMoney("GetCoinsEvent", "get", coinType, method, coinNum, type);
 
-	/// <summary>Reports spent coins or diamonds.</summary>
+	/// <summary>Reports coins or diamonds that the player has spent to analytics.</summary>
 	/// <param name="type">The currency: 0 for coins, 1 for diamonds</param>
 	public static void LogCostCoinsEvent(string coinType, string method, int coinNum, int type) => LogMoney("CostCoinsEvent", "spend", coinType, method, coinNum, type);
 

@@ -8,7 +8,7 @@ public static class SocialLogin
 {
 	public static bool Offers(AccontType kind) => Partners.Instance.SignIn?.Offers(kind) == true;
 
-	/// <summary>Signs the player in.</summary>
+	/// <summary>Signs the player in with a social network or a messenger.</summary>
 	/// <param name="onSuccess">Receives a token that proves the player's identity to the game server, and the player's name</param>
 	public static void Login(AccontType kind, Action<string, string> onSuccess, Action? onFailure = null)
 	{
@@ -19,7 +19,7 @@ public static class SocialLogin
 		}
 		service.SignIn(kind, (proof, name) =>
 		{
-			// The game continues with its own account token, so sign out of the external service.
+			// Sign out of the social network, because the game continues with its own account token.
 			service.SignOut(kind);
 			onSuccess(proof, name);
 		}, Fail);

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Types of special ad tickets. Each type replaces the ads at one place in the game.</summary>
+/// <summary>Types of special ad tickets, each of which replaces the ads at one place in the game.</summary>
 public enum SpecialAdTicketType
 {
 	WinningStreak,

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>A place in the game that offers a rewarded video, with its names in analytics.</summary>
+/// <summary>A place in the game that offers a rewarded video.</summary>
 /// <param name="Number">The number of this place in analytics</param>
 /// <param name="Kind">The category of the video's reward</param>
 /// <param name="Label">The name of the button, or null if clicks on it aren't reported</param>
@@ -9,7 +9,6 @@ public sealed record VideoPlacement(int Number, string Kind, string? Label, stri
 {
 	const string Unlock = "解锁物品", Multiply = "多倍奖励", DailyTask = "每日任务", Revive = "复活";
 
-	/// <summary>The position of this place in the ad network's list of placements.</summary>
 	public int NetworkIndex { get; private init; } = Number;
 
 	public static readonly VideoPlacement

@@ -20,7 +20,7 @@ public sealed class Win_AdvertisPermissionRequest : UIWindowBase
 		Node.Get<Button>("AcceptButton")!.SetClick(() => Answer(Accept));
 	}
 
-	/// <summary>Shows the window's title. If there is a privacy policy, the title links to it.</summary>
+	/// <summary>Shows the window's title, which links to the privacy policy if there is one.</summary>
 	static void ShowTitle(LinkImageText title, string words)
 	{
 		title.Value = Partners.Instance.Url("privacy") is { } page ? $"<a href={page}>{words}</a>" : words;
@@ -30,7 +30,6 @@ public sealed class Win_AdvertisPermissionRequest : UIWindowBase
 	void Answer(string answer)
 	{
 		Archive.SetAdvertisePermission(answer);
-		// Save the answer, because the privacy window offers it as the default.
 		Archive.SetHasUserConsent(answer == Accept);
 		CloseWindow();
 	}

@@ -2,10 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Asks for the player's age group and for consent to data collection. Opening the window already saves the default answers, so it's shown
-/// only once.
-/// </summary>
+/// <summary>Asks for the player's age group and for consent to data collection.</summary>
 public sealed class Win_MaxPrivacy : UIWindowBase
 {
 	public override bool EscKeyBack => false;

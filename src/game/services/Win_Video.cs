@@ -3,26 +3,20 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Plays one of the game's own videos, which consist of three animated images and a tip. Can also show an interstitial with a single image,
-/// which the player can close after a few seconds.
-/// </summary>
+/// <summary>Plays one of the game's own videos, which consist of three animated images and a tip.</summary>
 public sealed class Win_Video : UIWindowBase
 {
-	/// <summary>
-	/// How long a video lasts, in seconds. The server only grants the reward if at least three seconds have passed since the start.
-	/// </summary>
+	/// <summary>How long a video lasts, in seconds. Must be at least three, because the server otherwise refuses the reward.</summary>
 	const float VideoLength = 6;
 
-	/// <summary>How long an interstitial is shown before it can be closed, in seconds.</summary>
+	/// <summary>How long an interstitial (a full-page ad) is shown before the player can close it, in seconds.</summary>
 	const float InterstitialLength = 3;
 
 	const int VideoCount = 4;
 
-	/// <summary>How much larger than the screen the images are, as a fraction. This leaves room for panning and zooming.</summary>
 	const float ZoomRange = 0.14f;
 
-	/// <summary>The video that was played last. The next time, the following one is played.</summary>
+	/// <summary>The video that was played last, so that the next one is different.</summary>
 	static int currentVideo;
 
 	Action? seen, closedEarly;
@@ -79,7 +73,7 @@ public sealed class Win_Video : UIWindowBase
 	{
 		base.OnRenderUpdate();
 		time += Clock.RealDelta;
-		// Other windows may open while the interstitial is visible, so keep it in front of them.
+		// Keep the interstitial (a full-page ad) in front of other windows.
 		if (isInterstitial)
 			Node.ToFront();
 		this.SetText("TimeText", Math.Max(0, MathF.Ceiling(Length - time)).ToString(CultureInfo.CurrentCulture));

@@ -3,13 +3,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Applies content files as soon as they are saved, while the game runs. If a file is invalid, the error is logged and the previous version
-/// stays in use.
-/// </summary>
+/// <summary>Applies content files as soon as they are saved, so that developers see changes while the game runs.</summary>
 static class LiveContent
 {
-	/// <summary>The functions that reload cached content, and the files to which they apply. Other files aren't cached.</summary>
+	/// <summary>The functions that reload cached content files.</summary>
 	static readonly (string Path, Action ReadAnew)[] reloaders =
 	[
 		("GameConfigurations.", ReloadTuning),
@@ -24,8 +21,7 @@ static class LiveContent
 		("DataDesign/Store_ChestTutorial.", static () => StoreManager.Instance.GetChestStoreGuideConfig()),
 	];
 
-	/// <summary>Reloads changed files and updates everything that uses them.</summary>
-	/// <param name="files">Paths relative to the content folder</param>
+	/// <summary>Reloads changed content files and updates everything that uses them.</summary>
 	public static void Apply(string[] files)
 	{
 		Log.Info($"Reloaded: {string.Join(", ", files)}");
@@ -41,7 +37,7 @@ static class LiveContent
 			ViewManager.Instance.Rebuild(windowsOnly: files.All(static f => IsBelow(f, "UIPrefab/Window/")));
 	}
 
-	// Reloading the tuning script discards the effects of the players' attributes, so apply them to the current match again.
+	// Apply the players' attributes to the match again, because reloading the tuning script has reset them.
 	static void ReloadTuning()
 	{
 		GameConfigurations.Instance.Reload();
@@ -71,8 +67,6 @@ static class LiveContent
 			}
 			catch (Exception e)
 			{
-				// The message of an InvalidDataException contains the file and the line. All other exceptions are
-				// bugs, so log them in full.
 				if (e is InvalidDataException)
 					Log.Error(e.Message);
 				else

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The paths of a group of assets that are unloaded together. The assets themselves are stored in <see cref="Assets"/>.</summary>
+/// <summary>A group of assets that are unloaded together.</summary>
 sealed class ResSet(string name)
 {
 	readonly Dictionary<Type, HashSet<string>> paths = [];
@@ -12,7 +12,6 @@ sealed class ResSet(string name)
 	public int Count => paths.Values.Sum(static p => p.Count);
 
 	/// <summary>Adds an asset to the group.</summary>
-	/// <returns>False if the group already contains the asset</returns>
 	public bool Add(Type type, string path)
 	{
 		if (!paths.TryGetValue(type, out var known))

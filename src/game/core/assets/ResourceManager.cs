@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Loads assets by path and remembers to which group they belong, so that a group can be unloaded at once.</summary>
+/// <summary>Loads assets by path, and unloads groups of assets that are no longer needed.</summary>
 public sealed class ResourceManager : Singleton<ResourceManager>
 {
 	readonly List<ResSet> resSets = [];
@@ -11,10 +11,7 @@ public sealed class ResourceManager : Singleton<ResourceManager>
 
 	public override void Init() => Assets.AddReader(path => Assets.HasFolder(path) ? new SpriteReferences(path) : null);
 
-	/// <summary>
-	/// Loads an asset. Returns null if the path is empty. If the asset doesn't exist, this is logged and images are replaced by a
-	/// placeholder.
-	/// </summary>
+	/// <summary>Loads an asset, or returns null if it doesn't exist.</summary>
 	public T? Load<T>(string? assetName) where T : class
 	{
 		if (string.IsNullOrEmpty(assetName))
@@ -43,7 +40,7 @@ public sealed class ResourceManager : Singleton<ResourceManager>
 	/// <summary>Unloads all assets of a group.</summary>
 	public void RemoveAssets(string setName) => GetResSet(setName).Clear();
 
-	/// <summary>On slow computers, unloads unused assets whenever 50 more have been loaded.</summary>
+	/// <summary>On slow computers, unloads unused assets regularly to save memory.</summary>
 	void CheckUnloadAsset()
 	{
 		const int Many = 50;
@@ -54,7 +51,7 @@ public sealed class ResourceManager : Singleton<ResourceManager>
 	/// <summary>Unloads all assets that don't belong to a group.</summary>
 	public void UnloadUnusedAssets() => Assets.UnloadUnused((type, path) => resSets.Exists(s => s.Has(type, path)));
 
-	/// <summary>Adds a folder with downloaded assets, which take precedence over installed assets. Each bundle is added once.</summary>
+	/// <summary>Adds a folder with downloaded assets, which replace installed assets with the same path.</summary>
 	public void CacheAssetBundle(string bundleName, string? folder)
 	{
 		if (folder == null || !Directory.Exists(folder))
@@ -62,7 +59,6 @@ public sealed class ResourceManager : Singleton<ResourceManager>
 		else if (bundles.Add(bundleName))
 		{
 			Assets.AddDownloaded(folder);
-			// Load the SVG library now, because the downloaded images aren't in the shipped SVG cache.
 			if (Directory.EnumerateFiles(folder, "*.svg", SearchOption.AllDirectories).Any())
 				_ = Task.Run(SvgCache.WarmUp);
 		}

@@ -15,7 +15,7 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 
 	static string cachedHeadIconPath => Path.Combine(Stored.Folder, "headIcons");
 
-	/// <summary>Finds the number of a profile picture in its URL on the social network.</summary>
+	/// <summary>Extracts the number of a profile picture from its URL.</summary>
 	[GeneratedRegex("/([0-9]+)/picture.+")]
 	private static partial Regex faceBookId();
 
@@ -31,9 +31,7 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 			LoadHeadIconFromCacheFile(id);
 	}
 
-	/// <summary>
-	/// Returns the sprite with this path, or the cached profile picture with this number. Returns null if it doesn't exist.
-	/// </summary>
+	/// <summary>Returns a sprite by its path, or a profile picture by its number.</summary>
 	public Sprite? GetSprite(string path) => path.Contains('/') ? Assets.TryLoad<Sprite>(path) : headIcons.GetValueOrDefault(path);
 
 	void AddToCachedPool(string id, Sprite sprite)
@@ -46,10 +44,7 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 			headIcons.RemoveAt(0);
 	}
 
-	/// <summary>
-	/// Passes a player's profile picture to a callback. If the player's appearance is known, their portrait is rendered. Otherwise, the
-	/// picture is loaded by name. The callback isn't called if there is no picture.
-	/// </summary>
+	/// <summary>Passes a player's profile picture to a callback.</summary>
 	public void SetHeadIcon(Action<Texture>? action, string iconName, EquipedAppearanceData? appearanceData = null)
 	{
 		if (appearanceData != null)
@@ -58,14 +53,14 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 			Fault.Guard(action, texture, $"The head icon {iconName}");
 	}
 
-	/// <summary>Saves a profile picture on this device. Only pictures with a number as their name are saved.</summary>
+	/// <summary>Saves another player's profile picture on this device.</summary>
 	public void CahceHeadIconToDisk(Sprite sprite)
 	{
 		if (PictureId().IsMatch(sprite.Name))
 			SafeFile.Write(Path.Combine(cachedHeadIconPath, sprite.Name + ".png"), Bitmaps.Encode(sprite.GetTexture(0, 0)));
 	}
 
-	// The file name comes from another player, so it must not lead to a different folder.
+	// Check the file name, because it comes from another player and must not lead to a different folder.
 	Texture? GetHeadIcon(string iconName)
 	{
 		if (iconName.Contains("avatar", StringComparison.OrdinalIgnoreCase))

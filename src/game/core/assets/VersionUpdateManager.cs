@@ -4,9 +4,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Copies the files that are listed in "files.txt" from the installation to the data folder. Runs once, after the installation.
-/// </summary>
+/// <summary>Copies files from the installation to the data folder when the game is started for the first time.</summary>
 public sealed class VersionUpdateManager : Component
 {
 	const string List = "files.txt";
@@ -34,7 +32,7 @@ public sealed class VersionUpdateManager : Component
 				yield break;
 			yield return Wait.EndOfFrame;
 		}
-		// Copy the list last. If it exists, all other files have been copied.
+		// Copy the list of files last, because its presence shows that all other files have been copied.
 		Copy(from, to, List);
 	}
 

@@ -3,9 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Runs the boot process behind the loading screen: loads the texts, the stadium and the game scenes, then starts the game.
-/// </summary>
+/// <summary>Loads everything the game needs to start, while the player sees the loading screen.</summary>
 public sealed class GameBoot : Component
 {
 	const string FirstStadium = "Art01", DesignSceneName = "GameDesign";
@@ -25,7 +23,7 @@ public sealed class GameBoot : Component
 	static IEnumerator Boot()
 	{
 		SdkLogManager.LogLoadingEvent("BootBegin");
-		// Load the tuning values first. Without them, the game would start but nothing would move correctly.
+		// Load the tuning values first, because the game can't move the ball or the players without them.
 		_ = GameConfigurations.Instance;
 		TextManager.Instance.Initial();
 		TipTextManager.Instance.Initial();
@@ -45,6 +43,6 @@ public sealed class GameBoot : Component
 		Game.Instance.GoToLoadView();
 	}
 
-	/// <summary>Removes the loading screen. Called when the first view is visible.</summary>
+	/// <summary>Removes the loading screen when the first view is visible.</summary>
 	public void DestroyLoad() => Node.Destroy();
 }

@@ -5,12 +5,9 @@ namespace ZT4.Client;
 /// <summary>Shows an error message and a Quit button if the game can't start.</summary>
 static class StartupError
 {
-	/// <summary>The name of the node that shows the error message. It's part of the first scene and initially hidden.</summary>
 	public const string NodeName = "Failure";
 
-	/// <summary>
-	/// Shows the error and stops the boot process. The message isn't translated, because the table of texts may be the cause of the error.
-	/// </summary>
+	/// <summary>Shows an error message and stops the boot process.</summary>
 	public static void Show(Exception fault)
 	{
 		if (GameProgram.Failure != null)

@@ -7,9 +7,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Writes a log file for each round of a match, for debugging. Each match has its own folder, and the last five are kept. Off by default.
-/// </summary>
+/// <summary>Writes a log file for each round of a match, for debugging.</summary>
 public sealed class SimpleLog : Singleton<SimpleLog>, IGameMessageReceiver
 {
 	const int KeptFolders = 5;
@@ -60,10 +58,7 @@ public sealed class SimpleLog : Singleton<SimpleLog>, IGameMessageReceiver
 			Guard(() => open.WriteLine(text));
 	}
 
-	/// <summary>
-	/// Saves the round's match commands next to its log file, so that the round can be replayed. Returns
-	/// the file's path, or null if logging is off.
-	/// </summary>
+	/// <summary>Saves the round's match commands next to its log file, so that the round can be replayed.</summary>
 	public string? WriteRoundBuffer()
 	{
 		if (LogLevel == LogLevel.Off)
@@ -105,10 +100,9 @@ public sealed class SimpleLog : Singleton<SimpleLog>, IGameMessageReceiver
 			ConfigLogDir(FreeFolder(Path.Combine(LogRootDir, TimeHelper.LocalTime.ToString("yyyyMMdd-hhmmss", CultureInfo.InvariantCulture))));
 	}
 
-	/// <summary>Whether a text log is being written. Check this before creating log text that takes long to calculate.</summary>
+	/// <summary>Whether a text log of the match is being written.</summary>
 	public bool IsWriting => writer != null;
 
-	// Folder names contain the time in 12-hour format, so two matches on the same day can get the same name.
 	static string FreeFolder(string wanted)
 	{
 		var folder = wanted;
@@ -117,6 +111,6 @@ public sealed class SimpleLog : Singleton<SimpleLog>, IGameMessageReceiver
 		return folder;
 	}
 
-	/// <summary>Logs file errors instead of throwing them, because they must not interrupt the match.</summary>
+	/// <summary>Log file errors instead of throwing them, because they must not interrupt the match.</summary>
 	static void Guard(Action work) => Fault.Guard(work, "The match log");
 }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Keeps unused nodes so that they can be reused. Nodes are grouped by the path of their template.</summary>
+/// <summary>Keeps unused nodes, so that they can be reused instead of created again.</summary>
 public sealed class ObjectPool : Singleton<ObjectPool>
 {
 	readonly Dictionary<string, Stack<Node>> pool = [];
@@ -13,7 +13,6 @@ public sealed class ObjectPool : Singleton<ObjectPool>
 	/// <summary>Creates the parent node for unused nodes.</summary>
 	public void Initial() => _ = Root;
 
-	// Keep the node's local position and size, so that it can be reused under a different parent.
 	public void Push(string path, Node node)
 	{
 		node.Active = false;
@@ -21,7 +20,7 @@ public sealed class ObjectPool : Singleton<ObjectPool>
 		Of(path).Push(node);
 	}
 
-	/// <summary>Returns an unused node, which is inactive, or creates one. Returns null if the template doesn't exist.</summary>
+	/// <summary>Returns an inactive node for reuse, or creates one from its template.</summary>
 	public Node? Pop(string path)
 	{
 		var kept = Of(path);
@@ -50,7 +49,7 @@ public sealed class ObjectPool : Singleton<ObjectPool>
 		kept.Clear();
 	}
 
-	/// <summary>Destroys all unused nodes whose templates are in a folder.</summary>
+	/// <summary>Destroys all unused nodes that were created from the templates in a folder.</summary>
 	public void ClearFolder(string folder)
 	{
 		foreach (var path in pool.Keys.Where(p => p.StartsWith(folder, StringComparison.Ordinal)))

@@ -4,7 +4,7 @@ using ZT4.Client;
 
 namespace ZT4;
 
-/// <summary>Keeps unused nodes so that they can be reused. Each type of node is copied from its own template.</summary>
+/// <summary>Keeps unused nodes, so that they can be reused instead of copied from their template again.</summary>
 public sealed class ObjectPool : Singleton<ObjectPool>
 {
 	readonly Dictionary<PoolType, Stack<Node>> pools = [];
@@ -23,9 +23,7 @@ public sealed class ObjectPool : Singleton<ObjectPool>
 		}
 	}
 
-	/// <summary>
-	/// Sets the template for a type of node and creates some copies in advance. Ignored if the type already has a template.
-	/// </summary>
+	/// <summary>Sets the template for a type of node and creates some copies in advance.</summary>
 	public void RegisterType(PoolType type, Node? template, int count)
 	{
 		if (template == null || !prefabs.TryAdd(type, template))
@@ -48,7 +46,7 @@ public sealed class ObjectPool : Singleton<ObjectPool>
 		}
 	}
 
-	/// <summary>Returns an unused node, which is inactive, or copies the template. Returns null if the type has no template.</summary>
+	/// <summary>Returns an inactive node for reuse, or copies the template for this type of node.</summary>
 	public Node? Get(PoolType type)
 	{
 		if (!pools.TryGetValue(type, out var kept))

@@ -2,21 +2,18 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// A component that runs a Lua script. The script can define Awake, Start, Update and OnDestroy, and access this component as "self". Its
-/// global variables aren't visible to other scripts.
-/// </summary>
+/// <summary>A component whose behaviour is defined by a Lua script, with functions such as Awake and Update.</summary>
 public class LuaBehaviour : Component
 {
 	LuaFunction? luaStart, luaUpdate, luaOnDestroy;
 
-	/// <summary>The name of the script. Derived classes build its path from this.</summary>
+	/// <summary>The name of the component's Lua script.</summary>
 	public string filePath { get; set; } = "";
 
-	/// <summary>The global variables and functions of the script, or null if there is no script.</summary>
+	/// <summary>The global variables and functions of the component's Lua script, or null if there is no script.</summary>
 	protected LuaTable? scriptEnv { get; private set; }
 
-	/// <summary>Returns the path of the script, or an empty string if there is none.</summary>
+	/// <summary>Returns the path of the component's Lua script, or an empty string if there is none.</summary>
 	protected virtual string GetFilePath() => "";
 
 	protected override void OnCreated()
@@ -35,7 +32,7 @@ public class LuaBehaviour : Component
 		awake?.Call();
 	}
 
-	/// <summary>Returns a function that the script defines, or null.</summary>
+	/// <summary>Returns a function that the component's Lua script defines, or null.</summary>
 	protected LuaFunction? Function(string name) => scriptEnv?[name] as LuaFunction;
 
 	protected override void OnStarted() => luaStart?.Call();

@@ -5,21 +5,18 @@ using KeraLua;
 
 namespace ZT4.Client;
 
-/// <summary>Runs Lua scripts in a sandbox, without access to files or other programs. Scripts can't load other scripts.</summary>
+/// <summary>Runs Lua scripts in a sandbox, without access to files or other programs.</summary>
 public sealed class LuaEnv : IDisposable
 {
-	/// <summary>Lua functions that could access files, programs or other scripts. They are removed.</summary>
+	/// <summary>Lua functions that are removed because they could access files, programs or other scripts.</summary>
 	static readonly string[] closed = ["dofile", "loadfile", "load", "require", "package", "io", "os", "debug", "coroutine", "utf8"];
 
-	/// <summary>
-	/// Game objects that were passed to scripts. Scripts only store an index in this list, and the weak references don't keep the objects
-	/// alive.
-	/// </summary>
+	/// <summary>Game objects that were passed to Lua scripts.</summary>
 	readonly List<WeakReference> objects = [];
 
 	readonly ConditionalWeakTable<object, object> objectIndices = [];
 
-	/// <summary>Lua only stores the addresses of these delegates, so keep them from being garbage collected.</summary>
+	/// <summary>Keep these delegates from being garbage collected, because Lua only stores their addresses.</summary>
 	readonly List<KeraLua.LuaFunction> functions = [];
 
 	internal Lua State { get; } = new() { Encoding = Encoding.UTF8 };
@@ -49,26 +46,20 @@ public sealed class LuaEnv : IDisposable
 		return new(this);
 	}
 
-	/// <summary>Runs a script.</summary>
-	/// <param name="chunkName">The name of the script in error messages</param>
-	/// <param name="environment">The table for the script's global variables, or null to use the shared one</param>
+	/// <summary>Runs a Lua script.</summary>
 	public void DoString(string text, string chunkName, LuaTable? environment = null)
 	{
 		Check(State.LoadBuffer(Encoding.UTF8.GetBytes(text), "=" + chunkName, "t"));
 		if (environment != null)
 		{
 			environment.Push();
-			// In Lua, a script's first upvalue is the table of its global variables.
 			State.SetUpValue(-2, 1);
 		}
 		Check(State.PCall(0, 0, 0));
 	}
 
-	/// <summary>
-	/// Adds a global function that scripts can call. If the function throws an exception, it's logged and the script gets nil, because
-	/// exceptions must not pass through Lua.
-	/// </summary>
-	/// <param name="function">Receives the arguments, converted in the same way as the values of a <see cref="LuaTable"/></param>
+	/// <summary>Adds a global function that Lua scripts can call. Its exceptions are logged, because they must not pass through
+	/// Lua.</summary>
 	public void Register(string name, Func<object?[], object?> function)
 	{
 		KeraLua.LuaFunction call = _ =>
@@ -95,7 +86,7 @@ public sealed class LuaEnv : IDisposable
 		State.Register(name, call);
 	}
 
-	/// <summary>Calls a global function that has no parameters and returns a table.</summary>
+	/// <summary>Calls a global Lua function that has no parameters and returns a table.</summary>
 	public Dictionary<string, object> CallForTable(string function)
 	{
 		State.GetGlobal(function);
@@ -143,7 +134,7 @@ public sealed class LuaEnv : IDisposable
 		return objects.Count - 1;
 	}
 
-	/// <summary>Removes the top value from the Lua stack and returns it. Returns null for nil and for unsupported types.</summary>
+	/// <summary>Removes the top value from the Lua stack and returns it.</summary>
 	internal object? Pop()
 	{
 		switch (State.Type(-1))

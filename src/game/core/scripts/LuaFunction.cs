@@ -7,8 +7,7 @@ public sealed class LuaFunction : LuaValue
 	{
 	}
 
-	/// <summary>Calls the function and ignores its results.</summary>
-	/// <param name="arguments">The arguments, which must be strings or integers</param>
+	/// <summary>Calls the Lua function and ignores its results.</summary>
 	public void Call(params object[] arguments)
 	{
 		Push();

@@ -9,7 +9,7 @@ public sealed class LuaTable : LuaValue
 	{
 	}
 
-	/// <summary>Gets or sets a field. The value can be a string, a bool, a long, a double, a table, a function or a game object.</summary>
+	/// <summary>Gets or sets a field of the Lua table.</summary>
 	public object? this[string key]
 	{
 		get
@@ -28,7 +28,7 @@ public sealed class LuaTable : LuaValue
 		}
 	}
 
-	/// <summary>Sets the table in which missing keys are looked up.</summary>
+	/// <summary>Sets another Lua table, in which keys are looked up if this table doesn't contain them.</summary>
 	public void FallBackTo(LuaTable other)
 	{
 		Push();
@@ -39,7 +39,7 @@ public sealed class LuaTable : LuaValue
 		Env.State.Pop(1);
 	}
 
-	/// <summary>Returns all entries that have a string as their key.</summary>
+	/// <summary>Returns all entries of the Lua table that have a string as their key.</summary>
 	public Dictionary<string, object> ToMap()
 	{
 		Dictionary<string, object> map = [];
@@ -53,7 +53,7 @@ public sealed class LuaTable : LuaValue
 		return map;
 	}
 
-	/// <summary>Returns the strings at the indices 1, 2, 3 and so on.</summary>
+	/// <summary>Returns all strings in a Lua table that is used as a list.</summary>
 	public List<string> ToList()
 	{
 		List<string> list = [];

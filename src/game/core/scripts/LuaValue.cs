@@ -2,7 +2,7 @@ using KeraLua;
 
 namespace ZT4.Client;
 
-/// <summary>Base class for references to Lua values. The value can't be garbage collected until the reference is disposed.</summary>
+/// <summary>Base class for references to Lua values, which keep the values from being garbage collected.</summary>
 public abstract class LuaValue : IDisposable
 {
 	int handle;

@@ -2,8 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-// The player's progress in the tutorial and first-time hints. It's stored in numbered slots of the player's account. Progress that an older
-// version stored on this device is moved to the account when it's first read.
+// The player's progress in the tutorial, which is saved with their account.
 partial class Archive
 {
 	const string GuidLevelKey = "GuidLevel";
@@ -93,7 +92,7 @@ partial class Archive
 
 	public static void SetLeagueReward() => Put(17, 1);
 
-	/// <summary>Whether the player is still waiting for their first reward after a match.</summary>
+	/// <summary>Whether the player is still waiting for the first reward that they get after a match.</summary>
 	public static bool GetFirstAfterMatchAdsReward() => First(18, "FirstAfterMatchAdsReward");
 
 	public static void SetFirstAfterMatchAdsReward() => Put(18, 1);
@@ -115,7 +114,7 @@ partial class Archive
 
 	public static void SetTaskGuideDue(bool value) => Put(22, value ? 1 : 0);
 
-	/// <summary>Moves all tutorial progress that an older version stored on this device to the account.</summary>
+	/// <summary>Moves the tutorial progress that an older version saved on this device to the player's account.</summary>
 	public static void MoveOldProgress()
 	{
 		GetGuidLevel();
@@ -173,12 +172,9 @@ partial class Archive
 	/// <summary>Reads a slot that contains a number.</summary>
 	static int Number(int slot, string key) => LegacyValue(key) != 0 ? MoveLegacyValue(slot, key) : Slot(slot);
 
-	/// <summary>
-	/// Returns whether a tutorial slot contains 1. If an older version saved this progress on the device, it's moved to the slot first.
-	/// </summary>
+	/// <summary>Returns whether the player has completed this part of the tutorial.</summary>
 	static bool Flag(int slot, string key) => LegacyValue(key) != 0 ? MoveLegacyValue(slot, key) != 0 : Slot(slot) == 1;
 
-	/// <summary>Like <see cref="Flag"/>, but stores 1 for any progress from an older version.</summary>
 	static bool Done(int slot, string key) => LegacyValue(key) != 0 ? MoveLegacyValue(slot, key, 1) != 0 : Slot(slot) == 1;
 
 	/// <summary>Returns whether the player hasn't taken this step of the tutorial yet.</summary>

@@ -4,10 +4,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Gives access to all settings, flags and counters that are saved permanently. Most are saved on this device; the tutorial progress is
-/// saved with the account.
-/// </summary>
+/// <summary>Gives access to all settings and counters that are saved permanently.</summary>
 public static partial class Archive
 {
 	public const string OwnLogin = "Velmora";
@@ -28,12 +25,11 @@ public static partial class Archive
 
 	public static void SetIsAgeRestrictedUser(bool value) => SetBool("IsAgeRestrictedUser", value);
 
-	/// <summary>Whether the player has answered both privacy questions.</summary>
+	/// <summary>Whether the player has answered the questions about their privacy.</summary>
 	public static bool IsMaxPrivacy() => Stored.Has("IsAgeRestrictedUser") && Stored.Has("HasUserConsent");
 
-	/// <summary>
-	/// Returns whether the player allows personalised ads: "Accept", "NotAccept", or an empty string if they haven't answered yet.
-	/// </summary>
+	/// <summary>Returns whether the player allows personalised ads ("Accept" or "NotAccept"), or an empty string if they haven't
+	/// answered.</summary>
 	public static string GetAdvertisePermission() => Stored.GetText("AdvertisePermission");
 
 	public static void SetAdvertisePermission(string value) => Stored.Set("AdvertisePermission", value);
@@ -54,9 +50,7 @@ public static partial class Archive
 
 	public static void SetOpenSoundEffect(bool value) => SetBool("OpenSoundEffect", value);
 
-	/// <summary>
-	/// Returns a volume from 0 to 1. The default is full volume, unless the player has turned the sound off in an older version.
-	/// </summary>
+	/// <summary>Returns the volume of a category of sounds, from 0 to 1.</summary>
 	public static float GetVolume(SoundBus bus) =>
 		Stored.GetInt(VolumeKey(bus), (bus == SoundBus.Music ? GetOpenBgMusic() : GetOpenSoundEffect()) ? 100 : 0) / 100f;
 
@@ -70,14 +64,14 @@ public static partial class Archive
 
 	public static void SetSendNotification(bool value) => SetBool("SendNotification", value);
 
-	/// <summary>Returns the graphics quality, from 1 to 3. The default depends on the performance of this computer.</summary>
+	/// <summary>Returns the graphics quality, from 1 (low) to 3 (high).</summary>
 	public static int GetGraphicsQuality() => Stored.GetInt("GraphicsQuality", (int)Application.HardwareQuality());
 
 	public static void SetGraphicsQuality(int value) => Stored.Set("GraphicsQuality", value);
 
 	// Account
 
-	/// <summary>Saves the account's token. An empty string removes it.</summary>
+	/// <summary>Saves the token that identifies the player's account.</summary>
 	public static void SetRegisteredFlag(string token) => Tool.SetDeviceToken(token);
 
 	public static bool IsRegistered() => Tool.GetDeviceID().Length > 0;
@@ -100,7 +94,7 @@ public static partial class Archive
 			Stored.Set("ThirdId_" + type, id);
 	}
 
-	/// <summary>Returns the account's ID at the service that was used for the last login.</summary>
+	/// <summary>Returns the player's ID at the external service with which they last logged in.</summary>
 	public static string GetThridId()
 	{
 		if (CurrLoginType() == OwnLogin)
@@ -112,12 +106,12 @@ public static partial class Archive
 		return id;
 	}
 
-	/// <summary>Whether the last player on this device had a different account.</summary>
+	/// <summary>Whether the previous player on this device had a different account.</summary>
 	public static bool WasUsedByAnotherPlayer(uint id) => Stored.GetInt(Owner) is not 0 and var last && last != (int)id;
 
 	public static void SetOwner(uint id) => Stored.Set(Owner, (int)id);
 
-	/// <summary>Skips the tutorial after an existing account was transferred to this device.</summary>
+	/// <summary>Skips the tutorial after the player has transferred an existing account to this device.</summary>
 	public static void SkipFirstSteps()
 	{
 		SetGuidLevel(GuidLevel.Over);
@@ -141,7 +135,7 @@ public static partial class Archive
 		Stored.Set("ActivityPackShowCount", 0);
 	}
 
-	/// <summary>Returns when the player first opened the game today, in seconds of local time since 1970.</summary>
+	/// <summary>Returns when the player first opened the game today.</summary>
 	public static long GetFirstLoginTimePerDay() =>
 		long.TryParse(Stored.GetText("FirstLoginTime", "0"), CultureInfo.InvariantCulture, out var seconds) ? seconds : 0;
 
@@ -179,7 +173,7 @@ public static partial class Archive
 
 	public static void SetNeedPVEGuide(string value) => Stored.Set("NeedPveGuide", value);
 
-	/// <summary>Returns the game mode that the current player last started with the match button.</summary>
+	/// <summary>Returns the game mode that the player last started with the match button.</summary>
 	public static GAME_TYPE GetChosenMode() =>
 		Stored.GetText("ChosenMode").Split('_') is [var id, var mode] && id == MyId && mode == Career ? GAME_TYPE.GAME_PVE : GAME_TYPE.GAME_QUICK_START;
 
@@ -189,9 +183,8 @@ public static partial class Archive
 
 	static string MyId => DataCenter.Instance.MyId.ToString(CultureInfo.InvariantCulture);
 
-	/// <summary>
-	/// Returns what the league page shows next: 0 for nothing new, 1 for the last result, 2 for the move to another league.
-	/// </summary>
+	/// <summary>Returns whether the league page next shows nothing new (0), the last result (1) or the move to another league
+	/// (2).</summary>
 	public static int GetNeedShowLeagueImage() => Stored.GetInt("GetNeedShowLeagueImage");
 
 	public static void SetNeedShowLeagueImage(int value) => Stored.Set("GetNeedShowLeagueImage", value);
@@ -200,20 +193,15 @@ public static partial class Archive
 
 	public static void SetHaveEnterLeague() => SetFirstEnterLeagueGroup();
 
-	/// <summary>Whether the player has been asked for a rating.</summary>
+	/// <summary>Whether the player has already been asked to rate the game.</summary>
 	public static bool GetIsShowedGradingView() => Stored.GetInt("HaveShowGradView") == 1;
 
 	public static void SetIsShowGradingView(bool value) => SetBool("HaveShowGradView", value);
 
-	/// <summary>
-	/// Returns the version of the shooting controls, which is part of the match view's name, such as "GameCore/GameView7".
-	/// </summary>
+	/// <summary>Returns the version of the shooting controls.</summary>
 	public static int GetShootVersion() => ShootVersion;
 
-	/// <summary>
-	/// Deletes the data of the previous player, but keeps the device settings. The old account's token is kept until there is a new one.
-	/// </summary>
-	/// <param name="registered">Whether another registered player has logged in. Analytics then doesn't count a new installation</param>
+	/// <summary>Deletes the data of the previous player, but keeps the device settings.</summary>
 	public static void ResetForNewPlayer(bool registered = false)
 	{
 		if (GetGuideRound() >= Lesson.LastExercise)
@@ -221,7 +209,7 @@ public static partial class Archive
 		Stored.Clear(key => keptForNewPlayer.Contains(key) || registered && AdMilestones.BelongsToInstallation(key));
 	}
 
-	/// <summary>Whether someone has already completed the tutorial on this device, perhaps with a different account.</summary>
+	/// <summary>Whether anyone has completed the tutorial on this device.</summary>
 	public static bool LessonWasCompleted => Stored.Has(LessonKnown);
 
 	const string LessonKnown = "LessonKnown";

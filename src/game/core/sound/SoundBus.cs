@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>The categories of sounds. Each has its own volume slider.</summary>
+/// <summary>The categories of sounds, each of which has its own volume slider.</summary>
 public enum SoundBus
 {
 	Music,

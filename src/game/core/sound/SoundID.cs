@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>All sounds. The file of a sound is "Audio/" followed by its name in lower case.</summary>
+/// <summary>All sounds of the game, each of which is named after its audio file.</summary>
 public enum SoundID
 {
 	Bg_Menu1 = 0,

@@ -4,7 +4,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Plays one background track and any number of sound effects, at the volumes that the player has set.</summary>
+/// <summary>Plays the background track and sound effects.</summary>
 public sealed class SoundsManger : Singleton<SoundsManger>
 {
 	const SoundID LastPreloaded = SoundID.PrizeGet;
@@ -12,7 +12,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	/// <summary>The length of the crossfade between two background tracks, in seconds.</summary>
 	const float MusicFade = 0.6f;
 
-	/// <summary>During a fanfare, the background track is quieter. It returns to normal shortly before the fanfare ends.</summary>
+	/// <summary>How much quieter the background track is during a fanfare, and for how long.</summary>
 	const float DuckedVolume = 0.5f, DuckedShare = 0.7f;
 
 	/// <summary>The maximum random change of a sound's pitch, so that repeated sounds differ slightly.</summary>
@@ -30,7 +30,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 		SoundID.trophy_open, SoundID.Unlockability,
 	];
 
-	/// <summary>Sounds that are played often. Their pitch is varied slightly.</summary>
+	/// <summary>Sounds that are played often, so their pitch is varied slightly.</summary>
 	static readonly HashSet<SoundID> varied =
 	[
 		SoundID.Kick_Ball, SoundID.kick_ball, SoundID.Ball_Hit_Net, SoundID.Ball_Hit_Bar, SoundID.Ball_Hit_Board, SoundID.Gk_Save_Ball1, SoundID.Gk_Save_Ball2,
@@ -42,18 +42,16 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	Voice? background;
 	Timer? fanfare;
 
-	/// <summary>The current background track, even if its volume is 0. It starts when the player turns the volume up.</summary>
+	/// <summary>The current background track.</summary>
 	(SoundID Id, bool Loop, float Volume)? track;
 
 	/// <summary>A sound effect that is playing.</summary>
-	/// <param name="Volume">The volume before the player's setting is applied</param>
 	sealed record Effect(Voice Voice, SoundBus Bus, float Volume);
 
 	/// <summary>The background track that was started last.</summary>
 	public SoundID CurrentBgSound { get; private set; }
 
 	/// <summary>Plays a sound.</summary>
-	/// <param name="volume">The volume, from 0 to 1, before the player's setting is applied</param>
 	public void Play(SoundID soundId, bool loop = false, bool isBg = false, float volume = 1)
 	{
 		if (!clips.TryGetValue(soundId, out var clip) && (clip = Load(soundId)) == null)
@@ -61,7 +59,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 		if (clip == null || IsOn(background, clip))
 			return;
 
-		// If the same effect is still playing, restart it.
+		// If the same sound effect is still playing, restart it.
 		Stop(soundId);
 		var bus = BusOf(soundId);
 		if (isBg)
@@ -128,7 +126,6 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	}
 
 	/// <summary>Saves a volume setting and applies it to all sounds that are playing.</summary>
-	/// <param name="volume">The new volume, from 0 to 1</param>
 	public void SetVolume(SoundBus bus, float volume)
 	{
 		Archive.SetVolume(bus, volume);
@@ -148,9 +145,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 			Play(id, loop, true, own);
 	}
 
-	/// <summary>
-	/// Plays a sample sound while the player moves a volume slider. Does nothing if a sound of this category is already playing.
-	/// </summary>
+	/// <summary>Plays a sample sound while the player moves a volume slider.</summary>
 	public void PlaySample(SoundBus bus)
 	{
 		if (bus != SoundBus.Music && (track is not { Id: var id } || BusOf(id) != bus) && !effects.Exists(e => e.Bus == bus && e.Voice.Playing))
@@ -160,7 +155,6 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	public bool IsSoundPlaying(SoundID soundId) => IsSoundPlaying(soundId, out _);
 
 	/// <summary>Returns whether a sound is playing.</summary>
-	/// <param name="isBg">Whether it's playing as the background track</param>
 	public bool IsSoundPlaying(SoundID soundId, out bool isBg)
 	{
 		var clip = clips.GetValueOrDefault(soundId);
@@ -168,10 +162,10 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 		return isBg || effects.Exists(e => IsOn(e.Voice, clip));
 	}
 
-	/// <summary>Compare the names of the clips, because two IDs can use the same file.</summary>
+	/// <summary>Compare the names of the audio files, because two sounds can use the same file.</summary>
 	static bool IsOn(Voice? voice, AudioClip? clip) => voice is { Playing: true } && clip != null && voice.Clip.Name == clip.Name;
 
-	/// <summary>Stops a sound effect. Background tracks aren't affected.</summary>
+	/// <summary>Stops a sound effect.</summary>
 	public void Stop(SoundID soundId)
 	{
 		var clip = clips.GetValueOrDefault(soundId);

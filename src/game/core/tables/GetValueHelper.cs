@@ -16,7 +16,7 @@ public sealed class GetValueHelper
 
 	static string Plain(int value) => value.ToString(CultureInfo.InvariantCulture);
 
-	// Converting a float to decimal rounds it to seven digits, so 1.05 stays exactly 1.05 and is rounded up.
+	// Convert the value to decimal first, so that rounding errors don't change the result.
 	static string Short(int value, int unit, string sign) =>
 		((decimal)((float)value / unit)).ToString(value % unit == 0 ? "0" : "0.0", TextManager.Instance.Numbers) + sign;
 }

@@ -7,12 +7,8 @@ namespace ZT4.Client;
 /// <summary>Reads content tables. Example: <c>foreach (var row in ReadExcel.Rows("DataDesign/League"))</c>.</summary>
 public static class ReadExcel
 {
-	/// <summary>
-	/// Returns the rows of a table, one at a time. While a row is being processed, log messages about missing assets contain its file and
-	/// line. Convert each row completely before you request the next one.
-	/// </summary>
-	/// <param name="sheet">The index of the sheet, starting at 0</param>
-	/// <exception cref="InvalidDataException">A row is invalid. The message contains the file, the line and the reason.</exception>
+	/// <summary>Returns the rows of a content table, one at a time.</summary>
+	/// <exception cref="InvalidDataException">A row is invalid</exception>
 	public static IEnumerable<TableRow> Rows(string ExcelPath, int sheet = 0)
 	{
 		var file = ContentPath(ExcelPath) + (sheet == 0 ? "" : $".{sheet + 1}") + ".csv";
@@ -35,9 +31,7 @@ public static class ReadExcel
 	/// <summary>Returns the first sheets of a workbook.</summary>
 	public static List<Csv> GameReadExcel(string ExcelPath, int tableCount) => [.. Load(ContentPath(ExcelPath)).Take(tableCount)];
 
-	/// <summary>
-	/// Returns the first sheet as a two-dimensional array, for code that edits the table. Row 0 contains the column names.
-	/// </summary>
+	/// <summary>Returns the first sheet of a content table as a two-dimensional array, so that the table can be edited.</summary>
 	public static string[,] GameReadExcelWithArray(string ExcelPath)
 	{
 		var table = GameReadExcel(ExcelPath, 1)[0];
@@ -51,12 +45,10 @@ public static class ReadExcel
 		return grid;
 	}
 
-	// Converts a table's path in the project to its content path. Content paths are returned unchanged.
+	// Converts a table's path in the project to its content path.
 	static string ContentPath(string path) =>
 		path.StartsWith(Constants.BundleResourcesPath + "/") ? Path.ChangeExtension(path[(Constants.BundleResourcesPath.Length + 1)..], null) : path;
 
-	// Downloaded tables are binary and contain all sheets. Installed tables have one CSV file per sheet, such as "Emoji.csv" and
-	// "Emoji.2.csv".
 	static List<Csv> Load(string path)
 	{
 		if (Assets.File(path, ".bytes") is { } binary)

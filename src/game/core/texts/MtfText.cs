@@ -1,14 +1,14 @@
 namespace ZT4.Client;
 
-/// <summary>A text in the player's language. Texts can have several parts, for example the pages of a message.</summary>
+/// <summary>A text in the player's language, which can have several parts, for example the pages of a message.</summary>
 public sealed record MtfText(string ID, List<string> Text, int LengthLimit, TextType TextType)
 {
 	static readonly List<string> noParts = ["", "", "", ""];
 
-	/// <summary>Returns a part of the text. Line breaks are still written as \n.</summary>
+	/// <summary>Returns a part of the text.</summary>
 	public string this[int part] => Text.Count == 0 ? "" : Text[part];
 
-	/// <summary>Returns the first part, with real line breaks.</summary>
+	/// <summary>Returns the first part of the text.</summary>
 	public static implicit operator string(MtfText text) => text[0].Replace("\\n", "\n");
 
 	/// <summary>Returns all parts of the text.</summary>

@@ -13,12 +13,7 @@ public sealed class TextManager : Singleton<TextManager>
 
 	static readonly string[] notLanguages = ["id", "length limit", "type", "context and comments", ""];
 
-	/// <summary>A row of the language table.</summary>
-	/// <param name="Name">The language's own name, which is also its column in the table of texts</param>
-	/// <param name="Server">The server's name for the language</param>
-	/// <param name="SystemCode">The language code of the operating system</param>
-	/// <param name="ChineseVariant">The regional variant of Chinese characters, such as "SC", or an empty string</param>
-	/// <param name="Decimal">The decimal separator</param>
+	/// <summary>A language in which the game is available.</summary>
 	sealed record Language(string Name, string Server, string SystemCode, string ChineseVariant, string Decimal)
 	{
 		public NumberFormatInfo Numbers { get; } = new() { NumberDecimalSeparator = Decimal, NumberGroupSeparator = Decimal == "," ? "." : "," };
@@ -42,7 +37,7 @@ public sealed class TextManager : Singleton<TextManager>
 		}
 	}
 
-	/// <summary>Returns a text by its ID. If the ID doesn't exist, this is logged once and the text is empty.</summary>
+	/// <summary>Returns a text in the player's language by its ID.</summary>
 	public MtfText this[string id]
 	{
 		get
@@ -56,24 +51,20 @@ public sealed class TextManager : Singleton<TextManager>
 		}
 	}
 
-	/// <summary>
-	/// The number format of the player's language. Only use it for text on the screen, not for stored or transmitted data.
-	/// </summary>
+	/// <summary>The number format of the player's language, which must only be used for text on the screen.</summary>
 	public NumberFormatInfo Numbers => Current.Numbers;
 
-	/// <summary>Returns the text with this ID, with its placeholders replaced by values.</summary>
+	/// <summary>Returns a text in the player's language and replaces its placeholders with values.</summary>
 	public string Fill(string id, params ReadOnlySpan<object?> values) => string.Format(Numbers, this[id], values);
 
-	/// <summary>
-	/// Loads the texts when called for the first time. Uses the language that the player has chosen, or the operating system's language.
-	/// </summary>
+	/// <summary>Loads the texts in the language that the player has chosen, or in the operating system's language.</summary>
 	public void Initial()
 	{
 		if (initialed)
 			return;
 		ReadLanguages();
 		LoadHintTexts(ChosenLanguage());
-		// Store the name of the language, because its position in the table can change.
+		// Save the name of the language, because its position in the table can change.
 		if (Stored.GetInt(LangTypeKey, -1) >= 0)
 			Stored.Set(LangTypeKey, languages[index].Name);
 		initialed = true;
@@ -83,9 +74,7 @@ public sealed class TextManager : Singleton<TextManager>
 	internal void ReadLanguages() => languages =
 		[.. ReadExcel.Rows(LanguageTable).Select(static row => new Language(row.Text("name"), row.Text("server"), row.Text("machine"), row.Text("signs"), row.OneOf("decimal", ".", ",")))];
 
-	/// <summary>
-	/// Returns the position of the player's language in the table. Older versions stored this position instead of the name.
-	/// </summary>
+	/// <summary>Returns the position of the player's language in the table of languages.</summary>
 	int ChosenLanguage()
 	{
 		var named = languages.FindIndex(l => l.Name == Stored.GetText(LangTypeKey));
@@ -95,14 +84,13 @@ public sealed class TextManager : Singleton<TextManager>
 	int MachineLanguage()
 	{
 		var name = Device.Language.ToLowerInvariant();
-		// If the system doesn't specify the type of Chinese characters, derive it from the country.
+		// If the operating system doesn't specify the type of Chinese characters, derive it from the country.
 		var code = name.StartsWith("zh") && !name.Contains("hans") && (name.Contains("hant") || name.Contains("tw") || name.Contains("hk") || name.Contains("mo"))
 			? "zh-hant" : name.Split('-')[0];
 		return Math.Max(0, languages.FindIndex(l => l.SystemCode == code));
 	}
 
 	/// <summary>Loads all texts of a language.</summary>
-	/// <param name="language">The position in the table. If it's invalid, the first language is used.</param>
 	public void LoadHintTexts(int language)
 	{
 		foreach (var column in ReadExcel.GameReadExcel(Table, 1)[0].Columns)
@@ -117,8 +105,7 @@ public sealed class TextManager : Singleton<TextManager>
 		Text.PreferSigns(languages[index].ChineseVariant is { Length: > 0 } signs ? signs : "SC");
 	}
 
-	/// <summary>Reads one text from a row of the table.</summary>
-	/// <param name="instead">The language to use if the text hasn't been translated</param>
+	/// <summary>Reads one text from a row of the table of texts.</summary>
 	static (string Id, MtfText Text) ReadText(TableRow row, string language, string instead)
 	{
 		var (id, text) = (row.Text("id"), row.Text(row.Has(language) ? language : instead));
@@ -126,7 +113,7 @@ public sealed class TextManager : Singleton<TextManager>
 		return (id, new(id, parts, row.IntOrNone("length limit") ?? 0, TextType.None));
 	}
 
-	/// <summary>The position of the current language in the table. Setting it loads the texts and saves the choice.</summary>
+	/// <summary>The position of the current language in the table of languages.</summary>
 	public int currentLangType
 	{
 		get
@@ -142,8 +129,7 @@ public sealed class TextManager : Singleton<TextManager>
 		}
 	}
 
-	/// <summary>Changes the language and informs the server.</summary>
-	/// <param name="type">The name of the language, as returned by <see cref="GetLangTypes"/></param>
+	/// <summary>Changes the language of the game and informs the server.</summary>
 	public void SetLangType(string type)
 	{
 		var language = languages.FindIndex(l => l.Key == type);
@@ -156,7 +142,7 @@ public sealed class TextManager : Singleton<TextManager>
 		Game.Instance.SendExternalMsg(new ChangeLangeuageMsg { Language = GetLangStr() });
 	}
 
-	/// <summary>Returns the names of all languages in lower case.</summary>
+	/// <summary>Returns the names of all languages in which the game is available.</summary>
 	public List<string> GetLangTypes() => languages.ConvertAll(static l => l.Key);
 
 	/// <summary>Returns the name of a language for display.</summary>
@@ -164,6 +150,6 @@ public sealed class TextManager : Singleton<TextManager>
 
 	public string GetCurrLangType() => Current.Key;
 
-	/// <summary>Returns the server's name for the current language.</summary>
+	/// <summary>Returns the name that the server uses for the current language.</summary>
 	public string GetLangStr() => Current.Server;
 }

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Provides the tips of the loading screen. Each tip has a number and refers to a text ID.</summary>
+/// <summary>Provides the tips that are shown on the loading screen.</summary>
 public sealed class TipTextManager : Singleton<TipTextManager>
 {
 	readonly Dictionary<string, MtfText> hintTexts = [];
@@ -28,9 +28,9 @@ public sealed class TipTextManager : Singleton<TipTextManager>
 
 	public int getTipsCount() => hintTexts.Count;
 
-	/// <summary>Returns whether a tip is useful for a player who has reached this stadium.</summary>
+	/// <summary>Returns whether a tip on the loading screen is useful for a player who has reached this stadium.</summary>
 	public bool IsRelevant(int tip, int stadium) => stadiums.GetValueOrDefault(tip.ToString()) <= Math.Max(1, stadium);
 
-	/// <summary>Returns the text ID of a tip, or an empty string if the tip doesn't exist.</summary>
+	/// <summary>Returns the text ID of a tip for the loading screen.</summary>
 	public string getHintTextID(int randNum) => hintTexts.TryGetValue(randNum.ToString(), out var tip) ? tip : "";
 }

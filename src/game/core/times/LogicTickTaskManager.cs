@@ -2,10 +2,7 @@ using Base;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Runs delayed tasks in step with the logic frames. A task with a delay of N ms runs in logic frame N / 33 (rounded up) + 1 after it was
-/// added.
-/// </summary>
+/// <summary>Runs delayed tasks in step with the logic frames.</summary>
 public sealed class LogicTickTaskManager : Singleton<LogicTickTaskManager>, IFixedUpdate
 {
 	sealed class Waiting(LogicFrameTask task)
@@ -19,12 +16,12 @@ public sealed class LogicTickTaskManager : Singleton<LogicTickTaskManager>, IFix
 
 	public void AddTask(LogicFrameTask task) => allTasks.Add(new(task));
 
-	/// <summary>Cancels a task. Can be called while another task is running.</summary>
+	/// <summary>Cancels a delayed task.</summary>
 	public void CancelTask(LogicFrameTask task) => allTasks.Find(w => w.Task == task)?.Cancelled = true;
 
 	public void ClearAllTask() => allTasks.Clear();
 
-	/// <summary>Runs all tasks that are due, including new tasks that they add.</summary>
+	/// <summary>Runs all delayed tasks that are due.</summary>
 	public void OnFixedUpdate()
 	{
 		for (var i = 0; i < allTasks.Count; i++)

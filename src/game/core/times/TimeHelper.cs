@@ -7,10 +7,10 @@ public static class TimeHelper
 {
 	const long SecondsOfDay = 86400;
 
-	/// <summary>The current time in UTC, in seconds since 1970. The server uses the same clock.</summary>
+	/// <summary>The current time in UTC, in seconds since 1970.</summary>
 	public static long utcNow => Clock.Utc.ToUnixTimeSeconds();
 
-	/// <summary>The current local time, in seconds since midnight on 1 January 1970, local time.</summary>
+	/// <summary>The current local time, in seconds since 1970.</summary>
 	public static long Now => (long)(LocalTime - DateTime.UnixEpoch).TotalSeconds;
 
 	/// <summary>The current local date and time.</summary>
@@ -24,7 +24,7 @@ public static class TimeHelper
 
 	internal static string DAY => Unit(Texts.DaysUnit);
 
-	/// <summary>The short unit for hours, used next to days and in texts such as "3 h ago".</summary>
+	/// <summary>The short unit for hours.</summary>
 	internal static string HourShort => Unit(Texts.HoursUnitShort);
 
 	static string Unit(string id) => TextManager.Instance[id];
@@ -42,10 +42,10 @@ public static class TimeHelper
 		? $"{AllHours(time)}{HOUR}{Span(time).Minutes}{MINUTE}"
 		: $"{UnitIfPositive(Span(time).Minutes, MINUTE)}{UnitIfPositive(time % 60, SECOND)}";
 
-	/// <summary>Formats a duration as days and hours. Parts that are 0 are left out.</summary>
+	/// <summary>Formats a duration as days and hours.</summary>
 	public static string getDayAndHourStr(long time) => $"{UnitIfPositive(Span(time).Days, DAY)}{UnitIfPositive(Span(time).Hours, HourShort)}";
 
-	/// <summary>Formats a duration of less than a day as hours, minutes and seconds. Parts that are 0 are included.</summary>
+	/// <summary>Formats a duration as hours, minutes and seconds.</summary>
 	public static string getDayHourMinuteStr(long time) => $"{WithUnit(Span(time).Hours, HOUR)}{WithUnit(Span(time).Minutes, MINUTE)}{WithUnit(time % 60, SECOND)}";
 
 	/// <summary>Formats a duration as days, hours and minutes, or as hours, minutes and seconds if it's shorter than a day.</summary>
@@ -53,7 +53,7 @@ public static class TimeHelper
 		? getDayHourMinuteStr(deltaTime)
 		: $"{WithUnit(Span(deltaTime).Days, DAY)}{WithUnit(Span(deltaTime).Hours, HOUR)}{WithUnit(Span(deltaTime).Minutes, MINUTE)}";
 
-	/// <summary>Formats a remaining time: "6d 11h", or "11h 59min" on the last day, or "59min" in the last hour.</summary>
+	/// <summary>Formats the remaining time, such as "6d 11h" or "11h 59min".</summary>
 	public static string FormatWait(TimeSpan time) => time switch
 	{
 		{ Days: > 0 } => $"{time.Days}{DAY}{UnitIfPositive(time.Hours, HourShort, " ")}",
@@ -61,15 +61,14 @@ public static class TimeHelper
 		_ => $"{Math.Max(1, time.Minutes)}{MINUTE}",
 	};
 
-	/// <summary>Formats a countdown. It shows days and hours at first, and hours, minutes and seconds on the last day.</summary>
+	/// <summary>Formats a countdown, which only shows minutes and seconds on the last day.</summary>
 	public static string CountDown(long seconds) => seconds < SecondsOfDay ? GetRemainTime(seconds) : FormatWait(Span(seconds));
 
 	internal static string UnitIfPositive(long number, string unit, string before = "") => number > 0 ? $"{before}{number}{unit}" : "";
 
 	internal static string WithUnit(long number, string unit) => number >= 0 ? $"{number}{unit}" : "";
 
-	/// <summary>Formats an elapsed time: "Just now", "10min ago", "3h ago" or "2d ago".</summary>
-	/// <param name="time">The elapsed time, in seconds</param>
+	/// <summary>Formats how long ago something happened, such as "Just now" or "10min ago".</summary>
 	public static string GetChatTimeStr(long time) => time switch
 	{
 		< 60 => Unit(Texts.JustNow),
@@ -80,13 +79,13 @@ public static class TimeHelper
 
 	static string Ago(string span) => Unit(Texts.Ago).Replace("{0}", span);
 
-	/// <summary>Formats the time that has passed since a UTC timestamp, such as "10min ago".</summary>
+	/// <summary>Formats how long ago something happened, such as "10min ago".</summary>
 	public static string GetTimeSpanStr(long time) => GetChatTimeStr(Math.Abs(utcNow - time));
 
-	/// <summary>Formats a duration as hours, minutes and seconds, such as 25:01:01. Returns two spaces if the time is over.</summary>
+	/// <summary>Formats a duration as hours, minutes and seconds, such as 25:01:01.</summary>
 	public static string GetRemainTime(long time) => time < 1 ? "  " : $"{AllHours(time):00}:{Span(time).Minutes:00}:{Span(time).Seconds:00}";
 
-	/// <summary>Returns true when called for the first time each day, in local time.</summary>
+	/// <summary>Returns true when called for the first time each day.</summary>
 	public static bool IsNextDay()
 	{
 		var now = Now;
@@ -99,7 +98,6 @@ public static class TimeHelper
 	/// <summary>Returns the time until midnight in UTC, as hours, minutes and seconds.</summary>
 	public static string GetCountDownTomorrow() => string.Create(8, 0, static (text, _) => UpdateCountDownTomorrow(text));
 
-	/// <summary>Writes the time until midnight in UTC to the first eight characters of a buffer.</summary>
 	public static void UpdateCountDownTomorrow(Span<char> str)
 	{
 		ArgumentOutOfRangeException.ThrowIfLessThan(str.Length, 8, "length");
@@ -111,7 +109,6 @@ public static class TimeHelper
 		NumberToStr(str, 59 - now.Second, 6, 2);
 	}
 
-	/// <summary>Writes a number to a buffer, starting at an index. Adds leading zeros to reach a minimum length.</summary>
 	public static void NumberToStr(Span<char> str, int number, int startIdx, int padCount)
 	{
 		if (startIdx < 0 || startIdx >= str.Length)

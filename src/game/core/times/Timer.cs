@@ -23,7 +23,7 @@ public sealed class Timer
 
 	public bool isCompleted { get; private set; }
 
-	/// <summary>Whether the timer ignores pauses and slow motion.</summary>
+	/// <summary>Whether the timer continues while the game is paused, and ignores slow motion.</summary>
 	public bool usesRealTime { get; }
 
 	public bool isCancelled => elapsedBeforeCancel != null;
@@ -43,8 +43,6 @@ public sealed class Timer
 	}
 
 	/// <summary>Starts a timer.</summary>
-	/// <param name="onUpdate">Called in each rendered frame with the elapsed time, in seconds</param>
-	/// <param name="autoDestroyOwner">If this component is destroyed, the timer is cancelled</param>
 	public static Timer Register(float duration, Action? onComplete, string? name = null, Action<float>? onUpdate = null,
 		bool isLooped = false, bool useRealTime = false, Component? autoDestroyOwner = null)
 	{
@@ -59,7 +57,7 @@ public sealed class Timer
 
 	public static bool Contains(string name) => GetTimerByName(name) != null;
 
-	/// <summary>Whether a new second has begun in this rendered frame. Countdowns only update their text then.</summary>
+	/// <summary>Whether a new second has begun in this rendered frame, so that countdowns must update their text.</summary>
 	public static bool UpdateSeconds => TimerManager.Ensure().SecondBegan;
 
 	public void Cancel()

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Updates all timers in each rendered frame. A new timer is first updated in the next frame.</summary>
+/// <summary>Updates all timers in each rendered frame.</summary>
 public sealed class TimerManager : Component
 {
 	static TimerManager? current;

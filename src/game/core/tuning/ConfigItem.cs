@@ -2,7 +2,7 @@ using System.Text;
 
 namespace ZT4.Client;
 
-/// <summary>A line of the tuning script. It can contain a tuning value, a section heading or other code.</summary>
+/// <summary>A line of the tuning script, which can contain a tuning value.</summary>
 public sealed class ConfigItem
 {
 	/// <summary>Whether the line defines a tuning value.</summary>
@@ -10,7 +10,6 @@ public sealed class ConfigItem
 
 	public string Key { get; init; } = "";
 
-	/// <summary>The tuning value as it's written in the script. Strings include their quotes.</summary>
 	public string Value { get; set; } = "";
 
 	public string Comment { get; init; } = "";
@@ -23,7 +22,6 @@ public sealed class ConfigItem
 	public string SectionName { get; init; } = "";
 
 	/// <summary>Parses a line of the tuning script.</summary>
-	/// <param name="section">The section that contains the line, unless the line starts a new one</param>
 	public static ConfigItem Read(string line, string section)
 	{
 		var at = line.IndexOf("p[", StringComparison.Ordinal);
@@ -50,7 +48,7 @@ public sealed class ConfigItem
 			: new() { Content = line, SectionName = section };
 	}
 
-	/// <summary>Returns the start of a Lua comment. Dashes inside a string don't start a comment.</summary>
+	/// <summary>Returns where a comment starts in a line of the tuning script.</summary>
 	static int CommentAfter(string line, int from)
 	{
 		var inText = false;

@@ -4,13 +4,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Manages the tuning values, which a Lua script defines. Each player in a match has their own
-/// copy, which attributes and skills can change.
-/// </summary>
+/// <summary>Manages the tuning values, such as the speed of the ball, which a Lua script defines.</summary>
 public sealed class GameConfigurations
 {
-	/// <summary>The file to which the developers' editor saves the tuning values if the content folder has no script.</summary>
 	public const string CONFIGS_FILE_Assets = "Assets/Resources/GameConfigurations.txt";
 
 	const string ScriptName = "GameConfigurations";
@@ -30,7 +26,6 @@ public sealed class GameConfigurations
 	List<ConfigItem>? items;
 	int retLineItemIdx = -1;
 
-	/// <summary>The shared instance. The first access throws an exception if the tuning script is invalid.</summary>
 	public static GameConfigurations Instance
 	{
 		get
@@ -49,10 +44,7 @@ public sealed class GameConfigurations
 
 	public event Action<string, object>? OnOppConfigChanged { add => opp.Changed += value; remove => opp.Changed -= value; }
 
-	/// <summary>
-	/// Reloads the script. If it's invalid, throws an exception and keeps the old values. Values that the game has changed are kept, unless
-	/// they were also changed in the script.
-	/// </summary>
+	/// <summary>Reloads the tuning script, or throws an exception and keeps the old values if the script is invalid.</summary>
 	public void Reload()
 	{
 		var before = globalParameters;
@@ -90,7 +82,7 @@ public sealed class GameConfigurations
 		instance = null;
 	}
 
-	// Methods that read a value. If the key is missing or the value has a different type, they return the default value.
+	// Methods that read a tuning value, or return the default value if it doesn't exist.
 
 	public T? GetMyConfig<T>(string key) => Read<T>(my.Current, key);
 
@@ -107,12 +99,11 @@ public sealed class GameConfigurations
 
 	public Dictionary<string, object> my_Parameters => my.Current;
 
-	/// <summary>Returns the current values of the local player. This isn't a copy, so it reflects later changes.</summary>
+	/// <summary>Returns the current tuning values of the local player.</summary>
 	public Dictionary<string, object> GetMyParameters() => my.Current;
 
 	public Dictionary<string, object> GetOppParameters() => opp.Current;
 
-	/// <summary>The bones of each mesh. The last two entries are its root bone and its anchor.</summary>
 	public Dictionary<string, List<string>> bonesDic =>
 		bones ??= ((LuaTable)globalParameters["bonesConfiger"]).ToMap().ToDictionary(p => p.Key, p => ((LuaTable)p.Value).ToList());
 
@@ -126,7 +117,7 @@ public sealed class GameConfigurations
 
 	public void SetOppBaseConfig(string key, object value) => opp.SetBase(key, value);
 
-	/// <summary>Changes a value for both players and for all later matches.</summary>
+	/// <summary>Changes a tuning value for both players and for all later matches.</summary>
 	public void SetMyGlobalConfig(string key, object value)
 	{
 		if (!globalParameters.TryGetValue(key, out var written))
@@ -145,7 +136,7 @@ public sealed class GameConfigurations
 
 	public void RevertOppConfigToGlobal() => opp.Reset(globalParameters);
 
-	/// <summary>Changes the local player's values with Lua expressions, such as p["Att_LeapingScale"]=p["Att_LeapingScale"]*1.2.</summary>
+	/// <summary>Changes the local player's tuning values with Lua expressions.</summary>
 	public void ChangeMyConfig(IReadOnlyList<string> expressionLines, string functionName) => Change(my, expressionLines, functionName);
 
 	public void ChangeOppConfig(IReadOnlyList<string> expressionLines, string functionName) => Change(opp, expressionLines, functionName);
@@ -157,7 +148,7 @@ public sealed class GameConfigurations
 			side.SetOrAdd(key, value);
 	}
 
-	/// <summary>Clears all values in a section of the script for the local player.</summary>
+	/// <summary>Clears the local player's tuning values in a section of the tuning script.</summary>
 	public void ClearMySection(string sectionName) => ClearSection(my, sectionName);
 
 	public void ClearOppSection(string sectionName) => ClearSection(opp, sectionName);
@@ -169,7 +160,6 @@ public sealed class GameConfigurations
 				side.Set(item.Key, "");
 	}
 
-	/// <summary>Creates a Lua script that declares the required values, runs the given lines and returns the result.</summary>
 	public string GenerateLuaByDicNew(Dictionary<string, object> paraDic, IReadOnlyList<string> appendLines)
 	{
 		var script = new StringBuilder("function GetGameConfigurations()\n\tlocal p = { }\n");
@@ -183,7 +173,6 @@ public sealed class GameConfigurations
 		return script.Append("\treturn p\nend\n").ToString();
 	}
 
-	// The first p["…"] in a line is the value that the line sets, so skip it.
 	static IEnumerable<string> KeysReadBy(string line)
 	{
 		const int Opening = 3;
@@ -213,7 +202,7 @@ public sealed class GameConfigurations
 			return items;
 
 		List<ConfigItem> lines = items = [];
-		// Normalise the line endings, because text editors and version control can change them.
+		// Normalise the line endings, because text editors can change them.
 		var script = (ResourceManager.Instance.Load<string>(ScriptName) ?? "").ReplaceLineEndings(LineEnd);
 		StringHelper.MakeSeparatorList(script, [LineEnd], (text, from, to) =>
 		{
@@ -231,7 +220,7 @@ public sealed class GameConfigurations
 
 	public List<string> GetSectionAllKeys(string sectionName) => [.. GetSectionAllConfig(sectionName).Select(i => i.Key)];
 
-	/// <summary>Returns the script with changed values. Additional lines are inserted before its end.</summary>
+	/// <summary>Returns the tuning script with changed values.</summary>
 	public string GenerateLuaByDic(Dictionary<string, object> paraDic, IReadOnlyList<string>? appendLines)
 	{
 		StringBuilder script = new();
@@ -251,7 +240,7 @@ public sealed class GameConfigurations
 		return script.ToString();
 	}
 
-	/// <summary>Saves values to the script file. The rest of the file isn't changed.</summary>
+	/// <summary>Saves changed tuning values to the script file.</summary>
 	public void SaveValues(IReadOnlyDictionary<string, object> values)
 	{
 		var file = Assets.File(ScriptName, ".lua") ?? CONFIGS_FILE_Assets;

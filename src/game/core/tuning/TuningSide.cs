@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>The tuning values of one player in a match: the base values, and the current values, which skills can change.</summary>
+/// <summary>The tuning values of one player in a match, which attributes and skills can change.</summary>
 sealed class TuningSide
 {
 	public Dictionary<string, object> Current { get; private set; } = [];
@@ -19,7 +19,7 @@ sealed class TuningSide
 
 	public void Replace(Dictionary<string, object> map) => Current = new(map);
 
-	/// <summary>Changes a value. The key must exist. Listeners are only notified if a number or a bool really changes.</summary>
+	/// <summary>Changes one of the player's tuning values.</summary>
 	public void Set(string key, object value)
 	{
 		if (!Current.TryGetValue(key, out var old))

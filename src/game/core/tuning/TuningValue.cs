@@ -2,15 +2,12 @@ using System.Globalization;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Converts tuning values between strings, bools and numbers. Numbers in strings always use a decimal point, so that both players of a
-/// match calculate the same shot.
-/// </summary>
+/// <summary>Converts tuning values between strings, bools and numbers, regardless of the computer's language.</summary>
 static class TuningValue
 {
 	static readonly CultureInfo culture = CultureInfo.InvariantCulture;
 
-	/// <summary>Converts a value to another type. Returns the default value if that isn't possible.</summary>
+	/// <summary>Converts a tuning value to another type, or returns the default value if that isn't possible.</summary>
 	public static T? To<T>(object? value)
 	{
 		if (value is T exact)
@@ -47,13 +44,13 @@ static class TuningValue
 		return ToNumber(value) is { } number && Math.Round(number) is var whole && whole >= least && whole <= most ? whole : 0;
 	}
 
-	/// <summary>Returns whether two values differ. Numbers must differ by more than 0.00001.</summary>
+	/// <summary>Returns whether two tuning values differ by more than a rounding error.</summary>
 	public static bool Changed(object old, object now) =>
 		old is not (bool or string) && now is not bool && ToNumber(old) is { } from && ToNumber(now) is { } to
 			? Math.Abs(from - to) > 0.00001
 			: !Equals(old, now);
 
-	/// <summary>Formats a value for a Lua script. Returns null if the type isn't supported.</summary>
+	/// <summary>Formats a tuning value for a Lua script.</summary>
 	public static string? ToScript(object value) => value switch
 	{
 		string text => $"\"{text.Replace("\\", "\\\\").Replace("\"", "\\\"").Replace("\r", "\\r").Replace("\n", "\\n")}\"",
@@ -64,7 +61,7 @@ static class TuningValue
 		_ => null,
 	};
 
-	/// <summary>Converts typed text to a value of the same type as the old value. Returns null if the text is invalid.</summary>
+	/// <summary>Converts typed text to a tuning value, or returns null if the text is invalid.</summary>
 	public static object? Parse(object old, string typed) => old switch
 	{
 		string => typed,

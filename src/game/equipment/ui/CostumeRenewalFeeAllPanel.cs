@@ -37,7 +37,7 @@ public sealed class CostumeRenewalFeeAllPanel : UIWindowBase
 		});
 	}
 
-	/// <summary>Shows the price for renewing the costume. Returns false and closes the window if the player can't afford it.</summary>
+	/// <summary>Shows the price for renewing the costume, or closes the window if the player can't afford it.</summary>
 	bool ShowPrice(int cost)
 	{
 		price = cost;
@@ -49,7 +49,7 @@ public sealed class CostumeRenewalFeeAllPanel : UIWindowBase
 		return false;
 	}
 
-	// If another costume part expires while this window is open, the price for renewing all parts rises.
+	// Update the price for renewing all parts, because another costume part has expired.
 	public override void OnRenderUpdate()
 	{
 		base.OnRenderUpdate();

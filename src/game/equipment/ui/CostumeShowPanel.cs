@@ -7,7 +7,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows a costume with all its parts. The player can put on the whole costume or renew its expired parts.</summary>
+/// <summary>Shows a costume with all its parts.</summary>
 public sealed class CostumeShowPanel : SideWindow
 {
 	const string Cell = "UIPrefab/ViewComponet/Equipment/VC_CostumePart";
@@ -85,7 +85,7 @@ public sealed class CostumeShowPanel : SideWindow
 			() => CostumeRenewalFeeAllPanel.Open(id, () => Equip.CostumeRenewalFeeAll(id)));
 	}
 
-	/// <summary>Shows the button that puts on the whole costume. Expired parts must be renewed first.</summary>
+	/// <summary>Shows the button that puts on the whole costume.</summary>
 	void ShowWearAll(Costume costume)
 	{
 		var parts = costume.Parts.Select(static p => p.PartId).Where(CanWear).ToArray();

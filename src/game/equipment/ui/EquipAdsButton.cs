@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A button that plays a video. The player then gets cards for an item.</summary>
+/// <summary>A button that plays a video and rewards the player with cards for an item.</summary>
 public sealed class EquipAdsButton : Component
 {
 	protected override void OnEnabled() => Show();

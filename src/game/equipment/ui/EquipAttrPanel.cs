@@ -4,14 +4,13 @@ using static ZT4.Client.EquipUpAttr;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the player's attributes, their average and a chart. Also shows how the selected item would change them.</summary>
+/// <summary>Shows the player's attributes, and how the selected item would change them.</summary>
 public sealed class EquipAttrPanel : Component
 {
 	const string Canvas = "UIPrefab/ViewComponet/Equipment/AttrCanvas";
 
 	const float GoldFrom = 50;
 
-	/// <summary>The chart shows an attribute of 0 at this distance from its centre. The edge of the chart is at 1.</summary>
 	const float MinRatio = 0.4f;
 
 	static readonly AttrName[] main = [AttrName.POWER, AttrName.ACCURACY, AttrName.LEFTCURL, AttrName.BALL_HOLDING, AttrName.INITIAL_PASSION];
@@ -70,7 +69,7 @@ public sealed class EquipAttrPanel : Component
 		UITools.SetTextOrNull(text, $"{(name == AttrName.POWER ? TextManager.Instance.Fill(Texts.KilometresPerHour, number) : number)} {change}");
 	}
 
-	/// <summary>Returns the number that is displayed for an attribute. Power is displayed as the speed of the player's hardest shot.</summary>
+	/// <summary>Returns the number that is displayed for an attribute of the player.</summary>
 	public static int DisplayValue(AttrName name, float value) => (int)MathF.Round(name == AttrName.POWER ? PowerToSpeed(value) : value, MidpointRounding.AwayFromZero);
 
 	static string Hex(Colour c) => $"{(int)(c.R * 255):X2}{(int)(c.G * 255):X2}{(int)(c.B * 255):X2}";
@@ -104,8 +103,7 @@ public sealed class EquipAttrPanel : Component
 		Draw("AttrChangedMap", changedAttr);
 	}
 
-	/// <summary>Shows how the player's attributes would change if they put on an item. If they already wear it, shows the effect of an
-	/// upgrade.</summary>
+	/// <summary>Shows how the player's attributes would change if they put on an item.</summary>
 	public void ShowEquipAttrDiff(uint equip_id)
 	{
 		if (Equip.GetEquipment(equip_id) is not { } item)

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A button that scrolls to the balls, gloves or boots. It shows whether the player can upgrade one of them.</summary>
+/// <summary>A button that scrolls to the balls, gloves or boots in the wardrobe.</summary>
 public sealed class EquipPartButton : PartButton
 {
 	public Image? _AdsImage { get; set; }
@@ -51,7 +51,7 @@ public sealed class EquipPartButton : PartButton
 			_AdsImage.Node.Active = OfferedItem is { } offered && offered.part == Part && !canUpgrade(Part);
 	}
 
-	/// <summary>The item for which the player gets cards if they watch a video, or null if no videos are left today.</summary>
+	/// <summary>The item for which the player gets cards if they watch a video, or null.</summary>
 	internal static Equipment? OfferedItem => AdsManager.Instance.GetAdsRecord(AdsManager.EquipAdsId) is { RemainCount: > 0 } offer
 		? EquipManager.Instance.GetEquipment((uint)ECSIndexHelper.Instance.GetSecondIndex(offer.RewardGlobalId)) : null;
 }

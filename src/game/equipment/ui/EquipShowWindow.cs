@@ -6,7 +6,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows an item of equipment. The player can put it on, upgrade it, dye it or get more of its cards.</summary>
+/// <summary>Shows an item of equipment, which the player can put on, upgrade or dye.</summary>
 public sealed class EquipShowWindow : SideWindow
 {
 	const float SmallLevel = 0.7f, MaxFill = 1.05f;
@@ -18,7 +18,6 @@ public sealed class EquipShowWindow : SideWindow
 	Slider? hue;
 	float lvTextSize;
 
-	/// <summary>Whether the player wears the displayed item. Whether they have put on an item since the window opened.</summary>
 	bool selected, equip;
 
 	public Colour coinColor { get; set; } = Colour.White;
@@ -191,7 +190,7 @@ public sealed class EquipShowWindow : SideWindow
 
 	static void Notify<T>(OPCODE_GAME code, string key, T value) where T : notnull => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code).Put(key, value));
 
-	/// <summary>Changes the colour of the displayed item. The server receives the new colour when the player leaves the wardrobe.</summary>
+	/// <summary>Changes the colour of the displayed item of equipment.</summary>
 	void Dye(float value)
 	{
 		if (equip_id == 0 || MathF.Abs(value - equipment.DyeHue) < 1)

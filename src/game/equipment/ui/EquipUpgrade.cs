@@ -5,7 +5,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the animation of an upgrade: the item's rank rises, and its attributes increase.</summary>
+/// <summary>Shows the animation of an upgrade, in which an item's attributes increase.</summary>
 public sealed class EquipUpgrade : UIWindowBase
 {
 	const string Row = "UIPrefab/ViewComponet/VC_AttributeSingle";
@@ -50,7 +50,7 @@ public sealed class EquipUpgrade : UIWindowBase
 		SetParams(paras.Get<uint>(0), null);
 	}
 
-	// This window covers the whole screen, so the cameras don't need to render the scene.
+	// Don't render the 3D scene, because this window covers the whole screen.
 	protected override void OnEnabled()
 	{
 		cameras.AddRange(CameraManager.Instance?.CurSceneCameras ?? []);

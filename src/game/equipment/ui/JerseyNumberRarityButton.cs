@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A button that scrolls to the jersey numbers of one rarity. It shows how much they improve an attribute.</summary>
+/// <summary>A button that scrolls to the jersey numbers of one rarity.</summary>
 public sealed class JerseyNumberRarityButton : Component
 {
 	static readonly Colour[] rarityColors = [.. new[] { "#5FA405", "#2ECFEC", "#EA63E8", "#FEC647", "#F2624D", "#687FA3" }.Select(Colour.Parse)];
@@ -31,8 +31,7 @@ public sealed class JerseyNumberRarityButton : Component
 		RedTip();
 	}
 
-	/// <summary>Returns the attribute bonus for jersey numbers of this rarity. Special numbers have different bonuses, so they get a question
-	/// mark.</summary>
+	/// <summary>Returns how much jersey numbers of this rarity improve an attribute.</summary>
 	string Bonus()
 	{
 		if (EquipManager.Instance.GetNumberBaseDataFirst(Math.Min(rarity, NumberHelper.MaxRank)) is not { } first)

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A button that scrolls to the jerseys or the shorts.</summary>
+/// <summary>A button that scrolls to the jerseys or the shorts in the wardrobe.</summary>
 public sealed class JerseyPartButton : PartButton
 {
 	protected override string Picture => EquipPartHelper.GetTexPath(Part);
@@ -24,7 +24,7 @@ public sealed class JerseyPartButton : PartButton
 			SetSelected();
 	}
 
-	// Continues the tutorial when the list has scrolled to the shorts.
+	// Continues the wardrobe's tutorial when the list has scrolled to the shorts.
 	static IEnumerator AskForShorts()
 	{
 		yield return Wait.Seconds(1);

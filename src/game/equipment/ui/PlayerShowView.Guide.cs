@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// The tutorial of the wardrobe. The player puts on a jersey and shorts, and learns how to change their face.
+// The tutorial of the wardrobe, in which the player puts on a jersey and shorts.
 partial class PlayerShowView
 {
 	/// <summary>The current step of the wardrobe's tutorial, or 0 if it hasn't started.</summary>
@@ -32,7 +32,6 @@ partial class PlayerShowView
 	IEnumerator Guide()
 	{
 		yield return Wait.Seconds(0.1f);
-		// The tutorial starts with equipment, unless the player has opened the wardrobe to see a new jersey.
 		if (showPanelId != JerseyPanelID)
 			tabs.TaptabButton(EquipPanelID);
 		Lesson.Say(Texts.DressYourPlayer, () =>
@@ -63,7 +62,7 @@ partial class PlayerShowView
 		}
 	}
 
-	/// <summary>Continues the tutorial in the next frame if the player is already looking at the jerseys.</summary>
+	/// <summary>Continues the wardrobe's tutorial if the player is already looking at the jerseys.</summary>
 	IEnumerator ContinueOnJerseys()
 	{
 		yield return null;
@@ -83,7 +82,7 @@ partial class PlayerShowView
 		switch (notice.Get<int>("EquipButtonGuideStep"))
 		{
 			case 0 when showPanelId == JerseyPanelID: StartRoutine(ContinueOnJerseys()); break;
-			// If the player owns better equipment than they wear, point at it before continuing with the jerseys.
+			// Explain the player's better equipment before continuing with the jerseys.
 			case 0 when BetterPart is { } part: StartRoutine(PointAt(part)); break;
 			case 0: Lesson.Insist(tabs.GetTabButton(JerseyPanelID).Node, SkipGuide, direction: FingerGuide.MyDirection.down); break;
 			case 2: Lesson.Insist(jerseyPartButtons.Find(b => b.Part == Part.Shorts)?.Node, SkipGuide, direction: FingerGuide.MyDirection.down); break;
@@ -91,7 +90,7 @@ partial class PlayerShowView
 		}
 	}
 
-	/// <summary>A type of equipment for which the player owns a better item than the one they wear. Null if there is none.</summary>
+	/// <summary>A type of equipment for which the player owns a better item than the one they wear.</summary>
 	static Part? BetterPart
 	{
 		get

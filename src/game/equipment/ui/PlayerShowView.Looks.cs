@@ -92,7 +92,7 @@ partial class PlayerShowView
 		baseAppearancePartButtons[at].SetSelected();
 	}
 
-	// Removes the red dots from visible styles when the player stops scrolling.
+	// Removes the red dots from new hairstyles and other looks when the player has seen them.
 	IEnumerator CheckScrollFinish()
 	{
 		while (showPanelId == BaseAppearancePanelID)

@@ -37,7 +37,7 @@ partial class PlayerShowView
 			PlayOnce(AnimationId.ShopTurnAround);
 	}
 
-	/// <summary>Plays an animation once, then returns to the idle animation.</summary>
+	/// <summary>Plays an animation of the player's character once.</summary>
 	void PlayOnce(AnimationId movement, Action? done = null) =>
 		myPlayer?.SetAnimationClip(movement, true, AnimationManager.Instance.GetClipLength(myPlayer.Animator, movement), _ =>
 		{
@@ -55,8 +55,7 @@ partial class PlayerShowView
 		isTurnQueued = false;
 	}
 
-	/// <summary>Turns the player's character to show the back of the jersey for jersey numbers, and moves the camera closer for the
-	/// face.</summary>
+	/// <summary>Turns the player's character to show the back of the jersey for jersey numbers.</summary>
 	void TurnPlayer(int from, int to)
 	{
 		if (from == to)

@@ -5,8 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The wardrobe, where players change their clothes, equipment and appearance. Their character tries on the selected
-/// item.</summary>
+/// <summary>The wardrobe, where players change their clothes, equipment and appearance.</summary>
 public sealed partial class PlayerShowView : ViewComponetBase
 {
 	public const int EquipPanelID = 0, JerseyPanelID = 1, NumberPanelID = 2, CostumePanelID = 3, BaseAppearancePanelID = 4;
@@ -17,7 +16,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 	/// <summary>The distance between the left edge of the screen and the windows that cover the wardrobe's lists, in canvas units.</summary>
 	const float WindowIndent = 240;
 
-	/// <summary>The wardrobe's tabs. A tab's index is also its ID.</summary>
+	/// <summary>The tabs of the wardrobe.</summary>
 	static readonly (string Node, string Icon, string Caption)[] panels =
 	[
 		("VC_Equips", "UI/Equipments/tab_block_equipment", Texts.EquipmentTab),
@@ -36,16 +35,15 @@ public sealed partial class PlayerShowView : ViewComponetBase
 	VC_NumberPanel? numbers;
 	VC_CostumesShow? costumes;
 
-	/// <summary>The wardrobe that was opened last. It may already have been destroyed.</summary>
+	/// <summary>The wardrobe that was opened last.</summary>
 	public static PlayerShowView? Instance { get; private set; }
 
-	/// <summary>The type of equipment or part of the face whose button was last selected.</summary>
+	/// <summary>The type of equipment or part of the face that the player last selected.</summary>
 	[NoCopy]
 	public int currentPart { get; set; }
 
 	protected override void OnCreated() => Instance = this;
 
-	/// <param name="paras">The ID of the tab to open, an expired costume to show, or nothing</param>
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
@@ -108,7 +106,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 		}
 	}
 
-	/// <summary>Calculates the position of windows that cover the wardrobe's lists. It changes when the game window is resized.</summary>
+	/// <summary>Calculates the position of windows that cover the wardrobe's lists.</summary>
 	internal void MeasureLists()
 	{
 		if (Node.FindChildRecursive("EquipsShow") is { Rect: { } rect } lists && Canvas.Main is { } all)
@@ -119,7 +117,6 @@ public sealed partial class PlayerShowView : ViewComponetBase
 	internal static bool EquipmentLocked => DataCenter.Instance.UnlockedMaxStaNum <= 1;
 
 	/// <summary>Opens a tab of the wardrobe.</summary>
-	/// <param name="force">Whether to update the tab even if it's already open</param>
 	public void SwitchShow(int show, bool force)
 	{
 		if (show == showPanelId && !force)
@@ -222,7 +219,6 @@ public sealed partial class PlayerShowView : ViewComponetBase
 			case OPCODE_GAME.MsgOpenCostumePartShowPanel: attributes?.ShowCostumeAttrDiff(notice!.Get<uint>("id")); break;
 			case OPCODE_GAME.MsgOpenJerseyShowPanel: attributes?.ShowJersyAttrDiff(notice!.Get<uint>("id")); break;
 			case OPCODE_GAME.OpReplaceCostume:
-				// If the window for a costume part is open, it will update the player's character when it closes.
 				if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_CostumePartShow))
 					EntityGenerator.Instance.MyPlayerRebuild(true);
 				TurnOnce();
@@ -247,7 +243,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 			case CostumePanelID: costumes?.RefreshCells(); break;
 			case BaseAppearancePanelID when hasNewLooks: StartRoutine(FillLooks()); break;
 		}
-		// If a window is open, the panel shows how an item would change the player's attributes. Don't overwrite this.
+		// Don't overwrite the preview of the player's attributes if the window of an item is open.
 		if (ViewManager.Instance.windowsCount == 0)
 			attributes?.SetFinalAttr();
 	}

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows a jersey number. Special numbers are images, and all others consist of coloured digits.</summary>
+/// <summary>Shows the number on a jersey.</summary>
 static class PrintedNumber
 {
 	/// <param name="number">The number to show, or null to hide it</param>

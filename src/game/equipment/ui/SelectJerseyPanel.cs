@@ -72,7 +72,7 @@ public sealed class SelectJerseyPanel : SideWindow
 		void Print()
 		{
 			CloseWindow();
-			// If the new jersey number has just expired, keep the old one.
+			// Keep the old jersey number if the new one has just expired.
 			if (!SelectNumberPanel.CanPrint(numberId))
 			{
 				Win_SystemTip.Open(TextManager.Instance["TXT_Special number_Expired"]);

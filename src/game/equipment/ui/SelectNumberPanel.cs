@@ -9,7 +9,6 @@ public sealed class SelectNumberPanel : SideWindow
 {
 	const string Cell = "UIPrefab/ViewComponet/Equipment/VC_Number";
 
-	/// <summary>If there are more jersey numbers than this, they're arranged in several columns.</summary>
 	const int SingleColumnMax = 3;
 
 	const float Gap = 12;
@@ -64,8 +63,7 @@ public sealed class SelectNumberPanel : SideWindow
 		grid.Padding = grid.Padding with { Z = (room.Y - cells.Count * (height + Gap) + Gap) / 2 };
 	}
 
-	/// <summary>Returns whether the player can print a jersey number. Special numbers can expire, and can only be printed on one
-	/// jersey.</summary>
+	/// <summary>Returns whether the player can print a number on a jersey.</summary>
 	static bool CanPrint(JerseyNumberRecord record, JerseyNumberBaseData number) =>
 		!number.Special ? record.Count > 0 : (JerseyNumberRecordHelper.IsForever(record) || (long)record.ExpireTime >= TimeHelper.utcNow) && !Equip.UsingNumber(record.NumberId);
 

@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>Base class for windows that cover the wardrobe's lists, but not the player's character.</summary>
 public abstract class SideWindow : UIWindowBase
 {
-	/// <summary>Closes the window when the player clicks outside it. The same click can also select another tab.</summary>
+	/// <summary>Closes the window when the player clicks outside it.</summary>
 	public override Action? ClickAction => () =>
 	{
 		CloseWindow();
@@ -25,6 +25,6 @@ public abstract class SideWindow : UIWindowBase
 			rotation.SetTarget(Player.GetMyPlayer()?.GetModel());
 	}
 
-	/// <summary>Opens the store and scrolls to a chest. The back button returns to the wardrobe.</summary>
+	/// <summary>Opens the store and scrolls to a chest.</summary>
 	protected static void GoToChest(int chest) => WardrobeNavigation.ToStore(StorePart.ChestStore, true, chest);
 }

@@ -3,8 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>An appearance for a part of the face, such as a hairstyle. Shows how many cards the player still needs before they can use
-/// it.</summary>
+/// <summary>A hairstyle or another appearance for the player's face in the wardrobe.</summary>
 public sealed class VC_BaseAppearance : Component
 {
 	List<VC_BaseAppearance> baseAppearances = [];
@@ -13,7 +12,7 @@ public sealed class VC_BaseAppearance : Component
 
 	public bool IsDefault { get; private set; }
 
-	/// <summary>Whether the player can use the appearance, because they have all its cards or don't need any.</summary>
+	/// <summary>Whether the player has unlocked the hairstyle or other appearance.</summary>
 	public bool Combined { get; private set; }
 
 	static EquipManager Equip => EquipManager.Instance;

@@ -4,7 +4,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A costume in the wardrobe's list. Shows how many parts the player has, and whether they wear it.</summary>
+/// <summary>A costume in the wardrobe's list.</summary>
 public sealed class VC_Costume : Component
 {
 	static EquipManager Equip => EquipManager.Instance;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A part of a costume. Shows how many cards the player has, or how long they can still wear the part.</summary>
+/// <summary>A part of a costume, such as a hat, with the player's progress towards unlocking it.</summary>
 public sealed class VC_CostumePart : Component
 {
 	static readonly Colour notFoundColor = Colour.White, remainTimeColor = new(1, 0.922f, 0.016f);

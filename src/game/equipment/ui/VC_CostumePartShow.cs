@@ -5,12 +5,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows a costume part. The player can put it on, take it off, renew it or see where to get it.</summary>
+/// <summary>Shows a part of a costume, which the player can put on or take off.</summary>
 public sealed class VC_CostumePartShow : SideWindow
 {
 	const int Day = 86400, WardrobeChest = 30801;
 
-	/// <summary>Players can only win these costume parts in matches.</summary>
+	/// <summary>Costume parts that players can only win in matches.</summary>
 	const uint FirstFromMatches = 52911, LastFromMatches = 52916;
 
 	const float LabelMargins = 110, PriceRoom = 96;
@@ -70,7 +70,6 @@ public sealed class VC_CostumePartShow : SideWindow
 			return;
 		var renew = isComplete && !valid && part.Renewable;
 		this.SetShown("Price", renew);
-		// If the button also shows a price, there's less space for its label.
 		var (label, price) = (button.Label!.Node.Rect!, renew ? PriceRoom : 0);
 		label.SizeDelta = label.SizeDelta with { X = -LabelMargins - price };
 		label.AnchoredPosition = label.AnchoredPosition with { X = -price / 2 };

@@ -12,7 +12,6 @@ public sealed class VC_Equips : Component
 
 	const float HeadingThreshold = 0.1f;
 
-	/// <summary>How long it takes to scroll automatically from one end of the list to the other, in seconds.</summary>
 	const float FullScrollTime = 1.1f;
 
 	static readonly Part[] shown = [Part.Ball, Part.Gloves, Part.Boots];
@@ -20,7 +19,7 @@ public sealed class VC_Equips : Component
 	/// <summary>The space between the items in the wardrobe's lists, in canvas units.</summary>
 	internal static readonly Vector2 Gap = new(24, 38);
 
-	/// <summary>The space between two rows of equipment, in canvas units. Small enough for three rows to fit on the screen.</summary>
+	/// <summary>The space between two rows of equipment, in canvas units.</summary>
 	const float BetweenRows = 18;
 
 	readonly List<LayoutDesc> blocks = [];
@@ -30,7 +29,6 @@ public sealed class VC_Equips : Component
 	/// <summary>The number of columns in the wardrobe's lists.</summary>
 	internal static int Columns => EquipPartHelper.needShrink ? 2 : 3;
 
-	/// <summary>Returns the size of a cell in a list of the given width.</summary>
 	internal static Vector2 CellSizeIn(float width, Node template) => new(width / Columns - Gap.X, template.Rect!.Height);
 
 	ScrollRectEx1 List => Get<ScrollRectEx1>()!;
@@ -51,7 +49,7 @@ public sealed class VC_Equips : Component
 		Scroll.Changed += OnScrollChanged;
 	}
 
-	/// <summary>Returns the scroll position at which the list shows a type of equipment. 1 is the top of the list.</summary>
+	/// <summary>Returns the scroll position at which the wardrobe's list shows a type of equipment.</summary>
 	float StartPosition(Part part) => part == Part.Ball ? 1 : blocks[Array.IndexOf(shown, part) * 2].pos;
 
 	public void SetUpdateLineAction(Action<Part> action) => this.action = action;

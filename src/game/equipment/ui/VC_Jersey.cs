@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A jersey or shorts in the wardrobe's list. Shows how many more fans the player needs to unlock them.</summary>
+/// <summary>A jersey or shorts in the wardrobe's list.</summary>
 public sealed class VC_Jersey : EquipmentCell
 {
 	bool bound;
@@ -46,7 +46,6 @@ public sealed class VC_Jersey : EquipmentCell
 		this.SetText("RequiredFansCount", $"+{GetValueHelper.Instance.GetValue(missing)}");
 	}
 
-	/// <summary>Clears the jersey's ID when the cell leaves the screen, so that the tutorial doesn't point at it.</summary>
 	public override void OnPoolDispose() => JerseyId = 0;
 
 	void Open()

@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows a jersey or shorts. The player can put them on, print a number on them, or see how to unlock them.</summary>
+/// <summary>Shows a jersey or shorts, which the player can put on.</summary>
 public sealed class VC_JerseyShow : SideWindow
 {
 	const float FingerDelay = 0.5f;
@@ -62,7 +62,7 @@ public sealed class VC_JerseyShow : SideWindow
 		this.SetShown("PrintButton", record != null);
 		this.SetShown("PrintImage", number == null);
 		PrintedNumber.Show(this, number);
-		// Disable the button if the player has no jersey numbers to print. If a number is already printed, the button removes it.
+		// Disable the button that prints a number if the player has no jersey numbers.
 		if (number == null && Node.Get<Button>("PrintButton") is { } print)
 			print.Interactable = SelectNumberPanel.HasAny;
 		if (record != null)
@@ -156,7 +156,7 @@ public sealed class VC_JerseyShow : SideWindow
 		jerseyId = 0;
 	}
 
-	// The tutorial about jerseys. It points at this window's main button.
+	// The tutorial about jerseys, which explains this window's main button.
 
 	IEnumerator PointAtButton()
 	{

@@ -10,14 +10,13 @@ public sealed class VC_Jerseys : Component
 {
 	const string Title = "UIPrefab/ViewComponet/Equipment/JerseyPartPrefab", Cell = "UIPrefab/ViewComponet/Equipment/VC_Jersey";
 
-	/// <summary>How long it takes to scroll automatically from one end of the list to the other, in seconds.</summary>
 	const float FullScrollTime = 1.6f;
 
 	readonly List<LayoutDesc> layoutDescList = [];
 	Action<Part>? action;
 	Tween? moving;
 
-	/// <summary>The scroll position at which the list shows the shorts. 1 is the top of the list.</summary>
+	/// <summary>The scroll position at which the wardrobe's list shows the shorts.</summary>
 	public float shortsPos => layoutDescList.Count > 2 ? layoutDescList[2].pos : 0;
 
 	ScrollRectEx1 List => Get<ScrollRectEx1>()!;

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A jersey number in a list. Shows how many of them the player has, or when the number expires.</summary>
+/// <summary>A jersey number in the wardrobe's list.</summary>
 public sealed class VC_Number : EquipmentCell
 {
 	static readonly string[] grounds = ["green", "blue", "Violet", "orange", "red", "black"];
@@ -59,7 +59,7 @@ public sealed class VC_Number : EquipmentCell
 
 	void ShowTimeLeft() => this.SetText("CountDownText", TimeHelper.CountDown(expiredTime - TimeHelper.utcNow));
 
-	/// <summary>The player has no jersey numbers of this rarity, so explain how to get them.</summary>
+	/// <summary>Explain how to get jersey numbers of this rarity, because the player has none.</summary>
 	public void ShowAsEmpty(int rarity)
 	{
 		this.SetPicture("Ground", "UI/Number/block_" + grounds[rarity - 1]);

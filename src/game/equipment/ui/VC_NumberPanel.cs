@@ -16,7 +16,7 @@ public sealed class VC_NumberPanel : Component
 
 	const int Special = 6;
 
-	/// <summary>The scroll position at which each rarity starts.</summary>
+	/// <summary>The scroll positions at which the jersey numbers of each rarity start.</summary>
 	readonly List<float> sections = [];
 	bool inited;
 
@@ -52,7 +52,6 @@ public sealed class VC_NumberPanel : Component
 		{
 			var records = rarity >= Special ? EquipManager.Instance.GetSpecialNumber() : EquipManager.Instance.GetNumberWithRarity(rarity);
 			records.Sort(static (a, b) => Number(a).CompareTo(Number(b)));
-			// If there are fewer jersey numbers than columns, they become wider to fill the row.
 			var across = Math.Clamp(records.Count, 1, columns);
 			blocks.Add(records.Count > 0
 				? new()
@@ -80,7 +79,6 @@ public sealed class VC_NumberPanel : Component
 		sections.Clear();
 		for (var i = 1; i < blocks.Count && blocks[i].pos > 0; i++)
 			sections.Add(Math.Clamp(blocks[i].pos + (i >= 2 ? offset : 0), 0, 1));
-		// The last rarities can't scroll to the top, because the list ends there. Divide the remaining scroll range between them.
 		var (lastPosition, remaining) = (sections.Count > 0 ? sections[^1] : 1, blocks.Count - 1 - sections.Count);
 		for (var i = 1; i <= remaining; i++)
 			sections.Add(lastPosition * (remaining - i) / remaining);

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows a jersey number. The player can print it, or combine several of them into a rarer one.</summary>
+/// <summary>Shows a jersey number, which the player can print on a jersey.</summary>
 public sealed class VC_NumberShow : SideWindow
 {
 	uint numberId;
@@ -47,7 +47,7 @@ public sealed class VC_NumberShow : SideWindow
 		this.SetButton("PrintButton", TextManager.Instance[Texts.PrintNumber], Print);
 	}
 
-	/// <summary>Shows a special jersey number. If the player doesn't own it, a button leads to where they can get it.</summary>
+	/// <summary>Shows a special jersey number, or how to get it if the player doesn't own it.</summary>
 	void ShowSpecial(JerseyNumberBaseData number, JerseyNumberRecord? record)
 	{
 		expireTime = (long)(record?.ExpireTime ?? 0);

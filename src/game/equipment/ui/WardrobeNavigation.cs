@@ -7,11 +7,10 @@ static class WardrobeNavigation
 {
 	public static PlayerData? Me => DataCenter.Instance.MyPlayerMsg?.BasicData;
 
-	/// <summary>Opens the store. The back button returns to the wardrobe.</summary>
+	/// <summary>Opens the store from the wardrobe.</summary>
 	public static void ToStore(params object?[] paras) => ViewManager.Instance.OpenView(ViewID.NewStoreView, paras);
 
-	/// <summary>Opens the store for balls or gloves. The back button returns to the wardrobe.</summary>
-	/// <param name="item">The id of the item to highlight, or 0 for none</param>
+	/// <summary>Opens the store for balls or gloves from the wardrobe.</summary>
 	public static void ToEquipmentStore(Part part, uint item = 0) =>
 		ViewManager.Instance.OpenView(ViewID.StoreView, part == Part.Gloves ? StorePart.GlovesStore : StorePart.BallStore, item);
 

@@ -5,7 +5,6 @@ sealed class SandboxAds : IAdNetwork
 {
 	const string Partner = "films";
 
-	/// <summary>The ads that are ready to be shown, with their revenue.</summary>
 	readonly Dictionary<AdKind, (int Film, double Revenue)> ready = [];
 
 	readonly HashSet<AdKind> loading = [];

@@ -7,7 +7,7 @@ sealed class SandboxAnalytics : IAnalytics
 {
 	const float SendInterval = 5;
 
-	/// <summary>The maximum size of a request after URL encoding, in bytes. The server reads at most 8 KB.</summary>
+	/// <summary>The maximum size of a request to the sandbox server, in bytes.</summary>
 	const int MaxBatchSize = 6000;
 
 	readonly Queue<string> lines = [];

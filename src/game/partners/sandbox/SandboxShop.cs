@@ -20,7 +20,6 @@ sealed class SandboxShop : IBilling
 		PayManager.Instance.GetSkuDetails("Successed;" + string.Join(';', inAppSkus.Split(';').Where(products.ContainsKey).Select(id => $"{id},{products[id].Price}")));
 	});
 
-	/// <summary>Whether the response to the last payment was lost, so that the player doesn't know whether they have paid.</summary>
 	bool isPaymentUncertain;
 
 	public void QueryPurchasesInApp() => SandboxClient.Request(Partner, "open", response =>
@@ -41,9 +40,7 @@ sealed class SandboxShop : IBilling
 		});
 	}
 
-	/// <summary>
-	/// Handles the response to a payment. If the response was lost, the player may have paid, so look for undelivered purchases.
-	/// </summary>
+	/// <summary>Handles the response to a payment with play money.</summary>
 	void OnPaymentAnswered(JsonElement? response)
 	{
 		isPaymentUncertain = response == null;

@@ -1,9 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>
-/// Simulates the dialogs of external services with a question and up to three buttons. The callback receives the index of the
-/// chosen button, or -1 if the player cancels.
-/// </summary>
+/// <summary>Simulates the dialogs of external services, such as a payment service, for tests.</summary>
 public sealed class Win_Sandbox : UIWindowBase
 {
 	const int MaxButtons = 3;

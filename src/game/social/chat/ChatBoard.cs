@@ -13,24 +13,19 @@ public sealed class ChatBoard : ViewComponetBase
 	const int Emojis = 10, MaxLength = 100;
 	const float ChallengeCooldown = 10, ConfirmationTimeout = 1.5f;
 
-	/// <summary>The height of the invitation above the messages, in canvas units.</summary>
 	const float InvitationHeight = 500;
 
 	const string Rows = "UIPrefab/Window/Chat/";
 
 	float emptyHeight;
 
-	/// <summary>
-	/// Whether the player must wait before they can challenge others in the world chat again. Doesn't affect the club chat.
-	/// </summary>
+	/// <summary>Whether the player must wait before they can challenge others in the world chat again.</summary>
 	bool isOnCooldown;
 
-	/// <summary>
-	/// The player's last message, while the server hasn't confirmed it yet. If the server rejects it, the text returns to the input field.
-	/// </summary>
+	/// <summary>The player's last message, which returns to the input field if the server rejects it.</summary>
 	string unconfirmed = "";
 
-	/// <summary>Whether the video button is visible. Analytics counts each time it appears.</summary>
+	/// <summary>Whether the button that plays a video for more challenges is visible.</summary>
 	bool isVideoOffered;
 
 	static ChatManager Chat => ChatManager.Instance;
@@ -100,8 +95,7 @@ public sealed class ChatBoard : ViewComponetBase
 		ViewStartCourtine(ToEnd(list.Get<ScrollRect>()!));
 	}
 
-	/// <summary>If there are only a few messages, moves them to the bottom of the list.</summary>
-	/// <returns>The height of the empty space above them</returns>
+	/// <summary>Moves the chat messages to the bottom of the list if there are only a few.</summary>
 	float AlignToBottom(ScrollRectEx1 list)
 	{
 		var (rect, lines) = (list.Node.Rect!, list.Get<ScrollRect>()!.Content!.Rect!.Height);
@@ -170,7 +164,7 @@ public sealed class ChatBoard : ViewComponetBase
 		});
 	}
 
-	/// <summary>Clears the input field if it still contains the message that the server has just confirmed.</summary>
+	/// <summary>Clears the input field of the chat when the server has confirmed the message.</summary>
 	void ConfirmSent()
 	{
 		var field = Node.Get<InputField>("Massege_InputField")!;
@@ -190,9 +184,7 @@ public sealed class ChatBoard : ViewComponetBase
 		ShowInvites();
 	});
 
-	/// <summary>
-	/// Shows how many challenges the player can still post in the world chat. If none are left, the player can watch a video to get more.
-	/// </summary>
+	/// <summary>Shows how many challenges the player can still post in the world chat.</summary>
 	void ShowInvites()
 	{
 		var info = Chat.inviteFightInfo;

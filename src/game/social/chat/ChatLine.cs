@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A chat message with the sender's portrait. Contains text or an emoji.</summary>
+/// <summary>A chat message with the sender's portrait.</summary>
 public sealed class ChatLine : ChatRow
 {
 	static readonly Vector2 bubblePadding = new(69, 36), emojiBubble = new(165, 150);

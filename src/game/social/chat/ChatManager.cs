@@ -5,12 +5,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Stores the messages of the world chat and the club chat, including challenges. The server sends all messages, even the player's own.
-/// </summary>
+/// <summary>Stores the messages of the world chat and the club chat, including challenges to a match.</summary>
 public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 {
-	/// <summary>The maximum number of messages that are stored per chat channel. Open challenges don't count.</summary>
+	/// <summary>The maximum number of messages that are stored per chat channel.</summary>
 	const int MaxMessages = 101;
 
 	/// <summary>The world chat channel for players from countries without their own channel.</summary>
@@ -25,14 +23,14 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 
 	Timer? refreshTimer;
 
-	/// <summary>The chat channel that the player opened last. The hub shows its latest message.</summary>
+	/// <summary>The chat channel that the player opened last.</summary>
 	public ChatType MainChatType { get; set; } = ChatType.World;
 
 	public IHaveSendTime? LastWorldMsg { get; private set; }
 
 	public IHaveSendTime? LastClubMsg { get; private set; }
 
-	/// <summary>How many challenges the player can still post in the world chat, or null if the server hasn't sent this yet.</summary>
+	/// <summary>How many challenges the player can still post in the world chat.</summary>
 	public PlayerInviteFightInfo? inviteFightInfo { get; private set; }
 
 	/// <summary>The time until the player can post the full number of challenges again, in seconds.</summary>
@@ -40,10 +38,10 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 
 	static PlayerData? Me => DataCenter.Instance.MyPlayerMsg?.BasicData;
 
-	/// <summary>Returns all messages of a channel, oldest first.</summary>
+	/// <summary>Returns all messages of a chat channel, oldest first.</summary>
 	public IEnumerable<IHaveSendTime> GetAllMsg(ChatType channel) => (channel == ChatType.World ? world : club).OrderBy(static m => m.SendTime);
 
-	/// <summary>Deletes the club chat after the player has left the club. The hub then shows the world chat.</summary>
+	/// <summary>Deletes the club chat after the player has left the club.</summary>
 	public void ClearClubMsg()
 	{
 		club.Clear();
@@ -76,7 +74,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 				Add(world, LastWorldMsg = line);
 				break;
 			case MyClubDataMsg own:
-				// The player may have changed clubs while they were disconnected. If so, delete the messages of the old club.
+				// Delete the chat of the old club if the player has changed clubs while they were disconnected.
 				if (clubId != 0 && clubId != (own.Club?.ClubId ?? 0))
 					ClearClubMsg();
 				clubId = own.Club?.ClubId ?? 0;
@@ -105,7 +103,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 				break;
 			case ResetPlayerInviteFightInfo refilled when inviteFightInfo is { } info:
 				(info.RemainTimes, info.TimeToRefresh) = (refilled.RemainTimes, refilled.TimeToRefresh);
-				// The client's timer can end before the server has refilled the challenges. If so, start it again.
+				// Start the timer again if the server hasn't refilled the player's challenges yet.
 				if (info.RemainTimes == info.InviteFightTotalTimes - 1 || refreshTimer is null or { isDone: true })
 					ScheduleRefill();
 				break;
@@ -115,7 +113,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		}
 	}
 
-	/// <summary>Adds a message and removes the oldest ones. Open challenges and the player's last friendly are never removed.</summary>
+	/// <summary>Adds a chat message and removes the oldest ones.</summary>
 	void Add(List<IHaveSendTime> list, IHaveSendTime line)
 	{
 		list.Add(line);
@@ -139,11 +137,11 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 
 	// Challenges
 
-	/// <summary>The last challenge that the player has posted or accepted.</summary>
+	/// <summary>The last challenge to a match that the player has posted or accepted.</summary>
 	public InviteFightMsg? LastFight => world.Concat(club).OfType<InviteFightMsg>()
 		.Where(static f => f.InviterId == DataCenter.Instance.MyId || f.ResponseUserId == DataCenter.Instance.MyId).MaxBy(static f => f.SendTime);
 
-	/// <summary>The latest challenge from another player that no one has accepted yet.</summary>
+	/// <summary>The latest challenge to a match that another player has posted and no one has accepted yet.</summary>
 	public InviteFightMsg? OpenChallenge => world.Concat(club).OfType<InviteFightMsg>()
 		.Where(static f => f.InviterId != DataCenter.Instance.MyId && f.InviteFightGameState?.FightPhase == InviteFightPhase.Invite).MaxBy(static f => f.SendTime);
 
@@ -155,16 +153,14 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	InviteFightMsg? FriendsChallenge => OpenChallenge is { } open && open.MessageId != refusedChallenge
 		&& (open.InviterId == lastOpponent || LastFight is { } last && open.InviterId == OpponentOf(last)) ? open : null;
 
-	/// <summary>How long an invitation counts as recent after it has ended, in seconds.</summary>
 	const float RecentInvitationTime = 10;
 
 	float lastInvitation = float.NegativeInfinity;
 
-	/// <summary>Whether a friend is inviting the player to a match or has done so recently. Other windows should wait.</summary>
+	/// <summary>Whether a friend is inviting the player to a match, so that other windows should wait.</summary>
 	public bool HasFriendInvitation => FriendInvitationText.Length > 0 || Clock.Now < lastInvitation + RecentInvitationTime;
 
 	/// <summary>Updates the notification about a friend's invitation to a match.</summary>
-	/// <param name="inviterLeft">Whether the friend has cancelled the invitation or found another opponent</param>
 	void UpdateFriendToast(bool inviterLeft = false)
 	{
 		if (FriendToast.IsOpen)
@@ -172,7 +168,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		FriendToast.Refresh(inviterLeft);
 	}
 
-	/// <summary>The text of a friend's invitation to a match, or an empty string if there is none.</summary>
+	/// <summary>The text of a friend's invitation to a match.</summary>
 	public string FriendInvitationText => DataCenter.Instance is { InviterName: { Length: > 0 } name } me ? TextManager.Instance.Fill(me.IsInviterSearching ? "TXT_Match_Looks" : "TXT_Match_WantsAgain", name)
 		: FriendsChallenge is { } challenge ? HubChat.DescribeChallenge(challenge) : "";
 
@@ -200,11 +196,10 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		UpdateFriendToast();
 	}
 
-	/// <summary>Returns whether the player can post a challenge in this channel. Only the world chat has a limit.</summary>
+	/// <summary>Returns whether the player can still post a challenge in this chat channel.</summary>
 	public static bool CanChallenge(ChatType channel) => channel != ChatType.World || Me?.InviteFightRemainTimes != 0;
 
-	/// <summary>Posts a challenge in a chat channel.</summary>
-	/// <returns>False if the player has no challenges left</returns>
+	/// <summary>Posts a challenge to a match in a chat channel.</summary>
 	public static bool Challenge(ChatType channel, string words, int rounds, bool wind, bool skills)
 	{
 		if (!CanChallenge(channel))
@@ -224,7 +219,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		Game.Instance.SendExternalMsg(challenge);
 	}
 
-	/// <summary>Asks the server to accept a challenge. The server responds with an updated challenge.</summary>
+	/// <summary>Asks the server to accept another player's challenge.</summary>
 	public static void AcceptChallenge(InviteFightMsg fight)
 	{
 		var me = DataCenter.Instance;
@@ -238,10 +233,10 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		});
 	}
 
-	/// <summary>Returns the ID of the player's opponent in a friendly.</summary>
+	/// <summary>Returns the ID of the player's opponent in a friendly match.</summary>
 	public static uint OpponentOf(InviteFightMsg fight) => fight.InviterId == DataCenter.Instance.MyId ? fight.ResponseUserId : fight.InviterId;
 
-	/// <summary>Asks the last opponent for a rematch with the same rules. The match starts when both players have asked.</summary>
+	/// <summary>Asks the last opponent for a rematch with the same rules.</summary>
 	public static void RequestRematch(InviteFightMsg last) => Send(new()
 	{
 		ResponseUserId = OpponentOf(last),
@@ -252,7 +247,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		IsClubFight = last.IsClubFight,
 	});
 
-	/// <summary>Returns the rematch request that a player has sent, or null if there is none or it has been answered.</summary>
+	/// <summary>Returns the rematch request that a player has sent, or null if there is none.</summary>
 	public InviteFightMsg? PendingRematch(uint inviter) => world.Concat(club).OfType<InviteFightMsg>()
 		.FirstOrDefault(f => f.InviterId == inviter && f is { ResponseUserId: not 0, InviteFightGameState.FightPhase: InviteFightPhase.Invite });
 
@@ -280,10 +275,9 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		}
 		if (!invite.Sucess)
 			return;
-		// The result of a friendly between club members can arrive after the player has left the
-		// club. Don't add it to the next club's chat.
+		// Ignore the result of a match between club members if the player has already left the club.
 		var ofClub = invite.IsClubFight && clubId != 0;
-		// Each update of a challenge replaces the previous version at the same position in the chat.
+		// Replace the previous version of the challenge in the chat.
 		var list = ofClub ? club : world;
 		if (list.FindIndex(m => m is InviteFightMsg old && old.MessageId == invite.MessageId) is >= 0 and var place)
 			list[place] = invite;
@@ -313,10 +307,10 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		}
 	}
 
-	/// <summary>Whether the player is in a match and can't answer a challenge. The result screen doesn't count as a match.</summary>
+	/// <summary>Whether the player is in a match and can't answer a challenge.</summary>
 	static bool IsInMatch => ViewManager.Instance is { CurrentWidgetID: WidgetID.GW_Emotion or WidgetID.ScoreBoard, CurrentViewID: not ViewID.ResultView };
 
-	/// <summary>Returns the reason why a challenge or a friendly failed, or an empty string if it didn't.</summary>
+	/// <summary>Returns the text that explains why a challenge or a friendly match failed.</summary>
 	public static string FailureText(InviteFightMsg invite) => invite.Error switch
 	{
 		// No one had accepted the challenge yet.
@@ -324,7 +318,6 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		InviteFightError.ResponerDisconnect when invite.ResponerName.Length == 0 => TextManager.Instance.Fill("TXT_Match_NotComing", Instance.NameOf(invite.ResponseUserId)),
 		InviteFightError.InviterDisconnect => TextManager.Instance.Fill(DisconnectTextId(invite), invite.InviterName),
 		InviteFightError.ResponerDisconnect => TextManager.Instance.Fill(DisconnectTextId(invite), invite.ResponerName),
-		// Only the player who accepted the challenge sees this text.
 		InviteFightError.TimeOut when invite.ResponerName.Length > 0 && invite.ResponseUserId == DataCenter.Instance.MyId => TextManager.Instance.Fill("TXT_Chat_NoAnswer", invite.InviterName),
 		InviteFightError.TimeOut => TextManager.Instance[Texts.ChallengeTimedOut],
 		InviteFightError.InviterIsMatching => TextManager.Instance.Fill(Texts.PlayerCameTooLate, invite.ResponerName),
@@ -333,11 +326,11 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		_ => "",
 	};
 
-	/// <summary>Finds the name of a player in earlier challenges. Returns "?" if it's unknown.</summary>
+	/// <summary>Finds the name of a player in earlier challenges.</summary>
 	public string NameOf(uint player) => world.Concat(club).OfType<InviteFightMsg>()
 		.Select(f => f.InviterId == player ? f.InviterName : f.ResponseUserId == player ? f.ResponerName : "").FirstOrDefault(static name => name.Length > 0, "?");
 
-	/// <summary>Returns the text that explains why the opponent has left the match: on purpose or because of a disconnect.</summary>
+	/// <summary>Returns the text that explains why the opponent has left the match.</summary>
 	static string DisconnectTextId(InviteFightMsg invite) => invite.InviteFightGameState?.FightPhase == InviteFightPhase.InviterGiveUp ? "TXT_Chat_GaveUp" : Texts.PlayerLostConnection;
 
 	void ScheduleRefill()
@@ -355,7 +348,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 
 	// Club news
 
-	/// <summary>Returns the chat message for an event in the club, such as a new name. Some events have no message.</summary>
+	/// <summary>Returns the chat message for an event in the club, such as a new club name.</summary>
 	public string getClubSysMessage(ClubChatSysMsg news)
 	{
 		var id = news.Type switch
@@ -372,7 +365,6 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		return id.Length == 0 ? "" : TextManager.Instance.Fill(id, news.OperatorName, news.TargetName);
 	}
 
-	// Chat messages appear in the chat when the server has confirmed them.
 
 	public void SendEmoji(ChatType channel, string name) => Send(channel, name, ChatContentType.Emoji);
 

@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Base class for the rows of a chat. Rows are reused for other messages when the list scrolls.</summary>
+/// <summary>Base class for the rows of a chat.</summary>
 public abstract class ChatRow : Component, IScrollRectExCallBack1
 {
 	public Node transform => Node;
@@ -33,6 +33,6 @@ public abstract class ChatRow : Component, IScrollRectExCallBack1
 	{
 	}
 
-	/// <summary>Escapes colour tags, so that players can't change the colour of their messages.</summary>
+	/// <summary>Removes the effect of colour tags, so that players can't change the colour of their chat messages.</summary>
 	public static string EscapeMarkup(string written) => written.Replace("<color", "< color").Replace("</color", "< /color");
 }

@@ -5,24 +5,21 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// A notification that another player has accepted the local player's challenge. The local player can start or cancel
-/// the match. After a timeout, it's cancelled.
-/// </summary>
+/// <summary>A notification that another player has accepted the local player's challenge to a match.</summary>
 public sealed class FightToast : Component
 {
 	const float SlideIn = 1, AnswerTime = 20;
 
-	/// <summary>How long the notification is visible, in seconds. The countdown stops while the player uses another program.</summary>
+	/// <summary>How long the player can respond before the match is cancelled, in seconds.</summary>
 	public const float MaxDuration = SlideIn + AnswerTime;
 
 	InviteFightMsg? invite;
 	bool isUnfocused;
 
-	/// <summary>The notification that is currently visible, or null.</summary>
+	/// <summary>The visible notification that another player has accepted a challenge, or null.</summary>
 	internal static FightToast? Current { get => field.Live(); private set; }
 
-	/// <summary>Removes the notification if this challenge is no longer open.</summary>
+	/// <summary>Removes the notification if the challenge is no longer open.</summary>
 	public static void Withdraw(InviteFightMsg invite)
 	{
 		if (Current is { } toast && toast.invite?.MessageId == invite.MessageId)
@@ -50,7 +47,7 @@ public sealed class FightToast : Component
 		Tween.Move(panel, rest, SlideIn).OnDone(() => StartRoutine(CountDown(Node.Get<Image>("Fill")!)));
 	}
 
-	/// <summary>Shows the remaining time to respond. The countdown stops while the player uses another program.</summary>
+	/// <summary>Shows how long the player can still respond to the notification.</summary>
 	IEnumerator CountDown(Image fill)
 	{
 		for (var left = AnswerTime; left > 0; left -= isUnfocused ? 0 : Clock.Delta)
@@ -64,9 +61,7 @@ public sealed class FightToast : Component
 
 	protected override void OnFocus(bool focused) => isUnfocused = !focused;
 
-	/// <summary>
-	/// Keeps the notification in front of everything else. If the player starts the career (single-player mode), the match is cancelled.
-	/// </summary>
+	/// <summary>Keeps the notification about an accepted challenge in front of everything else.</summary>
 	protected override void OnLateUpdate()
 	{
 		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)

@@ -2,10 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// A notification that a friend invites the player to a match. Hidden during matches, in the career, and on
-/// pages that show the invitation themselves.
-/// </summary>
+/// <summary>A notification that a friend invites the player to a match.</summary>
 public sealed class FriendToast : Component
 {
 	static FriendToast? Current { get => field.Live(); set; }
@@ -16,15 +13,13 @@ public sealed class FriendToast : Component
 	/// <summary>In seconds.</summary>
 	const float GoodbyeTime = 3, MinReadTime = 2;
 
-	/// <summary>The notification's horizontal position in the hub and on other pages, relative to the centre of the canvas.</summary>
 	const float HubPosition = -251, PagePosition = -35;
 
 	Node panel = null!;
 	string inviter = "";
 	float visibleTime;
 
-	/// <summary>Shows, updates or removes the notification about a friend's invitation.</summary>
-	/// <param name="inviterLeft">Whether the friend has cancelled the invitation or found another opponent</param>
+	/// <summary>Shows, updates or removes the notification about a friend's invitation to a match.</summary>
 	public static void Refresh(bool inviterLeft = false)
 	{
 		if (ChatManager.Instance.FriendInvitationText is not { Length: > 0 } words)
@@ -43,7 +38,7 @@ public sealed class FriendToast : Component
 		this.SetButton("LaterButton", null, ChatManager.Instance.RefuseFriend);
 	}
 
-	/// <summary>Removes the notification. If the friend has left, it first says so for a few seconds.</summary>
+	/// <summary>Removes the notification about a friend's invitation to a match.</summary>
 	void Close(bool inviterLeft)
 	{
 		if (!inviterLeft || inviter.Length == 0 || !panel.Active || visibleTime < MinReadTime)
@@ -58,7 +53,7 @@ public sealed class FriendToast : Component
 		Timer.Register(GoodbyeTime, Node.Destroy);
 	}
 
-	/// <summary>Keeps the notification in front of everything else.</summary>
+	/// <summary>Keeps the notification about a friend's invitation in front of everything else.</summary>
 	protected override void OnLateUpdate()
 	{
 		panel.Active = CanShow;
@@ -82,7 +77,7 @@ public sealed class FriendToast : Component
 				&& views.GetTopWindow() is not Win_LoseFriendly { HasRematchRequest: true } && views.CurrentViewID switch
 			{
 				ViewID.MatchView => Game.Instance.Session.Friend is var awaited && (awaited.Length == 0 || awaited != DataCenter.Instance.InviterName) && views.CurrentVcs.Exists(static vc => vc is VC_Match { IsSearching: true }),
-				// The result window can contain the same invitation. If it does, hide the notification.
+				// Hide the notification if the result window already contains the friend's invitation.
 				ViewID.ResultView => DataCenter.Instance.InviterName.Length > 0 && !Win_Lose.HasRematchInvitation || views.GetTopWindow() is not (null or Win_Lose),
 				ViewID.StadiumsView or ViewID.GameSelectView => true,
 				var view => !view.StartsWith("GameCore/", StringComparison.Ordinal) && !view.StartsWith("Load/", StringComparison.Ordinal),

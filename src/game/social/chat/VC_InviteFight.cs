@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A challenge in the chat. Shows the rules of the match, and its result afterwards.</summary>
+/// <summary>A challenge to a match in the chat, with its rules and later its result.</summary>
 public sealed class VC_InviteFight : ChatRow
 {
 	protected override void Show(IHaveSendTime message, string text, Vector2 size)

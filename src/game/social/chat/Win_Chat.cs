@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The window with the world chat and the club chat. The optional parameter is the channel that is shown first.</summary>
+/// <summary>The window with the world chat and the club chat.</summary>
 public sealed class Win_Chat : UIWindowBase
 {
 	const float SlideIn = 0.25f;

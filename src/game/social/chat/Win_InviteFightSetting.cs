@@ -2,10 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// The window in which the player sets the rules for a challenge. The parameters are the chat channel and a callback, which runs after a
-/// challenge was posted in the world chat.
-/// </summary>
+/// <summary>The window in which the player sets the rules for a challenge to a match.</summary>
 public sealed class Win_InviteFightSetting : UIWindowBase
 {
 	const string Rounds = "InviteFightRounds", Wind = "InviteWindOpen", Skills = "InviteFightCanUseSkill";

@@ -26,14 +26,10 @@ public static class ClubHelper
 	/// <summary>Returns the available colours for club emblems, in the server's format.</summary>
 	public static string[] ReadColours() => [.. ReadExcel.Rows("DataDesign/IconColor").Select(static row => row.Text("colour"))];
 
-	/// <summary>Converts a colour from the server's format.</summary>
-	/// <param name="hex">The colour as RRGGBBAA. If it's invalid, the result is white</param>
+	/// <summary>Converts the colour of a club emblem from the server's format.</summary>
 	public static Colour HexToColor(string hex) => hex.Length >= 8 && !hex.AsSpan(0, 8).ContainsAnyExcept("0123456789abcdefABCDEF") ? Colour.Parse("#" + hex[..8]) : Colour.White;
 
-	/// <summary>
-	/// Shows a club emblem on two images: the symbol on "Flag1" and the background on "Flag2". An empty symbol means that the player has no
-	/// club.
-	/// </summary>
+	/// <summary>Shows a club emblem, which consists of a symbol and a background.</summary>
 	public static void ShowEmblem(Node root, string? sign, string? signColour, string? ground, string? groundColour)
 	{
 		if (root.Get<Image>("Flag1") is not { } front || root.Get<Image>("Flag2") is not { } back)
@@ -52,12 +48,12 @@ public static class ClubHelper
 
 	// Opening the club pages
 
-	/// <summary>Requests the clubs that the player can join. When the response arrives, call <see cref="ShowClubs"/>.</summary>
+	/// <summary>Requests the clubs that the player can join from the server.</summary>
 	public static void FindClubs() => Game.Instance.SendExternalMsg(new NextCanJoinClubsMsg { Count = PageSize });
 
 	public static void ShowClubs() => SwitchTo(ViewID.JoinClubView);
 
-	/// <summary>Opens the page of the player's own club. Does nothing if they have no club.</summary>
+	/// <summary>Opens the page of the player's own club.</summary>
 	public static void OpenOwnClub()
 	{
 		if (DataCenter.Instance.Login.IsInClub)
@@ -70,14 +66,14 @@ public static class ClubHelper
 			ViewManager.Instance.SwitchView(view);
 	}
 
-	/// <summary>Requests the data of a club and shows a loading animation. The club's page opens when the response arrives.</summary>
+	/// <summary>Requests the data of a club, whose page opens when the server responds.</summary>
 	public static void Open(uint clubId)
 	{
 		Game.Instance.SendExternalMsg(new OtherClubDataMsg { ClubId = clubId });
 		ViewManager.Instance.OpenCircleLoadingWindow();
 	}
 
-	/// <summary>Opens the page of the requested club, unless the player has closed the loading animation in the meantime.</summary>
+	/// <summary>Opens the page of the requested club when the server has responded.</summary>
 	internal static void Show(OtherClubDataMsg reply)
 	{
 		if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_CircleLoading))

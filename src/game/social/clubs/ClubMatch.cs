@@ -7,16 +7,16 @@ public static class ClubMatch
 {
 	static DataCenter Data => DataCenter.Instance;
 
-	/// <summary>The clubs in the same group as the player's club, best first. Empty if their club doesn't take part.</summary>
+	/// <summary>The clubs that compete with the player's club this week, best first.</summary>
 	public static IReadOnlyList<ClubRecord> Group => Data.Login.clubMatchGroupMsg?.MatchGroup ?? [];
 
-	/// <summary>The rank of the player's club in its group, starting at 1, or 0 if it doesn't take part.</summary>
+	/// <summary>The place of the player's club in the weekly competition between clubs.</summary>
 	public static int Place => Group.ToList().FindIndex(static c => c.ClubId == Data.Login.myClubDataMsg?.Club?.ClubId) + 1;
 
-	/// <summary>The text with the remaining time of the club match, or two spaces if it's over.</summary>
+	/// <summary>The text with the remaining time of the weekly competition between clubs.</summary>
 	public static string TimeLeft => RemainingTime is { } left ? $"{TextManager.Instance[Texts.ClubMatchEndsIn]} {left}" : "  ";
 
-	/// <summary>The text with the time until the next club match starts.</summary>
+	/// <summary>The text with the time until the next competition between clubs starts.</summary>
 	public static string NextDraw => $"{TextManager.Instance[Texts.WaitingForClubDraw]}{(RemainingTime is { } left ? $"\n{left}" : "")}";
 
 	static string? RemainingTime => Data.Login.clubRemainTime is > 0 and < double.MaxValue and var left ? TimeHelper.FormatWait(TimeSpan.FromSeconds(left)) : null;

@@ -20,9 +20,7 @@ public sealed class ClubTerms : Component
 
 	InputField Fans => Node.Get<InputField>("FansNeededInputField")!;
 
-	/// <summary>Starts to edit a club.</summary>
-	/// <param name="record">A copy of an existing club, or a new one</param>
-	/// <param name="mayClose">Whether to show the option that closes the club to new members</param>
+	/// <summary>Starts to edit a club's description and its rules for new members.</summary>
 	public void Edit(ClubRecord record, bool mayClose, Action? show = null)
 	{
 		(club, updated) = (record, show ?? updated);
@@ -63,7 +61,7 @@ public sealed class ClubTerms : Component
 		}
 	}
 
-	/// <summary>Saves the content of the text fields in the club's data. An invalid number of fans is ignored.</summary>
+	/// <summary>Saves the content of the form's text fields in the club's data.</summary>
 	public void Read()
 	{
 		club.NoticeBoard = Words.Value.Trim();

@@ -13,8 +13,7 @@ public sealed class EmblemPicker : Component
 	ClubRecord club = new();
 	Action updated = static () => { };
 
-	/// <summary>Starts to edit an emblem.</summary>
-	/// <param name="record">A copy of an existing club, or a new one</param>
+	/// <summary>Starts to edit a club emblem.</summary>
 	public void Edit(ClubRecord record, Action show)
 	{
 		(club, updated) = (record, show);
@@ -23,7 +22,7 @@ public sealed class EmblemPicker : Component
 		Refresh();
 	}
 
-	/// <summary>Creates a random emblem for a new club. The symbol and the background always have different colours.</summary>
+	/// <summary>Creates a random emblem for a new club.</summary>
 	public static void Randomize(ClubRecord club)
 	{
 		foreach (var row in rows)
@@ -77,7 +76,7 @@ public sealed class EmblemPicker : Component
 		root.Get<Button>("Right")!.SetClick(() => Step(row, 1));
 	}
 
-	/// <summary>Selects the next or previous option, and wraps around at the end of the list.</summary>
+	/// <summary>Selects the next or previous symbol, background or colour for the club emblem.</summary>
 	void Step(string row, int by)
 	{
 		var choices = Choices(row);

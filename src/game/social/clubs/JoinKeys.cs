@@ -3,13 +3,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// The buttons to join a club. Only one is visible, depending on the club's rules and on whether the player has already applied.
-/// </summary>
+/// <summary>The buttons with which the player joins a club, or applies to join it.</summary>
 public sealed class JoinKeys : Component
 {
-	/// <summary>Shows the button that matches the club's rules.</summary>
-	/// <param name="golden">Whether to highlight the button</param>
+	/// <summary>Shows the button that matches the club's rules for new members.</summary>
 	public void Show(ClubRecord club, Action? pressed = null, bool golden = true)
 	{
 		var applied = DataCenter.Instance.Login.clubId.Contains(club.ClubId);
@@ -34,17 +31,14 @@ public sealed class JoinKeys : Component
 		}
 	}
 
-	/// <summary>
-	/// Returns whether a message is the response to the player's own request to join a club. The server also
-	/// sends this message when other players join.
-	/// </summary>
+	/// <summary>Returns whether the server has responded to the player's own request to join a club.</summary>
 	public static bool IsOwnResponse(JoinClubMsg message) => message.UserId == 0 || message.UserId == DataCenter.Instance.MyId;
 
 	/// <summary>Handles the response to the player's request to join a club.</summary>
 	public static void HandleAnswer(JoinClubMsg answer)
 	{
 		ViewManager.Instance.CloseCircleLoadingWindow();
-		// Several screens handle this response, but only one of them should show the message.
+		// Show the message only once, because several screens handle this response.
 		if (!answer.Succeeded && !ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint))
 			ClubHelper.Hint(Texts.ClubNotJoined);
 	}

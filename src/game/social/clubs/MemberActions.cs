@@ -3,12 +3,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Lists the actions that a club member can take on another member, such as a promotion. They depend on both members' roles.
-/// </summary>
+/// <summary>Lists the actions that a club member can take on another member, such as a promotion.</summary>
 static class MemberActions
 {
-	/// <summary>Returns the actions that one member can take on another.</summary>
+	/// <summary>Returns the actions that one club member can take on another, such as a promotion.</summary>
 	public static List<(string Name, string Icon, string Question, IMessage Request)> Of(PlayerDetailedInfo player, ClubJobPos mine, ClubJobPos theirs)
 	{
 		var data = DataCenter.Instance;

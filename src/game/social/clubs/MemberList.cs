@@ -7,9 +7,7 @@ static class MemberList
 {
 	const string Rows = "UIPrefab/ViewComponet/Club/";
 
-	/// <summary>Fills the list.</summary>
-	/// <param name="club">The server's message about the club, which is passed to every row</param>
-	/// <param name="invites">Whether to add a button that advertises the club to new members</param>
+	/// <summary>Fills the list of club members.</summary>
 	public static void Fill(ScrollRectEx1 list, object club, int members, bool invites)
 	{
 		List<LayoutDesc> blocks = [Block("VC_ClubSecondItem1", members)];

@@ -3,15 +3,14 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A player who wants to join the club. The president can accept or decline the application.</summary>
+/// <summary>A player who has applied to join the club, whom the president can accept or reject.</summary>
 public sealed class VC_ApplyPlayer : Component
 {
 	const float Fold = 0.2f;
 
 	uint userId;
 
-	/// <summary>Shows a player's application.</summary>
-	/// <param name="answered">Called when the president has answered and the row has disappeared</param>
+	/// <summary>Shows a player's application to join the club.</summary>
 	public void SetApplyerInfo(JoinClubRequestMsg request, Action answered)
 	{
 		Tween.KillAll(Node);
@@ -44,9 +43,7 @@ public sealed class VC_ApplyPlayer : Component
 		}
 	}
 
-	/// <summary>
-	/// Shows the applicant's portrait. The application doesn't contain their appearance, so it's requested from the server.
-	/// </summary>
+	/// <summary>Shows the portrait of a player who has applied to join the club.</summary>
 	public void ShowFace(EquipedAppearanceData looks)
 	{
 		if (looks.UserId == userId)

@@ -14,8 +14,7 @@ public sealed class VC_ClubInfoHeader : ViewComponetBase
 
 	Routine? pulse;
 
-	/// <summary>Shows the data of a club.</summary>
-	/// <param name="members">The club's members, or null to leave the number of members and fans unchanged</param>
+	/// <summary>Shows the emblem, the name and the most important numbers of a club.</summary>
 	public void SetClubInfo(ClubRecord club, IReadOnlyCollection<ClubMemberRecord>? members)
 	{
 		ClubHelper.ShowEmblem(Node, club);

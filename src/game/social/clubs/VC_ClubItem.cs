@@ -4,13 +4,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A club in the list of clubs that are open to new members. Clicking it opens the club's page.</summary>
+/// <summary>A club in the list of clubs that the player can join.</summary>
 public sealed class VC_ClubItem : Component
 {
 	public uint ClubId { get; private set; }
 
-	/// <summary>Shows the data of a club.</summary>
-	/// <param name="golden">Whether to highlight the button that joins the club</param>
+	/// <summary>Shows a club that the player can join.</summary>
 	public void SetClubInfo(ClubRecord club, bool golden)
 	{
 		ClubId = club.ClubId;
@@ -26,6 +25,6 @@ public sealed class VC_ClubItem : Component
 		Get<Button>()!.SetClick(() => ClubHelper.Open(club.ClubId));
 	}
 
-	/// <summary>Shows how many fans the club has. The number is 0 until the server has sent it.</summary>
+	/// <summary>Shows how many fans the club has.</summary>
 	public void ShowFans() => this.SetText("TotalFansValue", GetValueHelper.Instance.GetValue((int)(DataCenter.Instance.Login.GetClubSimpleInfo(ClubId)?.TotalFans ?? 0)));
 }

@@ -5,9 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// A row with a member of a club. Clicking it opens the member's card. The row's parameter is the server's message about the club.
-/// </summary>
+/// <summary>A row with a member of a club.</summary>
 public sealed class VC_ClubSecondItem1 : Component, IScrollRectExCallBack1
 {
 	const int Hour = 3600, Day = 86400, LongAbsence = 14 * Day;
@@ -46,7 +44,7 @@ public sealed class VC_ClubSecondItem1 : Component, IScrollRectExCallBack1
 		Get<Button>()!.SetClick(() => Game.Instance.SendExternalMsg(new PlayerDetailedInfoMsg { UserId = member.UserId }));
 	}
 
-	/// <summary>Shows when a member was last online. The server only sends this for the player's own club.</summary>
+	/// <summary>Shows when a club member was last online.</summary>
 	void ShowLastSeen(ClubMemberRecord member, bool known)
 	{
 		var gone = TimeHelper.utcNow - member.LogoutTime;

@@ -4,12 +4,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A button that posts an advert for the club in the world chat. Hidden while the club is closed to new members.</summary>
+/// <summary>A button that advertises the club to new members in the world chat.</summary>
 public sealed class VC_ClubThirdItem1 : Component, IScrollRectExCallBack1
 {
-	/// <summary>
-	/// The minimum time between two adverts for a club, in seconds. If it hasn't passed yet, the button only opens the chat.
-	/// </summary>
+	/// <summary>The minimum time between two adverts for a club, in seconds.</summary>
 	const long AdvertInterval = 600;
 
 	static ClubRecord? Club => DataCenter.Instance.Login.myClubDataMsg?.Club;

@@ -5,10 +5,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The list of clubs that the player can join. Request its first page before opening this view.</summary>
+/// <summary>The list of clubs that the player can join, whose first page must be requested before the list opens.</summary>
 public sealed class VC_JoinClubView : ViewComponetBase
 {
-	/// <summary>The page of the list of clubs that the Refresh button requests next.</summary>
 	int index;
 
 	VC_ClubItem[] cards = [];
@@ -42,7 +41,7 @@ public sealed class VC_JoinClubView : ViewComponetBase
 
 	void Show()
 	{
-		// An incomplete page is the last one, so start again with the first.
+		// Start again with the first page, because an incomplete page of clubs is the last one.
 		index = Clubs.Count < ClubHelper.PageSize ? 0 : Math.Max(1, index);
 		var first = Clubs.FirstOrDefault(static c => c.JoinSwitch == JoinSwitch.JoinOn && !Data.Login.clubId.Contains(c.ClubId));
 		for (var i = 0; i < cards.Length; i++)

@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>The tab with the club chat.</summary>
 public sealed class Win_ClubChat : ViewComponetBase
 {
-	/// <summary>Shows the club chat. From then on, the hub shows its latest message.</summary>
+	/// <summary>Shows the club chat.</summary>
 	public void Show()
 	{
 		ChatManager.Instance.MainChatType = ChatType.Club;

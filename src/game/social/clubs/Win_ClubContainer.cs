@@ -5,10 +5,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The page of the player's own club. The player's role in the club determines which tabs are available.</summary>
+/// <summary>The page of the player's own club.</summary>
 public sealed class Win_ClubContainer : ViewComponetBase
 {
-	/// <summary>How long to wait before opening the list of clubs if the player was removed from their club, in seconds.</summary>
 	const float ClubListDelay = 2;
 
 	readonly List<Node> tagContent = [];
@@ -107,7 +106,7 @@ public sealed class Win_ClubContainer : ViewComponetBase
 				ClubHelper.Hint(leaveReason = reason);
 				RegisterTimer(ClubListDelay, ClubHelper.FindClubs);
 				break;
-			// The player may have opened this page before the server confirmed that they left the club. Show the list of clubs instead.
+			// Show the list of clubs instead, because the player has just left their club.
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMemberExit or OPCODE_GAME.MsgDissolveClub } when !Data.Login.IsInClub:
 				ClubHelper.FindClubs();
 				break;
@@ -117,7 +116,7 @@ public sealed class Win_ClubContainer : ViewComponetBase
 			case NextCanJoinClubsMsg when !Data.Login.IsInClub:
 				var unread = leaveReason != null && ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint);
 				ClubHelper.ShowClubs();
-				// Switching views has closed the message about the player's removal from the club. Show it again.
+				// Show the message about the player's removal from the club again, because the change of views has closed it.
 				if (unread)
 					ClubHelper.Hint(leaveReason!);
 				break;

@@ -6,10 +6,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the clubs in the current club match and the rewards for each place.</summary>
+/// <summary>Shows the clubs in the weekly competition and the rewards for each place.</summary>
 public sealed class Win_ClubRank : UIWindowBase
 {
-	/// <summary>How long the rewards for each range of places are shown before the next ones appear, in seconds.</summary>
 	const float PageTime = 2;
 
 	static DataCenter Data => DataCenter.Instance;

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the result of the player's club in last week's club match. The parameter is the server's message about it.</summary>
+/// <summary>Shows the result of the player's club in last week's competition between clubs.</summary>
 public sealed class Win_ClubResultView : PrizeWindow
 {
 	public static void Open(ClubMatchSettledMsg result) => ViewManager.Instance.OpenWindow(WindowID.Win_ClubResultView, [result]);

@@ -4,9 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// The page of another club. Players without a club can join it here. The parameter is the server's message about the club.
-/// </summary>
+/// <summary>The page of a club to which the player doesn't belong.</summary>
 public sealed class Win_OtherClubPart : UIWindowBase
 {
 	OtherClubDataMsg? club;

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The settings tab for ordinary club members. They can only leave the club.</summary>
+/// <summary>The settings tab for ordinary club members, who can only leave the club.</summary>
 public sealed class Win_OtherMemberSetPart : ViewComponetBase
 {
 	public override void OnOpen(object?[] paras)
@@ -11,7 +11,7 @@ public sealed class Win_OtherMemberSetPart : ViewComponetBase
 		this.SetButton("ExitButton", null, static () => Ask(Texts.LeaveClubQuestion, Texts.LeaveClub, static club => new ExitClubMsg { ClubId = club }));
 	}
 
-	/// <summary>Asks the player for confirmation, then sends the request about the club and returns to the hub.</summary>
+	/// <summary>Asks the player for confirmation before they leave the club.</summary>
 	internal static void Ask(string questionId, string keyId, Func<uint, Google.Protobuf.IMessage> request) => ConfirmBox.Ask(TextManager.Instance[questionId], TextManager.Instance[keyId], () =>
 	{
 		Game.Instance.SendExternalMsg(request(DataCenter.Instance.Login.myClubDataMsg?.Club?.ClubId ?? 0));

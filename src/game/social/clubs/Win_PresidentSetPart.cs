@@ -4,15 +4,13 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// The settings tab for the president of a club. A new name is saved immediately, all other changes when the president leaves the tab.
-/// </summary>
+/// <summary>The tab in which the president of a club changes its settings.</summary>
 public sealed class Win_PresidentSetPart : ViewComponetBase
 {
 	/// <summary>The club's data from the server, and a copy with the president's changes.</summary>
 	ClubRecord club = new(), edited = new();
 
-	/// <summary>The new club name that the president has requested. If the server rejects it, the response contains the old name.</summary>
+	/// <summary>The new club name that the president has requested.</summary>
 	string requestedName = "";
 
 	static ClubRecord? Club => DataCenter.Instance.Login.myClubDataMsg?.Club;
@@ -59,7 +57,7 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 	public void ApplyChange()
 	{
 		Node.GetBelow<ClubTerms>()!.Read();
-		// The description can't be empty. Keep the old one.
+		// Keep the old description of the club, because it can't be empty.
 		if (edited.NoticeBoard.Length == 0)
 			edited.NoticeBoard = club.NoticeBoard;
 		if (edited.NoticeBoard == club.NoticeBoard && edited.JoinSwitch == club.JoinSwitch && edited.JoinCondition == club.JoinCondition
@@ -117,11 +115,11 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 				ShowName(editing: false);
 				edited.ClubName = answer.Name;
 				ShowCard();
-				// The server sends this message to all members. Only show an error if this player has requested the new name.
+				// Only show an error if this player has requested the new club name, because the server informs all members.
 				if (requestedName.Length > 0 && answer.Name != requestedName)
 					ClubHelper.Hint(Texts.NameRefused);
 				break;
-			// The server may have changed the club's description, so load it again.
+			// Load the club's description again, because the server may have changed it.
 			case ClubChangeBaseSetMsg when !Node.Active:
 				Load();
 				break;
@@ -134,7 +132,7 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 		Leave();
 	}
 
-	/// <summary>Saves the club's settings when the game closes. The client is still connected at this point.</summary>
+	/// <summary>Saves the club's settings when the player closes the game.</summary>
 	protected override void OnQuit() => Leave();
 
 	void Leave()

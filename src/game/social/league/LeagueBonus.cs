@@ -1,11 +1,11 @@
 namespace ZT4.Client;
 
-/// <summary>The coins that the player earns over time from their league. They accumulate for up to eight hours.</summary>
+/// <summary>The coins that the player earns over time from their league.</summary>
 public static class LeagueBonus
 {
 	public const long FullAfter = 8 * 60 * 60;
 
-	/// <summary>The player can collect the league bonus when they have earned more coins than this.</summary>
+	/// <summary>The minimum number of coins that the player can collect as a league bonus.</summary>
 	public const int MinCoins = 30;
 
 	public static long Elapsed => Math.Max(0, TimeHelper.utcNow - DataCenter.Instance.Login.LastGetLeagueRewardTime);
@@ -15,7 +15,7 @@ public static class LeagueBonus
 	/// <summary>How full the league bonus is, from 0 to 1.</summary>
 	public static float Progress => Math.Min(1, Elapsed / (float)FullAfter);
 
-	/// <summary>The coins that the player has earned from their league so far, rounded up.</summary>
+	/// <summary>The coins that the player has earned from their league so far.</summary>
 	public static int Coins => DataCenter.Instance.Login.leagueInfoList.Find(l => l.LeagueLv == DataCenter.Instance.Login.playerLeagueLevel) is { } league
 		? (int)Math.Ceiling(Math.Min(Elapsed, FullAfter) * (decimal)league.CoinAwardPerM / 60)
 		: 0;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Calculates when the current league period ends. Periods end at midnight UTC after each Wednesday, Friday and Sunday.</summary>
+/// <summary>Calculates when the current league period ends, which happens three times a week.</summary>
 public static class LeagueClock
 {
 	public static TimeSpan TimeLeft()

@@ -4,7 +4,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A list of all leagues, with the highest at the top. The player's portrait marks their own league.</summary>
+/// <summary>A list of all leagues, with the highest at the top.</summary>
 sealed class LeagueLadder
 {
 	const string Row = "UIPrefab/ViewComponet/LeagueItem";
@@ -12,8 +12,7 @@ sealed class LeagueLadder
 	readonly Dictionary<int, Node> rows = [];
 	readonly ScrollRect scroll;
 
-	/// <summary>Creates the list.</summary>
-	/// <param name="fill">Fills a row. Receives the row, its league and the league below it</param>
+	/// <summary>Creates the list of all leagues.</summary>
 	public LeagueLadder(Node window, Action<Node, LeagueLevel, LeagueLevel?> fill)
 	{
 		scroll = window.Get<ScrollRect>("LeagueScrollView")!;
@@ -38,9 +37,7 @@ sealed class LeagueLadder
 
 	static Node Marker(Node row) => row.FindChildRecursive("PlayerIdentifier")!;
 
-	/// <summary>
-	/// Marks the player's league with their portrait. If they have moved to another league, the portrait moves there, too.
-	/// </summary>
+	/// <summary>Marks the player's league with their portrait.</summary>
 	public IEnumerator Show(int from, int to)
 	{
 		if (!rows.TryGetValue(from, out var row) || !rows.TryGetValue(to, out var goal))
@@ -53,7 +50,7 @@ sealed class LeagueLadder
 			yield break;
 
 		yield return Wait.Seconds(1);
-		// Draw the portrait in front of all rows while it moves.
+		// Draw the player's portrait in front of all rows while it moves to another league.
 		marker.SetParent(scroll.Node);
 		Tween.Scale(marker, new Vector3(1.2f), 0.25f);
 		yield return Wait.Seconds(0.5f);

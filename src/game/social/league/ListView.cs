@@ -4,9 +4,7 @@ namespace ZT4.Client;
 
 static class ListView
 {
-	/// <summary>
-	/// Scrolls a list so that a row is as close to the middle as possible. The first visible row is always shown completely.
-	/// </summary>
+	/// <summary>Scrolls a list so that a row is as close to the middle as possible.</summary>
 	public static void Centre(ScrollRect scroll, Node row)
 	{
 		if (scroll.Content?.Rect is not { } content || scroll.Node.Rect is not { } view || row.Rect is not { } rect)
@@ -16,10 +14,7 @@ static class ListView
 		ToWholeRow(scroll, content, view);
 	}
 
-	/// <summary>
-	/// Adjusts the scroll position so that the first visible row is shown completely. At the end of the list, this adds some
-	/// space below the last row.
-	/// </summary>
+	/// <summary>Adjusts the scroll position so that the first visible row is shown completely.</summary>
 	static void ToWholeRow(ScrollRect scroll, UIRect content, UIRect view)
 	{
 		if (content.Node.Get<LinearLayout>() is not { } column)

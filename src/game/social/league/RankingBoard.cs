@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A ranking with up to 100 rows. If the player's own row isn't visible, a copy of it is shown below the list.</summary>
+/// <summary>A ranking of players or clubs, which always shows the player's own place.</summary>
 public sealed class RankingBoard : Component
 {
 	uint ownId;
@@ -13,9 +13,7 @@ public sealed class RankingBoard : Component
 
 	public bool IsMine(RankingEntry entry) => entry.Id == ownId && ownId != 0;
 
-	/// <summary>Fills the ranking.</summary>
-	/// <param name="own">The player's own entry, or null if they can't be ranked, for example because they have no club</param>
-	/// <param name="ownRank">The player's rank if it's too low for the list, or 0 if it's unknown</param>
+	/// <summary>Fills the ranking of players or clubs.</summary>
 	public void Fill(IReadOnlyList<RankingEntry> entries, RankingEntry? own, int ownRank)
 	{
 		(Entries, ownId) = (entries, own?.Id ?? 0);
@@ -33,12 +31,12 @@ public sealed class RankingBoard : Component
 	{
 		if (ownIndex < 0 || Node.GetBelow<ScrollRectEx>() is not { } list || Node.FindChildRecursive("OwnRow") is not { Rect: { } own })
 			return;
-		// Only check the area that the copy of the player's row never covers. Otherwise, the copy would flicker.
+		// Check only the area that the copy of the player's row never covers, because the copy would otherwise flicker.
 		var always = list.Node.Rect!.Height - (own.Node.Active ? 0 : own.Height);
 		ExtendList(own.Node, list.Shows(ownIndex, always));
 	}
 
-	/// <summary>Shows or hides the copy of the player's row below the list, and adjusts the list's height.</summary>
+	/// <summary>Shows a copy of the player's row below the ranking while the original isn't visible.</summary>
 	void ExtendList(Node ownRow, bool reaches)
 	{
 		if (ownRow.Active != reaches)

@@ -3,8 +3,6 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>A player or a club in a ranking.</summary>
-/// <param name="Score">The value by which the ranking is sorted: a player's points or wins in a row, or a club's fans</param>
-/// <param name="League">The player's league, or null if the ranking contains only one league</param>
 public sealed record RankingEntry(uint Id, string Name, string Nation, long Score, string HeadIcon = "", EquipedAppearanceData? Looks = null,
 	ClubRecord? Club = null, int? League = null, bool IsClub = false)
 {

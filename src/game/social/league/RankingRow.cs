@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A row of a ranking. Clicking it opens the player's card or the club's page.</summary>
+/// <summary>A row with a player or a club in a ranking.</summary>
 public sealed class RankingRow : Component, IScrollRectExCallBack
 {
 	int index = -1;
@@ -27,13 +27,13 @@ public sealed class RankingRow : Component, IScrollRectExCallBack
 	{
 		VC_LeaguePlayerItem.ShowPlace(Node, rank);
 		Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(mine ? "UI/Leaderboard/star_block_OwnReward" : rank % 2 == 0 ? "UI/kit/row-alt" : "UI/kit/row-plain");
-		// The player may have changed their name or country since the ranking was loaded.
+		// Update the player's name and country, because they may have changed since the ranking was loaded.
 		var me = mine && !entry.IsClub ? DataCenter.Instance.MyPlayerMsg?.BasicData : null;
 		this.Write("PlayerName", me?.Nickname ?? entry.Name);
 		this.Write("InteGralNum", GetValueHelper.Instance.GetValue((int)entry.Score));
 		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, me?.Nation ?? entry.Nation);
 
-		// Rankings of clubs show the club's emblem instead of a portrait.
+		// Show the club's emblem instead of a portrait if this is a ranking of clubs.
 		var emblem = Node;
 		if (Node.TryFind("Portrait") is { } portrait)
 		{

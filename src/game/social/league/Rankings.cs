@@ -4,10 +4,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Stores the rankings that the server has sent. Each ranking is requested when the player opens it for the first time.</summary>
+/// <summary>Stores the rankings of players and clubs that the server has sent.</summary>
 public sealed class Rankings : Singleton<Rankings>
 {
-	/// <summary>The types of player rankings. The server uses the same numbers.</summary>
+	/// <summary>The types of player rankings.</summary>
 	public const uint All = 0, League = 1, Streak = 3;
 
 	const int MaxEntries = 100;
@@ -18,20 +18,16 @@ public sealed class Rankings : Singleton<Rankings>
 
 	DateTime week;
 
-	/// <summary>Midnight on Monday of the current week, in UTC. Most rankings only count results since then.</summary>
+	/// <summary>The start of the current week, because most rankings only count results since then.</summary>
 	public static DateTime Monday => Clock.Utc.Date.AddDays(-((int)Clock.Utc.DayOfWeek + 6) % 7);
 
-	/// <summary>
-	/// Whether the rankings must be requested again, because a new week has begun or the player has changed their league or club.
-	/// </summary>
+	/// <summary>Whether the rankings of players and clubs are outdated, for example because a new week has begun.</summary>
 	public bool IsOutdated => week != Monday;
 
-	/// <summary>Marks the stored rankings as outdated, so that they are requested again.</summary>
+	/// <summary>Marks the rankings of players and clubs as outdated, so that they are requested again.</summary>
 	public void Invalidate() => week = default;
 
-	/// <summary>
-	/// Deletes all rankings, so that they are requested again. Call this after a match, because its result may have changed them.
-	/// </summary>
+	/// <summary>Deletes all rankings after a match, because its result may have changed them.</summary>
 	public void Clear()
 	{
 		week = Monday;
@@ -50,7 +46,7 @@ public sealed class Rankings : Singleton<Rankings>
 		}
 	}
 
-	/// <summary>Sorts a ranking by points. The local player's entry is updated first, and added if they have enough points.</summary>
+	/// <summary>Sorts a ranking of players by points.</summary>
 	public static (List<RankingEntry> Entries, RankingEntry Own) ByPoints(LeaderBoardMsg board)
 	{
 		var me = DataCenter.Instance.MyId;

@@ -6,9 +6,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// The page with the table of the player's league, the zones for promotion and relegation, the remaining time and the league bonus.
-/// </summary>
+/// <summary>The page with the table of the player's league and the remaining time of the league period.</summary>
 public sealed class VC_League : ViewComponetBase
 {
 	const string Row = "UIPrefab/ViewComponet/LeaguePlayerItem", ZoneUp = "UIPrefab/ViewComponet/QualificationZoneUp", ZoneDown = "UIPrefab/ViewComponet/QualificationZoneDown";
@@ -51,7 +49,7 @@ public sealed class VC_League : ViewComponetBase
 		if (Node.Get<Image>("BonusFill") is { } fill)
 			fill.FillAmount = LeagueBonus.Progress;
 		Node.FindChildRecursive("RedTip_LeagueReward")!.Active = LeagueBonus.Full;
-		// The button collects the league bonus. While the bonus is too low, the button only shows details about it.
+		// Collects the league bonus, or shows details about it if it's still too low.
 		if (Node.Get<Button>("LeagueRewardButton")?.Label is { } word)
 			word.Value = TextManager.Instance[LeagueBonus.CanCollect ? Texts.Claim : "TXT_Go_View_Jersey"];
 	}
@@ -65,7 +63,7 @@ public sealed class VC_League : ViewComponetBase
 			GiftHelper.Show(Node, "LeagueIcon", league.Icon);
 		}
 		var (before, now) = (Data.Login.LastPlayerRank, Data.Login.CurrentPlayerRank);
-		// Show the old league table first, then animate the change of the player's place.
+		// Show the old league table first, so that the change of the player's place can be animated.
 		var moved = before != now && before > 0 && now > 0 && Data.Login.lastResultDataList.Count >= Math.Max(before, now);
 		Fill(moved ? Data.Login.lastResultDataList : Data.Login.leagueGroupDataList);
 		yield return null;
@@ -102,14 +100,11 @@ public sealed class VC_League : ViewComponetBase
 			Assets.Spawn(ZoneUp, list);
 	}
 
-	/// <summary>
-	/// Returns how many players of a league table are promoted and relegated. Uses single precision like the server, so that both
-	/// round in the same way.
-	/// </summary>
+	/// <summary>Returns how many players of a league are promoted and relegated, rounded in the same way as on the server.</summary>
 	internal static (int Up, int Down) Zones(int players) =>
 		LeagueLevel.Of(Data.Login.playerLeagueLevel) is { } league ? ((int)MathF.Floor(league.Up * players), (int)MathF.Floor(league.Down * players)) : default;
 
-	/// <summary>Moves the player's row past the other rows to its new place, then shows the new table.</summary>
+	/// <summary>Animates how the player moves to their new place in the league table.</summary>
 	IEnumerator Move(int before, int now)
 	{
 		var mine = playerList[before - 1];
@@ -168,7 +163,7 @@ public sealed class VC_League : ViewComponetBase
 		}
 	}
 
-	/// <summary>Completes the tutorial step that leads to this page.</summary>
+	/// <summary>Completes the tutorial step that leads to the league page.</summary>
 	public override void OnClose()
 	{
 		base.OnClose();

@@ -4,13 +4,13 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A row of the league table. Shows the player's points and the rewards for their place.</summary>
+/// <summary>A row of the league table, with a player's points and the reward for their place.</summary>
 public sealed class VC_LeaguePlayerItem : Component
 {
 	public void SetPlayerInfo(LeagueSameOfGroupPlayerData data)
 	{
 		var mine = data.UserId == DataCenter.Instance.MyId;
-		// The player may have changed their name or country since the table was loaded.
+		// Update the player's name and country, because they may have changed since the table was loaded.
 		var me = mine ? DataCenter.Instance.MyPlayerMsg?.BasicData : null;
 		Get<Button>()?.SetClick(() => Game.Instance.SendExternalMsg(new PlayerDetailedInfoMsg { UserId = data.UserId }));
 		Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(mine ? "UI/kit/row-on" : data.Place % 2 == 0 ? "UI/kit/row-alt" : "UI/kit/row-plain");
@@ -31,7 +31,7 @@ public sealed class VC_LeaguePlayerItem : Component
 		}
 	}
 
-	/// <summary>Shows the player's place in the table. The first three places have medals.</summary>
+	/// <summary>Shows the player's place in the league table, with a medal for the first three.</summary>
 	public void ShowPlace(int place) => ShowPlace(Node, place);
 
 	internal static void ShowPlace(Node row, int place)

@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The view with the league table and the rankings of players, clubs, all-time trophies ("legends") and winning streaks.</summary>
+/// <summary>The view with the league table and the rankings of players and clubs.</summary>
 public sealed class VC_Ranking : ViewComponetBase
 {
 	enum Page { None = -1, League, Players, Clubs, Legends, Streak }
@@ -100,7 +100,7 @@ public sealed class VC_Ranking : ViewComponetBase
 				var me = Me(Data.Login.myDetailedInfo);
 				if (me == null)
 					Game.Instance.SendExternalMsg(new MyDetailedInfo { UserId = Data.MyId });
-				// The server only sends this ranking at login. The player may have won trophies since then, so update their entry.
+				// Update the player's number of trophies, because the server only sends this ranking at login.
 				List<RankingEntry> legends = [.. Data.Login.IntegralDataList.Select(RankingEntry.Of).Select(l => l.Id == me?.Id ? me : l).OrderByDescending(static l => l.Score)];
 				Board.Fill(legends, me, 0);
 				if (me != null)
@@ -118,16 +118,14 @@ public sealed class VC_Ranking : ViewComponetBase
 		}
 	}
 
-	/// <summary>Returns the dates of the current week as text, from Monday to Monday.</summary>
+	/// <summary>Returns the dates of the current week as text.</summary>
 	static string Week()
 	{
 		var monday = Rankings.Monday;
 		return string.Create(CultureInfo.InvariantCulture, $"{monday:M'/'d} – {monday.AddDays(7):M'/'d}");
 	}
 
-	/// <summary>
-	/// Reports the player's place in the trophy ranking to analytics when it changes. -1 means that the player isn't ranked.
-	/// </summary>
+	/// <summary>Reports the player's place in the trophy ranking to analytics when it changes.</summary>
 	static void ReportLegendRank(int index, long trophies)
 	{
 		const string Told = "legendRank";

@@ -6,7 +6,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The window with all leagues and their rewards. If the player has just moved to another league, it shows an animation.</summary>
+/// <summary>The window with all leagues and the rewards for reaching them.</summary>
 public sealed class VC_WeekLeagueResultView4 : UIWindowBase
 {
 	readonly Dictionary<int, Button> collectButtons = [];
@@ -25,7 +25,6 @@ public sealed class VC_WeekLeagueResultView4 : UIWindowBase
 		if (guide)
 		{
 			Archive.SetLeagueIsGuideStep(3);
-			// Show the hint below the title. Otherwise, it could cover the player's own league at the bottom of the list.
 			RegisterTimer(1, static () => Lesson.Remark(Texts.HigherLeaguesPayMore, place: PromptStrip.Place.BelowTitle));
 		}
 	}
@@ -57,7 +56,7 @@ public sealed class VC_WeekLeagueResultView4 : UIWindowBase
 			Tip(TextManager.Instance.Fill("TXT_League_UpgradeTip2", below.Name, league.Name));
 	}
 
-	/// <summary>Requests the reward for reaching a league. The reward is shown when the server responds.</summary>
+	/// <summary>Requests the player's reward for reaching a new league from the server.</summary>
 	void RequestReward(LeagueLevel league)
 	{
 		collectButtons[league.Level].Interactable = false;

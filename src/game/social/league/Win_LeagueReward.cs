@@ -4,10 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// The window in which the player collects the league bonus, or watches a video to double it. The optional parameter is a callback that
-/// runs when the window closes.
-/// </summary>
+/// <summary>The window in which the player collects the league bonus, or watches a video to double it.</summary>
 public sealed class Win_LeagueReward : UIWindowBase
 {
 	const float ResponseTimeout = 5;
@@ -86,7 +83,7 @@ public sealed class Win_LeagueReward : UIWindowBase
 		SetButtons(false);
 		Game.Instance.SendExternalMsg(new GetLeagueReward { IsDouble = isDouble });
 		ViewManager.Instance.OpenCircleLoadingWindow();
-		// If the server rejects the request, it sends no response. Close the window after a timeout.
+		// Close the window after a timeout, because the server doesn't respond if it rejects the request for the league bonus.
 		RegisterTimer(ResponseTimeout, () =>
 		{
 			ViewManager.Instance.CloseCircleLoadingWindow();

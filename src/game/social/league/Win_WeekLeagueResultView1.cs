@@ -3,10 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Shows the result of a league period: the player's place, their next league and their reward, which they can collect here. The parameter
-/// is a callback that runs when the window closes.
-/// </summary>
+/// <summary>Shows the player's place at the end of a league period, and their reward.</summary>
 public sealed class Win_WeekLeagueResultView1 : PrizeWindow
 {
 	const string Cell = "UIPrefab/CommodityItem";
@@ -21,7 +18,7 @@ public sealed class Win_WeekLeagueResultView1 : PrizeWindow
 	{
 		base.OnOpen(paras);
 		next = paras.Get<Action>(0);
-		// If the game closes before the player has seen this window, the league page shows the result later.
+		// If the game closes before the player has seen their league result, the league page shows it later.
 		Archive.SetNeedShowLeagueImage(1);
 		ShowLeague(League.currentLeagueLv.CompareTo(League.lastLeagueLv));
 		this.SetText("RankValue", League.lastRank.ToString(CultureInfo.InvariantCulture));
@@ -30,11 +27,10 @@ public sealed class Win_WeekLeagueResultView1 : PrizeWindow
 		OnStateChanged();
 	}
 
-	/// <summary>The reward is in a mailbox message, which may arrive after this window has opened.</summary>
+	/// <summary>Wait for the league reward, because its mailbox message may arrive after this window has opened.</summary>
 	public override void OnStateChanged() => SetPrize(EmailManager.Instance.LeagueRewardMail);
 
 	/// <summary>Shows whether the player was promoted or relegated, and their next league.</summary>
-	/// <param name="change">A positive number after a promotion, a negative number after a relegation</param>
 	void ShowLeague(int change)
 	{
 		this.SetShown("ShineImage", change > 0);
@@ -52,7 +48,6 @@ public sealed class Win_WeekLeagueResultView1 : PrizeWindow
 	public override void OnClose()
 	{
 		base.OnClose();
-		// If the player has moved to another league, the next window shows this with an animation.
 		Archive.SetNeedShowLeagueImage(League.currentLeagueLv == League.lastLeagueLv ? 0 : 2);
 		next?.Invoke();
 	}

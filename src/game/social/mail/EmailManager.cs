@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Stores the messages in the player's mailbox. Unread messages come first, then the most recent ones.</summary>
+/// <summary>Stores the messages in the player's mailbox.</summary>
 public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 {
 	/// <summary>Read messages are sorted as if they were this many seconds older, so that they move below unread ones.</summary>
@@ -12,7 +12,7 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 
 	const float CleanupInterval = 60;
 
-	/// <summary>Types of mailbox messages that contain rewards. The client creates their text.</summary>
+	/// <summary>Types of mailbox messages whose text the client creates.</summary>
 	const string LeagueReward = "leaguereward", MatchReward = "matchreward", ClubReward = "clubmatchaward";
 
 	/// <summary>Returns the type of a mailbox message without underscores, because servers spell it differently.</summary>
@@ -33,9 +33,7 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 
 	public void DelteteAllEmails() => DeleteEmail(emails.Select(static m => m.Id));
 
-	/// <summary>
-	/// Collects the rewards from mailbox messages. Blocks all input until the server responds and the rewards can be shown.
-	/// </summary>
+	/// <summary>Collects the rewards from mailbox messages.</summary>
 	public void GetAttachment(params IEnumerable<uint> ids)
 	{
 		Game.Instance.SendExternalMsg(new GetAttachmentMsg { Id = { ids } });
@@ -73,8 +71,7 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 	{
 		var me = DataCenter.Instance.MyPlayerMsg?.BasicData?.Nickname ?? "";
 		var login = DataCenter.Instance.Login;
-		// A mail can contain a text ID and values for the text's placeholders, separated by "|". If the values are missing, use
-		// those of the latest event.
+		// Insert values into the placeholders of the message's text.
 		string[] parts = mail.IsId == 0 ? [mail.Content] : mail.Content.Split('|');
 		return (parts, Kind(mail)) switch
 		{
@@ -104,7 +101,6 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 				Sort();
 				break;
 			case NewEmailMsg { Email: { } mail }:
-				// Add the new message at the end. Unread messages are moved to the top when the mailbox is sorted again.
 				emails.Add(mail);
 				Insert(mail);
 				Notify(new(OPCODE_GAME.MsgNewEmail));
@@ -138,7 +134,7 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 
 	List<Email> FindMails(bool succeeded, IEnumerable<uint> ids) => succeeded ? [.. ids.Select(GetEmail).OfType<Email>()] : [];
 
-	// The sorted list needs a unique key for each message, even if two messages arrived in the same second.
+	// Create a unique key for each mailbox message, because two can arrive in the same second.
 	void Insert(Email mail)
 	{
 		var key = mail.RecTime - (mail.Readed ? ReadPenalty : 0);
@@ -147,7 +143,7 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 		sortedEmails.Add(key, mail);
 	}
 
-	// Compare references, because two different messages can have equal content.
+	// Compare references, because two different mailbox messages can have equal content.
 	void Remove(Email mail)
 	{
 		for (var i = 0; i < sortedEmails.Count; i++)
@@ -164,7 +160,7 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 		emails.AddRange(sortedEmails.Values);
 	}
 
-	// Expired messages stay in the mailbox until the server has confirmed their deletion. Until then, the request is repeated.
+	// Repeat the request to delete an expired mailbox message until the server has confirmed it.
 	void DeleteExpired()
 	{
 		var now = TimeHelper.utcNow;

@@ -3,15 +3,13 @@ using IndexType = Zt4Proto.ECSIndexes.Types.IndexType;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the rewards from mailbox messages in a single window, then opens the chests one after the other.</summary>
+/// <summary>Shows the rewards that the player has collected from mailbox messages.</summary>
 static class MailGifts
 {
 	/// <summary>How many rewards fit into the window.</summary>
 	const int MaxShown = 6;
 
-	/// <summary>
-	/// Read these rewards from the server's response instead of the message, because the server may replace them, for example with coins.
-	/// </summary>
+	/// <summary>Rewards that the server may replace, for example with coins, so that they must be read from its response.</summary>
 	static readonly IndexType[] kindsInAnswer =
 	[
 		IndexType.Coin, IndexType.Diamond, IndexType.Equipment, IndexType.RandomEquipCard, IndexType.Skill, IndexType.SkillPack, IndexType.CostumePart, IndexType.Costume,
@@ -35,7 +33,7 @@ static class MailGifts
 		void OpenChests() => ReceiveRewardHandler.OpenChests(chests, static () => { });
 	}
 
-	/// <summary>Combines the rewards of several messages, so that each item is listed once. Money comes first and chests last.</summary>
+	/// <summary>Combines the rewards of several mailbox messages, so that each item is listed once.</summary>
 	static List<VC_GiftItem> Merge(GetAttachmentMsg taken)
 	{
 		var (index, contents) = (ECSIndexHelper.Instance, taken.Attachments);
@@ -50,7 +48,7 @@ static class MailGifts
 			.Where(a => index.GetSecondIndexInfo(a.GlobalId) is { } thing && !kindsInAnswer.Contains(thing.IndexType) && !gifts.Exists(g => g.id == a.GlobalId))
 			.GroupBy(static a => a.GlobalId, static a => a.Count)
 			.Select(static thing => new VC_GiftItem((int)thing.Key, thing.Contains(-1) ? -1 : thing.Sum())));
-		// List the opened chests, because the response names only one type of chest per message.
+		// List the opened chests, because the server's response names only one type of chest per mailbox message.
 		Add(contents.SelectMany(static c => c.ChestContent).Select(static c => (c.ChestLvId, 1)));
 		Add(contents.Where(static c => c.ChestContent.Count == 0).Select(static c => c.Chest).OfType<ChestAttach>().Select(static c => ((int)c.ChestId, c.ChestCount)));
 		return gifts;

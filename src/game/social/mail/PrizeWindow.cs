@@ -7,13 +7,12 @@ namespace ZT4.Client;
 /// <summary>Base class for windows that show the result of a competition and let the player collect their reward.</summary>
 public abstract class PrizeWindow : UIWindowBase
 {
-	/// <summary>How long to wait for the server after the player has clicked Claim, in seconds.</summary>
+	/// <summary>How long to wait for the server's response after the player has clicked Claim, in seconds.</summary>
 	const float ResponseTimeout = 5;
 
 	Email? mail;
 
-	/// <summary>Sets the reward that the player can collect.</summary>
-	/// <param name="prize">The mailbox message that contains the reward, or null if there is none</param>
+	/// <summary>Sets the reward that the player can collect in this window.</summary>
 	protected void SetPrize(Email? prize)
 	{
 		mail = prize;
@@ -24,7 +23,7 @@ public abstract class PrizeWindow : UIWindowBase
 	{
 		Node.Get<Button>("EnsureBtn")!.Interactable = false;
 		EmailManager.Instance.GetAttachment(mail!.Id);
-		// If the server doesn't respond, close the window. The player can still collect the reward from their mailbox.
+		// Close the window if the server doesn't respond, because the player can still collect the reward from their mailbox.
 		RegisterTimer(ResponseTimeout, CloseWindow);
 	}
 

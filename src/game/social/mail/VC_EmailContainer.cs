@@ -4,19 +4,14 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// The mailbox, with a list of all messages on the left. The right side shows the selected message, or buttons to collect or delete
-/// everything.
-/// </summary>
+/// <summary>The player's mailbox, with a list of all messages and the selected message.</summary>
 public sealed class VC_EmailContainer : UIWindowBase
 {
-	/// <summary>The maximum number of messages in the mailbox. The client only displays this number; the server enforces it.</summary>
+	/// <summary>The maximum number of messages in the mailbox, which the server enforces.</summary>
 	const int Capacity = 50;
 
-	/// <summary>If the mailbox contains more messages than this, there's no space for an image below the list.</summary>
 	const int ShortList = 3;
 
-	/// <summary>How many different rewards are shown next to each other.</summary>
 	const int GiftKinds = 3;
 
 	readonly List<VC_EmailInfo> infos = [];

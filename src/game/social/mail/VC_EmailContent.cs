@@ -14,7 +14,7 @@ public sealed class VC_EmailContent : UIWindowBase
 
 	static EmailManager Mails => EmailManager.Instance;
 
-	/// <summary>Don't block clicks outside the window, so that the player can select another mail.</summary>
+	/// <summary>Don't block clicks outside the window, so that the player can select another mailbox message.</summary>
 	public override bool EnabledBlock => false;
 
 	public static void Open(Email mail) => ViewManager.Instance.OpenWindow(WindowID.Win_VC_ContentemailBg, [mail]);
@@ -85,7 +85,7 @@ public sealed class VC_EmailContent : UIWindowBase
 			CloseWindow();
 	}
 
-	/// <summary>Closes the window if its message was deleted, for example because it has expired.</summary>
+	/// <summary>Closes the window if the mailbox message was deleted, for example because it has expired.</summary>
 	public override void ReciveMessage(IMessage message)
 	{
 		if (message.OpCode() == OPCODE_GAME.MsgEmailDeleted && Mails.GetEmail(emailId) == null)

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A message in the mailbox. Shows the start of its text and its first reward.</summary>
+/// <summary>A message in the list of the player's mailbox.</summary>
 public sealed class VC_EmailInfo : Component
 {
 	static readonly Colour unread = Colour.Parse("#FFF7E8"), read = Colour.Parse("#A9C0D4");

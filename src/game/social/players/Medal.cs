@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The medal that the player has chosen for their card. It's saved on this device, so other players can't see it.</summary>
+/// <summary>The medal that the player has chosen for their profile, which other players can't see.</summary>
 public static class Medal
 {
 	public const int Count = 20;

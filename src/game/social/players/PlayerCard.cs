@@ -4,10 +4,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Fills a player's card. Used for the local player and for other players.</summary>
+/// <summary>Shows the profile of the local player or another player.</summary>
 static class PlayerCard
 {
-	/// <summary>If the player's best rank is worse than this, the card shows "1K+".</summary>
+	/// <summary>The worst rank that a player's profile shows as a number.</summary>
 	const int MaxShownRank = 1000;
 
 	public static void Show(Node card, PlayerDetailedInfo player, int level)
@@ -39,7 +39,7 @@ static class PlayerCard
 
 	public static void ShowMedal(Node card, bool mine) => GiftHelper.Show(card, "Medal", mine && Medal.Worn >= 0 ? Medal.Picture(Medal.Worn) : null);
 
-	/// <summary>Makes the club emblem on a player's card open the club's page, unless the card was opened from that page.</summary>
+	/// <summary>Lets the player open a club's page with a click on the emblem in a member's profile.</summary>
 	public static void LinkClub(Node card, uint club)
 	{
 		var key = card.Get<Button>("ClubButton")!;

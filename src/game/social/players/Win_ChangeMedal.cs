@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The window in which the player chooses a medal.</summary>
+/// <summary>The window in which the player chooses a medal for their profile.</summary>
 public sealed class Win_ChangeMedal : UIWindowBase
 {
 	int medalNum;

@@ -5,10 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// The card of another player. In the member list of the player's own club, it also offers actions such as a promotion. The parameters are
-/// the server's message about the player, and whether to hide these actions.
-/// </summary>
+/// <summary>The profile of another player, which also offers actions for club members, such as a promotion.</summary>
 public sealed class Win_ClubMemberInfo : UIWindowBase
 {
 	/// <summary>The position of the camera that renders the player's model.</summary>
@@ -64,7 +61,7 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 			ShowFigure(looks);
 	}
 
-	/// <summary>Shows the player's model in their current outfit. Uses the model of the opponent in matches.</summary>
+	/// <summary>Shows the 3D model of the other player in their current outfit.</summary>
 	void ShowFigure(EquipedAppearanceData looks)
 	{
 		if (restore != null || Player.GetOppPlayer() is not { } figure || CameraManager.Instance is not { } cameras

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The local player's own card. The hub is hidden while it's open, so that the player's model in the stadium is visible.</summary>
+/// <summary>The local player's own profile.</summary>
 public sealed class Win_PlayerInfoView : UIWindowBase
 {
 	MyDetailedInfo? me;
@@ -30,9 +30,7 @@ public sealed class Win_PlayerInfoView : UIWindowBase
 		PlayerCard.LinkClub(Node, me?.ClubData?.ClubId ?? 0);
 	}
 
-	/// <summary>
-	/// Updates the card. Also called when the settings close, because the player may have changed the language or country.
-	/// </summary>
+	/// <summary>Updates the player's profile, for example after a change of the language.</summary>
 	void ShowCard()
 	{
 		if (me == null)
@@ -53,7 +51,7 @@ public sealed class Win_PlayerInfoView : UIWindowBase
 		}, PlayerLevelManager.Instance.Level);
 	}
 
-	/// <summary>Shows the button that links an external account, if a service is available and no account is linked yet.</summary>
+	/// <summary>Shows the button that links the player's account to an external service, such as a social network.</summary>
 	void ShowLink() => Node.SetShown("LinkButton", Partners.Instance.SignIn != null && DataCenter.Instance.Login.getAccountBindingMsg?.Infos.Count is null or 0);
 
 	public override void ReciveMessage(IMessage message)
@@ -67,7 +65,7 @@ public sealed class Win_PlayerInfoView : UIWindowBase
 				Win_SecureAccount.ShowReward();
 				break;
 			case BindGooglegameResultMsg:
-				// The external account is already linked to another player, so don't offer to try again.
+				// Don't offer to try again, because the external account is already linked to another player.
 				Win_ChangeHint.Open(TextManager.Instance[Texts.AccountAlreadyLinked]);
 				break;
 			case BindFacebookMsg { Success: false }:

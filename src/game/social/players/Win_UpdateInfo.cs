@@ -4,9 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// The window in which the player changes their name and gender. After a change of name, they must wait before the next one.
-/// </summary>
+/// <summary>The window in which the player changes their name and gender.</summary>
 public sealed class Win_UpdateInfo : UIWindowBase
 {
 	string gender = "";

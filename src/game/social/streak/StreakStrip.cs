@@ -3,13 +3,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// A panel next to the winning streak in the hub. Shows the next reward when the player is close to it, or the time until
-/// a new streak can start.
-/// </summary>
+/// <summary>A panel in the hub that shows the next reward for the player's winning streak.</summary>
 public sealed class StreakStrip : Component
 {
-	/// <summary>The next reward becomes visible when the player needs at most this many wins.</summary>
+	/// <summary>The next reward for the winning streak becomes visible when the player needs at most this many wins.</summary>
 	const int LookAhead = 2;
 
 	float second;
@@ -18,12 +15,12 @@ public sealed class StreakStrip : Component
 
 	static WinningStreakRecordMsg Record => Activities.winningStreakRecordMsg;
 
-	/// <summary>The number of wins in the current streak. A broken streak counts as 0, even if it can still be repaired.</summary>
+	/// <summary>The number of wins in the player's current winning streak.</summary>
 	public static int Count => Record.Lose ? 0 : Record.WinningStreakCnt;
 
 	public static bool IsVisible(Node flame) => flame.FindChildRecursive("Ground") is { Active: true };
 
-	/// <summary>Updates the panel. A reward stays visible until the player has decided whether to take it.</summary>
+	/// <summary>Updates the panel with the next reward for the winning streak.</summary>
 	public void Show()
 	{
 		var steps = Activities.winningStreakConfigMsg.CompleteCounts;

@@ -5,29 +5,24 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Base class for windows about the winning streak. At a milestone, the player can take the reward, which ends the streak, or continue.
-/// </summary>
+/// <summary>Base class for windows in which the player takes the reward for their winning streak, or continues the streak.</summary>
 public abstract class StreakWindow : UIWindowBase
 {
 	protected static ActivityManager Activities => ActivityManager.Instance;
 
 	protected static int Wins => Activities.winningStreakRecordMsg.WinningStreakCnt;
 
-	/// <summary>How long the buttons are disabled after an explanation, in seconds. This prevents accidental double clicks.</summary>
+	/// <summary>How long the buttons are disabled after an explanation, in seconds, which prevents accidental clicks.</summary>
 	const float Delay = 0.5f;
 
 	Action? onContinue;
 
-	/// <summary>When the buttons are enabled again, in seconds of game time.</summary>
 	float choiceEnabledAt;
 
-	/// <summary>Stores the callback that runs if the player continues the streak, for example to start the next match.</summary>
+	/// <summary>Stores the callback that runs if the player continues the winning streak.</summary>
 	protected void SetContinuation(object?[] paras) => onContinue = paras.Get<Action>(0);
 
-	/// <summary>
-	/// Closes the window when the server has confirmed the player's decision. If they continue the streak, the callback runs.
-	/// </summary>
+	/// <summary>Closes the window when the server has confirmed whether the player continues the winning streak.</summary>
 	protected void HandleChoice(IMessage message)
 	{
 		if (message is not WinningStreakChallengeMsg choice)
@@ -37,7 +32,7 @@ public abstract class StreakWindow : UIWindowBase
 			onContinue?.Invoke();
 	}
 
-	/// <summary>Shows the number of wins and the progress towards each milestone.</summary>
+	/// <summary>Shows the number of wins in the winning streak and the progress towards each reward.</summary>
 	protected void ShowSteps()
 	{
 		this.SetText("streakText", Wins.ToString(CultureInfo.InvariantCulture));
@@ -47,7 +42,7 @@ public abstract class StreakWindow : UIWindowBase
 				UITools.GetItem(marks, i).Get<RewardStep>()?.Show(config.CompleteCounts[i], config.Rewards[i], WinningStreak.StateOf(i, Wins));
 	}
 
-	/// <summary>Shows the reward for a milestone of the streak, if the milestone exists.</summary>
+	/// <summary>Shows the reward for a milestone of the winning streak.</summary>
 	protected void ShowReward(string cell, int milestone)
 	{
 		var rewards = Activities.winningStreakConfigMsg.Rewards;
@@ -55,7 +50,7 @@ public abstract class StreakWindow : UIWindowBase
 			GiftHelper.Update(place, rewards[milestone]);
 	}
 
-	/// <summary>Handles a click on one of the two buttons. If an explanation is visible, the click only closes the explanation.</summary>
+	/// <summary>Handles a click on the buttons that take the reward or continue the winning streak.</summary>
 	protected void Choose(Action choice)
 	{
 		if (ViewManager.Instance.TryGetWindow<TutorialGuide>() is { } words)
@@ -67,7 +62,7 @@ public abstract class StreakWindow : UIWindowBase
 			choice();
 	}
 
-	/// <summary>Explains both buttons, one after the other, unless the player already knows them.</summary>
+	/// <summary>Explains the buttons that take the reward or continue the winning streak.</summary>
 	protected void ExplainChoice()
 	{
 		const int Due = 1, Done = 2;

@@ -2,9 +2,7 @@ using Google.Protobuf;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Shows all milestones of the winning streak and their rewards. At a milestone, the player can take the reward or continue.
-/// </summary>
+/// <summary>Shows all milestones of the winning streak and their rewards.</summary>
 public sealed class Win_WinningStreak : StreakWindow
 {
 	public override void OnOpen(object?[] paras)
@@ -15,7 +13,7 @@ public sealed class Win_WinningStreak : StreakWindow
 		this.SetButton("ContinueBtn", null, () => Choose(static () => Activities.ReqeustChanllegeSelect(true)));
 		this.SetShown("Choice", WinningStreak.CanChoose());
 		var steps = Activities.winningStreakConfigMsg.CompleteCounts;
-		// There is nothing to win after the last milestone, so the streak can't continue.
+		// The winning streak can't continue after the last milestone, because there is nothing more to win.
 		var goesOn = steps.Count > 0 && Wins < steps[^1];
 		this.SetText("PrograssText", TextManager.Instance.Fill("TXT_StreakChallenge_Choice", steps.Count(static m => m <= Wins)), goesOn);
 		this.SetShown("ContinueBtn", goesOn);

@@ -2,9 +2,7 @@ using Google.Protobuf;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Opens at a milestone of the winning streak. The player can take the reward, which ends the streak, or continue towards the next one.
-/// </summary>
+/// <summary>Lets the player take the reward for their winning streak, which ends the streak, or continue.</summary>
 public sealed class Win_WinningStreakProgressReward : StreakWindow
 {
 	/// <summary>The Escape key doesn't close this window, because the player must click one of the buttons.</summary>

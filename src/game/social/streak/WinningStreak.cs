@@ -4,7 +4,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the winning streak in the hub. Opens a window when the player reaches a milestone or loses the streak.</summary>
+/// <summary>Shows the player's winning streak in the hub.</summary>
 public sealed class WinningStreak : Component
 {
 	const string LossShownKey = "interruptPannel";
@@ -27,7 +27,6 @@ public sealed class WinningStreak : Component
 
 	static void Open()
 	{
-		// A tutorial hint may point to this button. Close it.
 		TutorialGuide.Close();
 		if (Activities.winningStreakRecordMsg is { Lose: true, WinningStreakCnt: > 0 })
 			ViewManager.Instance.OpenWindow(Win_StreakLost.Id);
@@ -35,10 +34,7 @@ public sealed class WinningStreak : Component
 			ViewManager.Instance.OpenWindow(WindowID.Win_WinningStreak);
 	}
 
-	/// <summary>
-	/// Called when the hub has no other news to show. Opens a window if the player has reached a milestone or lost a streak with
-	/// at least one milestone.
-	/// </summary>
+	/// <summary>Opens a window if the player has reached a milestone of the winning streak or lost the streak.</summary>
 	public void ShowWinningStreak()
 	{
 		if (CanChoose())
@@ -51,13 +47,10 @@ public sealed class WinningStreak : Component
 		}
 	}
 
-	/// <summary>Returns whether the player has reached a milestone and must still decide whether to take its reward.</summary>
+	/// <summary>Returns whether the player must still decide whether to take the reward for their winning streak.</summary>
 	public static bool CanChoose() => Activities.winningStreakRecordMsg is { Lose: false, Complete: false } record && ReachedMilestones(record.WinningStreakCnt) != ReachedMilestones(record.SelectProgress);
 
-	/// <summary>
-	/// Returns whether the reward for a milestone can be collected. Only the latest reward is available, and only until the player
-	/// continues the streak.
-	/// </summary>
+	/// <summary>Returns whether the player can collect the reward for a milestone of their winning streak.</summary>
 	public static RewardStep.State StateOf(int step, int wins)
 	{
 		var reached = ReachedMilestones(wins);
@@ -65,14 +58,13 @@ public sealed class WinningStreak : Component
 			: step == reached - 1 && ReachedMilestones(Activities.winningStreakRecordMsg.SelectProgress) != reached ? RewardStep.State.Ready : RewardStep.State.Left;
 	}
 
-	/// <summary>Asks the player whether to take the reward before the next match, because a defeat would end the streak.</summary>
-	/// <returns>False if there is no reward to take</returns>
+	/// <summary>Asks the player whether to take the reward for their winning streak, because a defeat would end the streak.</summary>
 	public static bool AskBeforeMatch(Action onContinue)
 	{
-		// If a friend is waiting for a match, ask the player about the reward later.
+		// If a friend is waiting for a match, ask the player about the winning-streak reward later.
 		if (!DailyTaskManager.Instance.CanShowTask() || !Activities.enableWinningStreak || !CanChoose() || ChatManager.Instance.HasFriendInvitation)
 			return false;
-		// Interrupt the player only once between two matches. If they lose before they have decided, the server sends the reward by mail.
+		// Ask about the winning-streak reward only once between two matches.
 		if (DataCenter.Instance.WasInterrupted || PlayerLevelManager.Instance.Upgrade)
 			return false;
 		OfferChoice(onContinue);
@@ -86,11 +78,11 @@ public sealed class WinningStreak : Component
 	{
 		var (steps, record) = (Activities.winningStreakConfigMsg.CompleteCounts, Activities.winningStreakRecordMsg);
 		ViewManager.Instance.OpenWindow(steps is [.., var last] && record.WinningStreakCnt >= last ? WindowID.win_streakResult
-			// At the first milestone, open the window with all milestones, so that the player learns how the streak works.
+			// At the first milestone, open the window with all milestones, so that the player learns how the winning streak works.
 			: record.SelectProgress == 0 && Archive.GetTaskGuideStep() == 1 ? WindowID.Win_WinningStreak : WindowID.Win_StreakReward, [onContinue]);
 	}
 
-	/// <summary>Updates the number of wins in the hub. If the number has changed, it's animated.</summary>
+	/// <summary>Updates the number of wins in the hub's winning-streak button.</summary>
 	public void UpdateProgress()
 	{
 		Refresh();
