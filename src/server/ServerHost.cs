@@ -40,9 +40,7 @@ public sealed class ServerHost : IDisposable
 		Open(options);
 	}
 
-	/// <summary>
-	/// Replaces a damaged database with the latest intact backup, or with an empty database if there is none. The damaged file is kept.
-	/// </summary>
+	/// <summary>Replaces a damaged database with the latest intact backup, or with an empty database if there is none.</summary>
 	public static void RestoreBackup(string dataFolder) => Store.RestoreBackup(dataFolder);
 
 	[MemberNotNull(nameof(world), nameof(login), nameof(game), nameof(content))]
@@ -74,10 +72,7 @@ public sealed class ServerHost : IDisposable
 		}
 	}
 
-	/// <summary>
-	/// Restarts the server with the current content tables as soon as no match is running. The clients then log in again. If a table
-	/// contains errors, they are logged and the server keeps running with the old tables. Can be called from any thread.
-	/// </summary>
+	/// <summary>Restarts the server with the current content tables as soon as no match is running.</summary>
 	public void ReloadTables()
 	{
 		tablesChanged = true;
@@ -107,7 +102,7 @@ public sealed class ServerHost : IDisposable
 		Open(samePlace);
 	}
 
-	/// <summary>Handles everything that has arrived or is due: new connections, messages and timers.</summary>
+	/// <summary>Handles new connections, messages and scheduled actions.</summary>
 	public void Step()
 	{
 		if (tablesChanged && !world.Matches.AnyRuns)

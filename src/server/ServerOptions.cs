@@ -2,7 +2,7 @@ namespace Server;
 
 /// <param name="DataFolder">Folder of the player database; created if it doesn't exist</param>
 /// <param name="ContentFolder">The game's "content" folder, whose subfolder "server" contains the server's tables</param>
-/// <param name="LoginPort">Port of the login server; 0 chooses any free port. The same applies to the two other ports</param>
+/// <param name="LoginPort">Port of the login server, or 0 for any free port</param>
 /// <param name="Host">The address to listen on; 0.0.0.0 stands for all addresses of this machine</param>
 public sealed record ServerOptions(
 	string DataFolder,
@@ -23,8 +23,6 @@ public sealed record ServerOptions(
 	/// <summary>Whether all clients can use the developer tools, which can force the results of matches.</summary>
 	public bool Debug { get; init; }
 
-	/// <summary>
-	/// Returns the default data folder. Test servers get folders of their own, so that test data can't mix with real accounts.
-	/// </summary>
+	/// <summary>Returns the default folder of the player database, which is separate for test servers.</summary>
 	public static string DefaultFolder(string folder, bool sandbox, bool debug) => folder + (sandbox ? "-sandbox" : "") + (debug ? "-debug" : "");
 }

@@ -12,7 +12,7 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 	readonly byte[] chunk = new byte[1 << 16];
 	readonly string downloads = Path.GetFullPath(Path.Combine(options.DataFolder, "downloads"));
 
-	/// <summary>Sends one response, or the next part of a large file.</summary>
+	/// <summary>Answers the client's next request, or sends the next part of a large file.</summary>
 	protected override NextStep Serve(IPipe pipe, Request request)
 	{
 		request.Read(pipe);
@@ -94,7 +94,7 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 			: ("404 Not Found", "text/plain", Stream.Null);
 	}
 
-	/// <summary>Returns the version file. It contains the address of the login server, which is on the same host as this one.</summary>
+	/// <summary>Returns the version file, which tells the client the address of the login server.</summary>
 	byte[] Version(string host) => JsonSerializer.SerializeToUtf8Bytes(new Dictionary<string, object>
 	{
 		["server"] = new Dictionary<string, object>
@@ -126,9 +126,7 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 		});
 	}
 
-	/// <summary>
-	/// Reads which chat channel each country uses. Channels are separated by "|" and countries by spaces, for example "BR PT|FR BE".
-	/// </summary>
+	/// <summary>Reads which countries share a chat channel, for example "BR PT|FR BE" for two channels.</summary>
 	static Dictionary<string, int> Channels(string groups)
 	{
 		Dictionary<string, int> channels = [];

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Splits the bytes received from a client into frames. A frame is one encoded message.</summary>
+/// <summary>Splits the bytes received from a client into messages.</summary>
 sealed class FrameReader
 {
 	const int MaxFrame = Coder.HeaderSize + Coder.MaxBody;
@@ -33,7 +33,7 @@ sealed class FrameReader
 	}
 
 	/// <summary>Returns the next complete frame. Its body is valid until the next call of <see cref="Fill"/>.</summary>
-	/// <exception cref="InvalidDataException">The frame has an impossible length, so the stream can't be read any further.</exception>
+	/// <exception cref="InvalidDataException">The length of the message is invalid.</exception>
 	public bool Next(out Frame frame)
 	{
 		frame = default;

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Encodes messages as frames. Long messages are compressed.</summary>
+/// <summary>Encodes messages for sending, and compresses long ones.</summary>
 static class FrameWriter
 {
 	const int CompressFrom = 1024;

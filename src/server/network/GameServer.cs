@@ -6,25 +6,23 @@ namespace Server;
 /// <summary>Accepts the clients' game connections and passes every message to its handler.</summary>
 sealed class GameServer : IDisposable
 {
-	/// <summary>How much unsent data a connection can have before it is closed, in bytes.</summary>
+	/// <summary>How many bytes may be waiting to be sent to a client before its connection is closed.</summary>
 	const int MaxUnsentBytes = 4 << 20;
 
 	/// <summary>How many milliseconds a client may stay silent before its connection is closed.</summary>
 	const int MaxSilence = 10 * 60 * 1000;
 
-	/// <summary>
-	/// The maximum number of connections that haven't logged in, in total and per network address. The oldest are closed first.
-	/// </summary>
+	/// <summary>How many connections without a logged-in player are allowed, in total and per network address.</summary>
 	const int MaxIdle = 1000, MaxIdlePerAddress = 200;
 
-	/// <summary>How long a new connection has to log in before it counts as idle, in milliseconds.</summary>
+	/// <summary>How many milliseconds players have to log in before the server may close their connection.</summary>
 	const int LoginTime = 5000;
 
 	/// <summary>How often the server closes silent and excess connections, in seconds.</summary>
 	const int CheckInterval = 5;
 
 	/// <summary>
-	/// The longest duration of one step, and the part of it that is reserved for timers and new connections, in milliseconds.
+	/// The time limit for one step of the server, and the time guaranteed to timers and to new connections, in milliseconds.
 	/// </summary>
 	const double StepTime = 20, GuaranteedTime = 5;
 
@@ -36,12 +34,10 @@ sealed class GameServer : IDisposable
 	/// <summary>All sessions by connection number, oldest first.</summary>
 	readonly OrderedDictionary<int, Session> sessions = [];
 
-	/// <summary>
-	/// Sessions with unread data, in order of arrival. Sessions that have logged in are separate, because they are handled first.
-	/// </summary>
+	/// <summary>Sessions with unread messages, in two queues because logged-in players are handled first.</summary>
 	readonly ConcurrentQueue<Session> withPlayer = [], withoutPlayer = [];
 
-	/// <summary>How many players' messages must be handled before the next timers run.</summary>
+	/// <summary>How many sessions of logged-in players must be handled before the next timers run.</summary>
 	int pendingPlayers;
 
 	int connectionCount;
@@ -59,7 +55,7 @@ sealed class GameServer : IDisposable
 		world.Scheduler.After(CheckInterval, CheckConnections);
 	}
 
-	/// <summary>Handles messages and timers for a short time, players' messages first.</summary>
+	/// <summary>Handles waiting messages and timers for a short time.</summary>
 	public void Step()
 	{
 		Accept();
@@ -77,7 +73,7 @@ sealed class GameServer : IDisposable
 		if (!withPlayer.IsEmpty || !withoutPlayer.IsEmpty)
 			ring();
 
-		// Clients must not receive anything that wasn't saved. If saving fails, close all connections.
+		// If saving fails, close all connections, because clients must not receive unsaved results.
 		if (!world.Commit())
 			Disconnect(sessions.Values);
 		foreach (var session in world.SessionsToFlush)
@@ -142,14 +138,13 @@ sealed class GameServer : IDisposable
 		world.Scheduler.After(CheckInterval, CheckConnections);
 	}
 
-	/// <summary>Closes the older half of all connections that haven't logged in.</summary>
+	/// <summary>Closes the older half of the connections without a logged-in player, to make room for new ones.</summary>
 	public void DropIdle()
 	{
 		Session[] idle = [.. IdleSessions];
 		Disconnect(idle.Take((idle.Length + 1) / 2));
 	}
 
-	/// <summary>Closes connections. Their sessions are removed in the next step.</summary>
 	static void Disconnect(IEnumerable<Session> closed)
 	{
 		foreach (var session in closed)
@@ -206,7 +201,7 @@ sealed class GameServer : IDisposable
 
 	public void Dispose()
 	{
-		// End all running matches without a loser. Both players get their stakes back at their next login.
+		// Only end matches that already have a winner, because all other players get their stakes back at their next login.
 		world.Do("shutdown", () =>
 		{
 			foreach (var player in world.Online.Keys)

@@ -24,7 +24,7 @@ abstract class Handler<T> : IHandler where T : class, IMessage<T>, new()
 		Start();
 	}
 
-	/// <summary>Reads the settings that this handler needs. Called once, before the first message.</summary>
+	/// <summary>Reads the settings that this message handler needs.</summary>
 	protected virtual void Start()
 	{
 	}
@@ -33,7 +33,7 @@ abstract class Handler<T> : IHandler where T : class, IMessage<T>, new()
 
 	protected abstract void Handle(Session session, T message);
 
-	/// <summary>Answers a request whose handler threw an exception. Most clients don't need an answer.</summary>
+	/// <summary>Override this method to send a response when the request has failed.</summary>
 	public virtual void Fail(Session session)
 	{
 	}

@@ -2,9 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Ignores the client's reply to a heartbeat. If the server replied again, they would send messages to each other forever.
-/// </summary>
+/// <summary>Ignores the client's response to a heartbeat, because answering it would start an endless exchange.</summary>
 sealed class HeartbeatReturned : Handler<HeartBeatBack>
 {
 	public override bool BeforeLogin => true;

@@ -20,10 +20,7 @@ sealed class LoginServer(ServerOptions options, INetwork network, World world, i
 		return NextStep.Wait;
 	}
 
-	/// <summary>
-	/// The notice that clients get instead of an address, as plain text or as a text id. Never empty, because clients would keep waiting
-	/// for an address.
-	/// </summary>
+	/// <summary>The maintenance notice that clients get instead of the game server's address, as plain text or as a text id.</summary>
 	string? Notice => File.Exists(notice)
 		? File.ReadAllText(notice).Trim() is { Length: > 0 } text ? text : "The servers are closed for maintenance."
 		: world.CanStore() ? null : "TXT_DiskFull";

@@ -6,10 +6,7 @@ namespace Server;
 /// <summary>What a server does with a connection after handling its data.</summary>
 enum NextStep { Wait, Continue, Close }
 
-/// <summary>
-/// Base class for servers whose clients send a short request and then disconnect. If there are too many connections, the oldest idle one is
-/// closed.
-/// </summary>
+/// <summary>Base class for servers whose clients send a short request and then disconnect.</summary>
 /// <typeparam name="T">The state of one connection</typeparam>
 /// <param name="time">The clock for time limits</param>
 /// <param name="ring">Wakes the server's thread for another step</param>
@@ -45,7 +42,7 @@ abstract class RequestServer<T>(INetwork network, string host, int port, int max
 
 	public bool IsFull => listener.IsFull;
 
-	/// <summary>Closes the older half of all connections, except those with unread data.</summary>
+	/// <summary>Closes the older half of all connections without unread data, to make room for new ones.</summary>
 	public void DropIdle()
 	{
 		Client[] idle = [.. clients.Where(static c => !c.HasUnreadData)];
@@ -53,9 +50,7 @@ abstract class RequestServer<T>(INetwork network, string host, int port, int max
 			Drop(client);
 	}
 
-	/// <summary>
-	/// Handles waiting requests for a short time. The game server runs between two steps, so large downloads don't delay matches.
-	/// </summary>
+	/// <summary>Handles waiting requests for a short time, so that large downloads don't delay matches.</summary>
 	public void Step()
 	{
 		while (listener.Accept() is { } pipe)
@@ -103,7 +98,7 @@ abstract class RequestServer<T>(INetwork network, string host, int port, int max
 			WaitForData(client);
 	}
 
-	/// <summary>Handles a client's data. If anything fails, only this client's connection is closed.</summary>
+	/// <summary>Handles a client's request, and closes the connection if this fails.</summary>
 	NextStep TryServe(IPipe pipe, T state)
 	{
 		try

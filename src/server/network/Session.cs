@@ -14,7 +14,6 @@ sealed class Session(World world, IPipe pipe, int number)
 
 	public IPipe Pipe => pipe;
 
-	/// <summary>Identifies the connection. The first one is 1.</summary>
 	public int ConnectionNumber { get; } = number;
 
 	public string Address { get; } = pipe.Peer;
@@ -22,22 +21,22 @@ sealed class Session(World world, IPipe pipe, int number)
 	/// <summary>The player's id, or 0 before the login.</summary>
 	public uint PlayerId { get; set; }
 
-	/// <summary>The database record of the player. Only use it during the current request.</summary>
+	/// <summary>The player's database record, which is only valid during the current request.</summary>
 	public Player Player => world.Players[PlayerId];
 
-	/// <summary>When the last message arrived, in milliseconds of the server's clock.</summary>
+	/// <summary>When the last message from the client arrived, in milliseconds of the server's clock.</summary>
 	public long LastReceived { get; set; }
 
-	/// <summary>Whether nothing has arrived for so long that the connection is probably dead. Messages sent now would be lost.</summary>
+	/// <summary>Whether the client has been silent for so long that the connection is probably dead.</summary>
 	public bool IsUnresponsive => world.Milliseconds - LastReceived > 30_000;
 
 	/// <summary>The account key with which the player logged in.</summary>
 	public string Key { get; set; } = "";
 
-	/// <summary>A verified account of a sign-in service. It is linked to the next player who registers on this connection.</summary>
+	/// <summary>The verified sign-in account to link to the next player who registers on this connection.</summary>
 	public (AccontType Kind, string Account)? VerifiedAccount { get; set; }
 
-	/// <summary>Whether the client has loaded its player's profile. It ignores everything that is sent earlier.</summary>
+	/// <summary>Whether the client has loaded the player's profile.</summary>
 	public bool HasProfile { get; set; }
 
 	/// <summary>The stadium that the player is looking at in the hub.</summary>
@@ -51,7 +50,7 @@ sealed class Session(World world, IPipe pipe, int number)
 	/// <summary>Whether no player has logged in on this connection, or the player now uses another device.</summary>
 	public bool HasNoPlayer => PlayerId == 0 || Replaced;
 
-	/// <summary>Whether the connection has received data or was closed since it was last read. Can be set from any thread.</summary>
+	/// <summary>Whether data from the client is waiting to be read.</summary>
 	public bool HasUnreadData
 	{
 		get => Volatile.Read(ref hasNews);
@@ -60,18 +59,18 @@ sealed class Session(World world, IPipe pipe, int number)
 
 	bool hasNews;
 
-	/// <summary>The day of the shop offers on the player's screen.</summary>
+	/// <summary>The day whose shop offers the client currently shows.</summary>
 	public long ShownOffersDay { get; set; }
 
 	public RequestLimit Limit { get; } = new(world.Scheduler.StalledTime);
 
 	public VideoCredits Videos { get; } = new(world);
 
-	/// <summary>Pays with a watched video or an ad ticket. Returns false if the player has neither.</summary>
+	/// <summary>Uses up a watched video or an ad ticket, if the player has one.</summary>
 	public bool TryUseVideo(SpecialTicket kind = SpecialTicket.None) =>
 		Videos.TryUse(kind, isForever: Player.SpecialTickets.GetValueOrDefault((int)kind) < 0);
 
-	/// <summary>Returns true the first time a player uses this feature, because the first time is free.</summary>
+	/// <summary>Returns whether this is the player's first use of a feature, which is free.</summary>
 	public bool ClaimFirstTime(string what)
 	{
 		var firsts = Player.Awards.Firsts;
@@ -85,7 +84,7 @@ sealed class Session(World world, IPipe pipe, int number)
 	readonly List<Action> waitingForHub = [];
 	bool isInHub;
 
-	/// <summary>Called when the player opens the hub. Runs the actions that were waiting for it.</summary>
+	/// <summary>Called when the player opens the hub.</summary>
 	public void EnterHub()
 	{
 		isInHub = true;
@@ -102,9 +101,7 @@ sealed class Session(World world, IPipe pipe, int number)
 
 	public void LeaveHub() => isInHub = false;
 
-	/// <summary>
-	/// Runs an action that opens a window on the client, immediately if the player is in the hub, or else when they return.
-	/// </summary>
+	/// <summary>Runs an action that opens a window on the client as soon as the player is in the hub.</summary>
 	public void WhenInHub(Action action)
 	{
 		if (isInHub)
@@ -113,10 +110,10 @@ sealed class Session(World world, IPipe pipe, int number)
 			waitingForHub.Add(action);
 	}
 
-	/// <summary>Queues a message. It is sent after the changes of the current request have been saved.</summary>
+	/// <summary>Sends a message to the client after the changes of the current request have been saved.</summary>
 	public void Send(IMessage message) => Send(FrameWriter.Write(message));
 
-	/// <summary>Queues a message that never changes, such as a content table. It is encoded only once.</summary>
+	/// <summary>Sends a message that never changes, such as a content table, and encodes it only once.</summary>
 	public void SendCached(IMessage message)
 	{
 		if (!world.CachedFrames.TryGetValue(message, out var frame))
@@ -124,7 +121,7 @@ sealed class Session(World world, IPipe pipe, int number)
 		Send(frame);
 	}
 
-	/// <summary>Queues an encoded message. Use this overload to send the same message to many players.</summary>
+	/// <summary>Sends an encoded message, for example the same one to many players.</summary>
 	public void Send(byte[] frame) => world.Outbox.Add((this, frame));
 
 	public void QueueFrame(byte[] frame)

@@ -41,7 +41,7 @@ sealed class ChangeNameAndGender : Handler<ChangePlayerDataMSg>
 		return true;
 	}
 
-	/// <summary>Changes the gender. Facial features that don't exist for the new gender are replaced with the defaults.</summary>
+	/// <summary>Changes the player's gender, and replaces facial features that don't exist for it.</summary>
 	void ChangeGender(Session session, Player player)
 	{
 		player.Male = !player.Male;

@@ -11,7 +11,7 @@ sealed class ChangeNation : Handler<ChangeUserNation>
 	{
 		if (message.NationName == NoCountry || World.Nations.Has(message.NationName))
 			session.Player.Nation = message.NationName;
-		// The client may show an outdated nation after a reconnect, so always send the current one.
+		// Always send the current nation, because the client may show an outdated one after a reconnect.
 		World.Profiles.Push(session, PLAYER_DATA.PpNation);
 	}
 }

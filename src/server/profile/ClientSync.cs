@@ -11,7 +11,7 @@ sealed class ClientSync(World world)
 		var player = session.Player;
 		var catalogues = world.Catalogues;
 
-		// The item list comes first, because later messages refer to items.
+		// Send the item list first, because later messages refer to items.
 		session.SendCached(catalogues.Items.Message);
 		session.Send(Goods(player));
 		session.SendCached(catalogues.Skills.Message);
@@ -86,9 +86,7 @@ sealed class ClientSync(World world)
 			session.Send(new ShowLoginReward());
 	}
 
-	/// <summary>
-	/// Sends all online players the new daily offers at midnight. If many players are online, the messages are spread over a minute.
-	/// </summary>
+	/// <summary>Sends all online players the new daily offers at midnight, spread over up to a minute.</summary>
 	public void ScheduleMidnight() => world.Scheduler.Repeat(() => world.NextMidnight, () =>
 	{
 		var spread = Math.Min(60, 0.1 * world.Online.Count);
@@ -117,7 +115,7 @@ sealed class ClientSync(World world)
 		session.Send(world.HatPack.Count(player));
 		session.Send(world.Tasks.PlayerTasks(player));
 		session.Send(world.Careers.Record(player));
-		// If the player's computer was asleep, the client shows an outdated number of energy points.
+		// Send the energy as well, because the client's value is outdated if the computer was asleep.
 		world.Profiles.Push(session, PLAYER_DATA.PpEnergy);
 		world.Invites.SendAllowance(session);
 		session.Send(world.Clubs.Rules.Message(world.ClubMatches.SecondsLeft));
@@ -125,14 +123,14 @@ sealed class ClientSync(World world)
 			session.Send(new ShowLoginReward());
 	}
 
-	/// <summary>Returns how many free chests the player can open today.</summary>
+	/// <summary>Returns how many free chests the player has opened today.</summary>
 	public ChestRecordMsg Chests(Player player) => new()
 	{
 		NextResetFreeTime = world.NextMidnight,
 		FreeOpenedCount = world.FreeChests.Message(player).FreeChestGotCount,
 	};
 
-	/// <summary>Returns the list of stadiums. If the player has unlocked a new one, the client shows an animation.</summary>
+	/// <summary>Returns the list of stadiums and the highest one that the player has unlocked.</summary>
 	public LoadStadiumsMsg Stadiums(Player player) => new()
 	{
 		UserId = player.Id,
@@ -141,9 +139,7 @@ sealed class ClientSync(World world)
 		AllStadiumData = world.Catalogues.Stadiums.Message,
 	};
 
-	/// <summary>
-	/// Returns the player's progress in the tutorial. Each entry must end with a comma, or the client ignores all of them.
-	/// </summary>
+	/// <summary>Returns the player's tutorial progress as a text in which each entry must end with a comma.</summary>
 	static TutorialMsg Tutorial(Player player) => new()
 	{
 		TutorialInfo = string.Concat(player.Tutorial.Select(t => string.Create(CultureInfo.InvariantCulture, $"{t.Key}:{t.Value},"))),

@@ -8,10 +8,7 @@ sealed class CountClicks : Handler<ClickStatisticsMsg>
 {
 	const int MaxButtonsPerMessage = 50, MaxNameLength = 64;
 
-	/// <summary>
-	/// Limits how many different button names are counted per day. Otherwise, a modified client could fill the database with invented
-	/// names.
-	/// </summary>
+	/// <summary>Limits how many button names are counted per day, because a modified client could invent names.</summary>
 	const int MaxNamesPerDay = 1000, MaxNewNamesPerPlayer = 100;
 
 	protected override void Handle(Session session, ClickStatisticsMsg message)

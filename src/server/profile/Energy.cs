@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Manages the energy that matches cost, which regenerates over time.</summary>
+/// <summary>Manages players' energy, which is needed for matches and regenerates over time.</summary>
 sealed class Energy(World world)
 {
 	readonly int limit = world.Settings.Int("energy", "limit");
@@ -28,7 +28,7 @@ sealed class Energy(World world)
 		player.EnergyAt = player.Energy == full ? 0 : player.EnergyAt + due * (long)secondsPerPoint;
 	}
 
-	/// <summary>Returns the time until the next energy point in seconds, or 0 if the energy is full.</summary>
+	/// <summary>Returns the seconds until the player gets the next energy point, or 0 if the energy is full.</summary>
 	public int TimeToNextPoint(Player player) => player.EnergyAt == 0 ? 0 : (int)(player.EnergyAt + secondsPerPoint - world.Now);
 
 	public void Change(Player player, int by)
@@ -39,9 +39,7 @@ sealed class Energy(World world)
 		ScheduleNextPoint(player);
 	}
 
-	/// <summary>
-	/// Sends the client its energy when the next point is due. The client shows a countdown but doesn't request the new value.
-	/// </summary>
+	/// <summary>Sends the player's energy to the client when the next point has regenerated.</summary>
 	public void ScheduleNextPoint(Player player)
 	{
 		if (timers.Remove(player.Id, out var timer))

@@ -14,20 +14,17 @@ sealed class FanUnlocks(World world)
 		OpenKits(player).ForEach(session.Send);
 	}
 
-	/// <summary>
-	/// Unlocks everything for which the player already has enough fans, because the content tables may have changed. Call this before the
-	/// client loads the profile.
-	/// </summary>
+	/// <summary>Unlocks what the player already has enough fans for, because the requirements may have changed.</summary>
 	public void AddMissing(Player player)
 	{
-		// Earlier versions marked jerseys as new in the database and never removed the mark.
+		// Earlier versions stored that jerseys are new, so remove this mark.
 		foreach (var kit in player.Wardrobe.Kits.Values)
 			kit.IsNew = false;
 		OpenStadiums(player);
 		OpenKits(player);
 	}
 
-	/// <summary>Unlocks stadiums and their skill slots. The client requests the list of stadiums itself when the hub opens.</summary>
+	/// <summary>Unlocks the stadiums for which the player has enough fans, and their skill slots.</summary>
 	/// <returns>The skill slots that the new stadiums have unlocked</returns>
 	List<SkillGroove> OpenStadiums(Player player)
 	{
@@ -37,10 +34,7 @@ sealed class FanUnlocks(World world)
 		return opened;
 	}
 
-	/// <summary>
-	/// Unlocks jerseys together with the matching shorts. If the player already owns one of the two, the client needs a different
-	/// message.
-	/// </summary>
+	/// <summary>Unlocks the jerseys for which the player has enough fans, and the matching shorts.</summary>
 	/// <returns>The messages that tell the client about the new items</returns>
 	List<IMessage> OpenKits(Player player)
 	{
@@ -58,7 +52,7 @@ sealed class FanUnlocks(World world)
 			var isFresh = missing.Length == 2 && !missing.Any(kits.ContainsKey);
 			foreach (var id in missing)
 				kits[id] = new() { JerseyId = id, FragCount = -1 };
-			// Only mark the jerseys as new in this message, not in the stored record.
+			// Only mark the clothes as new in this message, not in the player's stored record.
 			var records = missing.Select(id => new JerseyRecord(kits[id]) { IsNew = true });
 			messages.Add(isFresh ? new UnlockedJerseyAndShorts { JerseyRecords = { records } } : new GainJerseyMsg { Jerseys = { records } });
 		}

@@ -2,14 +2,14 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Sends the player's profile. After a login, everything else that the hub needs follows.</summary>
+/// <summary>Sends the player's profile and, after a login, everything else that the client needs.</summary>
 sealed class LoadProfile : Handler<LoadProfileMsg>
 {
 	protected override void Handle(Session session, LoadProfileMsg request)
 	{
 		var player = session.Player;
 		var isFirst = !session.HasProfile;
-		// Start the player's new day first. It may send them rewards from an earlier day, which change the profile.
+		// Start the player's new day first, because unclaimed rewards of the last day may change the profile.
 		_ = World.Today(player);
 		session.HasProfile = true;
 		player.Unclaimed = false;

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Creates player cards. They show the part of a player's profile that everyone can see.</summary>
+/// <summary>Creates player cards, which show the public part of a player's profile.</summary>
 sealed class PlayerCards(World world)
 {
 	public PlayerDetailedInfo Of(Player player)
@@ -27,7 +27,7 @@ sealed class PlayerCards(World world)
 			return card;
 
 		(card.HistoryIntegral, card.KickData.MaxWinningStreak, card.KickData.MaxGlobalRanking) = world.Leaderboards.BestResults(player.Id);
-		// The longest winning streak of a robot is estimated separately. Make sure it doesn't exceed the robot's number of wins.
+		// Make sure the robot's longest winning streak doesn't exceed its number of wins, because both are estimated.
 		var more = Math.Max(0, card.KickData.MaxWinningStreak - card.KickData.TotalWins);
 		card.KickData.TotalWins += more;
 		card.KickData.TotalMatchCount += more;

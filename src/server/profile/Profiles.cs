@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Sends profile data to clients, both of their own player and of the opponent.</summary>
+/// <summary>Sends players' profile data to clients.</summary>
 sealed class Profiles(World world)
 {
 	/// <summary>The bit mask that selects all fields of a profile.</summary>
@@ -21,13 +21,12 @@ sealed class Profiles(World world)
 
 	public void Push(Session session, uint mask)
 	{
-		// The client always reads the energy and the time until the next energy point together, so send both.
+		// Always send the energy together with the time until the next point, because the client reads both.
 		var energy = Mask(PLAYER_DATA.PpEnergy, PLAYER_DATA.PpEnergyRemainTime);
 		if ((mask & energy) != 0)
 			mask |= energy;
 		session.Send(new PushPlayerDataMsg { Data = Fill(session.Player, mask), PushMask = mask });
-		// The client restarts its countdown to the next energy point, so schedule the next update. This also applies if only the maximum
-		// energy has changed.
+		// The client restarts its energy countdown, so schedule the next update.
 		if ((mask & energy) != 0)
 			world.Energy.ScheduleNextPoint(session.Player);
 	}
@@ -69,7 +68,7 @@ sealed class Profiles(World world)
 			data.PingLevel = E_PING_LEVEL.Epl5;
 			data.IsOnline = world.Online.ContainsKey(player.Id);
 		}
-		// Attributes don't change during a match, even if a bonus starts or ends. Both clients must calculate with the same values.
+		// Keep the attributes unchanged during a match, because both clients must calculate with the same values.
 		if (Has(PLAYER_DATA.PpAttributes))
 			data.Attributes = world.Matches.Of(player.Id)?.Side(player.Id).Card.Attributes ?? world.Outfits.Attributes(player);
 		if (Has(PLAYER_DATA.PpDailyAward))

@@ -9,7 +9,7 @@ sealed class RequestPlayerData : Handler<RequestPlayerDataMsg>
 		if (request.Ids.Contains(session.PlayerId))
 			World.Profiles.Push(session, request.RequestMask & Profiles.All);
 
-		// Only answer requests about the player's current opponent. The client would show the data of any other player as the opponent's.
+		// Only answer requests about the current opponent, because the client shows any other player's data as the opponent's.
 		if (World.Matches.Of(session.PlayerId) is { } match && match.Other(match.Side(session.PlayerId)) is var opponent && request.Ids.Contains(opponent.Id))
 			session.Send(new PushPlayerDataMsg { Data = opponent.Card, PushMask = request.RequestMask & Matches.OpponentMask });
 	}

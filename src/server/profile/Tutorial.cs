@@ -8,10 +8,10 @@ sealed class Tutorial : Handler<TutorialMsg>
 {
 	const int LastSlot = 22;
 
-	/// <summary>The first entry of the tutorial progress is the current step. During the first lesson, this is step 7.</summary>
+	/// <summary>The tutorial entry that stores the current step, and the number of the first lesson's step.</summary>
 	const int GuideSlot = 0, Lesson = 7;
 
-	/// <summary>Whether the player has finished the first lesson and can receive challenges.</summary>
+	/// <summary>Whether the player has finished the tutorial's first lesson, so that other players can challenge them.</summary>
 	public static bool CanPlay(Player player) => player.Tutorial.TryGetValue(GuideSlot, out var step) && step != Lesson;
 
 	protected override void Handle(Session session, TutorialMsg message)

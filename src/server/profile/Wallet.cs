@@ -7,7 +7,7 @@ sealed class Wallet(World world)
 {
 	public const uint CoinItem = 10001, DiamondItem = 10002;
 
-	/// <summary>Adds or removes coins. The balance never falls below 0.</summary>
+	/// <summary>Adds coins to the player's balance or removes them, but never lets it fall below 0.</summary>
 	public void AddCoins(Player player, long count, string cause)
 	{
 		player.Coins = Math.Clamp(player.Coins + count, 0, int.MaxValue);
@@ -20,7 +20,7 @@ sealed class Wallet(World world)
 		AddToLedger(player, DiamondItem, count, cause);
 	}
 
-	/// <summary>Takes coins from the player. Returns false without taking anything if the player doesn't have enough.</summary>
+	/// <summary>Pays a price with the player's coins, or returns false if they don't have enough.</summary>
 	public bool PayCoins(Player player, long price, string cause)
 	{
 		if (price < 0 || player.Coins < price)
@@ -39,7 +39,7 @@ sealed class Wallet(World world)
 		return true;
 	}
 
-	/// <summary>Makes the client show by how much the number of coins has changed. Send the new number of coins first.</summary>
+	/// <summary>Tells the client how many coins the player has gained or lost.</summary>
 	public void SendCoinChange(Session session, long change) => session.Send(new CoinCountChangedMsg
 	{
 		UserId = session.PlayerId,

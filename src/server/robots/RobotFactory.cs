@@ -3,10 +3,10 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Creates robots with a name, nation, face and clothes. The same id always results in the same robot.</summary>
+/// <summary>Creates robot players, whose name, nation, face and clothes depend only on their id.</summary>
 sealed class RobotFactory
 {
-	/// <summary>The nations of robots. Frequent ones are listed twice.</summary>
+	/// <summary>The nations of robots, with frequent ones listed twice.</summary>
 	static readonly string[] nations =
 	[
 		"BR", "BR", "DE", "DE", "ES", "ES", "FR", "FR", "IT", "AR", "PT", "NL", "GB1", "GB2", "GB3", "MX", "CO", "TR", "PL", "ID",
@@ -43,7 +43,7 @@ sealed class RobotFactory
 		shirts = [.. wear.Kits.Values.Where(k => k.Part == Part.Jersey && k.UnlockFans > 0)];
 	}
 
-	/// <summary>Returns how many fans a robot has. Only a few robots have many fans.</summary>
+	/// <summary>Returns a robot's number of fans, which is high for only a few robots.</summary>
 	public long Fans(uint id) => (long)(leastFans * Math.Pow(mostFans / leastFans, Math.Pow(SeededRandom.For(id).NextDouble(), 1.6)));
 
 	public Player Make(uint id, long fans)
@@ -91,9 +91,7 @@ sealed class RobotFactory
 		return player;
 	}
 
-	/// <summary>
-	/// Creates a player name for a robot. Some names end with digits, as if the name without digits had already been taken.
-	/// </summary>
+	/// <summary>Creates a player name for a robot, sometimes with digits at the end.</summary>
 	static string Name(Random random, (string First, string Second)[] parts)
 	{
 		var name = parts[random.Next(parts.Length)].First + parts[random.Next(parts.Length)].Second;

@@ -5,10 +5,10 @@ namespace Server;
 /// <summary>Manages the robots that play against people and fill leagues, leaderboards and clubs.</summary>
 sealed class Robots
 {
-	/// <summary>The highest id of a robot. Higher ids belong to people.</summary>
+	/// <summary>The highest id that a robot can have, because higher ids belong to people.</summary>
 	const uint LastId = 100000;
 
-	/// <summary>How many temporary robots are kept in memory. Players may want to open the player card of their last opponent.</summary>
+	/// <summary>How many temporary robots are kept in memory, so that players can open their last opponent's card.</summary>
 	const int MaxTemporary = 500;
 
 	readonly World world;
@@ -22,7 +22,7 @@ sealed class Robots
 	readonly HashSet<long> changed = [];
 	uint lastTemporary;
 
-	/// <summary>The league level of each permanent robot. Calculated on first use, because it requires creating all robots.</summary>
+	/// <summary>The league level of each permanent robot, or null before the first use.</summary>
 	int[]? leagueLevels;
 
 	public int Count => fans.Length;
@@ -47,9 +47,7 @@ sealed class Robots
 		: changed.Contains(id) && records.Find(id) is { } robot ? robot
 		: maker.Make(id, fans[id - 1]);
 
-	/// <summary>
-	/// Returns the ids of different permanent robots from a league. If the league has too few, robots from other leagues are added.
-	/// </summary>
+	/// <summary>Returns the ids of different permanent robots, from the wanted league if it has enough.</summary>
 	public uint[] PickForLeague(int count, int league)
 	{
 		leagueLevels ??= [.. Enumerable.Range(1, Count).Select(id => Find((uint)id)!.League.Level)];
@@ -61,7 +59,7 @@ sealed class Robots
 	public bool IsPermanent(uint id) => id > 0 && id <= fans.Length;
 
 	/// <summary>Creates the profile of a robot opponent whose strength matches the player's results.</summary>
-	/// <param name="robot">The robot to use. If null, one with a similar number of fans is chosen</param>
+	/// <param name="robot">The robot to use, or null to choose one with a similar number of fans</param>
 	public PlayerData CreateOpponent(Player player, StadiumItem stadium, Player? robot = null)
 	{
 		var grade = Math.Clamp(player.Matches.RobotGrade, (int)stadium.MinRobotLv, (int)stadium.MaxRobotLv);
@@ -121,10 +119,7 @@ sealed class Robots
 
 	public long Fans(uint id) => fans[id - 1];
 
-	/// <summary>
-	/// Returns how many seconds ago a robot last came online, and for how many seconds it stays. Each robot plays at the same time every
-	/// day.
-	/// </summary>
+	/// <summary>Returns how many seconds ago a robot last came online, and for how many seconds it stays.</summary>
 	(long Since, long For) OnlineHours(uint id)
 	{
 		const int Shortest = 4 * 3600, Longest = 10 * 3600;

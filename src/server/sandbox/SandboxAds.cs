@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>Simulates an ad network. The images are part of the client; the server only decides whether an ad is available.</summary>
+/// <summary>Simulates an ad network, which decides whether an ad is available.</summary>
 sealed class SandboxAds() : SandboxPartner("films")
 {
 	/// <summary>The simulated revenue of each ad, in US dollars.</summary>

@@ -2,10 +2,10 @@ using Base;
 
 namespace Server;
 
-/// <summary>Simulates an analytics service. It also provides remote settings, which developers can edit in a file.</summary>
+/// <summary>Simulates an analytics service, which also provides remote settings for the client.</summary>
 sealed class SandboxAnalytics : SandboxPartner
 {
-	/// <summary>Show interstitial ads to new players as well. Otherwise they would be hard to test.</summary>
+	/// <summary>Show full-screen ads to new players as well, because they would be hard to test otherwise.</summary>
 	const string FirstSettings = """
 		{
 			"interstitial_ads": { "enable": true, "fans_limit": 0 },
@@ -25,7 +25,7 @@ sealed class SandboxAnalytics : SandboxPartner
 	/// <summary>The remote settings, exactly as in the file.</summary>
 	public string Settings => File.Exists(file) ? File.ReadAllText(file) : "";
 
-	/// <summary>Returns one log line for each event, because clients send several events in one request.</summary>
+	/// <summary>Returns one log line for each analytics event in a request.</summary>
 	public override IEnumerable<string> Describe(string action, SandboxQuery query) =>
 		action == "count" ? query["lines"].Split('\n', StringSplitOptions.RemoveEmptyEntries) : base.Describe(action, query);
 

@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>How a simulated service answers its next request. Developers can choose this in the control panel.</summary>
+/// <summary>How a simulated service answers its next request, as chosen by a developer in the control panel.</summary>
 enum SandboxAnswer
 {
 	Right,
@@ -14,6 +14,6 @@ enum SandboxAnswer
 	/// <summary>Carries out the request, but closes the connection without a response.</summary>
 	Lost,
 
-	/// <summary>Sends an outdated answer: a receipt that was already used, or an expired login token.</summary>
+	/// <summary>Sends an outdated answer, such as a used receipt or an expired login token.</summary>
 	Twice,
 }

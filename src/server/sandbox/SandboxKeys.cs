@@ -3,10 +3,7 @@ using System.Text;
 
 namespace Server;
 
-/// <summary>
-/// Creates the keys with which simulated partners sign their answers. Each partner has its own key, so a login token can't be used as a
-/// receipt. The keys are only kept in memory.
-/// </summary>
+/// <summary>Creates the keys with which simulated services sign receipts and login tokens.</summary>
 sealed class SandboxKeys : IDisposable
 {
 	const int Bits = 2048;

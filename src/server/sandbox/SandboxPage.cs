@@ -3,10 +3,7 @@ using System.Text;
 
 namespace Server;
 
-/// <summary>
-/// The web page on which developers control the simulated services. It lists the requests to each service and lets developers choose the
-/// next answer.
-/// </summary>
+/// <summary>The web page on which developers see the requests to simulated services and choose the next response.</summary>
 sealed class SandboxPage(SandboxPartner[] partners, SandboxShop shop, SandboxAnalytics counting)
 {
 	const string Style = """

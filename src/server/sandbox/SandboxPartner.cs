@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>Base class for simulated external services. A request consists of an action and its parameters.</summary>
+/// <summary>Base class for simulated external services, such as payment and ads.</summary>
 abstract class SandboxPartner(string name)
 {
 	const int MaxLogLines = 200, MaxLineLength = 500;
@@ -13,7 +13,7 @@ abstract class SandboxPartner(string name)
 	/// <summary>The latest requests to this service, newest last.</summary>
 	public IEnumerable<string> RequestLog => log;
 
-	/// <summary>How this simulated service answers the next request. After that, it answers normally again.</summary>
+	/// <summary>How this simulated service answers its next request.</summary>
 	public SandboxAnswer NextAnswer { get; set; }
 
 	protected SandboxAnswer TakeAnswer()

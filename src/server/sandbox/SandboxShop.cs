@@ -32,7 +32,7 @@ sealed class SandboxShop : SandboxPartner
 
 	public IReadOnlyList<Order> Orders => orders;
 
-	/// <summary>Everything that can be bought with real money: product, price and text id of the name, if there is one.</summary>
+	/// <summary>The products that can be bought with real money, with their prices and names.</summary>
 	IEnumerable<(string Product, float Price, string Name)> Products =>
 		world.MoneyPacks.Products.Concat(world.GiftBags.Products)
 			.Concat(world.Offers.Message.Configs.Select(static p => (p.GoogleId, p.Price, "")))

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Simulates sign-in services. Players can sign in under any name.</summary>
+/// <summary>Simulates sign-in services, in which players can sign in under any name.</summary>
 sealed class SandboxSignIn(World world, SandboxKeys keys) : SandboxPartner("sign-in")
 {
 	/// <summary>How long a login token is valid, in seconds.</summary>
@@ -18,7 +18,7 @@ sealed class SandboxSignIn(World world, SandboxKeys keys) : SandboxPartner("sign
 			return null;
 
 		var answer = TakeAnswer();
-		// Names can contain any characters, so use a hash as the account id.
+		// Use a hash of the name as the account id, because names can contain any characters.
 		var account = Convert.ToHexStringLower(System.Security.Cryptography.SHA256.HashData(System.Text.Encoding.UTF8.GetBytes(query["name"])))[..16];
 		if (!Enum.TryParse<AccontType>(query["kind"], ignoreCase: true, out var kind) || query["name"].Length == 0 || answer == SandboxAnswer.Refused)
 			return SandboxReply.Json(new { refused = true });

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Manages the series of packs that restart every day or week. The first pack of each series is free.</summary>
+/// <summary>Manages the series of store packs that restart every day or week and begin with a free pack.</summary>
 sealed class CyclePacks
 {
 	readonly World world;
@@ -35,7 +35,7 @@ sealed class CyclePacks
 
 	public bool Has(string product) => packs.Exists(p => p.Data.GoogleId == product);
 
-	/// <summary>Gives the player a pack that they have paid for, or a free one that they haven't taken today or this week.</summary>
+	/// <summary>Gives the player a pack that they have paid for, or the free pack of the day or week.</summary>
 	public bool Give(Session session, string product, bool isPaid)
 	{
 		var (pack, rewards) = packs.Find(p => p.Data.GoogleId == product);

@@ -10,7 +10,7 @@ sealed class DailyShop
 	readonly int maxPurchases;
 	readonly List<DiscountRule> discountRules = [];
 
-	/// <summary>How much the price rises with each purchase on the same day, by price class.</summary>
+	/// <summary>How much the price of a daily offer rises with each purchase on the same day, by price class.</summary>
 	static readonly int[] priceSteps = [1, 4, 20];
 
 	/// <summary>Returns the price class of a piece of equipment, which depends on its rarity.</summary>
@@ -34,7 +34,7 @@ sealed class DailyShop
 				row.Int("backup_price_gem"), row.Int("backup_price_coin")));
 	}
 
-	/// <summary>Returns the player's daily offers. Draws new ones if a new day has begun.</summary>
+	/// <summary>Returns the player's daily offers, with new ones if a new day has begun.</summary>
 	Shop Today(Player player)
 	{
 		var shop = player.Shop;
@@ -137,12 +137,12 @@ sealed class DailyShop
 			count = count / 500 * 500;
 		var off = world.Random.Next(bargain.MinOff / 5, bargain.MaxOff / 5 + 1) * 5;
 
-		// For coins, the table contains the price of the whole amount. For all other items, it contains the price of one piece.
+		// The table contains the price of one piece, or of the whole amount for coins.
 		var units = item == Wallet.CoinItem ? 1 : count;
 		return (item, count, off, bargain.Gems * (100 - off) / 100f, bargain.Coins * (100 - off) / 100, (bargain.Gems + bargain.Coins) * units);
 	}
 
-	/// <summary>Gives the player a discounted item if they have watched a video.</summary>
+	/// <summary>Gives the player a discounted item in return for a watched video.</summary>
 	public Gift? TakeDiscountedItem(Session session, uint item, out bool hasChanged)
 	{
 		var player = session.Player;

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Manages the packs that contain several items: the starter pack, daily packs, festival packs and the weekly bag.</summary>
+/// <summary>Manages the store packs that contain several items, such as the starter pack and the weekly bag.</summary>
 sealed class GiftBags
 {
 	/// <summary>The key under which the player's last purchase of a festival pack is stored.</summary>
@@ -21,7 +21,7 @@ sealed class GiftBags
 				(float)row.Number("price_before"), row.Int("days"), row.Grants("gifts")));
 	}
 
-	/// <summary>The weekly bag, which costs diamonds. All other packs cost real money.</summary>
+	/// <summary>The weekly bag, which costs diamonds instead of real money.</summary>
 	public Bag WeeklyBag => bags.Find(static b => b.Kind == "week")!;
 
 	static NewGiftBag Describe(Bag bag, long end, int bought)
@@ -31,9 +31,7 @@ sealed class GiftBags
 		return message;
 	}
 
-	/// <summary>
-	/// Returns the starter pack. It is offered for several days after the player unlocks the second stadium, until they buy it.
-	/// </summary>
+	/// <summary>Returns the starter pack, which is offered for several days after the player unlocks the second stadium.</summary>
 	public OpenStartPack StarterPack(Player player)
 	{
 		var bag = bags.Find(b => b.Kind == "start")!;
@@ -51,7 +49,7 @@ sealed class GiftBags
 		DailyPack = { bags.Where(b => b.Kind == "daily").Select(b => Describe(b, world.NextMidnight, World.IsOutdated(player.Shop.Packs.GetValueOrDefault(b.Product), world.Day) ? 0 : 1)) },
 	};
 
-	/// <summary>The current festival and its end. The festivals follow each other in an endless cycle.</summary>
+	/// <summary>The festival pack that is currently sold, and when its festival ends.</summary>
 	(Bag Bag, long End) CurrentFestival
 	{
 		get
@@ -81,10 +79,7 @@ sealed class GiftBags
 
 	public Bag? Find(string product) => ForRealMoney.FirstOrDefault(b => b.Product == product);
 
-	/// <summary>
-	/// Records that the player has bought a pack. If the order arrives after its festival has ended, the player can still buy the next
-	/// festival's pack.
-	/// </summary>
+	/// <summary>Records that the player has bought a pack from the store.</summary>
 	public void RecordPurchase(Player player, Bag bag)
 	{
 		if (bag.Kind != "festival")

@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Gives players a free pack on the third day on which they log in.</summary>
 sealed class HatPack(World world)
 {
-	/// <summary>With this id, the client removes the starter pack from the store.</summary>
+	/// <summary>The pack id that makes the client remove the starter pack from the store.</summary>
 	const uint PackId = 10001;
 
 	readonly int days = world.Settings.Int("HatPackGetRecord", "maxday");

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Offers players a special pack for a limited time when they have achieved something.</summary>
+/// <summary>Offers players a special pack for a limited time after an achievement, such as a new stadium.</summary>
 sealed class Offers
 {
 	const int Level = 0, Stadium = 1, Career = 2, Streak = 3, Weeks = 4, EnergyLimit = 5, Energy = 6, Ball = 7, Boots = 8, Gloves = 9;
@@ -17,7 +17,7 @@ sealed class Offers
 		{
 			var pack = row.Into<IapPackConfig>();
 
-			// "equipment" stands for cards of the piece of equipment that the player has upgraded.
+			// The reward "equipment" stands for cards of the ball, boots or gloves that the player has upgraded.
 			string[] parts = row.Text("rewards").Split('|');
 			var cards = parts.FirstOrDefault(p => p.StartsWith("equipment>")) is { } part && int.TryParse(part.Split('>')[1], out var count) ? count : 0;
 			var rewards = Grant.ParseList(string.Join('|', parts.Where(p => !p.StartsWith("equipment>"))));
@@ -35,13 +35,10 @@ sealed class Offers
 		TicketLimitAdd = world.Settings.Int("IapPackConfigMsg", "ticket_limit_add"),
 	};
 
-	/// <summary>
-	/// Returns the player's special offers, including expired ones. The client needs their contents if the player paid in time but the pack
-	/// is delivered later.
-	/// </summary>
+	/// <summary>Returns the player's special offers, including expired ones for packs that are delivered late.</summary>
 	public static IapPackRecordMsg Record(Player player) => new() { Records = { player.Shop.Offers } };
 
-	/// <summary>Sends a new special offer if the player has achieved something for which they haven't had one yet.</summary>
+	/// <summary>Sends the player a special offer for a new achievement.</summary>
 	public void MakeOffer(Session session)
 	{
 		var player = session.Player;
@@ -98,7 +95,7 @@ sealed class Offers
 
 	public bool Has(string product) => packs.Exists(p => p.Data.GoogleId == product);
 
-	/// <summary>Gives the player a paid pack, even if its offer has expired since the payment.</summary>
+	/// <summary>Gives the player a special pack that they have paid for, even if the offer has expired.</summary>
 	public void Give(Session session, string product)
 	{
 		var (pack, rewards, cards) = packs.Find(p => p.Data.GoogleId == product);

@@ -45,10 +45,7 @@ sealed class RealPurchase : Handler<GoogleBuyItem>
 		}
 	}
 
-	/// <summary>
-	/// Refuses a purchase. The client hides its loading indicator when it receives this reply, which must have the right type for the
-	/// product.
-	/// </summary>
+	/// <summary>Refuses a purchase with the type of response that the client expects for the product.</summary>
 	void Refuse(Session session, GoogleBuyItem request)
 	{
 		session.Send(World.MoneyPacks.Find(request.Sku) != null ? new GemOrCoinDealMsg()

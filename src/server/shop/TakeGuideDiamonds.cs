@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Gives the player the diamonds that the coach promises in the tutorial. Each player gets them only once.</summary>
+/// <summary>Gives the player the diamonds that the coach promises in the tutorial, but only once.</summary>
 sealed class TakeGuideDiamonds : Handler<GetDiamondAfterDiamond>
 {
 	int count;

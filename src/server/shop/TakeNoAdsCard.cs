@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Gives the player the card that removes ads. It is available after the first purchase with real money.</summary>
+/// <summary>Gives the player the card that removes ads after their first purchase with real money.</summary>
 sealed class TakeNoAdsCard : Handler<RemoveAdsReward>
 {
 	List<Grant> rewards = [];

@@ -25,7 +25,7 @@ sealed class Vip
 		}
 	}
 
-	/// <summary>Gives the player the rewards of all membership levels that they have newly reached, and shows them in one window.</summary>
+	/// <summary>Gives the player the rewards of all membership levels that they have newly reached.</summary>
 	public void Rise(Player player)
 	{
 		List<Grant> rewards = [];

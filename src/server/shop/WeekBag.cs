@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Sells the weekly bag with a chest and equipment cards. Each player can buy it once per week for diamonds.</summary>
+/// <summary>Sells the weekly bag, which each player can buy once per week for diamonds.</summary>
 sealed class WeekBag(World world)
 {
 	/// <summary>How many cards the weekly bag contains for the ball, and how many for the gloves.</summary>

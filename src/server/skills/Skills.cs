@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Manages which skills players own and how often they can still use each one in matches.</summary>
 sealed class Skills(World world)
 {
-	/// <summary>Uses one of the player's skill cards. If the player has none left, they automatically buy new ones.</summary>
+	/// <summary>Uses one of the player's skill cards, and buys new ones if there are none left.</summary>
 	public bool Spend(Session session, uint skill)
 	{
 		var player = session.Player;
@@ -37,7 +37,7 @@ sealed class Skills(World world)
 		return true;
 	}
 
-	/// <summary>Returns the player's record of a skill. Creates the record if necessary.</summary>
+	/// <summary>Returns the player's record of a skill, and creates it if necessary.</summary>
 	public static SkillInfo GetOrAdd(Player player, uint skill)
 	{
 		if (!player.Skills.TryGetValue(skill, out var held))

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Answers whether a skill slot is unlocked. Slots are unlocked automatically with new stadiums.</summary>
+/// <summary>Tells the client whether a skill slot is unlocked.</summary>
 sealed class UnlockSlot : Handler<UnlockGrooveMsg>
 {
 	protected override void Handle(Session session, UnlockGrooveMsg request) => session.Send(new UnlockGrooveMsg

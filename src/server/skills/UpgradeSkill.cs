@@ -13,7 +13,7 @@ sealed class UpgradeSkill : Handler<UpgradeSkillMsg>
 			|| level >= skill.Enhancements.Count || skill.Enhancements[level].UnlockLevel > player.Stadium
 			|| !Pay(player, skill.Enhancements[level]))
 		{
-			// The client always applies the level in the reply, so send the current one.
+			// Send the current skill level, because the client applies it even after a refusal.
 			session.Send(new UpgradeSkillMsg { SkillId = request.SkillId, SkillLevel = level });
 			return;
 		}

@@ -8,7 +8,7 @@ sealed class CountPlayersInStadiums : Handler<StadiumsPlayerCountMsg>
 	protected override void Handle(Session session, StadiumsPlayerCountMsg request)
 	{
 		session.ViewedStadium = (int)Math.Clamp(request.SelectedStadiumId, 1, (uint)World.Catalogues.Stadiums.Count);
-		// The client has already shown that this stadium is unlocked, so don't show it again.
+		// Remember that the client has shown this new stadium, so that it isn't presented again.
 		session.Player.StadiumShown = Math.Max(session.Player.StadiumShown, Math.Min(session.ViewedStadium, session.Player.Stadium));
 		var counts = new int[World.Catalogues.Stadiums.Count];
 		foreach (var online in World.Online.Values)

@@ -1,8 +1,8 @@
 namespace Server;
 
-/// <summary>The player database is damaged or missing. <see cref="ServerHost.RestoreBackup"/> repairs it.</summary>
+/// <summary>Thrown if the player database is damaged or missing.</summary>
 public sealed class DamagedStoreException(string message, Exception? inner = null) : IOException(message, inner)
 {
-	/// <summary>When the latest backup was made, in local time. Null if there is no backup.</summary>
+	/// <summary>When the latest backup was made, in local time, or null if there is none.</summary>
 	public DateTime? LatestBackup { get; init; }
 }

@@ -22,9 +22,7 @@ partial class Player
 		return this;
 	}
 
-	/// <summary>
-	/// Doubles the number of fans in player records from earlier versions, up to a limit, because stadiums now require more fans.
-	/// </summary>
+	/// <summary>Doubles the number of fans in old player records, because stadiums now require more fans.</summary>
 	public Player MigrateFans()
 	{
 		if (!FansRaised)

@@ -2,10 +2,7 @@ using Google.Protobuf;
 
 namespace Server;
 
-/// <summary>
-/// Loads and caches database records of one type. Requests can change a record directly; <see cref="Save"/> writes the changes. Don't
-/// keep a record longer than the current request.
-/// </summary>
+/// <summary>Loads and caches database records of one type, which are only valid during the current request.</summary>
 /// <param name="complete">Adds missing parts to records from earlier versions</param>
 sealed class Records<T>(Store store, string table, MessageParser<T> parser, Action<T>? complete = null) : IRecords where T : class, IMessage<T>
 {

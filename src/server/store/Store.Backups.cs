@@ -5,16 +5,13 @@ using SQLitePCL;
 
 namespace Server;
 
-// Backs up the database after each hour with changes, and when the server stops. Don't copy server.db while the server is running,
-// because recent changes are in a separate file.
+// Backs up the player database after each hour with changes, and when the server stops.
 partial class Store
 {
 	/// <summary>How many of the latest backups are kept, and for how many days one backup per day is kept.</summary>
 	const int LatestKept = 3, DaysKept = 7;
 
-	/// <summary>
-	/// How long a stopping server waits for its last backup. If the backup isn't finished by then, the next start makes up for it.
-	/// </summary>
+	/// <summary>How long a stopping server waits for its last database backup.</summary>
 	static readonly TimeSpan backupTimeout = TimeSpan.FromSeconds(5);
 
 	Task backupTask = Task.CompletedTask;
@@ -26,10 +23,7 @@ partial class Store
 
 	static string BackupFolder(string folder) => Path.Combine(folder, "copies");
 
-	/// <summary>
-	/// Returns the paths of all backups, oldest first. They are numbered, because the system clock may be set back. Backups from earlier
-	/// versions have only a date.
-	/// </summary>
+	/// <summary>Returns the paths of all database backups, oldest first.</summary>
 	static string[] Backups(string folder) =>
 		Directory.Exists(BackupFolder(folder)) ? [.. Directory.GetFiles(BackupFolder(folder), "*.db").Order(StringComparer.Ordinal)] : [];
 
@@ -41,7 +35,7 @@ partial class Store
 		DateTime.TryParseExact(Path.GetFileNameWithoutExtension(copy).Split('_', 2)[^1], "yyyy-MM-dd_HHmm", CultureInfo.InvariantCulture, DateTimeStyles.None, out var time)
 			? time : File.GetLastWriteTimeUtc(copy);
 
-	/// <summary>Returns the latest intact backup, or null. Newer backups may be damaged as well.</summary>
+	/// <summary>Returns the latest undamaged database backup, or null.</summary>
 	static string? LatestBackup(string folder) => Array.FindLast(Backups(folder), IsIntact);
 
 	static bool IsIntact(string copy)
@@ -59,15 +53,11 @@ partial class Store
 		}
 	}
 
-	/// <summary>
-	/// Explains how to replace a damaged database. If the write-ahead log isn't deleted, SQLite would apply it to the backup.
-	/// </summary>
+	/// <summary>Explains how to replace a damaged database with a backup.</summary>
 	string Advice(string? last) => (last != null ? $"Replace it with a backup. The latest one is {last}" : "Replace it with a backup, or delete it to start over")
 		+ (File.Exists(path + "-wal") ? ". Also delete server.db-wal." : ".");
 
-	/// <summary>
-	/// Replaces a damaged database with the latest intact backup, or with an empty database if there is none. The damaged file is kept.
-	/// </summary>
+	/// <summary>Replaces a damaged database with the latest intact backup, or with an empty database if there is none.</summary>
 	public static void RestoreBackup(string folder)
 	{
 		using var mine = LockFolder(folder);
@@ -75,7 +65,7 @@ partial class Store
 		string Aside() => Path.Combine(folder, $"server-damaged-{number}.db");
 		while (File.Exists(Aside()))
 			number++;
-		// Move the write-ahead log as well. SQLite would apply it to the backup.
+		// Move the write-ahead log as well, because SQLite would apply it to the backup.
 		foreach (var part in new[] { "-wal", "-shm", "" })
 			if (File.Exists(path + part))
 				File.Move(path + part, Aside() + part, overwrite: true);
@@ -118,12 +108,12 @@ partial class Store
 				reader.Open();
 				raw.sqlite3_progress_handler(reader.Handle, 10000, _ => abortBackup ? 1 : 0, null);
 				using var command = reader.CreateCommand();
-				// Write recent changes to the main file. If the write-ahead log is lost, at most one hour of progress is lost.
+				// Move recent changes from the write-ahead log to the main file, in case the log is lost.
 				command.CommandText = "PRAGMA wal_checkpoint";
 				command.ExecuteNonQuery();
 				if (FreeSpace < 2 * new FileInfo(path).Length)
 					throw new IOException("the disk is almost full");
-				// Don't replace good backups with a damaged one.
+				// Check the database first, so that a damaged copy never replaces a good backup.
 				CheckIntegrity(reader);
 				command.CommandText = "VACUUM INTO $1";
 				command.Parameters.AddWithValue("$1", draft);
@@ -141,7 +131,7 @@ partial class Store
 		}
 	}
 
-	/// <summary>The free disk space, in bytes. If a backup filled the disk, the server couldn't save any more.</summary>
+	/// <summary>The free disk space for backups, in bytes.</summary>
 	long FreeSpace
 	{
 		get
@@ -174,7 +164,7 @@ partial class Store
 		}
 		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
 		{
-			// The unfinished backup couldn't be deleted. The next backup will try again.
+			// The next backup deletes the unfinished one.
 		}
 	}
 }

@@ -4,14 +4,12 @@ using SQLitePCL;
 
 namespace Server;
 
-/// <summary>
-/// The player database. <see cref="KeepRequest"/> accepts the changes of a request and <see cref="UndoRequest"/> discards them. All
-/// accepted changes form one transaction until <see cref="Commit"/>. Don't send anything to clients before that.
-/// </summary>
+/// <summary>The player database, which collects the changes of successful requests until the next commit saves them.</summary>
 sealed partial class Store : IDisposable
 {
 	/// <summary>
-	/// The SQL statements that create the database and update it from each version to the next. Only add entries at the end.
+	/// The SQL statements that update the database from each version to the next. Only add entries at the end, because existing databases
+	/// have already run the others.
 	/// </summary>
 	static readonly string[] Migrations =
 	[
@@ -37,13 +35,13 @@ sealed partial class Store : IDisposable
 		CREATE TABLE click (day INTEGER, button TEXT, count INTEGER NOT NULL, PRIMARY KEY (day, button)) WITHOUT ROWID;
 		CREATE INDEX ledger_player ON ledger (player, time);
 		""",
-		// If two existing player names look the same, only the older player's name is protected against similar new names.
+		// If two existing player names look the same, reserve the name for the older player.
 		"""
 		CREATE TABLE name_look (look TEXT PRIMARY KEY, player INTEGER NOT NULL) WITHOUT ROWID;
 		INSERT OR IGNORE INTO name_look (look, player) SELECT look(name), player FROM nickname ORDER BY player;
 		DROP TABLE nickname;
 		""",
-		// Bets used to refer to matches by a running number. Convert it to the day of the match.
+		// Convert the match number in old bets to the day of the match.
 		"""
 		UPDATE bet SET event = 4 + event / 3 * 7 + event % 3 * 2;
 		UPDATE bet_result SET event = 4 + event / 3 * 7 + event % 3 * 2;
@@ -77,8 +75,7 @@ sealed partial class Store : IDisposable
 			var wasAhead = File.Exists(path) && EndedWithoutBackup(folder);
 			if (!File.Exists(path))
 			{
-				// There are backups but no database, so it must have been lost. Don't create a new one, or all players would lose their
-				// progress.
+				// There are backups but no database, so report the loss instead of creating an empty one.
 				if (Backups(folder).Length > 0)
 					throw new DamagedStoreException("it is missing");
 				Create(path);
@@ -94,7 +91,7 @@ sealed partial class Store : IDisposable
 		catch (Exception e) when (e is SqliteException or DamagedStoreException or InvalidDataException)
 		{
 			Close();
-			// If the disk is full, the database is still intact, so don't suggest replacing it.
+			// Don't suggest a backup if the disk is full, because the database is still intact.
 			if (e is SqliteException { SqliteErrorCode: Full })
 				throw new InvalidDataException(ServerHost.DiskFull, e);
 			var reason = $"Can't open {path}: {e.Message.TrimEnd('.')}.";
@@ -111,9 +108,7 @@ sealed partial class Store : IDisposable
 	static string ConnectionString(string path, SqliteOpenMode mode = SqliteOpenMode.ReadWriteCreate) =>
 		new SqliteConnectionStringBuilder { DataSource = path, Mode = mode, Pooling = false }.ToString();
 
-	/// <summary>
-	/// Creates a new database. The file gets its final name when it is complete, so an empty database is always a damaged one.
-	/// </summary>
+	/// <summary>Creates a new database under a temporary name, so that a crash can't leave an incomplete one.</summary>
 	static void Create(string path)
 	{
 		var draft = path + ".new";
@@ -141,8 +136,7 @@ sealed partial class Store : IDisposable
 		if (command.ExecuteScalar() is 0L)
 			throw new DamagedStoreException("it is empty");
 
-		// SQLite doesn't detect damaged player records. On small servers, treat the database as damaged if there is one, and offer to
-		// restore the backup. On large servers, a backup would cost the other players too much progress.
+		// Only check player records on small servers, because restoring a backup costs all players progress.
 		command.CommandText = "SELECT data FROM player WHERE (SELECT count(*) FROM (SELECT 1 FROM player LIMIT $1)) < $1";
 		command.Parameters.AddWithValue("$1", MaxCheckedPlayers);
 		using var players = command.ExecuteReader();
@@ -157,7 +151,7 @@ sealed partial class Store : IDisposable
 			}
 	}
 
-	/// <summary>Prevents two servers from using the same folder. They would overwrite each other's changes.</summary>
+	/// <summary>Prevents two servers from using the same folder, because they would overwrite each other's changes.</summary>
 	static FileStream LockFolder(string folder)
 	{
 		try
@@ -184,14 +178,12 @@ sealed partial class Store : IDisposable
 		}
 	}
 
-	/// <summary>
-	/// Whether SQLite has ended the transaction because the disk is full. All changes since the last commit are then lost.
-	/// </summary>
+	/// <summary>Whether a full disk has cancelled the SQLite transaction, so that all changes since the last commit are lost.</summary>
 	bool IsTransactionLost => changed && raw.sqlite3_get_autocommit(connection.Handle) != 0;
 
-	/// <summary>Executes an SQL statement that changes data. The next commit makes the change permanent.</summary>
+	/// <summary>Executes an SQL statement that changes data.</summary>
 	/// <returns>Number of changed rows</returns>
-	/// <exception cref="IOException">The disk was full during an earlier change. Nothing can be saved until the next commit.</exception>
+	/// <exception cref="IOException">The disk was full during an earlier change.</exception>
 	public int Change(string sql, params ReadOnlySpan<object?> values)
 	{
 		if (IsTransactionLost)

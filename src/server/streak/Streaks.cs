@@ -27,7 +27,7 @@ sealed class Streaks
 		Message.Rewards.Add(milestones.Select(m => m.Reward.AsAttachment()));
 	}
 
-	/// <summary>Starts a new winning streak challenge if the player has completed the last one and its waiting time is over.</summary>
+	/// <summary>Starts a new winning streak challenge if the cooldown after the last one is over.</summary>
 	void Refresh(Streak streak)
 	{
 		if (streak.Done && world.RemainingWait(streak.NextAt, cooldown) == 0)
@@ -54,12 +54,12 @@ sealed class Streaks
 	{
 		var streak = player.Streak;
 		Refresh(streak);
-		// A friend's challenge may have interrupted the player before they could take the reward. A defeat must not cost them the reward.
+		// If the player had earned a reward before this defeat, send it by mail.
 		if (!won && UndecidedMilestone(streak) is >= 0 and var reached)
 			world.Mailbox.Post(player, MailKind.MatchReward, [Stop(player, reached)]);
 		else if (!streak.Done)
 		{
-			// A broken winning streak can be repaired once, and only before the next match.
+			// A broken winning streak can only be repaired once, and only before the next match.
 			if (streak.Lost || !won && streak.Mended)
 				(streak.Count, streak.Chosen, streak.Lost, streak.Mended) = (0, 0, false, false);
 			if (won)
@@ -68,8 +68,7 @@ sealed class Streaks
 				streak.Lost = streak.Count > 0;
 		}
 		streak.Best = Math.Max(streak.Best, streak.Count);
-		// Wins also count for the player's longest streak while they are waiting for the next challenge. A repaired streak continues where
-		// it was broken.
+		// The longest winning streak also includes wins during the challenge's cooldown.
 		var inRow = player.Matches.InRow = won ? Math.Max(player.Matches.InRow + 1, streak.Done ? 0 : streak.Count) : 0;
 		player.Matches.BestStreak = Math.Max(player.Matches.BestStreak, inRow);
 		if (streak.Week != world.Leagues.Clock.Week)
@@ -86,14 +85,14 @@ sealed class Streaks
 		TopWinningStreakCnt = player.Streak.Best,
 	};
 
-	/// <summary>Returns the milestone at which the player still has to choose between the reward and a longer streak, or -1.</summary>
+	/// <summary>Returns the winning-streak milestone whose reward the player can take now, or -1.</summary>
 	int UndecidedMilestone(Streak streak)
 	{
 		var reached = milestones.FindLastIndex(m => m.Wins <= streak.Count);
 		return streak.Done || streak.Lost || reached < 0 || milestones[reached].Wins <= streak.Chosen ? -1 : reached;
 	}
 
-	/// <summary>Continues the winning streak challenge, or ends it and pays the reward.</summary>
+	/// <summary>Continues the winning streak challenge, or ends it and pays the reward, as the player has chosen.</summary>
 	public void Choose(Session session, bool continues)
 	{
 		var streak = session.Player.Streak;
@@ -124,7 +123,7 @@ sealed class Streaks
 		return milestones[reached].Reward;
 	}
 
-	/// <summary>Tells the client when the next winning streak challenge starts.</summary>
+	/// <summary>Notifies the client as soon as the next winning streak challenge starts.</summary>
 	public void ScheduleNextChallenge(Player player)
 	{
 		if (!player.Streak.Done)
@@ -145,12 +144,12 @@ sealed class Streaks
 		MedalEndTime = (ulong)streak.MedalUntil,
 	};
 
-	/// <summary>Repairs a broken winning streak if the player has watched a video or pays with coins.</summary>
+	/// <summary>Repairs a broken winning streak in return for coins or a watched video.</summary>
 	public void Repair(Session session, bool withCoins)
 	{
 		var player = session.Player;
 		var streak = player.Streak;
-		// Use integers, because the client calculates the same price with integers.
+		// Use integers, because the client calculates the repair price in the same way.
 		var price = (long)world.Catalogues.Stadiums[player.Stadium].Awards * (streak.Count + 10) / 5;
 		if (streak.Lost && (withCoins ? world.Wallet.PayCoins(player, price, "streak kept") : session.TryUseVideo(SpecialTicket.Streak)))
 		{

@@ -7,7 +7,7 @@ sealed class CollectTask : Handler<GetTaskReward>
 	protected override void Handle(Session session, GetTaskReward request)
 	{
 		var player = session.Player;
-		// The client opens the target game when it receives this reply.
+		// This response makes the client open the target game.
 		if (World.Tasks.Collect(player, request.TaskIndex) || player.Tasks.Game.Balls > 0)
 			session.Send(new GetTaskReward
 			{

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Manages the daily tasks. Each task has several steps with rewards.</summary>
+/// <summary>Manages the daily tasks, whose steps earn rewards.</summary>
 sealed class DailyTasks
 {
 	readonly World world;
@@ -30,7 +30,7 @@ sealed class DailyTasks
 
 	static string Taken(DailyTaskType type) => $"daily {(int)type} taken";
 
-	/// <summary>Returns the name of the counter of videos or chests that the client can still report today.</summary>
+	/// <summary>Returns the name of the counter that limits how many videos or chests the client can report today.</summary>
 	static string Allowed(DailyTaskType type) => $"daily {(int)type} allowed";
 
 	public DailyTaskRecordMsg Record(Player player)
@@ -59,7 +59,7 @@ sealed class DailyTasks
 		SendProgress(player, type);
 	}
 
-	/// <summary>Allows the client to report one more watched video or opened chest.</summary>
+	/// <summary>Lets the client report one more watched video or opened chest for the daily tasks.</summary>
 	public void ExpectReport(Player player, DailyTaskType type)
 	{
 		var today = world.Today(player);
@@ -80,7 +80,7 @@ sealed class DailyTasks
 			session.Send(new CompleteDailyTaskMsg { Type = type, Count = world.Today(player).GetValueOrDefault(Progress(type)) });
 	}
 
-	/// <summary>Returns the rewards of all daily tasks that were completed on a day but not claimed.</summary>
+	/// <summary>Returns the rewards of all daily tasks that the player completed on a day but didn't claim.</summary>
 	public IEnumerable<Grant> UnclaimedRewards(MapField<string, int> day) =>
 		from task in tasks
 		from step in task.Data.CompleteCounts.Zip(task.Rewards)
@@ -103,7 +103,7 @@ sealed class DailyTasks
 		if (isDone)
 			world.Gifts.GiveAndShow(session, [rewards[step]], "daily task");
 		else
-			// The client may still show the daily tasks of an earlier day, whose rewards were sent by mail.
+			// Send the current daily tasks, because the client may still show those of an earlier day.
 			session.Send(Record(session.Player));
 	}
 }

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Counts watched videos and opened chests for the daily tasks. The server counts everything else itself.</summary>
+/// <summary>Counts watched videos and opened chests for the daily tasks when the client reports them.</summary>
 sealed class ReportDailyTask : Handler<CompleteDailyTaskMsg>
 {
 	protected override void Handle(Session session, CompleteDailyTaskMsg message)

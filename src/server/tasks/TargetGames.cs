@@ -88,7 +88,7 @@ sealed class TargetGames
 		return true;
 	}
 
-	/// <summary>Returns the index of the price for the next extra ball, or a negative number if no extra ball is available.</summary>
+	/// <summary>Returns the index of the price for the next extra ball in the target game, or -1 if none is available.</summary>
 	int NextExtra(Player player)
 	{
 		var next = Math.Min(player.Tasks.Game.Extra, extraPrices.Length - 1);
@@ -115,7 +115,7 @@ sealed class TargetGames
 	{
 		var player = session.Player;
 		var game = player.Tasks.Game;
-		// The player has already paid to double the rewards, in an earlier game that was interrupted.
+		// The player has already paid for doubled rewards in an interrupted target game.
 		if (game.Doubled)
 			return true;
 		if (game.Shots + game.Balls == 0 || !world.Wallet.PayDiamonds(player, Message.NeedDiamond[player.Stadium - 1], "rewards doubled"))
@@ -126,7 +126,7 @@ sealed class TargetGames
 		return true;
 	}
 
-	/// <summary>Ends the target game and gives the player its rewards. Chests are sent by mail.</summary>
+	/// <summary>Ends the target game and gives the player the rewards.</summary>
 	public void PayRewards(Player player)
 	{
 		Grant[] prizes = EndGame(player);

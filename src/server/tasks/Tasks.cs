@@ -7,7 +7,7 @@ sealed class Tasks
 {
 	const int Slots = 3;
 
-	/// <summary>The first task steps give a fixed number of points, as the tutorial promises.</summary>
+	/// <summary>The first task steps earn a fixed number of points, as the tutorial promises.</summary>
 	const int FirstSteps = 3, PointsOfFirstSteps = 100;
 
 	const string Changed = "task changed";
@@ -51,7 +51,7 @@ sealed class Tasks
 		}
 	}
 
-	/// <summary>Gives the player new tasks when their waiting time is over.</summary>
+	/// <summary>Gives the player new tasks when the cooldown is over.</summary>
 	public void FillSlots(Player player)
 	{
 		while (player.Tasks.Slots.Count < Slots)
@@ -71,9 +71,7 @@ sealed class Tasks
 		slot.Skill = task.Data.SpecialTask != 0 && skills.Length > 0 ? skills[world.Random.Next(skills.Length)] : 0;
 	}
 
-	/// <summary>
-	/// Whether it is possible to complete this task. For example, the player can't upgrade three skills if only two upgrades are left.
-	/// </summary>
+	/// <summary>Whether the player can still complete this task, for example upgrade three more skills.</summary>
 	bool CanBeDone(Player player, Task task)
 	{
 		var most = task.Data.Tasks[^1].Value;
@@ -102,7 +100,7 @@ sealed class Tasks
 			}
 	}
 
-	/// <summary>Sets the progress of tasks that count a series, such as wins in a row.</summary>
+	/// <summary>Sets the progress of tasks that count a series, such as consecutive wins.</summary>
 	public void SetBest(Player player, TaskType type, int value)
 	{
 		FillSlots(player);
@@ -174,7 +172,7 @@ sealed class Tasks
 		};
 	}
 
-	/// <summary>Replaces one of the player's tasks, or ends the waiting time for a new one.</summary>
+	/// <summary>Replaces one of the player's tasks, or ends the cooldown for a new one.</summary>
 	public bool Replace(Session session, int slot, bool byVideo)
 	{
 		var player = session.Player;
@@ -207,7 +205,7 @@ sealed class Tasks
 		return true;
 	}
 
-	/// <summary>Exchanges a full task bar for a free spin of the lucky wheel. Returns false if the bar isn't full.</summary>
+	/// <summary>Exchanges a full task bar for a free spin of the lucky wheel.</summary>
 	public bool TradeBar(Player player)
 	{
 		if (player.Tasks.Points < barSize)

@@ -9,7 +9,7 @@ sealed class TradeTaskBar : Handler<ZhuanPanReward>
 	{
 		var player = session.Player;
 		session.Send(new PlayerChipInfo { Count = player.Chips, OtherFreeTimes = World.Tasks.TradeBar(player) ? player.ExtraTurns : -1 });
-		// If the player has already closed the task page, the client still shows a full task bar. Send the current tasks.
+		// Send the current tasks, because the client may still show a full task bar.
 		session.Send(World.Tasks.PlayerTasks(player));
 	}
 }

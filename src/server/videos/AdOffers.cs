@@ -15,7 +15,7 @@ sealed class AdOffers
 		this.world = world;
 		foreach (var row in world.Catalogues.Tables.Read("ads"))
 		{
-			// "skill" and "equipment" aren't fixed rewards. They depend on the player's choice or on the day.
+			// The rewards "skill" and "equipment" depend on the player's choice or on the day.
 			var chosen = row.Text("rewards").Split('>')[0] is "" or "skill" or "equipment";
 			var rewards = chosen ? [] : row.Grants("rewards");
 			if (!offers.TryAdd(row.UInt("ads_id"), (row.Int("remain_count"), row.UInt("reward_global_id"), rewards)))
@@ -25,7 +25,7 @@ sealed class AdOffers
 
 	static string Key(uint id) => $"ad {id}";
 
-	/// <summary>Returns how many more rewards the player can get today for watching videos at one place in the game.</summary>
+	/// <summary>Returns how many more videos the player can watch today for this type of reward.</summary>
 	public int Left(Player player, uint id) => offers[id].Most - world.Today(player).GetValueOrDefault(Key(id));
 
 	uint CardOfTheDay(Player player)
@@ -65,7 +65,7 @@ sealed class AdOffers
 		return offers[id].Rewards[0];
 	}
 
-	/// <summary>Uses up a watched video or a ticket. Only videos count towards the daily limit.</summary>
+	/// <summary>Uses up a watched video, which counts towards the daily limit, or a ticket, which doesn't.</summary>
 	bool Use(Session session, uint id, SpecialTicket kind = SpecialTicket.None)
 	{
 		var player = session.Player;
@@ -77,7 +77,7 @@ sealed class AdOffers
 		return true;
 	}
 
-	/// <summary>Uses up a watched video for a reward that another class pays. Tells the client how many videos are left today.</summary>
+	/// <summary>Uses up a watched video for a reward, and tells the client how many videos are left today.</summary>
 	public bool Pay(Session session, uint id)
 	{
 		if (!Use(session, id))
@@ -141,7 +141,7 @@ sealed class AdOffers
 			.Select(g => new Grant(world.Catalogues.Items.IdOf(ECSIndexes.Types.IndexType.Skill, g.Key), g.Count()))];
 	}
 
-	/// <summary>Gives the player the rewards of their last win a second time.</summary>
+	/// <summary>Gives the player the rewards of their last win again, in return for a watched video.</summary>
 	List<Grant>? TakeWin(Session session, Player player)
 	{
 		if (player.Matches.Last is not { Won: true, Claimed: false, Coins: > 0 } last || !session.ClaimFirstTime("doubled win") && !Use(session, DoubleWin, SpecialTicket.WonMatch))
@@ -152,7 +152,7 @@ sealed class AdOffers
 		return [new(Wallet.CoinItem, last.Coins), new(Wallet.DiamondItem, last.Diamonds)];
 	}
 
-	/// <summary>Refunds the coins and league points that the player lost in their last defeat.</summary>
+	/// <summary>Refunds the coins and league points of the player's last defeat, in return for a watched video.</summary>
 	List<Grant>? TakeDefeat(Session session, Player player)
 	{
 		if (player.Matches.Last is not { Won: false, Claimed: false } last || last is { Coins: <= 0, Points: 0 } || !Use(session, UndoDefeat, SpecialTicket.LostMatch))

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Sends how many more videos the player can watch for a reward today. The client asks for this at the end of its day.</summary>
+/// <summary>Sends how many more videos the player can watch for a reward today.</summary>
 sealed class AdsReset : Handler<AdsResetTime>
 {
 	protected override void Handle(Session session, AdsResetTime request)

@@ -86,11 +86,11 @@ sealed class Bonuses
 		return new() { Id = id, EndTime = world.Now + seconds, NextTime = bonus.NextAt };
 	}
 
-	/// <summary>Returns the player's active bonus, or null. Sent to clients that have just logged in.</summary>
+	/// <summary>Returns the player's active attribute bonus, or null.</summary>
 	public StartAdsAddition? Running(Player player) =>
 		Attributes(player) > 0 ? new() { Id = AllAttributes, EndTime = player.Bonus.AttributesUntil, NextTime = player.Bonus.NextAt } : null;
 
-	/// <summary>Tells the client when the active bonus ends and when the next one is offered.</summary>
+	/// <summary>Updates the client when the active bonus ends and when the next one is offered.</summary>
 	public void ScheduleEnd(Player player)
 	{
 		if (AttributesLeft(player) is > 0 and var seconds)

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Uses up an ad ticket, with which players can skip a video. The client requests the reward immediately afterwards.</summary>
+/// <summary>Uses up an ad ticket, with which the player can skip a video and still get its reward.</summary>
 sealed class UseTicket : Handler<ConsumePlayerGoodsMsg>
 {
 	protected override void Handle(Session session, ConsumePlayerGoodsMsg request)

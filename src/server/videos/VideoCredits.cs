@@ -11,7 +11,7 @@ sealed class VideoCredits(World world)
 
 	double Now => world.Milliseconds / 1000.0;
 
-	/// <summary>Notes that the player has started to watch a video.</summary>
+	/// <summary>Called when the player starts to watch a video.</summary>
 	public void OnVideoStarted()
 	{
 		if (isRunning && from < double.MaxValue)
@@ -32,7 +32,7 @@ sealed class VideoCredits(World world)
 	/// <summary>Adds an ad ticket, which counts like a watched video.</summary>
 	public void AddTicket(SpecialTicket kind = SpecialTicket.None) => tickets.Add(kind);
 
-	/// <summary>Returns unused tickets to the player when the connection is closed.</summary>
+	/// <summary>Gives unused ad tickets back to the player when the connection is closed.</summary>
 	public void ReturnTickets(Player player)
 	{
 		foreach (var kind in tickets)
@@ -43,7 +43,7 @@ sealed class VideoCredits(World world)
 		tickets.Clear();
 	}
 
-	/// <summary>Whether the video that earns the next reward began on an earlier day.</summary>
+	/// <summary>Whether the player started the last video before midnight, so that yesterday's offers still apply.</summary>
 	public bool BeganBeforeMidnight => from < double.MaxValue && day < world.Day;
 
 	/// <summary>Whether the player has a ticket that replaces any kind of video.</summary>
@@ -52,7 +52,7 @@ sealed class VideoCredits(World world)
 	/// <summary>Whether the player used a ticket for their last reward instead of watching a video.</summary>
 	public bool UsedTicket { get; private set; }
 
-	/// <summary>Uses up an ad ticket or the last watched video. Returns false if the player has neither.</summary>
+	/// <summary>Uses up an ad ticket or the last watched video, if the player has one.</summary>
 	public bool TryUse(SpecialTicket kind, bool isForever)
 	{
 		UsedTicket = isForever || tickets.Remove(kind) || tickets.Remove(SpecialTicket.None);

@@ -2,9 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Tries to combine several copies of a jersey number into a better number. The player loses the copies even if it fails.
-/// </summary>
+/// <summary>Tries to combine copies of a jersey number into a better one, and uses them up even if it fails.</summary>
 sealed class CombineNumber : Handler<CombineJerseyNumber>
 {
 	protected override void Handle(Session session, CombineJerseyNumber request)

@@ -2,9 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>
-/// Sends everything that the player owns and wears. If the client's tables of clothes and equipment are outdated, they are sent first.
-/// </summary>
+/// <summary>Sends all clothes and equipment that the player owns or wears.</summary>
 sealed class EquipConfig : Handler<RequestEquipConfig>
 {
 	protected override void Handle(Session session, RequestEquipConfig request)

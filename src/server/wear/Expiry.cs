@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Removes costume parts and special jersey numbers when their time is over, and renews costume parts for diamonds.</summary>
+/// <summary>Removes expired costume parts and jersey numbers, and renews costume parts for diamonds.</summary>
 sealed class Expiry(World world)
 {
 	/// <summary>The end time of jersey numbers that never expire.</summary>

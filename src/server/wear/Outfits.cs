@@ -7,9 +7,7 @@ sealed class Outfits(World world)
 {
 	readonly WearCatalogue wear = world.Catalogues.Wear;
 
-	/// <summary>
-	/// Returns the player's attributes in a match. They depend on equipment, costumes, jersey numbers and the active bonus.
-	/// </summary>
+	/// <summary>Returns the player's match attributes, including the effects of equipment, clothes and the active bonus.</summary>
 	public FinalAttr Attributes(Player player)
 	{
 		var total = new FinalAttr();
@@ -37,7 +35,7 @@ sealed class Outfits(World world)
 		}
 	}
 
-	/// <summary>Returns the costume parts that a part replaces. Only a full-body costume replaces several.</summary>
+	/// <summary>Returns the parts that a full-body costume consists of, or the costume part itself.</summary>
 	IEnumerable<CostumePart> Covered(uint part) =>
 		wear.Parts[part].Part == Part.Costume ? wear.Parts[part].SubParts.Select(p => wear.Parts[p]) : [wear.Parts[part]];
 
@@ -59,10 +57,7 @@ sealed class Outfits(World world)
 	public IEnumerable<IsEquipingData> WornEquipment(Player player) =>
 		player.Wardrobe.Equips.Values.Where(e => e.IsEquiping).Select(e => new IsEquipingData { Id = e.EquipId, Rank = (uint)e.Rank, DyeHue = e.DyeHue });
 
-	/// <summary>
-	/// Whether the player can use an appearance item, such as a hairstyle. Free items must match the player's gender; items they own can
-	/// always be used.
-	/// </summary>
+	/// <summary>Whether the player can use an appearance item, such as a hairstyle.</summary>
 	public bool MayWear(Player player, uint look) =>
 		wear.Looks.TryGetValue(look, out var data) && (player.Wardrobe.Looks.GetValueOrDefault(look) == -1 || data.IsDefault && FitsGender(player, look));
 
@@ -70,7 +65,7 @@ sealed class Outfits(World world)
 		wear.Looks.GetValueOrDefault(look) is { } data
 		&& (data.Gender == Zt4Proto.Appearance.Types.Gender.Common || player.Male == (data.Gender == Zt4Proto.Appearance.Types.Gender.Male));
 
-	/// <summary>Returns the player's record of a jersey number. Creates the record if necessary.</summary>
+	/// <summary>Returns the player's record of a jersey number, and creates it if necessary.</summary>
 	public static JerseyNumberRecord GetOrAddNumber(Player player, uint number)
 	{
 		if (!player.Wardrobe.Numbers.TryGetValue(number, out var held))
@@ -78,7 +73,7 @@ sealed class Outfits(World world)
 		return held;
 	}
 
-	/// <summary>Returns everything that other players see: face, clothes and equipment.</summary>
+	/// <summary>Returns the player's face, clothes and equipment.</summary>
 	public EquipedAppearanceData Appearance(Player player) => new()
 	{
 		EquipDatas = { WornEquipment(player) },

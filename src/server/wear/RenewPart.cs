@@ -12,7 +12,7 @@ sealed class RenewPart : Handler<ShopCostumeValidTime>
 
 		var cost = World.Expiry.Renew(session.Player, [part]);
 
-		// The client uses the end time in this reply even after a refusal, so send the current one.
+		// Send the current end time, because the client uses it even after a refusal.
 		session.Send(new ShopCostumeValidTime { PartId = part.PartId, EndTime = part.EndTime, Succeeded = cost > 0 });
 		if (cost > 0)
 			World.Wallet.SendDiamondChange(session, -cost);

@@ -15,7 +15,7 @@ sealed class ReplaceKit : Handler<ReplaceJersey>
 		var worn = World.Outfits.WornKits(player).FirstOrDefault(k => kits[k.JerseyId].Part == data.Part);
 		if (player.Wardrobe.Kits.GetValueOrDefault(request.TargetId) is not { FragCount: -1 } target)
 		{
-			// The client has already put on the new clothes. Refuse the request by sending the opposite change.
+			// Refuse with the opposite change, because the client has already put on the new clothes.
 			session.Send(new ReplaceJersey { SourceId = request.TargetId, TargetId = worn?.JerseyId ?? 0 });
 			return;
 		}

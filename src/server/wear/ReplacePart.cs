@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Puts on or takes off a costume part. A full-body costume can't be combined with the parts that it replaces.</summary>
+/// <summary>Lets the player put on or take off a costume part.</summary>
 sealed class ReplacePart : Handler<ReplaceCostume>
 {
 	protected override void Handle(Session session, ReplaceCostume request)

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Removes a number from a jersey or shorts for diamonds. The player gets the number back.</summary>
+/// <summary>Removes a number from a jersey or shorts for diamonds, and gives it back to the player.</summary>
 sealed class TakeDownNumber : Handler<TakeDownJerseyNumber>
 {
 	protected override void Handle(Session session, TakeDownJerseyNumber request)
@@ -15,7 +15,7 @@ sealed class TakeDownNumber : Handler<TakeDownJerseyNumber>
 		if (!World.Catalogues.Wear.Numbers.TryGetValue(kit.NumberId, out var data)
 			|| !World.Wallet.PayDiamonds(player, data.RemoveCost, "number taken off"))
 		{
-			// The client has already removed the number from the jersey. Send the jersey again to undo this.
+			// Send the jersey again, because the client has already removed the number.
 			session.Send(new GainJerseyMsg { Jerseys = { kit } });
 			session.Send(new TakeDownJerseyNumber { JerseyId = kit.JerseyId, NumberId = kit.NumberId });
 			return;

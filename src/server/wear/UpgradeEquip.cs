@@ -25,7 +25,7 @@ sealed class UpgradeEquip : Handler<UpgradeEquipMsg>
 		var answer = new UpgradeEquipMsg { EquipId = request.EquipId, CostFragmentCount = next.CardCost };
 		if (item.Rank == ranks.Count && item.FragmentCount > 0)
 		{
-			// The item has reached its highest rank, so exchange the remaining cards for coins.
+			// Exchange the remaining cards for coins, because the item has reached its highest rank.
 			answer.ToCoin = true;
 			answer.ToCoinCount = item.FragmentCount * wear.CoinsPerCard((EquipRarity)wear.Equipment[item.EquipId].Rarity);
 			World.Wallet.AddCoins(player, answer.ToCoinCount, "cards left over");

@@ -3,7 +3,7 @@ using Base;
 
 namespace Server;
 
-/// <summary>Manages player names: which are allowed, and which are taken.</summary>
+/// <summary>Manages which player names are allowed and which are taken.</summary>
 sealed class Names
 {
 	readonly World world;

@@ -2,10 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Server;
 
-/// <summary>
-/// Applies a rate limit separately to each player or network address. Don't limit connections, because players could avoid that by
-/// reconnecting.
-/// </summary>
+/// <summary>Applies a rate limit to each player or network address, so that reconnecting doesn't reset it.</summary>
 sealed class RateLimiter<T>(World world, RateLimit limit) where T : notnull
 {
 	readonly Dictionary<T, long> next = [];

@@ -30,20 +30,16 @@ sealed class Scheduler(TimeProvider time)
 		public Timer? Timer { get; set; }
 	}
 
-	/// <summary>The Unix time in milliseconds. It ignores changes of the system clock since the server's start.</summary>
+	/// <summary>The Unix time in milliseconds, without changes of the system clock since the server's start.</summary>
 	public long MonotonicTime => startDate + (long)time.GetElapsedTime(start).TotalMilliseconds;
 
-	/// <summary>
-	/// How long the server has been stalled in total, in milliseconds. This happens when the machine sleeps or the disk is slow.
-	/// </summary>
+	/// <summary>How many milliseconds the server has been stalled in total, for example while the machine was asleep.</summary>
 	public long StalledTime { get; private set; }
 
-	/// <summary>
-	/// The time in milliseconds for timeouts. It pauses while the server is stalled, because no messages can be received then.
-	/// </summary>
+	/// <summary>The time in milliseconds for timeouts, which pauses while the server is stalled.</summary>
 	public long Milliseconds => MonotonicTime - StalledTime;
 
-	/// <summary>Checks whether the server was stalled. Called at the start of each step.</summary>
+	/// <summary>Measures how long the server was stalled before this step.</summary>
 	public void BeginStep()
 	{
 		var late = Milliseconds - Math.Clamp(NextTime(delayed), lastStep, lastStep + ClockTolerance) - AllowedDelay;
@@ -102,10 +98,7 @@ sealed class Scheduler(TimeProvider time)
 		return null;
 	}
 
-	/// <summary>
-	/// How long the server can sleep until the next scheduled action, in milliseconds. Limited, so that the server notices changes of the
-	/// system clock in time.
-	/// </summary>
+	/// <summary>How long the server can sleep until the next scheduled action, in milliseconds.</summary>
 	public int TimeToNext => (int)Math.Clamp(Math.Min(NextTime(delayed) - Milliseconds, NextTime(dated) - ClockTime), 0, ClockTolerance);
 
 	static long NextTime(PriorityQueue<Timer, (long Time, long)> timers) => timers.TryPeek(out _, out var due) ? due.Time : long.MaxValue;

@@ -30,10 +30,7 @@ sealed class Signatures(string dataFolder)
 			&& key.VerifyData(Encoding.UTF8.GetBytes(data), bytes[..length], HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1);
 	}
 
-	/// <summary>
-	/// Returns the account that a login token belongs to, or null if the token is invalid. A token has the form "ACCOUNT|EXPIRY.SIGNATURE",
-	/// where EXPIRY is a Unix time in seconds.
-	/// </summary>
+	/// <summary>Returns the account that a login token belongs to, or null if the token is invalid.</summary>
 	public string? Account(string service, string proof, long now) =>
 		proof.LastIndexOf('.') is > 0 and var dot && proof[..dot] is var claim && claim.LastIndexOf('|') is > 0 and var bar
 		&& long.TryParse(claim[(bar + 1)..], NumberStyles.None, CultureInfo.InvariantCulture, out var until) && until >= now && until - now <= MaxProofAge

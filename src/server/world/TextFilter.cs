@@ -9,16 +9,13 @@ static class TextFilter
 	/// <summary>Characters that Unicode classifies as letters or symbols but that are invisible.</summary>
 	const string InvisibleLetters = "\u034F\u115F\u1160\u17B4\u17B5\u2800\u3164\uFFA0";
 
-	/// <summary>
-	/// Letters that look alike. Each letter in the first text is replaced with the one at the same position in the second text.
-	/// </summary>
+	/// <summary>Letters that look alike, at the same position in both texts.</summary>
 	const string
 		Lookalikes = "АВЕКМНОРСТУХІӀЈЅаеорсухіӏјѕһЀЁЇӐӒӦѐёїӑӓӧΑΒΕΖΗΙΚΜΝΟΡΤΥΧοヘ工力口二夕卜八才一",
 		Replacements = "ABEKMHOPCTYXIIJSaeopcyxiljshÈËÏĂÄÖèëïăäöABEZHIKMNOPTYXoへエカロニタトハオー";
 
 	/// <summary>
-	/// Reduces a text to a form that is equal for all texts that look alike. The database stores this form of each player name, so add a
-	/// migration if you change this method.
+	/// Returns the same result for all texts that look alike. The database stores it for player names, so changes need a migration.
 	/// </summary>
 	public static string Skeleton(string text) =>
 		string.Concat(text.Normalize(NormalizationForm.FormKC).Select(static c => Lookalikes.IndexOf(c) is >= 0 and var i ? Replacements[i] : c)).ToLowerInvariant();
@@ -26,9 +23,7 @@ static class TextFilter
 	/// <summary>Whether a character is an invisible variation selector, which only changes how the previous character looks.</summary>
 	static bool IsVariationSelector(Rune sign) => sign.Value is >= 0xFE00 and <= 0xFE0F or >= 0x180B and <= 0x180F or >= 0xE0100 and <= 0xE01EF;
 
-	/// <summary>
-	/// Removes outer spaces, invisible characters and control characters from a text, then shortens it to the maximum length.
-	/// </summary>
+	/// <summary>Removes invisible characters from a text and shortens it to the maximum length.</summary>
 	public static string Clean(string text, int maxLength)
 	{
 		StringBuilder seen = new();

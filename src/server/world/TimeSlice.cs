@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>A time limit for one kind of work, so that the server can continue with another.</summary>
+/// <summary>Limits the time that the server spends on one kind of work.</summary>
 readonly struct TimeSlice(TimeProvider time, double milliseconds)
 {
 	readonly long start = time.GetTimestamp();

@@ -5,9 +5,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Server;
 
-/// <summary>
-/// Contains all parts of the game server that message handlers use: content tables, database, players, matches and clock.
-/// </summary>
+/// <summary>Connects all parts of the game server, such as the database, the players and the matches.</summary>
 sealed class World : IDisposable
 {
 	readonly TimeProvider time;
@@ -33,7 +31,7 @@ sealed class World : IDisposable
 
 	readonly List<Action> afterRequest = [];
 
-	/// <summary>Sessions that have unsent messages. They are sent after the next commit.</summary>
+	/// <summary>Sessions whose messages are sent after the next commit.</summary>
 	public List<Session> SessionsToFlush { get; } = [];
 
 	/// <summary>Encoded messages that never change, such as content tables.</summary>
@@ -224,9 +222,7 @@ sealed class World : IDisposable
 		return kind;
 	}
 
-	/// <summary>
-	/// Saves the changes of all requests since the last commit. If that fails, these changes are lost and the method returns false.
-	/// </summary>
+	/// <summary>Saves the changes of all requests since the last commit, or returns false if this fails.</summary>
 	public bool Commit()
 	{
 		try
@@ -252,7 +248,7 @@ sealed class World : IDisposable
 
 	bool canStore = true;
 
-	/// <summary>Whether the server can save changes. While the disk is full, each call tries again.</summary>
+	/// <summary>Whether the server can currently save changes.</summary>
 	public bool CanStore() => canStore || Do("test write", Store.TestWrite) && Commit();
 
 	/// <summary>Sends a message to a player if they are online.</summary>
@@ -276,9 +272,7 @@ sealed class World : IDisposable
 	/// <summary>The current Unix time in seconds.</summary>
 	public long Now => time.GetUtcNow().ToUnixTimeSeconds();
 
-	/// <summary>
-	/// Returns the player's daily counters. On a new day they start again at 0, and unclaimed rewards of the last day are sent by mail.
-	/// </summary>
+	/// <summary>Returns the player's counters for today, and mails them the unclaimed rewards of the last day.</summary>
 	public MapField<string, int> Today(Player player)
 	{
 		if (IsOutdated(player.Today.Day, Day))
@@ -300,28 +294,19 @@ sealed class World : IDisposable
 	/// <summary>Returns how much of a waiting time is left, in seconds.</summary>
 	public long RemainingWait(long until, long longest) => until - Now is > 0 and var left && left <= longest + 3600 ? Math.Min(left, longest) : 0;
 
-	/// <summary>When the next day begins, as Unix time in seconds. For all players this is at midnight UTC.</summary>
+	/// <summary>When the next day begins for all players, as Unix time in seconds.</summary>
 	public long NextMidnight => (Now / 86400 + 1) * 86400;
 
-	/// <summary>
-	/// The time in milliseconds for measuring durations and timeouts. It ignores changes of the system clock and pauses while the server
-	/// is stalled.
-	/// </summary>
+	/// <summary>The time in milliseconds for timeouts, which pauses while the server is stalled.</summary>
 	public long Milliseconds => Scheduler.Milliseconds;
 
-	/// <summary>Starts a time limit for one kind of work. Unfinished work continues in the next step.</summary>
+	/// <summary>Limits the time for one kind of work, so that the server can continue with another.</summary>
 	public TimeSlice StartTimeSlice(double milliseconds) => new(time, milliseconds);
 
-	/// <summary>
-	/// Runs an action after the current request, but only if the request succeeds. Use it to change data in memory that isn't part of a
-	/// record.
-	/// </summary>
+	/// <summary>Runs an action after the current request, but only if the request succeeds.</summary>
 	public void AfterRequest(Action change) => afterRequest.Add(change);
 
-	/// <summary>
-	/// Handles a request. Its changes are saved together, and its messages are sent afterwards. If it throws, its changes and messages
-	/// are discarded.
-	/// </summary>
+	/// <summary>Handles a request, and saves its changes and sends its messages only if it succeeds.</summary>
 	public bool Do(string what, Action request)
 	{
 		try
@@ -345,7 +330,7 @@ sealed class World : IDisposable
 		}
 		catch (Exception e) when (e is SqliteException or IOException)
 		{
-			// Some changes may be lost although their records are marked as saved, so load all records again.
+			// Load all records again, because the database may have lost some of their changes.
 			Log.Error($"{what}: {e.Message}");
 			UndoRequest();
 			ClearCaches();
