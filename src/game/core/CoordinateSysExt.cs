@@ -4,7 +4,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Converts between pitch coordinates and world coordinates, and provides helpers to search and animate nodes.</summary>
+/// <summary>
+/// Converts between pitch coordinates and world coordinates, and provides helpers to search and animate nodes. In pitch coordinates, x
+/// points towards the goal, z points up, and a metre has 100 units.
+/// </summary>
 public static class CoordinateSysExt
 {
 	public static Vector3 ToEngineVector3(Vector3 v) => new Vector3(-v.Y, v.Z, v.X) / Constants.COORDINATE_SCALE;
