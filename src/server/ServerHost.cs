@@ -82,7 +82,8 @@ public sealed class ServerHost : IDisposable
 	void ApplyTables()
 	{
 		tablesChanged = false;
-		// Create a complete world with a temporary database, because many classes only check their tables when they are created.
+		// Check the changed tables by creating a complete world with a temporary database, because many classes check their tables only
+		// then.
 		var trial = Directory.CreateTempSubdirectory("penalty-tables-").FullName;
 		try
 		{

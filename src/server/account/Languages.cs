@@ -5,7 +5,7 @@ sealed class Languages(Tables tables)
 {
 	readonly Dictionary<string, string> countries = tables.ReadShared("Languages").ToDictionary(static r => r.Text("server"), static r => r.Text("country"));
 
-	/// <summary>The default language, which is the first one in the table.</summary>
+	/// <summary>The default language, which is the first one in the table of languages.</summary>
 	public string First => countries.First().Key;
 
 	public bool Has(string language) => countries.ContainsKey(language);

@@ -92,9 +92,7 @@ sealed class Login : Handler<LoginMsg>
 		Enter(session, id, World.Accounts.NewKey(id, request.Type), request);
 	}
 
-	/// <summary>
-	/// Reports a failed login. The error code matters because the client would register a new player after any other code.
-	/// </summary>
+	/// <summary>Reports a failed login. After any other error code, the client would register a new player.</summary>
 	public override void Fail(Session session)
 	{
 		World.Accounts.ResetIfNotStored(session);

@@ -20,7 +20,7 @@ sealed class EnergyWindows(World world)
 	};
 
 	/// <summary>
-	/// How many seconds after the end of a free-energy period players can still claim the energy, because they may be watching the video.
+	/// How many seconds after the end of a free-energy period players can still claim the energy, because they must watch a video first.
 	/// </summary>
 	const int Grace = 60;
 

@@ -14,7 +14,7 @@ sealed class TakeLoginAward : Handler<GetReward>
 			Chest = { gifts.Where(g => g.IsChest).Select(g => g.Content) },
 		});
 
-		// Only send the day when the login calendar starts again, because the client counts the login days itself.
+		// The client counts the login days itself, so only send the day number if the login calendar has started again.
 		if (session.Player.Awards.LoginDay < day)
 			World.Profiles.Push(session, PLAYER_DATA.PpDailyAward);
 	}

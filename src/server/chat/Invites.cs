@@ -324,7 +324,8 @@ sealed class Invites
 			return;
 		if (invite.IsRematch && invite.Message.ResponseUserId != session.PlayerId)
 			return;
-		// Players who keep leaving matches can't accept challenges from strangers, because they would use them up.
+		// Players who keep leaving matches can't accept challenges from strangers. Otherwise, the strangers would lose a challenge without
+		// a real match.
 		if (invite.Withdrawn.Contains(session.PlayerId) || world.Matches.Acquaintances.IsLeaver(session.PlayerId) && !world.Matches.Acquaintances.AreFriends(session.PlayerId, invite.Message.InviterId))
 			session.Send(ClosedFor(invite, session.Player));
 		else if (invite.Phase != InviteFightPhase.Invite || !world.Matches.IsFree(session.PlayerId) || !invite.IsRematch && invite.Club != 0 && world.Clubs.Of(session.Player)?.Id != invite.Club)
@@ -366,7 +367,7 @@ sealed class Invites
 		}
 		invite.Phase = InviteFightPhase.WaitInviterConfirm;
 
-		// Only send this message to the two players of the friendly match, because it opens a window.
+		// Only send this message to the two players of the friendly match, because it opens a confirmation window.
 		var question = new InviteFightMsg(message) { InviterHeadIcon = challenger.HeadIcon };
 		world.Send(challenger.Id, question);
 		After(MaxAnswerTime, () => Reopen(invite));

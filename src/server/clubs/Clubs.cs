@@ -109,7 +109,7 @@ sealed partial class Clubs
 	/// <summary>Whether a robot isn't in any club.</summary>
 	public bool HasNoClub(uint robot) => !robotClubs.ContainsKey(robot);
 
-	/// <summary>Whether a player founded the club, and not the server.</summary>
+	/// <summary>Whether the club was founded by a player. The server creates all other clubs.</summary>
 	public static bool IsFoundedByPlayer(Club club) => club.Id >= FirstPlayerClub;
 
 	public static ClubMember? Member(Club club, uint player) => club.Members.FirstOrDefault(m => m.Player == player);

@@ -96,8 +96,8 @@ sealed class Leagues
 	long lastGroupId;
 
 	/// <summary>
-	/// How many seconds the robots of a new league group seem to have played already. Otherwise, a player could take the lead with a single
-	/// win.
+	/// How many seconds before the start of a league group or leaderboard week its robots begin to earn points. Otherwise, a player could
+	/// take the lead with a single win.
 	/// </summary>
 	public const int HeadStart = 86400;
 
@@ -184,7 +184,7 @@ sealed class Leagues
 	void CorrectEnd(LeagueGroup group)
 	{
 		var end = Clock.EndOf(world.Now);
-		// Only correct large errors, because the system clock may be wrong now.
+		// Only correct an end that is more than one league period too late. Smaller errors may come from the current system time.
 		if (group.End > Clock.EndOf(end))
 			(group.Start, group.End) = (Math.Min(group.Start, world.Now), end);
 	}

@@ -45,14 +45,15 @@ sealed class Bets
 	Event MatchOn(long number)
 	{
 		var (week, weekday) = Math.DivRem(number - FirstMonday, 7);
-		// Players may have bet on this match before someone removed its weekday from the table.
+		// If bets.csv no longer has matches on this weekday, use the rules of another day, because players may already have bet on this
+		// match.
 		var rules = weekdays[weekday] is { Count: > 0 } left ? left : weekdays.First(static rules => rules.Count > 0);
 		var rule = SavedRule(number) ?? rules[(int)(week % rules.Count)];
 		return new(number, rule, number * Day + rule.StartHour * 3600, number * Day + rule.EndHour * 3600);
 	}
 
 	/// <summary>
-	/// Returns the odds and rewards that applied when players bet on the match, because the table may have changed since then.
+	/// Returns the odds and rewards that applied when players bet on the match, because bets.csv may have changed since then.
 	/// </summary>
 	Rule? SavedRule(long number) => world.Store.Query("SELECT rule FROM bet_match WHERE event = $1", r => r.GetInt64(0), number) is [var id]
 		? weekdays.SelectMany(static rules => rules).FirstOrDefault(r => r.Data.RuleId == id) : null;
@@ -70,7 +71,7 @@ sealed class Bets
 	/// <summary>Returns the first fictional match on which players can still bet.</summary>
 	Event Next()
 	{
-		// Start the search two days ago, because the betting on an earlier match may end after midnight.
+		// Start with matches of earlier days, because players may be able to bet on them until after midnight.
 		var match = FindMatch(world.Day - 2, 1);
 		while (match.End <= world.Now)
 			match = FindMatch(match.Number, 1);

@@ -71,7 +71,7 @@ sealed class Wheels
 		var used = today.GetValueOrDefault(GemTurns);
 		if (used < gems.FreeTimes)
 		{
-			// Refuse the spin if the player wanted to pay with a video that doesn't count. Otherwise, they would pay diamonds without
+			// Refuse the spin if the player wanted to pay with a video but hasn't watched one. Otherwise, they would pay diamonds without
 			// knowing it.
 			if (used > 0 && !session.TryUseVideo())
 				return false;

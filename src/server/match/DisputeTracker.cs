@@ -5,7 +5,8 @@ using Google.Protobuf.Collections;
 namespace Server;
 
 /// <summary>
-/// Remembers whose clients often report different results of a shot than their opponents' clients, because these players may be cheating.
+/// Remembers which players' clients often disagree with the opponent's client about the result of a shot, because these players may be
+/// cheating.
 /// </summary>
 sealed class DisputeTracker(World world)
 {
@@ -63,7 +64,7 @@ sealed class DisputeTracker(World world)
 	/// <summary>Whether a player is suspected of cheating, because they have disputed shots with many opponents.</summary>
 	bool HasDisputedWith(MatchRecord record, int with, uint except = 0)
 	{
-		// Ignore disputes with players who are suspected of cheating themselves.
+		// Don't count a dispute against this player if the opponent is suspected of cheating.
 		var disputers = record.Disputers.Where(other => other != except && (world.Players.Find(other) is not { } player || !IsSuspicious(player))).DistinctBy(PersonKey).Count();
 		return disputers >= with && disputers >= share * (record.Disputers.Count + record.Agreers.Count);
 	}

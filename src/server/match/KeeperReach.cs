@@ -1,7 +1,7 @@
 namespace Server;
 
 /// <summary>
-/// Estimates which part of the goal a keeper can have reached in a round. A ball outside this area can't have been saved.
+/// Estimates which part of the goal the keeper was able to reach in a round. The keeper can't save a ball outside this area.
 /// </summary>
 sealed class KeeperReach
 {

@@ -79,7 +79,9 @@ sealed class Match
 
 	const int MaxLead = FrameRate + 4;
 
-	/// <summary>The latest possible frame of a round. Modified clients could send later ones.</summary>
+	/// <summary>
+	/// The highest frame number that the server accepts in this round. It reduces higher numbers from modified clients to this one.
+	/// </summary>
 	public uint LastFrame => MaxLead + (IsBetweenPeople && Keeper.Report == null ? Math.Min(KeeperFrame, FramesOpen) : FramesOpen);
 
 	/// <summary>The latest progress report of the keeper's client that hasn't been forwarded to the shooter's client.</summary>
@@ -368,7 +370,7 @@ sealed class Match
 		AwaitReport(Shooter, after: Math.Max(0, (double)(flightFrame ?? 0) / FrameRate - shooterSeconds) + Path.Seconds);
 	}
 
-	/// <summary>Stops waiting for a player's report about the shot, because it is too late.</summary>
+	/// <summary>Stops waiting for a player's report about the shot, because the time limit has passed.</summary>
 	void EndReportWait()
 	{
 		times.Report.Charge(awaitedReporter!, Now - awaitedSince);
@@ -403,7 +405,7 @@ sealed class Match
 
 	bool CanGoIn => HasShot && (!Path.IsWide || HasSkills);
 
-	/// <summary>Decides whether the shot was a goal when the expected reports of the clients have arrived.</summary>
+	/// <summary>Once all expected client reports have arrived, decides whether the shot was a goal.</summary>
 	void JudgeIfAllReported()
 	{
 		if (!HasReportedOrLeft(Keeper))
@@ -794,7 +796,7 @@ sealed class Match
 		world.Matches.Remove(this);
 	}
 
-	/// <summary>Starts the time limit of the current phase of the match, which replaces the last one.</summary>
+	/// <summary>Starts the time limit for the current phase of the match, and cancels the time limit of the previous phase.</summary>
 	void After(double seconds, Action action)
 	{
 		timeout?.Cancel();

@@ -97,7 +97,7 @@ sealed class Matches(World world)
 			world.Profiles.Push(session, PLAYER_DATA.PpCoin);
 	}
 
-	/// <summary>Returns a player's stake after a match without a result.</summary>
+	/// <summary>Gives a player's stake back after a match without a result.</summary>
 	public void GiveBack(uint id)
 	{
 		if (world.Players.Find(id) is not { Matches.Stake: { } stake } player)
@@ -113,7 +113,7 @@ sealed class Matches(World world)
 	/// <summary>Whether a player still has a match to return to, or a result they haven't seen.</summary>
 	public bool HasMatchOrResult(uint player) => byPlayer.ContainsKey(player) || unseenResults.ContainsKey(player);
 
-	/// <summary>Returns a reconnected player to their match, or shows them its result.</summary>
+	/// <summary>Brings a reconnected player back into their match, or shows them its result.</summary>
 	public void Resume(uint player)
 	{
 		if (Of(player) is { } match)

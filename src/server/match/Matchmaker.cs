@@ -14,7 +14,7 @@ sealed class Matchmaker(World world)
 	readonly int robotAfter = 1000 * world.Settings.Int("match", "robot_after");
 	readonly List<Grant> answerSeconds = world.Settings.Pairs("match", "answer_seconds");
 
-	/// <summary>The running searches by player, the latest one last.</summary>
+	/// <summary>The running matchmaking searches by player id, the latest one last.</summary>
 	readonly OrderedDictionary<uint, Search> searches = [];
 
 	/// <summary>How long each player has ignored invitations to matches, in milliseconds.</summary>

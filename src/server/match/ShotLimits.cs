@@ -20,7 +20,7 @@ sealed class ShotLimits(Settings settings)
 		&& Math.Abs(ball.Speed) * new Vector3(ball.Direction[0], ball.Direction[1], ball.Direction[2]).Length() <= MaxSpeed
 		&& Math.Abs(ball.RotSpeed) <= curl[0] + curl[1] * talent && Math.Abs(ball.ForwardAcc) <= push[0] + push[1] * talent;
 
-	/// <summary>Slows down a shot that is harder than the shooter's power allows.</summary>
+	/// <summary>Slows down a shot that is faster than the shooter's power allows.</summary>
 	public bool Correct(SShootingParams ball, int spot, double power)
 	{
 		if (ball.Speed * ball.Direction[0] < slowest)

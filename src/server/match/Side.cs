@@ -87,7 +87,7 @@ sealed class Side(World world, PlayerData card, bool atStake)
 
 	public uint Frame { get; set; }
 
-	/// <summary>Which part of the goal the player can have reached as the keeper in the current round.</summary>
+	/// <summary>Which part of the goal the player was able to reach as the keeper in the current round.</summary>
 	public KeeperReach Reach { get; private set; } = new();
 
 	public bool CanGoOn => IsRobot || IsReady && !IsAway;

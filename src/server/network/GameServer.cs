@@ -201,7 +201,7 @@ sealed class GameServer : IDisposable
 
 	public void Dispose()
 	{
-		// Only end matches that already have a winner, because all other players get their stakes back at their next login.
+		// When the server stops, only end matches that already have a winner. All other players get their stakes back at their next login.
 		world.Do("shutdown", () =>
 		{
 			foreach (var player in world.Online.Keys)

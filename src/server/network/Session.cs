@@ -47,7 +47,9 @@ sealed class Session(World world, IPipe pipe, int number)
 	/// <summary>Whether the player has logged in on another device.</summary>
 	public bool Replaced { get; set; }
 
-	/// <summary>Whether no player has logged in on this connection, or the player now uses another device.</summary>
+	/// <summary>
+	/// Whether this connection has no player, because nobody has logged in or because the player has logged in on another device.
+	/// </summary>
 	public bool HasNoPlayer => PlayerId == 0 || Replaced;
 
 	/// <summary>Whether data from the client is waiting to be read.</summary>

@@ -17,7 +17,7 @@ sealed class FanUnlocks(World world)
 	/// <summary>Unlocks what the player already has enough fans for, because the requirements may have changed.</summary>
 	public void AddMissing(Player player)
 	{
-		// Earlier versions stored that jerseys are new, so remove this mark.
+		// Earlier versions stored which jerseys are marked as new. Remove these marks.
 		foreach (var kit in player.Wardrobe.Kits.Values)
 			kit.IsNew = false;
 		OpenStadiums(player);

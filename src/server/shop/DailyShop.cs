@@ -137,7 +137,7 @@ sealed class DailyShop
 			count = count / 500 * 500;
 		var off = world.Random.Next(bargain.MinOff / 5, bargain.MaxOff / 5 + 1) * 5;
 
-		// The table contains the price of one piece, or of the whole amount for coins.
+		// The prices in discounts.csv apply to one piece of an item, but to the whole amount of coins.
 		var units = item == Wallet.CoinItem ? 1 : count;
 		return (item, count, off, bargain.Gems * (100 - off) / 100f, bargain.Coins * (100 - off) / 100, (bargain.Gems + bargain.Coins) * units);
 	}

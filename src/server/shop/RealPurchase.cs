@@ -87,7 +87,7 @@ sealed class RealPurchase : Handler<GoogleBuyItem>
 		}
 		else if (World.CyclePacks.Has(product))
 		{
-			// These packs already contain ad tickets and membership points, so don't add any here.
+			// Daily and weekly packs already contain ad tickets and membership points, so don't add any here.
 			World.CyclePacks.Give(session, product, isPaid: true);
 			session.Send(new BuyIapPackMsg { PackId = product });
 		}

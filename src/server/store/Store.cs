@@ -35,7 +35,7 @@ sealed partial class Store : IDisposable
 		CREATE TABLE click (day INTEGER, button TEXT, count INTEGER NOT NULL, PRIMARY KEY (day, button)) WITHOUT ROWID;
 		CREATE INDEX ledger_player ON ledger (player, time);
 		""",
-		// If two existing player names look the same, reserve the name for the older player.
+		// If two existing player names look the same, reserve the name for the player who registered first.
 		"""
 		CREATE TABLE name_look (look TEXT PRIMARY KEY, player INTEGER NOT NULL) WITHOUT ROWID;
 		INSERT OR IGNORE INTO name_look (look, player) SELECT look(name), player FROM nickname ORDER BY player;

@@ -115,7 +115,7 @@ sealed class TargetGames
 	{
 		var player = session.Player;
 		var game = player.Tasks.Game;
-		// The player has already paid for doubled rewards in an interrupted target game.
+		// Don't charge the player again if they paid for doubled rewards before this target game was interrupted.
 		if (game.Doubled)
 			return true;
 		if (game.Shots + game.Balls == 0 || !world.Wallet.PayDiamonds(player, Message.NeedDiamond[player.Stadium - 1], "rewards doubled"))

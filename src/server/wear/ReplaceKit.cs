@@ -15,7 +15,7 @@ sealed class ReplaceKit : Handler<ReplaceJersey>
 		var worn = World.Outfits.WornKits(player).FirstOrDefault(k => kits[k.JerseyId].Part == data.Part);
 		if (player.Wardrobe.Kits.GetValueOrDefault(request.TargetId) is not { FragCount: -1 } target)
 		{
-			// Refuse with the opposite change, because the client has already put on the new clothes.
+			// The client has already put on the new clothes, so tell it to change back.
 			session.Send(new ReplaceJersey { SourceId = request.TargetId, TargetId = worn?.JerseyId ?? 0 });
 			return;
 		}

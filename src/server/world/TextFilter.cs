@@ -9,7 +9,7 @@ static class TextFilter
 	/// <summary>Characters that Unicode classifies as letters or symbols but that are invisible.</summary>
 	const string InvisibleLetters = "\u034F\u115F\u1160\u17B4\u17B5\u2800\u3164\uFFA0";
 
-	/// <summary>Letters that look alike, at the same position in both texts.</summary>
+	/// <summary>Letters that look like other letters, and their replacements at the same positions.</summary>
 	const string
 		Lookalikes = "АВЕКМНОРСТУХІӀЈЅаеорсухіӏјѕһЀЁЇӐӒӦѐёїӑӓӧΑΒΕΖΗΙΚΜΝΟΡΤΥΧοヘ工力口二夕卜八才一",
 		Replacements = "ABEKMHOPCTYXIIJSaeopcyxiljshÈËÏĂÄÖèëïăäöABEZHIKMNOPTYXoへエカロニタトハオー";
@@ -41,7 +41,7 @@ static class TextFilter
 						seen.Append(sign);
 					break;
 			}
-		// The client would interpret this text as a colour tag and hide it.
+		// Insert a space into colour tags, because the client would otherwise apply and hide them.
 		var plain = seen.Replace("<color", "< color").Replace("</color", "< /color").ToString().Trim();
 		if (plain.Length <= maxLength)
 			return plain;
