@@ -79,7 +79,7 @@ public sealed class TcpNetwork : INetwork
 			{
 				if (next.Exception?.GetBaseException() is { } fault)
 				{
-					// Notify the server after a short delay, so that it calls Accept again.
+					// Accepting a connection failed. Notify the server after a short delay, so that it tries again.
 					IsFull = fault is SocketException { SocketErrorCode: SocketError.TooManyOpenSockets or SocketError.NoBufferSpaceAvailable };
 					next = null;
 					if (called != null)

@@ -37,7 +37,7 @@ sealed class InputReader
 
 	/// <summary>
 	/// Passes input to the engine that Raylib has already read, for example at the end of a frame. Call this before Raylib reads new input,
-	/// because it then discards the old.
+	/// because Raylib then discards the previous input.
 	/// </summary>
 	public void ForwardInput()
 	{
@@ -62,7 +62,7 @@ sealed class InputReader
 		{
 			control |= controls.Contains(key);
 			shift |= shifts.Contains(key);
-			// A letter key that didn't produce its character was pressed together with Control.
+			// If a letter key didn't produce a character, it was pressed together with Control.
 			if (control && key is >= KeyboardKey.A and <= KeyboardKey.Z && (sign & ~0x20) != (int)key)
 			{
 				Command(key);

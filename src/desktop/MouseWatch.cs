@@ -66,7 +66,7 @@ static unsafe partial class MouseWatch
 			beforeKeys = recorded.Count;
 		else if (type == MotionNotify || made->Button == LeftButton)
 		{
-			// If the mouse moves without a pressed button, the button was released over another window.
+			// The mouse button may have been released over another window, so also check its state when the mouse moves.
 			down = type == MotionNotify ? down && (made->State & LeftButton << 8) != 0 : type == ButtonPress;
 			recorded.Add(new(new(made->X, made->Y), down, made->Milliseconds / 1000.0));
 		}

@@ -34,8 +34,8 @@ sealed partial class Window : IDisposable
 	}
 
 	/// <summary>
-	/// Opens the window. If there is no display, throws an exception, because Raylib would crash. The test connection stays open until the
-	/// window exists, because some X servers restart when their last client disconnects.
+	/// Opens the window. On Linux, first connects to the display and throws an exception if this fails, because Raylib would crash. This
+	/// connection stays open until the window exists, because some X servers restart when their last client disconnects.
 	/// </summary>
 	static void Open(int width, int height)
 	{

@@ -1,6 +1,6 @@
 namespace Zt4Proto;
 
-// Assigns a code to each message type. The interfaces define how the client handles the message.
+// Assigns a code to each message type. The interfaces of a message type define how the client handles the message.
 
 [MessageId(OPCODE_GAME.MsgShooterWaiting)] partial class ShooterWaitingMsg;
 [MessageId(OPCODE_GAME.MsgBallShooted)] partial class BallShootedMsg;

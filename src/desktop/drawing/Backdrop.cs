@@ -27,7 +27,9 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 	/// <summary>The sharp image of the stadium, with and without antialiasing.</summary>
 	readonly Surface antialiased = new(Surface.Format.ColourOnly), plain = new(Surface.Format.Texture);
 
-	/// <summary>The multisampled buffer for graphics cards. With software rendering, the spare surface is used instead.</summary>
+	/// <summary>
+	/// The multisampled buffer for graphics cards. With software rendering, a buffer that is shared with other classes is used instead.
+	/// </summary>
 	readonly Surface ownBuffer = new(Surface.Format.Multisampled);
 
 	readonly Blur blur = new(painter);
@@ -112,7 +114,7 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 
 	void Draw(in CameraView eye, PixelRect area, bool fine)
 	{
-		// If the spectator area is very narrow, some strips are empty.
+		// The spectator area is redrawn in strips. If it's very narrow, some strips are empty.
 		if (area.Empty)
 			return;
 		Drawn.Resize(eye.FullArea.Width, eye.FullArea.Height);

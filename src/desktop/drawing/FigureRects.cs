@@ -96,7 +96,7 @@ sealed class FigureRects
 		PixelRect whole = default;
 		foreach (var figure in figures)
 		{
-			// The keeper's after-images have no bones, because their pose is frozen.
+			// Combine consecutive meshes that share the same bones, because they belong to the same player.
 			var root = figure.Renderer is SkinnedRenderer { Bones: [var first, ..] } ? first : null;
 			if (root == null || root != body)
 			{

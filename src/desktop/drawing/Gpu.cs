@@ -30,7 +30,7 @@ sealed unsafe class Gpu
 		public Texture2D Texture;
 
 		/// <summary>
-		/// The instance that uploaded the texture. Each window has its own, and texture ids are only valid in one window.
+		/// The Gpu instance that uploaded the texture. Each window has its own instance, and texture ids are only valid in one window.
 		/// </summary>
 		public required Gpu Card;
 

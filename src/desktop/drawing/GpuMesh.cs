@@ -27,8 +27,8 @@ sealed unsafe class GpuMesh
 			mesh = new(count, indices.Length / 3) { Vertices = (float*)corners, Normals = (float*)normals, TexCoords = (float*)uv, Colors = colours, Indices = triangles };
 			UploadMesh(ref mesh, dynamic: part.Version > 0 || part.Joints != null);
 		}
-		// The GPU has its own copy of the mesh, so don't keep pointers to the
-		// arrays. Raylib only needs a non-null pointer to draw with indices.
+		// The mesh has been copied to the GPU, so clear the pointers to the arrays. Only Indices must not be null, because Raylib would
+		// otherwise ignore the indices on the GPU.
 		mesh.Vertices = mesh.Normals = mesh.TexCoords = null;
 		mesh.Colors = null;
 		mesh.Indices = (ushort*)MemAlloc(sizeof(ushort));

@@ -26,7 +26,9 @@ sealed class Shadows(MeshPainter painter, RenderQueue queue)
 
 	readonly List<(PixelRect Patch, Vector2 From, Vector2 Size)> plates = [];
 
-	/// <summary>The current row of the shadow texture, and the area that is already in use.</summary>
+	/// <summary>
+	/// The row of the shadow texture in which the next shadow is placed, and the part of the texture that is already in use.
+	/// </summary>
 	PixelRect row, taken;
 
 	Vector4 strength;

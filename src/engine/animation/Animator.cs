@@ -6,7 +6,9 @@ namespace Engine;
 /// <summary>Plays animation clips on the bones below its node. The game has to call <see cref="Update"/> in each frame.</summary>
 public sealed class Animator : Component
 {
-	/// <summary>The length to use for a missing clip, in seconds. It lets code that waits for the end of the clip continue.</summary>
+	/// <summary>
+	/// The assumed length of a missing animation clip, in seconds. Code that waits for the end of the clip continues after this time.
+	/// </summary>
 	public const float MissingLength = 0.5f;
 
 	/// <summary>A bone and its pose in the model file.</summary>
@@ -163,8 +165,7 @@ public sealed class Animator : Component
 	void Fire(float from, float to)
 	{
 		var (started, pass) = (starts, due ?? []);
-		// Set the field to null while callbacks run. If a callback updates
-		// this animator again, the nested update then uses a separate list.
+		// A callback may update this animator again. Set the list of due events to null, so that the nested update creates its own list.
 		due = null;
 		foreach (var e in events)
 			if (e.State == now.State)
@@ -177,7 +178,8 @@ public sealed class Animator : Component
 	}
 
 	/// <summary>
-	/// Adds an event to the list, once for each time that the animation has passed it in this update. The list is sorted by time.
+	/// Adds an animation event to the list of due events, once for each time that the animation has passed it in this update. The list is
+	/// sorted by time.
 	/// </summary>
 	void AddReached(Event e, float from, float to, List<(Event Event, float After)> pass)
 	{

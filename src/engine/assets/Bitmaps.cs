@@ -53,7 +53,7 @@ public static partial class Bitmaps
 	// The textures of 3D models need mipmaps. Don't premultiply their colours, because they use the alpha channel as a mask.
 	static PixelBlock Decode(string file, int width, int height, bool model)
 	{
-		// The pixels are only read when the texture is first drawn. The file may have been deleted or replaced since it was found.
+		// The pixels are only read when the texture is first drawn. By then, the image file may have been deleted or replaced.
 		using var codec = SKCodec.Create(file);
 		if (codec == null || (codec.Info.Width, codec.Info.Height) != (width, height))
 		{

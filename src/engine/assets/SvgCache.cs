@@ -16,7 +16,9 @@ public static class SvgCache
 	/// <summary>Images that this installation has parsed itself, by the hash of their source.</summary>
 	static readonly ConcurrentDictionary<ulong, byte[]> known = [];
 
-	/// <summary>The positions of the images in the shipped cache. It stays on the disk, because it would take 1 MB.</summary>
+	/// <summary>
+	/// The positions of the images in the cache file from the build. An image is only read when needed, because all images would use 1 MB.
+	/// </summary>
 	static readonly Dictionary<ulong, (long Start, int Length)> shipped = [];
 
 	static SafeFileHandle? shippedFile;
@@ -135,7 +137,7 @@ public static class SvgCache
 		return picture;
 	}
 
-	// Keep this in a separate method. Otherwise, every call of Parse would load the SVG library.
+	// Keep this code in a separate method. Otherwise, .NET would load the SVG library even if the image is already cached.
 	[MethodImpl(MethodImplOptions.NoInlining)]
 	static SKPicture? ParseNew(string text)
 	{

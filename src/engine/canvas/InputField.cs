@@ -132,7 +132,7 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 
 	public void DragEnded(PointerEvent e) { }
 
-	// Handle the click without an action, so that it doesn't reach the widgets behind the text field.
+	// Consume the click, so that it doesn't reach the widgets behind the text field.
 	public void PointerClick(PointerEvent e) { }
 
 	/// <summary>Returns the caret position that is closest to a point on the screen.</summary>
@@ -153,7 +153,8 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 			ShowState();
 		if (!IsFocused)
 			return;
-		// Clicks are handled before the frame counter increases, so a new click has the number of the previous frame.
+		// Stop editing when the player clicks elsewhere. A click on this text field was recorded with the number of the previous frame,
+		// because clicks are handled before the frame counter increases.
 		if (!Interactable || Pointer.Phase == PointerPhase.Began && pressedIn != Clock.FrameCount - 1)
 		{
 			Leave();

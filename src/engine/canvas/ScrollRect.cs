@@ -5,14 +5,18 @@ namespace Engine;
 /// <summary>A scroll view with inertia. At the end of the content, it can bounce back.</summary>
 public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWheel, IPointerCatch
 {
-	/// <summary>How quickly scrolling slows down in different situations. Higher values stop sooner.</summary>
+	/// <summary>
+	/// How quickly scrolling slows down after a drag, after a turn of the mouse wheel, and beyond the end of the content. Higher values stop
+	/// sooner.
+	/// </summary>
 	const float GlideBrake = 2, WheelBrake = 16, EndBrake = 14;
 
 	/// <summary>How quickly the scroll speed adapts to the speed of the pointer during a drag. Higher values react faster.</summary>
 	const float Follow = 30;
 
 	/// <summary>
-	/// If a list scrolls faster than <see cref="Rushing"/>, a click stops it instead of selecting an item. In canvas units per second.
+	/// Scroll speeds in canvas units per second. Below <see cref="Slowest"/>, scrolling ends. Above <see cref="Rushing"/>, a click on a list
+	/// stops the scrolling instead of selecting an item.
 	/// </summary>
 	const float Slowest = 12, Rushing = 180;
 

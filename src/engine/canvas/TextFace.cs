@@ -31,7 +31,8 @@ sealed class TextFace
 		Typeface = typeface;
 		probe = new(typeface);
 		var stream = typeface.OpenStream(out var index);
-		// HarfBuzz keeps using this memory. Usually it's the mapped font file, which doesn't need to be copied.
+		// HarfBuzz reads the font data from this memory as long as the font is in use. If the font file is mapped into memory, it doesn't
+		// need to be copied.
 		var data = stream.GetMemoryBase();
 		if (data == 0)
 		{

@@ -11,7 +11,8 @@ sealed class Emitter
 	public bool Add { get; set; }
 
 	/// <summary>
-	/// How many particles are emitted together when the delay has passed. <see cref="Rate"/> sets how many more are emitted per second.
+	/// How many particles are emitted together at the start, after <see cref="Delay"/>. <see cref="Rate"/> sets how many more are emitted
+	/// per second.
 	/// </summary>
 	public int Burst { get; set; }
 

@@ -5,12 +5,12 @@ namespace Engine;
 /// <summary>Draws a ribbon along the path of its node.</summary>
 public sealed class Trail : SpaceEffect
 {
-	/// <summary>The default texture of the ribbon: white, with soft edges.</summary>
+	/// <summary>The default texture of a trail: white, with soft edges.</summary>
 	static readonly Texture softEdges = new(8, 1, [.. new byte[] { 0, 120, 220, 255, 255, 220, 120, 0 }.SelectMany(static cover => new byte[] { 255, 255, 255, cover })]);
 
 	readonly List<(Vector3 At, float Time)> points = [];
 
-	/// <summary>How long each part of the ribbon is visible, in seconds.</summary>
+	/// <summary>How long each part of the trail is visible, in seconds.</summary>
 	public float Life { get; set; } = 0.5f;
 
 	public float StartWidth { get; set; } = 0.2f;
@@ -21,14 +21,14 @@ public sealed class Trail : SpaceEffect
 
 	public Colour EndColour { get; set; } = Colour.White.Fade(0);
 
-	/// <summary>How far the node moves before a new segment is added to the ribbon, in scene units.</summary>
+	/// <summary>How far the node moves before a new segment is added to the trail, in scene units.</summary>
 	public float Step { get; set; } = 0.1f;
 
 	public bool Add { get; set; }
 
 	public Texture? Texture { get; set; }
 
-	/// <summary>Whether the ribbon grows as the node moves. If this is switched off, the existing part still fades out normally.</summary>
+	/// <summary>Whether the trail grows as its node moves. If this is switched off, the existing part still fades out normally.</summary>
 	public bool Emitting { get; set; } = true;
 
 	public void Clear() => points.Clear();

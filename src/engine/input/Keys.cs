@@ -6,7 +6,10 @@ public static class Keys
 	static readonly HashSet<string> held = new(StringComparer.OrdinalIgnoreCase);
 	static readonly List<string> pressed = [];
 
-	/// <summary>Keyboard input that hasn't been processed yet. The numbers keep it in order with the mouse clicks.</summary>
+	/// <summary>
+	/// Keyboard input that hasn't been processed yet. Each entry stores how often the mouse button had changed before it, so that keys and
+	/// clicks are processed in the right order.
+	/// </summary>
 	static readonly Queue<(string? Key, string? Text, int Changes)> queue = [];
 
 	/// <summary>The keys that were pressed in this frame, including key repeats.</summary>

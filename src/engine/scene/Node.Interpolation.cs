@@ -13,7 +13,7 @@ partial class Node
 
 	(Vector3 Position, Quaternion Rotation, Vector3 Scale, Node? Parent) previous;
 
-	/// <summary>The number of the logic frame in which <see cref="previous"/> was saved, or -1 to turn off interpolation.</summary>
+	/// <summary>The number of the logic frame in which the node's previous position was saved, or -1 to turn off interpolation.</summary>
 	long movedIn = -1;
 
 	public Matrix4x4 InterpolatedMatrix

@@ -28,7 +28,7 @@ public sealed partial class Node
 
 	public IReadOnlyList<Component> Components => components;
 
-	// Gives the engine direct access to the lists, because enumerating an IReadOnlyList allocates memory.
+	// Gives the engine direct access to the lists of children and components, because enumerating an IReadOnlyList allocates memory.
 	internal List<Node> ChildList => children;
 
 	internal List<Component> ComponentList => components;
