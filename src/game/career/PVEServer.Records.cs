@@ -46,7 +46,7 @@ partial class PVEServer
 	/// </summary>
 	public bool CanContinue => RemainAdsCount > 0 || AdTicketBox.HasTicket();
 
-	/// <summary>Whether energy has regenerated that the player hasn't seen yet.</summary>
+	/// <summary>Whether the career button must show that the player has energy again.</summary>
 	public bool recoverEnergyFlag { get; set; }
 
 	/// <summary>Whether the server returns the energy for the current level if the player leaves now.</summary>
@@ -83,7 +83,7 @@ partial class PVEServer
 		if (record.PowerUp > 0)
 			powerUp = record.PowerUp;
 
-		// The server also sends this message at midnight, so a running career level must continue unchanged.
+		// The server also sends the career progress at midnight. A career level that is running then must continue unchanged.
 		if (Game.Instance.GameType != GAME_TYPE.GAME_PVE || currLevel == null)
 			UpdateProgress();
 		if (levels.Count == 0)

@@ -20,7 +20,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 
 	readonly VirtualClient robot;
 
-	/// <summary>The order matters: targets must break before the result is shown.</summary>
+	/// <summary>These receive messages in this order: a target must break before VC_PveGame shows the result.</summary>
 	readonly List<VC_PveBase> pveModelControls = [new VC_PveBaZi(), new VC_PveBlocking(), new VC_PveKnockDown(), new VC_PveGame()];
 
 	PveLevelRocord? currLevel;

@@ -110,7 +110,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 			Follow();
 	}
 
-	/// <summary>Whether clicks outside the target are blocked. Otherwise the player couldn't continue.</summary>
+	/// <summary>Whether clicks outside the target are blocked. If the target is hidden, the player can click anywhere.</summary>
 	public bool Blocks => forceBlock && Target is { Gone: false, ActiveInTree: true } && Node.Rect!.Contains(obj.Position);
 
 	/// <summary>Presses the target of the finger.</summary>

@@ -31,7 +31,7 @@ static partial class Lesson
 	}
 
 	/// <summary>Points at a target without a text.</summary>
-	/// <param name="ignored">Called if that click wasn't on the target</param>
+	/// <param name="ignored">Called when the player clicks anywhere except on the target</param>
 	public static void Hint(Node? target, Action? ignored = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)
 	{
 		if (target is { ActiveInTree: true })

@@ -13,7 +13,7 @@ public sealed class VC_StadiumGuide : ViewComponetGuideBase
 		ViewStartCourtine(Point());
 	}
 
-	// Wait two frames, because the list of stadiums first scrolls to the selected one.
+	// Points at the button two frames later, because the list of stadiums first scrolls to the selected one.
 	IEnumerator Point()
 	{
 		yield return null;

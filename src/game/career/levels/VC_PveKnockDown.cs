@@ -38,7 +38,7 @@ public sealed class VC_PveKnockDown : VC_PveBase
 		item = PveModels.Spawn(Level.data.Get<string>("item") ?? "");
 		if (item == null)
 			return;
-		// The object to knock over faces the shooter, like the chair.
+		// Turn the object to knock over towards the shooter.
 		standing = Rotations.Look(-Vector3.UnitZ) * item.Rotation;
 		if (Level.data.Get<float>("scale") is > 0 and var scale)
 			item.LocalScale = new(scale);

@@ -78,7 +78,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		end = true;
 		Timer.Cancel(pending);
-		// Remove the offer to use an ad ticket. The ticket would be wasted now.
+		// The player has chosen how to continue. Remove the offer to use an ad ticket, because the ticket would be wasted now.
 		AdTicketBox.Release();
 	}
 
@@ -241,7 +241,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	/// <summary>Shows the disappointment of the player's character.</summary>
 	IEnumerator Regret()
 	{
-		// Wait two frames, because the page behind the result first moves the character to their place.
+		// Wait two frames, until the menu page behind this view has moved the player's character to the right position.
 		yield return null;
 		yield return null;
 		if (Player.GetMyPlayer() is not { } me)
@@ -380,7 +380,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 
 		void Restart()
 		{
-			// Wait, because the pause menu would close together with this view.
+			// Don't restart the level while the pause menu is open, because the menu would close together with this view.
 			if (Win_MatchMenu.IsOpen)
 			{
 				RegisterTimer(EnergyTime, Restart);

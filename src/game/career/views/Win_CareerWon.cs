@@ -34,7 +34,7 @@ public sealed class Win_CareerWon : UIWindowBase
 
 	static IEnumerator Cheer()
 	{
-		// Wait two frames, because the page behind the window first moves the character to their place.
+		// Wait two frames, until the menu page behind this window has moved the player's character to the right position.
 		yield return null;
 		yield return null;
 		if (Player.GetMyPlayer() is not { } me)

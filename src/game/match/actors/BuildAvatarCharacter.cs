@@ -384,7 +384,7 @@ public partial class BuildAvatarCharacter
 
 	Node? Anchor(Part part) => Appearance.GetParentName(part) is { Length: > 0 } name ? skeleton?.Child(name) : null;
 
-	// Don't change the armband, because the skeleton decides whether it is visible.
+	// Shows or hides a part of the character. Skips the armband, because the skeleton determines whether it is visible.
 	void SetDummyActive(Part part, bool active)
 	{
 		if (part != Part.Armband && Anchor(part) is { } anchor)

@@ -262,7 +262,7 @@ public sealed partial class Player : BasePlayer
 			if (keeper == this && !FrameManager.Instance.FastPlay && GetModel() is { } model)
 			{
 				resizing?.Kill();
-				// When the skill ends, the view changes and the normal size returns without an animation.
+				// Only animate growth. When a skill ends, the keeper shrinks to their normal size immediately, because the view changes.
 				if (scale.Y < before.Y)
 					return;
 				model.LocalScale = before;

@@ -115,7 +115,7 @@ public static class AITool
 	}
 
 	/// <summary>
-	/// Returns the start velocity of a shot that rises to the height of the control point and comes down at the end point.
+	/// Returns the start velocity of a shot that rises to the height of one point and then comes down at another.
 	/// </summary>
 	/// <param name="minTimeLimit">The minimum flight time, in milliseconds</param>
 	public static Vector3 CalDropBallPoiont(Vector3 start, Vector3 control, Vector3 end, float gravity, float minTimeLimit, out float time)

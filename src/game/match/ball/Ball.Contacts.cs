@@ -148,7 +148,7 @@ partial class Ball
 		Acceleration = Acceleration with { X = 0, Y = 0 };
 		if (who == Etype.Goal)
 			point = position with { X = goalLine?.GetPosition().X ?? position.X };
-		// 0 for a direct hit on the edge, 1 for the slightest touch
+		// How directly the ball has hit the obstacle: 0 for a full hit, 1 for the slightest touch
 		var depth = inside ? 0 : normal.LengthSquared() / (BallRadius * BallRadius);
 		if (depth < Brush)
 			HitObstacle ??= EntityManager.Instance.GetEntity(who) as PveObstacle;

@@ -225,7 +225,7 @@ partial class Game
 		MyScore = (uint)myRoundResults.Count(static goal => goal);
 		OppScore = (uint)oppRoundResults.Count(static goal => goal);
 		if (Session.CoinsBefore == null)
-			// The game was restarted during the match. The server has just sent the coins and level that the player had before it.
+			// Restore the values from before the match. After a restart of the game, the server has just sent them again.
 			(Session.CoinsBefore, Session.ProgressBefore) = (MatchSession.Coins, MatchSession.Progress);
 		Session.IsOver = false;
 		Player.ApplyBothAttributes();

@@ -8,7 +8,7 @@ public static class MatchMessages
 {
 	public static bool BelongsToMatch(this IMessage message) =>
 		message.Descriptor.File is var file && (file == GameCoreReflection.Descriptor || file == GameClientReflection.Descriptor)
-		// Only a message without a name belongs to the match. With a name, it declines a friend's invitation.
+		// A cancellation with a friend's name declines their invitation, so it doesn't belong to the match.
 		|| message is ChallengeMsg or CancelChallengeMsg { Default: "" } or HandleStadiumsMsg or PlayerIntroFinishedMsg or ReadyForNextTurnMsg
 			or SkipRoundResultAnimation or RaiseMoneyMsg or RaiseResultMsg or TwoPlayerPing or TwoPlayerPong;
 }

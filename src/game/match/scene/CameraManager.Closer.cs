@@ -39,7 +39,7 @@ partial class CameraManager
 	/// <summary>In metres.</summary>
 	const float BehindShooter = 5.6f, AboveGrass = 2.6f;
 
-	/// <summary>Moves the camera sideways, so that the shooter's head doesn't hide the result, in metres.</summary>
+	/// <summary>How far the camera moves sideways, in metres, so that the shooter's head doesn't hide the result.</summary>
 	const float RightOfShooter = 0.4f, LeftOfShooter = 0.8f, ClearlyRight = 0.5f;
 
 	/// <summary>While the keeper waits for the shot, their camera slowly zooms in.</summary>

@@ -136,7 +136,7 @@ public sealed class GW_Emotion : WidgetBase
 		var isMine = emoji.UserId == Data.MyPlayerMsg?.BasicData?.Id;
 		var player = isMine ? myPlayer : oppPlayer;
 		var side = isMine ? mine : opponents;
-		// No current skill sends this power kick effect, but it's still part of the protocol.
+		// No current skill uses the power kick effect, but the protocol still contains it.
 		if (emoji.Emoji == EmojiType.EffectPowerKick)
 			ShowSkillEffect(side, player, isMine ? 0.2f : 0.4f);
 		else

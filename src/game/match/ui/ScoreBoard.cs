@@ -393,7 +393,7 @@ public sealed class ScoreBoard : WidgetBase
 	void HandleRaiseResult(RaiseResultMsg answer)
 	{
 		var accepted = answer.Succeeded;
-		// If the response contains an amount, the next shot started before the opponent could answer, so the player can ask again.
+		// A refusal with an amount means that the opponent had no time to answer before the next shot. The player can ask again.
 		canRaise = accepted || answer.Money > 0;
 		flashButton.SetShown(false);
 		this.SetShown("RaiseQuestion", false);

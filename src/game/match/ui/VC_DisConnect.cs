@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>The view for a lost connection. Resets the ball and the players in the background.</summary>
+/// <summary>Opens when the connection to the server is lost, and resets the ball, the shooter and the keeper.</summary>
 public sealed class VC_DisConnect : ViewComponetBase
 {
 	public override void OnOpen(object?[] paras)

@@ -9,7 +9,7 @@ public sealed class VC_LateOpponent : ViewComponetBase
 	{
 		base.OnOpen(paras);
 		this.SetShown("Late", false);
-		// The server ends the match, and the client returns to the hub. If the match has just started, the server ignores the request.
+		// This message asks the server to end the match. If the match has just started, the server ignores the message.
 		this.SetButton("LeaveButton", null, static () => Game.Instance.SendExternalMsg(new CancelChallengeMsg()));
 	}
 

@@ -35,7 +35,6 @@ public sealed partial class VC_Shooting7
 
 	void ReactWhenBallArrives()
 	{
-		// Continue only once per shot, because the code below allocates memory.
 		if (kick.PendingResult != null && !(ball is { BallState: not BallState.Ready, BallResult: BallResult.Unknow } && ++kick.WaitedFrames < MaxWaitFrames))
 			React(kick.PendingResult);
 	}

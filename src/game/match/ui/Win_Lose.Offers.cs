@@ -31,7 +31,7 @@ public sealed partial class Win_Lose
 
 	bool NothingToDouble => points == 0 && fans == 0 && coin == 0;
 
-	/// <summary>Whether the defeat hasn't cost any coins or points. A video doesn't return lost fans.</summary>
+	/// <summary>True if the player has lost only fans or nothing at all. A video only returns lost coins and points.</summary>
 	bool NothingToRegain => Of(Value.Points) >= 0 && Of(Value.Coins) >= 0;
 
 	void SetUpOffers()

@@ -190,7 +190,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		string[] key = wardrobe ? [Equipment] : unused != null ? [Skill] : [];
 		var mistake = Mistake(missed, misses);
 		string[] words = missed ? [Texts.CurlTip, Texts.DipTip, Texts.CornersTip] : [Texts.StepAsideTip, Texts.FastSwipeTip];
-		// If a keeper dives at the wrong moment, other advice doesn't help.
+		// If a keeper often makes the same mistake, only give advice about this mistake. Other advice wouldn't help.
 		var advice = Advice.Choose(!missed && mistake.Length > 0 ? mistake : [.. mistake, .. key, .. words]);
 		this.Write("TipText", advice switch
 		{

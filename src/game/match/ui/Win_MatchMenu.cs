@@ -88,7 +88,7 @@ public sealed class Win_MatchMenu : UIWindowBase
 		// The match may have been decided while the menu was open.
 		if (VC_Result.IsDecided)
 			return;
-		// When a player enters a stadium, the server ends their current match.
+		// Tell the server that the player is entering a stadium. It then ends their current match.
 		Game.SendExternalMsg(new HandleStadiumsMsg { StadiumId = (uint)DataCenter.Instance.enterStadiumId });
 		Game.EndMatch();
 		VC_MainMenu.ShowGivenUp();

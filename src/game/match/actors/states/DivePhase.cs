@@ -35,7 +35,7 @@ public abstract class DivePhase : PlayerState
 	/// <param name="until">When the rotation is complete, as a fraction of the animation</param>
 	protected void UpdateTurn(float until = 1)
 	{
-		// If the dive animation has started again, the keeper's rotation is complete.
+		// If the progress has decreased, the dive animation has ended and started again, so complete the rotation.
 		var now = Player.GetAnimationPercent();
 		percent = now >= percent ? now : 1;
 		if (TurnFrom != TurnTo)

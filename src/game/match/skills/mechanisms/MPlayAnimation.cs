@@ -20,7 +20,7 @@ public sealed class MPlayAnimation : MechanismBase
 			return;
 
 		var isHideEntity = GetConig<bool>("HideEntityAnimation");
-		// If the entity hasn't played an animation before, it returns to the beginning of this one afterwards.
+		// Afterwards, the entity returns to its previous animation or, if it had none, to the beginning of this one.
 		(entity, preAnimationId) = (found, found.CurrentAniName.Length > 0 ? found.CurrentAnimationId : id);
 		found.SetAnimationClip(id, true, 1, ended =>
 		{

@@ -114,7 +114,7 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 
 	protected string GetText(string key) => GetConig<string>(key) ?? "";
 
-	/// <summary>Converts a name to the local client's point of view.</summary>
+	/// <summary>The settings of a skill call its user "myplayer". If the opponent uses the skill, swaps "myplayer" and "oppplayer".</summary>
 	public string FixSkillPrefix(string text)
 	{
 		const string Mine = "myplayer", Theirs = "oppplayer";
