@@ -28,7 +28,7 @@ public sealed class Application : Component
 	/// <summary>Whether the match is running or paused.</summary>
 	public ApplicationState ApplicationState { get; set; } = ApplicationState.Running;
 
-	/// <summary>Whether the boot process has finished, because logic frames only run after that.</summary>
+	/// <summary>Whether the boot process has finished. Logic frames only run after that.</summary>
 	public bool Initial { get; set; }
 
 	public DateTime StartTime { get; private set; }
@@ -84,7 +84,7 @@ public sealed class Application : Component
 				Fault.Guard(static () => Game.Instance.OnFixedUpdate(), "A logic frame");
 			Time.Advance();
 		}
-		// If the match was paused, discard the remaining logic frames, because the ball would otherwise be drawn ahead of its position.
+		// Discard the logic frames that a pause has skipped. The ball would otherwise be drawn ahead of its position.
 		AccumilatedTime %= Time.DeltaTimeS;
 		LogicSteps.Blend = AccumilatedTime / Time.DeltaTimeS;
 		Game.Instance.OnRenderUpdate();
@@ -101,7 +101,7 @@ public sealed class Application : Component
 			Reminders.Instance.OnFocusLost();
 			ClickStatistics.Instance.ReportToServer();
 		}
-		// Tell the server that the player is using another program.
+		// Tell the server whether the game is in the background.
 		if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_Video))
 			AdsManager.Instance.RecordWatchVideo(!focused);
 	}

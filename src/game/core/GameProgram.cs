@@ -26,7 +26,7 @@ public static class GameProgram
 		Assets.Preload<Texture>("UI/Load/stadium");
 		classes.GetAwaiter().GetResult();
 		Assets.Preload("Scenes/Start", "Scenes/" + Constants.ArtSceneName, "Scenes/GameDesign", "Scenes/" + Constants.LogicSceneName);
-		// Load a particle effect early, because the first one takes longer than all others.
+		// Load the first particle effect early, because it takes longer than all later ones.
 		Assets.Preload("Effects/GoalFireworks");
 		opened = true;
 	}
@@ -67,7 +67,7 @@ public static class GameProgram
 
 	public static void Stop()
 	{
-		// Wait until all files are preloaded, because the next game could otherwise use incomplete content.
+		// Wait until all files are preloaded. A test may start another game in this process, which could otherwise use incomplete content.
 		BackgroundWork.WaitForAll();
 		World.Quit();
 		World.Clear();

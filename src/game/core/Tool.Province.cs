@@ -18,7 +18,7 @@ partial class Tool
 		using var address = new Download(addressService, 6);
 		while (!address.Poll())
 			yield return null;
-		// Accept nothing but an IP address, because the response becomes part of the next URL.
+		// Only accept an IP address as the response, because it becomes part of the next URL.
 		if (!System.Net.IPAddress.TryParse(address.Text.Trim(), out var ip))
 			yield break;
 

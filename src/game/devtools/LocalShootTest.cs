@@ -5,8 +5,8 @@ using static ZT4.Client.CameraManager;
 
 namespace ZT4.Client;
 
-/// <summary>The practice range, where developers test shots against a robot. Must be the view's first component, because it assigns the
-/// roles.</summary>
+/// <summary>The practice range, where developers test shots against a robot. Must be the view's first component,
+/// because the others need the roles that it assigns.</summary>
 public sealed partial class LocalShootTest : ViewComponetBase
 {
 	/// <summary>The delays before and after an automatic shot, in milliseconds of logic time.</summary>
@@ -95,7 +95,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 		Game.SetKickSpot(ballPos);
 		BeginRoundLog();
 		AddRobot();
-		// Open the scoreboard after the robot was added, because it only reads the players' names once.
+		// Add the robot before the scoreboard opens, because the scoreboard only reads the players' names once.
 		ViewManager.Instance.ShowWidget(WidgetID.ScoreBoard);
 		SetScene();
 		ShowState();
@@ -226,7 +226,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 
 	void BeginRound()
 	{
-		// Don't let the robot act during a replay, because its match commands are read from the file.
+		// Don't let the robot act during a replay, because its match commands are read from the replay file.
 		if (replayFile == null)
 			FrameManager.Instance.EndReplay();
 		else

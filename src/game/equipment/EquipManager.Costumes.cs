@@ -156,7 +156,7 @@ partial class EquipManager
 	/// <summary>Returns whether a costume part covers a part of the body.</summary>
 	public bool ContainsPart(CostumePart costumePart, Part part) => costumePart.Part == part || costumePart.SubParts.Any(id => GetCostumePart(id)?.Part == part);
 
-	/// <summary>Adds the costume bonuses that the player would get for also wearing this part.</summary>
+	/// <summary>Adds costume bonuses to a set of attributes, as if the player also wore this costume part.</summary>
 	public void CalcAfterReplaceCostumePart(EquipUpAttr attr, uint partId)
 	{
 		if (GetCostumePart(partId) is not { } added)

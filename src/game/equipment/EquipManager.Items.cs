@@ -64,8 +64,8 @@ partial class EquipManager
 
 	Equipment? Worn(Part part) => equipments.Find(e => e.isEquiping && e.part == part);
 
-	/// <summary>Calculates the player's total attributes, in this order because some bonuses are percentages of the previous
-	/// total.</summary>
+	/// <summary>Calculates the player's total attributes. Don't change the order of the bonuses, because some are percentages of the
+	/// previous total.</summary>
 	public void FinalAttributes()
 	{
 		finalAttr.SetZero();

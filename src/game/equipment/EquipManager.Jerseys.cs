@@ -62,7 +62,7 @@ partial class EquipManager
 	void HandleGainJerseyMsg(GainJerseyMsg message)
 	{
 		JerseyRecords ??= [];
-		// If a special jersey number has expired, the server removes it from the jersey.
+		// If the server has removed a special number from a jersey, the number has expired.
 		numberExpired |= message.Jerseys.Any(j => j.NumberId == 0 && GetNumberBaseData(GetOwnRecord(j.JerseyId)?.NumberId ?? 0) is { Special: true });
 		foreach (var gained in message.Jerseys)
 		{

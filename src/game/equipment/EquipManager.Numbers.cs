@@ -23,7 +23,7 @@ partial class EquipManager
 
 	public List<JerseyNumberRecord> NumberRecords { get; } = [];
 
-	/// <summary>A summary of the player's jersey numbers that shows whether they have changed.</summary>
+	/// <summary>A text that changes whenever the player's jersey numbers change.</summary>
 	public string NumbersState =>
 		string.Join(' ', NumberRecords.Select(n => $"{n.NumberId}/{n.Count}/{n.ExpireTime}/{(long)n.ExpireTime < TimeHelper.utcNow}/{UsingNumber(n.NumberId)}"));
 
@@ -75,7 +75,7 @@ partial class EquipManager
 		{
 			NumberRecords.RemoveAll(n => n.NumberId == gained.NumberId);
 			NumberRecords.Add(gained);
-			// Don't mark the jersey number as new, because the player already wears it and can only use it for longer.
+			// Don't mark a special jersey number as new if the player already wears it, because it has only been extended.
 			if (GetNumberBaseData(gained.NumberId) is not { Special: true } || !UsingNumber(gained.NumberId))
 				Tips.Instance.AddNewNumber(gained.NumberId);
 		}

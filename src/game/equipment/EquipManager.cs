@@ -107,7 +107,7 @@ public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessage
 	/// <summary>Updates the clothes of the player's character.</summary>
 	static void RebuildMyPlayer()
 	{
-		// Don't change the player's clothes during a match, because the hub updates them later.
+		// Don't change the player's clothes during a match. The hub updates them afterwards.
 		if (!FrameManager.Instance.InBattle)
 			EntityGenerator.Instance.MyPlayerRebuild(ViewManager.Instance.CurrentViewID == ViewID.PlayerShowView);
 	}

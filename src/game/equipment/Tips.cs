@@ -297,7 +297,7 @@ public sealed class Tips : Singleton<Tips>
 
 	public void SaveGamblingTips() => Write(GamblingFile, string.Join(';', gambling.Select(g => $"{g.Id}:{g.Looked}")));
 
-	/// <summary>Marks a new match on which the player can bet with a red dot.</summary>
+	/// <summary>Adds a red dot for a new match on which the player can bet.</summary>
 	public void AddGamblingId(uint gamblingId)
 	{
 		if (gambling.Exists(g => g.Id == gamblingId))

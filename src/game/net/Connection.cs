@@ -125,7 +125,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	void CheckTimeout()
 	{
 		var now = Clock.Utc.ToUnixTimeSeconds();
-		// Restart the timeout after a pause, because the client sent no heartbeats to which the server could respond.
+		// Restart the timeout if the game has hung for a moment, because the client sent no heartbeats during that time.
 		if (lastHeartBeatBackTime != 0 && now - lastFrameTime > 1)
 			lastHeartBeatBackTime = now;
 		lastFrameTime = now;

@@ -7,7 +7,7 @@ public sealed class ProfilerManager : Singleton<ProfilerManager>
 {
 	bool haveGetProfile;
 
-	/// <summary>Whether the server has sent the local player's profile, because the client holds back most other messages until
+	/// <summary>Whether the server has sent the local player's profile. The client holds back most other messages until
 	/// then.</summary>
 	public bool HaveGetMyProfile
 	{

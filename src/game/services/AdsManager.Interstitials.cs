@@ -36,7 +36,7 @@ partial class AdsManager
 			interstitialAdsCfg.LoadCfg(rules);
 	}
 
-	/// <summary>Whether this player sees full-page ads, which players who have paid never see.</summary>
+	/// <summary>Whether this player sees full-page ads. Players who have paid for something never see them.</summary>
 	public bool CanWatchInterstitialAds() =>
 		loader != null && interstitialAdsCfg.enable && !StoreManager.Instance.HaveRecharge && SpecialAdTicketCount(SpecialAdTicketType.InterstitialAds) != -1
 		&& !(DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans < interstitialAdsCfg.fansLimit);

@@ -10,7 +10,7 @@ partial class AdsManager
 		"SKillAd", "TaskRefresh", "DailyLogin", "StreakIterruptRemain", "DailyLoginLeagueReward", "PVESkipMatch",
 	];
 
-	/// <summary>Changes the names under which the ad network knows the places that offer videos.</summary>
+	/// <summary>Sets the ad network's identifiers for the places that offer videos.</summary>
 	public void SetAdCodeIds(string codeIds) => adCodeIds = codeIds.Split(';');
 
 	public string GetAdCodeIdByIndex(int index) => adCodeIds.ElementAtOrDefault(index) ?? "";

@@ -43,7 +43,7 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 
 	public void RequestAdsRewardWithParams(uint adsId, int param) => Game.Instance.SendExternalMsg(new AdsReward { AdsId = adsId, Params = param });
 
-	/// <summary>Asks the server for new videos when the daily limit is reset, until the server responds.</summary>
+	/// <summary>When the daily limit is reset, asks the server for new videos until it responds.</summary>
 	public void Update()
 	{
 		if (!canCheckResetTime)

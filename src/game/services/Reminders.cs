@@ -2,13 +2,13 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Shows a notification when something in the game is ready, such as new energy, while the player uses another program.</summary>
+/// <summary>Shows a notification when something in the game is ready, such as new energy, while the game is in the background.</summary>
 public sealed class Reminders : Singleton<Reminders>
 {
 	readonly List<(long Due, string Text)> reminders = [];
 	Timer? watch;
 
-	/// <summary>Schedules notifications when the player switches to another program.</summary>
+	/// <summary>Schedules notifications when the game moves to the background.</summary>
 	public void OnFocusLost()
 	{
 		OnFocusGained();
@@ -30,7 +30,7 @@ public sealed class Reminders : Singleton<Reminders>
 		Device.Shell.Notice = "";
 	}
 
-	/// <summary>Adds a notification for the time when the player uses another program.</summary>
+	/// <summary>Adds a notification that is shown while the game is in the background.</summary>
 	void AddReminder(long seconds, string text)
 	{
 		if (seconds > 0)

@@ -111,6 +111,6 @@ public sealed class SimpleLog : Singleton<SimpleLog>, IGameMessageReceiver
 		return folder;
 	}
 
-	/// <summary>Log file errors instead of throwing them, because they must not interrupt the match.</summary>
+	/// <summary>Catches errors while writing log files, because they must not interrupt the match.</summary>
 	static void Guard(Action work) => Fault.Guard(work, "The match log");
 }

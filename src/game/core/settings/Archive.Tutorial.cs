@@ -29,7 +29,7 @@ partial class Archive
 
 	public static void SetClubHaveGuided(int value) => Put(2, value);
 
-	/// <summary>Whether the player has never opened the skills page.</summary>
+	/// <summary>Whether the player's next visit to the skills page is their first.</summary>
 	public static bool GetFirstOpenSkill() => First(3, "firstSkillShowTip");
 
 	public static void SetFirstOpenSkill() => Put(3, 1);
@@ -177,6 +177,6 @@ partial class Archive
 
 	static bool Done(int slot, string key) => LegacyValue(key) != 0 ? MoveLegacyValue(slot, key, 1) != 0 : Slot(slot) == 1;
 
-	/// <summary>Returns whether the player hasn't taken this step of the tutorial yet.</summary>
+	/// <summary>Returns whether this step of the tutorial is still due.</summary>
 	static bool First(int slot, string key) => LegacyValue(key) != 0 ? MoveLegacyValue(slot, key, 1) == 0 : Slot(slot) == 0;
 }

@@ -106,7 +106,7 @@ public static partial class Archive
 		return id;
 	}
 
-	/// <summary>Whether the previous player on this device had a different account.</summary>
+	/// <summary>Returns whether the previous player on this device used a different account.</summary>
 	public static bool WasUsedByAnotherPlayer(uint id) => Stored.GetInt(Owner) is not 0 and var last && last != (int)id;
 
 	public static void SetOwner(uint id) => Stored.Set(Owner, (int)id);

@@ -15,7 +15,7 @@ public static class PlayerFolder
 		if (Directory.Exists(here))
 			return here;
 
-		// Copy the player's most recent data, because this may be a known server with a new address.
+		// This may be a known server with a new address, so start with a copy of the player's most recent data.
 		var last = Directory.Exists(visits) ? new DirectoryInfo(visits).GetDirectories().MaxBy(static visit => visit.LastWriteTimeUtc)?.FullName ?? home : home;
 		SafeFile.MakePrivateFolder(here);
 		if (Directory.Exists(last))

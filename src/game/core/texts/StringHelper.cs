@@ -3,7 +3,7 @@ namespace ZT4.Client;
 /// <summary>Helpers for strings.</summary>
 public static class StringHelper
 {
-	/// <summary>Splits a string and passes the start and end of each part to a callback.</summary>
+	/// <summary>Splits a string and passes the start and end index of each part to a callback.</summary>
 	public static int MakeSeparatorList(string str, string?[] separators, Action<string, int, int>? cb)
 	{
 		var count = 0;

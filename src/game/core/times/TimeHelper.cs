@@ -79,7 +79,7 @@ public static class TimeHelper
 
 	static string Ago(string span) => Unit(Texts.Ago).Replace("{0}", span);
 
-	/// <summary>Formats how long ago something happened, such as "10min ago".</summary>
+	/// <summary>Formats how much time has passed since a timestamp, such as "10min ago".</summary>
 	public static string GetTimeSpanStr(long time) => GetChatTimeStr(Math.Abs(utcNow - time));
 
 	/// <summary>Formats a duration as hours, minutes and seconds, such as 25:01:01.</summary>

@@ -20,7 +20,7 @@ public sealed class GameConfigurations
 	Dictionary<string, object> globalParameters = [];
 	Dictionary<string, List<string>>? bones;
 
-	/// <summary>The original versions of tuning values that were changed for all matches.</summary>
+	/// <summary>Tuning values that were changed for all matches, with their original values.</summary>
 	readonly Dictionary<string, object> overrides = [];
 
 	List<ConfigItem>? items;
@@ -202,7 +202,7 @@ public sealed class GameConfigurations
 			return items;
 
 		List<ConfigItem> lines = items = [];
-		// Normalise the line endings, because text editors can change them.
+		// Normalise the line endings of the tuning script, because text editors can change them.
 		var script = (ResourceManager.Instance.Load<string>(ScriptName) ?? "").ReplaceLineEndings(LineEnd);
 		StringHelper.MakeSeparatorList(script, [LineEnd], (text, from, to) =>
 		{

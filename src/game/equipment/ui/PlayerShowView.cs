@@ -248,7 +248,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 			attributes?.SetFinalAttr();
 	}
 
-	// Wait a frame, because the player's new attributes are only calculated after this message.
+	// The wardrobe receives messages before the player's new attributes are calculated, so wait a frame.
 	IEnumerator RefreshAttr()
 	{
 		yield return null;

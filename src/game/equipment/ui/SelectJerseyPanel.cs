@@ -72,7 +72,7 @@ public sealed class SelectJerseyPanel : SideWindow
 		void Print()
 		{
 			CloseWindow();
-			// Keep the old jersey number if the new one has just expired.
+			// Keep the number on the jersey if the selected number has just expired.
 			if (!SelectNumberPanel.CanPrint(numberId))
 			{
 				Win_SystemTip.Open(TextManager.Instance["TXT_Special number_Expired"]);

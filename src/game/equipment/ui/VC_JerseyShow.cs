@@ -132,7 +132,7 @@ public sealed class VC_JerseyShow : SideWindow
 			Write(jersey);
 	}
 
-	// Wait a frame, because the player's character is only updated after this message.
+	// This window receives messages before the player's character is updated, so wait a frame.
 	IEnumerator ShowAgain()
 	{
 		yield return null;

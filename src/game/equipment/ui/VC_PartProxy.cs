@@ -2,7 +2,7 @@ using Google.Protobuf;
 
 namespace ZT4.Client;
 
-/// <summary>Tells equipment with special effects when a match starts and ends.</summary>
+/// <summary>Notifies equipment with special effects when a match starts and ends.</summary>
 public sealed class VC_PartProxy : ViewComponetBase
 {
 	// Iterate backwards, because equipment may remove itself from the list during the call.

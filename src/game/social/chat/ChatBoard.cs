@@ -49,7 +49,7 @@ public sealed class ChatBoard : ViewComponetBase
 		RegisterTimer(1, ShowInvites, isLooped: true);
 	}
 
-	/// <summary>Whether only robots can read the chat, because the player uses their own local server.</summary>
+	/// <summary>Whether this is the world chat of the player's own local server, which only robots can read.</summary>
 	bool IsAlone => Channel == ChatType.World && GameProgram.Options.HasLocalServer;
 
 	/// <summary>Shows the messages of a chat channel.</summary>

@@ -157,7 +157,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 
 	float lastInvitation = float.NegativeInfinity;
 
-	/// <summary>Whether a friend is inviting the player to a match, so that other windows should wait.</summary>
+	/// <summary>Whether a friend is inviting the player to a match or has just done so. Other windows should wait.</summary>
 	public bool HasFriendInvitation => FriendInvitationText.Length > 0 || Clock.Now < lastInvitation + RecentInvitationTime;
 
 	/// <summary>Updates the notification about a friend's invitation to a match.</summary>
@@ -184,12 +184,12 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	{
 		if (DataCenter.Instance.InviterName.Length == 0)
 		{
-			// Tell the opponent that the player has declined the rematch, because nobody else can accept it.
+			// Only this player can accept the opponent's request for a rematch, so tell the opponent that the player has declined.
 			if (FriendsChallenge is { ResponseUserId: not 0 } rematch)
 				Answer(rematch, InviteFightPhase.InviterGiveUp);
 			refusedChallenge = FriendsChallenge?.MessageId ?? "";
 		}
-		// During matchmaking, this message would also cancel the player's own search.
+		// Don't decline a friend's invitation during matchmaking, because the message would also cancel the player's own search.
 		else if (ViewManager.Instance.CurrentViewID != ViewID.MatchView)
 			Game.Instance.SendExternalMsg(new CancelChallengeMsg { Default = DataCenter.Instance.InviterName });
 		DataCenter.Instance.DismissInvitation();
@@ -326,7 +326,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		_ => "",
 	};
 
-	/// <summary>Finds the name of a player in earlier challenges.</summary>
+	/// <summary>Returns the name of a player who has posted or accepted a challenge in the chat.</summary>
 	public string NameOf(uint player) => world.Concat(club).OfType<InviteFightMsg>()
 		.Select(f => f.InviterId == player ? f.InviterName : f.ResponseUserId == player ? f.ResponerName : "").FirstOrDefault(static name => name.Length > 0, "?");
 

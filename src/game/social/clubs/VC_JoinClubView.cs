@@ -41,7 +41,7 @@ public sealed class VC_JoinClubView : ViewComponetBase
 
 	void Show()
 	{
-		// Start again with the first page, because an incomplete page of clubs is the last one.
+		// If this page of clubs isn't full, it's the last one, so continue with the first page.
 		index = Clubs.Count < ClubHelper.PageSize ? 0 : Math.Max(1, index);
 		var first = Clubs.FirstOrDefault(static c => c.JoinSwitch == JoinSwitch.JoinOn && !Data.Login.clubId.Contains(c.ClubId));
 		for (var i = 0; i < cards.Length; i++)

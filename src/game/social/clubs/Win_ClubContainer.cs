@@ -106,7 +106,7 @@ public sealed class Win_ClubContainer : ViewComponetBase
 				ClubHelper.Hint(leaveReason = reason);
 				RegisterTimer(ClubListDelay, ClubHelper.FindClubs);
 				break;
-			// Show the list of clubs instead, because the player has just left their club.
+			// Show the list of clubs that the player can join, because the player has just left their club.
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMemberExit or OPCODE_GAME.MsgDissolveClub } when !Data.Login.IsInClub:
 				ClubHelper.FindClubs();
 				break;

@@ -21,7 +21,7 @@ public sealed class Win_MyClubPart1 : ViewComponetBase
 
 	public override void ReciveMessage(IMessage message)
 	{
-		// Update the list, because the president may have closed the club to new members.
+		// Update the list, because its button for adverts disappears when the president closes the club to new members.
 		if (message is ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyClub } or ClubChangeBaseSetMsg)
 			LoadMessage();
 	}

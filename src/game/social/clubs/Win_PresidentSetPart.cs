@@ -57,7 +57,7 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 	public void ApplyChange()
 	{
 		Node.GetBelow<ClubTerms>()!.Read();
-		// Keep the old description of the club, because it can't be empty.
+		// If the new description of the club is empty, keep the old one.
 		if (edited.NoticeBoard.Length == 0)
 			edited.NoticeBoard = club.NoticeBoard;
 		if (edited.NoticeBoard == club.NoticeBoard && edited.JoinSwitch == club.JoinSwitch && edited.JoinCondition == club.JoinCondition

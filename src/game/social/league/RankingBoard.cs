@@ -31,7 +31,7 @@ public sealed class RankingBoard : Component
 	{
 		if (ownIndex < 0 || Node.GetBelow<ScrollRectEx>() is not { } list || Node.FindChildRecursive("OwnRow") is not { Rect: { } own })
 			return;
-		// Check only the area that the copy of the player's row never covers, because the copy would otherwise flicker.
+		// Measure the list as if the copy of the player's row were visible. The copy would otherwise flicker, because it makes the list shorter.
 		var always = list.Node.Rect!.Height - (own.Node.Active ? 0 : own.Height);
 		ExtendList(own.Node, list.Shows(ownIndex, always));
 	}

@@ -18,7 +18,7 @@ public sealed class Rankings : Singleton<Rankings>
 
 	DateTime week;
 
-	/// <summary>The start of the current week, because most rankings only count results since then.</summary>
+	/// <summary>The start of the current week. Most rankings only count results since then.</summary>
 	public static DateTime Monday => Clock.Utc.Date.AddDays(-((int)Clock.Utc.DayOfWeek + 6) % 7);
 
 	/// <summary>Whether the rankings of players and clubs are outdated, for example because a new week has begun.</summary>

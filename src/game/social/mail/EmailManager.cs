@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>Stores the messages in the player's mailbox.</summary>
 public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 {
-	/// <summary>Read messages are sorted as if they were this many seconds older, so that they move below unread ones.</summary>
+	/// <summary>Messages that the player has read are sorted as if they were this many seconds older, so that they move below unread ones.</summary>
 	const long ReadPenalty = 100 * 24 * 60 * 60;
 
 	const float CleanupInterval = 60;

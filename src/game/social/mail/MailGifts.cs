@@ -9,7 +9,7 @@ static class MailGifts
 	/// <summary>How many rewards fit into the window.</summary>
 	const int MaxShown = 6;
 
-	/// <summary>Rewards that the server may replace, for example with coins, so that they must be read from its response.</summary>
+	/// <summary>Types of rewards that the server may replace, for example with coins. The window shows the rewards from the server's response instead.</summary>
 	static readonly IndexType[] kindsInAnswer =
 	[
 		IndexType.Coin, IndexType.Diamond, IndexType.Equipment, IndexType.RandomEquipCard, IndexType.Skill, IndexType.SkillPack, IndexType.CostumePart, IndexType.Costume,

@@ -47,7 +47,7 @@ public sealed class WinningStreak : Component
 		}
 	}
 
-	/// <summary>Returns whether the player must still decide whether to take the reward for their winning streak.</summary>
+	/// <summary>Returns whether the player can take the reward for their winning streak or continue the streak.</summary>
 	public static bool CanChoose() => Activities.winningStreakRecordMsg is { Lose: false, Complete: false } record && ReachedMilestones(record.WinningStreakCnt) != ReachedMilestones(record.SelectProgress);
 
 	/// <summary>Returns whether the player can collect the reward for a milestone of their winning streak.</summary>
