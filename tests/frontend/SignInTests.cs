@@ -68,7 +68,7 @@ public class SignInTests
 	}
 
 	[Fact]
-	public void Players_with_a_login_service_can_also_use_an_account_code()
+	public void Players_who_use_a_login_service_can_also_transfer_their_account_with_a_code()
 	{
 		using var game = new GameUnderTest("sign-in-code", sandbox: true);
 		game.GoOn(() => game.CanTap("GuestLoginButton"), "the login methods");

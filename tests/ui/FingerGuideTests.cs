@@ -60,7 +60,7 @@ public sealed class FingerGuideTests : IDisposable
 	[Theory]
 	[InlineData(true, "elsewhere Store")]
 	[InlineData(false, "Store")]
-	public void Clicking_next_to_a_tutorial_finger_only_closes_it_if_it_has_a_callback(bool acts, string expected)
+	public void Clicking_next_to_the_tutorial_finger_only_closes_a_finger_with_a_callback(bool acts, string expected)
 	{
 		FingerGuide.Show(play, () => happened.Add("step"), FingerGuide.MyDirection.down, false, acts ? () => happened.Add("elsewhere") : null);
 		screens.Tap("Store");

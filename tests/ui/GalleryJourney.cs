@@ -85,7 +85,7 @@ public class GalleryJourney
 	}
 
 	[Fact]
-	public void The_mouse_moves_the_caret_and_long_text_scrolls_with_it()
+	public void The_mouse_moves_the_caret_and_a_long_text_scrolls_to_show_the_caret()
 	{
 		using var gallery = new Gallery();
 		var (name, message, label) = (gallery.Get<InputField>("Name"), gallery.Get<InputField>("Message"), gallery.Get<Text>("MessageText"));
@@ -124,7 +124,7 @@ public class GalleryJourney
 	}
 
 	[Fact]
-	public void A_dropdown_scrolls_and_closes_when_the_player_clicks_outside()
+	public void A_dropdown_can_be_scrolled_and_is_closed_by_clicking_outside()
 	{
 		using var gallery = new Gallery();
 		var (language, level) = (gallery.Get<Dropdown>("Language"), gallery.Get<Dropdown>("Level"));

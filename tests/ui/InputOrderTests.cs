@@ -48,7 +48,7 @@ public sealed class InputOrderTests : IDisposable
 	[InlineData(0, false, 1)]
 	[InlineData(30, false, 0)]
 	[InlineData(0, true, 0)]
-	public void A_click_counts_even_if_the_button_moves_while_it_is_pressed(int aside, bool covered, int clicks)
+	public void A_button_can_be_clicked_even_if_it_moves_while_pressed(int aside, bool covered, int clicks)
 	{
 		var form = Template.Parse("""
 			<Node name="Form" anchor="stretch">

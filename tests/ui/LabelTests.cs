@@ -105,7 +105,7 @@ public class LabelTests : IDisposable
 	[Theory]
 	[InlineData("スタジアム解放", 185, 2)]
 	[InlineData("Watch the ball and dive for it", 370, 7)]
-	public void The_last_line_never_consists_of_a_single_character_or_short_word(string words, int width, int together)
+	public void The_last_line_of_a_text_never_consists_of_a_single_character_or_short_word(string words, int width, int together)
 	{
 		var text = Put<Text>($"""<Text fontSize="30" size="{width} 400" wrap="true" bestFit="false" value="{words}"/>""");
 		Assert.Equal(2, text.AreasOf(0, words.Length).Count);

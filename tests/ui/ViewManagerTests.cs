@@ -125,7 +125,7 @@ public class ViewManagerTests : IDisposable
 	}
 
 	[Fact]
-	public void Messages_reach_the_components_of_the_current_view_before_widgets_and_windows()
+	public void Server_messages_reach_the_components_of_the_current_view_before_widgets_and_windows()
 	{
 		Views.SwitchView("A/One");
 		Views.ShowWidget("G");

@@ -32,7 +32,7 @@ partial class DataCenter
 		else
 			SdkLogManager.LogGuideEvent((int)type, type.ToString());
 		EventLog.LogEvent(type.ToString());
-		// The service that measures the success of ads doesn't support this event.
+		// The attribution service, which measures the success of ads, doesn't support this tutorial event.
 		if (type != RecordEventType.SecondMatchGuideBack)
 			EventLog.Send(AnalyticsChannel.Attribution, type.ToString(), []);
 		EventLog.Send(AnalyticsChannel.Social, type.ToString(), []);

@@ -128,7 +128,7 @@ partial class DataCenter
 		OppTiredValue += Grow(OppTiredValue - preTurnOppTiredValue, (needed + 1 - OppAttributes.Endurance) / MaxTiredness);
 		preTurnOppTiredValue = OppTiredValue;
 
-		// If a tuning value is missing, the factor is infinite or NaN, so don't increase the fatigue.
+		// A missing configuration value makes the factor infinite or NaN. Don't increase the fatigue in this case.
 		static float Grow(float cost, float factor) => float.IsFinite(factor) ? cost * factor : 0;
 	}
 

@@ -22,7 +22,7 @@ partial class DataCenter
 				(InviterName, IsInviterSearching) = (call.Room, call.ChallengeType == ChallengeType.ChallengeNormal);
 				break;
 			case CancelChallengeMsg:
-			// Keep the match invitation if another player has sent it.
+			// Keep the current match invitation if a different player has cancelled theirs.
 			case ChallengeCanceledMsg { IsOppOffline: true } gone when gone.Reason.Length == 0 || gone.Reason == InviterName:
 				InviterName = "";
 				break;

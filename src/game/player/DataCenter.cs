@@ -90,7 +90,8 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 
 	public void SetCompletedTask(DailyTaskType done) => taskName = done.ToString();
 
-	/// <summary>Discards the data of the login after a disconnect, except for the profiles, because the match still uses them.</summary>
+	/// <summary>After a disconnect, discards the data of the last login. Keeps the profiles, because the current match still uses
+	/// them.</summary>
 	public void Disconnect() => (Login, InviterName) = (new(), "");
 
 	/// <summary>Logs that the player has made progress in a task.</summary>

@@ -210,7 +210,8 @@ partial class Login
 			case ClubMatchSettledMsg settled:
 				SetClubMatchTime(settled.MatchRemainSettleTime);
 				clubResult = settled;
-				// If the player is in the hub or in a match, the hub shows the club's result later.
+				// Open the club's result immediately, unless the player is in the hub or in a match. In these cases, the hub shows it
+				// later.
 				if (ViewManager.Instance.CurrentViewID is var view && view != ViewID.MainView && !view.StartsWith("GameCore/", StringComparison.Ordinal))
 					Win_ClubResultView.Open(TakeClubResult()!);
 				break;

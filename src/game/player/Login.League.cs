@@ -163,7 +163,7 @@ partial class Login
 		CurrentPlayerRank = group.CurrentPlace;
 		LeaguePoints = group.TotalIntegral;
 
-		// There are no earlier places to compare this league table with, because it's the first one since the login or of a new week.
+		// This is the first league table since the login or of a new week, so there are no earlier places to compare it with.
 		if (LastPlayerRank == 0)
 		{
 			if (leagueGroupDataList.Count > 0)

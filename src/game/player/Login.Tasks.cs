@@ -14,7 +14,7 @@ partial class Login
 	/// <summary>Whether the client is still waiting for the player's task progress after the login.</summary>
 	public bool firstEnter { get; private set; } = true;
 
-	/// <summary>How long the player has to wait for a new first task, in seconds.</summary>
+	/// <summary>How long the player has to wait for a new task in the first task slot, in seconds.</summary>
 	public float task1RemainTime { get; private set; } = -1;
 	public float task2RemainTime { get; private set; } = -1;
 	public float task3RemainTime { get; private set; } = -1;

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>Stores the data that the server sends after each login.</summary>
 public sealed partial class Login
 {
-	/// <summary>Marks messages that contain chests from career levels, because they are opened after the player has seen the level's
+	/// <summary>Marks messages that contain chests from career levels. These chests are opened after the player has seen the level's
 	/// result.</summary>
 	public const string CareerReward = "career";
 

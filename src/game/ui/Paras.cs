@@ -11,7 +11,7 @@ public static class Paras
 			return default;
 		if (paras[place] is T value)
 			return value;
-		// This is usually a programming mistake, because the compiler may create a Func instead of an Action for a lambda.
+		// Report a callback of the wrong type. This usually happens when the compiler creates a Func instead of an Action for a lambda.
 		if (paras[place] is Delegate other && typeof(T).IsSubclassOf(typeof(Delegate)))
 			Log.Error($"A screen expected a {typeof(T)} but was opened with a {other.GetType()}");
 		return default;

@@ -25,7 +25,8 @@ public abstract class UIWindowBase : MonoBase, IUIBase
 	/// <summary>Whether the window is animated when it opens and closes.</summary>
 	public bool _NeedAnimation { get; set; } = true;
 
-	/// <summary>Whether the opening animation is still playing, because the tutorial must not point at moving buttons.</summary>
+	/// <summary>Whether the opening animation is still playing. The tutorial waits for its end, because it can't point at moving
+	/// buttons.</summary>
 	public bool IsPopOutAnimation { get; private set; }
 
 	/// <summary>Whether the window was closed, even if its closing animation is still playing.</summary>
@@ -89,7 +90,7 @@ public abstract class UIWindowBase : MonoBase, IUIBase
 
 	public void CloseWindow() => ViewManager.Instance.CloseWindow(WindowId);
 
-	/// <summary>Runs an action after a delay, unless the window closes before.</summary>
+	/// <summary>Runs an action after a delay, unless the window closes during this time.</summary>
 	protected void After(float seconds, Action action) => work.After(seconds, action);
 
 	/// <summary>Starts a timer that is cancelled when the window closes.</summary>

@@ -51,7 +51,7 @@ public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
 		set => Node.Active = value;
 	}
 
-	/// <summary>Whether the view needs this component, because it's removed otherwise.</summary>
+	/// <summary>Whether the view needs this component. Otherwise, the component is removed.</summary>
 	public virtual bool NeedInitial => true;
 
 	public virtual void OnOpen(object?[] paras)
@@ -100,7 +100,7 @@ public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
 
 	public void DestroySelf() => ViewManager.Instance.DestroyViewComponet(this);
 
-	/// <summary>Runs an action after a delay, unless the component closes before.</summary>
+	/// <summary>Runs an action after a delay, unless the component closes during this time.</summary>
 	protected void After(float seconds, Action action) => work.After(seconds, action);
 
 	/// <summary>Starts a timer that is cancelled when the component closes.</summary>

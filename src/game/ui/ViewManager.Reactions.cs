@@ -146,7 +146,7 @@ partial class ViewManager
 			waiting.Leave();
 			return;
 		}
-		// The Back key pauses the tutorial match, because it can't close the texts that explain it.
+		// In the tutorial match, the Back key pauses the match instead of closing the window that explains it.
 		var pausesLesson = Lesson.Running && Win_MatchMenu.CanOpen && GetTopWindow() is PromptBox or FingerGuide or EmptyBlockWindow;
 		if (windows.Count > 0 && !pausesLesson)
 		{

@@ -90,7 +90,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 			Win_MatchMenu.Reopen();
 	}
 
-	/// <summary>Returns whether a view has a template, because the player would be stuck on an empty screen otherwise.</summary>
+	/// <summary>Returns whether a view has a template. Without one, the player would be stuck on an empty screen.</summary>
 	static bool HasView(string viewId)
 	{
 		var path = ViewIdToViewPrefabPath(viewId);

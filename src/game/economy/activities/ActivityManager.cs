@@ -91,7 +91,7 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 
 	public bool enableWinningStreak { get; set; }
 
-	/// <summary>The number of wins in the winning streak when it was last shown, because the next animation starts there.</summary>
+	/// <summary>The length of the winning streak when it was last shown. The next animation starts at this number.</summary>
 	public int LastWinninngStreakCount { get; set; }
 
 	/// <summary>Whether the player has ended their winning streak to collect its reward.</summary>

@@ -114,7 +114,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 	IEnumerator SelectFirstTab(string name)
 	{
 		yield return null;
-		// Only close this window, because the close button would otherwise return to the hub.
+		// Make the close button only close this window, because it returns to the hub by default.
 		tabs.GetCloseButton()?.SetClick(CloseWindow);
 		tabs.TaptabButton(Math.Max(0, names.IndexOf(name)));
 	}

@@ -8,7 +8,7 @@ public sealed class Win_ActivityDLG : UIWindowBase
 {
 	Action? closed;
 
-	/// <summary>Opens the window for a pack, if there is a template for it.</summary>
+	/// <summary>Opens the window that offers the given pack, if the pack has its own window.</summary>
 	public static bool Open(string pack, Action? closed = null)
 	{
 		var window = pack switch

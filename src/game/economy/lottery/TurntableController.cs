@@ -42,7 +42,7 @@ public sealed class TurntableController : Component
 		isSpinning = false;
 		var from = angle;
 		var way = StopTurns * 360 + (sector * Step - from % 360 + 360) % 360;
-		// Choose the duration so that the lucky wheel starts to slow down at its current speed.
+		// Choose the duration so that the lucky wheel's speed doesn't change suddenly when it starts to slow down.
 		Tween.Run(2 * way / Speed, t => Turn(from + way * (1 - MathF.Pow(1 - t, 2))), Node).OnDone(stopped);
 	}
 

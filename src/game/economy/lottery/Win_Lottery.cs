@@ -178,7 +178,7 @@ public sealed class Win_Lottery : ViewComponetBase
 				prize = result;
 				RegisterTimer(MinSpinTime, () => Wheel.Stop(Math.Max(0, Prizes.ToList().FindIndex(p => p.Id == result.ShowID)), () => FinishSpin(result)));
 				break;
-			// Wait a frame, because LotteryManager receives the server's message after this page.
+			// LotteryManager only handles the server's message after this page, so update the page in the next frame.
 			case LoteryAllInfoMsg or PlayerChipInfo when !isSpinning:
 				RegisterTimer(0, Show);
 				break;

@@ -11,7 +11,7 @@ public abstract class Shelf(StorePart part, string icon, string nameId) : Compon
 
 	public string Name => TextManager.Instance[nameId];
 
-	/// <summary>Whether the category has any items for sale, because its button is hidden otherwise.</summary>
+	/// <summary>Whether the category has any items for sale. Otherwise, its button is hidden.</summary>
 	public abstract bool HasGoods { get; }
 
 	/// <summary>Shows the items that the category sells.</summary>

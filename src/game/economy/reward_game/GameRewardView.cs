@@ -217,7 +217,7 @@ public sealed class GameRewardView : ViewComponetBase
 		ShowState();
 		if (!succeeded)
 			return;
-		// Double this prize, because the player has doubled all prizes after the server sent it.
+		// The server sent the last prize before the player doubled all prizes, so mark it as doubled here.
 		last?.IsDouble = true;
 		this.Write("RewardText", TextManager.Instance[Texts.RewardsDoubled]);
 		for (var i = 0; i < wonCounts.Count; i++)

@@ -9,7 +9,7 @@ public sealed class Win_RecieveGifts : UIWindowBase
 	Action? confirm;
 	VC_GiftItem[] gifts = [];
 
-	/// <summary>The Back key works like the OK button, because the window's callback must always run.</summary>
+	/// <summary>The Back key works like the OK button. Otherwise, the window would close without running its callback.</summary>
 	public override void OnBackKey() => Confirm();
 
 	public static void Open(IEnumerable<VC_GiftItem> gifts, Action? confirmed = null, int vipLevel = 0, bool closeOther = false) =>

@@ -27,14 +27,14 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 	/// <summary>Returns the daily or weekly packs that the player can get.</summary>
 	public List<IapCyclePackConfg> OnSale(bool daily) => (daily ? currDailyPacks : currMonthlyPacks).FindAll(static p => IsFree(p) || PayManager.Instance.CanPay);
 
-	/// <summary>Returns the latest pack of a type that the player was offered.</summary>
+	/// <summary>Returns the latest pack of the given type that the player was offered.</summary>
 	public IapPackRecord? GetRecord(int packType) => iapPackRecordMsg?.Records.LastOrDefault(r => r.Type == packType);
 
 	public IapPackConfig? GetConfig(int packType, int id) => iapPackConfigMsg?.Configs.FirstOrDefault(c => c.Type == packType && c.Id == id);
 
 	public int GetBuyCount(int id) => iapCyclePackRecordMsg?.Records.FirstOrDefault(r => r.Id == id)?.BuyCount ?? 0;
 
-	/// <summary>Returns how many levels a daily or weekly pack has, because each purchase unlocks the next level.</summary>
+	/// <summary>Returns the number of levels of a daily or weekly pack. Each purchase unlocks the next level.</summary>
 	public int GetPackMaxLevel(string packName, int gear) => iapPackConfigMsg?.CycleConfigs.Skip(1).Count(c => c.Name == packName && c.Gear == gear) ?? 0;
 
 	/// <summary>Returns whether there are temporary packs that the player hasn't seen yet.</summary>

@@ -39,7 +39,8 @@ partial class NewStoreView
 			RefreshRedDots();
 		else if (message is GemOrCoinDealMsg { Succeeded: true } or FirstRechargeMsg)
 		{
-			// Don't switch back to the bank page, because the server may deliver a purchase after the player has left it.
+			// Don't switch back to the page with diamonds and coins, because the player may have left it before the server delivers the
+			// purchase.
 			GemStoreInited = false;
 			if (currStoreType == StorePart.GemAndCoinStore)
 				refreshGemAndCoinStore(false, true);

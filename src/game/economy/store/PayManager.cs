@@ -13,7 +13,7 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 	/// <summary>Whether the client is waiting for the server to verify the receipt for a purchase.</summary>
 	bool isWaiting;
 
-	/// <summary>Purchases that the server hasn't verified yet, because they're only reported to analytics afterwards.</summary>
+	/// <summary>Purchases to report to analytics once the server has verified them.</summary>
 	readonly Dictionary<string, (RecordEventType Kind, string Order)> unconfirmed = [];
 
 	/// <summary>The prices for packs of diamonds and coins in the player's currency, by pack id.</summary>
@@ -26,7 +26,7 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 
 	readonly Dictionary<string, string> packPriceInfo = [];
 
-	/// <summary>Whether a payment service is available, because nothing is sold for real money otherwise.</summary>
+	/// <summary>Whether a payment service is available. Otherwise, nothing is sold for real money.</summary>
 	public bool CanPay => GoogleIAPManager.Instance.Ready;
 
 	public void Initail()

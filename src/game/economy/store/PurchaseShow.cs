@@ -57,7 +57,7 @@ public sealed class PurchaseShow(Action? chestsOver = null)
 			SetChests(answer.Contents);
 			ReceiveRewardHandler.OpenChests(chests, () => chestsOver?.Invoke());
 		}
-		// The server has rejected a video, so don't tell the player that they need more diamonds.
+		// If the server has rejected a video, the player doesn't lack coins or diamonds, so don't offer them any.
 		else if (answer.Type != BuyType.Ads)
 			NewStoreView.ShowTip(answer.Type == BuyType.Coin ? NewStoreView.TipType.GoBuyCoin : NewStoreView.TipType.GoBuyGem);
 	}

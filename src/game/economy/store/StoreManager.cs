@@ -87,7 +87,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 			case OpenStartPack start: StartPackData = start; break;
 			case RefreshDailyPack packs: DailyPack = packs; break;
 			case RefreshActivityPack festival: AS_Cycle_packPData = festival; break;
-			// Reset these values, because the player may have switched accounts and the server only sends them if they're true.
+			// Reset these values at every login, because the player may have switched accounts. The server only sends values that are true.
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgGameServerConnectSucess }: HaveRecharge = removeadschoice = false; break;
 			case FirstRechargeMsg first: HaveRecharge = first.Sucess; break;
 			case RemoveAdsReward card: removeadschoice = card.Removeadscard; break;

@@ -9,7 +9,7 @@ public sealed class PlayerLevelManager : Singleton<PlayerLevelManager>, IGameMes
 	PlayerLevelRecord? record;
 	PlayerLvUpRewardConfig? rewards;
 
-	/// <summary>Whether the player has reached a new level that wasn't announced to them yet.</summary>
+	/// <summary>Whether the player has reached a new level that the game still has to announce.</summary>
 	public bool Upgrade { get; set; }
 
 	public int Level => record?.Level ?? 1;

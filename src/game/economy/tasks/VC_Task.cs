@@ -32,7 +32,7 @@ public sealed class VC_Task : ViewComponetBase
 		Node.Get<Button>("AdsUpdateButton")?.SetClick(RefreshByVideo);
 	}
 
-	/// <summary>Updates the button that replaces the task after the player has watched a video.</summary>
+	/// <summary>Updates the button with which the player can replace the task by watching a video.</summary>
 	internal static void UpdateVideoButton(Button? key, string text)
 	{
 		if (key == null)

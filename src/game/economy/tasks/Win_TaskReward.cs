@@ -22,7 +22,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 	int changed;
 	bool spinRequested;
 
-	/// <summary>Whether the player is collecting a task's reward, because they can't close the page until the animation has
+	/// <summary>Whether the Back key closes the page. The player has to wait until the animation for a collected reward has
 	/// finished.</summary>
 	public override bool EscKeyBack => flyingIcons.Count == 0;
 

@@ -125,7 +125,7 @@ public sealed class HubBag : HubPart
 	{
 		sportsBag?.Destroy();
 		sportsBag = Root is { } root ? Assets.Spawn("GamePlay/SportsBag/sports_bag_" + (ready ? bags[Math.Clamp(s_currentGiftId, 0, bags.Length - 1)].Model : "close"), root) : null;
-		// Without this call, the button would appear in the centre of the screen for one frame.
+		// Place the sports bag's button now. Otherwise, it would appear in the centre of the screen for one frame.
 		SyncSportsBagPos();
 	}
 

@@ -12,7 +12,7 @@ public sealed class HubGuide : HubPart
 
 	static bool SkipsGuides => GameConfigurations.Instance.GetMyConfig<bool>("SkipCartasGuid");
 
-	/// <summary>Whether the player hasn't finished a match yet.</summary>
+	/// <summary>Whether the player still has to finish their first match.</summary>
 	static bool HasNeverPlayed => PlayerLevelManager.Instance is { Level: 1, Exp: 0 };
 
 	static bool HasFanLetter => Me.CurrentCartaslevelId != 0 && Me.Fans != 0;
@@ -82,7 +82,7 @@ public sealed class HubGuide : HubPart
 				Game.Instance.SendExternalMsg(new GetDiamondAfterDiamond());
 				break;
 			case GuidLevel.GotoBuyChest: Hint("VC_StoreButton", static () => Archive.SetGuidLevel(GuidLevel.SelectTourMatch)); break;
-			// Lead the player to their first match, because they have no place in the league before it.
+			// Point at the match button before the player's first match, because they only get a place in the league after it.
 			case GuidLevel.SelectTourMatch or GuidLevel.FirsMatch when HasNeverPlayed: Lead(Texts.FirstMatch, "MatchButton", static () => { }); break;
 			case GuidLevel.SelectTourMatch:
 				Lead(Texts.InLeagueNow, "RankingButton", static () =>
@@ -295,10 +295,10 @@ public sealed class HubGuide : HubPart
 		Hint("MatchButton");
 	}
 
-	/// <summary>Whether the career is unlocked, but the tutorial hasn't led the player there yet.</summary>
+	/// <summary>Whether the career is unlocked, and the tutorial still has to lead the player to it.</summary>
 	static bool CareerIsNew => NeedsCareerGuide && PVEManager.Instance.ShowPVEGuide() < 3;
 
-	/// <summary>Whether the career is unlocked, but the player hasn't finished its tutorial.</summary>
+	/// <summary>Whether the career is unlocked, and the player still has to complete its tutorial.</summary>
 	static bool NeedsCareerGuide => PVEManager.EnablePVE && !PVEManager.Instance.IsPVElocked() && Archive.GetNeedPVEGuide();
 
 	void CheckPVEUnlock()

@@ -56,7 +56,7 @@ public sealed class HubMatch : HubPart
 		this.SetShown("EnergyImage", IsCareerSelected);
 		this.SetShown("StadiumIcon", !IsCareerSelected);
 		this.SetShown("SquareIcon", IsCareerSelected);
-		// Show the game mode on the button, because players who have selected the career can't meet a friend there.
+		// Show the selected game mode on the match button, because players can only meet friends in online matches.
 		SetTextId("PlayButtonName1", IsCareerSelected ? "TXT_PVE_Entrance" : Texts.Play);
 		var gray = false;
 		if (IsCareerSelected)

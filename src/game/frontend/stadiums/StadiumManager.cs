@@ -28,10 +28,10 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 	{
 		get
 		{
-			// The selected stadium may be locked now, because the player may have switched accounts.
+			// Check that the selected stadium is still unlocked, because the player may have switched accounts.
 			if (selectedStadiumId != NotRead && (Unlocked == 0 || selectedStadiumId <= Unlocked))
 				return selectedStadiumId;
-			// The server hasn't sent the player's unlocked stadiums yet.
+			// Use the first stadium until the server has sent the player's unlocked stadiums.
 			if (Unlocked == 0)
 				return 1;
 			selectedStadiumId = (uint)Stored.GetInt("SelectedStadiumId", Unlocked);

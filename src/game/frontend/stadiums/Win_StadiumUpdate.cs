@@ -36,7 +36,7 @@ public sealed class Win_StadiumUpdate : UIWindowBase
 		this.Write("NewsText", string.Join(' ', opened.Select(static door => (string)TextManager.Instance[$"TXT_NewStadium_{door}"])));
 
 		var row = Node.FindChildRecursive("Skill")!;
-		// The player may already own some of the stadium's skills.
+		// Leave out skills that the player already owns.
 		foreach (var skill in SkillManager.Instance.GetSkillWithStadium(stadium).Where(static s => SkillManager.Instance.GetSkillInfo(s.SkillId) == null))
 		{
 			var copy = row.Copy(Node.FindChildRecursive("Content"));

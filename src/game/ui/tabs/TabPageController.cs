@@ -36,8 +36,8 @@ public sealed class TabPageController : ViewComponetBase
 
 	public IReadOnlyList<TabButton> TabButtons => _tabButtons;
 
-	/// <summary>Whether the player's coins and diamonds are updated automatically, because they would reveal the prize of a spinning lucky
-	/// wheel.</summary>
+	/// <summary>Whether the displayed coins and diamonds are updated automatically. Turned off while the lucky wheel is spinning, because
+	/// they would reveal the prize.</summary>
 	[NoCopy]
 	public bool CanRefreshAssert { get; set; } = true;
 

@@ -75,7 +75,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 		this.SetButton("OpenButton", TextManager.Instance[Texts.Open], Open)!.Node.Active = false;
 		this.SetButton("FullScreenButton", null, Tap);
 		skipButton = this.SetButton("SkipButton", null, Skip)!;
-		// Players can't skip their first chest before it's open.
+		// Players can't skip the opening animation of their first chest.
 		skipButton.Node.Active = !isPack && Archive.GetGuidLevel() != GuidLevel.SelectTourMatch;
 		this.SetText("SkipText", TextManager.Instance[Texts.Skip]);
 		Light(look.Light);
