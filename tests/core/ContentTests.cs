@@ -110,7 +110,7 @@ public partial class ContentTests
 	[InlineData("DataDesign/Skill.csv", "\"101,102,", "\"101,192,", "cant find mechism:192")]
 	[InlineData("DataDesign/Skill_EffectInst.csv", "\"\"tomato_crack\"\"", "\"\"tomato_crakc\"\"", "no soundName \"tomato_crakc\"")]
 	[InlineData("DataDesign/Skill_EffectInst.csv", "[\"\"soundName\"\"]=\"\"March", "[\"\"soundNaem\"\"]=\"\"March", "no tuning value \"soundNaem\"")]
-	public void A_misspelt_word_in_a_table_is_logged_with_file_and_line(string file, string text, string other, string complaint)
+	public void A_misspelt_word_in_a_content_table_is_logged_with_file_and_line(string file, string text, string other, string complaint)
 	{
 		using ContentCopy content = new(file);
 		var line = content.Change(file, text, other);

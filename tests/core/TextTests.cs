@@ -53,7 +53,7 @@ public class TextTests
 	}
 
 	[Fact]
-	public void Line_breaks_in_translated_texts_are_converted()
+	public void Escaped_line_breaks_in_translated_texts_become_real_line_breaks()
 	{
 		var text = new MtfText("id", ["a\\nb", "c"], 0, TextType.None);
 		Assert.Equal("a\nb", text);

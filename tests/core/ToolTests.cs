@@ -89,7 +89,7 @@ public class ToolTests
 	}
 
 	[Fact]
-	public void Packed_content_files_are_copied_again_if_the_last_copy_was_incomplete()
+	public void An_incomplete_copy_of_the_packed_content_files_is_completed_at_the_next_start()
 	{
 		using var game = new CoreUnderTest();
 		Assets.Open(Directory.CreateDirectory(Path.Combine(game.Folder, "content")).FullName);

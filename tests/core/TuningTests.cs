@@ -5,7 +5,7 @@ namespace Tests;
 public class TuningTests
 {
 	[Fact]
-	public void The_tuning_script_provides_values_for_both_players()
+	public void The_tuning_script_contains_values_for_the_player_and_the_opponent()
 	{
 		using var game = new CoreUnderTest();
 		var tuning = GameConfigurations.Instance;

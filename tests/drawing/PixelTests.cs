@@ -167,7 +167,7 @@ public sealed class PixelTests
 	}
 
 	[Fact]
-	public void The_pitch_stays_visible_around_the_keepers_after_images()
+	public void The_pitch_stays_visible_around_the_keepers_afterimages()
 	{
 		using var studio = new Studio();
 		studio.Look(new(0, 2.6f, 11.7f), new(0, 1.3f, 30));

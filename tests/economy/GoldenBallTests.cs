@@ -95,7 +95,7 @@ public class GoldenBallTests
 	}
 
 	[Fact]
-	public void A_prize_in_the_target_game_appears_at_the_correct_target_even_if_it_arrives_late()
+	public void A_late_prize_in_the_target_game_still_appears_at_the_correct_target()
 	{
 		using var game = new GameUnderTest("late-prize");
 		game.Register("Hao");

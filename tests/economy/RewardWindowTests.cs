@@ -196,7 +196,7 @@ public class RewardWindowTests
 		Assert.Equal((place, start), (Win_DailyLogin.GetLoopDayIndex(day, out var first), first));
 
 	[Fact]
-	public void The_daily_login_reward_can_be_collected_once()
+	public void Collecting_the_daily_login_reward_adds_its_coins_and_closes_the_window()
 	{
 		using var game = new GameUnderTest("daily-login");
 		game.Register("Cem");

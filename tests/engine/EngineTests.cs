@@ -17,7 +17,7 @@ public class EngineTests
 	static string Content => Path.Combine(Directory.GetParent(AppContext.BaseDirectory)!.FullName.Split("/out/")[0], "content");
 
 	[Fact]
-	public void The_match_scene_and_a_player_have_the_expected_positions()
+	public void Objects_in_the_match_scene_and_player_models_have_the_expected_positions()
 	{
 		Assets.Open(Content);
 		var scene = Assets.Spawn("Scenes/GameDesign")!;

@@ -28,7 +28,7 @@ public sealed class SvgCacheTests : IDisposable
 	}
 
 	[Fact]
-	public void A_file_in_the_shipped_cache_is_not_parsed_again()
+	public void An_SVG_file_in_the_shipped_cache_is_not_parsed_again()
 	{
 		SvgCache.Open(Kept);
 		var red = Paint("#f00");

@@ -144,7 +144,7 @@ public class WardrobeJourney
 
 	/// <summary>The career doesn't bring any fans.</summary>
 	[Fact]
-	public void The_button_for_unlocking_a_jersey_switches_from_the_career_to_online_matches()
+	public void Clicking_the_unlock_button_of_a_jersey_selects_online_matches_instead_of_the_career()
 	{
 		const uint Locked = 60210;
 		using var game = new GameUnderTest("locked-shirt");

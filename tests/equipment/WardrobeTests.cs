@@ -226,7 +226,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
-	public void When_a_special_jersey_number_expires_its_open_window_offers_to_win_it_again()
+	public void The_window_of_an_expired_special_jersey_number_offers_to_win_the_number_again()
 	{
 		const uint Laurel = 65503;
 		string ButtonText() => game.Find("SpecialButton")!.Get<Button>()!.Label!.Value;
@@ -241,7 +241,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
-	public void Three_equal_jersey_numbers_can_be_combined_into_a_rarer_one()
+	public void Three_copies_of_a_jersey_number_can_be_combined_into_a_rarer_number()
 	{
 		wardrobe.Tab(PlayerShowView.NumberPanelID);
 		game.Picture("numbers");

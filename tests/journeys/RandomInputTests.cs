@@ -29,7 +29,7 @@ public class RandomInputTests
 	}
 
 	[Fact]
-	public void After_random_connection_losses_the_hub_shows_the_same_values_as_the_server()
+	public void The_hub_shows_the_same_values_as_the_server_after_random_connection_losses()
 	{
 		using var game = new GameUnderTest("child-unlucky");
 		game.Register("Ana");

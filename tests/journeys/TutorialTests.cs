@@ -104,7 +104,7 @@ public class TutorialTests
 	}
 
 	[Fact]
-	public void Failing_a_tutorial_exercise_twice_makes_it_easier()
+	public void A_tutorial_exercise_gets_easier_after_two_failed_attempts()
 	{
 		using var game = new GameUnderTest("lesson-help", lesson: true);
 		game.SignUp("Ana");

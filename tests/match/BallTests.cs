@@ -106,7 +106,7 @@ public class BallTests
 	}
 
 	[Fact]
-	public void Even_the_hardest_shot_bounces_off_the_post()
+	public void Even_the_fastest_shot_bounces_off_the_post()
 	{
 		using var pitch = new Pitch(keeper: false);
 		for (var start = 2800; start < 2900; start++)

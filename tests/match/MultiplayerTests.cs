@@ -347,7 +347,7 @@ public class MultiplayerTests
 	/// longer expects.
 	/// </summary>
 	[Fact]
-	public void Choosing_another_opponent_while_a_friend_declines_starts_a_different_match()
+	public void A_player_can_choose_another_opponent_while_a_friend_declines_a_rematch()
 	{
 		using var people = new People("Ana", "Bob") { FramesPerServerUpdate = 6 };
 		dynamic ana = people[0], bob = people[1];
@@ -388,7 +388,7 @@ public class MultiplayerTests
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void Accepting_a_challenge_from_a_searching_player_starts_the_match(bool areFriends)
+	public void Accepting_a_challenge_starts_the_match_even_if_the_challenger_is_searching_for_an_opponent(bool areFriends)
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];

@@ -12,7 +12,7 @@ public class RobotShotTests
 	[Theory]
 	[InlineData(1u, 10, 1100, 1400, 0, 5)]
 	[InlineData(50u, 95, 750, 1050, 25, 41)]
-	public void Higher_grade_robots_shoot_harder_and_with_more_curl(uint grade, int power, int leastMs, int mostMs, int leastBent, int mostBent)
+	public void Higher_grade_robots_shoot_faster_and_with_more_curl(uint grade, int power, int leastMs, int mostMs, int leastBent, int mostBent)
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound(iKeep: true);

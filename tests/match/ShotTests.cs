@@ -32,7 +32,7 @@ public class ShotTests
 	}
 
 	[Fact]
-	public void A_faster_swipe_makes_the_shot_harder()
+	public void A_faster_swipe_makes_the_shot_faster()
 	{
 		using var pitch = new Pitch(keeper: false);
 		var aim = Pitch.OnScreen(new(3000, 200, 150));

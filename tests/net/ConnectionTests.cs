@@ -59,7 +59,7 @@ public class ConnectionTests
 	}
 
 	[Fact]
-	public void After_ten_failed_attempts_to_reconnect_the_client_gives_up()
+	public void The_client_gives_up_after_ten_failed_attempts_to_reconnect()
 	{
 		using var game = new HeadlessClient();
 		using var peer = new MinimalServer(game);

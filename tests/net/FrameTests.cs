@@ -66,7 +66,7 @@ public class FrameTests
 	public void An_invalid_length_of_a_network_frame_throws_an_exception(string frame) => Assert.Throws<InvalidDataException>(() => Decode(Bytes(frame)));
 
 	[Fact]
-	public void The_message_size_is_limited_by_the_length_field()
+	public void Encoding_a_message_that_exceeds_the_maximum_size_throws_an_exception()
 	{
 		Assert.Equal(Coder.HeaderSize + 32765, Coder.Encode(Long(32765)).Length);
 		Assert.Throws<ArgumentException>(() => Coder.Encode(Long(32766)));

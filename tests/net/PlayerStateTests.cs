@@ -54,7 +54,7 @@ public class PlayerStateTests
 	}
 
 	[Fact]
-	public void Players_get_more_tired_in_rounds_that_cost_more_endurance()
+	public void Rounds_that_cost_more_endurance_cause_more_fatigue()
 	{
 		using var game = new HeadlessClient();
 		var (_, robot) = game.AddPlayers(robot: true);
@@ -155,7 +155,7 @@ public class PlayerStateTests
 	}
 
 	[Fact]
-	public void Changes_to_a_club_are_applied_even_if_the_message_has_no_success_flag()
+	public void Club_changes_are_applied_even_if_their_messages_have_no_success_flag()
 	{
 		using var game = new HeadlessClient();
 		EnterClub(ClubJobPos.ViceCdr);

@@ -13,7 +13,7 @@ public class TcpTests
 	}
 
 	[Fact]
-	public void A_connection_transfers_data_and_reports_a_closed_port()
+	public void A_TCP_connection_transfers_data_in_both_directions()
 	{
 		TcpNetwork network = new();
 		var listener = network.Listen("127.0.0.1", 0);

@@ -189,7 +189,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void A_fast_player_model_leaves_after_images_that_fade()
+	public void A_fast_player_model_leaves_fading_afterimages()
 	{
 		var figure = EntityGenerator.Instance.MyPlayer(true, false, false);
 		var trail = ramEffect.Instance;

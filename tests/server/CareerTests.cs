@@ -79,7 +79,7 @@ public sealed class CareerTests : IDisposable
 
 	/// <summary>Earlier versions paid only a limited number of levels per day.</summary>
 	[Fact]
-	public void Career_rewards_missing_from_an_earlier_version_arrive_in_the_mailbox()
+	public void Career_rewards_that_an_earlier_version_did_not_give_arrive_in_the_mailbox()
 	{
 		client.Ask(new GetReward());
 		server.Change(client, player => (player.Career.Chapters, server.Host.World.Today(player)["career owed"]) = (2, 1));
@@ -108,7 +108,7 @@ public sealed class CareerTests : IDisposable
 	[Theory]
 	[InlineData(60, 3)]
 	[InlineData(0, 1)]
-	public void Several_career_tasks_can_only_be_reported_together_if_enough_time_has_passed(int played, int paid)
+	public void Career_tasks_reported_together_only_give_rewards_if_the_player_played_long_enough(int played, int paid)
 	{
 		var before = server.Host.World.Players[client.Id].Coins;
 		client.Ask(new PveConsumeEnergyMsg());
@@ -150,7 +150,7 @@ public sealed class CareerTests : IDisposable
 	}
 
 	[Fact]
-	public void Retrying_a_failed_career_task_requires_watching_a_video_or_an_ad_ticket()
+	public void Retrying_a_failed_career_task_requires_an_ad_ticket_or_watching_a_video()
 	{
 		server.Change(client, static player => player.AdTickets = 1);
 		Assert.Equal((1, 10), Continue());

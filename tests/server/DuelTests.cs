@@ -555,7 +555,7 @@ public sealed partial class DuelTests : IDisposable
 	[Theory]
 	[InlineData(0, true)]
 	[InlineData(15, false)]
-	public void Skills_can_only_be_used_before_the_shooters_run_up(uint after, bool counts)
+	public void Skills_can_only_be_used_before_the_shooter_starts_to_run(uint after, bool counts)
 	{
 		Begin();
 		Keep(seconds: 2);
@@ -571,7 +571,7 @@ public sealed partial class DuelTests : IDisposable
 	}
 
 	[Fact]
-	public void Using_a_skill_without_any_items_left_buys_new_ones_automatically()
+	public void Using_a_skill_with_no_uses_left_automatically_buys_new_uses()
 	{
 		const int Tomato = 4;
 		server.Change(home, static player => (player.Slots[0].ShootSkillId, player.Skills[Tomato].OwnedCount) = (Tomato, 0));

@@ -253,7 +253,7 @@ public sealed class LoginTests : IDisposable
 	}
 
 	[Fact]
-	public void A_connection_closes_if_a_second_player_logs_in_on_it()
+	public void Logging_in_a_second_player_on_a_connection_closes_the_connection()
 	{
 		ServerClient ana = server.Register("Ana"), bob = server.Register("Bob");
 		bob.Pipe.Dispose();

@@ -136,7 +136,7 @@ public sealed class MatchTests : IDisposable
 	}
 
 	[Fact]
-	public void A_video_for_the_next_bonus_is_only_offered_after_the_first_one_was_used()
+	public void The_next_bonus_video_is_only_offered_after_the_current_bonus_was_used()
 	{
 		var client = server.Register("Ana");
 		server.Change(client, static player => (player.Bonus.Riding, player.Bonus.Next) = (1, 2));

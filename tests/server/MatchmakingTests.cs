@@ -511,7 +511,7 @@ public sealed class MatchmakingTests : IDisposable
 	[InlineData(true, 10)]
 	[InlineData(false, 0)]
 	[InlineData(false, 10)]
-	public void Matchmaking_prefers_a_searching_stranger_to_a_past_opponent_in_the_hub(bool isFirst, int seconds)
+	public void Matchmaking_prefers_strangers_who_search_for_a_match_over_past_opponents_in_the_hub(bool isFirst, int seconds)
 	{
 		var cem = Register("Cem");
 		PlayOneMatch(ana, cem);

@@ -191,7 +191,7 @@ public sealed class RewardTests : IDisposable
 	}
 
 	[Fact]
-	public void A_bet_still_refers_to_the_same_match_after_matches_are_added_to_the_table()
+	public void A_bet_still_refers_to_the_same_match_after_matches_are_added_to_the_betting_table()
 	{
 		const string LastRow = "28,Iron Rhinos - Velvet Bears";
 		using ServerUnderTest server = new(("bets.csv", LastRow, LastRow));

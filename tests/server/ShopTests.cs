@@ -37,7 +37,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void An_order_that_is_sent_twice_is_delivered_only_once()
+	public void A_store_order_that_is_sent_twice_is_delivered_only_once()
 	{
 		using var key = StoreKey();
 		var order = Order(key, "gempack_1", "o-1");
@@ -142,7 +142,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void After_midnight_purchases_are_refused_until_the_client_shows_the_new_prices()
+	public void Purchases_after_midnight_are_refused_until_the_client_shows_the_new_prices()
 	{
 		server.Change(client, player => player.Diamonds = 1000);
 		var old = client.Take<InitStoreMsg>().DailyStore.Equip;

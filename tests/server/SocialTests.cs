@@ -84,7 +84,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void The_chat_limit_allows_short_bursts()
+	public void The_chat_limit_allows_a_few_messages_in_quick_succession()
 	{
 		for (var i = 0; i < 20; i++)
 			ana.Send(new ChatMsg { MessageContent = "Goal!" });

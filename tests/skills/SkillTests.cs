@@ -179,7 +179,7 @@ public sealed class SkillTests : IDisposable
 	}
 
 	[Fact]
-	public void A_tomato_that_hits_the_keeper_only_notifies_the_skill_that_threw_it()
+	public void A_tomato_hit_is_only_reported_to_the_skill_that_threw_the_tomato()
 	{
 		pitch.StartRound();
 		var mine = Skills.UseAbility((int)SkillName.Tomato, 1, SkillUser.MyPlayer)!;

@@ -259,7 +259,7 @@ public class ChatTests
 	[Theory]
 	[InlineData(2, "Win_TipBox(Clone)")]
 	[InlineData(3, "Win_OtherClubPart(Clone)")]
-	public void An_advertised_club_only_opens_if_the_player_has_unlocked_clubs(int stadium, string window)
+	public void The_page_of_an_advertised_club_only_opens_if_the_player_has_unlocked_clubs(int stadium, string window)
 	{
 		using var game = new GameUnderTest("chat-advert");
 		game.RegisterWith(player => (player.Stadium, player.StadiumShown) = (stadium, stadium));

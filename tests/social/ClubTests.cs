@@ -49,7 +49,7 @@ public sealed class ClubTests : IDisposable
 	}
 
 	[Fact]
-	public void The_club_page_does_not_open_if_its_data_arrives_too_late()
+	public void A_club_page_does_not_open_if_the_player_has_already_returned_to_the_hub()
 	{
 		const uint Club = 3;
 		ClubHelper.Open(Club);

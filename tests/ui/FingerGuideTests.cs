@@ -60,7 +60,7 @@ public sealed class FingerGuideTests : IDisposable
 	[Theory]
 	[InlineData(true, "elsewhere Store")]
 	[InlineData(false, "Store")]
-	public void Clicking_next_to_the_tutorial_finger_only_closes_a_finger_with_a_callback(bool acts, string expected)
+	public void Clicks_outside_the_target_close_only_tutorial_fingers_with_a_callback_for_such_clicks(bool acts, string expected)
 	{
 		FingerGuide.Show(play, () => happened.Add("step"), FingerGuide.MyDirection.down, false, acts ? () => happened.Add("elsewhere") : null);
 		screens.Tap("Store");
@@ -85,7 +85,7 @@ public sealed class FingerGuideTests : IDisposable
 	[InlineData(FingerGuide.MyDirection.up, 0, "UpFinger")]
 	[InlineData(FingerGuide.MyDirection.down, 0, "DownFinger")]
 	[InlineData(FingerGuide.MyDirection.down, -440, "UpFinger")]
-	public void The_tutorial_finger_is_placed_on_the_side_with_enough_space(FingerGuide.MyDirection wanted, float height, string expected)
+	public void The_tutorial_finger_appears_on_a_side_of_its_target_with_enough_space(FingerGuide.MyDirection wanted, float height, string expected)
 	{
 		play.Rect!.AnchoredPosition = new(0, height);
 		FingerGuide.Show(play, null, wanted);
@@ -97,7 +97,7 @@ public sealed class FingerGuideTests : IDisposable
 	[InlineData("hidden")]
 	[InlineData("destroyed")]
 	[InlineData("off the screen")]
-	public void If_the_target_of_the_tutorial_finger_disappears_all_buttons_can_be_clicked(string how)
+	public void All_buttons_can_be_clicked_after_the_target_of_the_tutorial_finger_disappears(string how)
 	{
 		FingerGuide.Show(play, null, FingerGuide.MyDirection.up);
 		if (how == "hidden")

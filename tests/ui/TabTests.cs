@@ -36,7 +36,7 @@ public class TabTests : IDisposable
 	}
 
 	[Fact]
-	public void The_title_bar_reports_each_selected_tab_only_once()
+	public void Clicking_a_title_bar_tab_twice_runs_its_callback_only_once()
 	{
 		Own(10);
 		Views.SwitchView("A/Titled");

@@ -161,7 +161,7 @@ public class ViewManagerTests : IDisposable
 	}
 
 	[Fact]
-	public void A_widget_is_created_once_and_exists_until_it_is_destroyed()
+	public void A_closed_widget_is_hidden_and_reused_until_it_is_destroyed()
 	{
 		Views.SwitchView("A/One");
 		TakeEvents();
