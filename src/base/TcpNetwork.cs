@@ -9,8 +9,8 @@ namespace Base;
 public sealed class TcpNetwork : INetwork
 {
 	/// <summary>
-	/// Configures .NET to handle thousands of connections on a single thread. Call this before the first connection is opened, and keep the
-	/// callbacks short.
+	/// Configures .NET to handle thousands of connections on a single thread. Call this before the first connection is opened. Callbacks of
+	/// connections must be short, because they block all other connections.
 	/// </summary>
 	public static void PrepareForManyConnections()
 	{

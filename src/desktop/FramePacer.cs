@@ -15,7 +15,7 @@ sealed class FramePacer
 	/// <summary>The time at which to show the next frame, in seconds.</summary>
 	public double NextFrame { get; private set; }
 
-	/// <summary>Schedules the next frame. Without VSync, a small delay is made up for by showing the next frame earlier.</summary>
+	/// <summary>Schedules the next frame. Without VSync, if a frame was shown slightly late, the next one follows sooner.</summary>
 	/// <param name="refreshInterval">The time between two screen refreshes in seconds, or null if VSync is off</param>
 	public void FrameShown(double now, double? refreshInterval) =>
 		NextFrame = refreshInterval is { } beat ? now + beat - DriverMargin : Math.Max(NextFrame, now - DefaultInterval) + DefaultInterval;

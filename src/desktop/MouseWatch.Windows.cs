@@ -55,8 +55,8 @@ static unsafe partial class MouseWatch
 		else if (message is WmMouseMove or WmLeftDown or WmLeftUp)
 		{
 			down = message == WmMouseMove ? down && (keys & LeftButton) != 0 : message == WmLeftDown;
-			// The mouse position consists of two signed 16-bit values. Use the current
-			// time, because the time in the message is only accurate to 16 ms.
+			// The message contains the mouse position as two signed 16-bit values. It also
+			// contains a time, but this is only accurate to 16 ms, so use the current time.
 			recorded.Add(new(new((short)place, (short)(place >> 16)), down, Raylib.GetTime()));
 		}
 		return CallWindowProcW(wanted, window, message, keys, place);

@@ -19,11 +19,11 @@ sealed partial class SettingsFile(string folder)
 		""")]
 	private static partial Regex Entry { get; }
 
-	/// <summary>Whether all settings files were damaged at startup, so that some settings may be lost.</summary>
+	/// <summary>Whether all settings files were damaged at startup. Some settings may be lost.</summary>
 	public bool Damaged { get; private set; }
 
 	/// <param name="whole">
-	/// False if one of the two files is missing, outdated or damaged, so that the settings should be saved again
+	/// False if the settings should be saved again, because one of the two files is missing, outdated or damaged
 	/// </param>
 	/// <exception cref="IOException">
 	/// The settings files exist but can't be read. Don't continue without them, because the player's account key would be overwritten.

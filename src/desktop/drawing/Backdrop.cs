@@ -21,7 +21,9 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 	/// </summary>
 	const int SheetPixels = 1280 * 128;
 
-	/// <summary>Sharp and blurred stadiums have separate surfaces, because resizing a shared surface would cause a stutter.</summary>
+	/// <summary>
+	/// The sharp and the blurred image of the stadium have separate surfaces, because resizing a shared surface would cause a stutter.
+	/// </summary>
 	readonly Surface soft = new(Surface.Format.Texture), blurred = new(Surface.Format.ColourOnly), shown = new(Surface.Format.ColourOnly);
 
 	/// <summary>The sharp image of the stadium, with and without antialiasing.</summary>
@@ -72,8 +74,8 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 	}
 
 	/// <summary>
-	/// Whether two camera matrices differ by less than a tenth of a pixel. This
-	/// is needed because a camera with easing never reaches its target exactly.
+	/// Whether two camera matrices differ by less than a tenth of a pixel. The camera then counts
+	/// as not moving, because a camera that slows down gradually never reaches its target exactly.
 	/// </summary>
 	static bool IsNearlyEqual(in Matrix4x4 one, in Matrix4x4 other) => (one - other) is var gap && gap.X.Length() + gap.Y.Length() + gap.Z.Length() + gap.W.Length() / 10 < 0.0002f;
 

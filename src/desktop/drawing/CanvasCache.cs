@@ -12,7 +12,10 @@ sealed class CanvasCache(CanvasView canvas)
 	/// <summary>How many frames the background must stay unchanged before it's cached.</summary>
 	const int StaticFrames = 15;
 
-	/// <summary>Thresholds for creating a cache and for replacing it with a larger one, relative to the window's area.</summary>
+	/// <summary>
+	/// The minimum total area of the quads in a cached image, and how much more area a new image must contain to replace the current one.
+	/// Both are relative to the window's area.
+	/// </summary>
 	const float Worth = 1, Better = 0.25f;
 
 	readonly Surface picture = new(Surface.Format.ColourOnly);

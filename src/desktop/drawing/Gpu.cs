@@ -57,8 +57,8 @@ sealed unsafe class Gpu
 	int expected;
 
 	/// <summary>
-	/// The minimum width of a horizon texture, in pixels. With software rendering, these textures are uploaded without mipmaps, because
-	/// they are never seen at a small size.
+	/// Textures of at least this width, in pixels, show the horizon around the stadium. With software rendering, they are uploaded without
+	/// mipmaps, because they are never seen at a small size.
 	/// </summary>
 	const int HorizonWidth = 4096;
 

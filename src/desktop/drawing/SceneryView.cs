@@ -103,7 +103,7 @@ sealed class SceneryView(MeshPainter painter, RenderQueue queue)
 		}
 	}
 
-	/// <param name="foot">The lower edge of the glow around a floodlight, relative to the height of the floodlight, in metres</param>
+	/// <param name="foot">How far the lower edge of the glow is above the floodlight, in metres, or a negative value if it's below</param>
 	void Glow(Texture picture, Vector2 size, float foot, Vector3 lamp, Vector3 towards)
 	{
 		var at = Matrix4x4.CreateScale(size.X, size.Y, 1) * Matrix4x4.CreateTranslation(-size.X / 2, foot, 0) * Matrix4x4.CreateBillboard(lamp, towards, Vector3.UnitY, Vector3.UnitZ);

@@ -161,8 +161,8 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 		Dragging = false;
 	}
 
-	// Average the speed of the pointer over several frames. If the pointer has
-	// stopped before the release, the content then doesn't continue to scroll.
+	// Average the speed of the pointer over several frames. If the pointer has stopped before the
+	// release, this speed is close to 0, so the content doesn't continue to scroll.
 	void TakeSpeed(float dt)
 	{
 		if (dt <= 0)

@@ -36,7 +36,7 @@ public class Text : Graphic, ILayout
 		Node?.Parent?.Rect?.ContentChanged();
 	}
 
-	/// <summary>The id of a translated text. It's shown until <see cref="Value"/> is set.</summary>
+	/// <summary>The id of the translated text to show until <see cref="Value"/> is set.</summary>
 	public string? Id { get; set; }
 
 	/// <summary>Returns the translated text for an id. Set by the game.</summary>

@@ -31,8 +31,8 @@ sealed class TextFace
 		Typeface = typeface;
 		probe = new(typeface);
 		var stream = typeface.OpenStream(out var index);
-		// HarfBuzz reads the font data from this memory as long as the font is in use. If the font file is mapped into memory, it doesn't
-		// need to be copied.
+		// HarfBuzz reads the font data from this memory as long as the font is in use.
+		// Only copy the data if the font file isn't already mapped into memory.
 		var data = stream.GetMemoryBase();
 		if (data == 0)
 		{

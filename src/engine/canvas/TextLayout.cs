@@ -119,7 +119,7 @@ sealed class TextLayout
 		}
 	}
 
-	// The text may slightly exceed the available height, because most characters are lower than a line.
+	// The text may slightly exceed the available height, because most characters don't fill the full height of a line.
 	float Height(Vector2 room) => room.Y + Size * (Lines.Count == 1 ? 0.35f : 0.1f);
 
 	/// <summary>

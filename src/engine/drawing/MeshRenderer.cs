@@ -5,7 +5,7 @@ public class MeshRenderer : Component
 {
 	public Mesh? Mesh { get; set; }
 
-	/// <summary>Whether the mesh is drawn. The bounds are available even if the mesh is invisible.</summary>
+	/// <summary>Whether the mesh is drawn. Its bounding box is available even if the mesh is invisible.</summary>
 	public bool Visible { get; set; } = true;
 
 	/// <summary>The path of the mesh's texture. Ignored if <see cref="Texture"/> is set.</summary>

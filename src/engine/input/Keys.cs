@@ -7,8 +7,8 @@ public static class Keys
 	static readonly List<string> pressed = [];
 
 	/// <summary>
-	/// Keyboard input that hasn't been processed yet. Each entry stores how often the mouse button had changed before it, so that keys and
-	/// clicks are processed in the right order.
+	/// Keyboard input that hasn't been processed yet. Each entry stores how often the mouse button had been pressed or released before it,
+	/// so that keys and clicks are processed in the right order.
 	/// </summary>
 	static readonly Queue<(string? Key, string? Text, int Changes)> queue = [];
 
@@ -17,7 +17,7 @@ public static class Keys
 
 	public static string Typed { get; private set; } = "";
 
-	/// <summary>Whether the next keyboard input in the queue occurred before the next mouse button change.</summary>
+	/// <summary>Whether the next keyboard input in the queue occurred before the next press or release of the mouse button.</summary>
 	internal static bool AreDue => queue.TryPeek(out var next) && next.Changes <= Pointer.ChangesTaken;
 
 	public static void Push(string key) => queue.Enqueue((key, null, Pointer.ChangesQueued));
@@ -52,8 +52,8 @@ public static class Keys
 	}
 
 	/// <summary>
-	/// Starts a new frame. Call this after <see cref="Pointer.BeginFrame"/>. Text that follows an editing key such as Backspace waits for
-	/// the next frame, because text fields insert text before they handle keys.
+	/// Selects the keyboard input for a new frame. Call this after the mouse input was selected by <see cref="Pointer.BeginFrame"/>. Text
+	/// that follows an editing key such as Backspace waits for the next frame, because text fields insert text before they handle keys.
 	/// </summary>
 	public static void BeginFrame()
 	{
