@@ -82,8 +82,7 @@ public sealed class ServerHost : IDisposable
 	void ApplyTables()
 	{
 		tablesChanged = false;
-		// Check the changed tables by creating a complete world with a temporary database, because many classes check their tables only
-		// then.
+		// Create a temporary game world to check the changed tables, because many classes only check their tables when they are created.
 		var trial = Directory.CreateTempSubdirectory("penalty-tables-").FullName;
 		try
 		{

@@ -92,7 +92,9 @@ sealed class Login : Handler<LoginMsg>
 		Enter(session, id, World.Accounts.NewKey(id, request.Type), request);
 	}
 
-	/// <summary>Reports a failed login. After any other error code, the client would register a new player.</summary>
+	/// <summary>
+	/// Reports a failed login with an error code that makes the client try again. After most other codes, it would register a new player.
+	/// </summary>
 	public override void Fail(Session session)
 	{
 		World.Accounts.ResetIfNotStored(session);

@@ -20,7 +20,8 @@ sealed class EnergyWindows(World world)
 	};
 
 	/// <summary>
-	/// How many seconds after the end of a free-energy period players can still claim the energy, because they must watch a video first.
+	/// For how many seconds after the end of a free-energy period players can still claim its energy. They may still be watching the
+	/// required video when the period ends.
 	/// </summary>
 	const int Grace = 60;
 

@@ -6,7 +6,7 @@ sealed class TakeDailyEnergy : Handler<GetDailyEnergy>
 {
 	protected override void Handle(Session session, GetDailyEnergy request)
 	{
-		// With id 0, the client only asks when it can claim free energy.
+		// A request with id 0 claims nothing. The client only asks when free energy is available.
 		if (request.Id != 0)
 		{
 			var reward = World.EnergyWindows.Take(session, request.Id);

@@ -11,8 +11,8 @@ sealed partial class Careers
 	const string Topic = "PveLevelRecordMsg", EnergyVideos = "career energy", Continues = "career continues", Owed = "career owed";
 
 	/// <summary>
-	/// How many seconds faster than the minimum time a player may win a career task, because the message that starts a level can arrive
-	/// late.
+	/// How much sooner than the minimum time a player may win a career task, in seconds. The message that starts the level can arrive late,
+	/// so the server may measure too short a time.
 	/// </summary>
 	const int MaxDelay = 5;
 

@@ -4,7 +4,7 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// An item of a reward and its amount. An amount of -1 means that the player can use the item forever or, for energy, a complete refill.
+/// An item of a reward and its amount. An amount of -1 stands for unlimited use of the item or, for energy, for a complete refill.
 /// </summary>
 readonly record struct Grant(uint Item, int Count)
 {

@@ -19,7 +19,8 @@ sealed class ItemCatalogue
 			var item = row.Into<ECSIndexes.Types.secondIndex>();
 			if (!items.TryAdd(item.GlobalId, item))
 				throw row.Fault($"item {item.GlobalId} appears twice");
-			// The item id and the global id of these items must be equal, because shops and chests use only one of them.
+			// Equipment, appearance items and chest drops must have the same item id and global id, because shops and chests use only one
+			// of them.
 			if (item.IndexType is IndexType.Equipment or IndexType.Appearance or IndexType.ChestDrop && item.Index != item.GlobalId)
 				throw row.Fault($"{item.IndexType} {item.Index} must also have the global id {item.Index}");
 			ids.TryAdd((item.IndexType, item.Index), item.GlobalId);

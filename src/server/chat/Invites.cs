@@ -91,7 +91,7 @@ sealed class Invites
 		session.Send(Allowance(session.Player));
 	}
 
-	/// <summary>Lets a player post one more challenge to a friendly match because they have watched a video.</summary>
+	/// <summary>Lets a player post one more challenge to a friendly match after watching a video.</summary>
 	public int AddForVideo(Session session)
 	{
 		var player = session.Player;
@@ -274,7 +274,7 @@ sealed class Invites
 		RemoveOld();
 	}
 
-	/// <summary>Ends a player's challenges and rematch requests, because the player is starting another match.</summary>
+	/// <summary>Ends a player's challenges and rematch requests when the player starts another match.</summary>
 	public void EndWaiting(uint player)
 	{
 		foreach (var invite in invites.Values)
@@ -317,15 +317,15 @@ sealed class Invites
 		Accept(invite, world.Robots.Find(invite.Robot.Id)!);
 	}
 
-	/// <summary>Accepts another player's challenge to a friendly match or rematch request.</summary>
+	/// <summary>Accepts another player's rematch request or challenge to a friendly match.</summary>
 	public void Accept(Session session, string id)
 	{
 		if (!invites.TryGetValue(id, out var invite) || invite.Message.InviterId == session.PlayerId)
 			return;
 		if (invite.IsRematch && invite.Message.ResponseUserId != session.PlayerId)
 			return;
-		// Players who keep leaving matches can't accept challenges from strangers. Otherwise, the strangers would lose a challenge without
-		// a real match.
+		// Players who keep leaving matches can't accept challenges from strangers. Otherwise, strangers would use up a challenge without
+		// getting a real match.
 		if (invite.Withdrawn.Contains(session.PlayerId) || world.Matches.Acquaintances.IsLeaver(session.PlayerId) && !world.Matches.Acquaintances.AreFriends(session.PlayerId, invite.Message.InviterId))
 			session.Send(ClosedFor(invite, session.Player));
 		else if (invite.Phase != InviteFightPhase.Invite || !world.Matches.IsFree(session.PlayerId) || !invite.IsRematch && invite.Club != 0 && world.Clubs.Of(session.Player)?.Id != invite.Club)
@@ -359,7 +359,7 @@ sealed class Invites
 	{
 		Join(invite, challenger);
 		var message = invite.Message;
-		// Start the match without asking the challenge's author for confirmation, because they are already searching for an opponent.
+		// Start the match without asking the challenger for confirmation, because they are already searching for an opponent.
 		if (invite.Robot == null && world.Matchmaker.Accepts(message.InviterId, challenger.Id))
 		{
 			Fight(invite);

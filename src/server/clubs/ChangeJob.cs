@@ -20,7 +20,7 @@ sealed class ChangeJob : ClubHandler<ClubChangeJobPos>
 			Clubs.Member(club, session.PlayerId)!.Job = ClubJobPos.NormalMember;
 		World.Clubs.GiveJob(club, session.Player, target, request.JobPos);
 
-		// Send the club data again, because the client only then updates the list of members.
+		// Send the club data again. Otherwise, the client wouldn't update its list of members.
 		session.Send(World.Clubs.OwnClubData(session.Player));
 	}
 }

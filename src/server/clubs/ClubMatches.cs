@@ -44,7 +44,9 @@ sealed class ClubMatches
 	/// <summary>Returns the average number of fans that a robot wins for its club per week.</summary>
 	double WeeklyFans(uint robot) => robotWins * world.Catalogues.Stadiums[world.Catalogues.Stadiums.HighestUnlocked(world.Robots.Fans(robot))].FansWinNum;
 
-	/// <summary>Returns how many fans a robot has already won for its club when the robot joins.</summary>
+	/// <summary>
+	/// When the server creates a club, returns how many fans a robot has won for it so far, as if the club had existed for several weeks.
+	/// </summary>
 	public int EarlierFans(uint robot) => (int)(WeeklyFans(robot) * pastWeeks);
 
 	/// <summary>Returns how many fans a member has won for their club in total.</summary>

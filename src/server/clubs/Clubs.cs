@@ -84,7 +84,7 @@ sealed partial class Clubs
 		ids.Add(club.Id);
 	}
 
-	/// <summary>Whether a club can use this name, because no other club has the same or a similar name.</summary>
+	/// <summary>Whether no other club has this name or a similar one.</summary>
 	public bool IsNameFree(string name, uint own = 0)
 	{
 		var look = TextFilter.Skeleton(name);

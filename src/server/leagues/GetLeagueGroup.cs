@@ -9,7 +9,7 @@ sealed class GetLeagueGroup : Handler<LeagueGroupMsg>
 	{
 		session.Send(World.Leagues.Group(session.Player, withLooks: true));
 		session.EnterHub();
-		// Show the result of the last league period if the player hasn't seen it yet, for example because their computer was asleep.
+		// Show the result of the last league season if the player hasn't seen it yet, for example because their computer was asleep.
 		World.Leagues.SendResult(session);
 	}
 }

@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>Calculates when league periods and leaderboard weeks end. Both end at midnight UTC.</summary>
+/// <summary>Calculates when league seasons and leaderboard weeks end. Both end at midnight UTC.</summary>
 sealed class LeagueClock
 {
 	const long Day = 86400;
@@ -15,7 +15,7 @@ sealed class LeagueClock
 			lastDays.Add(Enum.TryParse<DayOfWeek>(name, out var day) ? day : throw new InvalidDataException($"settings.csv: \"{name}\" is not a day of the week"));
 	}
 
-	/// <summary>Returns the end of the league period that contains this time, as Unix time in seconds.</summary>
+	/// <summary>Returns the end of the league season that contains this time, as Unix time in seconds.</summary>
 	public long EndOf(long time)
 	{
 		var midnight = (time / Day + 1) * Day;

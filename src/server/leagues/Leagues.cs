@@ -96,8 +96,8 @@ sealed class Leagues
 	long lastGroupId;
 
 	/// <summary>
-	/// How many seconds before the start of a league group or leaderboard week its robots begin to earn points. Otherwise, a player could
-	/// take the lead with a single win.
+	/// Robots begin to earn points this many seconds before their league group or leaderboard week starts. Otherwise, a player could take
+	/// the lead with a single win.
 	/// </summary>
 	public const int HeadStart = 86400;
 
@@ -180,11 +180,12 @@ sealed class Leagues
 			});
 	}
 
-	/// <summary>Corrects the end of a league group that was created while the system clock was wrong.</summary>
+	/// <summary>Corrects the end time of a league group that was created while the system clock was wrong.</summary>
 	void CorrectEnd(LeagueGroup group)
 	{
 		var end = Clock.EndOf(world.Now);
-		// Only correct an end that is more than one league period too late. Smaller errors may come from the current system time.
+		// Only correct an end time that is more than one league season too late. If the difference is smaller, the current system time may
+		// be wrong instead.
 		if (group.End > Clock.EndOf(end))
 			(group.Start, group.End) = (Math.Min(group.Start, world.Now), end);
 	}
@@ -223,7 +224,7 @@ sealed class Leagues
 	List<Grant> Reward(int level, int place) =>
 		rewards.FindLast(r => r.Level == level && r.From <= place && place <= r.To) is { Content: { } content } ? content : consolations[level - 1];
 
-	/// <summary>Shows the player the result of the last league period.</summary>
+	/// <summary>Shows the player the result of the last league season.</summary>
 	public void SendResult(Session session)
 	{
 		var player = session.Player;

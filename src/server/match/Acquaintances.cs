@@ -58,6 +58,6 @@ sealed class Acquaintances(World world)
 		leavers[player] = (pause, world.Milliseconds + pause);
 	}
 
-	/// <summary>Whether a player keeps leaving matches, so that strangers shouldn't have to play against them.</summary>
+	/// <summary>Whether a player keeps leaving matches. Strangers don't have to play against such players.</summary>
 	public bool IsLeaver(uint player) => leavers.TryGetValue(player, out var left) && world.Milliseconds < left.Until;
 }

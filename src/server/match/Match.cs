@@ -53,7 +53,7 @@ sealed class Match
 	public bool IsAboutToEnd => MatchRule.IsDecided(terms.Rounds, [.. Home.Kicks, true], [.. Away.Kicks, false])
 		|| MatchRule.IsDecided(terms.Rounds, [.. Home.Kicks, false], [.. Away.Kicks, true]);
 
-	/// <summary>Whether a round is running, so that the players can shoot, dive and use skills.</summary>
+	/// <summary>Whether a round is running. Players can only shoot, dive and use skills during a round.</summary>
 	public bool IsRoundOpen => phase == Phase.Round && !isRepeated;
 
 	/// <summary>The shot of the current round as the shooter's client sent it, or null before the shot.</summary>
@@ -111,7 +111,7 @@ sealed class Match
 	/// <summary>The winner of a finished match, or null if it was cancelled.</summary>
 	Side? finalWinner;
 
-	/// <summary>Whether a player left before the first shot, so that the opponent wins nothing.</summary>
+	/// <summary>Whether a player left before the first shot. In this case, the opponent wins nothing.</summary>
 	bool endedBeforeFirstShot;
 
 	/// <summary>Called at the end of the match with the winner, or with null if the match was cancelled.</summary>

@@ -71,7 +71,8 @@ sealed class Matches(World world)
 	}
 
 	/// <summary>
-	/// Returns whether two players can still win coins against each other today. The limit prevents farming with two accounts.
+	/// Returns whether two players can still win coins against each other today. The daily limit stops people from earning coins by playing
+	/// against their own second account.
 	/// </summary>
 	public bool CountPair(uint one, uint other)
 	{

@@ -49,7 +49,7 @@ sealed class Matchmaker(World world)
 	/// <summary>How many seconds a stranger has to answer an invitation to a match.</summary>
 	int AnswerSeconds => answerSeconds.Last(step => step.Item <= world.Online.Count).Count;
 
-	/// <summary>Whether few players are online, so that a matchmaking search waits longer for each of them.</summary>
+	/// <summary>Whether so few players are online that a matchmaking search waits longer for the answer of each invited player.</summary>
 	bool IsQuiet => AnswerSeconds >= MatchRule.StrangerTimeout;
 
 	/// <summary>Starts a matchmaking search, or replaces the player's current one.</summary>
@@ -120,7 +120,7 @@ sealed class Matchmaker(World world)
 		if (opponent == search.Player || opponent == search.Unwanted)
 			return false;
 		var waitsForNamed = search.Named is { } named && (IsQuiet || Acquaintances.AreFriends(search.Player, named) || world.Milliseconds < search.Start + robotAfter);
-		// Players who keep leaving matches only play against strangers who ask for them.
+		// A player who keeps leaving matches can only play against a stranger whose own search is waiting for this player.
 		var acceptsStranger = search.Partner == search.Named && !Acquaintances.IsLeaver(opponent) && (!Acquaintances.IsLeaver(search.Player) || IsWaitingFor(opponent, search.Player));
 		return (waitsForNamed ? opponent == search.Named : acceptsStranger || IsFriend(search, opponent)) && !IsSuspicious(search.Player) && !IsSuspicious(opponent);
 	}

@@ -2,5 +2,5 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Forwards the shooter's response to a KeeperProgress report to the keeper's client.</summary>
+/// <summary>Sends the keeper's client the shooter's response to a <see cref="KeeperProgress"/> report.</summary>
 sealed class ShooterProgress() : MatchCommand<ShooterProgressMsg>(CommandSender.Shooter, KeeperProgress.Pace);

@@ -48,7 +48,7 @@ sealed class Session(World world, IPipe pipe, int number)
 	public bool Replaced { get; set; }
 
 	/// <summary>
-	/// Whether this connection has no player, because nobody has logged in or because the player has logged in on another device.
+	/// Whether this connection has no player: either nobody has logged in yet, or the player has logged in on another device.
 	/// </summary>
 	public bool HasNoPlayer => PlayerId == 0 || Replaced;
 

@@ -11,7 +11,7 @@ sealed class Tutorial : Handler<TutorialMsg>
 	/// <summary>The tutorial entry that stores the current step, and the number of the first lesson's step.</summary>
 	const int GuideSlot = 0, Lesson = 7;
 
-	/// <summary>Whether the player has finished the tutorial's first lesson, so that other players can challenge them.</summary>
+	/// <summary>Whether the player has finished the tutorial's first lesson. Other players can only challenge them after that.</summary>
 	public static bool CanPlay(Player player) => player.Tutorial.TryGetValue(GuideSlot, out var step) && step != Lesson;
 
 	protected override void Handle(Session session, TutorialMsg message)

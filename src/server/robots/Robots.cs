@@ -119,7 +119,7 @@ sealed class Robots
 
 	public long Fans(uint id) => fans[id - 1];
 
-	/// <summary>Returns how many seconds ago a robot last came online, and for how many seconds it stays.</summary>
+	/// <summary>Returns how many seconds ago a robot last came online, and for how many seconds it stays online each day.</summary>
 	(long Since, long For) OnlineHours(uint id)
 	{
 		const int Shortest = 4 * 3600, Longest = 10 * 3600;

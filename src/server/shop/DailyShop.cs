@@ -137,7 +137,7 @@ sealed class DailyShop
 			count = count / 500 * 500;
 		var off = world.Random.Next(bargain.MinOff / 5, bargain.MaxOff / 5 + 1) * 5;
 
-		// The prices in discounts.csv apply to one piece of an item, but to the whole amount of coins.
+		// The prices in discounts.csv apply to a single piece of an item. For coins, however, the price applies to the whole amount.
 		var units = item == Wallet.CoinItem ? 1 : count;
 		return (item, count, off, bargain.Gems * (100 - off) / 100f, bargain.Coins * (100 - off) / 100, (bargain.Gems + bargain.Coins) * units);
 	}

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Gives the player the card that removes ads after their first purchase with real money.</summary>
+/// <summary>Gives players who have bought something with real money the card that removes ads.</summary>
 sealed class TakeNoAdsCard : Handler<RemoveAdsReward>
 {
 	List<Grant> rewards = [];

@@ -136,7 +136,8 @@ sealed partial class Store : IDisposable
 		if (command.ExecuteScalar() is 0L)
 			throw new DamagedStoreException("it is empty");
 
-		// Only check player records on small servers, because restoring a backup costs all players progress.
+		// Only check the player records on small servers. On a large server, one damaged record doesn't justify restoring a backup, which
+		// costs all players progress.
 		command.CommandText = "SELECT data FROM player WHERE (SELECT count(*) FROM (SELECT 1 FROM player LIMIT $1)) < $1";
 		command.Parameters.AddWithValue("$1", MaxCheckedPlayers);
 		using var players = command.ExecuteReader();

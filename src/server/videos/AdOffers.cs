@@ -15,7 +15,7 @@ sealed class AdOffers
 		this.world = world;
 		foreach (var row in world.Catalogues.Tables.Read("ads"))
 		{
-			// The rewards "skill" and "equipment" depend on the player's choice or on the day.
+			// The rewards "skill" and "equipment" don't name a certain item, because the item depends on the player's choice or on the day.
 			var chosen = row.Text("rewards").Split('>')[0] is "" or "skill" or "equipment";
 			var rewards = chosen ? [] : row.Grants("rewards");
 			if (!offers.TryAdd(row.UInt("ads_id"), (row.Int("remain_count"), row.UInt("reward_global_id"), rewards)))
