@@ -262,7 +262,7 @@ public sealed partial class Player : BasePlayer
 			if (keeper == this && !FrameManager.Instance.FastPlay && GetModel() is { } model)
 			{
 				resizing?.Kill();
-				// Only animate growth. When a skill ends, the keeper shrinks to their normal size immediately, because the view changes.
+				// Only animate growth. The keeper shrinks when the skill ends, and the view changes at that moment anyway.
 				if (scale.Y < before.Y)
 					return;
 				model.LocalScale = before;

@@ -6,11 +6,11 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class ShooterHabit
 {
-	/// <summary>How many shots the keeper remembers, and how confident they are after a single one.</summary>
+	/// <summary>How many shots the keeper remembers, and how sure the keeper is after a single one, from 0 to 1.</summary>
 	const int RememberedShots = 3;
 	const float FirstShotConfidence = 0.17f;
 
-	/// <summary>How close to the centre of the goal a shot counts as neither left nor right, in pitch units.</summary>
+	/// <summary>Shots closer than this to the centre of the goal count as neither left nor right, in pitch units.</summary>
 	const float CentreWidth = 50;
 
 	readonly Queue<bool> afterGoal = new(RememberedShots), afterMiss = new(RememberedShots);

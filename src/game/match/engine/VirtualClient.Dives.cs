@@ -16,7 +16,9 @@ partial class VirtualClient
 	/// <summary>The maximum chance that a robot keeper predicts a shot correctly, from 0 to 1.</summary>
 	const float MaxReadChance = 0.95f;
 
-	/// <summary>Robot keepers only dive for a fake ball if the real ball reaches the goal within this time, in milliseconds.</summary>
+	/// <summary>
+	/// Fake balls only fool robot keepers if the real ball needs less time than this from the kick to the goal, in milliseconds.
+	/// </summary>
 	const float DecoyMaxFlight = 1400;
 
 	/// <summary>How many of the player's shots a robot keeper remembers in the career.</summary>

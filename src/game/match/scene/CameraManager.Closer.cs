@@ -115,7 +115,7 @@ partial class CameraManager
 		seen.Add(keeper with { Y = 0 });
 		seen.Add(ChestOf(Player.GetShooter()) + new Vector3(0, JumpingReach, 0));
 		var scored = ball.BallResult == BallResult.Goal;
-		// Show the ball only while it is close to the goal, because the keeper should stay in the centre after a save.
+		// Stop following a saved ball that bounces far away from the goal. Otherwise the keeper wouldn't stay in the centre of the picture.
 		if (scored || at.Z < middle.Z && Vector3.Distance(at, middle) < (ball.CollideBody ? NearGoal / 2 : NearGoal))
 			seen.Add(at with { Y = MathF.Max(at.Y - BelowBall, 0) });
 		// Keep the posts in view, because they show whether the ball was in. After a miss, also show where the ball hit or passed the

@@ -2,7 +2,7 @@ namespace ZT4.Client;
 
 partial class Dummys
 {
-	/// <summary>The anchors that scenes and models can contain.</summary>
+	/// <summary>The anchors: named positions in scenes and models, for example of the ball, a camera or a hand.</summary>
 	public enum DummyType
 	{
 		CenterNet, GoalLine, DummyBall, DummyBody, DummyBoot, DummyGK,

@@ -40,7 +40,7 @@ public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGam
 		Show();
 	}
 
-	/// <summary>Returns the percentage of empty seats for this machine.</summary>
+	/// <summary>Returns the percentage of seats that stay empty. Slow machines show fewer spectators.</summary>
 	public static int GetDisableChance() => (Application.HardwareQuality(), Application.GetGraphicsQuality()) switch
 	{
 		(HardwareQuality.Low, >= 1 and <= 3 and var quality) => 80 - 10 * quality,

@@ -120,7 +120,7 @@ partial class SkillManager
 				group.AddMechanism(pattern.CopyFor(skill));
 			else
 				Missing.Report($"{skill.SkillName}  cant find mechism:{id}");
-		// Skip unknown effects. If all are unknown, add an empty group, which never ends.
+		// Skip unknown effects. A group of several unknown effects never ends, so the skill's next groups don't start.
 		if (group.First() != null || segment.Contains(','))
 			skill.MechanismGroups.Add(group);
 	}

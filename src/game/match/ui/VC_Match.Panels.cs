@@ -7,7 +7,7 @@ namespace ZT4.Client;
 // Shows both players' attributes and league ranks.
 public sealed partial class VC_Match
 {
-	/// <summary>The icon is golden if the average of the player's attributes reaches this value.</summary>
+	/// <summary>The icon next to a player's attributes is golden if their average reaches this value.</summary>
 	const float GoldenValue = 50;
 
 	/// <summary>An opponent's league rank is hidden if it's worse than this.</summary>

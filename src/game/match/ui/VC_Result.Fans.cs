@@ -6,12 +6,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Shows how many fans the match has brought, and how much energy the next match costs.
+// Shows how many fans the player has gained or lost in the match, and how much energy the next match costs.
 public sealed partial class VC_Result
 {
 	const float CountTime = 4;
 
-	/// <summary>How far below the number of fans its animated change stops, in canvas units.</summary>
+	/// <summary>The gained or lost fans move towards the total number of fans and stop this far below it, in canvas units.</summary>
 	const float FlowEnd = 17;
 
 	Text? myFansText, oppFansText;

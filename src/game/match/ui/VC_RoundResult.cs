@@ -18,7 +18,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 	/// <summary>Where the players' reactions start, as a share of the animation.</summary>
 	const float AnimationStart = 0.2f;
 
-	/// <summary>A ball that is too high or too close to the camera is hidden, in metres.</summary>
+	/// <summary>The ball is hidden if it is closer to the camera or higher above the ground than this, in metres.</summary>
 	const float MinCameraDistance = 4, MaxBallHeight = 0.5f;
 
 	const float TargetOffset = 0.08f;
@@ -139,7 +139,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 			(_, false, true) => $"StRoundWin0{Draw(1, 7)}",
 			(_, false, false) => Draw(0, 1) == 1 ? $"StFemaleRoundWin0{Draw(0, 2) * 2}" : $"StRoundWin0{Draw(5, 7)}",
 			(_, true, true) => $"GkRoundWin0{Draw(1, 3)}",
-			// Always use this animation for a female keeper, because she soon looks sad in the others.
+			// Female keepers always celebrate with the same animation, because they soon look sad in the others.
 			(_, true, false) => nameof(AnimationId.StFemaleRoundWin04),
 		};
 		player.SetAnimationClip(Enum.Parse<AnimationId>(name), AnimationStart);

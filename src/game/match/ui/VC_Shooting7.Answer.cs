@@ -23,8 +23,8 @@ public sealed partial class VC_Shooting7
 	const float AnimationStart = 0.08f;
 
 	/// <summary>
-	/// How many logic frames a result waits for its ball. In a match between two people, the result can arrive before the ball reaches the
-	/// goal.
+	/// In a match between two people, the result of a shot can arrive before the ball reaches the goal. It is then shown after this many
+	/// logic frames at the latest.
 	/// </summary>
 	const int MaxWaitFrames = 30;
 

@@ -179,7 +179,7 @@ public sealed partial class VC_Shooting7
 		});
 	}
 
-	/// <summary>Highlights the part of the goal that the ball has entered, and notes which tasks the shot counts towards.</summary>
+	/// <summary>Highlights the part of the goal that the ball has entered, and remembers for which of the player's tasks the shot counts.</summary>
 	public void PlayerTecAreaEffect()
 	{
 		var (effect, area) = ball!.CollideTecArea switch

@@ -96,7 +96,7 @@ public sealed partial class Win_Lose
 		offersRetrieval = !NothingToRegain && canWatchedAds() && !HasSpecialAdTicket();
 		if (NothingToRegain || !canWatchedAds())
 		{
-			// If there is no offer, move the button to the hub to the centre.
+			// If there is no offer, centre the button that leads back to the hub.
 			Centre(lose.Child("BackButton"));
 			return;
 		}
@@ -217,7 +217,9 @@ public sealed partial class Win_Lose
 	/// <summary>The window part and the icon of each bonus, in the order of the bonus types.</summary>
 	static readonly (string Part, string Icon)[] bonuses = [("CoinsWon", "coin"), ("DiamondImage", "diamond"), ("PointsWon", "icon_points"), ("FansWon", "Icon_Trophy01")];
 
-	/// <summary>Shows the bonus for an earlier video next to the reward that contains it.</summary>
+	/// <summary>
+	/// Shows the bonus that the player earned with an earlier video, next to the coins, diamonds, points or fans that include it.
+	/// </summary>
 	void ShowRandomAdsTip()
 	{
 		var type = Of(Value.RandomAds);

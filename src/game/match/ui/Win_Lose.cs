@@ -262,7 +262,7 @@ public sealed partial class Win_Lose : UIWindowBase
 			StartRoutine(Decrease(Counted(lose, "LoseCoinText"), coin));
 	}
 
-	/// <summary>Shows how many fans the next win brings, after a defeat that has cost nothing.</summary>
+	/// <summary>After a defeat that has cost nothing, shows how many fans the player would gain by winning the next match.</summary>
 	void ShowNextWin()
 	{
 		if (Game.Session.HasNoReward || progress.FindChildRecursive("NextStadium") is not { Active: true } || Data.MyPlayerMsg?.BasicData is not { Energy: > 0 } me
@@ -312,7 +312,7 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	void ShowExp(float share) => expImage.Node.Rect!.Width = expImageLength * Math.Clamp(share, 0, 1);
 
-	/// <summary>Animates the experience that the match has brought.</summary>
+	/// <summary>Animates the experience that the player has earned in the match.</summary>
 	void ShowPlayerLevelAnimation(int lv, int exp)
 	{
 		var (shownLevel, shownExp) = exp == 0 ? (lv - 1, Levels.GetUpgradeExp(lv - 1)) : (lv, exp);

@@ -68,11 +68,11 @@ public sealed class Win_LoseFriendly : UIWindowBase
 
 	public static void Open(Action goHome) => ViewManager.Instance.OpenWindow(WindowID.Win_LoseFriendly, [goHome]);
 
-	/// <summary>Opens the window in the hub, because the opponent has left the match early.</summary>
+	/// <summary>Shows the result in the hub after the opponent has left the match early.</summary>
 	/// <param name="score">The score when the opponent left</param>
 	public static void OpenUnfinished(string score) => ViewManager.Instance.OpenWindow(WindowID.Win_LoseFriendly, [null, score]);
 
-	/// <summary>Opens the window in the hub after the player has given up.</summary>
+	/// <summary>Shows the result in the hub after the player has given up the match.</summary>
 	public static void OpenGivenUp(string score) => ViewManager.Instance.OpenWindow(WindowID.Win_LoseFriendly, [null, score, Stake.Now]);
 
 	public override void OnOpen(object?[] paras)

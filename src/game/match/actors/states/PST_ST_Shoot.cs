@@ -91,7 +91,7 @@ public sealed class PST_ST_Shoot : PlayerState
 		totalDis = Vector3.Distance(Place, des);
 		runDir = (des - Place).ResetY() is var way && way.LengthSquared() > 0 ? Vector3.Normalize(way) : Vector3.UnitZ;
 
-		// The keeper's client decides when the shot takes effect, and its response hasn't arrived yet.
+		// The keeper's client decides when the shot takes effect. Until its response arrives, estimate the time of the kick.
 		followsKeeper = ZT4.Client.Player.GetOppPlayer() is { IsKeeper: true, IsRobot: false } && FrameManager.Instance.GetRequestShootFrame() < 0;
 		if (followsKeeper)
 			AdjustToKeeper();

@@ -6,7 +6,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Offers free skills for watching a video. The player has to wait between two videos, and until the next day after the last one.
+/// Offers free skills for watching a video. The number of videos per day is limited, and the player has to wait between two videos.
 /// </summary>
 public sealed class SkillAdsItem : Component
 {

@@ -21,7 +21,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 	Node? particle;
 	bool guideWindowOpened;
 
-	/// <summary>Whether input is blocked until the server has confirmed the choice.</summary>
+	/// <summary>Whether the tutorial blocks all input until the server has confirmed the chosen skill.</summary>
 	bool isBlocking;
 
 	/// <summary>The text colours of prices that the player can't afford, and of all other prices.</summary>
