@@ -76,7 +76,7 @@ public sealed class Application : Component
 			return;
 		}
 
-		// Check the state before each logic frame, because the previous one may have paused the match.
+		// Check before each logic frame whether the game is paused, because the previous frame may have paused it.
 		for (AccumilatedTime += Clock.Delta; AccumilatedTime >= Time.DeltaTimeS && ApplicationState != ApplicationState.Pause; AccumilatedTime -= Time.DeltaTimeS)
 		{
 			using (LogicSteps.Next())

@@ -41,7 +41,7 @@ public static class CoordinateSysExt
 			return null;
 		if (predicate(node))
 			return node;
-		// Check the direct children first, because this is faster and usually sufficient.
+		// Check the direct children first, because the node is usually one of them.
 		for (var i = 0; i < node.Children.Count; i++)
 			if (predicate(node.Children[i]))
 				return node.Children[i];

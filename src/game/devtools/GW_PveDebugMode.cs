@@ -13,7 +13,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 
 	static readonly string[] blockers = ["player_wall", "desk", "road_block_2", "trash", "wall", "streaker", "car"];
 
-	/// <summary>The text fields of the level editor and the table columns that they edit.</summary>
+	/// <summary>The text fields of the level editor, and the columns that they edit in the table of career levels.</summary>
 	static readonly (string Field, string Header)[] cells = [("ModelBox", "Mode"), ("TypeBox", "Type"), ("DiffBox", "Difficulty")];
 
 	int lastSaveBaseNum = 1, lastSaveSubNum = 1;
@@ -135,7 +135,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 			.Where(static r => r.Count.Length > 0).Select(static r => $"{r.Id}:{r.Count}"));
 	}
 
-	/// <summary>Returns the table column that defines the career level's obstacles.</summary>
+	/// <summary>Returns the column that defines the obstacles in the table of career levels.</summary>
 	static string? BlockersHeader(string[] row)
 	{
 		for (var i = 1; i <= ExtraParams; i++)

@@ -84,8 +84,8 @@ partial class EquipManager
 
 	public BaseAppearance? GetBaseAppearance(uint id) => baseAppearanceDic.GetValueOrDefault(id);
 
-	/// <summary>Returns how many cards the player has collected to unlock a hairstyle or another appearance, or -1 if they have
-	/// all.</summary>
+	/// <summary>Returns how many cards the player has collected to unlock a hairstyle or another appearance, or -1 if it's
+	/// unlocked.</summary>
 	public int GetOwnedAppearanceFrag(uint id) => ownedBaseAppearances.Find(o => o.AppearanceId == id)?.FragCount ?? 0;
 
 	public uint GetUsingBaseAppearance(Part part) => usingBaseAppearance.getNum(part);

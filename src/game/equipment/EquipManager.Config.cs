@@ -14,7 +14,8 @@ partial class EquipManager
 	/// <summary>The version of the equipment list that is being downloaded.</summary>
 	uint newVersion;
 
-	// Whether the next styles from the server replace the saved ones (1), are added to them (2) or aren't saved (0).
+	// What happens to the next list of clothes and other visible parts from the server: 0 if it isn't saved, 1 if it replaces the
+	// saved list, 2 if it's added to the saved list.
 	int appearanceFlag;
 
 	static string ConfigPath => Path.Combine(Stored.Folder, "ec.cf");

@@ -31,7 +31,7 @@ partial class EquipManager
 		}
 	}
 
-	/// <summary>Don't change the result, because all players share the same object.</summary>
+	/// <summary>Don't change the returned object, because all players share it.</summary>
 	public Appearance? GetAppearance(uint id) => Inited ? partAppearanceDic.GetValueOrDefault(id) : null;
 
 	public Appearance? GetAppearanceByModel(string name) => partAppearanceDic.Values.FirstOrDefault(a => a.model == name);

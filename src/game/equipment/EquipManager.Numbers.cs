@@ -23,7 +23,7 @@ partial class EquipManager
 
 	public List<JerseyNumberRecord> NumberRecords { get; } = [];
 
-	/// <summary>A text that changes whenever the player's jersey numbers change.</summary>
+	/// <summary>A text that changes whenever the player's jersey numbers change, so that lists know when to update.</summary>
 	public string NumbersState =>
 		string.Join(' ', NumberRecords.Select(n => $"{n.NumberId}/{n.Count}/{n.ExpireTime}/{(long)n.ExpireTime < TimeHelper.utcNow}/{UsingNumber(n.NumberId)}"));
 

@@ -44,7 +44,7 @@ public sealed class EquipUpAttr
 	public readonly uint equipId;
 	public readonly int rank;
 
-	/// <summary>The price for upgrading the item to this rank.</summary>
+	/// <summary>The price for upgrading the item to the rank with these attributes.</summary>
 	public readonly int coinCost, cardCost;
 
 	public EquipUpAttr() { }

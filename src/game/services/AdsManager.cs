@@ -43,7 +43,7 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 
 	public void RequestAdsRewardWithParams(uint adsId, int param) => Game.Instance.SendExternalMsg(new AdsReward { AdsId = adsId, Params = param });
 
-	/// <summary>When the daily limit is reset, asks the server for new videos until it responds.</summary>
+	/// <summary>When the player can watch new videos, requests them from the server until it responds.</summary>
 	public void Update()
 	{
 		if (!canCheckResetTime)

@@ -11,7 +11,7 @@ public sealed class RemoveAdsBox : Singleton<RemoveAdsBox>
 	Node? box;
 	SpecialAdTicketType type;
 
-	/// <summary>Whether the button exists, even if it's hidden.</summary>
+	/// <summary>Whether the button for a special ad ticket exists, even if it's hidden.</summary>
 	public static bool IsOpen => Instance.box.Live() != null;
 
 	public static bool HasTicket(SpecialAdTicketType type) => AdsManager.Instance.SpecialAdTicketCount(type) is -1 or > 0;

@@ -56,11 +56,11 @@ public sealed partial class SdkLogManager : Singleton<SdkLogManager>
 		Record("EndPlayEvent", ("ectype_type", type), ("ectype_id", id), ("ectype_name", name), ("result", result), ("score", score), ("duration", duration), ("kill_num", killNum),
 			("passed", passed), ("percentage", percentage), ("rank", rank), ("get_point", getPoint));
 
-	/// <summary>Reports coins or diamonds that the player has received to analytics.</summary>
+	/// <summary>Reports to analytics how many coins or diamonds the player has received.</summary>
 	/// <param name="type">The currency: 0 for coins, 1 for diamonds</param>
 	public static void LogGetCoinsEvent(string coinType, string method, int coinNum, int type) => LogMoney("GetCoinsEvent", "get", coinType, method, coinNum, type);
 
-	/// <summary>Reports coins or diamonds that the player has spent to analytics.</summary>
+	/// <summary>Reports to analytics how many coins or diamonds the player has spent.</summary>
 	/// <param name="type">The currency: 0 for coins, 1 for diamonds</param>
 	public static void LogCostCoinsEvent(string coinType, string method, int coinNum, int type) => LogMoney("CostCoinsEvent", "spend", coinType, method, coinNum, type);
 

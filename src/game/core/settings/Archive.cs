@@ -183,8 +183,8 @@ public static partial class Archive
 
 	static string MyId => DataCenter.Instance.MyId.ToString(CultureInfo.InvariantCulture);
 
-	/// <summary>Returns whether the league page next shows nothing new (0), the last result (1) or the move to another league
-	/// (2).</summary>
+	/// <summary>Returns what the league page shows next: 0 for nothing new, 1 for the last result, 2 for the move to another
+	/// league.</summary>
 	public static int GetNeedShowLeagueImage() => Stored.GetInt("GetNeedShowLeagueImage");
 
 	public static void SetNeedShowLeagueImage(int value) => Stored.Set("GetNeedShowLeagueImage", value);

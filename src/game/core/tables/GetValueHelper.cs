@@ -16,7 +16,7 @@ public sealed class GetValueHelper
 
 	static string Plain(int value) => value.ToString(CultureInfo.InvariantCulture);
 
-	// Convert the quotient to decimal, so that rounding errors don't change the displayed number.
+	// Convert the shortened number to decimal, so that rounding errors don't change how it's displayed.
 	static string Short(int value, int unit, string sign) =>
 		((decimal)((float)value / unit)).ToString(value % unit == 0 ? "0" : "0.0", TextManager.Instance.Numbers) + sign;
 }

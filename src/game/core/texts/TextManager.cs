@@ -84,7 +84,7 @@ public sealed class TextManager : Singleton<TextManager>
 	int MachineLanguage()
 	{
 		var name = Device.Language.ToLowerInvariant();
-		// If the operating system doesn't specify the type of Chinese characters, derive it from the country.
+		// If the operating system doesn't specify simplified or traditional Chinese, choose by the player's country.
 		var code = name.StartsWith("zh") && !name.Contains("hans") && (name.Contains("hant") || name.Contains("tw") || name.Contains("hk") || name.Contains("mo"))
 			? "zh-hant" : name.Split('-')[0];
 		return Math.Max(0, languages.FindIndex(l => l.SystemCode == code));

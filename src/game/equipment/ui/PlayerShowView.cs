@@ -129,7 +129,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 		}
 		TurnPlayer(showPanelId, show);
 		showPanelId = show;
-		// Hide the attributes while the player changes their face, because it has no effect on them.
+		// Hide the attributes while the player changes their face, because a new face doesn't change the attributes.
 		attributes?.Node.Active = show != BaseAppearancePanelID;
 		for (var i = 0; i < panels.Length; i++)
 			if (Node.FindChildRecursive(panels[i].Node) is { } panel)

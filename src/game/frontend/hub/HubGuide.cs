@@ -52,7 +52,7 @@ public sealed class HubGuide : HubPart
 
 	bool hasShownStep;
 
-	/// <summary>Returns whether a tutorial hint can start now, because no window is open for example.</summary>
+	/// <summary>Starts a tutorial hint, or returns false if it has to wait, for example because a window is open.</summary>
 	bool BeginGuide()
 	{
 		if (Hub.isGuiding || ViewManager.Instance.windowsCount > 0 || !IsCurrent || ChatManager.Instance.HasFriendInvitation)
@@ -82,7 +82,8 @@ public sealed class HubGuide : HubPart
 				Game.Instance.SendExternalMsg(new GetDiamondAfterDiamond());
 				break;
 			case GuidLevel.GotoBuyChest: Hint("VC_StoreButton", static () => Archive.SetGuidLevel(GuidLevel.SelectTourMatch)); break;
-			// Point at the match button before the player's first match, because they only get a place in the league after it.
+			// Before the player's first match, point at the match button instead of the league button, because new players
+			// aren't in a league yet.
 			case GuidLevel.SelectTourMatch or GuidLevel.FirsMatch when HasNeverPlayed: Lead(Texts.FirstMatch, "MatchButton", static () => { }); break;
 			case GuidLevel.SelectTourMatch:
 				Lead(Texts.InLeagueNow, "RankingButton", static () =>

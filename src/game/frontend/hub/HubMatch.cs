@@ -56,7 +56,7 @@ public sealed class HubMatch : HubPart
 		this.SetShown("EnergyImage", IsCareerSelected);
 		this.SetShown("StadiumIcon", !IsCareerSelected);
 		this.SetShown("SquareIcon", IsCareerSelected);
-		// Show the selected game mode on the match button, because players can only meet friends in online matches.
+		// Show on the match button whether it starts an online match or the career.
 		SetTextId("PlayButtonName1", IsCareerSelected ? "TXT_PVE_Entrance" : Texts.Play);
 		var gray = false;
 		if (IsCareerSelected)

@@ -274,7 +274,7 @@ public sealed class HubNews : HubPart
 
 	// Bonuses for watching a video
 
-	/// <summary>Tells the player when they will get the bonus for watching a video.</summary>
+	/// <summary>Tells the player about their bonus for watching a video, and how long it lasts or when they get it.</summary>
 	static void ShowBonus(StartAdsAddition bonus)
 	{
 		ViewManager.Instance.CloseCircleLoadingWindow();

@@ -103,7 +103,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 				break;
 			case ResetPlayerInviteFightInfo refilled when inviteFightInfo is { } info:
 				(info.RemainTimes, info.TimeToRefresh) = (refilled.RemainTimes, refilled.TimeToRefresh);
-				// Start the timer again if the server hasn't refilled the player's challenges yet.
+				// Start the countdown to new challenges when the player has used the first one, or if no countdown is running.
 				if (info.RemainTimes == info.InviteFightTotalTimes - 1 || refreshTimer is null or { isDone: true })
 					ScheduleRefill();
 				break;
@@ -157,7 +157,8 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 
 	float lastInvitation = float.NegativeInfinity;
 
-	/// <summary>Whether a friend is inviting the player to a match or has just done so. Other windows should wait.</summary>
+	/// <summary>Whether a friend is inviting the player to a match or has just done so. Don't open other windows during that
+	/// time.</summary>
 	public bool HasFriendInvitation => FriendInvitationText.Length > 0 || Clock.Now < lastInvitation + RecentInvitationTime;
 
 	/// <summary>Updates the notification about a friend's invitation to a match.</summary>

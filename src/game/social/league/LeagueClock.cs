@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Calculates when the current league period ends, which happens three times a week.</summary>
+/// <summary>Calculates when the current league season ends. There are three seasons per week.</summary>
 public static class LeagueClock
 {
 	public static TimeSpan TimeLeft()

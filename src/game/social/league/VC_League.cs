@@ -6,7 +6,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The page with the table of the player's league and the remaining time of the league period.</summary>
+/// <summary>The page with the table of the player's league and the remaining time of the season.</summary>
 public sealed class VC_League : ViewComponetBase
 {
 	const string Row = "UIPrefab/ViewComponet/LeaguePlayerItem", ZoneUp = "UIPrefab/ViewComponet/QualificationZoneUp", ZoneDown = "UIPrefab/ViewComponet/QualificationZoneDown";

@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the player's place at the end of a league period, and their reward.</summary>
+/// <summary>Shows the player's place at the end of a league season, and their reward.</summary>
 public sealed class Win_WeekLeagueResultView1 : PrizeWindow
 {
 	const string Cell = "UIPrefab/CommodityItem";

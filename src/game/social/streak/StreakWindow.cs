@@ -12,7 +12,8 @@ public abstract class StreakWindow : UIWindowBase
 
 	protected static int Wins => Activities.winningStreakRecordMsg.WinningStreakCnt;
 
-	/// <summary>How long the buttons are disabled after an explanation, in seconds, which prevents accidental clicks.</summary>
+	/// <summary>How long the window's buttons are disabled after an explanation, in seconds, to prevent accidental
+	/// clicks.</summary>
 	const float Delay = 0.5f;
 
 	Action? onContinue;
