@@ -80,7 +80,7 @@ public class CareerTaskTests
 	}
 
 	[Fact]
-	public void Leaving_a_career_task_does_not_break_its_target()
+	public void Leaving_a_career_task_does_not_shatter_the_target_board()
 	{
 		using CareerPitch pitch = new();
 		CareerPitch.Enter(8, 1);

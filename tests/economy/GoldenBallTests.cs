@@ -95,7 +95,7 @@ public class GoldenBallTests
 	}
 
 	[Fact]
-	public void A_late_prize_in_the_target_game_still_appears_at_the_correct_target()
+	public void A_prize_that_the_server_sends_late_still_appears_on_the_target_that_was_hit()
 	{
 		using var game = new GameUnderTest("late-prize");
 		game.Register("Hao");

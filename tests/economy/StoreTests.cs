@@ -115,7 +115,7 @@ public class StoreTests
 	}
 
 	[Fact]
-	public void After_opening_a_chest_the_game_offers_to_equip_better_boots_that_the_player_already_owned()
+	public void The_chest_window_offers_to_equip_the_players_best_boots()
 	{
 		const uint NightComets = 1205, GrassRunners = 1202;
 		using var game = new GameUnderTest("boots-unworn");

@@ -100,7 +100,7 @@ public class ContactTests
 	}
 
 	[Fact]
-	public void The_result_text_says_that_the_keeper_dropped_the_ball()
+	public void If_the_keeper_drops_the_ball_the_result_text_says_so()
 	{
 		using var duel = new Duel();
 		duel.FaceShot(inReach, milliseconds: 1200);

@@ -35,7 +35,7 @@ public class MatchObjectTests
 	}
 
 	[Fact]
-	public void Keeper_movements_have_a_shorter_delay_than_shots()
+	public void Keeper_movements_take_effect_in_an_earlier_frame_than_shots()
 	{
 		using var game = new HeadlessClient();
 		game.AddPlayers(robot: false);

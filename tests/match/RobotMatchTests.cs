@@ -6,7 +6,7 @@ namespace Tests.Match;
 public class RobotMatchTests
 {
 	[Fact]
-	public void Every_shot_against_a_robot_is_counted_once()
+	public void Every_shot_against_a_robot_is_reported_to_the_server_once()
 	{
 		using var game = new GameUnderTest("robot-match");
 		game.Register("Ana");

@@ -151,7 +151,7 @@ public class ShotTests
 	[Theory]
 	[InlineData(500, false)]
 	[InlineData(5000, true)]
-	public void The_server_predicts_goals_correctly(float curl, bool isWild)
+	public void The_server_predicts_the_same_goals_as_the_clients_simulation(float curl, bool isWild)
 	{
 		var random = new Random(1);
 		float Between(float least, float most) => least + (most - least) * random.NextSingle();

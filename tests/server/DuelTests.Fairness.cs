@@ -140,7 +140,7 @@ partial class DuelTests
 
 	/// <summary>The keeper's time limit starts with the shot, even if the shooter waited until the last moment.</summary>
 	[Fact]
-	public void A_late_shot_leaves_the_keeper_enough_time_to_report_the_result()
+	public void A_shot_at_the_last_moment_does_not_shorten_the_time_for_reporting_its_result()
 	{
 		Begin();
 		Alive(15, seconds: 5);

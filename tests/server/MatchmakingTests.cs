@@ -608,7 +608,7 @@ public sealed class MatchmakingTests : IDisposable
 	}
 
 	[Fact]
-	public void Changing_the_search_for_an_opponent_does_not_affect_a_match_that_has_started()
+	public void Asking_for_another_opponent_after_the_match_has_started_does_not_end_the_match()
 	{
 		PlayOneMatch();
 		Play(ana, friend: "Bob");

@@ -58,7 +58,7 @@ public sealed class TownTests
 	[InlineData(0)]
 	[InlineData(20)]
 	[InlineData(45)]
-	public void Two_new_players_find_each_other_within_minutes(int delay)
+	public void Matchmaking_brings_two_new_players_together_within_four_minutes(int delay)
 	{
 		const int Most = 4;
 

@@ -78,7 +78,7 @@ public class StreakTests
 	}
 
 	[Fact]
-	public void The_player_can_accept_a_friends_invitation_before_choosing_to_continue_a_winning_streak()
+	public void A_friends_invitation_can_be_accepted_while_the_winning_streak_reward_is_offered()
 	{
 		using var game = new GameUnderTest("streak-friend");
 		game.RegisterWith(static player => (player.Streak.Count, player.Fans) = (3, 600));

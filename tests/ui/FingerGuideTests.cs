@@ -38,7 +38,7 @@ public sealed class FingerGuideTests : IDisposable
 	static bool Open => ScreensUnderTest.Views.IsWindowOpen(WindowID.Win_FingerGuid);
 
 	[Fact]
-	public void A_tutorial_finger_that_blocks_the_screen_only_allows_clicks_on_its_target()
+	public void While_the_tutorial_finger_blocks_input_only_its_target_can_be_clicked()
 	{
 		// Move the pointer away from the button, because hovering changes its colour.
 		Pointer.Push(new(Vector2.Zero, false, 0));

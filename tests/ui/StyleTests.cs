@@ -12,7 +12,7 @@ public class StyleTests
 	/// Fails if a template contains a colour or font size, such as colour="#FFF7E8" or fontSize="27", instead of the name of a style.
 	/// </summary>
 	[Fact]
-	public void All_templates_use_the_fonts_and_images_of_the_style_file()
+	public void Changing_a_style_changes_every_template_that_uses_it()
 	{
 		var root = Path.Combine(ServerUnderTest.ContentFolder, "UIPrefab");
 		var styles = XElement.Load(Path.Combine(root, "styles.xml"));
