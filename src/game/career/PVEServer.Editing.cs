@@ -14,7 +14,7 @@ partial class PVEServer
 	/// <summary>Whether a developer has opened the level editor.</summary>
 	bool editing;
 
-	/// <summary>Whether career levels can be edited, and all of them can be played regardless of the player's progress.</summary>
+	/// <summary>Whether developers can edit career levels, and play all of them regardless of their progress.</summary>
 	public bool localTest
 	{
 		get => Workshop.IsOpenHere && (editing || GameConfigurations.Instance.GetMyBaseConfig<bool>("PVE_LocalTest"));
@@ -94,8 +94,9 @@ partial class PVEServer
 		return made;
 	}
 
-	/// <summary>Applies the cells in the level editor to the running game.</summary>
-	/// <returns>An error message if a cell is invalid. In this case, the tasks don't change</returns>
+	/// <summary>
+	/// Applies the cells in the level editor to the running game. If a cell is invalid, returns an error message and keeps the old tasks.
+	/// </summary>
 	public string? ApplyChange()
 	{
 		IsChanged = true;
@@ -139,7 +140,7 @@ partial class PVEServer
 	}
 
 	/// <summary>Selects any career task as the next one.</summary>
-	/// <param name="clear">Whether the table contains different tasks than before</param>
+	/// <param name="clear">True to forget which career tasks were won, because a developer has changed the table of career tasks</param>
 	public void StartNewLevel(int baseNum, int subNum, bool clear)
 	{
 		LeaveLevel();

@@ -13,12 +13,12 @@ partial class PVEServer
 	const float TouchTimeout = 0.3f;
 
 	/// <summary>
-	/// How many logic frames the current series of balls has lasted, or null if there is no series. Doesn't count while the match is
-	/// paused.
+	/// How many logic frames the current series of balls has lasted, or null if there is no series. Excludes the time in which the match
+	/// was paused.
 	/// </summary>
 	int? seriesFrames;
 
-	/// <summary>The balls that were already on their way when the time ran out, because they still count.</summary>
+	/// <summary>The balls that were already on their way when the time ran out. They still count.</summary>
 	List<Ball>? lastBalls;
 
 	/// <summary>In seconds.</summary>
@@ -120,7 +120,7 @@ partial class PVEServer
 			SeriesPoint(level);
 	}
 
-	/// <summary>Counts a goal or save in a series of balls. The task board is notified before the task ends.</summary>
+	/// <summary>Counts a goal or save in a series of balls, and ends the task when the player has enough of them.</summary>
 	void SeriesPoint(PveLevelSetting level)
 	{
 		Points++;
@@ -131,7 +131,7 @@ partial class PVEServer
 		Finish(true);
 	}
 
-	/// <summary>Decides the attempt after the object has fallen over or has come to rest.</summary>
+	/// <summary>Decides whether the player has won, after the object that they have to knock over has fallen or come to rest.</summary>
 	public void HandleKnockDownResult(bool complete)
 	{
 		if (levelState == PveLevelState.Runing)
@@ -188,7 +188,7 @@ partial class PVEServer
 
 	// Series
 
-	/// <summary>How much time is left in a series of balls, from 1 to 0.</summary>
+	/// <summary>The share of the time that is left in a series of balls, from 1 at the start to 0 at the end.</summary>
 	public float TimeShare => Math.Max(0, 1 - (seriesFrames ?? 0) / (Time.FrameRate * (CurrLevelInfo?.data.Get<float>("time") ?? 1)));
 
 	/// <summary>Updates the time of a series of balls.</summary>

@@ -56,7 +56,7 @@ partial class PVEServer
 	public bool LosesProgressOnLeave => currLevel is { } task
 		&& (LevelFinished ? task.complete ? !isEnergyRefundable && NextLevelInfo?.baseNum == task.baseNum : task.subNum > 1 : !isEnergyRefundable);
 
-	/// <summary>The player's progress, as the server knows it.</summary>
+	/// <summary>The player's career progress, as stored by the game server.</summary>
 	int levelsWon, tasksPaid;
 
 	/// <summary>How much power is added to the player's shots in the career.</summary>
@@ -169,7 +169,7 @@ partial class PVEServer
 
 	public void RequestRestartLevel() => Link.Send(new PveRestartLevelMsg());
 
-	/// <summary>Tells the game server that the player has used a skill, because it counts the remaining ones.</summary>
+	/// <summary>Tells the game server that the player has used a skill, because the server stores how many skills they have left.</summary>
 	public void RequestUseSkill(UseSkillMsg use)
 	{
 		UsedSkill = true;

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Runs the career on this machine instead of the game server.</summary>
+/// <summary>Runs the career on the player's computer instead of the game server.</summary>
 public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpdate
 {
 	/// <summary>How many consecutive career levels take place in the same scene.</summary>
@@ -20,7 +20,10 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 
 	readonly VirtualClient robot;
 
-	/// <summary>These receive messages in this order: a target must break before VC_PveGame shows the result.</summary>
+	/// <summary>
+	/// The parts of the career that add objects and conditions to tasks. They receive messages in this order, because a target must break
+	/// before VC_PveGame shows the result.
+	/// </summary>
 	readonly List<VC_PveBase> pveModelControls = [new VC_PveBaZi(), new VC_PveBlocking(), new VC_PveKnockDown(), new VC_PveGame()];
 
 	PveLevelRocord? currLevel;

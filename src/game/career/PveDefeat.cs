@@ -73,9 +73,7 @@ public static class PveDefeat
 
 	static bool WasExpected(PveLevelSetting task, Ball ball) => task.mode == PveMode.Shooting && PVEServer.Instance.WasShotExpected && VC_Shooting7.WhyNoGoal(ball) == GoalResult.Saved;
 
-	/// <summary>
-	/// Returns the ID of a hint for the next ball in a series of balls, or null if the reason above the goal is clear enough.
-	/// </summary>
+	/// <summary>Returns the ID of a hint for the next ball in a series of balls, or null if the player needs no hint.</summary>
 	public static string? GetHint(PveLevelSetting task, Ball ball) => PastObstacle(task, ball) ?? (WasExpected(task, ball) ? Habit : null);
 
 	/// <summary>

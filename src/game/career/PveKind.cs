@@ -4,7 +4,7 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// Describes one kind of career task with its texts, images and rules. The objects that it adds to the pitch belong to
+/// Describes one kind of career task with its texts, images and rules. The objects that it adds to the pitch are managed by
 /// <see cref="VC_PveBase"/>.
 /// </summary>
 public sealed record PveKind
@@ -61,7 +61,7 @@ public sealed record PveKind
 
 	public PveLevelType Type { get; init; }
 
-	/// <summary>The names of this kind of task in the columns "Mode" and "Type" of the table.</summary>
+	/// <summary>The names of this kind of task in the table of career tasks, from the columns "Mode" and "Type".</summary>
 	public string ModeName { get; init; } = "";
 
 	public string TypeName { get; init; } = "";
@@ -99,7 +99,7 @@ public sealed record PveKind
 
 	public bool IsSeries => Counted != null;
 
-	/// <summary>Returns the kind of task with these names from the table.</summary>
+	/// <summary>Returns the kind of career task with the given mode and type.</summary>
 	public static PveKind Read(string mode, string word)
 	{
 		var ofMode = Array.FindAll(All, kind => kind.ModeName == mode);

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>The settings of one career task, as read from the table.</summary>
+/// <summary>The settings of one career task, as read from the table of career tasks.</summary>
 public sealed class PveLevelSetting
 {
 	const string Blocks = "block_settings";
@@ -24,7 +24,9 @@ public sealed class PveLevelSetting
 
 	public List<PveLevelReward> rewards { get; init; } = [];
 
-	/// <summary>The sort key of the career task. Levels have five tasks, or up to nine in the level editor, so the keys are unique.</summary>
+	/// <summary>
+	/// The sort key of the career task. Levels have five tasks, or up to nine in the level editor, so the keys are unique.
+	/// </summary>
 	public int Id => baseNum * 10 + subNum;
 
 	/// <summary>The obstacles of the career task. Only tasks with the mode "blocked" have any.</summary>

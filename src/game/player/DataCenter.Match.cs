@@ -34,7 +34,7 @@ partial class DataCenter
 		if (answer.PreStaNum != 0 && before < now)
 			// If the player has unlocked two stadiums since the last announcement, the hub announces both together.
 			(NewStadium, UnlockedMaxStaNum) = (now, NewStadium == before ? UnlockedMaxStaNum : before);
-		// Discard the new stadium if it belongs to another account.
+		// If the new stadium isn't the player's best one, it belongs to another account, so discard it.
 		if (NewStadium != now)
 			NewStadium = 0;
 		if (NewStadium == 0)
@@ -128,7 +128,7 @@ partial class DataCenter
 		OppTiredValue += Grow(OppTiredValue - preTurnOppTiredValue, (needed + 1 - OppAttributes.Endurance) / MaxTiredness);
 		preTurnOppTiredValue = OppTiredValue;
 
-		// A missing configuration value makes the factor infinite or NaN. Don't increase the fatigue in this case.
+		// If a configuration value is missing, the factor for the fatigue is infinite or NaN. Don't increase the fatigue in this case.
 		static float Grow(float cost, float factor) => float.IsFinite(factor) ? cost * factor : 0;
 	}
 

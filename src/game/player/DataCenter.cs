@@ -66,7 +66,7 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 
 	public void MarkLeagueBonusOffered() => LeagueBonusOffered = true;
 
-	/// <summary>Whether the hub has shown any news since the last match, so that it doesn't interrupt the player again.</summary>
+	/// <summary>Whether the hub has shown any news since the last match. If so, it doesn't interrupt the player again.</summary>
 	public bool WasInterrupted { get; private set; }
 
 	public void MarkInterrupted() => WasInterrupted = true;
@@ -90,8 +90,9 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 
 	public void SetCompletedTask(DailyTaskType done) => taskName = done.ToString();
 
-	/// <summary>After a disconnect, discards the data of the last login. Keeps the profiles, because the current match still uses
-	/// them.</summary>
+	/// <summary>
+	/// After a disconnect, discards the data of the last login. Keeps the profiles, because the current match still uses them.
+	/// </summary>
 	public void Disconnect() => (Login, InviterName) = (new(), "");
 
 	/// <summary>Logs that the player has made progress in a task.</summary>

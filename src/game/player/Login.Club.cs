@@ -31,7 +31,9 @@ partial class Login
 	/// <summary>The ids of the clubs that the player has asked to join since the login.</summary>
 	public List<uint> clubId { get; } = [];
 
-	/// <summary>The id of the club that the player has last asked to join, because the server's response may not contain it.</summary>
+	/// <summary>
+	/// The id of the club that the player has last asked to join. Stored here, because the server's response may not contain it.
+	/// </summary>
 	uint requestedClub;
 
 	public int viceCdrNum { get; private set; }
@@ -210,8 +212,8 @@ partial class Login
 			case ClubMatchSettledMsg settled:
 				SetClubMatchTime(settled.MatchRemainSettleTime);
 				clubResult = settled;
-				// Open the club's result immediately, unless the player is in the hub or in a match. In these cases, the hub shows it
-				// later.
+				// Show the result of the match between clubs immediately, unless the player is in the hub or in a match. In these cases,
+				// the hub shows it later.
 				if (ViewManager.Instance.CurrentViewID is var view && view != ViewID.MainView && !view.StartsWith("GameCore/", StringComparison.Ordinal))
 					Win_ClubResultView.Open(TakeClubResult()!);
 				break;

@@ -10,7 +10,7 @@ public abstract class KeepingGuide : ViewOperateGuidBase
 {
 	protected abstract void OnShooted(SShootingParams shot);
 
-	// Pause the application instead of the clock, because the texts need the clock for their animations.
+	// Pause the match but not the game's clock, because the animations of the texts need the clock.
 	protected static bool IsPaused
 	{
 		set => ZT4.Application.Instance.ApplicationState = value ? ApplicationState.Pause : ApplicationState.Running;
@@ -23,7 +23,7 @@ public abstract class KeepingGuide : ViewOperateGuidBase
 		IsPaused = true;
 	}
 
-	// The game can't detect a lost connection while it's paused, so continue.
+	// If the connection is lost, continue the match, because the game only reacts to a disconnect while it isn't paused.
 	protected override void OnUpdate()
 	{
 		if (!Connection.Instance.IsConnected)

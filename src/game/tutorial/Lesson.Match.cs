@@ -19,11 +19,12 @@ static partial class Lesson
 
 	public static bool Running => Game.Instance.GameType == GAME_TYPE.GAME_GUID;
 
-	/// <summary>Whether the player is being taught during a match, so that texts must not cover the pitch.</summary>
+	/// <summary>Whether the player is on the pitch in the tutorial match, where texts must not cover the ball.</summary>
 	public static bool OnPitch => Game.Instance.IsBeginner && ViewManager.Instance.CurrentViewID == ViewID.GameView7;
 
 	/// <param name="replay">
-	/// Whether the player has started the tutorial from the help window. It then begins with the first exercise, unless it's unfinished
+	/// Whether the player has started the tutorial from the help window. If they have completed it before, it begins with the first
+	/// exercise
 	/// </param>
 	public static void Begin(bool replay = false)
 	{
@@ -32,7 +33,7 @@ static partial class Lesson
 		Game.Instance.StartBeginerTutorial(replay ? LessonState.Again : LessonState.First);
 		var reached = replay && !IsUnfinished ? 0 : Archive.GetGuideRound();
 		(ViewOperateGuidBase.Round, ViewOperateGuidBase.guidRound) = (exercises.FirstOrDefault(p => p >= reached, exercises[^1]), 0);
-		// Remove the cached view, because each exercise adds its own hints to it.
+		// Remove the cached view of the match, because each exercise adds its own hints to it.
 		ViewManager.Instance.RemoveNeedCacheView(ViewID.GameView7);
 
 		me.Node.Active = true;

@@ -17,7 +17,7 @@ static partial class Lesson
 		StadiumManager.Instance.SetSelectedStadiumId(1);
 		Game.Instance.StartBeginerTutorial(LessonState.Practice);
 		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
-		// Remove the cached view, because each round adds its own hints to it.
+		// Remove the cached view of the match, because each round adds its own hints to it.
 		ViewManager.Instance.RemoveNeedCacheView(ViewID.GameView7);
 		ViewManager.Instance.SwitchView(ViewID.StadiumsView);
 	}

@@ -5,23 +5,23 @@ namespace ZT4.Client;
 /// <summary>Teaches the player with texts, a pointing finger, and a tutorial match for new players.</summary>
 static partial class Lesson
 {
-	/// <param name="onSkip">Called if the player skips the text. If null, the text can't be skipped</param>
+	/// <param name="onSkip">The action to run if the player skips the text. If null, they can't skip it</param>
 	public static void Say(string textId, Action? onExit, Action? onSkip = null, Func<Node?>? named = null) =>
 		PromptBox.Show("", [.. (List<string>)TextManager.Instance[textId]], onExit, onSkip, named);
 
 	public static void Say(string[] pages, Action? onExit, Action? onSkip = null) => PromptBox.Show("", pages, onExit, onSkip);
 
 	/// <summary>Shows a short text that doesn't interrupt the player.</summary>
-	/// <param name="read">Called when the text has disappeared</param>
+	/// <param name="read">The action to run when the text has disappeared</param>
 	public static void Remark(string textId, Action? read = null, PromptStrip.Place place = PromptStrip.Place.Head) =>
 		PromptStrip.Open(string.Join(' ', (List<string>)TextManager.Instance[textId]), read, place);
 
 	/// <summary>Shows a text, then a finger that waits until the player clicks on its target.</summary>
-	/// <param name="skip">Called if the player skips the step, or if the target doesn't exist</param>
+	/// <param name="skip">The action to run if the player skips this step, or if the target doesn't exist</param>
 	public static void Lead(string textId, Func<Node?> target, Action skip, Action? tapped = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up) =>
 		Say(textId, () => Insist(target(), skip, tapped, direction), skip, target);
 
-	/// <summary>Points at a target and blocks all other clicks.</summary>
+	/// <summary>Points a finger at a button or another target, and blocks clicks on anything else.</summary>
 	public static void Insist(Node? target, Action skip, Action? tapped = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)
 	{
 		if (target is { ActiveInTree: true })
@@ -30,8 +30,8 @@ static partial class Lesson
 			skip();
 	}
 
-	/// <summary>Points at a target without a text.</summary>
-	/// <param name="ignored">Called when the player clicks anywhere except on the target</param>
+	/// <summary>Points a finger at a button or another target, without a text.</summary>
+	/// <param name="ignored">The action to run when the player clicks anywhere except on the target</param>
 	public static void Hint(Node? target, Action? ignored = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)
 	{
 		if (target is { ActiveInTree: true })

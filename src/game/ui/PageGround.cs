@@ -10,7 +10,7 @@ public sealed class PageGround : Component
 
 	public float Aside { get; set; } = 710;
 
-	/// <summary>Whether to hide the player's 3D model, because the page needs the whole screen.</summary>
+	/// <summary>Whether to hide the player's 3D model. Some pages need the whole screen.</summary>
 	public bool Alone
 	{
 		get;

@@ -47,7 +47,7 @@ partial class ViewManager
 		var now = TimeHelper.utcNow;
 		if (FrameManager.Instance.InBattle || !isStale && now < nextStateCheck && nextStateCheck <= now + Minute)
 			return;
-		// After a server message, update all views and windows again a second later, because an offer may have expired by then.
+		// Views and windows are updated once a minute, and twice after a server message: immediately and a second later.
 		nextStateCheck = isStale ? now + 1 : (now / Minute + 1) * Minute;
 		isStale = false;
 		Pass(Call.StateChanged, null);

@@ -7,7 +7,7 @@ partial class ViewManager
 {
 	readonly OrderedDictionary<string, List<ViewComponetBase>> widgets = [];
 
-	/// <summary>The id of the last widget that was shown, unless a widget was closed since then.</summary>
+	/// <summary>The id of the last widget that was shown, or an empty string after any widget was hidden.</summary>
 	public string CurrentWidgetID { get; private set; } = "";
 
 	public void ShowWidget(string id)

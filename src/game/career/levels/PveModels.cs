@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Loads the models for career tasks by the names that the table uses.</summary>
+/// <summary>Loads the 3D models for career tasks by their names in the table of career tasks.</summary>
 public static class PveModels
 {
 	const string Folder = "GamePlay/PVE/PVE_";

@@ -22,7 +22,7 @@ public sealed class PveObstacle : Entity
 	public override Etype GetEntityType() => EntityType;
 
 	/// <summary>Creates an obstacle. Returns null if the model doesn't exist or if there are too many obstacles.</summary>
-	/// <param name="type">The type of the obstacle in the table</param>
+	/// <param name="type">The type of the obstacle, as in the table of career tasks</param>
 	/// <param name="model">The name of the model, if there are several for this type</param>
 	public static PveObstacle? Spawn(string type, string? model = null)
 	{

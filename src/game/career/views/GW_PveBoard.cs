@@ -208,7 +208,7 @@ public sealed class GW_PveBoard : WidgetBase
 	void SetHurrying(bool hurry)
 	{
 		lastBeat = -1;
-		// Colour the background of the clock, too, because most of its ring is already gone.
+		// Also colour the background of the clock, because little is left of the ring that shows the remaining time.
 		timeBox.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(hurry ? "UI/kit/skill-red" : "UI/kit/skill-off");
 		timeMask.Sprite = ResourceManager.Instance.Load<Sprite>(hurry ? "UI/kit/skill-red" : "UI/kit/skill-green");
 	}

@@ -16,7 +16,7 @@ public sealed class VC_CheckPointItem : ViewComponetBase
 
 	static PVEServer Career => PVEServer.Instance;
 
-	/// <param name="choose">Called when the player clicks on a level that they have reached</param>
+	/// <param name="choose">The action to run when the player clicks on a level that they have reached</param>
 	public void Show(int level, Action<int> choose)
 	{
 		UpdateIcon(level);

@@ -14,10 +14,10 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	/// <summary>Relative to the length of a street.</summary>
 	const float SpaceAfterLast = 1.75f, CupDistance = 1.1f;
 
-	/// <summary>The player's position next to the cup after they have won all levels.</summary>
+	/// <summary>The position of the player's portrait on the career map after they have won all levels, relative to the cup.</summary>
 	static readonly Vector2 playerAtCup = new(210, -12);
 
-	/// <summary>How far a scene on the map begins before its first level, in canvas units.</summary>
+	/// <summary>The distance between the left edge of a scene on the career map and the scene's first level, in canvas units.</summary>
 	const float SceneStart = 167;
 
 	/// <summary>How far the haze at the start of a scene overlaps the previous scene, in canvas units.</summary>
@@ -27,8 +27,8 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	const float WalkTime = 0.8f;
 
 	/// <summary>
-	/// The offset from the lower row of levels to the upper one, relative to the length of a street. The street between them has an angle
-	/// of 58 degrees.
+	/// The offset from the lower row of levels on the career map to the upper row, relative to the length of a street. The street between
+	/// the rows has an angle of 58 degrees.
 	/// </summary>
 	static readonly Vector2 upperRow = new(0.52532196f, 0.8509035f);
 

@@ -20,7 +20,9 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	/// <summary>How long the result's buttons ignore clicks, in seconds, because a keeper may still be clicking to save the ball.</summary>
 	const float InputDelay = 0.8f;
 
-	/// <summary>The lowest opacity of the pulsing second button. It never disappears, because it can always be clicked.</summary>
+	/// <summary>
+	/// The lowest opacity of the pulsing restart button. It never becomes invisible, because the player can always click on it.
+	/// </summary>
 	const float MinPulseOpacity = 0.8f;
 
 	Button restartButton = null!, restartButton2 = null!, adsRestartButton = null!;
@@ -29,7 +31,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 
 	static PVEServer Career => PVEServer.Instance;
 
-	/// <summary>Whether the level was lost, and the player hasn't decided yet how to go on.</summary>
+	/// <summary>Whether the player has lost the level and still has to decide how to continue.</summary>
 	public bool WaitsForPlayer => !win && !end;
 
 	static bool FirstLevel => Career.CurrLevel is { subNum: 1 };
@@ -107,7 +109,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		if (gifts.Count > 0)
 		{
 			Node.Child("WinBox")!.Active = false;
-			// Block the screen, so that the player can't leave before they have seen the rewards. The reward window closes the block.
+			// Block the screen, so that the player can't leave before they have seen the rewards. The window with the rewards unblocks it.
 			ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
 			Later(CheerTime, () => Win_RecieveGifts.Open(gifts, () => ReceiveRewardHandler.OpenChests(DataCenter.Instance.Login.WonChests, LeaveLevel), closeOther: true));
 		}
@@ -284,10 +286,10 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 			Offer(Career.CanContinue ? Career.CanSkipLevel() : null);
 	}
 
-	/// <summary>Whether the player has watched all videos for today, so that the large button uses an ad ticket.</summary>
+	/// <summary>Whether the player needs an ad ticket to continue, because they can't watch any more videos today.</summary>
 	static bool OnlyTickets => Career.RemainAdsCount < 1;
 
-	/// <param name="skip">True if a video skips the task, false if it lets the player continue, null if there is no offer</param>
+	/// <param name="skip">True to offer the player to skip the task for a video, false to offer another attempt, null for no offer</param>
 	void Offer(bool? skip)
 	{
 		skipMatch = skip == true;

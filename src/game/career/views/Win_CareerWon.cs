@@ -4,7 +4,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Celebrates a win in the last career level with a cup and fireworks. Calls back when it closes.</summary>
+/// <summary>Celebrates a win in the last career level with a cup and fireworks.</summary>
 public sealed class Win_CareerWon : UIWindowBase
 {
 	const float BetweenFireworks = 0.5f;

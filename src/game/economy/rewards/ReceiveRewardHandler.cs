@@ -13,7 +13,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	{
 		public bool Begun { get; set; }
 
-		/// <summary>Whether the player has seen the list of rewards, so that only the chests still have to be opened.</summary>
+		/// <summary>Whether the player has seen the list of rewards. If so, only the chests among them still have to be opened.</summary>
 		public bool Read { get; set; }
 	}
 
@@ -27,7 +27,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	static bool Busy => !Game.Instance.AleradyEnterGame || Clock.Scale == 0 || ViewManager.Instance.CurrentViewID == ViewID.DisconnectView
 		|| ViewManager.Instance.IsWindowOpen(WindowID.Win_RecieveGifts) || ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow);
 
-	/// <summary>Whether the player is in a match, because rewards would cover the pitch.</summary>
+	/// <summary>Whether the player is in a match, where new rewards would cover the pitch.</summary>
 	static bool InMatch => FrameManager.Instance.InBattle || ViewManager.Instance.CurrentViewID is ViewID.MatchView or ViewID.CourtPreview or ViewID.RoundPreviewView
 		or ViewID.GameView7 or ViewID.RoundResultView or ViewID.PvePrepareView;
 
@@ -89,7 +89,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 			grants.Remove(grant);
 			return;
 		}
-		// List prizes of the lucky wheel in a window, even small ones.
+		// List prizes of the lucky wheel in a window, even small ones that would otherwise appear as flying icons.
 		if (grant.VipLevel > 0 || ViewManager.Instance.TryGetWindow<Win_Lottery>() is { Node.ActiveInTree: true })
 			Win_RecieveGifts.Open(gifts, OpenChests, grant.VipLevel);
 		else

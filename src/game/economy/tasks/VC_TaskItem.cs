@@ -13,7 +13,7 @@ public sealed class VC_TaskItem : ViewComponetBase
 
 	DailyTaskConfig config = new();
 
-	/// <summary>Whether the player has just collected the daily task's reward, so that a double click doesn't also open a page.</summary>
+	/// <summary>Whether the player has just collected the daily task's reward. If so, a second click doesn't open a page.</summary>
 	bool isHighlighted;
 
 	public DailyTaskType taskType => config.Type;

@@ -22,8 +22,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 	int changed;
 	bool spinRequested;
 
-	/// <summary>Whether the Back key closes the page. The player has to wait until the animation for a collected reward has
-	/// finished.</summary>
+	/// <summary>Whether the Back key closes the page. It doesn't during the animation for a collected reward.</summary>
 	public override bool EscKeyBack => flyingIcons.Count == 0;
 
 	static void SetBusy(bool busy)

@@ -36,8 +36,10 @@ public sealed class TabPageController : ViewComponetBase
 
 	public IReadOnlyList<TabButton> TabButtons => _tabButtons;
 
-	/// <summary>Whether the displayed coins and diamonds are updated automatically. Turned off while the lucky wheel is spinning, because
-	/// they would reveal the prize.</summary>
+	/// <summary>
+	/// Whether the displayed coins and diamonds are updated automatically. Turned off while the lucky wheel is spinning, because they would
+	/// reveal the prize.
+	/// </summary>
 	[NoCopy]
 	public bool CanRefreshAssert { get; set; } = true;
 
@@ -60,7 +62,10 @@ public sealed class TabPageController : ViewComponetBase
 		RefrehPlayerAssets();
 	}
 
-	/// <summary>Updates the player's coins and diamonds, because they may have bought something in the meantime.</summary>
+	/// <summary>
+	/// Updates the displayed coins and diamonds when the player returns to this page, because they may have bought something on another
+	/// one.
+	/// </summary>
 	public override void OnBack(object?[] paras)
 	{
 		base.OnBack(paras);
