@@ -129,7 +129,7 @@ public sealed class PixelTests
 	}
 
 	[Fact]
-	public void A_transparent_player_model_does_not_show_its_hidden_parts()
+	public void Inner_parts_do_not_show_through_a_half_transparent_player_model()
 	{
 		using var studio = new Studio();
 		studio.Look(new(0, 1.4f, 17), new(0, 1, 20));

@@ -113,7 +113,7 @@ public class AdvertisementTests
 	}
 
 	[Fact]
-	public void Starting_a_friendly_match_from_an_open_window_shows_no_ad()
+	public void Starting_a_friendly_match_while_a_window_is_open_shows_no_ad()
 	{
 		using var game = new GameUnderTest("page-friendly", sandbox: true);
 		game.Register("Pia");

@@ -327,7 +327,7 @@ public class MultiplayerTests
 	}
 
 	[Fact]
-	public void A_player_can_choose_another_opponent_while_a_friend_plays_the_career()
+	public void A_player_who_waits_for_a_friend_in_the_career_can_choose_another_opponent()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];

@@ -41,7 +41,7 @@ partial class DuelTests
 	}
 
 	[Fact]
-	public void A_shooter_receives_a_delayed_shot_before_its_result()
+	public void The_shooters_client_receives_the_confirmed_shot_before_its_result()
 	{
 		Begin();
 		Keep(seconds: 3);

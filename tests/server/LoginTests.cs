@@ -136,7 +136,7 @@ public sealed class LoginTests : IDisposable
 	[InlineData(51000, 102000, 7)]
 	[InlineData(60000, 104000, 7)]
 	[InlineData(150000, 150000, 8)]
-	public void Players_from_earlier_versions_receive_additional_fans_once(int then, int now, int stadium)
+	public void The_fans_of_players_from_earlier_versions_are_raised_only_once(int then, int now, int stadium)
 	{
 		var client = server.Register("Ana");
 		server.Change(client, player => (player.Fans, player.MaxFans, player.FansRaised) = (then, then, false));

@@ -38,7 +38,7 @@ public sealed class FingerGuideTests : IDisposable
 	static bool Open => ScreensUnderTest.Views.IsWindowOpen(WindowID.Win_FingerGuid);
 
 	[Fact]
-	public void While_the_tutorial_finger_blocks_input_only_its_target_can_be_clicked()
+	public void Only_the_target_of_the_tutorial_finger_can_be_clicked()
 	{
 		// Move the pointer away from the button, because hovering changes its colour.
 		Pointer.Push(new(Vector2.Zero, false, 0));

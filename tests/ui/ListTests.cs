@@ -54,7 +54,7 @@ public class ListTests : IDisposable
 	}
 
 	[Fact]
-	public void A_list_shows_the_title_of_a_grid_above_its_cells()
+	public void A_heading_in_a_list_is_shown_above_the_grid_it_belongs_to()
 	{
 		var rows = list.Add<ScrollRectEx1>();
 		rows.CellParent = list.FindChildRecursive("Cells");

@@ -64,7 +64,7 @@ public class MessageBoxTests : IDisposable
 	[Theory]
 	[InlineData(ViewID.MainView, 0)]
 	[InlineData(ViewID.LoadView, 1)]
-	public void Escape_closes_a_question_except_while_the_game_is_loading(string view, int left)
+	public void Escape_closes_a_message_box_except_while_the_game_is_loading(string view, int left)
 	{
 		Views.SwitchView(view);
 		ConfirmBox.Ask("Sure?", "Yes", static () => { });
