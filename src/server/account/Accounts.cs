@@ -86,7 +86,9 @@ sealed class Accounts(World world)
 			world.Matches.GiveBack(player);
 	}
 
-	/// <summary>Resets the connection after a registration that couldn't be saved, so the client can register again.</summary>
+	/// <summary>
+	/// Removes a new player from the connection if their registration couldn't be saved, so that the client can register again.
+	/// </summary>
 	public void ResetIfNotStored(Session session)
 	{
 		if (session.PlayerId == 0 || world.Players.Find(session.PlayerId) != null)

@@ -24,13 +24,13 @@ sealed class Login : Handler<LoginMsg>
 		else if (request.Nickname.Length == 0)
 			Refuse(session, E_LOGIN_ERROR.LeNeedGender);
 		else if (session.Key.Length > 0)
-			// The client repeated its registration because it didn't receive the server's response.
+			// If the client repeats its registration because the server's response was lost, log in with the new account.
 			Enter(session, session.PlayerId, session.Key, request);
 		else
 			Register(session, request);
 	}
 
-	/// <summary>Returns the sign-in service, or null if the player uses an account key of this game.</summary>
+	/// <summary>Returns the sign-in service that the player uses to log in, or null if they use an account key of this game.</summary>
 	static AccontType? Service(string type) => Enum.TryParse<AccontType>(type, ignoreCase: true, out var kind) && kind > AccontType.Velmora && Enum.IsDefined(kind) ? kind : null;
 
 	/// <summary>
@@ -52,7 +52,7 @@ sealed class Login : Handler<LoginMsg>
 	/// <param name="isNewDevice">Whether the player logs in on this device for the first time</param>
 	void Enter(Session session, uint id, string key, LoginMsg request, bool isNewDevice = false)
 	{
-		// Close the connection if it already belongs to another player, so that the client reconnects.
+		// Close the connection if another player has already logged in on it. The client then reconnects.
 		if (session.PlayerId != 0 && session.PlayerId != id)
 		{
 			session.Pipe.Dispose();
@@ -93,7 +93,8 @@ sealed class Login : Handler<LoginMsg>
 	}
 
 	/// <summary>
-	/// Reports a failed login with an error code that makes the client try again. After most other codes, it would register a new player.
+	/// Reports a failed login with an error code that makes the client try again. After most other error codes, the client would register a
+	/// new player.
 	/// </summary>
 	public override void Fail(Session session)
 	{

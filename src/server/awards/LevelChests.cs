@@ -10,7 +10,7 @@ sealed class LevelChests(World world)
 
 	public PlayerLvUpRewardConfig Message => new() { Lv1RewardId = rows[0].RewardId, Rewards = { rows } };
 
-	/// <summary>Returns the id of the chest for a player level.</summary>
+	/// <summary>Returns the id of the chest that players get for reaching this player level.</summary>
 	uint Chest(int level) => rows[(level - 1) % rows.Count].RewardId;
 
 	const string First = "level chest";

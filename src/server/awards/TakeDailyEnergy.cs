@@ -6,7 +6,7 @@ sealed class TakeDailyEnergy : Handler<GetDailyEnergy>
 {
 	protected override void Handle(Session session, GetDailyEnergy request)
 	{
-		// A request with id 0 claims nothing. The client only asks when free energy is available.
+		// A request with id 0 doesn't claim any energy. The client only wants to know when free energy is available.
 		if (request.Id != 0)
 		{
 			var reward = World.EnergyWindows.Take(session, request.Id);

@@ -14,7 +14,7 @@ sealed class TakeLoginAward : Handler<GetReward>
 			Chest = { gifts.Where(g => g.IsChest).Select(g => g.Content) },
 		});
 
-		// The client counts the login days itself, so only send the day number if the login calendar has started again.
+		// Only send the login day if the login calendar has started again, because the client counts all other login days itself.
 		if (session.Player.Awards.LoginDay < day)
 			World.Profiles.Push(session, PLAYER_DATA.PpDailyAward);
 	}

@@ -11,8 +11,8 @@ sealed partial class Careers
 	const string Topic = "PveLevelRecordMsg", EnergyVideos = "career energy", Continues = "career continues", Owed = "career owed";
 
 	/// <summary>
-	/// How much sooner than the minimum time a player may win a career task, in seconds. The message that starts the level can arrive late,
-	/// so the server may measure too short a time.
+	/// How many seconds a player may fall short of the minimum time for a career task, because the message that starts the level can arrive
+	/// late.
 	/// </summary>
 	const int MaxDelay = 5;
 
@@ -138,7 +138,7 @@ sealed partial class Careers
 		return taken;
 	}
 
-	/// <summary>Lets the player continue a lost career task after watching a video or for a ticket.</summary>
+	/// <summary>Lets the player continue a lost career task after watching a video or using an ad ticket.</summary>
 	public int? Continue(Session session)
 	{
 		var today = world.Today(session.Player);

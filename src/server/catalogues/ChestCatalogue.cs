@@ -4,7 +4,9 @@ namespace Server;
 
 sealed class ChestCatalogue
 {
-	/// <summary>The possible kinds of items in a chest, by group. For example, equipment can be common, rare or epic.</summary>
+	/// <summary>
+	/// The kinds of items that a chest can contain, by group. For example, the equipment in a chest can be common, rare or epic.
+	/// </summary>
 	static readonly Dictionary<string, string[]> outcomesByGroup = new()
 	{
 		["equipment"] = ["common", "rare", "epic"],

@@ -3,7 +3,7 @@ using IndexType = Zt4Proto.ECSIndexes.Types.IndexType;
 
 namespace Server;
 
-/// <summary>Finds the kind of an item, such as equipment, by the global id that rewards use.</summary>
+/// <summary>Finds items, such as a piece of equipment, by the global ids that rewards use.</summary>
 sealed class ItemCatalogue
 {
 	readonly Dictionary<uint, ECSIndexes.Types.secondIndex> items = [];
@@ -19,8 +19,8 @@ sealed class ItemCatalogue
 			var item = row.Into<ECSIndexes.Types.secondIndex>();
 			if (!items.TryAdd(item.GlobalId, item))
 				throw row.Fault($"item {item.GlobalId} appears twice");
-			// Equipment, appearance items and chest drops must have the same item id and global id, because shops and chests use only one
-			// of them.
+			// The item id and the global id of equipment, appearance items and chest drops must be the same, because shops and chests only
+			// use one of the two ids.
 			if (item.IndexType is IndexType.Equipment or IndexType.Appearance or IndexType.ChestDrop && item.Index != item.GlobalId)
 				throw row.Fault($"{item.IndexType} {item.Index} must also have the global id {item.Index}");
 			ids.TryAdd((item.IndexType, item.Index), item.GlobalId);

@@ -11,7 +11,7 @@ sealed class WearCatalogue
 {
 	public Dictionary<uint, EquipData> Equipment { get; } = [];
 
-	/// <summary>The ranks of each piece of equipment, by its id. The first entry is rank 1.</summary>
+	/// <summary>The attributes of each piece of equipment at every rank, by equipment id. The first entry belongs to rank 1.</summary>
 	public Dictionary<uint, List<EquipAttribute>> Ranks { get; } = [];
 
 	public Dictionary<uint, BaseAppearance> Looks { get; } = [];
@@ -118,7 +118,7 @@ sealed class WearCatalogue
 		Version = Checksum(messages);
 	}
 
-	/// <summary>Returns the id of the costume that a part belongs to.</summary>
+	/// <summary>Returns the id of the costume that contains this costume part.</summary>
 	public static uint CostumeOf(uint part) => part / 100 + 60000;
 
 	/// <summary>
@@ -129,7 +129,7 @@ sealed class WearCatalogue
 
 	public EquipAttribute Rank(uint item, int rank) => Ranks[item][Math.Clamp(rank, 1, Ranks[item].Count) - 1];
 
-	/// <summary>Returns how many coins a player gets for an equipment card that they can't use any more.</summary>
+	/// <summary>Returns how many coins a player gets for each spare equipment card of this rarity.</summary>
 	public int CoinsPerCard(EquipRarity rarity) => rarity switch
 	{
 		EquipRarity.Epic => Rates.EpicFrag2Coin,

@@ -23,7 +23,7 @@ sealed class ChatRules(World world)
 	/// <summary>Limits how many chat messages players can send from the same network address.</summary>
 	public bool HasRoom(Session session, uint club) => byAddress.TryAcquire((club, session.Address));
 
-	/// <summary>Limits how many chat messages can invite players to join this club.</summary>
+	/// <summary>Limits how often a club's members can post chat messages that invite other players to join the club.</summary>
 	public bool MayAdvertise(Club club) => adverts.TryAcquire(club.Id);
 
 	static bool IsEmoji(string name) => Enumerable.Range(1, EmojiCount).Any(i => name == $"Emoji{i}");

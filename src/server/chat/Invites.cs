@@ -75,7 +75,7 @@ sealed class Invites
 		return maxInvites - player.Invites;
 	}
 
-	/// <summary>Returns how many more challenges to friendly matches a player can post, and the time until they get new ones.</summary>
+	/// <summary>Returns how many more challenges to friendly matches a player can post, and how long until this number is reset.</summary>
 	public PlayerInviteFightInfo Allowance(Player player) => new()
 	{
 		RemainTimes = Left(player),
@@ -324,8 +324,8 @@ sealed class Invites
 			return;
 		if (invite.IsRematch && invite.Message.ResponseUserId != session.PlayerId)
 			return;
-		// Players who keep leaving matches can't accept challenges from strangers. Otherwise, strangers would use up a challenge without
-		// getting a real match.
+		// Players who keep leaving matches can't accept challenges from strangers, because the stranger would spend a challenge without
+		// getting a complete match.
 		if (invite.Withdrawn.Contains(session.PlayerId) || world.Matches.Acquaintances.IsLeaver(session.PlayerId) && !world.Matches.Acquaintances.AreFriends(session.PlayerId, invite.Message.InviterId))
 			session.Send(ClosedFor(invite, session.Player));
 		else if (invite.Phase != InviteFightPhase.Invite || !world.Matches.IsFree(session.PlayerId) || !invite.IsRematch && invite.Club != 0 && world.Clubs.Of(session.Player)?.Id != invite.Club)
@@ -409,7 +409,9 @@ sealed class Invites
 		world.Send(withdrawn.Id, ClosedFor(invite, withdrawn));
 	}
 
-	/// <summary>Returns a copy of a challenge that looks closed, for a player who accepted it and then changed their mind.</summary>
+	/// <summary>
+	/// Returns a copy of a challenge that is marked as closed, for a player who accepted the challenge and then changed their mind.
+	/// </summary>
 	static InviteFightMsg ClosedFor(Invite invite, Player withdrawn) => new(invite.Message)
 	{
 		ResponseUserId = withdrawn.Id,

@@ -14,7 +14,7 @@ sealed class BuyChest : Handler<ChSShopChestMsg>
 			answer.Contents.Add(World.Gifts.Give(player, [new(request.ChestLvId, 1)], "chest")[0].Content);
 		session.Send(answer);
 
-		// Always send the number of free chests, because the client has already subtracted one.
+		// Send the number of free chests even if the purchase has failed, because the client has already subtracted one.
 		session.Send(World.FreeChests.Message(player));
 	}
 

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Tells the client when the player gets new free chests.</summary>
+/// <summary>Tells the client at what time the player gets new free chests.</summary>
 sealed class FreeChestReset : Handler<ResetMsg>
 {
 	protected override void Handle(Session session, ResetMsg request) =>

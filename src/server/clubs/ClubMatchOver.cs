@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Sends the result of the weekly club match when the client's countdown has ended.</summary>
+/// <summary>Sends the result of the weekly club match when the client's countdown to the end of the club match has finished.</summary>
 sealed class ClubMatchOver : Handler<ClubMatchSettledMsg>
 {
 	protected override void Handle(Session session, ClubMatchSettledMsg request)

@@ -37,7 +37,7 @@ sealed class ClubMatches
 
 	bool IsOver(Club club) => World.IsOutdated(club.Week, Clock.Week);
 
-	/// <summary>Returns how many fans a robot wins for its club on average in a period of time.</summary>
+	/// <summary>Returns the average number of fans that a robot wins for its club between two times.</summary>
 	double FansWon(ClubMember member, long from, long until) => !world.Robots.IsPermanent(member.Player) ? 0
 		: WeeklyFans(member.Player) * Math.Max(0, Math.Min(world.Now, until) - from) / Week;
 
@@ -45,7 +45,7 @@ sealed class ClubMatches
 	double WeeklyFans(uint robot) => robotWins * world.Catalogues.Stadiums[world.Catalogues.Stadiums.HighestUnlocked(world.Robots.Fans(robot))].FansWinNum;
 
 	/// <summary>
-	/// When the server creates a club, returns how many fans a robot has won for it so far, as if the club had existed for several weeks.
+	/// Returns how many fans a robot has already won for a newly created club, as if the club had existed for several weeks.
 	/// </summary>
 	public int EarlierFans(uint robot) => (int)(WeeklyFans(robot) * pastWeeks);
 

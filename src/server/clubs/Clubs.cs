@@ -39,7 +39,7 @@ sealed partial class Clubs
 			foreach (var member in club.Members.Where(m => world.Robots.IsPermanent(m.Player)))
 				robotClubs[member.Player] = club.Id;
 
-		// Clubs that require the most fans choose their members first. Otherwise, too few robots with many fans would be left for them.
+		// Fill the clubs that require the most fans first. Otherwise, the other clubs could take the few robots that have enough fans.
 		foreach (var row in rows.Where(r => clubs.Find(r.UInt("club_id")) == null).OrderByDescending(r => r.Int("join_condition")))
 		{
 			var club = new Club
@@ -171,7 +171,7 @@ sealed partial class Clubs
 	};
 
 	/// <summary>
-	/// Returns the id for a new club. Ids of deleted clubs must not be reused, because old invitations may still refer to them.
+	/// Returns the id for a new club. Ids of deleted clubs must not be reused, because old club invitations may still refer to them.
 	/// </summary>
 	uint NewId()
 	{

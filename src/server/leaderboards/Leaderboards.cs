@@ -64,7 +64,7 @@ sealed class Leaderboards(World world)
 		return (now.Trophies, Math.Max(now.Streak, best.Streak), Math.Min(Place(now.Points), best.Place));
 	}
 
-	/// <summary>Returns the best rank and streak of each robot in past weeks.</summary>
+	/// <summary>Returns each robot's best leaderboard rank and longest winning streak in past weeks.</summary>
 	(int Place, int Streak)[] RobotRecords()
 	{
 		if (records.Week == Clock.Week)
@@ -82,7 +82,7 @@ sealed class Leaderboards(World world)
 		return best;
 	}
 
-	/// <summary>Returns the points that a robot wins in a whole week.</summary>
+	/// <summary>Returns how many league points a robot wins in total in the given week.</summary>
 	int WeekTotal(Player robot, long week) => robotPoints.DrawTotal(robot.League.Level, 7, SeededRandom.For(robot.Id, week));
 
 	static int EstimateStreak(int points) => Math.Min(14, (int)Math.Sqrt(points / 12.0));
@@ -140,7 +140,7 @@ sealed class Leaderboards(World world)
 		Appearances = withLook ? world.Outfits.Appearance(player) : null,
 	};
 
-	/// <summary>Returns the rank of a player with this number of weekly points.</summary>
+	/// <summary>Returns the leaderboard rank of a player who has won this many league points this week.</summary>
 	int Place(int points) => 1 + Robots().Count(r => r.Points > points)
 		+ world.Store.Query("SELECT count(*) FROM standing WHERE week = $1 AND points > $2", r => r.GetInt32(0), Clock.Week, points)[0];
 

@@ -24,7 +24,7 @@ sealed class LeagueClock
 		return midnight;
 	}
 
-	/// <summary>The number of weeks since the first Monday of 1970.</summary>
+	/// <summary>The number of the current leaderboard week, counted from the first Monday of 1970.</summary>
 	public long Week => (world.Now / Day - 4) / 7;
 
 	public long WeekStart => (Week * 7 + 4) * Day;

@@ -84,7 +84,7 @@ sealed class Leagues
 		return group;
 	}
 
-	/// <summary>The league group that new players join, by league level.</summary>
+	/// <summary>The id of the league group that new players join, by league level.</summary>
 	readonly Dictionary<int, long> openGroups = [];
 
 	LeagueGroup? Open(int level, long end) =>

@@ -45,8 +45,7 @@ sealed class Bets
 	Event MatchOn(long number)
 	{
 		var (week, weekday) = Math.DivRem(number - FirstMonday, 7);
-		// If bets.csv no longer has matches on this weekday, use the rules of another day, because players may already have bet on this
-		// match.
+		// If bets.csv no longer has matches for this weekday, use a match of another weekday, because players may already have placed bets.
 		var rules = weekdays[weekday] is { Count: > 0 } left ? left : weekdays.First(static rules => rules.Count > 0);
 		var rule = SavedRule(number) ?? rules[(int)(week % rules.Count)];
 		return new(number, rule, number * Day + rule.StartHour * 3600, number * Day + rule.EndHour * 3600);

@@ -35,7 +35,7 @@ sealed class Mailbox(World world)
 		session.Send(new NewEmailMsg { Email = mail });
 	}
 
-	/// <summary>Sends the player the rewards of an earlier day that they didn't claim.</summary>
+	/// <summary>Sends the player a mail with the rewards that they earned on an earlier day but didn't claim.</summary>
 	public void PostUnclaimedRewards(Player player, IReadOnlyCollection<Grant> rewards)
 	{
 		if (rewards.Count > 0)

@@ -11,7 +11,7 @@ sealed class TakeRewards : Handler<GetAttachmentMsg>
 		var answer = new GetAttachmentMsg { Succeeded = true, Id = { request.Id } };
 		foreach (var mail in Mailbox.Find(player, request.Id))
 		{
-			// The client marks all of these mails as read, even those without rewards.
+			// Also mark mails without rewards as read, because the client does the same.
 			mail.Readed = true;
 			if (mail is { Geted: false, Attachment: not null })
 				answer.Attachments.Add(World.Mailbox.Take(player, mail));

@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Cancels the player's matchmaking search. If they aren't searching, declines the invitation on their screen.</summary>
 sealed class CancelChallenge : Handler<CancelChallengeMsg>
 {
-	/// <summary>The request limit must not drop this message, because the client waits for the response.</summary>
+	/// <summary>Exempt this message from the request limit, because the client waits for the response.</summary>
 	public override bool Frequent => true;
 
 	protected override void Handle(Session session, CancelChallengeMsg request)

@@ -5,12 +5,12 @@ namespace Server;
 /// <summary>Starts the matchmaking search for an opponent.</summary>
 sealed class Challenge : Handler<ChallengeMsg>
 {
-	/// <summary>The request limit must not drop this message, because the client waits for the response.</summary>
+	/// <summary>Exempt this message from the request limit, because the client waits for the response.</summary>
 	public override bool Frequent => true;
 
 	protected override void Handle(Session session, ChallengeMsg request)
 	{
-		// Ignore the new search if the player's match has already started.
+		// Don't search for an opponent if the player's match has already started.
 		if (World.Matches.Of(session.PlayerId) != null)
 			return;
 

@@ -3,8 +3,8 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Forwards the keeper's dive to the shooter. Refuses dives in a past frame. Otherwise, a modified client could wait until it knows where
-/// the ball goes.
+/// Forwards the keeper's dive to the shooter's client. Refuses dives that start in a past frame, because a modified client could wait until
+/// it knows where the ball goes.
 /// </summary>
 sealed class Dive() : MatchCommand<SyncGKeepingCmdMsg>(CommandSender.Keeper, new(Burst: 5, Interval: 0.5))
 {

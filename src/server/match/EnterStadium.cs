@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Notes the stadium in which the player's next match takes place.</summary>
+/// <summary>Stores which stadium the player has chosen for their next match.</summary>
 sealed class EnterStadium : Handler<HandleStadiumsMsg>
 {
 	protected override void Handle(Session session, HandleStadiumsMsg told)

@@ -2,10 +2,12 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Forwards the frame that the keeper's client has reached to the shooter's client, so that both stay synchronized.</summary>
+/// <summary>Tells the shooter's client which frame the keeper's client has reached, so that the two clients stay synchronized.</summary>
 sealed class KeeperProgress() : MatchCommand<KeeperProgressMsg>(CommandSender.Keeper, Pace)
 {
-	/// <summary>Some of these reports can be dropped, because each one replaces the last one.</summary>
+	/// <summary>
+	/// Limits how often a client can report its progress. Excess reports can be dropped, because each report replaces the previous one.
+	/// </summary>
 	public static readonly RateLimit Pace = new(Burst: 30, Interval: 1 / 15.0);
 
 	protected override bool Accept(Match match, Side side, KeeperProgressMsg report) => match.AcceptProgress(report);

@@ -8,14 +8,14 @@ sealed class KeeperReach
 	/// <summary>The length of the longest sidestep.</summary>
 	const double Step = 60;
 
-	/// <summary>How far a standing keeper can reach to each side, and upwards.</summary>
+	/// <summary>How far a standing keeper can reach to each side and above the ground, in pitch units.</summary>
 	const double Arms = 110, Standing = 210;
 
 	const double Stretch = 240;
 
 	const uint Dive = Match.FrameRate;
 
-	/// <summary>The first frame in which the keeper can dive again.</summary>
+	/// <summary>The first frame in which the keeper can dive again after a dive.</summary>
 	public uint NextDiveFrame { get; private set; }
 
 	double from, to, left = Arms, right = Arms;

@@ -29,7 +29,7 @@ sealed class Match
 	/// <summary>Whether a shot of this match has already been repeated because the clients disagreed about it.</summary>
 	bool wasDisputed;
 
-	/// <summary>Whether the match was cancelled because the clients disagreed about a second shot.</summary>
+	/// <summary>Whether the match was cancelled because the clients disagreed about a shot for the second time.</summary>
 	public bool HasNoWinner { get; private set; }
 
 	/// <summary>The wind in the current round, or null if there is none.</summary>
@@ -159,7 +159,7 @@ sealed class Match
 		}
 	}
 
-	/// <summary>Sends a player the opponent's profile and the terms of the match.</summary>
+	/// <summary>Sends a player the opponent's profile and the rules of the match, such as whether skills are allowed.</summary>
 	void Introduce(Side side)
 	{
 		if (terms.Friendly)
@@ -250,7 +250,7 @@ sealed class Match
 		var shot = Wind == null ? world.Matches.Recordings.Find(Shooter, Keeper, Spot, isKeeper: false) : null;
 		Shooter.Send(new StartShootingMsg { ShooterPos = Spot, MyWindDir = Wind, HaveRobotData = keeping != null, OppRobotData = keeping });
 		Keeper.Send(new StartKeepingMsg { ShooterPos = Spot, MyWindDir = Wind, HaveRobotData = shot != null, OppRobotData = shot });
-		// Send the skills again when a shot is repeated, because they stay active.
+		// When a shot is repeated, send the skills that the players have already used for it, because they stay active.
 		foreach (var use in Shooter.Skills.Concat(Keeper.Skills))
 			foreach (var side in new[] { Home, Away })
 				side.Send(new UseSkillMsg(use) { FrameId = 0 });
@@ -452,7 +452,7 @@ sealed class Match
 		After(times.RepeatDelay, Continue);
 	}
 
-	/// <summary>Cancels the match because the clients have disagreed about a second shot.</summary>
+	/// <summary>Cancels the match because the clients have disagreed about a shot for the second time.</summary>
 	void EndWithoutWinner()
 	{
 		HasNoWinner = true;
@@ -596,7 +596,7 @@ sealed class Match
 		}
 		else if (side == Keeper && side.Report == null)
 		{
-			// Send the shooter's client a substitute for the keeper's report, because it would otherwise wait forever.
+			// Send the shooter's client an empty report in place of the disconnected keeper's, because it would otherwise wait forever.
 			ReturnShot(side.Frame);
 			Shooter.Send(new KeepingResultMsg { FrameId = side.Frame });
 			JudgeIfAllReported();
@@ -691,7 +691,7 @@ sealed class Match
 			SendPresence(side, isThere: side.HasGivenUp);
 
 		endedBeforeFirstShot = !HasBegun;
-		// A player may leave without consequences if the opponent is disconnected.
+		// Note that the player leaves matches early, unless the opponent is disconnected.
 		if (IsBetweenPeople && Winner == null && !Other(side).IsAway && (terms.Friendly || endedBeforeFirstShot))
 			world.Matches.Acquaintances.NoteLeaver(side.Id);
 		if (terms.Friendly && Winner == null)

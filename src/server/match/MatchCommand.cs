@@ -39,7 +39,7 @@ abstract class MatchCommand<T>(CommandSender giver, RateLimit pace) : MatchHandl
 		_ => match.IsRoundOpen && side == match.Keeper,
 	};
 
-	/// <summary>Returns whether the values of a command are possible, to detect modified clients.</summary>
+	/// <summary>Returns whether a command contains only possible values, because modified clients can send impossible ones.</summary>
 	protected virtual bool Accept(Match match, Side side, T command) => true;
 
 	protected virtual void Apply(Match match, Side side, T command) => match.Forward(side, command);

@@ -85,7 +85,7 @@ sealed class MatchResult(World world)
 		// Send the player's current attributes, because equipment may have expired during the match.
 		world.Profiles.Push(session, PLAYER_DATA.PpAttributes);
 
-		// Offer the player a new bonus, because the win has used up the last one.
+		// Offer the player a new video bonus, because this win has used up the last one.
 		if (last.Bonus != 0)
 			session.Send(world.Bonuses.Next(player));
 
@@ -110,7 +110,7 @@ sealed class MatchResult(World world)
 		world.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpCoin, PLAYER_DATA.PpFans);
 	}
 
-	/// <summary>Sends league points, lottery chips and everything else that a match has changed.</summary>
+	/// <summary>Sends the player's league points, lottery chips, winning streak and other values that the match has changed.</summary>
 	void SendPrizes(Session session, bool won, int clubFans)
 	{
 		var player = session.Player;

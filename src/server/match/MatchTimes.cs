@@ -12,13 +12,13 @@ sealed class MatchTimes(Settings settings)
 
 	public double MaxSilence { get; } = settings.Number("match", "silent_seconds");
 
-	/// <summary>How often a match waits for a disconnected player to return.</summary>
+	/// <summary>How many times per match a player can lose the connection and still return.</summary>
 	public int MaxDisconnects { get; } = settings.Int("match", "absences");
 
 	/// <summary>How long each client has to report the result of a shot.</summary>
 	public Allowance Report { get; } = new(settings.Numbers("match", "report_seconds"));
 
-	/// <summary>How much extra time each player has in a match.</summary>
+	/// <summary>How many seconds in total a player can exceed the time limits of a match.</summary>
 	public double Reserve { get; } = settings.Number("match", "reserve_seconds");
 
 	/// <summary>The delay before a disputed shot is repeated.</summary>

@@ -8,7 +8,7 @@ sealed class Matchmaker(World world)
 	/// <summary>How many players a search can invite.</summary>
 	const int MostInvited = 20;
 
-	/// <summary>How long a friend who is playing the career may take to answer, in seconds.</summary>
+	/// <summary>How long a friend who is playing the career may take to answer an invitation to a match, in seconds.</summary>
 	const int CareerWait = 120;
 
 	readonly int robotAfter = 1000 * world.Settings.Int("match", "robot_after");
@@ -25,7 +25,7 @@ sealed class Matchmaker(World world)
 
 	sealed record Search(uint Player, ChallengeMsg Wish, StadiumItem Stadium, uint? Named, uint? Unwanted)
 	{
-		/// <summary>Whether the player has pressed "Find someone else" and wants to play soon.</summary>
+		/// <summary>Whether the player has pressed "Find someone else", so the matchmaking search should be short.</summary>
 		public bool IsHurried => Wish.ChallengeType != ChallengeType.ChallengeNone;
 
 		/// <summary>The opponent for whom the matchmaking search waits, or null.</summary>
@@ -34,7 +34,10 @@ sealed class Matchmaker(World world)
 		/// <summary>When the matchmaking search started, in server milliseconds.</summary>
 		public long Start { get; set; }
 
-		/// <summary>What the searching player's screen says about a possible opponent.</summary>
+		/// <summary>
+		/// The possible opponent on the searching player's screen, whether this opponent is expected to come, and the displayed waiting
+		/// time.
+		/// </summary>
 		public (uint Opponent, bool IsComing, E_PING_LEVEL Wait)? Shown { get; set; }
 
 		public Dictionary<uint, Invitation> Invited { get; } = [];

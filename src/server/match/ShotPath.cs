@@ -16,7 +16,9 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 	/// <summary>The fraction of its vertical speed that the ball keeps when it bounces.</summary>
 	const double Bounce = 0.6;
 
-	/// <summary>The boundaries of the target areas for tasks, and the positions of the posts and the crossbar.</summary>
+	/// <summary>
+	/// The boundaries of the areas of the goal that tasks ask players to hit, and the positions of the posts and the crossbar.
+	/// </summary>
 	const double Column = 118.3, UpperRow = 173.6, Post = 355, Bar = 280;
 
 	/// <summary>If the ball passes this close to a post or the crossbar, the server can't tell whether it goes in.</summary>
@@ -52,7 +54,7 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 		var (way, push, curl) = (GoalLine - x, shot.ForwardAcc + (wind?.Z ?? 0) * Millionth, (shot.RotSpeed + (wind?.X ?? 0)) * Millionth);
 		var time = Time(way);
 		var (side, height) = At(time);
-		// A ball that comes in steeply could hit the frame of the goal first, so also check its position just before the line.
+		// A steeply falling ball could hit the crossbar first, so also check the ball's position just before the goal line.
 		var (sideBefore, heightBefore) = At(Time(way - Margin));
 
 		var fall = Gravity * time - vz;

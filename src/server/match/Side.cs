@@ -28,7 +28,7 @@ sealed class Side(World world, PlayerData card, bool atStake)
 
 	public int Goals => Kicks.Count(static isGoal => isGoal);
 
-	/// <summary>How much extra time the player has left in this match, in seconds. See <see cref="Allowance"/>.</summary>
+	/// <summary>How many more seconds the player can exceed the time limits of this match. See <see cref="Allowance"/>.</summary>
 	public double Reserve { get; set; } = world.Matches.Times.Reserve;
 
 	/// <summary>Whether the current shot was a goal according to this player's client, or null before its report.</summary>

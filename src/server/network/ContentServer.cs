@@ -50,7 +50,7 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 			SendChunk(pipe, request);
 	}
 
-	/// <summary>Whether the connection stays open after the response.</summary>
+	/// <summary>Whether the client wants to keep the connection open after the HTTP response.</summary>
 	static bool KeepsAlive(string version, string request)
 	{
 		const string Name = "Connection:";

@@ -32,7 +32,7 @@ sealed class FrameReader
 		return end == buffer.Length;
 	}
 
-	/// <summary>Returns the next complete frame. Its body is valid until the next call of <see cref="Fill"/>.</summary>
+	/// <summary>Returns the next complete message. Its body is valid until the next call of <see cref="Fill"/>.</summary>
 	/// <exception cref="InvalidDataException">The length of the message is invalid.</exception>
 	public bool Next(out Frame frame)
 	{

@@ -61,18 +61,18 @@ sealed class Session(World world, IPipe pipe, int number)
 
 	bool hasNews;
 
-	/// <summary>The day whose shop offers the client currently shows.</summary>
+	/// <summary>The day whose daily offers the client's shop currently shows.</summary>
 	public long ShownOffersDay { get; set; }
 
 	public RequestLimit Limit { get; } = new(world.Scheduler.StalledTime);
 
 	public VideoCredits Videos { get; } = new(world);
 
-	/// <summary>Uses up a watched video or an ad ticket, if the player has one.</summary>
+	/// <summary>Redeems a watched video or an ad ticket for a reward. Returns false if the player has neither.</summary>
 	public bool TryUseVideo(SpecialTicket kind = SpecialTicket.None) =>
 		Videos.TryUse(kind, isForever: Player.SpecialTickets.GetValueOrDefault((int)kind) < 0);
 
-	/// <summary>Returns whether this is the player's first use of a feature, which is free.</summary>
+	/// <summary>Returns whether the player is using this feature for the first time, which is free.</summary>
 	public bool ClaimFirstTime(string what)
 	{
 		var firsts = Player.Awards.Firsts;

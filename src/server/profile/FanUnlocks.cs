@@ -14,7 +14,9 @@ sealed class FanUnlocks(World world)
 		OpenKits(player).ForEach(session.Send);
 	}
 
-	/// <summary>Unlocks what the player already has enough fans for, because the requirements may have changed.</summary>
+	/// <summary>
+	/// Unlocks all stadiums and jerseys for which the player already has enough fans, because the required numbers may have changed.
+	/// </summary>
 	public void AddMissing(Player player)
 	{
 		// Earlier versions stored which jerseys are marked as new. Remove these marks.

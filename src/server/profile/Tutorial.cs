@@ -8,7 +8,7 @@ sealed class Tutorial : Handler<TutorialMsg>
 {
 	const int LastSlot = 22;
 
-	/// <summary>The tutorial entry that stores the current step, and the number of the first lesson's step.</summary>
+	/// <summary>The key of the tutorial entry that stores the player's current step, and the step number of the first lesson.</summary>
 	const int GuideSlot = 0, Lesson = 7;
 
 	/// <summary>Whether the player has finished the tutorial's first lesson. Other players can only challenge them after that.</summary>

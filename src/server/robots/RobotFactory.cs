@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>Creates robot players, whose name, nation, face and clothes depend only on their id.</summary>
 sealed class RobotFactory
 {
-	/// <summary>The nations of robots, with frequent ones listed twice.</summary>
+	/// <summary>The nations that robots can have. Nations that are listed twice are twice as likely.</summary>
 	static readonly string[] nations =
 	[
 		"BR", "BR", "DE", "DE", "ES", "ES", "FR", "FR", "IT", "AR", "PT", "NL", "GB1", "GB2", "GB3", "MX", "CO", "TR", "PL", "ID",
@@ -39,7 +39,7 @@ sealed class RobotFactory
 				.Select(male => (Key: (l.Part, male), Id: l.BaseAppearanceId)))
 			.ToLookup(l => l.Key, l => l.Id);
 		equipment = wear.Equipment.Values.ToLookup(e => (Part)e.Part);
-		// Exclude the jersey that new players wear, so that the two sides are easy to distinguish.
+		// Don't give robots the jersey that new players wear, so that the two players in a match are easy to distinguish.
 		shirts = [.. wear.Kits.Values.Where(k => k.Part == Part.Jersey && k.UnlockFans > 0)];
 	}
 

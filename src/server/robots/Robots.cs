@@ -47,7 +47,7 @@ sealed class Robots
 		: changed.Contains(id) && records.Find(id) is { } robot ? robot
 		: maker.Make(id, fans[id - 1]);
 
-	/// <summary>Returns the ids of different permanent robots, from the wanted league if it has enough.</summary>
+	/// <summary>Returns the ids of random permanent robots, preferably from the given league level.</summary>
 	public uint[] PickForLeague(int count, int league)
 	{
 		leagueLevels ??= [.. Enumerable.Range(1, Count).Select(id => Find((uint)id)!.League.Level)];

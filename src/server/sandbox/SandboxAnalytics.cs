@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Simulates an analytics service, which also provides remote settings for the client.</summary>
 sealed class SandboxAnalytics : SandboxPartner
 {
-	/// <summary>Show full-screen ads to new players as well, because they would be hard to test otherwise.</summary>
+	/// <summary>Show full-screen ads to new players as well, because developers could hardly test these ads otherwise.</summary>
 	const string FirstSettings = """
 		{
 			"interstitial_ads": { "enable": true, "fans_limit": 0 },

@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Server;
 
-/// <summary>A test page that replaces a web page which the client opens in the browser.</summary>
+/// <summary>Shows a test page in place of an external web page that the game opens in the browser.</summary>
 sealed class SandboxWebPage(string name) : SandboxPartner(name)
 {
 	public override SandboxReply? Handle(string action, SandboxQuery query) =>

@@ -13,7 +13,7 @@ sealed class DailyShop
 	/// <summary>How much the price of a daily offer rises with each purchase on the same day, by price class.</summary>
 	static readonly int[] priceSteps = [1, 4, 20];
 
-	/// <summary>Returns the price class of a piece of equipment, which depends on its rarity.</summary>
+	/// <summary>Returns the price class of a piece of equipment: 2 for epic, 1 for rare and 0 for common equipment.</summary>
 	int PriceClass(uint item) => (EquipRarity?)world.Catalogues.Wear.Equipment.GetValueOrDefault(item)?.Rarity switch
 	{
 		EquipRarity.Epic => 2,

@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Manages the store packs that contain several items, such as the starter pack and the weekly bag.</summary>
 sealed class GiftBags
 {
-	/// <summary>The key under which the player's last purchase of a festival pack is stored.</summary>
+	/// <summary>The key of the latest festival pack in the player's list of bought packs.</summary>
 	const string FestivalBought = "package_cycle";
 
 	readonly World world;

@@ -17,7 +17,7 @@ sealed class Offers
 		{
 			var pack = row.Into<IapPackConfig>();
 
-			// The reward "equipment" stands for cards of the ball, boots or gloves that the player has upgraded.
+			// The reward "equipment" stands for equipment cards. They are for a ball, boots or gloves that the player has already upgraded.
 			string[] parts = row.Text("rewards").Split('|');
 			var cards = parts.FirstOrDefault(p => p.StartsWith("equipment>")) is { } part && int.TryParse(part.Split('>')[1], out var count) ? count : 0;
 			var rewards = Grant.ParseList(string.Join('|', parts.Where(p => !p.StartsWith("equipment>"))));
@@ -35,10 +35,12 @@ sealed class Offers
 		TicketLimitAdd = world.Settings.Int("IapPackConfigMsg", "ticket_limit_add"),
 	};
 
-	/// <summary>Returns the player's special offers, including expired ones for packs that are delivered late.</summary>
+	/// <summary>
+	/// Returns the player's special offers. Includes expired offers, because a pack may be delivered after its offer has ended.
+	/// </summary>
 	public static IapPackRecordMsg Record(Player player) => new() { Records = { player.Shop.Offers } };
 
-	/// <summary>Sends the player a special offer for a new achievement.</summary>
+	/// <summary>Sends the player a special offer if they have a new achievement, such as a new stadium.</summary>
 	public void MakeOffer(Session session)
 	{
 		var player = session.Player;

@@ -13,7 +13,7 @@ sealed class UpgradeSkill : Handler<UpgradeSkillMsg>
 			|| level >= skill.Enhancements.Count || skill.Enhancements[level].UnlockLevel > player.Stadium
 			|| !Pay(player, skill.Enhancements[level]))
 		{
-			// Send the current skill level, because the client applies it even after a refusal.
+			// Send the current skill level even if the upgrade was refused, because the client applies the level in every response.
 			session.Send(new UpgradeSkillMsg { SkillId = request.SkillId, SkillLevel = level });
 			return;
 		}

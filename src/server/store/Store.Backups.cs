@@ -80,7 +80,7 @@ partial class Store
 		Log.Info($"The damaged database was moved to {Aside()}");
 	}
 
-	/// <summary>Whether the server last ended without a backup, for example because it was killed.</summary>
+	/// <summary>Whether the server stopped without a final database backup last time, for example because it was killed.</summary>
 	static bool EndedWithoutBackup(string folder) => Backups(folder).LastOrDefault() is not { } last
 		|| new[] { PathIn(folder), PathIn(folder) + "-wal" }.Any(part => File.GetLastWriteTimeUtc(part) > File.GetLastWriteTimeUtc(last));
 

@@ -273,7 +273,7 @@ sealed partial class Store : IDisposable
 	{
 		foreach (var command in commands.Values)
 			command.Dispose();
-		// Closing the connection writes all recent changes to the main file.
+		// Closing the connection writes all recent changes from the write-ahead log to the main database file.
 		connection.Dispose();
 		StartBackup();
 		abortBackup = !backupTask.Wait(backupTimeout);

@@ -30,7 +30,7 @@ sealed class DailyTasks
 
 	static string Taken(DailyTaskType type) => $"daily {(int)type} taken";
 
-	/// <summary>Returns the name of the counter that limits how many videos or chests the client can report today.</summary>
+	/// <summary>Returns the name of the counter that limits how many watched videos or opened chests the client can report today.</summary>
 	static string Allowed(DailyTaskType type) => $"daily {(int)type} allowed";
 
 	public DailyTaskRecordMsg Record(Player player)

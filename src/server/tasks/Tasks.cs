@@ -7,7 +7,7 @@ sealed class Tasks
 {
 	const int Slots = 3;
 
-	/// <summary>The first task steps earn a fixed number of points, as the tutorial promises.</summary>
+	/// <summary>The tutorial promises a fixed number of points for each of the player's first completed task steps.</summary>
 	const int FirstSteps = 3, PointsOfFirstSteps = 100;
 
 	const string Changed = "task changed";
@@ -100,7 +100,7 @@ sealed class Tasks
 			}
 	}
 
-	/// <summary>Sets the progress of tasks that count a series, such as consecutive wins.</summary>
+	/// <summary>Updates the progress of tasks that ask for a series, such as several wins in a row.</summary>
 	public void SetBest(Player player, TaskType type, int value)
 	{
 		FillSlots(player);
@@ -172,7 +172,7 @@ sealed class Tasks
 		};
 	}
 
-	/// <summary>Replaces one of the player's tasks, or ends the cooldown for a new one.</summary>
+	/// <summary>Replaces one of the player's tasks with a new one, even if the cooldown for a new task isn't over.</summary>
 	public bool Replace(Session session, int slot, bool byVideo)
 	{
 		var player = session.Player;

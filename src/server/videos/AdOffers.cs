@@ -15,7 +15,8 @@ sealed class AdOffers
 		this.world = world;
 		foreach (var row in world.Catalogues.Tables.Read("ads"))
 		{
-			// The rewards "skill" and "equipment" don't name a certain item, because the item depends on the player's choice or on the day.
+			// The rewards "skill" and "equipment" in ads.csv don't name a specific item, because the player chooses the item or it changes
+			// daily.
 			var chosen = row.Text("rewards").Split('>')[0] is "" or "skill" or "equipment";
 			var rewards = chosen ? [] : row.Grants("rewards");
 			if (!offers.TryAdd(row.UInt("ads_id"), (row.Int("remain_count"), row.UInt("reward_global_id"), rewards)))
@@ -55,7 +56,7 @@ sealed class AdOffers
 		return new() { AdsId = id, RemainCount = record.RemainCount, NextResetTime = record.NextResetTime, RewardGlobalId = record.RewardGlobalId };
 	}
 
-	/// <summary>Gives coins or diamonds for a watched video to a player who can't afford something.</summary>
+	/// <summary>Gives coins or diamonds to a player who has watched a video because they couldn't afford something.</summary>
 	public Grant? TakeMoney(Session session, uint id)
 	{
 		if (!Use(session, id))
@@ -65,7 +66,7 @@ sealed class AdOffers
 		return offers[id].Rewards[0];
 	}
 
-	/// <summary>Uses up a watched video, which counts towards the daily limit, or a ticket, which doesn't.</summary>
+	/// <summary>Redeems a watched video, which counts towards the daily limit, or a ticket, which doesn't.</summary>
 	bool Use(Session session, uint id, SpecialTicket kind = SpecialTicket.None)
 	{
 		var player = session.Player;
@@ -77,7 +78,7 @@ sealed class AdOffers
 		return true;
 	}
 
-	/// <summary>Uses up a watched video for a reward, and tells the client how many videos are left today.</summary>
+	/// <summary>Redeems a watched video for a reward, and tells the client how many more videos the player can watch today.</summary>
 	public bool Pay(Session session, uint id)
 	{
 		if (!Use(session, id))

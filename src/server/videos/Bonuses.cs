@@ -90,7 +90,7 @@ sealed class Bonuses
 	public StartAdsAddition? Running(Player player) =>
 		Attributes(player) > 0 ? new() { Id = AllAttributes, EndTime = player.Bonus.AttributesUntil, NextTime = player.Bonus.NextAt } : null;
 
-	/// <summary>Updates the client when the active bonus ends and when the next one is offered.</summary>
+	/// <summary>Schedules the messages that tell the client when the active bonus ends and when the next one is offered.</summary>
 	public void ScheduleEnd(Player player)
 	{
 		if (AttributesLeft(player) is > 0 and var seconds)
@@ -114,7 +114,7 @@ sealed class Bonuses
 	/// <summary>Returns by how much the player's active bonus increases each attribute.</summary>
 	public int Attributes(Player player) => AttributesLeft(player) > 0 ? bonuses[AllAttributes - 1].Item.Count : 0;
 
-	/// <summary>Adds the player's bonus to the rewards of a win.</summary>
+	/// <summary>Adds the player's video bonus, such as extra coins, to the rewards of a win.</summary>
 	public void AddToWin(Player player, LastResult win)
 	{
 		(win.Bonus, player.Bonus.Riding) = (player.Bonus.Riding, 0);

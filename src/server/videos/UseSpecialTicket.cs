@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Uses up a special ticket, with which the player can skip one kind of video and still get its reward.</summary>
+/// <summary>Redeems a special ticket, which lets the player skip one kind of video and still get its reward.</summary>
 sealed class UseSpecialTicket : Handler<ConsumeSpecialAdTicketMsg>
 {
 	protected override void Handle(Session session, ConsumeSpecialAdTicketMsg request)

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Uses up an ad ticket, with which the player can skip a video and still get its reward.</summary>
+/// <summary>Redeems an ad ticket, which lets the player skip a video and still get its reward.</summary>
 sealed class UseTicket : Handler<ConsumePlayerGoodsMsg>
 {
 	protected override void Handle(Session session, ConsumePlayerGoodsMsg request)

@@ -43,7 +43,7 @@ sealed class VideoCredits(World world)
 		tickets.Clear();
 	}
 
-	/// <summary>Whether the player started the last video before midnight, so that yesterday's offers still apply.</summary>
+	/// <summary>Whether the player started the last video before midnight. If so, yesterday's daily offers still apply to it.</summary>
 	public bool BeganBeforeMidnight => from < double.MaxValue && day < world.Day;
 
 	/// <summary>Whether the player has a ticket that replaces any kind of video.</summary>
@@ -52,7 +52,7 @@ sealed class VideoCredits(World world)
 	/// <summary>Whether the player used a ticket for their last reward instead of watching a video.</summary>
 	public bool UsedTicket { get; private set; }
 
-	/// <summary>Uses up an ad ticket or the last watched video, if the player has one.</summary>
+	/// <summary>Redeems an ad ticket or the last watched video. Returns false if the player has neither.</summary>
 	public bool TryUse(SpecialTicket kind, bool isForever)
 	{
 		UsedTicket = isForever || tickets.Remove(kind) || tickets.Remove(SpecialTicket.None);

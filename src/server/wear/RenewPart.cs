@@ -12,7 +12,7 @@ sealed class RenewPart : Handler<ShopCostumeValidTime>
 
 		var cost = World.Expiry.Renew(session.Player, [part]);
 
-		// Send the current end time, because the client uses it even after a refusal.
+		// Send the costume part's end time even if the renewal was refused, because the client applies the time in every response.
 		session.Send(new ShopCostumeValidTime { PartId = part.PartId, EndTime = part.EndTime, Succeeded = cost > 0 });
 		if (cost > 0)
 			World.Wallet.SendDiamondChange(session, -cost);

@@ -1,12 +1,12 @@
 namespace Server;
 
-/// <summary>Runs actions after a delay or at a certain date.</summary>
+/// <summary>Runs actions after a delay or at a certain time.</summary>
 sealed class Scheduler(TimeProvider time)
 {
 	/// <summary>How far the system clock may drift before the scheduler treats it as changed, in milliseconds.</summary>
 	const long ClockTolerance = 5000;
 
-	/// <summary>How late a step may start before the server counts as stalled, in milliseconds.</summary>
+	/// <summary>How late a server step may start before the server counts as stalled, in milliseconds.</summary>
 	const long AllowedDelay = 1000;
 
 	/// <summary>How long a stall must be before all repeated actions run again, in milliseconds.</summary>
@@ -36,7 +36,7 @@ sealed class Scheduler(TimeProvider time)
 	/// <summary>How many milliseconds the server has been stalled in total, for example while the machine was asleep.</summary>
 	public long StalledTime { get; private set; }
 
-	/// <summary>The time in milliseconds for timeouts, which pauses while the server is stalled.</summary>
+	/// <summary>The server's clock for timeouts, in milliseconds. It pauses while the server is stalled.</summary>
 	public long Milliseconds => MonotonicTime - StalledTime;
 
 	/// <summary>Measures how long the server was stalled before this step.</summary>
@@ -58,7 +58,7 @@ sealed class Scheduler(TimeProvider time)
 	/// <param name="time">Unix time in seconds</param>
 	public Timer At(long time, Action action) => Add(dated, time * 1000, action);
 
-	/// <summary>Runs an action immediately, and then at every date that a callback returns.</summary>
+	/// <summary>Runs an action immediately, and then at every time that a callback returns.</summary>
 	public void Repeat(Func<long> next, Action action)
 	{
 		RepeatedAction item = new(next, action);

@@ -20,7 +20,7 @@ sealed class Signatures(string dataFolder)
 	/// <summary>Returns the key of a service that this server simulates, or null for real services.</summary>
 	public Func<string, RSA?> SimulatedKey { get; set; } = static _ => null;
 
-	/// <summary>Returns the name of the service that signs accounts of this type.</summary>
+	/// <summary>Returns the name of the service that signs the login tokens for this type of account.</summary>
 	public static string Of(AccontType kind) => kind.ToString().ToLowerInvariant();
 
 	public bool IsSigned(string service, string data, string signature)

@@ -15,8 +15,8 @@ static class TextFilter
 		Replacements = "ABEKMHOPCTYXIIJSaeopcyxiljshÈËÏĂÄÖèëïăäöABEZHIKMNOPTYXoへエカロニタトハオー";
 
 	/// <summary>
-	/// Returns the same result for all texts that look alike. The database stores the results for player names, so a change to this method
-	/// requires a database migration.
+	/// Converts a text so that all texts that look alike become the same. The database stores the converted player names, so a change to
+	/// this method requires a database migration.
 	/// </summary>
 	public static string Skeleton(string text) =>
 		string.Concat(text.Normalize(NormalizationForm.FormKC).Select(static c => Lookalikes.IndexOf(c) is >= 0 and var i ? Replacements[i] : c)).ToLowerInvariant();

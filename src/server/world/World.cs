@@ -297,7 +297,7 @@ sealed class World : IDisposable
 	/// <summary>When the next day begins for all players, as Unix time in seconds.</summary>
 	public long NextMidnight => (Now / 86400 + 1) * 86400;
 
-	/// <summary>The time in milliseconds for timeouts, which pauses while the server is stalled.</summary>
+	/// <summary>The server's clock for timeouts, in milliseconds. It pauses while the server is stalled.</summary>
 	public long Milliseconds => Scheduler.Milliseconds;
 
 	/// <summary>Limits the time for one kind of work, so that the server can continue with another.</summary>
