@@ -34,7 +34,7 @@ partial class DataCenter
 		if (answer.PreStaNum != 0 && before < now)
 			// If the player has unlocked two stadiums since the last announcement, the hub announces both together.
 			(NewStadium, UnlockedMaxStaNum) = (now, NewStadium == before ? UnlockedMaxStaNum : before);
-		// If the new stadium isn't the player's best one, it belongs to another account, so discard it.
+		// Discard the stored notice about a new stadium if it belongs to another account.
 		if (NewStadium != now)
 			NewStadium = 0;
 		if (NewStadium == 0)
@@ -58,7 +58,7 @@ partial class DataCenter
 	/// <summary>Sets the stadium and the entry fee of the next match.</summary>
 	public void SetMatchStadium(uint stadium, uint? fee = null) => (enterStadiumId, enterFee) = ((int)stadium, (int?)fee ?? enterFee);
 
-	/// <summary>Sets the stadium of an interrupted match that the player returns to.</summary>
+	/// <summary>Restores the stadium and the entry fee when the player returns to an interrupted match.</summary>
 	public void RestoreMatchStadium(uint stadium) => SetMatchStadium(stadium, AllStadiumsData.Stadiums.FirstOrDefault(s => s.Id == stadium)?.EntryFees ?? 0);
 
 	/// <summary>The nickname of the player who has invited the local player to a match.</summary>
@@ -100,7 +100,7 @@ partial class DataCenter
 
 	static float MaxTiredness => Math.Max(0, GameConfigurations.Instance.GetMyConfig<float>("Global_TiredValueMax"));
 
-	/// <summary>Resets the fatigue of both players, the winnings and the invitation when a match starts or ends.</summary>
+	/// <summary>Resets both players' fatigue, the player's winnings and the match invitation when a match starts or ends.</summary>
 	public void ResetMatchState()
 	{
 		InviterName = "";
@@ -111,7 +111,9 @@ partial class DataCenter
 		OppTiredValue = 0;
 	}
 
-	/// <summary>Increases the players' fatigue at the end of a round if their endurance is too low for the stadium.</summary>
+	/// <summary>
+	/// Adjusts the players' fatigue at the end of a round to their endurance and the endurance that the stadium requires.
+	/// </summary>
 	void ApplyRoundTiredness()
 	{
 		var tuning = GameConfigurations.Instance;
@@ -128,7 +130,7 @@ partial class DataCenter
 		OppTiredValue += Grow(OppTiredValue - preTurnOppTiredValue, (needed + 1 - OppAttributes.Endurance) / MaxTiredness);
 		preTurnOppTiredValue = OppTiredValue;
 
-		// If a configuration value is missing, the factor for the fatigue is infinite or NaN. Don't increase the fatigue in this case.
+		// Don't increase the fatigue if the factor is infinite or NaN, which happens if a tuning value is missing.
 		static float Grow(float cost, float factor) => float.IsFinite(factor) ? cost * factor : 0;
 	}
 

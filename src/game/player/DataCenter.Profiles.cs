@@ -60,7 +60,7 @@ partial class DataCenter
 		var data = profile.BasicData ??= new();
 		if (change.Gender != "")
 			data.Gender = change.Gender;
-		// The profile already contains the new gender, so compare it with the gender of the player's 3D model.
+		// Compare the new gender with the player's 3D model, because the profile was already updated.
 		if (change.Gender != "" && EntityGenerator.Instance.IsMale != male && Player.GetMyPlayer() is { } player)
 		{
 			player.ChangeModel(EntityGenerator.Instance.MyPlayer(male, true, false), false);

@@ -47,7 +47,7 @@ partial class DataCenter
 	/// <summary>Returns the province of a new player, or a random one if their location is unknown.</summary>
 	public string GetLoginProvinceId() => foundProvince ?? AllProvincesDictionary.GetAt(Chance.Visual.Next(AllProvincesDictionary.Count)).Value;
 
-	/// <summary>The province in which a location service has found the player.</summary>
+	/// <summary>The player's province according to a location service.</summary>
 	string? foundProvince;
 
 	public void FindProvince() => Tool.FetchProvinceInfo(name => foundProvince = AllProvincesDictionary[name]);

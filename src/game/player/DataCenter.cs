@@ -90,9 +90,7 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 
 	public void SetCompletedTask(DailyTaskType done) => taskName = done.ToString();
 
-	/// <summary>
-	/// After a disconnect, discards the data of the last login. Keeps the profiles, because the current match still uses them.
-	/// </summary>
+	/// <summary>Discards the data of the last login after a disconnect, but keeps the profiles for the current match.</summary>
 	public void Disconnect() => (Login, InviterName) = (new(), "");
 
 	/// <summary>Logs that the player has made progress in a task.</summary>

@@ -38,7 +38,7 @@ partial class Login
 
 	public int viceCdrNum { get; private set; }
 
-	/// <summary>Whether there are new requests to join the club that its president hasn't seen yet.</summary>
+	/// <summary>Whether players have asked to join the club since its president last looked at the requests.</summary>
 	public bool isShowApplyRedTip { get; private set; }
 
 	/// <summary>Whether another member has changed the club's settings since the player last opened the club page.</summary>
@@ -303,7 +303,7 @@ partial class Login
 
 	void SetClubMatchTime(long seconds) => (clubRemainTime, isSendMsg) = (seconds, false);
 
-	/// <summary>Updates the number of the club's fans after a match.</summary>
+	/// <summary>Adds the fans that the player has won or lost in a match to their club's total.</summary>
 	void AddClubFans(int fans)
 	{
 		if (myClubDataMsg?.Club is not { } club)

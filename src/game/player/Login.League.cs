@@ -7,7 +7,7 @@ namespace ZT4.Client;
 // The player's league, its rewards and the world ranking.
 partial class Login
 {
-	/// <summary>How long it takes until the player has earned the maximum number of coins for their league place, in seconds.</summary>
+	/// <summary>How long coins for the player's league place accumulate before the player has to collect them, in seconds.</summary>
 	const long FullLeagueReward = 8 * 60 * 60;
 
 	public List<LeagueData> leagueInfoList { get; } = [];
@@ -45,7 +45,7 @@ partial class Login
 	/// <summary>The time until the league week ends, in seconds.</summary>
 	public double leagueRemainTime { get; private set; }
 
-	/// <summary>Whether to show the player their final place of the last league week.</summary>
+	/// <summary>Whether to show the player in which place they finished the last league week.</summary>
 	public bool isRecieveLeagueSettled { get; private set; }
 
 	public List<LeagueLvRewardItem> leagueLvRewardItems { get; } = [];
@@ -72,7 +72,9 @@ partial class Login
 
 	// What the player has seen
 
-	/// <summary>Returns whether to show the player their final place of the last league week, which only happens once per week.</summary>
+	/// <summary>
+	/// Returns whether to show the player in which place they finished the last league week, which only happens once per week.
+	/// </summary>
 	public bool TakeLeagueResult()
 	{
 		var due = isRecieveLeagueSettled;
@@ -163,7 +165,7 @@ partial class Login
 		CurrentPlayerRank = group.CurrentPlace;
 		LeaguePoints = group.TotalIntegral;
 
-		// This is the first league table since the login or of a new week, so there are no earlier places to compare it with.
+		// Use the first league table after the login or in a new week as the basis for later comparisons.
 		if (LastPlayerRank == 0)
 		{
 			if (leagueGroupDataList.Count > 0)

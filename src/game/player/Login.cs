@@ -6,8 +6,7 @@ namespace ZT4.Client;
 /// <summary>Stores the data that the server sends after each login.</summary>
 public sealed partial class Login
 {
-	/// <summary>Marks messages that contain chests from career levels. These chests are opened after the player has seen the level's
-	/// result.</summary>
+	/// <summary>Marks reward messages from career (single-player) levels, whose chests are only opened after the level's result.</summary>
 	public const string CareerReward = "career";
 
 	const float Second = 1;
@@ -17,7 +16,7 @@ public sealed partial class Login
 	/// <summary>Whether the list of stadiums has arrived.</summary>
 	public bool IsStadiumLoaded { get; private set; }
 
-	/// <summary>The best stadium that was announced to the player.</summary>
+	/// <summary>The best stadium that the hub has announced to the player as unlocked.</summary>
 	public int preStadium { get; private set; }
 
 	public PlayerGoodsUpdateMsg? goodsData { get; private set; }
@@ -47,7 +46,7 @@ public sealed partial class Login
 
 	public bool NotBindThridAccount() => !IsBind(AccontType.Google) && !IsBind(AccontType.FaceBook) && !IsBind(AccontType.Qq);
 
-	/// <summary>Returns the title of a match on which the player has bet.</summary>
+	/// <summary>Returns the title of the fictional match on which the player has bet.</summary>
 	public string GetGamblingTitle()
 	{
 		if (crtGamblingMsg is not { MyEventList: [var bet, ..] } bets)

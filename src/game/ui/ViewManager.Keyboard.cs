@@ -41,7 +41,7 @@ partial class ViewManager
 		}
 		if (CurrentViewID == ViewID.RoundResultView)
 			return viewRoot == null ? null : ContinueButton(viewRoot) is { } next ? next.Click : null;
-		// If the screen has several gold buttons, it's unclear which one the player wants to click.
+		// Only click a gold button if the screen has no other one. Otherwise, it's unclear which one the player means.
 		if (viewRoot != null && GoldenButtons(viewRoot).Take(2).ToArray() is [var only])
 			return only.Click;
 		return TryGetWindow<PromptStrip>() is { } remark ? remark.OnBackKey : null;

@@ -146,7 +146,7 @@ partial class ViewManager
 			waiting.Leave();
 			return;
 		}
-		// In the tutorial match, the Back key pauses the match instead of closing the window that explains it.
+		// In the tutorial match, the Back key pauses the match instead of closing the tutorial's explanation.
 		var pausesLesson = Lesson.Running && Win_MatchMenu.CanOpen && GetTopWindow() is PromptBox or FingerGuide or EmptyBlockWindow;
 		if (windows.Count > 0 && !pausesLesson)
 		{

@@ -46,7 +46,7 @@ partial class ViewManager
 			part.Actived = true;
 	}
 
-	/// <summary>Hides a widget, which still receives server messages.</summary>
+	/// <summary>Hides a widget, but lets it receive server messages.</summary>
 	public void CloseWidget(string id)
 	{
 		CurrentWidgetID = "";

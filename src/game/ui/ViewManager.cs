@@ -193,7 +193,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 		return view;
 	}
 
-	/// <summary>Destroys the cached match views if they were created for another game mode, because they may lack components.</summary>
+	/// <summary>Destroys the cached match views when the game mode has changed, because each mode needs different components.</summary>
 	void ClearOutdatedViews()
 	{
 		var now = (Game.Instance.IsBeginner, Constants.LocalTest, Workshop.TestsSkills);

@@ -27,7 +27,7 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 
 	public static bool IsOpen(DailyEnergyItem item) => HourOf(TimeHelper.Now) is var hour && item.StartTime < hour && hour < item.EndTime;
 
-	/// <summary>Whether a new day has started, so that the player can collect free energy again.</summary>
+	/// <summary>Whether a new day has started, which makes the free energy available again.</summary>
 	bool IsNewDay => DailyEnergyData?.RefreshTime is > 0 and var end && end <= TimeHelper.utcNow;
 
 	/// <summary>Returns whether the player has already collected this free energy today.</summary>
@@ -40,7 +40,7 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 
 	public long GetNextPmEnergyOpenTime() => GetNextEnergyOpenTime(Pm_Item);
 
-	/// <summary>Returns the time until the player can collect free energy, in seconds.</summary>
+	/// <summary>Returns the time until the player can collect the given free energy, in seconds.</summary>
 	public long GetNextEnergyOpenTime(DailyEnergyItem? item)
 	{
 		if (item == null)
@@ -91,7 +91,7 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 
 	public bool enableWinningStreak { get; set; }
 
-	/// <summary>The length of the winning streak when it was last shown. The next animation starts at this number.</summary>
+	/// <summary>The number of wins in the winning streak that the player last saw, from which the next animation starts.</summary>
 	public int LastWinninngStreakCount { get; set; }
 
 	/// <summary>Whether the player has ended their winning streak to collect its reward.</summary>

@@ -4,12 +4,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Gives a free pack to players who log in on three days.</summary>
+/// <summary>Gives players a free hat-trick pack after they have logged in on three days.</summary>
 public sealed class VC_HatDays : ViewComponetBase
 {
 	const int Days = 3;
 
-	/// <summary>The number of days on which the player has logged in to get the free pack.</summary>
+	/// <summary>The player's progress towards the free hat-trick pack, or null if they can't get it.</summary>
 	public static HatPackGetRecord? Record => StoreManager.Instance.HatpackRecord is { Ishaveget: false } record && !PayManager.Instance.CanPay ? record : null;
 
 	/// <summary>Whether the player has logged in on enough days to collect the free pack.</summary>

@@ -87,7 +87,7 @@ public sealed class Win_Energy : UIWindowBase
 		if (message is not ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyPlayerDateChanged } changed || changed.Get<List<PLAYER_DATA>>("propties")?.Contains(PLAYER_DATA.PpEnergy) != true)
 			return;
 		ShowEnergy();
-		// Keep the window open, because the player may want to watch another video for more energy.
+		// Only close the window if the player's energy is full. Otherwise, they may want to watch another video.
 		if (!isSkillClicked && Missing == 0)
 			RegisterTimer(CloseDelay, CloseWindow);
 	}

@@ -20,7 +20,7 @@ public sealed partial class ChestManager : Singleton<ChestManager>, IGameMessage
 
 	public ChestRecord chestRecord { get; } = new();
 
-	/// <summary>The number of chests that the player can open.</summary>
+	/// <summary>The number of free chests and league chests that the player can open.</summary>
 	public int RedTipChest { get; private set; }
 
 	public void ReciveMessage(IMessage message)

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>The number of chests that the player can open.</summary>
+/// <summary>Counts the free chests and the league chests that the player can open.</summary>
 public sealed class ChestRecord
 {
 	public int free_owner_count { get; private set; }

@@ -87,7 +87,7 @@ public sealed class Win_FreeChest : UIWindowBase
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		// The server sends the number of free chests even if it rejects a video, so let the player try to open the chest again.
+		// The server also sends this message after rejecting a video, so update the window to let the player try again.
 		if (message is FreeChestInfoMsg)
 			Refresh();
 	}

@@ -33,7 +33,7 @@ public sealed class GameRewardView : ViewComponetBase
 
 	static uint DoublePrice => Data.Login.myGameRewardConfig?.NeedDiamond.ElementAtOrDefault(Math.Max(0, Data.HighestStadium - 1)) ?? 0;
 
-	/// <summary>The index of the next extra ball, or -1 if the player still has golden balls.</summary>
+	/// <summary>The index of the next extra ball, which the player has to pay for, or -1 if they still have golden balls.</summary>
 	int ExtraBallIndex => last?.ExtraGdCount ?? -1;
 
 	uint ExtraPrice => ExtraBallIndex < 0 ? 0 : Data.Login.myGameRewardConfig?.ExtraCostDiamond.ElementAtOrDefault(ExtraBallIndex) ?? 0;
@@ -152,7 +152,7 @@ public sealed class GameRewardView : ViewComponetBase
 		Game.Instance.SendExternalMsg(new GetGameReward());
 		yield return stage!.Shoot(number);
 		yield return Wait.Until(() => answers.Count > 0);
-		// The server has rejected the payment for the ball, so let the player shoot at this target again.
+		// If the server has rejected the payment for the ball, let the player shoot at this target again.
 		if (answers.Dequeue() is { RewardCount: > 0 } reward)
 		{
 			targets[number].SetHit();
@@ -217,7 +217,7 @@ public sealed class GameRewardView : ViewComponetBase
 		ShowState();
 		if (!succeeded)
 			return;
-		// The server sent the last prize before the player doubled all prizes, so mark it as doubled here.
+		// Mark the last prize as doubled, because the server sent it before the player doubled all prizes.
 		last?.IsDouble = true;
 		this.Write("RewardText", TextManager.Instance[Texts.RewardsDoubled]);
 		for (var i = 0; i < wonCounts.Count; i++)

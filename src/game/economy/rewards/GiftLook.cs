@@ -9,7 +9,7 @@ public sealed record GiftLook(string Picture, string Name, string Count, string 
 {
 	const int Forever = -1, SecondsOfHour = 3600;
 
-	/// <summary>If a jersey number has this digit, the server replaces it with a random number.</summary>
+	/// <summary>The special jersey number that the server replaces with a random one.</summary>
 	const int RandomDigit = 2;
 
 	const int SpecialNumberOffset = 10;

@@ -89,7 +89,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 			grants.Remove(grant);
 			return;
 		}
-		// List prizes of the lucky wheel in a window, even small ones that would otherwise appear as flying icons.
+		// Show VIP rewards and prizes of the lucky wheel in a window, even small ones that would otherwise appear as flying icons.
 		if (grant.VipLevel > 0 || ViewManager.Instance.TryGetWindow<Win_Lottery>() is { Node.ActiveInTree: true })
 			Win_RecieveGifts.Open(gifts, OpenChests, grant.VipLevel);
 		else

@@ -9,7 +9,7 @@ namespace ZT4.Client;
 /// <summary>The login calendar, which has a reward for each day.</summary>
 public sealed class Win_DailyLogin : UIWindowBase
 {
-	/// <summary>The login calendar repeats its last page forever.</summary>
+	/// <summary>After its last day, the login calendar repeats its last page of 14 days.</summary>
 	const int k_cycle_length = 14, k_cycle_start = 29;
 
 	const float ButtonDelay = 0.7f, Spring = 0.35f;
@@ -137,7 +137,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 			Events.DailyLoginRewardReceived(reward.GlobalId);
 		}
 		DataCenter.Instance.Login.MarkLoginRewardSeen();
-		// The player has already collected this login reward, for example on another device.
+		// If the response contains no rewards, the player has already collected them, for example on another device.
 		if (gifts.Count > 0)
 		{
 			if (Calendar is { } calendar)

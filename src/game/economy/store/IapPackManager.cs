@@ -24,7 +24,7 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 
 	public static bool IsFree(IapCyclePackConfg pack) => pack.Price < Free;
 
-	/// <summary>Returns the daily or weekly packs that the player can get.</summary>
+	/// <summary>Returns the current daily or weekly packs, but only the free ones if no payment service is available.</summary>
 	public List<IapCyclePackConfg> OnSale(bool daily) => (daily ? currDailyPacks : currMonthlyPacks).FindAll(static p => IsFree(p) || PayManager.Instance.CanPay);
 
 	/// <summary>Returns the latest pack of the given type that the player was offered.</summary>
@@ -34,7 +34,7 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 
 	public int GetBuyCount(int id) => iapCyclePackRecordMsg?.Records.FirstOrDefault(r => r.Id == id)?.BuyCount ?? 0;
 
-	/// <summary>Returns the number of levels of a daily or weekly pack. Each purchase unlocks the next level.</summary>
+	/// <summary>Returns how many levels a daily or weekly pack has. Buying one level unlocks the next.</summary>
 	public int GetPackMaxLevel(string packName, int gear) => iapPackConfigMsg?.CycleConfigs.Skip(1).Count(c => c.Name == packName && c.Gear == gear) ?? 0;
 
 	/// <summary>Returns whether there are temporary packs that the player hasn't seen yet.</summary>

@@ -39,8 +39,8 @@ partial class NewStoreView
 			RefreshRedDots();
 		else if (message is GemOrCoinDealMsg { Succeeded: true } or FirstRechargeMsg)
 		{
-			// Don't switch back to the page with diamonds and coins, because the player may have left it before the server delivers the
-			// purchase.
+			// Only update the page with diamonds and coins if it's still open, because the player may have left it before the server
+			// delivered the purchase.
 			GemStoreInited = false;
 			if (currStoreType == StorePart.GemAndCoinStore)
 				refreshGemAndCoinStore(false, true);

@@ -23,7 +23,7 @@ partial class NewStoreView
 			Lesson.Hint(chestStoreInfo.GetValueOrDefault((uint)Store.GuidingChestItem.chestId), direction: FingerGuide.MyDirection.down);
 	}
 
-	/// <summary>Skips this tutorial step if the player leaves the store without opening their first chest.</summary>
+	/// <summary>Skips the tutorial step about chests if the player leaves the store without opening their first chest.</summary>
 	public override void OnClose()
 	{
 		base.OnClose();

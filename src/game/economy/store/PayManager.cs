@@ -133,7 +133,7 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 				break;
 			case BuyIapPackMsg: StopWaiting(); break;
 			case GoogleConsumePurchase done:
-				// If the server has already delivered this purchase, it only sends this confirmation.
+				// If the server has already delivered this purchase, no other response follows, so stop waiting.
 				StopWaiting();
 				if (done.Succeeded)
 					Confirm(done.Token);

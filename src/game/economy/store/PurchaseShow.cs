@@ -57,7 +57,7 @@ public sealed class PurchaseShow(Action? chestsOver = null)
 			SetChests(answer.Contents);
 			ReceiveRewardHandler.OpenChests(chests, () => chestsOver?.Invoke());
 		}
-		// If the server has rejected a video, the player doesn't lack coins or diamonds, so don't offer them any.
+		// Offer the player more coins or diamonds if they didn't have enough, but not if the server has rejected a video.
 		else if (answer.Type != BuyType.Ads)
 			NewStoreView.ShowTip(answer.Type == BuyType.Coin ? NewStoreView.TipType.GoBuyCoin : NewStoreView.TipType.GoBuyGem);
 	}

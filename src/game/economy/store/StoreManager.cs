@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>Stores what the store sells and what the player has bought.</summary>
 public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 {
-	/// <summary>The chests that the tutorial recommends to the player.</summary>
+	/// <summary>The ids of the chests that the tutorial recommends to the player.</summary>
 	public const uint NewUserGuideChest = 31101, EquipGuideChest = 30201, FaceGuideChest = 30801, BigContentGuideChest = 30301;
 
 	const string Chest_Guide_Config_Path = "DataDesign/Store_ChestTutorial";
@@ -87,7 +87,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 			case OpenStartPack start: StartPackData = start; break;
 			case RefreshDailyPack packs: DailyPack = packs; break;
 			case RefreshActivityPack festival: AS_Cycle_packPData = festival; break;
-			// Reset these values at every login, because the player may have switched accounts. The server only sends values that are true.
+			// The player may have switched accounts, and the server only sends these values if they are true, so reset them at every login.
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgGameServerConnectSucess }: HaveRecharge = removeadschoice = false; break;
 			case FirstRechargeMsg first: HaveRecharge = first.Sucess; break;
 			case RemoveAdsReward card: removeadschoice = card.Removeadscard; break;
@@ -137,7 +137,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 				pack.BoughtCount++;
 	}
 
-	/// <summary>Buys several copies of a skill if the player can afford them.</summary>
+	/// <summary>Buys several copies of a skill if the player can afford at least one.</summary>
 	public void BuyItem(Zt4Proto.Skill skill, int count)
 	{
 		if (SkillManager.Instance.CanBuyItem(skill.SkillId))

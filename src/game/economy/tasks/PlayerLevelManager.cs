@@ -17,7 +17,7 @@ public sealed class PlayerLevelManager : Singleton<PlayerLevelManager>, IGameMes
 	/// <summary>The number of matches that the player has played since they reached their current level.</summary>
 	public int Exp => record?.CurLvMatchCount ?? 0;
 
-	/// <summary>The player's level as shown on the screen, which only increases when a new level was announced.</summary>
+	/// <summary>The player's level as shown on the screen, which only increases when the new level is announced.</summary>
 	public int LastLevel => Upgrade ? Level - 1 : Level;
 
 	/// <summary>Whether to explain player levels, which happens when the player reaches a new level for the first time.</summary>
@@ -25,7 +25,7 @@ public sealed class PlayerLevelManager : Singleton<PlayerLevelManager>, IGameMes
 
 	public int GetUpgradeExp(int lv) => LevelRule.MatchesNeeded(lv);
 
-	/// <summary>Returns the id of the chest that the player gets for completing a level.</summary>
+	/// <summary>Returns the id of the chest that the player gets for reaching the next player level.</summary>
 	public uint GetRewardId() => (LastLevel, rewards) switch
 	{
 		(_, null) => 0,

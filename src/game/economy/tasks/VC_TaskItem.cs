@@ -51,7 +51,7 @@ public sealed class VC_TaskItem : ViewComponetBase
 		var complete = record.CollectProgress >= steps[^1];
 		var ready = DailyTaskManager.Instance.IsReady(record);
 		ShowSteps(record);
-		// If the player can collect a step's reward, show this step instead of the one they are working on.
+		// Show the first step of the daily task whose reward the player hasn't collected.
 		var next = steps.FirstOrDefault(s => record.CollectProgress < s, steps[^1]);
 		this.Write("ExplanationText", TextManager.Instance.Fill(IconAndText(taskType).TextId, next));
 		this.Write("PrograssText", $"{Math.Min(record.CompleteProgress, next)} / {next}");

@@ -100,7 +100,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 				Refresh();
 				break;
 			case GetTaskReward balls:
-				// Keep the current number of golden balls, because some servers don't send it.
+				// Keep the current number of golden balls if the message doesn't contain it, because some servers leave it out.
 				if (balls.GoldCount > 0)
 					DataCenter.Instance.SetBallCount(balls.GoldCount);
 				if (Assets.Exists(ViewManager.ViewIdToViewPrefabPath(ViewID.GameRewardView)))
@@ -221,7 +221,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 	{
 		base.OnClose();
 		EndFlight();
-		// Don't interrupt the tutorial that explains the winning streak.
+		// Don't continue this tutorial in the hub while another one explains the winning streak.
 		if (continuesInHub && Archive.GetGuidLevel() != GuidLevel.WinningStreakReturn)
 			MonoHelper.StartRoutine(ContinueInHub());
 		continuesInHub = false;

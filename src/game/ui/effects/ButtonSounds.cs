@@ -13,7 +13,7 @@ public sealed class ButtonSounds : Component
 
 	protected override void OnEnabled() => StartRoutine(Register());
 
-	// Wait a frame, because the button may still be renamed.
+	// Wait a frame, because the sound depends on the button's name, which may still change.
 	System.Collections.IEnumerator Register()
 	{
 		yield return null;

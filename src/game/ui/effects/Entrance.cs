@@ -25,7 +25,7 @@ public sealed class Entrance : Component, INeedRect
 		Show(0);
 		tween = Tween.Run(Seconds, Show, Node).After(After);
 
-		// Only add the distance since the last frame, because other code may also move the UI element.
+		// Move the UI element by the distance since the last frame instead of setting its position, because other code may also move it.
 		void Show(float share)
 		{
 			group.Alpha = share;

@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>Limits the length of a text field, for example to 10 letters or 5 Chinese characters.</summary>
 public sealed class CheckCodingFormat : Component
 {
-	/// <summary>Matches the wide characters that count twice when the length of a text is measured.</summary>
+	/// <summary>Selects which characters count as two when the length of a text is measured.</summary>
 	public enum CodingType { UTF8 = 1, ASCII = 2, Unicode = 3, GB = 4, Wide = 5 }
 
 	InputField inputField = null!;

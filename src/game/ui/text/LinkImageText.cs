@@ -66,7 +66,7 @@ public sealed partial class LinkImageText : Text, IPointerClick
 			links.Add(new(match.Groups[4].Value, place, ColourTagPattern().Replace(match.Groups[5].Value, "").Length));
 			return match.Groups[5].Value;
 		});
-		// Unlike other texts, this one must react to clicks, because it can contain links.
+		// Texts ignore clicks by default, but this one must react to them if it contains links.
 		RaycastTarget |= links.Count > 0;
 	}
 

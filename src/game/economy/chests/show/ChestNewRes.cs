@@ -23,7 +23,7 @@ public sealed class ChestNewRes : Component
 		card.Show(reward.Look, "");
 		var gain = AttributeGain(reward);
 		this.SetText("DescText", reward.Kind.Split('\n')[0]);
-		// If the item doesn't improve any attributes, don't show the player's average attribute.
+		// Only show the average of the player's attributes if the new item would change it.
 		this.SetText("GainText", $"{TextManager.Instance["TXT_Attributes"]} {FormatTotal(gain)}", gain != 0);
 		this.SetText("CompletedText", TextManager.Instance[Texts.NowYours]);
 		card.Node.LocalScale = Vector3.Zero;
@@ -37,8 +37,7 @@ public sealed class ChestNewRes : Component
 		leave.SetClick(CanOnlyEquipHere(reward) ? PutOn : () => Leave(false));
 		var button = this.SetButton("ImmediatelyEquipButton", TextManager.Instance["TXT_PutOn"], PutOn)!;
 		button.Node.Active = wear != null;
-		// If the new item would make the player weaker, its button isn't gold, because players expect the gold button to be the best
-		// choice.
+		// If the new item would make the player weaker, use a blue button, because players expect the gold button to be the best choice.
 		var weaker = gain < 0;
 		button.SetStyle(weaker ? "blue" : "gold");
 		button.Node.Rect!.AnchoredPosition = button.Node.Rect.AnchoredPosition with { X = weaker ? -ButtonOffset : 0 };
@@ -59,7 +58,7 @@ public sealed class ChestNewRes : Component
 		}
 	}
 
-	/// <summary>Returns how much the player's average attribute would change if they equipped the new item.</summary>
+	/// <summary>Returns how much the average of the player's attributes would change if they equipped the new item.</summary>
 	internal static float AttributeGain(ChestReward reward)
 	{
 		if (reward.Type != ContentType.Equipment)
@@ -69,13 +68,13 @@ public sealed class ChestNewRes : Component
 		return Items.GetAfterReplacedEquipAttr(reward.Id).GetAverageValue() - Items.finalAttr.GetAverageValue();
 	}
 
-	/// <summary>Returns whether the new item is better and can only be equipped here, because the wardrobe is still locked.</summary>
+	/// <summary>Returns whether the new item would improve the player's attributes while the wardrobe is still locked.</summary>
 	internal static bool CanOnlyEquipHere(ChestReward reward) => PlayerShowView.EquipmentLocked && AttributeGain(reward) > 0;
 
 	/// <summary>Returns whether the player is already wearing the item from the chest.</summary>
 	internal static bool IsEquipped(ChestReward reward) => reward.Type != ContentType.Equipment || Items.GetEquipment(reward.Id)?.isEquiping != false;
 
-	/// <summary>Returns the best new item for each body part, if it would improve the player's attributes.</summary>
+	/// <summary>Returns the new item for each body part that would improve the player's attributes the most.</summary>
 	internal static IEnumerable<ChestReward> FindUpgrades(IEnumerable<VC_GiftItem> gifts) => gifts
 		.Where(static g => ECSIndexHelper.Instance.GetSecondIndexInfo((uint)g.id)?.IndexType == IndexType.Equipment)
 		.Select(static g => new ChestReward(ContentType.Equipment, (uint)ECSIndexHelper.Instance.GetSecondIndex((uint)g.id), g.number))
@@ -93,7 +92,7 @@ public sealed class ChestNewRes : Component
 		return best.isEquiping ? reward : reward with { Id = best.id };
 	}
 
-	/// <summary>Formats the player's average attribute with the new item, and how much the item changes it.</summary>
+	/// <summary>Formats the average of the player's attributes with the new item, and the difference from the current average.</summary>
 	static string FormatTotal(float gain) => string.Create(TextManager.Instance.Numbers,
 		$"{Items.finalAttr.GetAverageValue() + ActivityManager.Instance.AttributesBonus + gain:0.0}  <color=#{(gain > 0 ? "7CF05A" : "FF7A6B")}>{gain:+0.0;-0.0}</color>");
 

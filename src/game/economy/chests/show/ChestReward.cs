@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>A reward from a chest, and how many of its cards the player has collected.</summary>
 public sealed record ChestReward(ContentType Type, uint Id, int Count)
 {
-	/// <summary>The number of cards that the player had before opening the chest.</summary>
+	/// <summary>The number of cards for this item that the player had before opening the chest.</summary>
 	public int OwnedCards { get; init; }
 
 	public int NeededCards { get; init; }
@@ -17,7 +17,7 @@ public sealed record ChestReward(ContentType Type, uint Id, int Count)
 	/// <summary>Whether the player now owns the item, because the chest contained its last missing card.</summary>
 	public bool Completes { get; init; }
 
-	/// <summary>The number of spare cards, for which the player gets coins instead.</summary>
+	/// <summary>The number of cards that the player doesn't need for this item, which are converted to coins.</summary>
 	public int SpareCards { get; init; }
 
 	public int SpareCoins { get; init; }

@@ -114,7 +114,7 @@ partial class OpenChestShow
 		if (Node.Get<Text>("RarityText") is { } word)
 			word.Finish = reward.Look.Colour switch { "green" => TextFinish.Green, "violet" => TextFinish.Violet, "gold" => TextFinish.Gold, _ => TextFinish.Silver };
 		var spare = reward.SpareCards > 0 || reward.Time > 0;
-		// If the item's type is the same as its name, for example "Hair", show how many cards the player needs instead.
+		// If the item's type is the same as its name, for example "Hair", replace the type with the number of cards that the item needs.
 		this.SetText("KindText", reward.NeededCards > 0 && !spare && reward.Kind == reward.Look.Name ? TextManager.Instance.Fill(Texts.CardsNeeded, reward.NeededCards) : reward.Kind);
 		this.SetText("SpareText", reward.Time > 0 ? "+" + TimeHelper.getDayAndHourStr(reward.Time) : TextManager.Instance[Texts.SpareCardsBecomeCoins], spare);
 		ShowMoney(reward);

@@ -54,7 +54,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 		isPack = ECSIndexHelper.Instance.GetGlobalIdBySecondId(ECSIndexes.Types.IndexType.ChestDrop, chestId) < 0;
 		rewards = ChestReward.FromContent(content);
 		resTotalCount = rewards.Sum(static r => Cards(r));
-		// The player can wear a temporary costume for longer now, so notify them again when it expires.
+		// The temporary costume now expires later, so allow another notification about its expiry.
 		foreach (var part in rewards.Where(static r => r.Type == ContentType.CostumePart && (r.Completes || r.Time > 0)))
 			Stored.Set("Tiped" + EquipManager.PartToCostumeId(part.Id), 0);
 		if (!isPack)
