@@ -2,7 +2,9 @@ using System.Text;
 
 namespace Base;
 
-/// <summary>Parses CSV and TSV tables with a header line. Cells may be quoted, and two quotes inside a quoted cell stand for one.</summary>
+/// <summary>
+/// Parses CSV and TSV tables with a header line. Cells may be quoted, and two quotes inside a quoted cell stand for one quote character.
+/// </summary>
 public sealed class Csv
 {
 	readonly Dictionary<string, int> columns = new(StringComparer.OrdinalIgnoreCase);

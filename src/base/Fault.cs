@@ -31,7 +31,7 @@ public static class Fault
 	/// <summary>Logs an exception, unless the same exception from the same method was already logged.</summary>
 	public static void Report(Exception e, string where)
 	{
-		// Ignore numbers in error messages, because they often differ between frames.
+		// Ignore numbers when comparing error messages, because the same error often contains different numbers in each frame.
 		var fault = (e.GetType(), Place(e), string.Concat(e.Message.Where(static sign => !char.IsDigit(sign))));
 		lock (known)
 		{

@@ -3,7 +3,9 @@ namespace Base;
 /// <summary>Creates network connections: real sockets, or in-memory pipes for tests.</summary>
 public interface INetwork
 {
-	/// <summary>Starts connecting and returns immediately. The state of the returned pipe shows whether the connection succeeded.</summary>
+	/// <summary>
+	/// Starts connecting to a server and returns immediately. The state of the returned connection shows whether the connection succeeded.
+	/// </summary>
 	IPipe Connect(string host, int port);
 
 	/// <param name="port">The port to listen on, or 0 for any free port</param>

@@ -4,7 +4,7 @@ namespace Base;
 
 /// <summary>
 /// Writes files atomically. After a crash or on a full disk, a file has either its old or its new content. On Linux and macOS, only the
-/// current user can read it.
+/// current user can read the written files.
 /// </summary>
 public static class SafeFile
 {

@@ -24,7 +24,7 @@ public sealed class TcpNetwork : INetwork
 
 	sealed class Listener : IPipeListener
 	{
-		/// <summary>How many file handles are kept free for files, so that connections can't use them all.</summary>
+		/// <summary>How many of the process's handles are reserved for opening files, so that connections can't use all handles.</summary>
 		const int ReservedHandles = 50;
 
 		/// <summary>How long to wait before accepting connections again after the operating system ran out of handles.</summary>
@@ -111,7 +111,7 @@ public sealed class TcpNetwork : INetwork
 
 	sealed class TcpPipe : IPipe
 	{
-		/// <summary>How long to try to connect to an IP address before trying the next one.</summary>
+		/// <summary>How long to try to connect to one of the host's IP addresses before trying the next address.</summary>
 		static readonly TimeSpan connectTimeout = TimeSpan.FromSeconds(10);
 
 		readonly Task<Socket>? connecting;
@@ -356,7 +356,7 @@ public sealed class TcpNetwork : INetwork
 			}
 			catch (Exception e) when (e is SocketException or ObjectDisposedException)
 			{
-				// Ignore the error here, because the next read or write reports it.
+				// Ignore connection errors here, because the next read or write reports them.
 				return 0;
 			}
 		}

@@ -15,7 +15,10 @@ sealed class FramePacer
 	/// <summary>The time at which to show the next frame, in seconds.</summary>
 	public double NextFrame { get; private set; }
 
-	/// <summary>Schedules the next frame. Without VSync, if a frame was shown slightly late, the next one follows sooner.</summary>
+	/// <summary>
+	/// Schedules the next frame. Without VSync, if a frame was shown slightly late, the next frame follows sooner to keep the average frame
+	/// rate.
+	/// </summary>
 	/// <param name="refreshInterval">The time between two screen refreshes in seconds, or null if VSync is off</param>
 	public void FrameShown(double now, double? refreshInterval) =>
 		NextFrame = refreshInterval is { } beat ? now + beat - DriverMargin : Math.Max(NextFrame, now - DefaultInterval) + DefaultInterval;

@@ -10,7 +10,9 @@ namespace Desktop;
 /// </summary>
 sealed partial class MemoryCleanup
 {
-	/// <summary>How many player portraits can be released before their memory is freed. Each uses half a megabyte.</summary>
+	/// <summary>
+	/// How many unused player portraits may stay in memory before a garbage collection frees them. Each uses half a megabyte.
+	/// </summary>
 	const int MaxPortraits = 16;
 
 	/// <summary>The duration of a window's closing animation, in frames.</summary>

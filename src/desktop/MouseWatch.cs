@@ -59,7 +59,7 @@ static unsafe partial class MouseWatch
 	[UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
 	static int Read(nint display, XEvent* made, byte* message)
 	{
-		// Ignore the highest bit, which marks events sent by another program.
+		// Ignore the highest bit of the event type, which marks events sent by another program.
 		var type = *message & 0x7F;
 		var wanted = ((delegate* unmanaged[Cdecl]<nint, XEvent*, byte*, int>)readers[type])(display, made, message);
 		if (type == KeyPress)

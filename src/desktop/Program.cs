@@ -37,7 +37,7 @@ try
 	opening = Task.Run(() => Open(content, Path.Combine(data, "player", "drawings")));
 	using var mine = Claim(data);
 
-	// Without --server, the game starts its own server. The server loads its data while the window opens.
+	// Without --server, the game starts a local server, which loads its data while the window opens.
 	var (host, port, contentPort) = !arguments.Has("server") ? ("", 0, 0) : arguments.Server
 		?? throw new InvalidDataException("The server address is incomplete. Examples: --server 192.168.1.20, or with ports: --server 192.168.1.20:7001 --content-port 7003");
 	if (port == 0)
@@ -64,7 +64,7 @@ try
 	{
 		if (own != null)
 		{
-			// Show the loading screen until the game's own server is ready.
+			// Show the loading screen until the local server has started.
 			loop.Run(own);
 			if (own.IsCompleted)
 			{
@@ -109,15 +109,15 @@ finally
 
 static void Open(string content, string drawings)
 {
-	// If the build hasn't parsed the SVG files, load the SVG library in the background. If some images are already cached, this can wait
-	// for a few seconds.
+	// If the build hasn't parsed the SVG files, load the SVG library in the background. If this installation has already cached some
+	// images, wait a few seconds first, because the library isn't needed immediately.
 	var calm = SvgCache.Open(drawings, Path.Combine(AppContext.BaseDirectory, "svg-cache")) ? TimeSpan.FromSeconds(4) : TimeSpan.Zero;
 	if (!SvgCache.IsShipped)
 		_ = Task.Delay(calm).ContinueWith(static _ => SvgCache.WarmUp(), TaskScheduler.Default);
 	GameProgram.Open(content);
 }
 
-// Run the first frames without drawing them, because the game loads its texts and tables during these frames.
+// Run the first frames without drawing them, because they only load the game's texts and tables.
 static async Task Begin(Task opened, GameOptions options)
 {
 	const int Unseen = 3;
@@ -150,7 +150,7 @@ static void Close(Task<ServerHost>? server)
 	}
 	catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException or OperationCanceledException)
 	{
-		// The server failed to start, and the error has already been reported.
+		// The local server failed to start, and the error has already been reported.
 	}
 }
 

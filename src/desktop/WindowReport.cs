@@ -5,7 +5,7 @@ namespace Desktop;
 /// <param name="Round">The state of the current round, or null outside a round and during replays</param>
 sealed record WindowReport(int Width, int Height, string View, WindowReport.Widget[] Widgets, WindowReport.Widget? Finger, WindowReport.Play? Round)
 {
-	/// <param name="Touchable">Whether the widget reacts to clicks and nothing covers its centre</param>
+	/// <param name="Touchable">Whether the widget reacts to clicks and no other widget covers its centre</param>
 	/// <param name="Words">The text that the widget shows, or null if it has none</param>
 	public sealed record Widget(string Name, int X, int Y, bool Touchable, string? Words);
 

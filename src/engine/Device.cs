@@ -25,7 +25,7 @@ public static partial class Device
 	public static int Processors { get; set; } = Environment.ProcessorCount;
 
 	/// <summary>
-	/// Gives access to the clipboard, the browser and the window. The default version is for tests and has no effect outside the game.
+	/// Gives access to the clipboard, the browser and the window. The default object is for tests and doesn't affect other programs.
 	/// </summary>
 	public static Shell Shell { get; set; } = new();
 

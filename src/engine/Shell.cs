@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// Gives access to the clipboard, the browser and the window. This base class
-/// is for tests: it has its own clipboard and doesn't open any web pages.
+/// Gives access to the clipboard, the browser and the window. This base class is for tests: it simulates the clipboard and doesn't open any
+/// web pages.
 /// </summary>
 public class Shell
 {

@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>Stores the game's settings: numbers and texts that are kept between sessions.</summary>
 public static class Stored
 {
-	/// <summary>How long to wait before writing the settings again after an error, in seconds.</summary>
+	/// <summary>How long to wait before the next attempt to save the settings if saving has failed, in seconds.</summary>
 	const float RetryPause = 5;
 
 	static Dictionary<string, object> values = [];
@@ -53,7 +53,9 @@ public static class Stored
 		values[key] = value;
 	}
 
-	/// <param name="keep">Returns whether to keep the setting with this key, or null to delete all settings</param>
+	/// <param name="keep">
+	/// A function that receives a setting's key and returns whether to keep the setting, or null to delete all settings
+	/// </param>
 	public static void Clear(Func<string, bool>? keep = null)
 	{
 		values = values.Where(v => keep?.Invoke(v.Key) == true).ToDictionary();

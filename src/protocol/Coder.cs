@@ -44,8 +44,8 @@ public static class Coder
 	}
 
 	/// <summary>
-	/// Decodes all complete frames between the positions head and curr of
-	/// the buffer. An incomplete frame is moved to the start of the buffer.
+	/// Decodes all complete frames between the positions head and curr of the receive buffer. An incomplete frame is moved to the start of
+	/// the buffer.
 	/// </summary>
 	/// <exception cref="InvalidDataException">A frame has an invalid length, so the rest of the stream can't be decoded.</exception>
 	public static List<IMessage> DecodeMessage(byte[] buffer, ref int head, ref int curr)

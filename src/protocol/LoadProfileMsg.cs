@@ -14,8 +14,8 @@ partial class LoadProfileMsg
 
 	public bool HaveSetData(uint mask, PLAYER_DATA field) => (mask & 1u << (int)field) != 0;
 
-	/// <summary>Updates the profile with the player's id and all fields that are included in the mask.</summary>
-	/// <returns>The fields that have changed</returns>
+	/// <summary>Copies the player's id, and the fields selected by the bit mask, from the received data to this profile.</summary>
+	/// <returns>The fields whose values have changed</returns>
 	public List<PLAYER_DATA> SetPlayerData(PlayerData playerData, uint mask)
 	{
 		var mine = BasicData ??= new();

@@ -14,7 +14,8 @@ public sealed class MessageMetaInfoPool
 
 	MessageMetaInfoPool()
 	{
-		// If several message types have the same code, messages are parsed as the first type. This only affects code 13206.
+		// If several message types share a code, received messages with this code are parsed as the first of these types. Only code 13206
+		// is shared.
 		foreach (var type in typeof(MessageMetaInfoPool).Assembly.GetTypes().OrderBy(t => t.MetadataToken))
 		{
 			if (!typeof(IMessage).IsAssignableFrom(type) || type.GetCustomAttribute<MessageIdAttribute>() is not { } id)

@@ -116,7 +116,7 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 
 	void Draw(in CameraView eye, PixelRect area, bool fine)
 	{
-		// The spectator area is redrawn in strips. If it's very narrow, some strips are empty.
+		// The spectators are redrawn in several strips. If their area is very narrow, some strips are empty, so there is nothing to draw.
 		if (area.Empty)
 			return;
 		Drawn.Resize(eye.FullArea.Width, eye.FullArea.Height);

@@ -12,7 +12,7 @@ sealed class Blur(MeshPainter painter)
 
 	/// <summary>Blurs an area of a surface.</summary>
 	/// <param name="to">The surface that receives the blurred image, which can be the source itself</param>
-	/// <param name="reach">The blur radius in pixels, up to <see cref="Wide"/></param>
+	/// <param name="reach">The blur radius in pixels. The maximum is <see cref="Wide"/></param>
 	/// <param name="area">The area of the image to blur</param>
 	public void Apply(Surface from, Surface to, float reach, PixelRect area)
 	{

@@ -57,7 +57,7 @@ sealed class CanvasCache(CanvasView canvas)
 	/// <summary>Discards the cached image of the canvas.</summary>
 	public void Reset() => (cachedCount, unchangedCount) = (0, 0);
 
-	/// <returns>The number of quads at the start of the list that haven't changed since the last frame</returns>
+	/// <returns>How many quads, counted from the start of the list, are the same as in the last frame</returns>
 	int Compare(IReadOnlyList<UIQuad> quads)
 	{
 		var alike = 0;

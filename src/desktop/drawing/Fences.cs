@@ -32,7 +32,7 @@ static unsafe class Fences
 	}
 
 	/// <summary>
-	/// Keeps the driver's current fence in memory. This is slow unless the driver's command queue is being flushed anyway.
+	/// Keeps the driver's current fence in memory. This is slow, so only call it when the driver's command queue is being flushed anyway.
 	/// </summary>
 	public static void Add()
 	{

@@ -76,7 +76,7 @@ static unsafe class Gl
 		return made;
 	}
 
-	/// <summary>Lets the driver free what it only needs to compile shaders: 6 MB with the software driver.</summary>
+	/// <summary>Lets the driver free the memory that it only needs to compile shaders. With software rendering, this is 6 MB.</summary>
 	public static void ReleaseCompiler()
 	{
 		if (Find("glReleaseShaderCompiler") is not 0 and var release)

@@ -5,7 +5,10 @@ namespace Desktop;
 
 /// <summary>The lighting of a stadium, as used by the shaders.</summary>
 /// <param name="Haze">The colour of the haze, from 0 to 1 for red, green and blue</param>
-/// <param name="HazeRange">Where the haze starts, and how much further away it hides half of an object's colour, in metres</param>
+/// <param name="HazeRange">
+/// The distance from the camera at which the haze starts, and the additional distance at which it hides half of an object's colour, in
+/// metres
+/// </param>
 /// <param name="Shadow">The darkness of the shadows from each light in <see cref="ShadowDirs"/></param>
 /// <param name="Lamps">The brightness of the floodlights</param>
 /// <param name="Stands">The brightness of the stands, relative to the pitch</param>

@@ -33,7 +33,9 @@ sealed class Shadows(MeshPainter painter, RenderQueue queue)
 
 	Vector4 strength;
 
-	/// <summary>Renders the shadow texture for a camera. Afterwards, select the drawing surface again.</summary>
+	/// <summary>
+	/// Renders the shadow texture for a camera. This changes the drawing target, so the caller must select its own surface again.
+	/// </summary>
 	public void Cast(in CameraView eye)
 	{
 		plates.Clear();

@@ -34,7 +34,7 @@ abstract class Channel(Voice voice) : IDisposable
 
 	protected abstract bool Loaded { get; }
 
-	/// <summary>The peak volume of the part that is about to be played, from 0 to 1.</summary>
+	/// <summary>The peak volume of the next part of the sound, from 0 to 1.</summary>
 	protected abstract float Peak { get; }
 
 	/// <summary>Returns the peak volume that the sound is about to reach. The mixer needs this before the sound starts.</summary>

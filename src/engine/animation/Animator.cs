@@ -50,16 +50,17 @@ public sealed class Animator : Component
 	int starts;
 
 	/// <summary>
-	/// The folder that contains the animation clips. Each state uses the clip with the same name, unless SetClip has assigned another.
+	/// The folder that contains the animation clips. Each animation state plays the clip of the same name, unless SetClip has assigned
+	/// another.
 	/// </summary>
 	public string Folder { get; set; } = "";
 
 	public float Speed { get; set; } = 1;
 
-	/// <summary>The name of the current state, or an empty string if none has started.</summary>
+	/// <summary>The name of the current animation state, or an empty string if no animation has started.</summary>
 	public string State => now.State;
 
-	/// <summary>The length of the current state's clip, in seconds.</summary>
+	/// <summary>The length of the current animation clip, in seconds.</summary>
 	public float Length => starts == 0 ? 0 : now.Length;
 
 	/// <summary>
@@ -97,7 +98,7 @@ public sealed class Animator : Component
 		Start(state, normalizedTime);
 	}
 
-	/// <summary>Blends from the current pose to another state.</summary>
+	/// <summary>Blends from the current pose to another animation.</summary>
 	/// <param name="duration">The duration of the blend, as a fraction of the new clip's length</param>
 	public void CrossFade(string state, float duration, float normalizedTime = 0)
 	{
@@ -139,7 +140,7 @@ public sealed class Animator : Component
 			[.. clip.Tracks.Select(static t => t.Node).Distinct().Where(bones.ContainsKey).Select(n => bones[n])]);
 	}
 
-	/// <summary>Registers a callback that runs when the animation of a state reaches a certain time, in seconds.</summary>
+	/// <summary>Registers a callback that runs when an animation reaches a certain time, in seconds from its start.</summary>
 	public void AddEvent(string state, float seconds, Action call, bool once = false) => events.Add(new(state, seconds, call, once));
 
 	public void RemoveEvent(Action call) => events.RemoveAll(e => e.Call == call);
@@ -178,8 +179,8 @@ public sealed class Animator : Component
 	}
 
 	/// <summary>
-	/// Adds an animation event to the list of due events, once for each time that the animation has passed it in this update. The list is
-	/// sorted by time.
+	/// Adds an animation event to the list of due events, once for each time that the playback has passed the event in this update. The
+	/// list is sorted by time.
 	/// </summary>
 	void AddReached(Event e, float from, float to, List<(Event Event, float After)> pass)
 	{

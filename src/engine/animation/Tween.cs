@@ -27,7 +27,9 @@ public sealed class Tween
 
 	public bool Over { get; private set; }
 
-	/// <summary>Starts a tween. If its owner is destroyed, the tween ends early.</summary>
+	/// <summary>
+	/// Starts a tween: a gradual change over a number of seconds. If the node that owns the tween is destroyed, the tween stops.
+	/// </summary>
 	/// <param name="apply">Called in each frame with the progress from 0 to 1</param>
 	public static Tween Run(float seconds, Action<float> apply, Node? owner = null) => new(seconds, apply, owner);
 

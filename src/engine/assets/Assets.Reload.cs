@@ -23,8 +23,8 @@ partial class Assets
 	static readonly System.Collections.Concurrent.ConcurrentDictionary<(Type, string), object> replaced = [];
 
 	/// <summary>
-	/// Reloads changed content files, and the templates that may use them. Visible textures and sprites are updated immediately. If a file
-	/// is invalid, the error is logged and the old version is kept.
+	/// Reloads changed content files. If an XML file or an image has changed, all canvas templates are reloaded, too. Visible textures and
+	/// sprites are updated immediately. If a file is invalid, the error is logged and the old version is kept.
 	/// </summary>
 	/// <param name="files">The paths of the changed files, relative to <see cref="Root"/></param>
 	public static void Reload(IReadOnlyCollection<string> files)

@@ -173,7 +173,7 @@ public static partial class Assets
 	/// Removes all assets from the cache that are no longer used. This runs a full garbage collection, so don't call it during a match.
 	/// </summary>
 	/// <param name="isKept">
-	/// Returns whether to keep an asset in the cache even if it's unused. Receives the type and the path of the asset
+	/// A function that receives an asset's type and path, and returns whether to keep the asset in the cache even if it's unused
 	/// </param>
 	public static void UnloadUnused(Func<Type, string, bool> isKept)
 	{

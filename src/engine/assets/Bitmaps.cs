@@ -50,10 +50,11 @@ public static partial class Bitmaps
 		};
 	}
 
-	// The textures of 3D models need mipmaps. Don't premultiply their colours, because they use the alpha channel as a mask.
+	// The textures of 3D models need mipmaps. Don't premultiply their colours, because some shaders use their alpha channel as a colour
+	// mask.
 	static PixelBlock Decode(string file, int width, int height, bool model)
 	{
-		// The pixels are only read when the texture is first drawn. By then, the image file may have been deleted or replaced.
+		// Check the image's size again: the file may have been deleted or replaced since the texture was created.
 		using var codec = SKCodec.Create(file);
 		if (codec == null || (codec.Info.Width, codec.Info.Height) != (width, height))
 		{

@@ -3,7 +3,10 @@ namespace Engine;
 /// <summary>Detects content files that are edited while the game runs.</summary>
 public sealed class ContentWatch : IDisposable
 {
-	/// <summary>How long to wait after the last change to a file, in frames. Many programs save a file in several steps.</summary>
+	/// <summary>
+	/// How long to wait after the last change to a file before reporting the file as changed, in frames. Many programs save a file in
+	/// several steps.
+	/// </summary>
 	const int QuietFrames = 10;
 
 	/// <summary>The file types to watch. Editors also create backups and temporary files, which are ignored.</summary>

@@ -20,8 +20,8 @@ public sealed class Sprite(string name, Vector2 size, Vector4 border, Func<int, 
 	/// <summary>Returns the image as a texture of the given size in pixels.</summary>
 	public Texture GetTexture(int width, int height)
 	{
-		// Clear the cache when the size of the window changes. Otherwise, resizing
-		// the window would fill it with hundreds of images that are only used once.
+		// Clear the cached textures of this sprite when the size of the window changes. Otherwise, resizing
+		// the window would fill the cache with hundreds of images that are only used once.
 		if (paintedFor != Screen.Size)
 			painted.Clear();
 		paintedFor = Screen.Size;

@@ -13,11 +13,12 @@ namespace Engine;
 /// </summary>
 public static class SvgCache
 {
-	/// <summary>Images that this installation has parsed itself, by the hash of their source.</summary>
+	/// <summary>The parsed SVG images that the build's cache file doesn't contain, by the hash of their SVG source.</summary>
 	static readonly ConcurrentDictionary<ulong, byte[]> known = [];
 
 	/// <summary>
-	/// The positions of the images in the cache file from the build. An image is only read when needed, because all images would use 1 MB.
+	/// The positions of the images in the cache file from the build. Each image is only read when needed, because all of them together
+	/// would use 1 MB of memory.
 	/// </summary>
 	static readonly Dictionary<ulong, (long Start, int Length)> shipped = [];
 

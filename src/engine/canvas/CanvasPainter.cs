@@ -29,7 +29,7 @@ public sealed class CanvasPainter
 
 	public float Gray { get; set; }
 
-	/// <summary>Whether quads are aligned to whole pixels. Only used for widgets that aren't moving.</summary>
+	/// <summary>Whether quads are aligned to whole pixels. False while a widget is moving, because it would jitter.</summary>
 	public bool SnapsToPixels { get; internal set; }
 
 	/// <summary>The rectangle outside of which nothing is drawn, in pixels: left, bottom, right, top.</summary>

@@ -6,7 +6,7 @@ namespace Engine;
 public sealed class Chart : Graphic
 {
 	/// <summary>
-	/// The distance of each corner of the chart from the centre, clockwise from the top. 1 is half the width of the rectangle.
+	/// The distance of each corner of the chart from the centre, clockwise from the top. 1 is half the width of the chart's rectangle.
 	/// </summary>
 	public float[] Corners { get; set; } = [1, 1, 1, 1, 1];
 

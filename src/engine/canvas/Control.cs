@@ -26,7 +26,9 @@ public abstract class Control : Component, INeedRect, IPointerHover
 	/// <summary>Whether the widget is highlighted when the mouse is over it.</summary>
 	protected virtual bool ShowsHover => true;
 
-	/// <summary>Updates the widget's appearance when it's pressed, enabled or disabled. Does nothing for widgets in a template.</summary>
+	/// <summary>
+	/// Updates the widget's appearance when it's pressed, enabled or disabled. Does nothing until the widget is part of the scene.
+	/// </summary>
 	protected void ShowState()
 	{
 		if (!Created || Gone)

@@ -45,7 +45,9 @@ sealed class EditableLine
 
 	/// <summary>Replaces the selection with a text, or inserts the text at the caret.</summary>
 	/// <param name="limit">The maximum length of the text, in UTF-16 characters, or 0 for no limit</param>
-	/// <param name="validate">Returns the character to insert, or '\0' to reject it</param>
+	/// <param name="validate">
+	/// A function that checks each typed character. Returns the character to insert, or '\0' to reject the typed one
+	/// </param>
 	public void Write(string typed, int limit, Func<string, int, char, char>? validate)
 	{
 		foreach (var sign in typed.Trim('\r', '\n').ReplaceLineEndings(" ").EnumerateRunes())

@@ -5,7 +5,9 @@ namespace Engine;
 /// <summary>Draws a sprite on the canvas. Sprites with borders are drawn as nine slices by default.</summary>
 public class Image : Graphic
 {
-	/// <summary>Images of at least this size are treated as backgrounds, in canvas units.</summary>
+	/// <summary>
+	/// Images that are at least this wide or high, in canvas units, are backgrounds. Their size isn't rounded to whole pixels.
+	/// </summary>
 	const float LargestPiece = 640;
 
 	Sprite? own, maskOf;

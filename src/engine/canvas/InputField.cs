@@ -153,8 +153,8 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 			ShowState();
 		if (!IsFocused)
 			return;
-		// Stop editing when the player clicks elsewhere. A click on this text field was recorded with the number of the previous frame,
-		// because clicks are handled before the frame counter increases.
+		// Stop editing when the player clicks elsewhere. Clicks are handled before the frame counter increases, so a click on this text
+		// field has the number of the previous frame.
 		if (!Interactable || Pointer.Phase == PointerPhase.Began && pressedIn != Clock.FrameCount - 1)
 		{
 			Leave();

@@ -6,8 +6,8 @@ namespace Engine;
 public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWheel, IPointerCatch
 {
 	/// <summary>
-	/// How quickly scrolling slows down after a drag, after a turn of the mouse wheel, and beyond the end of the content. Higher values stop
-	/// sooner.
+	/// How quickly scrolling slows down after a drag, after a turn of the mouse wheel, and beyond the end of the content. With higher
+	/// values, it stops sooner.
 	/// </summary>
 	const float GlideBrake = 2, WheelBrake = 16, EndBrake = 14;
 

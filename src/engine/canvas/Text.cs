@@ -39,7 +39,7 @@ public class Text : Graphic, ILayout
 	/// <summary>The id of the translated text to show until <see cref="Value"/> is set.</summary>
 	public string? Id { get; set; }
 
-	/// <summary>Returns the translated text for an id. Set by the game.</summary>
+	/// <summary>The function that returns the translated text for an id. Set by the game.</summary>
 	public static Func<string, string>? Translate { get; set; }
 
 	/// <summary>

@@ -20,7 +20,7 @@ public sealed class UIRect : Component
 
 	public Vector2 Pivot { get => pivot; set => Set(ref pivot, value); }
 
-	/// <summary>The position of the pivot, relative to the anchors.</summary>
+	/// <summary>The position of the node's pivot relative to its anchors, in canvas units.</summary>
 	public Vector2 AnchoredPosition
 	{
 		get

@@ -17,6 +17,8 @@ public static class Crowd
 	/// <summary>Whether the spectators are animated.</summary>
 	public static bool Moves { get; set; } = true;
 
-	/// <summary>The current animation of each group of spectators. There are four kinds of spectators, with four groups each.</summary>
+	/// <summary>
+	/// The current animation of each group of spectators. There are 16 groups: four for each of the four kinds of spectators.
+	/// </summary>
 	public static CrowdMove[] Groups { get; } = [.. Enumerable.Repeat(CrowdMove.Sit, 16)];
 }

@@ -28,8 +28,8 @@ public sealed class Particles : SpaceEffect
 		public Texture OnCanvas => field ??= Bitmaps.ForCanvas(Picture);
 
 		/// <summary>
-		/// The images for each kind of particle in the sprite sheet: the left, top, width and height of the first image, the number of
-		/// images, and the number per row.
+		/// Where the sprite sheet contains the images for each kind of particle: the left, top, width and height of the first image, the
+		/// number of images, and the number per row.
 		/// </summary>
 		public readonly Dictionary<string, float[]> Cells = [];
 	}
@@ -40,7 +40,10 @@ public sealed class Particles : SpaceEffect
 	/// </summary>
 	const float MaxStep = 2;
 
-	/// <summary>Particles near the camera fade out, because they could cover the screen. Both distances are in metres.</summary>
+	/// <summary>
+	/// Particles near the camera fade out, because they could cover the screen: the distances from the camera at which they start to fade
+	/// and at which they are invisible, in metres.
+	/// </summary>
 	const float FullyVisible = 1.5f, TooClose = 0.7f;
 
 	static Sheet? sheet;
@@ -59,13 +62,13 @@ public sealed class Particles : SpaceEffect
 
 	public bool PlayOnShow { get; set; } = true;
 
-	/// <summary>Whether the effect repeats until it's stopped. If null, the setting from the effect file is used.</summary>
+	/// <summary>Whether the particle effect repeats until it's stopped. If null, the setting from the effect file is used.</summary>
 	public bool? Loop { get; set; }
 
 	/// <summary>Whether new particles are emitted. If this is switched off, existing particles still finish normally.</summary>
 	public bool Emitting { get; set; } = true;
 
-	/// <summary>The maximum number of particles at the same time.</summary>
+	/// <summary>The maximum number of particles that this effect can show at the same time.</summary>
 	public int MaxCount { get; set; } = 2000;
 
 	public float PlaybackSpeed { get; set; } = 1;

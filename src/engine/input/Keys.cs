@@ -17,7 +17,10 @@ public static class Keys
 
 	public static string Typed { get; private set; } = "";
 
-	/// <summary>Whether the next keyboard input in the queue occurred before the next press or release of the mouse button.</summary>
+	/// <summary>
+	/// Whether the next keyboard input in the queue can be processed now, because it occurred before the next press or release of the mouse
+	/// button.
+	/// </summary>
 	internal static bool AreDue => queue.TryPeek(out var next) && next.Changes <= Pointer.ChangesTaken;
 
 	public static void Push(string key) => queue.Enqueue((key, null, Pointer.ChangesQueued));

@@ -39,7 +39,7 @@ public interface IPointerDrag
 	void DragEnded(PointerEvent e);
 }
 
-/// <summary>Handles a mouse press on a list that is still scrolling.</summary>
+/// <summary>Receives the mouse press with which the player stops a list that is still scrolling.</summary>
 public interface IPointerCatch
 {
 	/// <returns>Whether the press only stops the list, instead of also clicking the item under the pointer</returns>

@@ -32,7 +32,10 @@ public static class Clock
 
 	static double now, realNow;
 
-	/// <summary>Resets the game time and the real time to 0. Otherwise, these values would become less precise over the hours.</summary>
+	/// <summary>
+	/// Resets the game time and the real time to 0. Without a reset, the values would lose precision after some hours, because they become
+	/// too large.
+	/// </summary>
 	internal static void Restart() => (now, realNow) = (0, 0);
 
 	public static void Advance(float seconds)

@@ -8,7 +8,7 @@ public static class World
 	internal static readonly List<Node> Roots = [];
 	static readonly List<Component> alive = [];
 
-	/// <summary>The components that override at least one update method.</summary>
+	/// <summary>The components that have to be updated in each frame, because they override at least one update method.</summary>
 	static readonly List<Component> hooked = [];
 
 	static readonly List<Component> retired = [];

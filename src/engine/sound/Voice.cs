@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A sound that is playing. Even without a sound device, it ends after the normal time.</summary>
+/// <summary>A sound that is playing. Without a sound device, nothing is heard, but the sound still ends after its normal length.</summary>
 public sealed class Voice(AudioClip clip, bool loop, float volume, float fade, float pitch = 1)
 {
 	readonly float started = Clock.RealNow;

@@ -14,7 +14,7 @@ public sealed class Collider : Component
 
 	public Vector3 Size { get; set; } = Vector3.One;
 
-	/// <summary>The corners of the polygon for a flat collider, in the node's xy plane.</summary>
+	/// <summary>If the collider is a flat polygon, its corners in the node's xy plane.</summary>
 	public Vector2[] Outline { get; set; } = [];
 
 	public float Radius { get; set; } = 0.5f;

@@ -7,7 +7,7 @@ public static class RayCast
 	static readonly List<RayHit> hits = [];
 
 	/// <summary>Returns all colliders that a ray hits, sorted by distance.</summary>
-	/// <param name="layer">The layer to search, or null for all layers</param>
+	/// <param name="layer">The layer whose colliders are tested, or null for all layers</param>
 	public static List<RayHit> All(Ray ray, float length = 1000, string? layer = null) => [.. Find(ray, length, layer)];
 
 	public static RayHit? First(Ray ray, float length = 1000, string? layer = null) => Find(ray, length, layer) is [var hit, ..] ? hit : null;

@@ -76,7 +76,7 @@ public static class AttributeRule
 
 	/// <summary>
 	/// Adds the attribute bonuses of the numbers on a player's jersey and shorts.
-	/// A bonus in percent is based on the attributes before any number bonus.
+	/// Percentage bonuses are calculated from the attributes without any jersey number bonus.
 	/// </summary>
 	public static void AddNumbers(this FinalAttr a, IEnumerable<JerseyNumberBaseData> printed)
 	{

@@ -3,7 +3,9 @@ namespace Zt4Proto;
 /// <summary>Defines how many matches a player needs to reach the next level.</summary>
 public static class LevelRule
 {
-	/// <summary>The required number of matches increases by one each time the player gains this many levels.</summary>
+	/// <summary>
+	/// The number of matches needed for the next level increases by one each time the player has gained this many levels.
+	/// </summary>
 	const int MoreEvery = 10;
 
 	/// <summary>Returns how many matches the player needs to get from this level to the next.</summary>
