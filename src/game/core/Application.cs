@@ -70,7 +70,7 @@ public sealed class Application : Component
 			return;
 		if (ApplicationState == ApplicationState.Pause)
 		{
-			// The tutorial pauses the match for explanations, so keep handling the keyboard to let the player continue.
+			// Handle the keyboard even while the tutorial pauses the match, because the player continues the tutorial with a key.
 			if (Game.Instance.IsBeginner)
 				ViewManager.Instance.HandleKeys();
 			return;
@@ -80,11 +80,11 @@ public sealed class Application : Component
 		for (AccumilatedTime += Clock.Delta; AccumilatedTime >= Time.DeltaTimeS && ApplicationState != ApplicationState.Pause; AccumilatedTime -= Time.DeltaTimeS)
 		{
 			using (LogicSteps.Next())
-				// If a logic frame throws an exception, skip it, because it would otherwise fail again in every rendered frame.
+				// If a logic frame throws an exception, continue with the next one. Otherwise, the same frame would fail again and again.
 				Fault.Guard(static () => Game.Instance.OnFixedUpdate(), "A logic frame");
 			Time.Advance();
 		}
-		// Discard the logic frames that a pause has skipped. The ball would otherwise be drawn ahead of its position.
+		// Discard the logic frames that a pause has skipped, because the ball would otherwise be drawn ahead of its position.
 		AccumilatedTime %= Time.DeltaTimeS;
 		LogicSteps.Blend = AccumilatedTime / Time.DeltaTimeS;
 		Game.Instance.OnRenderUpdate();

@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>Constants and debug switches that are used throughout the game.</summary>
 public static class Constants
 {
-	/// <summary>The scale of the window compared to a screen of 480 × 320 pixels, for which swipe distances are defined.</summary>
+	/// <summary>The window's size relative to 480 × 320 pixels, the screen size for which swipe distances are defined.</summary>
 	public static float CONTENT_SCALE { get; set; } = 2;
 
 	/// <summary>The number of pitch units in a metre.</summary>

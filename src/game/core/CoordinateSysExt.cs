@@ -31,7 +31,7 @@ public static class CoordinateSysExt
 		return node;
 	}
 
-	/// <summary>Returns the node and all its descendants, or null if the node has no children.</summary>
+	/// <summary>Returns the node and its descendants that match a condition, or null if the node has no children.</summary>
 	public static List<Node>? GetChilds(Node node, Func<Node, bool>? predicate = null) =>
 		node.Children.Count == 0 ? null : [.. Layers(node).Where(predicate ?? (static _ => true))];
 
@@ -41,7 +41,7 @@ public static class CoordinateSysExt
 			return null;
 		if (predicate(node))
 			return node;
-		// Check the direct children first, because the node is usually one of them.
+		// Check the direct children first, because the node that the caller looks for is usually one of them.
 		for (var i = 0; i < node.Children.Count; i++)
 			if (predicate(node.Children[i]))
 				return node.Children[i];

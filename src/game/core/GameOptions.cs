@@ -21,7 +21,7 @@ public sealed record GameOptions(string ContentFolder, string DataFolder, INetwo
 	/// <summary>Called after a content table was saved, so that the local server reloads the table, too.</summary>
 	public Action? ServerTablesSaved { get; init; }
 
-	/// <summary>Whether new players get the tutorial, or null if the tuning script decides.</summary>
+	/// <summary>Whether new players get the tutorial, or null to use the setting from the tuning script.</summary>
 	public bool? HasTutorial { get; init; }
 
 	/// <summary>Whether content files are reloaded as soon as they are saved.</summary>

@@ -26,7 +26,7 @@ public static class GameProgram
 		Assets.Preload<Texture>("UI/Load/stadium");
 		classes.GetAwaiter().GetResult();
 		Assets.Preload("Scenes/Start", "Scenes/" + Constants.ArtSceneName, "Scenes/GameDesign", "Scenes/" + Constants.LogicSceneName);
-		// Load the first particle effect early, because it takes longer than all later ones.
+		// Load a particle effect early, because the first one takes longer to load than all later ones.
 		Assets.Preload("Effects/GoalFireworks");
 		opened = true;
 	}

@@ -2,7 +2,7 @@ using Google.Protobuf;
 
 namespace ZT4.Client;
 
-/// <summary>Lists the game's managers in the order in which they start, because each can only use those above it.</summary>
+/// <summary>Lists the game's managers in the order in which they start. Each manager can only use those that start before it.</summary>
 static class Managers
 {
 	readonly record struct Manager(Type? Type, Action? Start, Action<IMessage>? Hear);

@@ -25,7 +25,7 @@ public abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>, n
 		}
 	}
 
-	/// <summary>Initialises an instance that was created automatically, not one that was placed in a scene.</summary>
+	/// <summary>Initialises the manager if it was created in code, but not if it was loaded with a scene.</summary>
 	protected virtual void Initial()
 	{
 	}

@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-// Blurs cameras and creates blurred backgrounds for views and windows.
+// Blurs the 3D scene and creates blurred backgrounds for views and windows.
 partial class Tool
 {
 	static readonly RenderTexture screenBlur = new(480, 270) { Name = "ScreenBlur" };

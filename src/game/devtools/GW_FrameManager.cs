@@ -15,7 +15,7 @@ public sealed class GW_FrameManager : WidgetBase
 	/// <summary>The match speed above which the animations after each round are skipped.</summary>
 	const float MinSpeedToSkipResults = 2;
 
-	/// <summary>The speed at which a stopped match continues when the "+" button is clicked.</summary>
+	/// <summary>The match speed after a click on the "+" button while the match is stopped.</summary>
 	const float MinSpeed = 0.1f;
 
 	InputField? currentSpeed;
@@ -79,7 +79,7 @@ public sealed class GW_FrameManager : WidgetBase
 		}
 	}
 
-	/// <summary>Makes the match's views opaque again when the stadium is visible.</summary>
+	/// <summary>Makes the match's views opaque again after a developer has shown the hidden stadium.</summary>
 	public static void ShowViews()
 	{
 		if (viewRoot.Live()?.Get<CanvasGroup>() is { } faded)

@@ -10,7 +10,7 @@ partial class GW_PveDebugMode
 	/// <summary>How close to an object the developer must click to drag it, relative to the height of the screen.</summary>
 	const float GrabRadius = 0.07f;
 
-	/// <summary>The height of the point at which objects can be dragged, in metres above the pitch.</summary>
+	/// <summary>The height of the point on an object that the developer clicks to drag it, in metres above the pitch.</summary>
 	const float GrabHeight = 0.6f;
 
 	/// <summary>The position of new obstacles along the length of the pitch, in metres.</summary>
@@ -48,7 +48,7 @@ partial class GW_PveDebugMode
 		return nearest;
 	}
 
-	/// <summary>Returns whether a click drags an object in the level editor, so that it doesn't count as a swipe.</summary>
+	/// <summary>Returns whether a click would drag an object in the level editor instead of starting a swipe.</summary>
 	public static bool CanDrag(Vector2 press) => DraggableAt(press) != null;
 
 	public override void OnRenderUpdate()

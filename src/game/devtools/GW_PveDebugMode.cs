@@ -208,7 +208,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 		if (Career.CurrLevelInfo is not { } current)
 			return;
 		var (level, task) = (current.baseNum, current.subNum);
-		// End the career level first, because discarding the developer's changes may delete it.
+		// End the career level before discarding the developer's changes, because this may delete the level.
 		Career.ForceFinishLevel();
 		Career.RevertChange();
 		if (!Career.HasLevel(level, task))

@@ -8,7 +8,7 @@ namespace ZT4.Client;
 // Automatic shots
 partial class LocalShootTest
 {
-	/// <summary>The delay between a skill and the shot that follows it, in milliseconds of logic time.</summary>
+	/// <summary>The delay between the use of a skill and the automatic shot that follows, in milliseconds of logic time.</summary>
 	const uint SkillToShotDelay = 10;
 
 	/// <summary>The speed of automatic shots, in pitch units per millisecond.</summary>

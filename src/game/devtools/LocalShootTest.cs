@@ -15,7 +15,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 	/// <summary>How long the player may take to shoot, in seconds.</summary>
 	const int ShooterTime = 15;
 
-	/// <summary>Marks the message that starts the next shot in the practice range.</summary>
+	/// <summary>Identifies the message that starts the next shot in the practice range.</summary>
 	const string NextShotKey = "range";
 
 	const int FirstStadium = 1;
@@ -205,7 +205,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 				Game.SwitchLocalShootView(wish.Get<object[]>(NextShotKey) ?? []);
 				break;
 			case OPCODE_GAME.MsgViewSwitched:
-				// Wait until the other components of the view are open.
+				// Only start the shot now, because it needs all components of the practice range.
 				BeginRound();
 				break;
 			case OPCODE_GAME.MsgLocalGetGoalResult when !IsJudged:

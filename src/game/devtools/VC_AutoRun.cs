@@ -37,7 +37,7 @@ public abstract class VC_AutoRun : ViewComponetBase
 		Node.Active = Constants.TestAutoKickOrKeep && Game.Instance.GameMode == Mode;
 		if (!bound)
 			Bind();
-		// End the series of automatic shots, because a disconnect or a change of roles has interrupted it.
+		// End the series of automatic shots if a disconnect or a change of roles has interrupted it.
 		if (Run.IsStarted && paras.FirstOrDefault() is not AutoKickConfig)
 			Finish(reopen: false);
 		ShowState();

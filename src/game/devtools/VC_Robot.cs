@@ -14,7 +14,7 @@ public sealed class VC_Robot : ViewComponetBase
 		MessageDispatcher.Instance.DispatchMessage(new StartShootingMsg());
 		// Start a new shot in the practice range, because the new roles would otherwise have no effect.
 		GetComponetInView<LocalShootTest>()?.Reset();
-		// Remove this component, because views are reused and it would otherwise add a robot in every round.
+		// Remove this component, because the next shot reuses the view and would otherwise add another robot.
 		DestroySelf();
 	}
 }

@@ -29,7 +29,7 @@ public sealed class Workshop : Component
 	/// <summary>Returns whether the developer has pressed a shortcut for one of the developer tools.</summary>
 	public static bool WasPressed(string key) => InputField.Focused == null && Keys.WasPressed(key);
 
-	/// <summary>Returns whether a click belongs to a developer tool, not to the match behind it.</summary>
+	/// <summary>Returns whether a click hits a developer tool instead of the match behind it.</summary>
 	public static bool IsOverTool(System.Numerics.Vector2 press)
 	{
 		if (GameProgram.Options is { Debug: true })
@@ -154,7 +154,7 @@ public sealed class Workshop : Component
 			MessageBox.ShowAlertBox("Use the match menu to leave the match.");
 	}
 
-	/// <summary>Keeps the developer tools in front of everything else.</summary>
+	/// <summary>Draws the developer tools in front of all views and windows.</summary>
 	public static void KeepOnTop()
 	{
 		if (ViewComponetBase.globalWidgetRoot?.Children is not [.., var last] || last.GetBelow<ToolPanel>() != null)

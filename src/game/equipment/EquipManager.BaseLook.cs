@@ -35,7 +35,7 @@ partial class EquipManager
 		PlayIdle();
 	}
 
-	/// <summary>Waits until all equipment data has arrived, then shows the player's character.</summary>
+	/// <summary>Shows the player's character after all equipment data has arrived from the server.</summary>
 	IEnumerator SetModel()
 	{
 		yield return Wait.Until(() => Inited);

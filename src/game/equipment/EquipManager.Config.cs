@@ -24,7 +24,7 @@ partial class EquipManager
 	{
 		equipConfigInited = costumeConfigInited = jerseyConfigInited = numberConfigInited = baseAppearanceConfigInited = false;
 		equipInited = baseAppearanceInited = costumeInited = jerseyInited = numberInited = false;
-		// Send these requests for equipment data again after a disconnect.
+		// Allow new requests for expired equipment, because a disconnect may have interrupted the previous ones.
 		refreshing = refreshingExpiredNumber = false;
 		if (!needSaveConfig && ReadConfigs() is { } kept)
 		{

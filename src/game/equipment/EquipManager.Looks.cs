@@ -31,7 +31,7 @@ partial class EquipManager
 		}
 	}
 
-	/// <summary>Don't change the returned object, because all players share it.</summary>
+	/// <summary>Returns a visible part, such as a hairstyle or a shirt. Don't change the object, because all players share it.</summary>
 	public Appearance? GetAppearance(uint id) => Inited ? partAppearanceDic.GetValueOrDefault(id) : null;
 
 	public Appearance? GetAppearanceByModel(string name) => partAppearanceDic.Values.FirstOrDefault(a => a.model == name);
@@ -77,7 +77,7 @@ partial class EquipManager
 		}
 	}
 
-	/// <summary>Determines what any player looks like, using the data that the server has sent.</summary>
+	/// <summary>Determines what a player looks like, using their clothes and appearance from the server.</summary>
 	public Appearance?[] GetPlayerAppearances(float[] hues, EquipedCostume? equippedCostume, IReadOnlyList<EquipingData> isEquippedDatas,
 		UsingBaseAppearance? baseAppearance, IReadOnlyList<JerseyRecord> jerseys, bool male)
 	{

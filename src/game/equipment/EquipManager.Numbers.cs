@@ -180,7 +180,7 @@ partial class EquipManager
 		RebuildMyPlayer();
 	}
 
-	// If a special number expires while it's printed on a jersey, only the server can remove it.
+	// Ask the server to remove expired special numbers from jerseys, because the client can't do this itself.
 
 	public void RefreshExpiredNumber()
 	{

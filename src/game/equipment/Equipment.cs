@@ -103,10 +103,10 @@ public sealed class Equipment : IComparable
 	/// <summary>How many more cards the player needs to upgrade the item to its highest rank.</summary>
 	public int CardsMissing => Enumerable.Range(rank + 1, maxRank - rank).Sum(next => EquipManager.Instance.GetEquipAttribute(id, next)?.cardCost ?? 0) - fragmentCount;
 
-	/// <summary>Returns how many cards the player needs to own the item.</summary>
+	/// <summary>Returns how many cards the player must collect to unlock the item.</summary>
 	public int GetMergeCost() => EquipManager.Instance.GetEquipAttribute(id, 0)?.cardCost ?? 0;
 
-	/// <summary>Returns whether another item has a higher bonus for at least one attribute.</summary>
+	/// <summary>Returns whether the given item improves at least one attribute more than this item.</summary>
 	public bool AttrUp(uint id) => EquipManager.Instance.GetEquipAttribute(this.id) is { } own && EquipManager.Instance.GetEquipAttribute(id) is { } other && own.AttrUp(other);
 
 	public int CompareTo(object? obj) => obj switch

@@ -202,7 +202,7 @@ public sealed class Tips : Singleton<Tips>
 			Log.Warn($"SkillTips.txt: \"{stadium}\" is not a stadium");
 	}
 
-	/// <summary>Marks the skills that the player has unlocked with a new stadium.</summary>
+	/// <summary>Adds red dots to the skills that the player has unlocked with a new stadium.</summary>
 	public void CheckStadiumChange()
 	{
 		var stadium = DataCenter.Instance.UnlockedMaxStaNum;

@@ -86,7 +86,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 			netClient!.Send(message);
 	}
 
-	/// <summary>Handles a message from the client itself as if the server had sent it.</summary>
+	/// <summary>Handles a message that the client has created as if it came from the server.</summary>
 	public void ForwardMessage(IMessage message) => netClient?.DidReceiveMessage(message);
 
 	public void DisConnect()
@@ -95,7 +95,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 		netClient = null;
 	}
 
-	/// <summary>Suspends the connection timeout while the client sends nothing, for example during a video.</summary>
+	/// <summary>Suspends the connection timeout until the server responds again, for example during a video.</summary>
 	public void ResetTimeoutCheck() => lastHeartBeatBackTime = 0;
 
 	/// <summary>Handles messages from the server and checks whether the connection was lost.</summary>
@@ -125,7 +125,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	void CheckTimeout()
 	{
 		var now = Clock.Utc.ToUnixTimeSeconds();
-		// Restart the timeout if the game has hung for a moment, because the client sent no heartbeats during that time.
+		// Restart the connection timeout if the game has hung, because the client sent no heartbeats during that time.
 		if (lastHeartBeatBackTime != 0 && now - lastFrameTime > 1)
 			lastHeartBeatBackTime = now;
 		lastFrameTime = now;
@@ -172,7 +172,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 
 	void OnConnected(string serverUrl, int serverPort)
 	{
-		// Start the timeout immediately, because a server may accept the connection but never respond.
+		// Start the connection timeout immediately, because a server may accept the connection but never respond.
 		lastHeartBeatBackTime = lastFrameTime = Clock.Utc.ToUnixTimeSeconds();
 		if (serverUrl == LoginServerUrl && serverPort == LoginServerPort)
 			Send(new RequestGameserverMsg { Version = Application.baseVersion, Lang = "en", NotUpVersion = ignoreNewVersion });

@@ -26,7 +26,7 @@ public sealed class MessageDispatcher : Singleton<MessageDispatcher>
 			}
 	}
 
-	/// <summary>Delivers a message to all managers in the next logic frame, and can be called from any thread.</summary>
+	/// <summary>Queues a message for all managers until the next logic frame. Can be called from any thread.</summary>
 	public void DispatchAsyncMessage(IMessage message)
 	{
 		lock (access)

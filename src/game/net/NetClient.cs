@@ -52,7 +52,7 @@ public sealed class NetClient(INetwork network) : IFixedUpdate
 		}
 	}
 
-	/// <summary>Handles a message from the client itself as if the server had sent it.</summary>
+	/// <summary>Handles a message that the client has created as if it came from the server.</summary>
 	public void DidReceiveMessage(IMessage message) => received.Enqueue(message);
 
 	public void OnFixedUpdate()

@@ -1,7 +1,7 @@
 namespace ZT4.Client;
 
 /// <summary>An event that an ad network reports, for example that an ad was closed.</summary>
-/// <param name="Position">The placement of the ad, or an empty string while it's loading</param>
+/// <param name="Position">The place in the game that shows the ad, or an empty string while the ad is loading</param>
 /// <param name="Revenue">The revenue in US dollars, for <see cref="AdEventType.Paid"/></param>
 /// <param name="Reason">The error message for the log, for <see cref="AdEventType.Failed"/> and <see cref="AdEventType.NotShown"/></param>
 /// <param name="Network">The network that provides the ad, if the service combines several networks</param>

@@ -4,7 +4,7 @@ namespace ZT4.Client;
 public interface IAnalytics
 {
 	/// <summary>Starts the analytics service.</summary>
-	/// <param name="consent">Whether the player has agreed to be identified</param>
+	/// <param name="consent">Whether the player has agreed to data collection with an identifier</param>
 	/// <param name="gotIdentifier">Receives the player's identifier. Not called if there is none</param>
 	void Start(bool consent, Action<string> gotIdentifier);
 

@@ -7,7 +7,7 @@ public interface IBilling
 	/// <param name="inAppSkus">The IDs of all products, separated by semicolons</param>
 	void Intial(string inAppSkus);
 
-	/// <summary>Looks for purchases that the player has paid for but hasn't received.</summary>
+	/// <summary>Looks for products that the player has paid for but hasn't received.</summary>
 	void QueryPurchasesInApp();
 
 	void Pay(string productId);

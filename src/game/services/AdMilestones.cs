@@ -19,7 +19,7 @@ sealed class AdMilestones : Singleton<AdMilestones>
 		[Interstitials] = new() { [4] = "", [6] = "", [10] = "", [12] = "" },
 	};
 
-	/// <summary>The ad milestones that are reported to analytics once per installation.</summary>
+	/// <summary>The numbers of watched ads that are reported to analytics only once per installation.</summary>
 	Dictionary<string, Dictionary<string, int>> firsts = new()
 	{
 		["active_1"] = new() { [Videos] = 4, [Interstitials] = 6 },

@@ -32,7 +32,7 @@ public sealed class AdTicketBox : Singleton<AdTicketBox>
 		});
 	}
 
-	/// <summary>Updates the number of ad tickets on the button.</summary>
+	/// <summary>Updates the displayed number of ad tickets.</summary>
 	public static void UpdateCount()
 	{
 		if (Instance.box.Live() is { } box)

@@ -18,7 +18,7 @@ partial class AdsManager
 	/// <summary>The rules that decide when the game shows interstitials (full-page ads).</summary>
 	public InterstitialAdsCfg interstitialAdsCfg { get; private set; } = new(enable: false);
 
-	/// <summary>Whether the player has already seen an ad since the last match.</summary>
+	/// <summary>Whether the player has already watched a rewarded video since the last match.</summary>
 	bool watchedAdsAfterMatch;
 
 	/// <summary>Whether an interstitial (a full-page ad) should be shown when the hub opens.</summary>
@@ -74,12 +74,12 @@ partial class AdsManager
 		matchesSinceInterstitial = 0;
 	}
 
-	/// <summary>Called when the window with the match result opens.</summary>
+	/// <summary>Forgets the videos of the previous match when the window with the match result opens.</summary>
 	public void OnResultOpened() => watchedAdsAfterMatch = false;
 
 	public void OnVideoWatchedAfterMatch() => watchedAdsAfterMatch = true;
 
-	/// <summary>Called when the window with the match result closes.</summary>
+	/// <summary>Decides whether the hub shows an interstitial after the window with the match result has closed.</summary>
 	public void OnResultClosed() => needWatchInterstitialAd |= CanWatchInterstitialAds() && !watchedAdsAfterMatch;
 
 	public void ShowPendingInterstitial(string position)

@@ -7,7 +7,7 @@ partial class AdsManager
 {
 	int[] skillIntervals = [];
 
-	/// <summary>When the player can watch the next video that rewards them with a skill.</summary>
+	/// <summary>When the player can watch the next video for a skill, in seconds since 1970 (UTC).</summary>
 	public long NextSkillTime => Stored.GetInt("nextAdsSkillTime");
 
 	public void SetNextSkillTime()

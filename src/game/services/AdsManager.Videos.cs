@@ -66,7 +66,7 @@ partial class AdsManager
 				return;
 			}
 			EventLog.LogEvent("WatchVideo_ClickShowFailed");
-			// Wait one frame to find out whether the video was closed because a match with a friend starts.
+			// Wait one frame, because the video may have been closed by the start of a match with a friend.
 			var view = ViewManager.Instance.CurrentViewID;
 			MonoHelper.WaitFrame(1, () =>
 			{

@@ -9,7 +9,7 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 	/// <summary>Types of rewarded videos, with the same numbers as on the server.</summary>
 	public const uint SkillAdsId = 1, EquipAdsId = 2, MatchWinReward = 3, MatchLoseReward = 4, TicketAdsId = 6, MainAdsId = 7, LackAssetsGem = 12, LackAssetsCoin = 13, TaskAdsId = 14;
 
-	/// <summary>How long the client waits before it asks the server for new videos again, in seconds.</summary>
+	/// <summary>How long to wait before asking the server again whether new rewarded videos are available, in seconds.</summary>
 	const float ResetRequestInterval = 20;
 
 	readonly Dictionary<uint, AdsResetTime> records = [];
@@ -38,12 +38,12 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 	public void RequestAdsReward(uint adsId, bool consumeTimes) =>
 		Game.Instance.SendExternalMsg(new AdsReward { AdsId = adsId, NotConsumeTimes = !consumeTimes });
 
-	/// <summary>Requests the content of the reward bag that the hub offers for a video.</summary>
+	/// <summary>Requests the next reward in the hub's sports bag, which the player opens by watching a video.</summary>
 	public void RequestRewardType(int rewardType) => Game.Instance.SendExternalMsg(new BagReward { RewardType = rewardType });
 
 	public void RequestAdsRewardWithParams(uint adsId, int param) => Game.Instance.SendExternalMsg(new AdsReward { AdsId = adsId, Params = param });
 
-	/// <summary>When the player can watch new videos, requests them from the server until it responds.</summary>
+	/// <summary>Asks the server for new rewarded videos when the player's waiting time is over.</summary>
 	public void Update()
 	{
 		if (!canCheckResetTime)

@@ -115,7 +115,7 @@ public static class Events
 
 	public static void BagRewardReceived(uint id, int count) => Won(id, count, "运动礼包激励视频", RewardedVideo);
 
-	/// <summary>Reports to analytics which reward the player has received.</summary>
+	/// <summary>Reports to analytics which reward the player has received, and how they earned it.</summary>
 	static void Won(uint id, int count, string way, string? moneyWay = null)
 	{
 		if (ECSIndexHelper.Instance.GetSecondIndexInfo(id) is not { } thing)

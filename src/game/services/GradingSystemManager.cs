@@ -6,7 +6,7 @@ public sealed class GradingSystemManager : Singleton<GradingSystemManager>
 	/// <summary>Whether the player has already answered the request to rate the game.</summary>
 	public bool IsOpened => Archive.GetIsShowedGradingView();
 
-	/// <summary>Whether this is a good moment to ask the player to rate the game, because they have just won.</summary>
+	/// <summary>Whether the game can ask for a rating now, because the player has just won a match.</summary>
 	public bool canOpen { get; private set; }
 
 	public void AllowRequest() => canOpen = true;

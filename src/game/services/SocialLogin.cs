@@ -19,7 +19,7 @@ public static class SocialLogin
 		}
 		service.SignIn(kind, (proof, name) =>
 		{
-			// Sign out of the social network, because the game continues with its own account token.
+			// Sign out of the social network after the login, because the game then uses its own account token.
 			service.SignOut(kind);
 			onSuccess(proof, name);
 		}, Fail);

@@ -1,7 +1,7 @@
 namespace ZT4.Client;
 
 /// <summary>A place in the game that offers a rewarded video.</summary>
-/// <param name="Number">The number of this place in analytics</param>
+/// <param name="Number">The number that identifies this place in analytics</param>
 /// <param name="Kind">The category of the video's reward</param>
 /// <param name="Label">The name of the button, or null if clicks on it aren't reported</param>
 /// <param name="Position">The name of the place in events, or null if no events are sent</param>

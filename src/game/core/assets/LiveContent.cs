@@ -37,7 +37,7 @@ static class LiveContent
 			ViewManager.Instance.Rebuild(windowsOnly: files.All(static f => IsBelow(f, "UIPrefab/Window/")));
 	}
 
-	// Apply the players' attributes to the match again, because reloading the tuning script has reset them.
+	// Apply the players' attributes to the current match again, because reloading the tuning script resets them.
 	static void ReloadTuning()
 	{
 		GameConfigurations.Instance.Reload();

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Names of asset groups.</summary>
+/// <summary>Names of asset groups, whose assets are loaded and unloaded together.</summary>
 public static class ResSetId
 {
 	/// <summary>The group for assets that stay loaded until the game closes.</summary>

@@ -48,7 +48,7 @@ public sealed class ResourceManager : Singleton<ResourceManager>
 			UnloadUnusedAssets();
 	}
 
-	/// <summary>Unloads all assets that don't belong to a group.</summary>
+	/// <summary>Unloads all assets that don't belong to any asset group.</summary>
 	public void UnloadUnusedAssets() => Assets.UnloadUnused((type, path) => resSets.Exists(s => s.Has(type, path)));
 
 	/// <summary>Adds a folder with downloaded assets, which replace installed assets with the same path.</summary>

@@ -60,7 +60,7 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 			SafeFile.Write(Path.Combine(cachedHeadIconPath, sprite.Name + ".png"), Bitmaps.Encode(sprite.GetTexture(0, 0)));
 	}
 
-	// Check the file name, because it comes from another player and must not lead to a different folder.
+	// Check the portrait's file name, because another player could use it to access a file in a different folder.
 	Texture? GetHeadIcon(string iconName)
 	{
 		if (iconName.Contains("avatar", StringComparison.OrdinalIgnoreCase))

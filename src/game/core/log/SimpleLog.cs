@@ -34,7 +34,7 @@ public sealed class SimpleLog : Singleton<SimpleLog>, IGameMessageReceiver
 	}
 
 	/// <summary>Starts the log file of a new round.</summary>
-	/// <param name="withText">Whether to write a text file. If false, only the match commands are saved for a replay</param>
+	/// <param name="withText">Whether to write a text log in addition to the match commands for the replay</param>
 	public void CreateLog(string file, bool withText = true)
 	{
 		if (LogLevel == LogLevel.Off)

@@ -20,7 +20,7 @@ public sealed class ObjectPool : Singleton<ObjectPool>
 		Of(path).Push(node);
 	}
 
-	/// <summary>Returns an inactive node for reuse, or creates one from its template.</summary>
+	/// <summary>Returns an unused node that was created from this template, or creates a new one.</summary>
 	public Node? Pop(string path)
 	{
 		var kept = Of(path);

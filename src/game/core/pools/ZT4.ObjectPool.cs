@@ -46,7 +46,7 @@ public sealed class ObjectPool : Singleton<ObjectPool>
 		}
 	}
 
-	/// <summary>Returns an inactive node for reuse, or copies the template for this type of node.</summary>
+	/// <summary>Returns an unused node of this type, or creates one from the type's template.</summary>
 	public Node? Get(PoolType type)
 	{
 		if (!pools.TryGetValue(type, out var kept))

@@ -28,7 +28,7 @@ public sealed class LuaTable : LuaValue
 		}
 	}
 
-	/// <summary>Sets another Lua table, in which keys are looked up if this table doesn't contain them.</summary>
+	/// <summary>Sets a fallback table for keys that this Lua table doesn't contain.</summary>
 	public void FallBackTo(LuaTable other)
 	{
 		Push();

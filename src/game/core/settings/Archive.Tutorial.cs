@@ -29,7 +29,7 @@ partial class Archive
 
 	public static void SetClubHaveGuided(int value) => Put(2, value);
 
-	/// <summary>Whether the player's next visit to the skills page is their first.</summary>
+	/// <summary>Whether the player has never opened the skills page.</summary>
 	public static bool GetFirstOpenSkill() => First(3, "firstSkillShowTip");
 
 	public static void SetFirstOpenSkill() => Put(3, 1);
@@ -172,11 +172,11 @@ partial class Archive
 	/// <summary>Reads a slot that contains a number.</summary>
 	static int Number(int slot, string key) => LegacyValue(key) != 0 ? MoveLegacyValue(slot, key) : Slot(slot);
 
-	/// <summary>Returns whether the player has completed this part of the tutorial.</summary>
+	/// <summary>Returns whether the player has completed a part of the tutorial.</summary>
 	static bool Flag(int slot, string key) => LegacyValue(key) != 0 ? MoveLegacyValue(slot, key) != 0 : Slot(slot) == 1;
 
 	static bool Done(int slot, string key) => LegacyValue(key) != 0 ? MoveLegacyValue(slot, key, 1) != 0 : Slot(slot) == 1;
 
-	/// <summary>Returns whether this step of the tutorial is still due.</summary>
+	/// <summary>Returns whether the player still has to see a step of the tutorial.</summary>
 	static bool First(int slot, string key) => LegacyValue(key) != 0 ? MoveLegacyValue(slot, key, 1) == 0 : Slot(slot) == 0;
 }

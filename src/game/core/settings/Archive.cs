@@ -94,7 +94,7 @@ public static partial class Archive
 			Stored.Set("ThirdId_" + type, id);
 	}
 
-	/// <summary>Returns the player's ID at the external service with which they last logged in.</summary>
+	/// <summary>Returns the player's user ID for the external service with which they last logged in.</summary>
 	public static string GetThridId()
 	{
 		if (CurrLoginType() == OwnLogin)
@@ -135,7 +135,7 @@ public static partial class Archive
 		Stored.Set("ActivityPackShowCount", 0);
 	}
 
-	/// <summary>Returns when the player first opened the game today.</summary>
+	/// <summary>Returns when the player first opened the game on the last day they played.</summary>
 	public static long GetFirstLoginTimePerDay() =>
 		long.TryParse(Stored.GetText("FirstLoginTime", "0"), CultureInfo.InvariantCulture, out var seconds) ? seconds : 0;
 

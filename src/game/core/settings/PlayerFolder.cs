@@ -15,7 +15,7 @@ public static class PlayerFolder
 		if (Directory.Exists(here))
 			return here;
 
-		// This may be a known server with a new address, so start with a copy of the player's most recent data.
+		// Start with a copy of the player's most recent data, because this may be the same server at a new address.
 		var last = Directory.Exists(visits) ? new DirectoryInfo(visits).GetDirectories().MaxBy(static visit => visit.LastWriteTimeUtc)?.FullName ?? home : home;
 		SafeFile.MakePrivateFolder(here);
 		if (Directory.Exists(last))

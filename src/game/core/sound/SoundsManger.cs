@@ -12,7 +12,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	/// <summary>The length of the crossfade between two background tracks, in seconds.</summary>
 	const float MusicFade = 0.6f;
 
-	/// <summary>How much quieter the background track is during a fanfare, and for how long.</summary>
+	/// <summary>The background track's relative volume during a fanfare, and the part of the fanfare in which it's lowered.</summary>
 	const float DuckedVolume = 0.5f, DuckedShare = 0.7f;
 
 	/// <summary>The maximum random change of a sound's pitch, so that repeated sounds differ slightly.</summary>
@@ -30,7 +30,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 		SoundID.trophy_open, SoundID.Unlockability,
 	];
 
-	/// <summary>Sounds that are played often, so their pitch is varied slightly.</summary>
+	/// <summary>Frequent sounds, whose pitch is varied slightly so that they don't become monotonous.</summary>
 	static readonly HashSet<SoundID> varied =
 	[
 		SoundID.Kick_Ball, SoundID.kick_ball, SoundID.Ball_Hit_Net, SoundID.Ball_Hit_Bar, SoundID.Ball_Hit_Board, SoundID.Gk_Save_Ball1, SoundID.Gk_Save_Ball2,
@@ -162,7 +162,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 		return isBg || effects.Exists(e => IsOn(e.Voice, clip));
 	}
 
-	/// <summary>Compare the names of the audio files, because two sounds can use the same file.</summary>
+	/// <summary>Returns whether an audio file is playing. Compares file names, because two sounds can use the same file.</summary>
 	static bool IsOn(Voice? voice, AudioClip? clip) => voice is { Playing: true } && clip != null && voice.Clip.Name == clip.Name;
 
 	/// <summary>Stops a sound effect.</summary>

@@ -64,7 +64,7 @@ public sealed class TextManager : Singleton<TextManager>
 			return;
 		ReadLanguages();
 		LoadHintTexts(ChosenLanguage());
-		// Save the name of the language, because its position in the table can change.
+		// Save the name of the player's language, because its position in the table of languages can change.
 		if (Stored.GetInt(LangTypeKey, -1) >= 0)
 			Stored.Set(LangTypeKey, languages[index].Name);
 		initialed = true;

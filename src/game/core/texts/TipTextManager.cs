@@ -28,7 +28,7 @@ public sealed class TipTextManager : Singleton<TipTextManager>
 
 	public int getTipsCount() => hintTexts.Count;
 
-	/// <summary>Returns whether a tip on the loading screen is useful for a player who has reached this stadium.</summary>
+	/// <summary>Returns whether the loading screen can show a tip to a player who has reached this stadium.</summary>
 	public bool IsRelevant(int tip, int stadium) => stadiums.GetValueOrDefault(tip.ToString()) <= Math.Max(1, stadium);
 
 	/// <summary>Returns the text ID of a tip for the loading screen.</summary>

@@ -85,7 +85,7 @@ public static class TimeHelper
 	/// <summary>Formats a duration as hours, minutes and seconds, such as 25:01:01.</summary>
 	public static string GetRemainTime(long time) => time < 1 ? "  " : $"{AllHours(time):00}:{Span(time).Minutes:00}:{Span(time).Seconds:00}";
 
-	/// <summary>Returns true when called for the first time each day.</summary>
+	/// <summary>Returns whether this method is called for the first time today.</summary>
 	public static bool IsNextDay()
 	{
 		var now = Now;

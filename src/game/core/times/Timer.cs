@@ -23,7 +23,7 @@ public sealed class Timer
 
 	public bool isCompleted { get; private set; }
 
-	/// <summary>Whether the timer continues while the game is paused, and ignores slow motion.</summary>
+	/// <summary>Whether the timer runs in real time, even while the game is paused or in slow motion.</summary>
 	public bool usesRealTime { get; }
 
 	public bool isCancelled => elapsedBeforeCancel != null;

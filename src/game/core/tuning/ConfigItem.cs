@@ -2,7 +2,7 @@ using System.Text;
 
 namespace ZT4.Client;
 
-/// <summary>A line of the tuning script, which can contain a tuning value.</summary>
+/// <summary>A line of the tuning script, which can define a tuning value.</summary>
 public sealed class ConfigItem
 {
 	/// <summary>Whether the line defines a tuning value.</summary>

@@ -20,7 +20,7 @@ public sealed class GameConfigurations
 	Dictionary<string, object> globalParameters = [];
 	Dictionary<string, List<string>>? bones;
 
-	/// <summary>Tuning values that were changed for all matches, with their original values.</summary>
+	/// <summary>The original values of all tuning values that were changed for every match.</summary>
 	readonly Dictionary<string, object> overrides = [];
 
 	List<ConfigItem>? items;
@@ -148,7 +148,7 @@ public sealed class GameConfigurations
 			side.SetOrAdd(key, value);
 	}
 
-	/// <summary>Clears the local player's tuning values in a section of the tuning script.</summary>
+	/// <summary>Clears the local player's tuning values that belong to a section of the tuning script.</summary>
 	public void ClearMySection(string sectionName) => ClearSection(my, sectionName);
 
 	public void ClearOppSection(string sectionName) => ClearSection(opp, sectionName);

@@ -61,7 +61,7 @@ public sealed class EquipAttrPanel : Component
 
 	public void UpdateAttrValue(Text? text, AttrName name, float value, float increaseValue)
 	{
-		// Subtract the rounded values, so that the displayed change matches the displayed numbers.
+		// Calculate the change from the rounded values, so that it matches the displayed attributes.
 		var displayed = DisplayValue(name, value + increaseValue);
 		var number = displayed.ToString(CultureInfo.InvariantCulture);
 		var difference = displayed - DisplayValue(name, value);
@@ -113,7 +113,7 @@ public sealed class EquipAttrPanel : Component
 		else if (item.NotMaxLevel)
 		{
 			ShowAttrMapContrast(Equip.finalAttr, Equip.GetAfterUpgradedEquipAttr(equip_id));
-			// Show the average of the player's current attributes, not of those after the upgrade.
+			// Show the average of the player's current attributes, not of the attributes after the upgrade.
 			ShowAverage(Equip.finalAttr.GetAverageValue() + ActivityManager.Instance.AttributesBonus);
 		}
 	}

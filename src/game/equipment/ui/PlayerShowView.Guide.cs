@@ -82,7 +82,7 @@ partial class PlayerShowView
 		switch (notice.Get<int>("EquipButtonGuideStep"))
 		{
 			case 0 when showPanelId == JerseyPanelID: StartRoutine(ContinueOnJerseys()); break;
-			// If the player owns better equipment than they wear, explain that before the jerseys.
+			// If the player owns better equipment than they wear, point at it before explaining the jerseys.
 			case 0 when BetterPart is { } part: StartRoutine(PointAt(part)); break;
 			case 0: Lesson.Insist(tabs.GetTabButton(JerseyPanelID).Node, SkipGuide, direction: FingerGuide.MyDirection.down); break;
 			case 2: Lesson.Insist(jerseyPartButtons.Find(b => b.Part == Part.Shorts)?.Node, SkipGuide, direction: FingerGuide.MyDirection.down); break;

@@ -243,12 +243,12 @@ public sealed partial class PlayerShowView : ViewComponetBase
 			case CostumePanelID: costumes?.RefreshCells(); break;
 			case BaseAppearancePanelID when hasNewLooks: StartRoutine(FillLooks()); break;
 		}
-		// Don't overwrite the preview of the player's attributes if the window of an item is open.
+		// Don't update the displayed attributes while an item window is open, because they show a preview for that item.
 		if (ViewManager.Instance.windowsCount == 0)
 			attributes?.SetFinalAttr();
 	}
 
-	// The wardrobe receives messages before the player's new attributes are calculated, so wait a frame.
+	// Wait a frame before showing the player's attributes, because they are calculated after the wardrobe gets the message.
 	IEnumerator RefreshAttr()
 	{
 		yield return null;

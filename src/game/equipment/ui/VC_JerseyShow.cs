@@ -132,7 +132,7 @@ public sealed class VC_JerseyShow : SideWindow
 			Write(jersey);
 	}
 
-	// This window receives messages before the player's character is updated, so wait a frame.
+	// Wait a frame before updating this window, because the player's character is updated after it gets the message.
 	IEnumerator ShowAgain()
 	{
 		yield return null;

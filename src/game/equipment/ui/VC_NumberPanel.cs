@@ -20,7 +20,7 @@ public sealed class VC_NumberPanel : Component
 	readonly List<float> sections = [];
 	bool inited;
 
-	/// <summary>Whether the player is looking at their jersey numbers.</summary>
+	/// <summary>Whether the wardrobe's tab with jersey numbers is open.</summary>
 	[NoCopy]
 	public bool isShow { get; set; }
 

@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>Notifies equipment with special effects when a match starts and ends.</summary>
 public sealed class VC_PartProxy : ViewComponetBase
 {
-	// Iterate backwards, because equipment may remove itself from the list during the call.
+	// Iterate backwards, because equipment may remove itself from the list when it's notified.
 	static void ForEach(Action<PartBase, IMessage?> call, IMessage? message = null)
 	{
 		var parts = EquipManager.Instance.parts;

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Asks players who have another account whether to switch to it.</summary>
+/// <summary>Asks the player whether to keep their current account or switch to their other one.</summary>
 public sealed class Win_AskSwithAccount : UIWindowBase
 {
 	public override void OnOpen(object?[] paras)

@@ -12,7 +12,7 @@ public sealed class HubBag : HubPart
 {
 	const float BagHeight = 0.56f;
 
-	/// <summary>The bag's 3D model, the icon and the displayed amount for each possible reward.</summary>
+	/// <summary>For each possible reward in the sports bag: the bag's 3D model, the reward's icon and the displayed amount.</summary>
 	static readonly (string Model, string Icon, string Count)[] bags =
 	[
 		("coin", "UI/Roulette/Gold", "800"),

@@ -41,7 +41,7 @@ public sealed class HubGuide : HubPart
 			DataCenter.Instance.MarkInterrupted();
 	}
 
-	/// <summary>Continues a tutorial hint when the player returns to the hub.</summary>
+	/// <summary>Shows the hint that leads to the next match again when the player returns to the hub.</summary>
 	void ContinueGuideToMatch()
 	{
 		if (Archive.GetGuidLevel() is GuidLevel.UseSkill or GuidLevel.SelectStadium)
@@ -102,7 +102,7 @@ public sealed class HubGuide : HubPart
 				Archive.SetGuidLevel(GuidLevel.ShowCartas);
 				Lesson.Remark(Texts.KeepPlaying);
 				break;
-			// The player has already opened a fan letter, so skip the hints about fan letters.
+			// Skip the hints about fan letters if the player has already opened a fan letter.
 			case GuidLevel.ShowCartas or GuidLevel.RecieveCartasSkill when Me.LastCartasLevelId != 0:
 				Archive.SetGuidLevel(GuidLevel.SelectSkill);
 				CheckGuidLevel();
@@ -132,7 +132,7 @@ public sealed class HubGuide : HubPart
 				Archive.SetGuidLevel(GuidLevel.ClubGuid);
 				break;
 			case GuidLevel.TaskGuidPart1: Hint("TaskButton", static () => Archive.SetGuidLevel(GuidLevel.TaskGuidEnd), FingerGuide.MyDirection.down); break;
-			// Wait until the player can afford to upgrade a skill.
+			// Only show the hint about skill upgrades if the player can afford one.
 			case GuidLevel.TaskGet when SkillManager.Instance.GetSkillConfigs().Exists(static s => VC_SkillItem.CanUpgrade(s, SkillManager.Instance.GetSkillInfo(s.SkillId))):
 				Hint("PowerButton", static () => Archive.SetGuidLevel(GuidLevel.None));
 				break;
@@ -265,7 +265,7 @@ public sealed class HubGuide : HubPart
 				return;
 			// Mark the hint as shown now, because the player may ignore it.
 			Archive.SetChestGuideLevel(1);
-			// Show the text before the finger. Otherwise the finger would push the text aside.
+			// Show the hint's text before the pointing finger, because the finger would otherwise push the text aside.
 			Lesson.Remark(Texts.SavedEnoughForChest);
 			Lesson.Hint(FindTarget("VC_StoreButton"));
 		}

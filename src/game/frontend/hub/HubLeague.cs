@@ -36,7 +36,7 @@ public sealed class HubLeague : HubPart
 
 	void UpdateLeagueRank() => this.Write("LeagueRankText", DataCenter.Instance.Login.CurrentPlayerRank == 0 ? "" : TextManager.Instance.Fill(Texts.PlaceInGroup, DataCenter.Instance.Login.CurrentPlayerRank, DataCenter.Instance.Login.leagueGroupDataList.Count));
 
-	// On Mondays, the player's place can't be compared with the day before, because new league groups are formed.
+	// Hide the arrow for the player's change of place on Mondays, because the league groups are new.
 	void InitArrow()
 	{
 		var data = DataCenter.Instance;

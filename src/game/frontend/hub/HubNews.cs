@@ -32,7 +32,7 @@ public sealed class HubNews : HubPart
 		.. HasJustLost || HasJustLeftCareer || HasJustChosenMatch ? [] : Offers,
 	];
 
-	/// <summary>Whether the player has just selected a match and is about to play it.</summary>
+	/// <summary>Whether the player has just returned from selecting a game mode or a stadium.</summary>
 	static bool HasJustChosenMatch => ViewManager.Instance.PreViewId is ViewID.GameSelectView or ViewID.StadiumsView;
 
 	static bool HasJustLeftCareer => ViewManager.Instance.PreViewId == ViewID.PveBackView;
@@ -94,7 +94,7 @@ public sealed class HubNews : HubPart
 		ShowNextPopupWindow();
 	}
 
-	/// <summary>Shows recent news before all other news, as soon as the player is idle.</summary>
+	/// <summary>Shows a piece of news before all others, as soon as the player is idle.</summary>
 	void ShowSoon(Action step)
 	{
 		popupActions.Remove(step);
@@ -125,7 +125,7 @@ public sealed class HubNews : HubPart
 			{
 				var step = popupActions[0];
 				popupActions.RemoveAt(0);
-				// If the player has already seen news since the last match, only continue a running tutorial.
+				// If the player has already seen news since the last match, only show tutorial hints.
 				if (!hasShownWindow && (step == ShowGuide || !DataCenter.Instance.WasInterrupted))
 					step();
 			}
@@ -138,7 +138,7 @@ public sealed class HubNews : HubPart
 	void OnWindowShown()
 	{
 		hasShownWindow = true;
-		// If the player hasn't played since the game started, each visit to the hub can show news.
+		// After a match, only show news once. Before the first match, each visit to the hub can show news.
 		if (Game.Instance.Session.IsOver)
 			DataCenter.Instance.MarkInterrupted();
 	}
@@ -274,7 +274,7 @@ public sealed class HubNews : HubPart
 
 	// Bonuses for watching a video
 
-	/// <summary>Tells the player about their bonus for watching a video, and how long it lasts or when they get it.</summary>
+	/// <summary>Shows the bonus that the player has received for watching a video, and how long it lasts.</summary>
 	static void ShowBonus(StartAdsAddition bonus)
 	{
 		ViewManager.Instance.CloseCircleLoadingWindow();

@@ -18,7 +18,7 @@ public abstract class HubPart : ViewComponetBase
 
 	protected T GetPart<T>() where T : HubPart => Hub.Node.GetBelow<T>()!;
 
-	/// <summary>Returns which of the local player's values a server message has changed, for example their coins.</summary>
+	/// <summary>Returns which data of the local player a server message has changed, for example their coins.</summary>
 	protected static IReadOnlyList<PLAYER_DATA> ChangedFields(IMessage message) =>
 		message.OpCode() == OPCODE_GAME.MsgMyPlayerDateChanged ? ((ClientInnerMsg)message).Get<List<PLAYER_DATA>>("propties") ?? [] : [];
 

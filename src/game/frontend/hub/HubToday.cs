@@ -105,7 +105,7 @@ public sealed class HubToday : HubPart
 			Node.GetBelow<WinningStreak>()?.UpdateProgress();
 	}
 
-	// Hide and show the winning streak, because this updates its texts after a language change.
+	// Hide and show the winning-streak panel to update its texts after a language change.
 	void UpdateStreakTexts()
 	{
 		if (Node.FindChildRecursive("WinningStreak") == null)

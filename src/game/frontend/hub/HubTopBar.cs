@@ -48,7 +48,7 @@ public sealed class HubTopBar : HubPart
 				ShowName();
 				ShowMails();
 				break;
-			// Show the old name again, because the server may have rejected the new one.
+			// Show the player's stored name again, because the server may have rejected the new one.
 			case OPCODE_GAME.OpChangePlayerData: ShowName(); break;
 			case OPCODE_GAME.OpMyDetailedData when IsWaitingForProfile: ShowProfile((MyDetailedInfo)message); break;
 		}

@@ -52,7 +52,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		});
 	}
 
-	/// <summary>Returns to the hub because the opponent has left the match, or because the players' results differ.</summary>
+	/// <summary>Returns to the hub after the opponent has left or the match has ended without a winner, and explains why.</summary>
 	public static void ShowOpponentLeft()
 	{
 		var match = Game.Instance;
@@ -63,7 +63,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		}
 		if (IsCurrent || !match.IsInviteFight || match.GetMyRoundResult().Count + match.GetOppRoundResult().Count == 0)
 		{
-			// Don't blame the opponent, because they may have lost their connection.
+			// Don't say that the opponent has left if they have lost their connection.
 			Open(OpenReason.MatchEnded, DataCenter.Instance.OppPlayerMsg?.BasicData is { IsRobot: false, IsOnline: false } lost
 				? TextManager.Instance.Fill(Texts.PlayerLostConnection, lost.Nickname) : TextManager.Instance[Texts.OtherPlayerLeft]);
 			return;
@@ -73,7 +73,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		Win_LoseFriendly.OpenUnfinished(score);
 	}
 
-	/// <summary>Returns to the hub after the player has given up a match, and shows the consequences.</summary>
+	/// <summary>Returns to the hub after the player has given up a match, and shows the result of the match.</summary>
 	public static void ShowGivenUp()
 	{
 		var score = Game.Instance.Score;

@@ -15,7 +15,7 @@ sealed class TouchZone
 	float start, end;
 
 	/// <param name="corner">The lower-left corner of the touch area, in pixels</param>
-	/// <returns>True in the frame in which the gesture is completed</returns>
+	/// <returns>True in the frame in which the player completes the gesture</returns>
 	public bool Update(Vector2 corner)
 	{
 		var at = Pointer.Position - corner;

@@ -57,7 +57,7 @@ public sealed class Win_Settings : UIWindowBase
 			button.Rect!.Width = (row.Rect!.Width - gap * (buttons.Length - 1)) / buttons.Length;
 	}
 
-	/// <summary>Sets up a button that opens a web page, or hides the button if there is no address.</summary>
+	/// <summary>Sets up a button that opens a web page, or hides the button if the configuration has no address for the page.</summary>
 	void SetUpLink(string button, string page, Action<string> open)
 	{
 		var address = Partners.Instance.Url(page);

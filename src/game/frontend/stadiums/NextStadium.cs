@@ -33,7 +33,7 @@ public sealed class NextStadium : Component
 		var (numbers, needed) = (GetValueHelper.Instance, Math.Max(1, (int)next!.FansRequirement));
 		Node.Get<Image>("Fill")!.FillAmount = (float)fans / needed;
 		this.SetShown("Lock", fans < needed);
-		// The player may already have enough fans for this stadium, because stadiums are only unlocked in the hub.
+		// If the player already has enough fans, say that the stadium is unlocked, because the hub only unlocks it later.
 		Node.Get<Text>("Fans")!.Value = fans >= needed ? TextManager.Instance.Fill(Texts.StadiumUnlocked, DataCenter.Instance.UnlockedMaxStaNum + 1)
 			: $"{numbers.GetValue(fans)} / {numbers.GetValue(needed)}";
 	}

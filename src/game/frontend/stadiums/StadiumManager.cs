@@ -17,7 +17,7 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 	uint selectedStadiumId = NotRead;
 	List<StadiumItem>? stadiumItems;
 
-	// The displayed number of players in each stadium, which changes step by step.
+	// The displayed player count of each stadium, which approaches the real count step by step.
 	readonly Dictionary<int, int> evaluateStadiumPlayerCounts = [];
 
 	public StadiumsPlayerCountMsg? PlayerCountMsg { get; private set; }
@@ -103,7 +103,7 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 
 	public int GetRealPlayerCount(int id) => Math.Max(1, PlayerCountMsg?.PlayerCount.ElementAtOrDefault(id - 1) ?? 1);
 
-	/// <summary>Returns how much the displayed number of players in a stadium can change in one step.</summary>
+	/// <summary>Returns how much a stadium's displayed player count can change in one step.</summary>
 	public int GetDeltaMax(int count)
 	{
 		var max = 10;
@@ -112,7 +112,7 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 		return max;
 	}
 
-	/// <summary>Moves the displayed numbers of players one step towards the real ones.</summary>
+	/// <summary>Moves the displayed player counts of all stadiums one step towards the real ones.</summary>
 	public void ReEvaluatePlayerCount()
 	{
 		if (PlayerCountMsg == null)
@@ -128,7 +128,7 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 		}
 	}
 
-	/// <summary>Returns the number of players to display for a stadium.</summary>
+	/// <summary>Returns how many players are in a stadium, as shown on its card.</summary>
 	public int GetStadiumPlayerCount(int id)
 	{
 		if (PlayerCountMsg == null)

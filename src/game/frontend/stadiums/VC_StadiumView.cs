@@ -31,7 +31,7 @@ public sealed class VC_StadiumView : VC_SelectView
 		base.OnOpen(paras);
 		StartRoutine(Blur());
 		var (stadiums, newest) = (StadiumManager.Instance, DataCenter.Instance.UnlockedMaxStaNum);
-		// Before a practice match, don't show the animation for a new stadium.
+		// Don't show the animation for a newly unlocked stadium before a practice match.
 		var seen = newest == 1 || Lesson.IsPracticeMatch ? newest : Stored.GetInt("StadiumId");
 		if (!Lesson.IsPracticeMatch)
 			Stored.Set("StadiumId", newest);
@@ -124,7 +124,7 @@ public sealed class VC_StadiumView : VC_SelectView
 			SwitchStadium(cards[middle].Id);
 		else
 		{
-			// A slow swipe is enough to reach the next stadium card.
+			// Add an offset in the direction of the swipe, so that a slow swipe is enough to reach the next stadium card.
 			var card = Math.Clamp((int)MathF.Round(at + Math.Sign(speed) * 0.3f), 0, cards.Count - 1);
 			ScrollToCard(card, Math.Abs(card - at) * CardDistance / ScrollSpeed);
 		}

@@ -98,7 +98,7 @@ partial class VC_Load
 		SdkLogManager.LogLoadingEvent("InitalAllSystemBegin");
 		progress += 0.1f;
 		yield return SkillManager.Instance.Initial();
-		// Initialise the managers now, because they only receive server messages after their first use.
+		// Initialise these managers now, because they would otherwise miss the server's first messages.
 		EquipManager.Instance.Init();
 		ChestManager.Instance.Init();
 		AnimationManager.Instance.Initial();

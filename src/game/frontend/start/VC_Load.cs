@@ -28,7 +28,7 @@ public sealed partial class VC_Load : ViewComponetBase
 		Run(Begin());
 	}
 
-	/// <summary>Starts a coroutine that the game can't start without, and shows an error if it fails.</summary>
+	/// <summary>Runs a step that the game needs to start, and shows an error message if the step fails.</summary>
 	Routine Run(IEnumerator steps) => StartRoutine(steps, ShowError);
 
 	void ShowError(Exception fault)

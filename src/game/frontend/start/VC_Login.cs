@@ -57,7 +57,7 @@ public sealed class VC_Login : ViewComponetBase
 		else if (answer.Error == E_LOGIN_ERROR.LsDbQueryInvalid)
 		{
 			Log.Warn("The server couldn't log the player in");
-			// If the player is registering, don't log in again, because this would delete the name they have entered.
+			// Don't retry the login while the player is registering, because this would delete the name they have entered.
 			MessageBox.ShowAlertBox(TextManager.Instance["TXT_LoginError"], onFinished: ViewManager.Instance.IsWindowOpen(WindowID.Win_Register) ? null : Retry);
 		}
 		else if (answer.Error == E_LOGIN_ERROR.LeInvalidPassword)

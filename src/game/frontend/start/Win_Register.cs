@@ -168,7 +168,7 @@ public sealed class Win_Register : UIWindowBase
 			button.Interactable = enabled;
 	}
 
-	// Select the input field, because the player has to enter another name.
+	// Shows why the name was rejected, then selects the input field so that the player can enter another name.
 	void ShowHint(string textId) => RegisterTimer(HintDelay, () => Win_Hint.Open(TextManager.Instance[textId], nameInput.Focus));
 
 	public override void ReciveMessage(IMessage message)
@@ -180,7 +180,7 @@ public sealed class Win_Register : UIWindowBase
 				Log.Note($"Not registered: {refusal.Error}");
 				if (refusal.Error == E_LOGIN_ERROR.LeNeedNickname)
 					ShowHint(Texts.NameRefused);
-				// After a database error, the server's response doesn't contain a name.
+				// Keep the name in the input field after a database error, because the server's response doesn't contain it.
 				if (refusal.Error != E_LOGIN_ERROR.LsDbQueryInvalid)
 					nameInput.Value = refusal.Nickname;
 				Enable(true);

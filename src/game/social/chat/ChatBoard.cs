@@ -95,7 +95,7 @@ public sealed class ChatBoard : ViewComponetBase
 		ViewStartCourtine(ToEnd(list.Get<ScrollRect>()!));
 	}
 
-	/// <summary>Moves the chat messages to the bottom of the list if there are only a few.</summary>
+	/// <summary>Aligns the chat messages with the bottom of the chat if they don't fill it.</summary>
 	float AlignToBottom(ScrollRectEx1 list)
 	{
 		var (rect, lines) = (list.Node.Rect!, list.Get<ScrollRect>()!.Content!.Rect!.Height);

@@ -33,7 +33,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	/// <summary>How many challenges the player can still post in the world chat.</summary>
 	public PlayerInviteFightInfo? inviteFightInfo { get; private set; }
 
-	/// <summary>The time until the player can post the full number of challenges again, in seconds.</summary>
+	/// <summary>The time until the player gets back all challenges that they can post in the world chat, in seconds.</summary>
 	public double timeToRefresh => refreshTimer is { isDone: false } timer ? Math.Max(0, timer.GetTimeRemaining()) : 0;
 
 	static PlayerData? Me => DataCenter.Instance.MyPlayerMsg?.BasicData;
@@ -88,7 +88,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 				LastWorldMsg = GetAllMsg(ChatType.World).LastOrDefault() ?? LastWorldMsg;
 				break;
 			case ClubChatInitMsg history:
-				// Show the club chat by default if the player is in a club.
+				// Open the chat window with the club chat if the player is in a club.
 				if (LastClubMsg == null)
 					MainChatType = ChatType.Club;
 				club.AddRange([.. history.ChatList, .. history.ChatSysList, .. history.InviteFightList]);
@@ -103,7 +103,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 				break;
 			case ResetPlayerInviteFightInfo refilled when inviteFightInfo is { } info:
 				(info.RemainTimes, info.TimeToRefresh) = (refilled.RemainTimes, refilled.TimeToRefresh);
-				// Start the countdown to new challenges when the player has used the first one, or if no countdown is running.
+				// Start the countdown to new challenges when the player has posted the first one, or if no countdown is running.
 				if (info.RemainTimes == info.InviteFightTotalTimes - 1 || refreshTimer is null or { isDone: true })
 					ScheduleRefill();
 				break;
@@ -145,7 +145,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	public InviteFightMsg? OpenChallenge => world.Concat(club).OfType<InviteFightMsg>()
 		.Where(static f => f.InviterId != DataCenter.Instance.MyId && f.InviteFightGameState?.FightPhase == InviteFightPhase.Invite).MaxBy(static f => f.SendTime);
 
-	// Invitations to a match from friends and from the last opponent
+	// Methods for match invitations from friends and for rematch requests from the last opponent
 
 	uint lastOpponent;
 	string refusedChallenge = "";
@@ -252,7 +252,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	public InviteFightMsg? PendingRematch(uint inviter) => world.Concat(club).OfType<InviteFightMsg>()
 		.FirstOrDefault(f => f.InviterId == inviter && f is { ResponseUserId: not 0, InviteFightGameState.FightPhase: InviteFightPhase.Invite });
 
-	/// <summary>After another player has accepted the local player's challenge, starts or cancels the match.</summary>
+	/// <summary>Confirms or cancels the match after another player has accepted the local player's challenge.</summary>
 	public static void Answer(InviteFightMsg challenge, InviteFightPhase phase)
 	{
 		// Block all input until the server responds, so that the player can't leave before the match starts.
@@ -308,7 +308,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		}
 	}
 
-	/// <summary>Whether the player is in a match and can't answer a challenge.</summary>
+	/// <summary>Whether the player is in a match, where they can't respond to challenges.</summary>
 	static bool IsInMatch => ViewManager.Instance is { CurrentWidgetID: WidgetID.GW_Emotion or WidgetID.ScoreBoard, CurrentViewID: not ViewID.ResultView };
 
 	/// <summary>Returns the text that explains why a challenge or a friendly match failed.</summary>

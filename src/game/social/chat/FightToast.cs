@@ -19,7 +19,7 @@ public sealed class FightToast : Component
 	/// <summary>The visible notification that another player has accepted a challenge, or null.</summary>
 	internal static FightToast? Current { get => field.Live(); private set; }
 
-	/// <summary>Removes the notification if the challenge is no longer open.</summary>
+	/// <summary>Removes the notification about an accepted challenge if the challenge has been cancelled.</summary>
 	public static void Withdraw(InviteFightMsg invite)
 	{
 		if (Current is { } toast && toast.invite?.MessageId == invite.MessageId)
@@ -61,7 +61,7 @@ public sealed class FightToast : Component
 
 	protected override void OnFocus(bool focused) => isUnfocused = !focused;
 
-	/// <summary>Keeps the notification about an accepted challenge in front of everything else.</summary>
+	/// <summary>Draws the notification about an accepted challenge in front of all views and windows.</summary>
 	protected override void OnLateUpdate()
 	{
 		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)

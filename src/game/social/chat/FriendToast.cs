@@ -53,7 +53,7 @@ public sealed class FriendToast : Component
 		Timer.Register(GoodbyeTime, Node.Destroy);
 	}
 
-	/// <summary>Keeps the notification about a friend's invitation in front of everything else.</summary>
+	/// <summary>Draws the notification about a friend's invitation in front of all views and windows.</summary>
 	protected override void OnLateUpdate()
 	{
 		panel.Active = CanShow;

@@ -23,7 +23,7 @@ public static class ClubHelper
 	/// <summary>The available backgrounds for club emblems.</summary>
 	public static readonly string[] BackIconList = [.. Enumerable.Range(1, 6).Select(static n => $"clubicon_back{n:00}")];
 
-	/// <summary>Returns the available colours for club emblems, in the server's format.</summary>
+	/// <summary>Returns the colours that players can choose for club emblems, in the server's format.</summary>
 	public static string[] ReadColours() => [.. ReadExcel.Rows("DataDesign/IconColor").Select(static row => row.Text("colour"))];
 
 	/// <summary>Converts the colour of a club emblem from the server's format.</summary>

@@ -61,7 +61,7 @@ public sealed class ClubTerms : Component
 		}
 	}
 
-	/// <summary>Saves the content of the form's text fields in the club's data.</summary>
+	/// <summary>Copies the club's description and the required number of fans from the form to the club's data.</summary>
 	public void Read()
 	{
 		club.NoticeBoard = Words.Value.Trim();

@@ -31,14 +31,14 @@ public sealed class JoinKeys : Component
 		}
 	}
 
-	/// <summary>Returns whether the server has responded to the player's own request to join a club.</summary>
+	/// <summary>Returns whether the server's response is about the local player's request to join a club, not another player's.</summary>
 	public static bool IsOwnResponse(JoinClubMsg message) => message.UserId == 0 || message.UserId == DataCenter.Instance.MyId;
 
 	/// <summary>Handles the response to the player's request to join a club.</summary>
 	public static void HandleAnswer(JoinClubMsg answer)
 	{
 		ViewManager.Instance.CloseCircleLoadingWindow();
-		// Show the message only once, because several screens handle this response.
+		// Show the error message only once, because several screens handle the server's response.
 		if (!answer.Succeeded && !ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint))
 			ClubHelper.Hint(Texts.ClubNotJoined);
 	}

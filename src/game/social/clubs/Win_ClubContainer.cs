@@ -116,7 +116,7 @@ public sealed class Win_ClubContainer : ViewComponetBase
 			case NextCanJoinClubsMsg when !Data.Login.IsInClub:
 				var unread = leaveReason != null && ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint);
 				ClubHelper.ShowClubs();
-				// Show the message about the player's removal from the club again, because the change of views has closed it.
+				// Show the message about the player's removal from the club again, because opening the list of clubs has closed it.
 				if (unread)
 					ClubHelper.Hint(leaveReason!);
 				break;

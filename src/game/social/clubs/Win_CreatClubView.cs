@@ -83,7 +83,7 @@ public sealed class Win_CreatClubView : UIWindowBase
 				ClubHelper.OpenOwnClub();
 				break;
 			case CreateClubMsg { Succeeded: false } when !Data.Login.IsInClub:
-				// Wait a moment before showing the error, because some servers report one although they have created the club.
+				// Wait a moment before showing the error, because some servers report a failure although they have created the club.
 				RegisterTimer(RefusalDelay, () =>
 				{
 					ViewManager.Instance.CloseCircleLoadingWindow();

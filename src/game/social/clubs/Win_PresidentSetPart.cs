@@ -115,7 +115,7 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 				ShowName(editing: false);
 				edited.ClubName = answer.Name;
 				ShowCard();
-				// Only show an error if this player has requested the new club name, because the server informs all members.
+				// Only show an error if the local player has requested the new club name, because all members get this message.
 				if (requestedName.Length > 0 && answer.Name != requestedName)
 					ClubHelper.Hint(Texts.NameRefused);
 				break;

@@ -1,8 +1,8 @@
 namespace ZT4.Client;
 
 /// <summary>A league from the content table.</summary>
-/// <param name="Up">The fraction of players that is promoted to the next league</param>
-/// <param name="Down">The fraction of players that is relegated</param>
+/// <param name="Up">The fraction of the league's players that is promoted at the end of a season</param>
+/// <param name="Down">The fraction of the league's players that is relegated at the end of a season</param>
 /// <param name="Gems">The reward for reaching the league for the first time, in diamonds</param>
 public sealed record LeagueLevel(int Level, string NameId, float Up, float Down, string Icon, float CoinsAMinute, int Gems)
 {

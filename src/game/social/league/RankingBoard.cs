@@ -31,7 +31,7 @@ public sealed class RankingBoard : Component
 	{
 		if (ownIndex < 0 || Node.GetBelow<ScrollRectEx>() is not { } list || Node.FindChildRecursive("OwnRow") is not { Rect: { } own })
 			return;
-		// Measure the list as if the copy of the player's row were visible. The copy would otherwise flicker, because it makes the list shorter.
+		// Measure the ranking as if the copy of the player's row were visible, because the copy would otherwise flicker.
 		var always = list.Node.Rect!.Height - (own.Node.Active ? 0 : own.Height);
 		ExtendList(own.Node, list.Shows(ownIndex, always));
 	}

@@ -100,7 +100,7 @@ public sealed class VC_Ranking : ViewComponetBase
 				var me = Me(Data.Login.myDetailedInfo);
 				if (me == null)
 					Game.Instance.SendExternalMsg(new MyDetailedInfo { UserId = Data.MyId });
-				// Update the player's number of trophies, because the server only sends this ranking at login.
+				// Update the local player's trophies in the ranking, because the server only sends the trophy ranking at login.
 				List<RankingEntry> legends = [.. Data.Login.IntegralDataList.Select(RankingEntry.Of).Select(l => l.Id == me?.Id ? me : l).OrderByDescending(static l => l.Score)];
 				Board.Fill(legends, me, 0);
 				if (me != null)

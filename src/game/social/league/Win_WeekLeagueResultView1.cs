@@ -27,7 +27,7 @@ public sealed class Win_WeekLeagueResultView1 : PrizeWindow
 		OnStateChanged();
 	}
 
-	/// <summary>Wait for the league reward, because its mailbox message may arrive after this window has opened.</summary>
+	/// <summary>Updates the league reward, because its mailbox message may arrive after this window has opened.</summary>
 	public override void OnStateChanged() => SetPrize(EmailManager.Instance.LeagueRewardMail);
 
 	/// <summary>Shows whether the player was promoted or relegated, and their next league.</summary>

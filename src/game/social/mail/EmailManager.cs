@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>Stores the messages in the player's mailbox.</summary>
 public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 {
-	/// <summary>Messages that the player has read are sorted as if they were this many seconds older, so that they move below unread ones.</summary>
+	/// <summary>How many seconds older read messages are treated as, so that they are listed below unread ones.</summary>
 	const long ReadPenalty = 100 * 24 * 60 * 60;
 
 	const float CleanupInterval = 60;
@@ -71,7 +71,7 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 	{
 		var me = DataCenter.Instance.MyPlayerMsg?.BasicData?.Nickname ?? "";
 		var login = DataCenter.Instance.Login;
-		// Insert values into the placeholders of the message's text.
+		// Replace the placeholders in the mailbox message, for example with the name of a match.
 		string[] parts = mail.IsId == 0 ? [mail.Content] : mail.Content.Split('|');
 		return (parts, Kind(mail)) switch
 		{

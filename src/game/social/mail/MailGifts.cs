@@ -9,7 +9,7 @@ static class MailGifts
 	/// <summary>How many rewards fit into the window.</summary>
 	const int MaxShown = 6;
 
-	/// <summary>Types of rewards that the server may replace, for example with coins. The window shows the rewards from the server's response instead.</summary>
+	/// <summary>Types of rewards that are read from the server's response, because the server may replace them.</summary>
 	static readonly IndexType[] kindsInAnswer =
 	[
 		IndexType.Coin, IndexType.Diamond, IndexType.Equipment, IndexType.RandomEquipCard, IndexType.Skill, IndexType.SkillPack, IndexType.CostumePart, IndexType.Costume,

@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The medal that the player has chosen for their profile, which other players can't see.</summary>
+/// <summary>The medal that the player has chosen for their profile. Other players can't see this medal.</summary>
 public static class Medal
 {
 	public const int Count = 20;

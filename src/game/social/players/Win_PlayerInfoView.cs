@@ -65,7 +65,7 @@ public sealed class Win_PlayerInfoView : UIWindowBase
 				Win_SecureAccount.ShowReward();
 				break;
 			case BindGooglegameResultMsg:
-				// Don't offer to try again, because the external account is already linked to another player.
+				// Don't offer to link the external account again, because it already belongs to another player.
 				Win_ChangeHint.Open(TextManager.Instance[Texts.AccountAlreadyLinked]);
 				break;
 			case BindFacebookMsg { Success: false }:

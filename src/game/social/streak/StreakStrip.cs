@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>A panel in the hub that shows the next reward for the player's winning streak.</summary>
 public sealed class StreakStrip : Component
 {
-	/// <summary>The next reward for the winning streak becomes visible when the player needs at most this many wins.</summary>
+	/// <summary>The hub shows the next reward for the winning streak if the player needs at most this many wins to get it.</summary>
 	const int LookAhead = 2;
 
 	float second;

@@ -51,7 +51,7 @@ public abstract class StreakWindow : UIWindowBase
 			GiftHelper.Update(place, rewards[milestone]);
 	}
 
-	/// <summary>Handles a click on the buttons that take the reward or continue the winning streak.</summary>
+	/// <summary>Takes the reward or continues the winning streak, unless an explanation of the buttons is visible.</summary>
 	protected void Choose(Action choice)
 	{
 		if (ViewManager.Instance.TryGetWindow<TutorialGuide>() is { } words)

@@ -47,10 +47,10 @@ public sealed class WinningStreak : Component
 		}
 	}
 
-	/// <summary>Returns whether the player can take the reward for their winning streak or continue the streak.</summary>
+	/// <summary>Returns whether the player must choose between taking the reward and continuing the winning streak.</summary>
 	public static bool CanChoose() => Activities.winningStreakRecordMsg is { Lose: false, Complete: false } record && ReachedMilestones(record.WinningStreakCnt) != ReachedMilestones(record.SelectProgress);
 
-	/// <summary>Returns whether the player can collect the reward for a milestone of their winning streak.</summary>
+	/// <summary>Returns whether the reward for a winning-streak milestone is pending, ready to collect or already left behind.</summary>
 	public static RewardStep.State StateOf(int step, int wins)
 	{
 		var reached = ReachedMilestones(wins);
