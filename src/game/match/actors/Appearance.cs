@@ -13,7 +13,7 @@ public sealed class Appearance
 	/// <summary>The mesh names, separated by ";".</summary>
 	public string model { get; private set; } = "";
 
-	/// <summary>The texture names, separated by "|". Only the first one is used.</summary>
+	/// <summary>The names of the item's textures, separated by "|". Only the first one is used.</summary>
 	public string texture { get; private set; } = "";
 
 	/// <summary>The body parts or items that are hidden while the player wears this item.</summary>
@@ -53,7 +53,7 @@ public sealed class Appearance
 		_ => "",
 	};
 
-	/// <summary>Returns the default meshes of a part, for players who wear nothing else there.</summary>
+	/// <summary>Returns the default meshes of a body part, for players who wear no item on it.</summary>
 	public static List<string> GetDefaultModelName(Part part, bool male)
 	{
 		var gender = male ? "male" : "female";

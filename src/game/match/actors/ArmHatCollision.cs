@@ -12,10 +12,12 @@ public sealed class ArmHatCollision : Component
 	/// <summary>The length of the hand, relative to the forearm.</summary>
 	const float Fingers = 0.4f;
 
-	/// <summary>The number of tested points on each arm, and the maximum number of corrections per frame.</summary>
+	/// <summary>The number of points tested on each arm, and how often each arm can be moved away from the hat per frame.</summary>
 	const int Places = 10, Tries = 3;
 
-	/// <summary>The shape of the hat for this test. 2 is an ellipsoid; higher values have sharper edges, like a brim.</summary>
+	/// <summary>
+	/// The shape of the hat in the collision test with the arms. 2 is an ellipsoid; higher values have sharper edges, like a brim.
+	/// </summary>
 	const float Roundness = 3;
 
 	readonly List<(Node Upper, Node Fore, Node Hand)> arms = [];

@@ -19,7 +19,7 @@ public abstract class BasePlayer : QuadColliderEntity
 	Node? pelvis;
 	StateMachineManager? stateMachine;
 
-	/// <summary>Whether this is the local player or the opponent.</summary>
+	/// <summary>The entity type, which distinguishes the local player from the opponent.</summary>
 	public Etype PlayerType { get; set; }
 
 	public override Etype GetEntityType() => PlayerType;
@@ -40,7 +40,7 @@ public abstract class BasePlayer : QuadColliderEntity
 
 	public Node? GetModel() => CoordinateSysExt.GetChild(Node, static n => n.Tag == ModelTag);
 
-	/// <summary>Places and rotates the player's model for the current view.</summary>
+	/// <summary>Places and rotates the player's model for the menu or match view that is open.</summary>
 	public void ResetModel()
 	{
 		if (GetModel() is not { } model)

@@ -30,7 +30,7 @@ partial class BuildAvatarCharacter
 
 	Node? numberFXDummy;
 
-	/// <param name="numberIds">The number ids for the jersey and the shorts; 0 for none</param>
+	/// <param name="numberIds">The ids of the numbers to print on the jersey and the shorts; 0 for none</param>
 	public void PrintNumber(uint[] numberIds)
 	{
 		if (Array.TrueForAll(numberIds, static n => n == 0))
@@ -80,7 +80,7 @@ partial class BuildAvatarCharacter
 			return;
 		if ((garment.Texture ?? Assets.Load<Texture>(garment.TexturePath ?? "")) is not { } shown)
 			return;
-		// Always start from the original texture. Otherwise the previous number would stay visible.
+		// Print the new number on the original texture, otherwise the previous number would stay visible.
 		var source = unprintedTextures.TryGetValue(shown, out var own) ? own : shown;
 		var printed = CreatePrintedTexture(source, digits, part == Part.Jersey ? ["back", "front"] : ["shorts"]);
 		unprintedTextures.Add(printed, source);

@@ -143,7 +143,7 @@ public partial class BuildAvatarCharacter
 		}
 	}
 
-	// The appearance is shared, so don't change it if its files can't be loaded. Use a default one instead.
+	// Returns a new default appearance if an item's files can't be loaded. Don't change the original, because other characters share it.
 	Appearance WithFallback(Appearance a, string model, string texture) => CanReplaceModel(a) ? a : new(a.part, model, texture, a.id);
 
 	bool CanReplaceModel(Appearance a) => a.GetModelResName(isMale) is { } names
@@ -175,7 +175,7 @@ public partial class BuildAvatarCharacter
 				ReplaceTexture(ReplaceModel(folder + name, name), texture);
 	}
 
-	/// <summary>Attaches a model to its anchor and removes the one that it replaces.</summary>
+	/// <summary>Attaches a model to its anchor and removes the previous model.</summary>
 	protected Node? ReplaceModel(string resPath, string name)
 	{
 		if (GetModel(resPath) is not { } template || skeleton?.Child(getDummyName(name)) is not { } anchor)
@@ -193,7 +193,7 @@ public partial class BuildAvatarCharacter
 		return AttachModel(template, name, anchor, layers);
 	}
 
-	/// <param name="layers">The textures for eyes, mouth and face paint of the previous head</param>
+	/// <param name="layers">The textures of the eyes, the mouth and the face paint to copy from the previous head</param>
 	Node AttachModel(Node template, string name, Node anchor, Dictionary<string, Texture>? layers = null)
 	{
 		var model = template.Copy(anchor);

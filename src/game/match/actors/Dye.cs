@@ -32,14 +32,14 @@ static class Dye
 		return dyed;
 	}
 
-	/// <summary>Returns the colour that a recoloured item of medium brightness has.</summary>
+	/// <summary>Returns the colour that a hue gives to areas of medium brightness on a recoloured item.</summary>
 	public static Colour ColourOf(float hue)
 	{
 		var (r, g, b) = Scale((int)MathF.Round(hue))[MediumBrightness];
 		return new(r / 255f, g / 255f, b / 255f);
 	}
 
-	/// <summary>Returns the colour for each brightness from 0 to 255.</summary>
+	/// <summary>Returns the new colour of a recoloured pixel for each original brightness from 0 to 255.</summary>
 	static (byte R, byte G, byte B)[] Scale(int degrees)
 	{
 		var scale = new (byte, byte, byte)[256];

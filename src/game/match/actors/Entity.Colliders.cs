@@ -25,7 +25,7 @@ partial class Entity
 		return polygons;
 	}
 
-	/// <summary>Updates a collision outline from the node's current position.</summary>
+	/// <summary>Moves a collision outline to the current position of its node.</summary>
 	public void TransformToSolidColRect(Node child, string name, int index)
 	{
 		if (child.Get<Collider>() is not { } collider)

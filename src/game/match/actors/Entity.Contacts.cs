@@ -31,7 +31,7 @@ partial class Entity
 		return IsCollide(new(collidePoint.Y, collidePoint.Z), radius, outline, ref collideInside, ref normal);
 	}
 
-	/// <summary>Whether a circle touches an outline. X is sideways and Y is up.</summary>
+	/// <summary>Whether a circle, such as the ball's cross-section, touches a flat collision outline. X is sideways and Y is up.</summary>
 	public static bool IsCollide(Vector2 center, float radius, Polygon polygon, ref bool collideInside, ref Vector3 normal)
 	{
 		var points = polygon.Points;

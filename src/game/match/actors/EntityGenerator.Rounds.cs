@@ -90,7 +90,7 @@ partial class EntityGenerator
 	{
 		if (Ball.GetBall() is not { } match || player.GetModel()?.FindChildRecursive("Dummy_idle_ball") is not { } hand)
 			return;
-		// Save the position first, because changing the ball's model moves the ball.
+		// Save the ball's position before changing its model, because the change moves the ball.
 		(resetBallPlayer, lastBallPos) = (player, match.Node.Position);
 		if (player.IsOppPlayer())
 			BuildOppBall();

@@ -20,7 +20,6 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 
 	static EquipManager Equip => EquipManager.Instance;
 
-	// The character is created again if it was destroyed together with its scene.
 	BuildAvatarCharacter MyBuild => myBuild ??= new(SkeletonPath, RootBone) { OwnHair = static () => OfBaseAppearance(Equip.GetUsingBaseAppearance(Part.HairDecorate)) };
 
 	BuildAvatarCharacter OppBuild => oppBuild ??= new(SkeletonPath, RootBone) { OwnHair = () => Equip.GetAppearance(oppBaseAppearance?.hair_num ?? 0) };
@@ -57,7 +56,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		return figure;
 	}
 
-	/// <summary>Applies all parts of an appearance. Without face paint, the paint of the previous player is removed.</summary>
+	/// <summary>Applies all parts of an appearance. If it has no face paint, the character's previous face paint is removed.</summary>
 	static void BuildFully(BuildAvatarCharacter build, Appearance?[] appearances, float[] hues, bool male)
 	{
 		build.Build(appearances, hues, male, true);
@@ -150,7 +149,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	{
 		if (data == null)
 			return oppBuild?.skeleton;
-		// Add missing garments here, so that the character and the portrait get the same random ones.
+		// Choose random garments for a missing jersey or shorts here, so that the character and the portrait wear the same ones.
 		Complete(data.JerseyRecords);
 		var baseAppearance = new UsingBaseAppearance();
 		baseAppearance.copyFromProto(data.BaseAppearanceDatas);

@@ -8,7 +8,8 @@ public sealed class EntityManager
 {
 	static EntityManager? instance;
 
-	// Use a list, because a new entity must keep the position of the one it replaces. There are only a few dozen entities.
+	// Use a list instead of a dictionary, because a new entity must take the list index of the entity that it replaces. There are only a
+	// few dozen entities.
 	readonly List<KeyValuePair<Etype, Entity>> entities = [];
 	readonly Stack<List<KeyValuePair<Etype, Entity>>> snapshotPool = [];
 	readonly Queue<Etype> pveTypes = new(Enumerable.Range((int)Etype.PveEntity1, 9).Select(t => (Etype)t));

@@ -59,7 +59,7 @@ public sealed class HeadSculpture : Component
 	/// <summary>Returns a random portrait from the cache, as a placeholder for an unknown player.</summary>
 	public RenderTexture? GetRtRandow() => CoordinateSysExt.RandomGet<RenderTexture>([.. portraits.Values]);
 
-	/// <summary>Marks a player's portrait, so that every call of <see cref="ClearCache"/> removes it.</summary>
+	/// <summary>Marks a player's portrait, so that <see cref="ClearCache"/> removes it from the cache.</summary>
 	public void AddCachePlayer(uint id)
 	{
 		if (!cacheHeadPlayers.Contains(id))
@@ -69,7 +69,9 @@ public sealed class HeadSculpture : Component
 	[NoCopy]
 	public int ReleasedPortraits { get; set; }
 
-	/// <summary>Removes the marked portraits. Their textures aren't reused, because another view may still show them.</summary>
+	/// <summary>
+	/// Removes the marked portraits from the cache. Their textures aren't reused, because another view may still show them.
+	/// </summary>
 	public void ClearCache()
 	{
 		foreach (var id in cacheHeadPlayers)

@@ -22,10 +22,9 @@ partial class Player
 		GetOppPlayer()?.RecalBaseAbilities();
 	}
 
-	/// <summary>Calculates the dependent tuning values again after a skill has changed some of them.</summary>
+	/// <summary>After a skill has changed some tuning values, calculates those that depend on them again.</summary>
 	public void RecalEnhancedAbiliteis() => ApplyAttributes(Attributes, SetConfig, false);
 
-	/// <param name="needRemapAttributes">Whether to copy the attributes to the tuning values first</param>
 	public void ApplyAttributes(FinalAttr myAttributes, Action<string, object> SetConfig, bool needRemapAttributes)
 	{
 		if (needRemapAttributes)

@@ -10,7 +10,7 @@ partial class Player
 {
 	const string PlaneName = "GoalPlane", PlaneLayer = "KeeperCamera";
 
-	/// <summary>How far from the camera a tap can hit the plane of the goal, in metres.</summary>
+	/// <summary>The maximum distance from the camera to the point that the player taps on the plane of the goal, in metres.</summary>
 	const float MaxTapDistance = 30;
 
 	static SGKeepingParams EmptyDive() => new() { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 0 } };

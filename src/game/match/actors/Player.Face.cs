@@ -39,7 +39,7 @@ partial class Player
 			head.Textures[Layer] = Assets.Load<Texture>(mood) ?? ownMouth;
 			return;
 		}
-		// If the head has been replaced in the meantime, it already has its own mouth.
+		// Only restore the mouth if the head still has the happy or sad one, because a replaced head already has its own mouth.
 		if (shown == Assets.Load<Texture>(HappyMouth) || shown == Assets.Load<Texture>(SadMouth))
 			head.Textures[Layer] = ownMouth!;
 		ownMouth = null;

@@ -17,7 +17,7 @@ public sealed partial class Player : BasePlayer
 
 	public static void AssignRoles(Player shooter, Player keeper) => (shooter.IsKeeper, keeper.IsKeeper) = (false, true);
 
-	/// <summary>Whether the player can still send a command in this round.</summary>
+	/// <summary>Whether the player can shoot or, as keeper, dive at the moment.</summary>
 	public bool haveOperateChance { get; private set; } = true;
 
 	public void SetOperateChance(bool may) => haveOperateChance = may;
@@ -262,7 +262,7 @@ public sealed partial class Player : BasePlayer
 			if (keeper == this && !FrameManager.Instance.FastPlay && GetModel() is { } model)
 			{
 				resizing?.Kill();
-				// Only animate growth. The keeper shrinks when the skill ends, and the view changes at that moment anyway.
+				// Only animate the keeper's growth. When the skill ends and the keeper shrinks, another view opens anyway.
 				if (scale.Y < before.Y)
 					return;
 				model.LocalScale = before;

@@ -42,7 +42,7 @@ sealed class PortraitStudio
 	}
 
 	/// <summary>Dresses the character and renders it to a texture at the end of this frame.</summary>
-	/// <param name="opponent">Whether this is the opponent, who may need a different jersey</param>
+	/// <param name="opponent">Whether the portrait shows the opponent, who may need a different jersey</param>
 	public void Draw(EquipedAppearanceData data, RenderTexture into, bool opponent)
 	{
 		var appearances = new Appearance?[(int)Part.Count];

@@ -18,7 +18,9 @@ public static class AITool
 	/// <param name="weight">The size of the circle: 0 is the centre of the goal, 1 reaches the corners</param>
 	public static Vector3 GenerateGoalInnerPos(float weight) => InnerPos(weight, Chance.Game);
 
-	/// <summary>Returns a random point inside the goal, using a generator that both clients share.</summary>
+	/// <summary>
+	/// Returns a random point inside the goal, using the given random number generator so that both clients get the same point.
+	/// </summary>
 	public static Vector3 GenerateFixedRandomGoalInnerPos(float weight, Random random) => InnerPos(weight, random);
 
 	static Vector3 InnerPos(float weight, Random random)
@@ -30,7 +32,7 @@ public static class AITool
 		var radius = Math.Clamp(weight, 0, 1) * (high - low).ResetX().Length() / 2;
 		float along = (float)random.NextDouble(), side = (float)random.NextDouble(), up = (float)random.NextDouble();
 
-		// If the circle is higher than the goal, only use the part between the ground and the bar.
+		// If the circle around the centre of the goal is higher than the goal, only use its part between the ground and the bar.
 		var cut = radius < half.Z ? 0 : MathF.Sqrt(radius * radius - half.Z * half.Z);
 		var dy = radius < half.Z ? radius * along : cut + (Math.Min(half.Y, radius) - cut) * along;
 		var dz = MathF.Sqrt(Math.Max(radius * radius - dy * dy, 0));
@@ -38,8 +40,8 @@ public static class AITool
 	}
 
 	/// <summary>
-	/// Returns a random point on the upper half of a circle around the centre of the goal. With a weight above 1, the circle reaches beyond
-	/// the posts.
+	/// Returns a random point on the upper half of a circle around the centre of the goal. The weight sets the size of the circle; above 1,
+	/// it reaches beyond the posts.
 	/// </summary>
 	public static Vector3 GenerateGoalOuterPos(float weight)
 	{
@@ -115,7 +117,7 @@ public static class AITool
 	}
 
 	/// <summary>
-	/// Returns the start velocity of a shot that rises to the height of one point and then comes down at another.
+	/// Returns the start velocity of a shot that rises to the height of the control point and comes down at the end point.
 	/// </summary>
 	/// <param name="minTimeLimit">The minimum flight time, in milliseconds</param>
 	public static Vector3 CalDropBallPoiont(Vector3 start, Vector3 control, Vector3 end, float gravity, float minTimeLimit, out float time)

@@ -9,7 +9,7 @@ partial class Ball
 {
 	const int PauseAfterObstacle = 300;
 
-	/// <summary>No part of the goal is further in front of the goal line than this, in pitch units.</summary>
+	/// <summary>Collisions with the goal are only checked if the ball is closer to the goal line than this, in pitch units.</summary>
 	const float MaxDistanceBeforeGoal = 200;
 
 	/// <summary>How far the net pushes the ball back in each logic frame, in pitch units.</summary>
@@ -18,7 +18,7 @@ partial class Ball
 	static readonly HashSet<string> targetAreas =
 		["col_trigger_Left", "col_trigger_LeftTop", "col_trigger_Top", "col_trigger_RightTop", "col_trigger_Right", "col_trigger_AdCollider"];
 
-	/// <summary>Reuse this message, because it's sent in every frame while the ball is near the goal.</summary>
+	/// <summary>The message that the ball is near the goal. It is reused, because it's sent in every frame during that time.</summary>
 	static readonly ClientInnerMsg closeToGoal = new(OPCODE_GAME.MsgBallCloseToGoal);
 
 	readonly List<string> allCollideTrigger = [];
@@ -43,7 +43,7 @@ partial class Ball
 	[NoCopy]
 	public bool CollideHand { get; set; }
 
-	/// <summary>Where the ball was when the shot was judged: on the goal line, or where it turned back.</summary>
+	/// <summary>Where the ball was when the game decided whether it was a goal: on the goal line, or where the ball turned back.</summary>
 	[NoCopy]
 	public Vector3 JudgedPosition { get; private set; }
 
@@ -198,7 +198,7 @@ partial class Ball
 		ballSphere.Center = before with { Y = Math.Max(before.Y, SceneRadius) };
 		if (IntersectSphereBox(ballSphere, box, ref normal, ref point))
 			return;
-		// Move the ball in small steps, because the side from which it entered the box must be known.
+		// Check the ball's path in small steps to find the side from which the ball entered the box.
 		var (from, way, hit) = (oldPosition, position - oldPosition, false);
 		var at = position;
 		var parts = Math.Max(1, (int)MathF.Ceiling(way.Length() / BallRadius));
@@ -431,7 +431,7 @@ partial class Ball
 	/// <summary>Where the ball crosses the front of a rotated goal, converted to the coordinates of a goal that isn't rotated.</summary>
 	Vector3 turnedMouth;
 
-	// Judges a rotated goal as soon as the ball reaches its net, because the usual goal line is behind the whole goal.
+	// Judges a shot at a rotated goal as soon as the ball reaches the net, because the usual goal line is behind the whole goal.
 	bool ReachesRotatedNet()
 	{
 		var back = Quaternion.Inverse(goal!.LevelRotation);

@@ -23,7 +23,7 @@ partial class Ball
 			return null;
 		var copy = first.Node.Copy();
 		copy.Name = "Ball" + ActiveBalls.Count;
-		// Don't copy the effects, because the new ball's model script creates its own.
+		// Don't copy the previous ball's effects, because the new ball's model script creates its own.
 		foreach (var effect in copy.AllBelow<Effect>().ToArray())
 			effect.Node.Destroy();
 		copy.Active = true;

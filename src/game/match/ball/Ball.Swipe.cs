@@ -103,7 +103,7 @@ partial class Ball
 		end.SetTime(ended);
 	}
 
-	/// <summary>Calculates a shot from the four characteristic points of a swipe.</summary>
+	/// <summary>Calculates a shot from the start, the turning point, the end and the highest point of a swipe.</summary>
 	public bool GetInitSpeedByAI(TouchRecord start, TouchRecord ctrl, TouchRecord end, TouchRecord top, SShootingParams ret, bool isArcBall)
 	{
 		if (replayInput)

@@ -173,7 +173,7 @@ public sealed partial class Ball : Entity
 			return;
 
 		ShowTrail(Speed.LengthSquared() > TrailSpeed * TrailSpeed, 0.3f);
-		// Behind the centre of the goal, the ball no longer accelerates forwards.
+		// More than halfway from the goal line to the back of the net, the ball no longer accelerates forwards.
 		if (goal != null && position.X > goal.GetPlaneX() + goal.GoalDepth / 2 && Acceleration.X != 0)
 			Acceleration = Acceleration with { X = 0 };
 		UpdateEntity();
@@ -238,7 +238,7 @@ public sealed partial class Ball : Entity
 			return false;
 
 		Node.SetParent(null);
-		// The ball falls from the keeper's hands, which may have moved since they caught it.
+		// Drop the ball from the current position of the keeper's hands, which may have moved since the catch.
 		var hands = Node.GetPosition();
 		SetPosition(hands with { Z = Math.Max(hands.Z, groundBaseHeight + BallRadius) });
 		Speed = Vector3.Zero;

@@ -89,7 +89,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 			Time = 1000 * (Slowest - ratio * (Slowest - Fastest));
 			if (Time < 1000 * Fastest)
 			{
-				// Skills can make the ball faster than any player's normal shot, so reduce the flight time more and more slowly.
+				// Skills can make the ball faster than any player's normal shot, so reduce the flight time with diminishing returns.
 				Time = 1000 * Fastest - 100 * MathF.Sqrt(1 - Math.Max(Time, 0) / (1000 * Fastest));
 				ratio = 1;
 			}

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// A round is deterministic: running its commands again from frame 0 gives the same result. Replays use this.
+// Replays run the commands of a round again from frame 0. This gives the same result, because rounds are deterministic.
 partial class FrameManager
 {
 	const float SlowMotion = 0.6f;

@@ -28,7 +28,7 @@ partial class FrameManager
 		silence = waits ? silence + FrameLength : 0;
 	}
 
-	/// <summary>Restarts the measurement when the opponent's client has responded.</summary>
+	/// <summary>Resets the measured silence to 0 when the opponent's client has responded.</summary>
 	void ResetSilence(IMessage message)
 	{
 		if (message is ShooterProgressMsg)

@@ -203,7 +203,7 @@ partial class Game
 
 	static void DressForRound(E_GAME_MODE role)
 	{
-		// Dress the player last, because removing mud and paint from the face also removes the gloves.
+		// Clean the player's face before dressing them, because removing mud and paint from the face also removes the gloves.
 		MChangePlayerModleTexture.ResetFaces();
 		if (role == E_GAME_MODE.EGM_SHOOTING)
 			EntityGenerator.Instance.MyShootRound();

@@ -21,7 +21,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 
 	public void MarkSwipeExplained() => ground1IsFarst = true;
 
-	/// <summary>Timers for the next steps of the tutorial. They are cancelled when the player leaves it.</summary>
+	/// <summary>Timers for the next steps of the tutorial. They are cancelled when the player leaves the tutorial.</summary>
 	public readonly List<Timer> timeList = [];
 
 	static int Step

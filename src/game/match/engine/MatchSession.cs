@@ -14,7 +14,7 @@ public sealed class MatchSession
 	/// <summary>The player's coins before they paid the entry fee, or null if unknown.</summary>
 	public uint? CoinsBefore { get; set; }
 
-	/// <summary>Whether the player had energy left at the start. Without energy, there is nothing to win.</summary>
+	/// <summary>Whether the player had energy left at the start of the match. Without energy, the match has no reward.</summary>
 	public bool HadEnergy { get; init; } = true;
 
 	/// <summary>The name of the friend that the player is waiting for. Empty if any opponent is accepted.</summary>
@@ -28,7 +28,7 @@ public sealed class MatchSession
 
 	public static (int Level, int Matches) Progress => (PlayerLevelManager.Instance.Level, PlayerLevelManager.Instance.Exp);
 
-	/// <summary>How many coins the player has won or lost so far, including the entry fee, raises and bonuses.</summary>
+	/// <summary>How many coins the player has won or lost so far, including the entry fee, raised stakes and bonuses.</summary>
 	public int CoinsGained => IsInviteFight || CoinsBefore is not { } before ? 0 : (int)(Coins - before);
 
 	/// <summary>
@@ -42,18 +42,18 @@ public sealed class MatchSession
 
 	public static uint Coins => DataCenter.Instance.MyPlayerMsg?.BasicData?.CoinCount ?? 0;
 
-	/// <summary>Whether the match has ended or was disconnected. Match messages that arrive later are ignored.</summary>
+	/// <summary>Whether the match has ended or the connection was lost. Match messages that arrive later are ignored.</summary>
 	public bool IsOver { get; set; }
 
 	public bool Won { get; set; }
 
-	/// <summary>Whether the match was cancelled because the two clients twice disagreed about a shot.</summary>
+	/// <summary>Whether the match was cancelled because the two clients disagreed about a shot for the second time.</summary>
 	public bool HasNoWinner { get; set; }
 
 	/// <summary>How many of the local player's shots missed the goal over the bar or beside the posts.</summary>
 	public int WideShots { get; set; }
 
-	/// <summary>How many of the shots that missed the goal were too hard.</summary>
+	/// <summary>How many of the local player's missed shots were too hard.</summary>
 	public int OverhitShots { get; set; }
 
 	/// <summary>How often the local player's time to shoot ran out.</summary>

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class ShooterHabit
 {
-	/// <summary>How many shots the keeper remembers, and how sure the keeper is after a single one, from 0 to 1.</summary>
+	/// <summary>How many shots the robot keeper remembers, and how confident its prediction is after a single shot, from 0 to 1.</summary>
 	const int RememberedShots = 3;
 	const float FirstShotConfidence = 0.17f;
 

@@ -8,7 +8,7 @@ namespace ZT4.Client;
 // Decides where and when a robot keeper dives.
 partial class VirtualClient
 {
-	/// <summary>How far in front of the goal line the keeper meets the ball, in pitch units.</summary>
+	/// <summary>How far in front of the goal line a robot keeper meets the ball, in pitch units.</summary>
 	const float DistanceBeforeLine = 10;
 
 	const int MaxBounces = 1001;
@@ -175,7 +175,7 @@ partial class VirtualClient
 
 	static bool IsFooled(int grade) => Player.GetKeeperConfig<float>("RobotJumpOppRate") * 100 - grade > Chance.Game.Next(0, 101);
 
-	/// <summary>Returns a wrong target: usually too far outside, and too high or too low.</summary>
+	/// <summary>Returns a wrong target for a robot keeper's dive: usually too far outside, and too high or too low.</summary>
 	static Vector3 Misjudge(Vector3 target, int grade)
 	{
 		var error = Math.Max(
@@ -188,7 +188,9 @@ partial class VirtualClient
 		return target with { Y = target.Y + (target.Y > 0 ? outwards : -outwards), Z = target.Z + Uniform(-error, error) };
 	}
 
-	/// <summary>Adds a mistake to a dive: too late and too short, at the wrong angle, or too early for a high ball.</summary>
+	/// <summary>
+	/// Adds a mistake to a robot keeper's dive: too late and too short, at the wrong angle, or too early for a high ball.
+	/// </summary>
 	/// <returns>How much earlier the dive starts, in milliseconds; negative if it starts later</returns>
 	static float MistimeDive(Player keeper, Vector3 target, SGKeepingParams dive, ref float delay)
 	{

@@ -37,13 +37,16 @@ partial class VirtualClient
 		if (GetRobotEmoJi(message, robotSendEmojiType) is { } emoji)
 			Timer.Register(1, () =>
 			{
-				// Use the current frame, because a new round may have started while the emoji was delayed.
+				// Send the emoji in the current logic frame, because a new round may have started while the emoji was delayed.
 				emoji.FrameId = MatchClock.FrameId;
 				server.ReceiveOppMsg(emoji);
 			});
 	}
 
-	/// <summary>Returns the robot's emoji for a message, or null. Robots react more often after the player has sent an emoji.</summary>
+	/// <summary>
+	/// Returns the emoji with which the robot reacts to a match message, or null if it doesn't react. Robots react more often after the
+	/// player has sent an emoji.
+	/// </summary>
 	public EmojiMsg? GetRobotEmoJi(IMessage message, RobotSendEmojiType personality)
 	{
 		var phase = PhaseOf(message);

@@ -30,7 +30,10 @@ partial class VirtualClient
 		habit.NoteShot(target.Y);
 	}
 
-	/// <summary>Moves a career keeper towards the expected side until the player shoots. The player can see this and react to it.</summary>
+	/// <summary>
+	/// Until the player shoots, moves a career keeper towards the side on which the keeper expects the shot. The player can see this and
+	/// react to it.
+	/// </summary>
 	void StepToExpectedSide(Player keeper)
 	{
 		if (Game.Instance.GameType != GAME_TYPE.GAME_PVE || Ball.GetBall() is not { BallState: BallState.Ready } || !keeper.haveOperateChance

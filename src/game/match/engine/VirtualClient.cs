@@ -13,7 +13,7 @@ public sealed partial class VirtualClient(IServer server)
 {
 	const int MaxGrade = 50;
 
-	/// <summary>Robots only use skills if the player has unlocked a later stadium than this one.</summary>
+	/// <summary>Robots only use skills if the player has unlocked a stadium with a higher number than this.</summary>
 	const int robotUseSkillMinStaId = 1;
 
 	/// <summary>
@@ -175,7 +175,7 @@ public sealed partial class VirtualClient(IServer server)
 			UseSkill(keeping: false);
 	}
 
-	/// <summary>If the ball isn't in the centre, the keeper sometimes covers the near post before the shot.</summary>
+	/// <summary>If the kick spot isn't in the centre, the robot keeper sometimes covers the near post before the shot.</summary>
 	void StepAside()
 	{
 		const int CentreSpot = 3;

@@ -24,7 +24,7 @@ partial class CameraManager
 	/// </summary>
 	const float ResultTextOffset = 0.5f, ShooterHairOffset = 1;
 
-	/// <summary>Margins of the keeper's view, as fractions of the screen.</summary>
+	/// <summary>The margins around the players and the ball in the keeper's view, as fractions of the screen.</summary>
 	const float TopMargin = 0.27f, BottomMargin = 0.06f, SideMargin = 0.04f;
 
 	/// <summary>How far a player's body extends from the chest, in metres.</summary>
@@ -39,7 +39,7 @@ partial class CameraManager
 	/// <summary>In metres.</summary>
 	const float BehindShooter = 5.6f, AboveGrass = 2.6f;
 
-	/// <summary>How far the camera moves sideways, in metres, so that the shooter's head doesn't hide the result.</summary>
+	/// <summary>How far the camera moves sideways, in metres, so that the shooter's head doesn't hide the ball or the keeper.</summary>
 	const float RightOfShooter = 0.4f, LeftOfShooter = 0.8f, ClearlyRight = 0.5f;
 
 	/// <summary>While the keeper waits for the shot, their camera slowly zooms in.</summary>
@@ -94,7 +94,7 @@ partial class CameraManager
 			camera.Node.Position = Vector3.Lerp(camera.Node.Position, PositionBehindShooter(shooter, middle, ball.BallResult == BallResult.Goal ? at : chest), GlideFactor(CloserGlide));
 	}
 
-	/// <param name="seen">The position that decided the shot, such as the ball or the keeper</param>
+	/// <param name="seen">The position of the object that the camera shows after the shot, such as the ball or the keeper</param>
 	static Vector3 PositionBehindShooter(Vector3 shooter, Vector3 goal, Vector3 seen)
 	{
 		var ahead = Vector3.Normalize((goal - shooter) with { Y = 0 });
@@ -118,8 +118,8 @@ partial class CameraManager
 		// Stop following a saved ball that bounces far away from the goal. Otherwise the keeper wouldn't stay in the centre of the picture.
 		if (scored || at.Z < middle.Z && Vector3.Distance(at, middle) < (ball.CollideBody ? NearGoal / 2 : NearGoal))
 			seen.Add(at with { Y = MathF.Max(at.Y - BelowBall, 0) });
-		// Keep the posts in view, because they show whether the ball was in. After a miss, also show where the ball hit or passed the
-		// frame.
+		// Keep the posts in view, so that the player can see whether the ball went in. After a miss, also show where the ball hit or passed
+		// the frame.
 		var mouth = Goal.GetGoal()?.GoalBounds ?? default;
 		if (scored)
 		{

@@ -153,7 +153,7 @@ partial class CameraManager
 
 	static Vector3 Project(Vector3 way, Vector3 direction) => direction.LengthSquared() < 1e-9f ? default : direction * (Vector3.Dot(way, direction) / direction.LengthSquared());
 
-	/// <summary>Saves the current distance between the shooter's camera and the ball.</summary>
+	/// <summary>Saves the current offset from the shooter's camera to the ball, which the camera keeps while it follows the ball.</summary>
 	public void SetInitialOffset()
 	{
 		if (ShootCamera is not { } camera || Ball.GetBall() is not { } ball)

@@ -139,7 +139,7 @@ public sealed partial class CameraManager : MonoBase, IGameMessageReceiver
 		}
 	}
 
-	/// <summary>The image of another player's character, for the window with their profile.</summary>
+	/// <summary>The texture that shows another player's character in their profile window.</summary>
 	public RenderTexture oppPlayerCmaTexture => oppPlayerTexture ??= Application.GetGraphicsQuality() switch
 	{
 		1 => new(308, 512) { Name = "opp_player_texture" },

@@ -107,6 +107,6 @@ public sealed partial class GameSceneManager : Singleton<GameSceneManager>, IGam
 
 	public static bool IsPveScene(string scene) => scene.Contains("PVE") || scene.Contains("Pve");
 
-	/// <summary>Returns the number of the list that contains the positions of a stadium's seats.</summary>
+	/// <summary>Returns which of the two lists of seat positions a stadium uses.</summary>
 	public static int GetDummy(string sceneName) => sceneName is "Art01" or "Art02" ? 1 : 2;
 }

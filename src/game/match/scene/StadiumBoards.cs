@@ -12,7 +12,7 @@ public sealed class StadiumBoards : Singleton<StadiumBoards>, IGameMessageReceiv
 {
 	const float Seconds = 30;
 
-	/// <summary>The name of the advertising boards' normal texture.</summary>
+	/// <summary>The name of the texture that the boards show when there are no advertisements.</summary>
 	const string BoardTextureName = "/boards";
 
 	const int Strips = 8, StripWidth = 1024, StripHeight = 128;

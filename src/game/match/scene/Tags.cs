@@ -2,7 +2,7 @@ namespace ZT4.Client;
 
 public static class Tags
 {
-	/// <summary>Marks nodes that contain anchors. Only these are searched.</summary>
+	/// <summary>Marks the nodes below which the game searches for anchors.</summary>
 	public const string NeedSearch = "NeedSearch";
 
 	public const string PlayerModel = "PlayerModel", BallModel = "BallModel", MeshHead = "head";

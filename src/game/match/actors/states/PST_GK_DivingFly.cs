@@ -36,7 +36,7 @@ public sealed class PST_GK_DivingFly : DivePhase
 			Player.SetAnimationClip(AnimationId.GkFly90);
 	}
 
-	// In these animations the keeper is already lying on their side, so rotate the model to match.
+	// Starts an animation in which the keeper lies on their side, and rotates the model to match.
 	void LieDown(float roll, AnimationId id)
 	{
 		Player.SetRotation(Player.GetRotation() * Rotations.Around(Vector3.UnitZ, roll));

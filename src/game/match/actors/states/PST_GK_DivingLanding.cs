@@ -11,7 +11,7 @@ public sealed class PST_GK_DivingLanding : DivePhase
 
 	const uint PauseBeforeRedive = 2;
 
-	/// <summary>The length of the transition from the flight to the landing animation, as a fraction.</summary>
+	/// <summary>The length of the transition from the flight to the landing animation, as a fraction of the landing animation.</summary>
 	const float LandingFade = 0.2f;
 
 	float turnsUntil;

@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>The take-off phase of a dive. It selects the animation and starts the jump.</summary>
 public sealed class PST_GK_DivingTakeoff : DivePhase
 {
-	// The thresholds for jumping sideways or upwards, in pitch units.
+	// How far to the side the ball must be for a sidestep, and how high for a jump instead of a squat, in pitch units.
 	const float moveThreadHold = 20, squatThreadHold = 80, jumpRefVal = 3.5f;
 	const float RobotStandsFor = 33.5f, RobotSquatsFor = 53, HighDive = 50;
 

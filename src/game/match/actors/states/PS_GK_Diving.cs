@@ -72,7 +72,7 @@ public sealed class PS_GK_Diving : PlayerState
 			return 0;
 		var soles = Player.GetPosition().Y;
 		var tooFar = (MathF.Abs(soles) + Length - goal.Width / 2) / Constants.COORDINATE_SCALE;
-		// The ball has passed the keeper or bounced off something in front of them.
+		// If the ball has passed the keeper or bounced back, the model no longer needs to stay clear of the ball's path.
 		if (ball is not { BallState: BallState.Flying, Speed.X: > 0 })
 			return tooFar;
 		if ((goal.GetPlaneX() - ball.GetPosition().X) / ball.Speed.X > LyingTime)
