@@ -45,7 +45,7 @@ public sealed partial class PVEManager : Singleton<PVEManager>, IGameMessageRece
 		if (Instance.ShowPVEGuide() == 0)
 			Archive.SetPVEGuide(PVEServer.Instance.SelectBaseLevel == 1 ? 2 : GuideOver);
 		yield return PVEServer.Instance.StartGame();
-		// Stop if the connection was lost, or if the server refused to deduct the energy.
+		// The level doesn't start if the connection was lost, or if the server refused to deduct the energy.
 		if (Game.Instance.GameType != GAME_TYPE.GAME_PVE)
 			yield break;
 		PVEServer.Instance.recoverEnergyFlag = false;
@@ -65,7 +65,7 @@ public sealed partial class PVEManager : Singleton<PVEManager>, IGameMessageRece
 		var playing = Game.Instance.GameType == GAME_TYPE.GAME_PVE;
 		switch (message)
 		{
-			// An active skill has changed the player's attributes, so don't update them now. Every attempt updates them anyway.
+			// Don't update the player's attributes while a skill is changing them. The next attempt updates them anyway.
 			case PushPlayerDataMsg when playing:
 				if (!SkillManager.Instance.HasActiveSkills)
 					career.ApplyPlayerData();

@@ -18,7 +18,7 @@ partial class PVEServer
 	/// </summary>
 	int? seriesFrames;
 
-	/// <summary>The balls that were already on their way when the time ran out. They still count.</summary>
+	/// <summary>The balls that were still flying when the time for a series of balls ran out. They still count.</summary>
 	List<Ball>? lastBalls;
 
 	/// <summary>In seconds.</summary>
@@ -26,7 +26,7 @@ partial class PVEServer
 
 	int framesAfter;
 
-	/// <summary>How long the next ball waits for the keeper to get up, in seconds.</summary>
+	/// <summary>The maximum time that the next ball of a series waits for the keeper to get up, in seconds.</summary>
 	const float MaxWait = 3;
 	int? ballWaited;
 

@@ -10,7 +10,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	/// <summary>How many consecutive career levels take place in the same scene.</summary>
 	public readonly int Interval_Level = 8;
 
-	/// <summary>The first task of a level that can't be skipped.</summary>
+	/// <summary>In each career level, the player can only skip tasks with a lower number than this.</summary>
 	const int FirstUnskippableTask = 5;
 
 	const float OutOfSight = -20;
@@ -80,7 +80,9 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	public bool NeedRobot() => CurrLevelInfo is { } level
 		&& level.Kind.HasRobot && !(level.Kind.AllowsOtherGoals && level.advancedSettings.Exists(static s => s.type == PveAdvancedModeType.Goal));
 
-	/// <summary>How much an overhit shot or a badly caught ball is punished in the career, from 0 to 1.</summary>
+	/// <summary>
+	/// How strong the penalty for overhit shots and badly caught balls is, from 0 to 1. In the career, it depends on the task's difficulty.
+	/// </summary>
 	public static float MistakePenalty => Match.GameType == GAME_TYPE.GAME_PVE && Instance.CurrLevelInfo is { } level ? level.difficulty / MaxDifficulty : 1;
 
 	/// <summary>

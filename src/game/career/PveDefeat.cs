@@ -85,12 +85,12 @@ public static class PveDefeat
 			return null;
 		if (thing.Moves)
 			return "TXT_PVE_Help_Wait";
-		// Leave some space between the ball and the obstacle, because no player can aim that precisely.
+		// Only suggest shots that leave some space between the ball and the obstacle, because players can't aim precisely.
 		var (from, line, top) = (Ball.BallRadius, goal.GetPlaneX(), thing.Top + 2 * Ball.BallRadius);
 		var spot = Dummys.Instance.GetDummyTransform(ball.DummyType)?.GetPosition().X ?? 0;
 		var share = (thing.GetPosition().X - spot) / (line - spot);
 		var aim = Math.Max(ball.BallTargetPos.Z, from);
-		// The height of a target is fixed, so the player can't aim higher.
+		// If the player has to hit a target, don't suggest a higher shot, because the target's height is fixed.
 		var highest = task.mode == PveMode.Target ? aim : Math.Max(aim, goal.GoalBounds.Max.Y * Constants.COORDINATE_SCALE - 2 * from);
 		var shot = ball.GetLastShootPara();
 		var time = (line - spot) / (shot.Speed * shot.Direction[0]);

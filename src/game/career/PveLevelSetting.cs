@@ -24,9 +24,7 @@ public sealed class PveLevelSetting
 
 	public List<PveLevelReward> rewards { get; init; } = [];
 
-	/// <summary>
-	/// The sort key of the career task. Levels have five tasks, or up to nine in the level editor, so the keys are unique.
-	/// </summary>
+	/// <summary>The sort key of the career task. The keys are unique, because a level has nine tasks at most.</summary>
 	public int Id => baseNum * 10 + subNum;
 
 	/// <summary>The obstacles of the career task. Only tasks with the mode "blocked" have any.</summary>

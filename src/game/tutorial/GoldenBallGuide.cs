@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>The steps in which the game explains golden balls to the player.</summary>
+/// <summary>The steps that explain golden balls, with which the player can win prizes in the target game.</summary>
 public enum GoldenBallGuide
 {
 	/// <summary>Explains where golden balls come from.</summary>

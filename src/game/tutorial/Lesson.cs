@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>Teaches the player with texts, a pointing finger, and a tutorial match for new players.</summary>
 static partial class Lesson
 {
-	/// <param name="onSkip">The action to run if the player skips the text. If null, they can't skip it</param>
+	/// <param name="onSkip">The action to run if the player skips the text, or null if the text can't be skipped</param>
 	public static void Say(string textId, Action? onExit, Action? onSkip = null, Func<Node?>? named = null) =>
 		PromptBox.Show("", [.. (List<string>)TextManager.Instance[textId]], onExit, onSkip, named);
 

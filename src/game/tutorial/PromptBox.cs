@@ -118,7 +118,7 @@ public sealed class PromptBox : UIWindowBase
 			bubble.Height = tipText.NaturalSize.Y + BubblePadding;
 	}
 
-	// The coach's text covers the button that leaves the tutorial, so check whether the player has clicked there.
+	// The coach's text covers the button that leaves the tutorial, so check whether a click on the text hits this button.
 	void HandlePitchClick()
 	{
 		if (ViewManager.Instance.GetWidget(WidgetID.GW_QuitGuid)?.Get<Button>("SkipButton") is not { Node: { ActiveInTree: true } key }

@@ -24,7 +24,7 @@ public sealed class SwipeHint : Component
 	Vector2[] line = [];
 	float time;
 
-	/// <summary>The points of the demonstrated swipe, in pixels to the right of and above the ball.</summary>
+	/// <summary>The points of the swipe that the tutorial shows, as pixel offsets from the ball.</summary>
 	public Vector2[] Way { get; set; } = [];
 
 	/// <summary>The point in the goal to which the keeper has to dive, or null if the swipe is a shot.</summary>
@@ -70,7 +70,7 @@ public sealed class SwipeHint : Component
 
 	static Vector2 ToScreen(Camera camera, Vector3 place) => camera.WorldToScreen(place) is var at ? new(at.X, at.Y) : default;
 
-	/// <summary>Returns a smooth curve through the points of the path, with equal distances between its own points.</summary>
+	/// <summary>Returns evenly spaced points on a smooth curve through the given points.</summary>
 	static Vector2[] Smooth(Vector2[] way)
 	{
 		List<Vector2> fine = [];

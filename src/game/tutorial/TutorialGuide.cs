@@ -19,7 +19,7 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 		right,
 	}
 
-	/// <summary>How long the player can't click the text away, in seconds.</summary>
+	/// <summary>How long the text stays open before the player can close it with a click, in seconds.</summary>
 	const float LockTime = 2;
 
 	const float MoveTime = 1, RestTime = 0.6f, Gap = 45;

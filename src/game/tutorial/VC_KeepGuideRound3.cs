@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Helps the player with a save in the third round of a practice match.</summary>
+/// <summary>In the third round of a practice match, stops the ball until the player has swiped to the right point.</summary>
 public sealed class VC_KeepGuideRound3 : VC_KeepGuide
 {
 	protected override int Side => -1;

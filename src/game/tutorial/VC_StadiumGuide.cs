@@ -13,7 +13,7 @@ public sealed class VC_StadiumGuide : ViewComponetGuideBase
 		ViewStartCourtine(Point());
 	}
 
-	// Points at the button two frames later, because the list of stadiums first scrolls to the selected one.
+	// Waits two frames before pointing at the button that enters the stadium, because the list first scrolls to the selected stadium.
 	IEnumerator Point()
 	{
 		yield return null;

@@ -82,7 +82,9 @@ public sealed class PveBazi : Component
 		});
 	}
 
-	/// <summary>Returns a random cell at the edge of the goal, in a different column and row than the current one.</summary>
+	/// <summary>
+	/// Returns a new random cell for the target at the edge of the goal, in a different column and row than its current cell.
+	/// </summary>
 	public (int Column, int Row) GetEdgePos()
 	{
 		List<(int, int)> free = [];

@@ -46,7 +46,7 @@ public sealed class VC_PveGame : VC_PveBase
 			: CoordinateSysExt.RandomGet(SkillManager.Instance.allSkills.FindAll(Level.mode == PveMode.Shooting ? CanSpawnInShootingMode : CanSpawnInKeepingMode), Chance.Game)?.SkillID ?? 0;
 	}
 
-	// Exclude skills that only work against a keeper, and those that are useless if there is only one shot.
+	// Don't start a task with a skill that is useless for a single shot, or that needs a keeper if the task has none.
 	static bool CanSpawnInShootingMode(Skill skill) => !skill.IsItemSKill && skill.TurnType != 2 && skill.SkillID is not (24 or 27)
 		&& (Career.NeedRobot() || skill.SkillID is not (4 or 9 or 16 or 21 or 26 or 29));
 

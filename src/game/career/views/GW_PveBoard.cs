@@ -82,7 +82,7 @@ public sealed class GW_PveBoard : WidgetBase
 		Lesson.Remark(Texts.CareerSignSaysTask, place: PromptStrip.Place.Foot);
 	}
 
-	/// <summary>Explains the icons on the task board after the player's shot.</summary>
+	/// <summary>After the player's shot, explains the icons on the task board.</summary>
 	IEnumerator ExplainMarks()
 	{
 		yield return Wait.Until(static () => !Pointer.Down);

@@ -61,7 +61,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		Events.CareerTaskEnded(level.baseNum, level.subNum, win, (int)Game.Instance.MyScore, (int)(TimeHelper.utcNow - from), level.subNum * 100 / 5);
 	}
 
-	/// <summary>Runs an action after a delay, unless the player makes a decision first.</summary>
+	/// <summary>Runs an action after a delay, unless the player first chooses how to continue.</summary>
 	void Later(float seconds, Action action)
 	{
 		Timer.Cancel(pending);
@@ -80,7 +80,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		end = true;
 		Timer.Cancel(pending);
-		// The player has chosen how to continue. Remove the offer to use an ad ticket, because the ticket would be wasted now.
+		// When the player has chosen how to continue, remove the offer to use an ad ticket. Otherwise, they could waste a ticket.
 		AdTicketBox.Release();
 	}
 
@@ -109,7 +109,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		if (gifts.Count > 0)
 		{
 			Node.Child("WinBox")!.Active = false;
-			// Block the screen, so that the player can't leave before they have seen the rewards. The window with the rewards unblocks it.
+			// Block all clicks, so that the player can't leave before they have seen the rewards. The window with the rewards unblocks it.
 			ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
 			Later(CheerTime, () => Win_RecieveGifts.Open(gifts, () => ReceiveRewardHandler.OpenChests(DataCenter.Instance.Login.WonChests, LeaveLevel), closeOther: true));
 		}
@@ -307,7 +307,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		if (end)
 			return;
-		// Don't change the offer while a video is running.
+		// Cancel the timer that changes the offer, because the player may be watching a video.
 		Timer.Cancel(pending);
 		if (OnlyTickets)
 		{
@@ -336,7 +336,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	void SkipLevel()
 	{
 		Commit();
-		// The video or the ad ticket pays for the skipped task.
+		// Ask the server to redeem the video or the ad ticket for skipping the task.
 		Career.RequestRestartLevel();
 		Career.SkilMatch();
 		if (TakePrizes() is { Count: > 0 } gifts)

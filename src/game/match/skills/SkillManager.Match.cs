@@ -157,8 +157,7 @@ partial class SkillManager
 			CatchUp(skill, use.FrameId);
 		if (mine)
 			return;
-		// Don't show the name of a skill from before a repeated shot, because the player has already seen it. Such skills start in logic
-		// frame 0.
+		// When a shot is repeated, its skills start again in logic frame 0. Don't show their names a second time.
 		if (skill != null && use.FrameId > 0 && !FrameManager.Instance.FastPlay)
 			ShowName($"{DataCenter.Instance.OppPlayerMsg?.BasicData?.Nickname}: {skill.SkillName}");
 		ShowStartEffect(Player.GetOppPlayer());

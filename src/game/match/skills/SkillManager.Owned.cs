@@ -90,7 +90,7 @@ partial class SkillManager
 
 	public static bool LegalGroove(uint pos) => pos < GrooveCount;
 
-	// The client waits for the server's response before it changes its own data.
+	// The following methods only send requests. The player's skills and slots change when the server responds.
 
 	/// <summary>Equips a skill in the first free slot.</summary>
 	public bool AddSkill2Groove(uint skillId, GrooveType type)
@@ -172,7 +172,7 @@ partial class SkillManager
 	void HandleUpgradeSkill(UpgradeSkillMsg msg)
 	{
 		var info = GetSkillInfo(msg.SkillId);
-		// If the server refuses the upgrade, its answer contains the skill's current level.
+		// If the server refuses the upgrade, its response contains the skill's current level.
 		if (!msg.Succeeded && msg.SkillLevel <= (info?.SkillLevel ?? 1))
 		{
 			info?.SkillLevel = msg.SkillLevel;

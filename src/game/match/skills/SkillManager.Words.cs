@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-// Checks the names in the scripts of skills. Without a warning, a misspelt name would silently do nothing.
+// Checks the names of sounds, effects and models in skill scripts, because a misspelt name would silently do nothing.
 partial class SkillManager
 {
 	static readonly Dictionary<string, Func<string, bool>> nameChecks = new()

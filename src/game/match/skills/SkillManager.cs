@@ -9,7 +9,7 @@ public sealed partial class SkillManager : Singleton<SkillManager>, IGameMessage
 {
 	public void ReciveMessage(IMessage message)
 	{
-		// Active skills receive every message first, even the one that ends them.
+		// Pass every message to the active skills first, even a message that ends them.
 		for (var i = 0; i < _currentSkills.Count; i++)
 			_currentSkills[i].ReciveMessage(message);
 		HandleServerMessage(message);

@@ -10,7 +10,7 @@ public static class Advice
 	/// <summary>How many recent pieces of advice are remembered, so that they aren't repeated.</summary>
 	const int RememberedCount = 2;
 
-	/// <param name="fitting">The IDs of all texts that fit the defeat, most helpful first</param>
+	/// <param name="fitting">The IDs of all advice texts that fit the defeat, most helpful first</param>
 	public static string Choose(params string[] fitting)
 	{
 		List<string> said = [.. Stored.GetText(RecentAdviceKey).Split(' ')];
@@ -21,7 +21,7 @@ public static class Advice
 	}
 
 	/// <summary>
-	/// Returns advice about the keeper's most frequent mistake. Empty if this mistake led to fewer than half of the goals.
+	/// Returns advice about the keeper's most frequent mistake. Empty if this mistake led to fewer than half of the opponent's goals.
 	/// </summary>
 	public static string[] ForKeeper(MatchSession match)
 	{

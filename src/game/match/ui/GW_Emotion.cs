@@ -136,7 +136,7 @@ public sealed class GW_Emotion : WidgetBase
 		var isMine = emoji.UserId == Data.MyPlayerMsg?.BasicData?.Id;
 		var player = isMine ? myPlayer : oppPlayer;
 		var side = isMine ? mine : opponents;
-		// No current skill uses the power kick effect, but the protocol still contains it.
+		// The protocol still contains an emoji type for the effect of a power kick, but no current skill uses it.
 		if (emoji.Emoji == EmojiType.EffectPowerKick)
 			ShowSkillEffect(side, player, isMine ? 0.2f : 0.4f);
 		else
@@ -160,7 +160,7 @@ public sealed class GW_Emotion : WidgetBase
 		bubble.LocalScale = new(0.3f);
 		Tween.Scale(bubble, new(VC_RoundResult.Loser?.Player == (side == mine ? myPlayer : oppPlayer) ? LoserBubbleScale : 1), 0.25f).With(Ease.Spring);
 		side.End = RegisterTimer(DurationTime, () => Remove(side));
-		// Only announce emojis from the opponent, and never while the ball is flying.
+		// Only play a sound for emojis from the opponent, and never while the ball is flying.
 		if (side == opponents && Ball.GetBall() is not { BallState: BallState.Flying })
 			SoundsManger.Instance.Play(SoundID.Hint, volume: OpponentVolume);
 		PlaceBubbles();
@@ -193,7 +193,7 @@ public sealed class GW_Emotion : WidgetBase
 		{
 			// Hide the emoji button while the ball is moving, because it would cover the near corner of the goal.
 			ViewID.GameView7 => Ball.GetBall() is not { BallState: not BallState.Ready },
-			// On the result screen, the opponent no longer receives emojis.
+			// Hide the emoji button on the result screen, because the opponent no longer receives emojis there.
 			ViewID.ResultView => false,
 			_ => true,
 		});
@@ -212,7 +212,7 @@ public sealed class GW_Emotion : WidgetBase
 			PlaceBubble(opp, oppPlayer);
 	}
 
-	// After a round, the large picture shows the winner, so the loser's speech bubble appears next to the small picture.
+	// After a round, the loser is only visible in a small picture, so their speech bubble appears next to this picture.
 	static void PlaceBubble(Node bubble, Player player)
 	{
 		if (VC_RoundResult.Loser is not { } loser || loser.Player != player || loser.Picture.Live() is not { ActiveInTree: true } picture)

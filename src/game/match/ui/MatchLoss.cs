@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>Shows how a match has changed the player's coins, points, fans and energy.</summary>
 public sealed class MatchLoss : Component
 {
-	/// <summary>Shows the values that have changed and hides the others.</summary>
+	/// <summary>Shows the changes in coins, points, fans and energy, and hides those that are zero.</summary>
 	/// <returns>Whether any value has changed</returns>
 	public bool Show(int coins, int points, int fans, int energy = 0)
 	{

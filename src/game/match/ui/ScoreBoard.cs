@@ -34,7 +34,7 @@ public sealed class ScoreBoard : WidgetBase
 
 	protected override void OnCreated() => Instance = this;
 
-	/// <summary>How many rounds the scoreboard shows for each player. 0 hides them.</summary>
+	/// <summary>How many rounds the scoreboard shows for each player, or 0 to hide the results of the rounds.</summary>
 	internal static int RoundCount => Lesson.IsPracticeMatch ? SinglePlayerSever.BeginnerRounds : DataCenter.Instance.GetCurrentStadiumInfo() is not { } stadium ? 0
 		: (int)(Game.IsInviteFight ? Game.inviteFightRound : stadium.RoundCount);
 
@@ -283,7 +283,7 @@ public sealed class ScoreBoard : WidgetBase
 
 	void ShowRounds(bool rounds)
 	{
-		// Update the number of rounds: the match can take place in a different stadium than the one the player selected.
+		// The number of rounds depends on the stadium, which can differ from the one that the player selected.
 		if (rounds)
 		{
 			SetUpRounds();
@@ -292,7 +292,7 @@ public sealed class ScoreBoard : WidgetBase
 		else
 			myRounds.Active = oppRounds.Active = false;
 		myFans.Active = oppFans.Active = !rounds;
-		// Robots never answer a raise, and matches between friends have no stake.
+		// Hide the stake in matches against robots, which never answer a raise, and in matches between friends, which have no stake.
 		stakes.SetShown(rounds && hasPot && DataCenter.Instance.OppPlayerMsg?.BasicData is { IsRobot: false });
 	}
 
@@ -364,7 +364,9 @@ public sealed class ScoreBoard : WidgetBase
 		AllowRaise(false);
 	}
 
-	/// <summary>Asks the player below the pot whether to accept a raise. A window would cover the goal while the match continues.</summary>
+	/// <summary>
+	/// Asks the player whether to accept a raise. The question appears below the pot, because a window would cover the goal.
+	/// </summary>
 	void AskToAccept()
 	{
 		this.Write("RaiseQuestionText", TextManager.Instance.Fill(Texts.RaisedStakeQuestion, RaiseStake));
@@ -393,7 +395,7 @@ public sealed class ScoreBoard : WidgetBase
 	void HandleRaiseResult(RaiseResultMsg answer)
 	{
 		var accepted = answer.Succeeded;
-		// A refusal with an amount means that the opponent had no time to answer before the next shot. The player can ask again.
+		// If a refused raise contains an amount, the opponent had no time to answer before the next shot, so the player can ask again.
 		canRaise = accepted || answer.Money > 0;
 		flashButton.SetShown(false);
 		this.SetShown("RaiseQuestion", false);

@@ -74,7 +74,7 @@ public sealed class VC_CoinAni : Component
 		Tween.Run(FlightTime, t => coin.Position = OnCurve(path, t), coin).With(Ease.InOut).After(delay).OnDone(() => landed?.Invoke(coin));
 	}
 
-	/// <summary>Interpolates a smooth curve through all points of the path.</summary>
+	/// <summary>Returns a position on a smooth curve through all points of the coins' path.</summary>
 	static Vector3 OnCurve(Vector3[] path, float t)
 	{
 		var at = Math.Clamp(t, 0, 1) * (path.Length - 1);

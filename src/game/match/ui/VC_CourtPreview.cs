@@ -18,7 +18,9 @@ public sealed class VC_CourtPreview : ViewComponetBase
 	(Vector3 Place, Quaternion Turn) before;
 	int flight;
 
-	/// <summary>Whether the camera moves in logic frames, so that the flight takes equally long on every computer.</summary>
+	/// <summary>
+	/// Whether the camera moves in logic frames, so that its flight through the stadium takes equally long on every computer.
+	/// </summary>
 	public bool useFixupdateMode { get; set; } = true;
 
 	static bool IsTutorial => Game.Instance.GameType == GAME_TYPE.GAME_GUID;

@@ -26,7 +26,7 @@ public sealed class VC_GamePreview : ViewComponetBase
 			return;
 		}
 		before = (eye.Position, eye.Rotation);
-		// Store the start and end positions first: both points are children of the camera and move with it.
+		// Store the start and end positions before the camera moves, because both points are children of the camera and move with it.
 		var (from, to) = ((start.Position, start.Rotation), (end.Position, end.Rotation));
 		Tween.Run(FlightTime, t => eye.SetPose(Vector3.Lerp(from.Position, to.Position, t), Quaternion.Slerp(from.Rotation, to.Rotation, t)), eye)
 			.With(Ease.InOut).OnDone(RedirectToIntroView);

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Contains the values that change during a round. They are replaced after each round, because the view is reused.
+// Contains the state of the keeper's controls, which is reset after each round because the view is reused.
 partial class VC_Keeping
 {
 	SaveRound save = new();
@@ -38,10 +38,10 @@ partial class VC_Keeping
 		/// <summary>The offset between the keeper's model and the keeper's position after a dive.</summary>
 		public Vector3 ModelOffset;
 
-		/// <summary>The ball's result in the previous logic frame.</summary>
+		/// <summary>The result of the shot, as of the previous logic frame.</summary>
 		public BallResult LastResult;
 
-		/// <summary>Whether after-images follow the keeper. Null if the keeper isn't using the skill for it.</summary>
+		/// <summary>Whether after-images follow the keeper. Null if the keeper isn't using the skill that creates them.</summary>
 		public bool? HasAfterImages;
 
 		public Vector3 LastChestPosition;

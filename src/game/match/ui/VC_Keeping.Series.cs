@@ -27,7 +27,9 @@ public sealed partial class VC_Keeping
 			AnimationSpeed = SeriesSpeed;
 	}
 
-	/// <summary>Starts to move the keeper back to the middle while they get up. In a series of balls, the keeper can't sidestep.</summary>
+	/// <summary>
+	/// Starts to move the keeper back to the middle of the goal while they get up, because they can't sidestep in a series of balls.
+	/// </summary>
 	/// <param name="x">How far the animation itself moves the keeper sideways, in metres</param>
 	void StartReturn(float x)
 	{

@@ -71,7 +71,7 @@ public sealed partial class VC_Keeping
 			VC_Shooting7.PlayKeeperReaction(keeper, beaten: ball!.BallResult == BallResult.Goal);
 	}
 
-	// Stops the keeper from getting up, because the round can end or be replayed before they are on their feet.
+	// Stops the get-up animation if the round ends or is replayed before the keeper is on their feet.
 	void CancelStandUp()
 	{
 		save.ReturnDistance = 0;
@@ -100,7 +100,8 @@ public sealed partial class VC_Keeping
 			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgKeeperReuturnStart));
 		else if (IsDecided)
 		{
-			// Restart from the default pose. Otherwise, the animation's sideways movement would be applied twice.
+			// Return to the default pose before the reaction. Otherwise, the sideways movement of the get-up animation would be applied
+			// twice.
 			keeper.SetAnimationClip(AnimationId.GkReady);
 			VC_Shooting7.PlayKeeperReaction(keeper, beaten: ball!.BallResult == BallResult.Goal);
 		}

@@ -96,7 +96,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		keeperCameraAnimator?.Play("KeeperCameraFadeIn");
 		keeperCameraAnimator?.Update(0);
 		save.KeeperCameraUpdate = true;
-		// Block the screen while the camera moves. In the tutorial, an impatient click would make the keeper dive too early.
+		// Block all clicks while the camera moves. In the tutorial, an impatient click would make the keeper dive too early.
 		if (Lesson.Running)
 			ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
 
@@ -274,7 +274,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		return way > MetresASecond * Time.DeltaTimeS;
 	}
 
-	/// <param name="show">Whether after-images follow the keeper, or null if the keeper isn't using the skill for it</param>
+	/// <param name="show">Whether after-images follow the keeper, or null if the keeper isn't using the skill that creates them</param>
 	void ShowAfterImages(bool? show)
 	{
 		if (show == save.HasAfterImages)
@@ -364,7 +364,7 @@ public sealed partial class VC_Keeping : VC_Fight
 					RegisterTimer(1, () => HaveDived = false);
 				break;
 			case OPCODE_GAME.MsgBallCollideEdge when !keeper.StateMachine.IsRunning && message is BallCollideEdgeMsg { Who: Etype.MyPlayer or Etype.OppPlayer }:
-				// Play the sound of the save here, because no player state does so while the keeper is getting up.
+				// Play the sound of the save here, because a keeper who is getting up has no active player state that would play it.
 				SoundsManger.Instance.Play(SoundID.Gk_Save_Ball1);
 				break;
 			case OPCODE_GAME.MsgRevertWorld:

@@ -62,7 +62,7 @@ public sealed partial class VC_Match : ViewComponetBase
 			EventLog.LogEvent("AfterSelectStudiumBegin");
 
 		var kind = paras.GetText(0);
-		// A player who is searching for an opponent can accept an invitation, which opens this view again.
+		// Opening this view twice in a row is an error, unless the player has accepted an invitation during the search.
 		if (kind != InviteFight && ViewManager.Instance.PreViewId == ViewID.MatchView)
 			Base.Log.Error("switch  match view have some bug,will cause cant match");
 		// Start the new match only now, because the windows of the last match still use its data while they close.
@@ -90,7 +90,7 @@ public sealed partial class VC_Match : ViewComponetBase
 
 		SetUpSearch();
 		CameraManager.Instance!.SwitchCamera(CameraType.MatchCamera, CameraType.UICamera);
-		// In a rematch, the opponent is already known, so don't show other players' faces.
+		// In a rematch, the opponent is already known, so don't show the faces of possible opponents.
 		if (kind != InviteFight && !(again && Game.Session.Friend.Length > 0))
 			MyTween();
 		ShowFansFlow(false);
@@ -300,7 +300,7 @@ public sealed partial class VC_Match : ViewComponetBase
 	bool IsOutdated(IMessage refusal) => refusal is ChallengeCanceledMsg { IsOppOffline: true } told
 		&& (wish.ChallengeType == ChallengeType.ChallengeNormal || told.Reason.Length > 0 && wish.Room.Length > 0 && told.Reason != wish.Room);
 
-	// Also hide the button that searches for another opponent. Otherwise the player could start a new search that continues in the hub.
+	// Cancels the search for an opponent. Also hides the button for a new search, because that search would continue in the hub.
 	void OnBackButton()
 	{
 		EndSearch();

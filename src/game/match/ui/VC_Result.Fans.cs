@@ -11,7 +11,9 @@ public sealed partial class VC_Result
 {
 	const float CountTime = 4;
 
-	/// <summary>The gained or lost fans move towards the total number of fans and stop this far below it, in canvas units.</summary>
+	/// <summary>
+	/// The number of gained or lost fans moves towards the total number of fans and stops this far below it, in canvas units.
+	/// </summary>
 	const float FlowEnd = 17;
 
 	Text? myFansText, oppFansText;

@@ -247,7 +247,7 @@ public sealed partial class VC_Result : ViewComponetBase
 		FadeBoard(0);
 	});
 
-	/// <summary>Fades the scoreboard, because the result window covers its place.</summary>
+	/// <summary>Fades the scoreboard out when the result window opens, and in again afterwards.</summary>
 	static void FadeBoard(float alpha)
 	{
 		foreach (var name in (ReadOnlySpan<string>)["MyScore", "Middle", "OppScore", "Stakes"])

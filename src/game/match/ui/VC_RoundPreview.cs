@@ -8,7 +8,7 @@ namespace ZT4.Client;
 
 /// <summary>
 /// Prepares the next round: assigns the roles, and places the ball, the players, the goal and the camera. Then immediately opens the
-/// controls, while its banner stays visible a moment longer.
+/// controls for the shot, while the banner of the round stays visible a moment longer.
 /// </summary>
 public sealed class VC_RoundPreview : ViewComponetBase
 {
@@ -77,7 +77,7 @@ public sealed class VC_RoundPreview : ViewComponetBase
 		Dummys.DummyType Anchor(string name) => Enum.Parse<Dummys.DummyType>(name + spot);
 	}
 
-	// Moves the banner to the canvas, because the controls immediately replace this view.
+	// Attaches the banner of the round to the canvas, so that it stays visible when the controls replace this view.
 	void ShowBanner(int kicks)
 	{
 		var decisive = ScoreBoard.IsDecisiveShot;

@@ -15,7 +15,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 	/// <summary>How long the result of the round is visible, normally and after a replay, in seconds.</summary>
 	const float NextTurnTime = 2.4f, AfterReplayTime = 1.8f;
 
-	/// <summary>Where the players' reactions start, as a share of the animation.</summary>
+	/// <summary>How much of the animation is skipped at the start of a player's reaction, from 0 to 1.</summary>
 	const float AnimationStart = 0.2f;
 
 	/// <summary>The ball is hidden if it is closer to the camera or higher above the ground than this, in metres.</summary>

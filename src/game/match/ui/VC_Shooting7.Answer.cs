@@ -19,7 +19,7 @@ public sealed partial class VC_Shooting7
 	/// <summary>The duration of the transition to a reaction, as a share of the new animation.</summary>
 	const float TransitionShare = 0.12f;
 
-	/// <summary>Skips the beginning of a reaction, so that the players react immediately, as a share of the animation.</summary>
+	/// <summary>How much of the animation is skipped, from 0 to 1, so that the players react immediately.</summary>
 	const float AnimationStart = 0.08f;
 
 	/// <summary>
@@ -42,7 +42,7 @@ public sealed partial class VC_Shooting7
 	void React(RoundFinishedMsg round)
 	{
 		(kick.PendingResult, kick.WaitedFrames) = (null, 0);
-		// In the tutorial, the reaction has already been shown when the ball crossed the goal line.
+		// In the tutorial, the players have already reacted when the ball crossed the goal line.
 		if (Game.GameType == GAME_TYPE.GAME_GUID)
 			return;
 		React(round.RoundRet.IsGoal);

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Contains the values that change during a round. They are replaced after each round, because the view is reused.
+// Contains the state of the shooter's controls, which is reset after each round because the view is reused.
 partial class VC_Shooting7
 {
 	ShotRound kick = new();

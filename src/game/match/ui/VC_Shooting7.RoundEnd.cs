@@ -64,7 +64,7 @@ public sealed partial class VC_Shooting7
 	{
 		ShowPower(false);
 		ShowTension(false);
-		// Remove the smoke, so that the player can see how the shot ended.
+		// Remove the smoke of a skill, so that the player can see how the shot ended.
 		Effects.Instance.Disperse(EffectID.Effect_NinjaSmokeShell);
 		var word = GetResultText(scored);
 		GoalResultText.Show(word);

@@ -395,7 +395,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		kick = new();
 	}
 
-	// Attaches the camera to its mount again, where the next round expects it.
+	// Attaches the shooter's camera to its mount again, so that the next round can find it there.
 	void BindShootCamera()
 	{
 		if (Cameras.Node.FindChildRecursive("DummyShootCamera") is { } rig && shootCamera.Live() != null)

@@ -31,7 +31,7 @@ public sealed partial class Win_Lose
 
 	bool NothingToDouble => points == 0 && fans == 0 && coin == 0;
 
-	/// <summary>True if the player has lost only fans or nothing at all. A video only returns lost coins and points.</summary>
+	/// <summary>True if the player has lost no coins or points, because a video can't return anything else.</summary>
 	bool NothingToRegain => Of(Value.Points) >= 0 && Of(Value.Coins) >= 0;
 
 	void SetUpOffers()
@@ -43,7 +43,7 @@ public sealed partial class Win_Lose
 		loseAdsButton = lose.SetButton("AdsButton", Words(Texts.WinItBack), () => RetrieveLost(true));
 		loseAdsButton?.Node.Active = false;
 
-		// The first doubled reward is free. A defeat doesn't use it up.
+		// The player can double the reward of their first win without watching a video.
 		freeOffer = Archive.GetFirstAfterMatchAdsReward();
 		if (freeOffer && Game.WinGame && !NothingToDouble)
 			Archive.SetFirstAfterMatchAdsReward();
@@ -214,7 +214,7 @@ public sealed partial class Win_Lose
 
 	// Bonus for an earlier video
 
-	/// <summary>The window part and the icon of each bonus, in the order of the bonus types.</summary>
+	/// <summary>The name of the window part and the icon for each type of video bonus, in the order of the types.</summary>
 	static readonly (string Part, string Icon)[] bonuses = [("CoinsWon", "coin"), ("DiamondImage", "diamond"), ("PointsWon", "icon_points"), ("FansWon", "Icon_Trophy01")];
 
 	/// <summary>

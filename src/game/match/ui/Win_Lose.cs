@@ -31,7 +31,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	/// <summary>The vertical positions of the progress bars and the advice after a defeat that has cost nothing.</summary>
 	const float ProgressAlone = 66, AdviceAlone = -78;
 
-	/// <summary>The height of the panel when its buttons are visible.</summary>
+	/// <summary>The height of the panel with the match result when its buttons are visible.</summary>
 	const float PanelHeight = 810;
 
 	/// <summary>The arguments of the window, in order.</summary>
@@ -140,8 +140,8 @@ public sealed partial class Win_Lose : UIWindowBase
 	/// <summary>Starts a rematch when the player presses "Play again": invites the last opponent.</summary>
 	void StartRematch()
 	{
-		// The opponent may be waiting for the rematch, so start it immediately. The chest for a new level then arrives by mail, and the
-		// player can choose the reward for a winning streak later.
+		// If the opponent is a person, they may be waiting, so start the rematch immediately. The chest for a new level then arrives by
+		// mail, and the player can choose the reward for a winning streak later.
 		if (Data.OppPlayerMsg?.BasicData is { IsRobot: false })
 			GoOn();
 		else if (!WinningStreak.AskBeforeMatch(StartRematch))

@@ -40,7 +40,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 	string opponentName = "", outcome = "";
 	bool opponentLeft;
 
-	/// <summary>How long the player still waits for the opponent's answer, in seconds.</summary>
+	/// <summary>How long the player still waits for the opponent to accept a rematch, in seconds.</summary>
 	int secondsLeft;
 
 	Routine? countdown;
@@ -139,7 +139,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 
 	string Fill(string id) => TextManager.Instance.Fill(id, opponentName);
 
-	/// <summary>Shows that the player is waiting for the opponent's answer, or that the opponent wants a rematch.</summary>
+	/// <summary>Shows that the player is waiting for the opponent to accept a rematch, or that the opponent wants one.</summary>
 	void ShowRematchState()
 	{
 		var waits = fight != null && ChatManager.Instance.PendingRematch(DataCenter.Instance.MyId) != null;

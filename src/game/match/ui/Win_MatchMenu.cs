@@ -85,7 +85,7 @@ public sealed class Win_MatchMenu : UIWindowBase
 			ViewManager.Instance.SwitchView(ViewID.MainView);
 			return;
 		}
-		// The match may have been decided while the menu was open.
+		// The player can't give up a match that was decided while the pause menu was open.
 		if (VC_Result.IsDecided)
 			return;
 		// Tell the server that the player is entering a stadium. It then ends their current match.

@@ -20,7 +20,7 @@ public sealed class SkillNameAni : Component
 	{
 		Node.GetOrAdd<CanvasGroup>();
 		rest = Node.LocalPosition;
-		// If both players use a skill at the same time, the second name appears below the first.
+		// If both players use a skill at the same time, the second skill's name appears below the first.
 		while (World.All<SkillNameAni>().Any(other => other != this && other.rest.Y == rest.Y))
 			rest.Y -= Node.Rect!.Height;
 		OnUpdate();

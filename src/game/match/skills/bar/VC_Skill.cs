@@ -80,7 +80,7 @@ public sealed class VC_Skill : ViewComponetBase
 		}
 	}
 
-	/// <param name="index">The position of the button among the visible ones</param>
+	/// <param name="index">The position of the button among the visible skill buttons</param>
 	public void SetSkill(int id, int groovePos, int index, int totalCount)
 	{
 		if (SkillManager.Instance.GetSkillById(id) is not { } skill || skill.IsItemSKill && !testSkill)
@@ -95,7 +95,7 @@ public sealed class VC_Skill : ViewComponetBase
 		allSkillGo.Add(button);
 		skillBtnDic[(uint)id] = button;
 		button.SetParams((uint)id, groovePos, Use, false, Warn);
-		// The player already used this skill before the shot was repeated.
+		// If the player used this skill before the shot was repeated, they can't use it again.
 		if (SkillManager.Instance.IsActive(id, SkillUser.MyPlayer))
 			button.SetUsable(false);
 	}

@@ -81,7 +81,7 @@ public sealed class VC_SkillButton : Component
 		this.usable = usable;
 		if (SkillManager.Instance.GetServerSkill(SkillId)?.SkillData is { } skill)
 			SkillLook.Show(Node, skill, usable);
-		// If the player can't afford the skill, the button still works and shows what they lack.
+		// If the player can't afford the skill, they can still click the button to see which currency they lack.
 		Key.Interactable = usable || reason >= 0;
 	}
 

@@ -77,7 +77,7 @@ public sealed class ThrowItem : Entity
 			return;
 		}
 
-		// Reset the speed, because the random direction depends on it, and the ball may have been used before.
+		// Reset the speed of a reused fake ball, because the new random direction would depend on it.
 		Speed = Vector3.Zero;
 		Speed = ChooseDecoySpeed();
 		var hit = AITool.GetBallHitPos(new() { BallParams = new() { Speed = 1, Direction = { Speed.X, Speed.Y, Speed.Z } } });

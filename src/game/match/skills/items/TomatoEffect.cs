@@ -11,12 +11,12 @@ public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 {
 	const string Model = "GamePlay/TomatoBomb";
 
-	/// <summary>How long the stains are visible, and how long they slide down, in seconds.</summary>
+	/// <summary>How long the tomato stains cover the screen, and how long they slide down, in seconds.</summary>
 	const int UIFXPlayTime = 10, UIFXMoveTime = 3;
 
 	const int StainsPerLevel = 10;
 
-	/// <summary>How many random positions are tried for the stains before the screen counts as full.</summary>
+	/// <summary>How many random positions are tried for tomato stains before the screen counts as full.</summary>
 	const int MaxAttempts = 1000;
 
 	/// <summary>How far a stain slides down, as a share of the screen's height.</summary>
@@ -26,7 +26,7 @@ public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 
 	readonly List<UIRect> imageRecList = [];
 
-	/// <summary>How long the stains have been visible, in seconds.</summary>
+	/// <summary>How long the tomato stains have covered the screen, in seconds.</summary>
 	float age;
 
 	public void ApplyEffect(int level, SkillUser user)

@@ -27,7 +27,7 @@ public sealed class MChangePlayerModleTexture : MechanismBase
 		}
 	}
 
-	/// <summary>Keeps the paint on the face, because it stays visible after the shot.</summary>
+	/// <summary>Doesn't remove the paint when the skill ends, because it stays on the face until the next round.</summary>
 	public override void Revert() => IsOver = false;
 
 	public static void ResetFaces()

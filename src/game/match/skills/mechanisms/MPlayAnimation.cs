@@ -20,12 +20,12 @@ public sealed class MPlayAnimation : MechanismBase
 			return;
 
 		var isHideEntity = GetConig<bool>("HideEntityAnimation");
-		// Afterwards, the entity returns to its previous animation or, if it had none, to the beginning of this one.
+		// When the skill ends, the entity returns to its previous animation or, if it had none, to the beginning of this one.
 		(entity, preAnimationId) = (found, found.CurrentAniName.Length > 0 ? found.CurrentAnimationId : id);
 		found.SetAnimationClip(id, true, 1, ended =>
 		{
-			// Only notify the skill that started the drinking animation. The other player may still be drinking, or this skill may have
-			// ended early.
+			// Only tell this skill that its drinking animation has ended, because the other player may still be drinking. Don't notify a
+			// skill that has ended early.
 			if (ended.clipName == DrinkClip && IsOver)
 				belongedSkill.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgDrinkAnimationEnded));
 			if (isHideEntity && !found.Gone)

@@ -20,7 +20,7 @@ public sealed partial class SkillView : ViewComponetBase
 	/// <summary>How long a hint is visible, and how long it fades out, in seconds.</summary>
 	const float tipHideTime = 3, tipFadeTime = 0.5f;
 
-	/// <summary>How often the slots show that one of their skills has to be replaced, in seconds.</summary>
+	/// <summary>When the player has to choose which skill to replace, the skills in the slots shake at this interval, in seconds.</summary>
 	const float OfferInterval = 1.5f;
 
 	readonly List<VC_SkillItem> items = [];
@@ -234,7 +234,7 @@ public sealed partial class SkillView : ViewComponetBase
 		}
 	}
 
-	/// <summary>Puts the waiting skill into a slot.</summary>
+	/// <summary>If a skill is waiting for a slot, puts it into this one.</summary>
 	/// <returns>Whether a skill was waiting</returns>
 	public bool UseSlot(uint groovePos)
 	{

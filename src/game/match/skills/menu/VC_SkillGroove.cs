@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A slot that contains a skill. A click removes the skill, or replaces it with the one that is waiting for a slot.</summary>
+/// <summary>A slot that contains a skill. A click removes the skill or, if another skill is waiting for a slot, replaces it.</summary>
 public sealed class VC_SkillGroove : Component
 {
 	const float FlightTime = 0.45f;
@@ -43,7 +43,7 @@ public sealed class VC_SkillGroove : Component
 	}
 
 	/// <summary>Moves a skill from the list into this skill slot.</summary>
-	/// <param name="from">The position of the skill in the list</param>
+	/// <param name="from">The world position of the skill's icon in the list</param>
 	public void FlyFrom(Vector3 from)
 	{
 		foreach (var (part, place) in flying)
