@@ -8,6 +8,9 @@ sealed class Matchmaker(World world)
 	/// <summary>How many players a search can invite.</summary>
 	const int MostInvited = 20;
 
+	/// <summary>How many players one search checks per second to find some that it can invite.</summary>
+	const int MaxChecked = 100;
+
 	/// <summary>How long a friend who is playing the career may take to answer an invitation to a match, in seconds.</summary>
 	const int CareerWait = 120;
 
@@ -178,7 +181,7 @@ sealed class Matchmaker(World world)
 	/// <summary>Invites other players to a match with the searching player.</summary>
 	void Invite(Search search)
 	{
-		IEnumerable<uint> players = search.Named is { } named ? [named] : search.Partner != null ? Acquaintances.Friends(search.Player) : world.Online.Keys;
+		IEnumerable<uint> players = search.Named is { } named ? [named] : search.Partner != null ? Acquaintances.Friends(search.Player) : PlayersToInvite(search);
 		foreach (var player in players.ToArray())
 			if (world.Matches.Of(player) != null)
 				// Invite the player again after their match, because the client forgets invitations during a match.
@@ -189,6 +192,13 @@ sealed class Matchmaker(World world)
 				// Give a disconnected player some time to return before the search continues without them.
 				search.Invited[player] = new(null, Math.Min(invitation.Until, world.Milliseconds + 1000 * MatchRule.ReconnectTimeout));
 	}
+
+	/// <summary>
+	/// Returns the online players that a search can invite. If there are many, returns a random part of them, because checking thousands of
+	/// players for each search would block the server.
+	/// </summary>
+	IEnumerable<uint> PlayersToInvite(Search search) => world.Online.Count <= MaxChecked ? world.Online.Keys
+		: world.Online.Keys.Skip(world.Random.Next(world.Online.Count - MaxChecked)).Take(MaxChecked).Union(search.Invited.Keys).Union(Acquaintances.Friends(search.Player));
 
 	/// <summary>Invites a player once per connection.</summary>
 	void Invite(Search search, Session session)
