@@ -24,7 +24,7 @@ sealed class Matchmaker(World world)
 	readonly Dictionary<uint, (long Time, long? Since)> ignored = [];
 
 	/// <summary>Limits how many invitations to matches a player receives.</summary>
-	readonly RateLimiter<(uint Inviter, uint Invited)> invitations = new(world, new(Burst: 4, Interval: 20));
+	readonly RateLimiter<(uint Inviter, uint Invited)> invitations = new(world, new(Burst: 4, Interval: 30));
 
 	sealed record Search(uint Player, ChallengeMsg Wish, StadiumItem Stadium, uint? Named, uint? Unwanted)
 	{
@@ -193,12 +193,14 @@ sealed class Matchmaker(World world)
 				search.Invited[player] = new(null, Math.Min(invitation.Until, world.Milliseconds + 1000 * MatchRule.ReconnectTimeout));
 	}
 
+	uint nextChecked;
+
 	/// <summary>
-	/// Returns the online players that a search can invite. If there are many, returns a random part of them, because checking thousands of
-	/// players for each search would block the server.
+	/// Returns the online players that a search can invite. If there are many, each call returns another part of them, because checking
+	/// thousands of players for each search would block the server.
 	/// </summary>
 	IEnumerable<uint> PlayersToInvite(Search search) => world.Online.Count <= MaxChecked ? world.Online.Keys
-		: world.Online.Keys.Skip(world.Random.Next(world.Online.Count - MaxChecked)).Take(MaxChecked).Union(search.Invited.Keys).Union(Acquaintances.Friends(search.Player));
+		: world.Online.Keys.Skip((int)((nextChecked += MaxChecked) % world.Online.Count)).Take(MaxChecked).Union(search.Invited.Keys).Union(Acquaintances.Friends(search.Player));
 
 	/// <summary>Invites a player once per connection.</summary>
 	void Invite(Search search, Session session)
