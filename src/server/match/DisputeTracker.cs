@@ -12,6 +12,9 @@ sealed class DisputeTracker(World world)
 {
 	const int MaxRemembered = 60;
 
+	/// <summary>With how many players an account must have agreed before its disputes count against everyone.</summary>
+	const int MinAgreers = 3;
+
 	/// <summary>The network addresses of players whose clients have disagreed with an opponent's client about a shot.</summary>
 	readonly Dictionary<uint, string> addresses = [];
 
@@ -64,10 +67,16 @@ sealed class DisputeTracker(World world)
 	/// <summary>Whether a player is suspected of cheating, because they have disputed shots with many opponents.</summary>
 	bool HasDisputedWith(MatchRecord record, int with, uint except = 0)
 	{
-		// Don't count a dispute against this player if the opponent is suspected of cheating.
-		var disputers = record.Disputers.Where(other => other != except && (world.Players.Find(other) is not { } player || !IsSuspicious(player))).DistinctBy(PersonKey).Count();
+		var disputers = record.Disputers.Where(other => other != except && (world.Players.Find(other) is not { } player || IsCredible(player, record))).DistinctBy(PersonKey).Count();
 		return disputers >= with && disputers >= share * (record.Disputers.Count + record.Agreers.Count);
 	}
+
+	/// <summary>
+	/// Whether an opponent's dispute counts against the accused player. New accounts must first agree with other players, so that a few
+	/// cheaters can't discredit an honest newcomer.
+	/// </summary>
+	bool IsCredible(Player opponent, MatchRecord accused) =>
+		!IsSuspicious(opponent) && opponent.Matches.Agreers.Count >= Math.Min(MinAgreers, accused.Agreers.Count);
 
 	/// <summary>Returns the player who is more likely to be right about a disputed shot, judging by their earlier disputes.</summary>
 	public Side? MoreCredible(Side one, Side other)
