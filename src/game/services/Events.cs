@@ -25,7 +25,7 @@ public static class Events
 			SdkLogManager.LogAdButtonClickEvent(RewardedVideo, place.Kind, label);
 	}
 
-	/// <summary>The player used an ad ticket instead of watching the video.</summary>
+	/// <summary>Reports that the player used an ad ticket instead of watching a video.</summary>
 	public static void TicketChosen(VideoPlacement place) => EventLog.LogEvent("rewarded_ticket_click", "position", place.Position!);
 
 	// Coins and diamonds
@@ -44,7 +44,7 @@ public static class Events
 
 	public static void FanLetterRewardReceived(int coins) => Gained("广告合同", coins, false);
 
-	/// <summary>The player has collected the free energy and diamonds that the game gives away at certain times of the day.</summary>
+	/// <summary>Reports that the player has collected the free energy and diamonds of the current time of day.</summary>
 	public static void DailyTicketsCollected(uint tickets, int count, int diamonds)
 	{
 		const string Event = "限时球票", Tickets = "球票";
@@ -72,7 +72,7 @@ public static class Events
 		SdkLogManager.LogShopTradeEvent(DailyOffers, Thing, name, offer.Count, Diamonds, diamonds);
 	}
 
-	/// <summary>The player has watched a video to get a daily offer.</summary>
+	/// <summary>Reports that the player has got a daily offer by watching a video.</summary>
 	public static void DailyOfferUnlocked(TodayOffer offer) =>
 		SdkLogManager.LogGetItemEvent(GoodsOf(offer.GlobalId), GiftLook.Of(offer.GlobalId, offer.Count).Name, "每日精选", offer.Count, "");
 
@@ -160,7 +160,7 @@ public static class Events
 
 	public static void LoggedInThreeDays() => SdkLogManager.LogActivityEvent("帽子戏法", "连续登陆奖励", "", "完成连续登录三天");
 
-	/// <summary>The player has received the reward for a daily login.</summary>
+	/// <summary>Reports that the player has received the reward for a daily login.</summary>
 	public static void DailyLoginRewardReceived(uint gift) => SdkLogManager.LogActivityEvent("领工资", "签到奖励", KindOf(gift), "签到");
 
 	public static void TaskRewardReceived(int task) => SdkLogManager.LogTaskEvent(task, 0, 0);
@@ -176,7 +176,7 @@ public static class Events
 
 	public static void CareerTaskStarted(int level, int task) => SdkLogManager.LogStartPlayEvent(Career, level, $"{level}-{task}");
 
-	/// <summary>The player has finished or lost a career task.</summary>
+	/// <summary>Reports that the player has won or lost a career task.</summary>
 	public static void CareerTaskEnded(int level, int task, bool won, int score, int seconds, int share) =>
 		SdkLogManager.LogEndPlayEvent(Career, level, $"{level}-{task}", Result(won), score, seconds, 0, "no", share, "", 0);
 

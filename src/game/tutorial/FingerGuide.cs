@@ -187,7 +187,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 		return Blocks && (Pointer.Wheel != 0 || !Target.Rect!.Contains(world));
 	}
 
-	// Only count clicks that started while the finger was visible, not the one that opened it.
+	// Ignore the click that made the finger appear. Only later clicks can close it.
 	void DetectClick()
 	{
 		if (stop || Canvas.Main is not { } screen)
