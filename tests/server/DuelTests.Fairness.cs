@@ -466,6 +466,19 @@ partial class DuelTests
 		Assert.False(IsSuspicious(away));
 	}
 
+	[Fact]
+	public void New_accounts_cannot_make_an_honest_player_look_suspicious()
+	{
+		Begin();
+		home.Send(Shot);
+		Meet(server.Register("Eva0"), away);
+		server.Change(away, static player => player.Matches.Agreers.Add(900));
+		for (var i = 1; i <= 5; i++)
+			Meet(server.Register($"Eva{i}"), away);
+
+		Assert.False(IsSuspicious(away));
+	}
+
 	/// <summary>One person with several accounts must not be able to make another player look suspicious.</summary>
 	[Theory]
 	[InlineData("203.0.113.5", false)]
