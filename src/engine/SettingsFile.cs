@@ -87,11 +87,11 @@ sealed partial class SettingsFile(string folder)
 		}
 	}
 
-	static void BackUpDamaged(string path)
+	static void BackUpDamaged(string path) => Fault.Guard(() =>
 	{
+		File.Copy(path, path + ".broken", overwrite: true);
 		Log.Error($"{path} is damaged. A copy was saved as {Path.GetFileName(path)}.broken");
-		Fault.Guard(() => File.Copy(path, path + ".broken", overwrite: true), "Backing up the damaged settings");
-	}
+	}, "Backing up the damaged settings");
 
 	public void Write(Dictionary<string, object> values)
 	{
