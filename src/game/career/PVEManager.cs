@@ -21,7 +21,9 @@ public sealed partial class PVEManager : Singleton<PVEManager>, IGameMessageRece
 	/// <summary>Whether the career is enabled and contains levels.</summary>
 	public static bool EnablePVE => GameConfigurations.Instance.GetMyBaseConfig<bool>("EnablePVE") && PVEServer.Instance.HasLevel();
 
-	/// <summary>Whether the player has too few fans to unlock the career.</summary>
+	/// <summary>
+	/// Whether the career is still locked because the player has too few fans. After its tutorial, the career stays unlocked.
+	/// </summary>
 	public bool IsPVElocked() => !PVEServer.Instance.localTest && ShowPVEGuide() != GuideOver && (DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans ?? 0) < UNLOCK_PVE_FANS;
 
 	/// <summary>Returns the current step of the career's tutorial, or 5 if there is nothing left to explain.</summary>
@@ -32,7 +34,7 @@ public sealed partial class PVEManager : Singleton<PVEManager>, IGameMessageRece
 	/// <summary>Whether a career level is being loaded.</summary>
 	public bool IsEntering => entering is { Done: false };
 
-	/// <summary>Starts the selected career level.</summary>
+	/// <summary>Starts the selected career level, unless a level is already being loaded.</summary>
 	public void Play()
 	{
 		if (!IsEntering && Game.Instance.GameType != GAME_TYPE.GAME_PVE)

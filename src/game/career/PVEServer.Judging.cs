@@ -21,13 +21,19 @@ partial class PVEServer
 	/// <summary>The balls that were still flying when the time for a series of balls ran out. They still count.</summary>
 	List<Ball>? lastBalls;
 
-	/// <summary>In seconds.</summary>
+	/// <summary>
+	/// How long the game waits for flying balls after the time for a series of balls has run out, and how long it then shows their result,
+	/// in seconds.
+	/// </summary>
 	const float MaxShotTime = 3, ResultTime = 0.7f;
 
+	/// <summary>How long the result of the last ball in a series has been visible, in logic frames.</summary>
 	int framesAfter;
 
 	/// <summary>The maximum time that the next ball of a series waits for the keeper to get up, in seconds.</summary>
 	const float MaxWait = 3;
+
+	/// <summary>How long the next ball of a series has been delayed, in logic frames, or null if no ball is due.</summary>
 	int? ballWaited;
 
 	/// <summary>The number of goals or saves in the current series of balls.</summary>
@@ -191,7 +197,7 @@ partial class PVEServer
 	/// <summary>The share of the time that is left in a series of balls, from 1 at the start to 0 at the end.</summary>
 	public float TimeShare => Math.Max(0, 1 - (seriesFrames ?? 0) / (Time.FrameRate * (CurrLevelInfo?.data.Get<float>("time") ?? 1)));
 
-	/// <summary>Updates the time of a series of balls.</summary>
+	/// <summary>Ends a series of balls when its time has run out. The time is paused while a text from the coach is visible.</summary>
 	void UpdateSeriesTime()
 	{
 		if (seriesFrames is not { } frames || RemainTime > 0 && ViewManager.Instance.IsWindowOpen(WindowID.Win_PromptStrip))

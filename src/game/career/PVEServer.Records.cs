@@ -24,11 +24,13 @@ partial class PVEServer
 	/// <summary>How long a point of energy takes to regenerate, in seconds.</summary>
 	public int energyRefreshInterval { get; private set; }
 
-	/// <summary>How many points of energy the player has received for videos today.</summary>
+	/// <summary>How many points of career energy the player has received for videos today.</summary>
 	public int adsRecoverCnt { get; private set; }
 
+	/// <summary>How many points of career energy the player can receive for videos per day.</summary>
 	public int adsRecoverEnergyMax { get; private set; }
 
+	/// <summary>The minimum time between two videos for career energy, in seconds.</summary>
 	public int adsRecoverInterval { get; private set; }
 
 	public long lastAdsRecoverTime { get; private set; }
@@ -56,7 +58,9 @@ partial class PVEServer
 	public bool LosesProgressOnLeave => currLevel is { } task
 		&& (LevelFinished ? task.complete ? !isEnergyRefundable && NextLevelInfo?.baseNum == task.baseNum : task.subNum > 1 : !isEnergyRefundable);
 
-	/// <summary>The player's career progress, as stored by the game server.</summary>
+	/// <summary>
+	/// The number of career levels that the player has won, and the last task of the next level for which the server has paid a reward.
+	/// </summary>
 	int levelsWon, tasksPaid;
 
 	/// <summary>How much power is added to the player's shots in the career.</summary>
@@ -179,6 +183,7 @@ partial class PVEServer
 	/// <summary>Updates the player's attributes and adds the career's power bonus.</summary>
 	public void ApplyPlayerData()
 	{
+		// Recalculate the attributes first, otherwise the power bonus would be added again in each career task.
 		Player.ApplyBothAttributes();
 		if (powerUp < 1 || Player.GetMyPlayer() is not { } me)
 			return;

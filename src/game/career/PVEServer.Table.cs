@@ -26,6 +26,7 @@ partial class PVEServer
 	/// <summary>Replaces all career tasks.</summary>
 	void SetLevels(IEnumerable<TableRow> rows)
 	{
+		// Read all rows before deleting the old career tasks, so that the old tasks remain if a row is invalid.
 		var read = rows.Select(ReadLevel).ToList();
 		levels.Clear();
 		levels.AddRange(read.OrderBy(static l => l.Id));
@@ -87,7 +88,7 @@ partial class PVEServer
 					Missing.Report($"{level.levelType} has no parameter \"{key}\"");
 	}
 
-	/// <summary>Parses an obstacle of a career task.</summary>
+	/// <summary>Parses an obstacle of a career task. If the text contains a "count", returns that many copies of the obstacle.</summary>
 	public static List<PveBlockingSetting> ParseBlockSettings(string text)
 	{
 		var (type, pos, speed, count) = ((string?)null, Vector3.Zero, 0f, 1);

@@ -4,7 +4,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Runs the career on the player's computer instead of the game server.</summary>
+/// <summary>
+/// Runs the career (single-player mode) on the player's computer. The objects that career tasks add to the scene are managed by
+/// <see cref="VC_PveBase"/>.
+/// </summary>
 public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpdate
 {
 	/// <summary>How many consecutive career levels take place in the same scene.</summary>
@@ -90,7 +93,9 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	/// </summary>
 	public bool WasShotExpected => robot.PredictionAccuracy > 0;
 
-	/// <summary>Returns how often a keeper drops the ball in the career, compared to a normal match.</summary>
+	/// <summary>
+	/// Returns the factor for how often a keeper drops the ball. It's lower in easy career tasks, and if a robot has predicted the shot.
+	/// </summary>
 	public static float DropChance(Player keeper) => keeper.IsMyPlayer() ? MistakePenalty
 		: Match.GameType == GAME_TYPE.GAME_PVE ? 1 - Math.Max(0, Instance.robot.PredictionAccuracy) : 1;
 
@@ -134,7 +139,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		yield return GameSceneManager.Instance.SwitchArtScene(GetSceneByCurrLevel());
 	}
 
-	/// <summary>Leaves the career and returns to the hub.</summary>
+	/// <summary>Leaves the career and loads the scene behind the hub. The player loses their progress in an unfinished level.</summary>
 	public IEnumerator EndGame()
 	{
 		LeaveLevel();
@@ -267,7 +272,9 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 
 	// A level
 
-	/// <summary>Starts an attempt at a career task.</summary>
+	/// <summary>
+	/// Starts an attempt at a career task. In a series of balls, the time starts again, but the player keeps their points.
+	/// </summary>
 	public void PrepareLevel()
 	{
 		const int Spot = 3;
@@ -323,7 +330,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		pveModelControls.ForEach(static part => part.LevelExit());
 	}
 
-	/// <summary>Prepares another attempt at the same task.</summary>
+	/// <summary>Prepares another attempt at the same career task. The obstacles and targets stay on the pitch.</summary>
 	public void RestartCurrLevel()
 	{
 		levelIsInit = true;
@@ -394,6 +401,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		if (currLevel is not { } level)
 			return;
 		level.Mark(true);
+		// Report the skipped task to the server, otherwise the player wouldn't receive the rewards for the next tasks.
 		ReportWon(level);
 	}
 }

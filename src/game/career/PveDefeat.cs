@@ -8,6 +8,7 @@ public static class PveDefeat
 {
 	const string Round = "TXT_PVE_Help_Round", Aim = "TXT_PVE_Help_Aim", Habit = "TXT_PVE_Help_Habit";
 
+	/// <summary>How much longer the ball is expected to fly if the player swipes more slowly, as a factor.</summary>
 	const float SlowerFactor = 1.5f;
 
 	/// <summary>The minimum power for a shot that the keeper can't always reach in time, from 0 to 1.</summary>

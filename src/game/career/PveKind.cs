@@ -72,18 +72,26 @@ public sealed record PveKind
 	/// <summary>The ID of the text for tasks that lend the player a skill, with {0} for the skill's name.</summary>
 	public string? SkillText { get; init; }
 
-	/// <summary>The task's icon on the task board.</summary>
+	/// <summary>The name of the node on the task board that contains this task's icon.</summary>
 	public string Icon { get; init; } = "";
 
+	/// <summary>The name of the image that marks a task as completed or open, without its ending "01" or "02".</summary>
 	public string Mark { get; init; } = "";
 
+	/// <summary>The names of the numbers that this kind of task can have in the column "Param".</summary>
 	public string[] Numbers { get; init; } = [];
 
+	/// <summary>Whether the column "Param" can also contain texts for this kind of task.</summary>
 	public bool AllowsText { get; init; }
 
+	/// <summary>
+	/// The name of the value that contains the required number of goals or saves, or null if a single ball decides the task.
+	/// </summary>
 	public string? Counted { get; init; }
 
-	/// <summary>Whether a robot takes part as the shooter or the keeper.</summary>
+	/// <summary>
+	/// Whether a robot takes part as the shooter or the keeper. Tasks that replace the goal with another object never have a robot.
+	/// </summary>
 	public bool HasRobot { get; init; }
 
 	public bool HasGoal { get; init; } = true;
@@ -94,12 +102,16 @@ public sealed record PveKind
 	/// <summary>Whether the task can replace the goal with another object, such as a basket.</summary>
 	public bool AllowsOtherGoals { get; init; }
 
-	/// <summary>Decides whether the player has won the career task after a shot.</summary>
+	/// <summary>
+	/// Decides whether the player has won the career task after a shot. The second argument is whether they have scored or saved.
+	/// </summary>
 	public Action<PVEServer, bool> Judge { get; init; } = static (career, good) => career.Decide(good);
 
 	public bool IsSeries => Counted != null;
 
-	/// <summary>Returns the kind of career task with the given mode and type.</summary>
+	/// <summary>
+	/// Returns the kind of career task with the given mode and type. If it doesn't exist, logs a warning and returns the first kind.
+	/// </summary>
 	public static PveKind Read(string mode, string word)
 	{
 		var ofMode = Array.FindAll(All, kind => kind.ModeName == mode);

@@ -3,7 +3,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A target in the goal that the player has to hit in some career tasks.</summary>
+/// <summary>
+/// A target in the goal that the player has to hit in some career tasks. The goal is divided into cells, whose columns and rows start at 1.
+/// </summary>
 public sealed class PveBazi : Component
 {
 	const int CoinCount = 15;
@@ -12,6 +14,8 @@ public sealed class PveBazi : Component
 	readonly List<(Node Node, Vector3 Speed)> coins = [];
 	(int Column, int Row) currentArea, initArea;
 	Tween? move;
+
+	/// <summary>The area in which the target can be. It's relative to the goal, because the goal can be rotated.</summary>
 	Bounds area;
 
 	/// <summary>Half the size of the target, and the offset from its base to its centre.</summary>
@@ -96,7 +100,9 @@ public sealed class PveBazi : Component
 		return free.Count > 0 ? free[Chance.Game.Next(free.Count)] : (1, 1);
 	}
 
-	/// <summary>Returns the position of the target in a cell.</summary>
+	/// <summary>
+	/// Returns the position of the target in a cell, relative to the goal. In the outer cells, the target touches the edge of the goal.
+	/// </summary>
 	Vector3 GetVec3ByVec2((int Column, int Row) cell)
 	{
 		var at = CellCentre(cell.Column, cell.Row);

@@ -5,7 +5,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>An obstacle in a career task, which can move from side to side.</summary>
+/// <summary>
+/// An obstacle in a career task. At the end of their path, cars start again from the left, and all other moving obstacles turn around.
+/// </summary>
 public sealed class PveObstacle : Entity
 {
 	bool moveToRight, haveInitial;

@@ -26,7 +26,9 @@ public sealed class PveStadium : Entity
 		EntityManager.Instance.RemoveEntityIfExsit(this);
 	}
 
-	/// <summary>Returns the walls, which are all nodes whose names start with "Col".</summary>
+	/// <summary>
+	/// Returns the walls around the pitch. Each wall is a node whose name starts with "Col" and whose scale is the size of the wall.
+	/// </summary>
 	public override List<Box> GetAllBoxColliders()
 	{
 		if (walls.Count > 0)

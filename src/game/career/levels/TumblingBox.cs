@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Simulates how an object falls over when the ball hits it.</summary>
+/// <summary>Simulates how an object falls over when the ball hits it. Lengths are in metres, and times in seconds.</summary>
 public sealed class TumblingBox
 {
 	const int Parts = 16;
@@ -18,6 +18,7 @@ public sealed class TumblingBox
 	float restingTime;
 	bool awake;
 
+	/// <param name="seat">The seat of the chair on which the object stands, or null if the object stands on the ground</param>
 	public TumblingBox(Node node, Bounds? seat)
 	{
 		(this.node, this.seat) = (node, seat);

@@ -36,6 +36,7 @@ public abstract class VC_PveBase
 
 	static Node? GoalLine => Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine);
 
+	/// <summary>Moves the goal line, which is where shots end. Call <see cref="ReturnGoalLine"/> after the career task.</summary>
 	protected void MoveGoalLine(float depth)
 	{
 		if (GoalLine is not { } line)

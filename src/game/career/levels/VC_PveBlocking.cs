@@ -13,7 +13,10 @@ public sealed class VC_PveBlocking : VC_PveBase
 	/// <summary>The most common obstacle has different colours in each scene.</summary>
 	static readonly string[] dummies = ["player_wall", "player_wall_night", "player_wall_beach"];
 
-	/// <summary>The free columns in each row of the grid for obstacles.</summary>
+	/// <summary>
+	/// The free columns in each row of the obstacle grid. A row's number is its distance from the keeper in metres, and column 0 is in the
+	/// middle.
+	/// </summary>
 	public readonly SortedDictionary<int, List<int>> availableCells = [];
 
 	/// <summary>The columns of the obstacle grid that already contain an obstacle.</summary>
@@ -39,7 +42,10 @@ public sealed class VC_PveBlocking : VC_PveBase
 			availableCells[row] = [.. Enumerable.Range(-(GetColCount(row) / 2), GetColCount(row))];
 	}
 
-	/// <summary>Returns how many columns a row of the obstacle grid has.</summary>
+	/// <summary>
+	/// Returns how many columns a row of the obstacle grid has. Near the shooter, there are fewer, because the camera shows less of the
+	/// pitch.
+	/// </summary>
 	static int GetColCount(int row) => row switch { <= 3 => 7, <= 6 => 5, _ => 3 };
 
 	/// <summary>Returns the number of columns and rows that an obstacle covers, or null if it moves.</summary>
@@ -83,7 +89,9 @@ public sealed class VC_PveBlocking : VC_PveBase
 			entity.Initail(start, stop, setting.speed, type == "car" || Chance.Game.Next(2) == 0);
 	}
 
-	/// <summary>Reserves a random free place for an obstacle of a career task.</summary>
+	/// <summary>
+	/// Reserves a random free place for an obstacle, and returns its first row and column. Returns null if there isn't enough space.
+	/// </summary>
 	public (int Row, int Column)? GetRandomPos(string type, float speed = 0)
 	{
 		List<(int Row, int Column)> free = [];
@@ -96,6 +104,7 @@ public sealed class VC_PveBlocking : VC_PveBase
 				free.Add((row, 0));
 		if (free.Count == 0)
 			return null;
+		// Prefer empty columns, because an obstacle behind another one wouldn't block any additional shots.
 		if (size is { Columns: var width } && free.FindAll(place => !Enumerable.Range(place.Column, width).Any(takenColumns.Contains)) is { Count: > 0 } beside)
 			free = beside;
 

@@ -8,7 +8,7 @@ public sealed class VC_PveKnockDown : VC_PveBase
 {
 	const int Chairs = 4;
 
-	/// <summary>How long after a hit the object can still fall over, in seconds.</summary>
+	/// <summary>How long the game waits after a hit before an object at rest counts as still standing, in seconds.</summary>
 	const float WatchTime = 2;
 
 	/// <summary>The angle from which an object on the ground counts as knocked over, in degrees.</summary>
@@ -22,6 +22,7 @@ public sealed class VC_PveKnockDown : VC_PveBase
 	float watchLeft;
 	bool judge;
 
+	/// <summary>The node that stands on the ground: the chair if there is one, otherwise the object to knock over.</summary>
 	public Node? Thing => chair.Live()?.Node ?? item.Live();
 
 	public void MoveTo(Vector3 at)
@@ -95,7 +96,9 @@ public sealed class VC_PveKnockDown : VC_PveBase
 			Report(false);
 	}
 
-	/// <summary>The angle between the object to knock over and the vertical, in degrees.</summary>
+	/// <summary>
+	/// The angle between the object to knock over and the vertical, in degrees. The forward axis of the object's model points up.
+	/// </summary>
 	float Tilt => Rotations.Angle(item!.Forward, Vector3.UnitY);
 
 	void Report(bool fallen)

@@ -239,7 +239,7 @@ public sealed class GW_PveBoard : WidgetBase
 			RegisterTimer(RollTime, () => Refresh(next));
 	}
 
-	/// <summary>Shows why a shot didn't count.</summary>
+	/// <summary>Shows why a shot didn't count. The text appears above the obstacle that the ball has hit, or above the goal.</summary>
 	public void Explain(string why, Ball ball)
 	{
 		const float OverBall = 0.7f;

@@ -3,7 +3,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The content of the career map: a zigzag road with an icon for each level.</summary>
+/// <summary>
+/// The content of the career map: a zigzag road with an icon for each level. Parts of the map that are off screen are inactive.
+/// </summary>
 public sealed class VC_CheckPointPanel : ViewComponetBase
 {
 	const string Folder = "UIPrefab/Window/PVE/";
@@ -11,7 +13,10 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	/// <summary>The number of levels on the career map.</summary>
 	static int Marks => PVEServer.Instance.MaxBaseNum();
 
-	/// <summary>Relative to the length of a street.</summary>
+	/// <summary>
+	/// The free space after the last level on the career map, and the distance from that level to the cup, relative to the length of a
+	/// street.
+	/// </summary>
 	const float SpaceAfterLast = 1.75f, CupDistance = 1.1f;
 
 	/// <summary>The position of the player's portrait on the career map after they have won all levels, relative to the cup.</summary>
@@ -60,7 +65,10 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 		ShowPlayer();
 	}
 
-	/// <summary>Calculates the positions of the levels.</summary>
+	/// <summary>
+	/// Calculates the positions of the levels on the career map. The road alternates between two levels in the lower row and two in the
+	/// upper row.
+	/// </summary>
 	void GetLevelItemPos()
 	{
 		var start = Node.FindChildRecursive("StartPos")!.Rect!.AnchoredPosition;
@@ -115,7 +123,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 		}
 	}
 
-	/// <summary>Places the cup behind the last level.</summary>
+	/// <summary>Places the cup behind the last level on the career map.</summary>
 	void PlaceCup()
 	{
 		var cup = Node.FindChildRecursive("Cup")!;
@@ -126,7 +134,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 		levelItemPosList.Add(at + playerAtCup);
 	}
 
-	/// <summary>Places the player's portrait at their level, or at the cup if they have won all levels.</summary>
+	/// <summary>Places the player's portrait on the career map: at their level, or at the cup if they have won all levels.</summary>
 	void ShowPlayer()
 	{
 		var career = PVEServer.Instance;

@@ -9,7 +9,7 @@ namespace ZT4.Client;
 /// <summary>Shows whether the player has won or lost a career task, and lets them continue.</summary>
 public sealed class VC_PveLevelResult : ViewComponetBase
 {
-	/// <summary>In seconds.</summary>
+	/// <summary>How long the game shows that the player has won a whole career level or a single task, in seconds.</summary>
 	const float WinTime = 1.6f, TaskTime = 0.9f;
 
 	/// <summary>How long the player's character celebrates before the rewards cover them, in seconds.</summary>
