@@ -3,13 +3,16 @@ namespace ZT4.Client;
 /// <summary>Transfers an account to another computer with a code that the player copies here and enters there.</summary>
 public static class AccountCode
 {
-	/// <summary>Whether accounts can be transferred to another computer.</summary>
+	/// <summary>Whether accounts can be transferred to another computer. Accounts on a local server can't be transferred.</summary>
 	public static bool Available => !GameProgram.Options.HasLocalServer;
 
 	public static void Show() => CopyDeviceTokenWindow.Open(
 		static () => ViewManager.Instance.CloseWindow(WindowID.Win_CopyDeviceTokenWindow));
 
-	/// <summary>Asks the player for the account transfer code from another computer.</summary>
+	/// <summary>
+	/// Asks the player for the account transfer code from another computer. Guests are first warned that they would lose their current
+	/// account.
+	/// </summary>
 	public static void Enter(Action? onLoggedIn = null)
 	{
 		if (!Archive.IsRegistered() || !DataCenter.Instance.Login.NotBindThridAccount())

@@ -35,6 +35,7 @@ public sealed class Win_LoginAccountSelect : UIWindowBase
 			button.SetClick(choice);
 	}
 
+	/// <param name="proof">The token from the login service, or an empty string for a guest</param>
 	void LogIn(string type, string proof)
 	{
 		// Ignore the login service's response if the player has chosen another login method in the meantime.

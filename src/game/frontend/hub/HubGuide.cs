@@ -24,7 +24,9 @@ public sealed class HubGuide : HubPart
 			StartRoutine(GuideGoToMatch());
 	}
 
-	/// <summary>Returns the UI element that a tutorial hint points at.</summary>
+	/// <summary>
+	/// Returns the node that a tutorial hint points at: the icon of the given button, or the button itself if it has no icon.
+	/// </summary>
 	Node? FindTarget(string button) => Hub.Node.FindChildRecursive(button) is { } node ? node.TryFind("GuideImage") ?? node : null;
 
 	/// <summary>Shows the most important tutorial hint that the player hasn't seen yet.</summary>
@@ -176,6 +178,7 @@ public sealed class HubGuide : HubPart
 	}
 
 	/// <summary>Tells the player that they get free diamonds for their first chest.</summary>
+	/// <param name="count">The number of free diamonds, or 0 if the player has already received them</param>
 	void ShowDiamonds(int count)
 	{
 		Archive.SetGuidLevel(GuidLevel.GotoBuyChest);
@@ -255,7 +258,7 @@ public sealed class HubGuide : HubPart
 		Hint("ClubButton");
 	}
 
-	// Points at a chest that the player can now afford.
+	// Tells the player that they can now afford a chest, and points at the store button.
 	void GuideToChest()
 	{
 		// Skip the hint for players who come from the store, because they have already seen the chests.

@@ -44,6 +44,7 @@ public sealed class HubLeague : HubPart
 		ShowArrow(!compares ? 0 : data.Login.showUpArrow ? 1 : data.Login.showDownArrow ? 2 : 0);
 	}
 
+	/// <param name="direction">1 if the player has moved up in the league, 2 if they have moved down, 0 to hide the arrow</param>
 	void ShowArrow(int direction)
 	{
 		var arrow = direction is 1 or 2;

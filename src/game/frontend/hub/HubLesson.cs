@@ -6,10 +6,12 @@ namespace ZT4.Client;
 /// <summary>Starts the tutorial match of a new player.</summary>
 public sealed class HubLesson : HubPart
 {
-	/// <summary>In seconds.</summary>
+	/// <summary>
+	/// How long a new player sees the stadium before the welcome text, and how long the tutorial match then takes to load, in seconds.
+	/// </summary>
 	const float WelcomeDelay = 0.5f, LoadTime = 1;
 
-	/// <summary>Starts the tutorial match for new players.</summary>
+	/// <summary>For new players, hides the hub and starts the tutorial match.</summary>
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

@@ -140,7 +140,9 @@ public sealed class HubMatch : HubPart
 			EnterMatch(stadium.EntryFees, stadium.Id, wish);
 	}
 
-	/// <summary>Starts matchmaking if the player can pay the entry fee.</summary>
+	/// <summary>
+	/// Starts matchmaking if the player can pay the entry fee. Players without energy are warned once, but can then play anyway.
+	/// </summary>
 	public void EnterMatch(uint entryFees, uint id, ChallengeMsg? wish = null)
 	{
 		// Offer the player the reward for their winning streak before the match, unless they are joining a friend.

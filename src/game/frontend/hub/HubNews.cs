@@ -9,12 +9,16 @@ namespace ZT4.Client;
 /// <summary>Shows news and tutorial hints in the hub when the player is idle.</summary>
 public sealed class HubNews : HubPart
 {
+	/// <summary>The minimum time between two windows with news, in seconds.</summary>
 	internal const float Pause = 0.4f;
 
 	/// <summary>How long the player must be idle before news can appear, in seconds.</summary>
 	const float IdleTime = 2;
 
-	/// <summary>The news that can appear in the hub, starting with the most important.</summary>
+	/// <summary>
+	/// The news that can appear in the hub, starting with the most important. Each action opens a window, or does nothing if there is no
+	/// news.
+	/// </summary>
 	Action[] News =>
 	[
 		TryShowWeeklyLeagueRewardWindow,
@@ -48,7 +52,7 @@ public sealed class HubNews : HubPart
 	/// <summary>Whether a window with news has already appeared during this visit to the hub.</summary>
 	bool hasShownWindow;
 
-	/// <summary>In seconds.</summary>
+	/// <summary>How long the player has been idle, and how long they must be idle before the next news can appear, in seconds.</summary>
 	float idleTime, requiredIdleTime = IdleTime;
 
 	internal bool IsIdle => idleTime >= requiredIdleTime;
@@ -198,7 +202,7 @@ public sealed class HubNews : HubPart
 		Win_Tip.Open(TextManager.Instance["TXT_Special number_Expired"], confirmed: static () => WardrobeNavigation.ToWardrobe(PlayerShowView.NumberPanelID));
 	}
 
-	/// <summary>Reminds the player to renew an expired costume.</summary>
+	/// <summary>Reminds the player to renew an expired costume, once per costume and at most once a week.</summary>
 	static void TryShowCostumeDue()
 	{
 		const string LastTip = "LastCostumePassDueTipTime";
@@ -238,7 +242,7 @@ public sealed class HubNews : HubPart
 			return;
 		var before = DataCenter.Instance.UnlockedMaxStaNum;
 		DataCenter.Instance.OpenNewStadium();
-		// The player may have unlocked several stadiums since the last announcement.
+		// Check the previous number of stadiums, because the player may have unlocked several since the last announcement.
 		if (before < 2)
 		{
 			Game.Instance.SendExternalMsg(new OpenStartPack());
@@ -253,6 +257,7 @@ public sealed class HubNews : HubPart
 	{
 		if (!DataCenter.Instance.Login.TakeLeagueResult())
 			return;
+		// Don't open the window with the league bonus as well, because the league button already has a badge for it.
 		DataCenter.Instance.MarkLeagueBonusOffered();
 		Win_WeekLeagueResultView1.Open(ShowNextPopupWindow);
 	}

@@ -5,7 +5,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Base class for the parts of the hub, for example the chat or the top bar.</summary>
+/// <summary>
+/// Base class for the parts of the hub, for example the chat or the top bar. Each part is attached to its own node in the hub's template.
+/// </summary>
 public abstract class HubPart : ViewComponetBase
 {
 	static readonly PlayerData none = new();

@@ -13,7 +13,9 @@ public sealed class HubTopBar : HubPart
 
 	bool isProfileRequested;
 
-	/// <summary>Whether to open the player's profile when the server has sent it.</summary>
+	/// <summary>
+	/// Whether to open the player's profile when the server sends it. The rankings also request this profile, but don't open it.
+	/// </summary>
 	bool IsWaitingForProfile => IsCurrent && isProfileRequested && ViewManager.Instance.IsWindowOpen(WindowID.Win_CircleLoading);
 
 	public override void OnOpen(object?[] paras)

@@ -11,6 +11,9 @@ public sealed class MainView : Component
 
 	const float Delay = 0.8f, NewsDelay = 1, AdDelay = 1;
 
+	/// <summary>
+	/// The scale of a counter's icon when a reward reaches it, and how long the icon takes to return to its normal size, in seconds.
+	/// </summary>
 	const float LandingScale = 1.25f, LandingTime = 0.15f;
 
 	/// <summary>The height of a flying reward along its path.</summary>

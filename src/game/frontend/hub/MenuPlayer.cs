@@ -11,6 +11,7 @@ public static class MenuPlayer
 
 	const float TurnTime = 0.35f;
 
+	/// <summary>The position of the ball relative to the feet of the player's character, in metres.</summary>
 	static readonly Vector3 ballOffset = new(-0.45f, 0.168f, 0.07f);
 
 	static Tween? turning;

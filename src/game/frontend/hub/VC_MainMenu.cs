@@ -6,7 +6,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The hub, which is the game's main menu.</summary>
+/// <summary>
+/// The hub, which is the game's main menu. Its buttons and panels are separate components, derived from <see cref="HubPart"/>.
+/// </summary>
 public sealed partial class VC_MainMenu : ViewComponetBase
 {
 	/// <summary>The reason for opening the hub, for example to continue to the wardrobe.</summary>
@@ -26,12 +28,16 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	static bool IsCurrent => ViewManager.Instance.CurrentViewID == ViewID.MainView;
 
 	/// <summary>Opens the hub.</summary>
+	/// <param name="message">A text to show in the hub, for example why the match has ended</param>
 	public static void Open(OpenReason reason, string? message = null) => ViewManager.Instance.SwitchView(ViewID.MainView, reason, message);
 
 	/// <summary>Opens the hub and tells the player why the server has rejected their match.</summary>
 	public static void Open(IMessage refusal) => ViewManager.Instance.SwitchView(ViewID.MainView, refusal);
 
-	/// <summary>Opens the hub after a login, or returns to the player's interrupted match.</summary>
+	/// <summary>
+	/// Opens the hub after a login, or returns to the player's interrupted match. If the match doesn't continue in time, the hub opens.
+	/// </summary>
+	/// <param name="showStatus">Shows the text with the given ID on the loading screen</param>
 	public static void EnterAfterLogin(Action<string> showStatus)
 	{
 		const float Patience = 20;

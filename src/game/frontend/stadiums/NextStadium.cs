@@ -11,6 +11,7 @@ public sealed class NextStadium : Component
 	/// <summary>Shows the next stadium that the player can unlock.</summary>
 	public void Show(int fans)
 	{
+		// Skip the last stadium in the list, because it isn't playable.
 		next = StadiumManager.Instance.StadiumItems.SkipLast(1).ElementAtOrDefault(DataCenter.Instance.UnlockedMaxStaNum);
 		Node.Active = next != null;
 		if (next == null)

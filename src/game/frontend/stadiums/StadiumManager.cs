@@ -68,7 +68,7 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 
 	public string GetSelectedStadiumName() => GetSelectedStadiumItem() is { } stadium ? TextManager.Instance[stadium.Name] : "";
 
-	/// <summary>Returns the name of a stadium.</summary>
+	/// <summary>Returns the name of a stadium, or an empty string if the stadium doesn't exist. The first stadium has level 1.</summary>
 	public string getStadiumNameByLevel(int level) => level >= 1 && level <= StadiumItems.Count ? TextManager.Instance[StadiumItems[level - 1].Name] : "";
 
 	public string GetStadiumIconPath(uint stadiumId) => StadiumHelper.GetStadiumIconPath(stadiumId);

@@ -8,6 +8,7 @@ namespace ZT4.Client;
 /// <summary>Base class for views in which the player selects a card, for example a stadium.</summary>
 public abstract class VC_SelectView : ViewComponetBase
 {
+	/// <summary>The offset that moves the player's character out of view. The hub moves the character back.</summary>
 	static readonly Vector3 outOfView = new(0, 1000, 0);
 
 	string? requestedScene;
@@ -38,7 +39,9 @@ public abstract class VC_SelectView : ViewComponetBase
 		Tool.EnableBlur(BackgroundCamera);
 	}
 
-	/// <summary>Loads another stadium in the background.</summary>
+	/// <summary>
+	/// Loads another stadium in the background. If several are requested while a stadium is loading, only the last request counts.
+	/// </summary>
 	public void SwitchStadium(string artScene)
 	{
 		if (!Closed && artScene != currentArt)

@@ -38,6 +38,7 @@ public sealed class VC_Stadium : StadiumCard
 
 	public void ShowSelection() => Node.FindChildRecursive("Bg_Selection")!.Active = StadiumManager.Instance.SelectedStadiumId == Id;
 
+	/// <param name="distance">The distance from the centre of the screen, where 1 is the distance between two stadium cards</param>
 	public void SetDistance(float distance)
 	{
 		distance = Math.Min(distance, 1);
@@ -46,6 +47,7 @@ public sealed class VC_Stadium : StadiumCard
 		EnterButton.Interactable = distance < 0.5f;
 	}
 
+	/// <summary>Shows a new stadium as locked. Call <see cref="FadeOutLock"/> to unlock it with an animation.</summary>
 	public void ShowLocked()
 	{
 		Node.FindChildRecursive("Lock")!.Active = Node.FindChildRecursive("MaskImage")!.Active = true;

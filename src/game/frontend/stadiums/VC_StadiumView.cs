@@ -9,6 +9,10 @@ namespace ZT4.Client;
 /// <summary>Lists all stadiums, and shows the one in the centre in the background.</summary>
 public sealed class VC_StadiumView : VC_SelectView
 {
+	/// <summary>
+	/// How fast the list moves to the nearest stadium card, in canvas units per second. Faster swipes continue until they slow down to this
+	/// speed.
+	/// </summary>
 	const float ScrollSpeed = 800;
 
 	const float UnveilTime = 1;

@@ -12,10 +12,14 @@ public sealed class DamagedSave
 
 	DamagedSave(DateTime? copied) => this.backupTime = copied;
 
-	/// <summary>Asks the player whether to restore a backup of the damaged save.</summary>
+	/// <summary>Asks the player whether to restore a backup of the damaged save. Can be called from any thread.</summary>
+	/// <param name="backupTime">When the latest backup was made, or null if there is none</param>
+	/// <returns>A task that completes when the player agrees. If they refuse, the game closes</returns>
 	public static Task Ask(DateTime? backupTime) => (current = new(backupTime)).confirmed.Task;
 
-	/// <summary>Shows the question about the backup if the save is damaged.</summary>
+	/// <summary>
+	/// Shows the question about the backup if the save is damaged. Call this in every frame until the server has started.
+	/// </summary>
 	internal static void Show()
 	{
 		if (current is { } save && !ViewManager.Instance.IsWindowOpen(WindowID.Win_ConfirmBox))

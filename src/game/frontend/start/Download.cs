@@ -5,7 +5,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Downloads a file from the content server without blocking the game.</summary>
+/// <summary>
+/// Downloads a file from the content server without blocking the game. Call <see cref="Poll"/> in every frame until it returns true.
+/// </summary>
 public sealed class Download : IDisposable
 {
 	const int MaxSize = 256 << 20;
@@ -17,6 +19,7 @@ public sealed class Download : IDisposable
 	readonly string request;
 	bool sent;
 
+	/// <param name="seconds">The timeout for the whole download, in seconds</param>
 	public Download(string address, float seconds = 10)
 	{
 		var uri = new Uri(address);

@@ -11,7 +11,7 @@ namespace ZT4.Client;
 // Downloads the login server's address, the configuration and new assets from the content server.
 partial class VC_Load
 {
-	/// <summary>The default URL of the content server.</summary>
+	/// <summary>The URL of the content server. The tuning value "CdnUrl" overrides the default address.</summary>
 	public static string BaseUrl => GameConfigurations.Instance.GetMyConfig<string>("CdnUrl") is { Length: > 0 } address
 		? address.TrimEnd('/')
 		: $"http://{GameProgram.Options.ServerHost}:{GameProgram.Options.ContentPort}";
@@ -109,7 +109,9 @@ partial class VC_Load
 	public static bool ShouldCompatibleUpdateTip() =>
 		Util.GetVersionCode() < ZT4.Application.s_serverInfo.CurrentVersion && ZT4.Application.s_serverInfo.IsTipUpdate == 1;
 
-	/// <summary>Downloads ZIP files with new assets, which replace the installed ones.</summary>
+	/// <summary>
+	/// Downloads ZIP files with new assets, which replace the installed ones. Files that can't be downloaded are skipped.
+	/// </summary>
 	IEnumerator DownloadAssetBundles()
 	{
 		var from = BaseUrl + "/assetbundles/";

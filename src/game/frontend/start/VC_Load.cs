@@ -10,6 +10,7 @@ public sealed partial class VC_Load : ViewComponetBase
 {
 	const float FollowTime = 0.1f;
 
+	/// <summary>The scale of the logo while a window is open, and how long the logo takes to change its size, in seconds.</summary>
 	const float SmallLogo = 0.5f, LogoResizeTime = 0.25f;
 
 	Slider slider = null!;
@@ -18,6 +19,7 @@ public sealed partial class VC_Load : ViewComponetBase
 	/// <summary>The loading progress, from 0 to 1.</summary>
 	float progress;
 
+	/// <summary>How far the logo has shrunk to make room for a window, from 0 to 1.</summary>
 	float logoShrink;
 
 	public override bool EscKeyBack => false;
@@ -79,7 +81,7 @@ public sealed partial class VC_Load : ViewComponetBase
 			tip.Value = LoadingTip();
 	}
 
-	/// <summary>Returns a random tip for the loading screen.</summary>
+	/// <summary>Returns a random tip for the loading screen. The last two tips in the table are never shown.</summary>
 	internal static string LoadingTip()
 	{
 		var tips = TipTextManager.Instance;

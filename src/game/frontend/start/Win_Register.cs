@@ -116,7 +116,7 @@ public sealed class Win_Register : UIWindowBase
 		Show(male);
 	}
 
-	// Shows which gender the player has selected.
+	// Shows which gender the player has selected. Each gender has two buttons: the first one looks selected, the second one doesn't.
 	void Show(bool male)
 	{
 		foreach (var button in genderButtons)
