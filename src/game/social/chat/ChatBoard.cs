@@ -13,6 +13,9 @@ public sealed class ChatBoard : ViewComponetBase
 	const int Emojis = 10, MaxLength = 100;
 	const float ChallengeCooldown = 10, ConfirmationTimeout = 1.5f;
 
+	/// <summary>
+	/// How much free space the chat needs above its messages to show the hint about challenging friends, in canvas units.
+	/// </summary>
 	const float InvitationHeight = 500;
 
 	const string Rows = "UIPrefab/Window/Chat/";
@@ -22,7 +25,9 @@ public sealed class ChatBoard : ViewComponetBase
 	/// <summary>Whether the player must wait before they can challenge others in the world chat again.</summary>
 	bool isOnCooldown;
 
-	/// <summary>The player's last message, which returns to the input field if the server rejects it.</summary>
+	/// <summary>
+	/// The player's last message until the server confirms it. Without a confirmation, the text returns to the input field.
+	/// </summary>
 	string unconfirmed = "";
 
 	/// <summary>Whether the button that plays a video for more challenges is visible.</summary>
@@ -95,7 +100,9 @@ public sealed class ChatBoard : ViewComponetBase
 		ViewStartCourtine(ToEnd(list.Get<ScrollRect>()!));
 	}
 
-	/// <summary>Aligns the chat messages with the bottom of the chat if they don't fill it.</summary>
+	/// <summary>
+	/// Aligns the chat messages with the bottom of the chat if they don't fill it. Returns the height of the free space above them.
+	/// </summary>
 	float AlignToBottom(ScrollRectEx1 list)
 	{
 		var (rect, lines) = (list.Node.Rect!, list.Get<ScrollRect>()!.Content!.Rect!.Height);
@@ -164,7 +171,9 @@ public sealed class ChatBoard : ViewComponetBase
 		});
 	}
 
-	/// <summary>Clears the input field of the chat when the server has confirmed the message.</summary>
+	/// <summary>
+	/// Called when the server has confirmed a chat message. Removes the message from the input field if it has already returned there.
+	/// </summary>
 	void ConfirmSent()
 	{
 		var field = Node.Get<InputField>("Massege_InputField")!;

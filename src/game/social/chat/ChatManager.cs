@@ -5,7 +5,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Stores the messages of the world chat and the club chat, including challenges to a match.</summary>
+/// <summary>
+/// Stores the messages of the world chat and the club chat, including challenges to a match. The server also sends back the player's own
+/// messages.
+/// </summary>
 public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 {
 	/// <summary>The maximum number of messages that are stored per chat channel.</summary>
@@ -30,7 +33,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 
 	public IHaveSendTime? LastClubMsg { get; private set; }
 
-	/// <summary>How many challenges the player can still post in the world chat.</summary>
+	/// <summary>How many challenges the player can still post in the world chat, or null if the server hasn't sent this number.</summary>
 	public PlayerInviteFightInfo? inviteFightInfo { get; private set; }
 
 	/// <summary>The time until the player gets back all challenges that they can post in the world chat, in seconds.</summary>
@@ -113,7 +116,9 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		}
 	}
 
-	/// <summary>Adds a chat message and removes the oldest ones.</summary>
+	/// <summary>
+	/// Adds a chat message and removes the oldest ones. Unfinished challenges and the player's latest challenge are never removed.
+	/// </summary>
 	void Add(List<IHaveSendTime> list, IHaveSendTime line)
 	{
 		list.Add(line);
@@ -153,6 +158,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	InviteFightMsg? FriendsChallenge => OpenChallenge is { } open && open.MessageId != refusedChallenge
 		&& (open.InviterId == lastOpponent || LastFight is { } last && open.InviterId == OpponentOf(last)) ? open : null;
 
+	/// <summary>How long after a friend's invitation no other windows should open, in seconds.</summary>
 	const float RecentInvitationTime = 10;
 
 	float lastInvitation = float.NegativeInfinity;
@@ -169,7 +175,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		FriendToast.Refresh(inviterLeft);
 	}
 
-	/// <summary>The text of a friend's invitation to a match.</summary>
+	/// <summary>The text of a friend's invitation to a match, or an empty string if there is no invitation.</summary>
 	public string FriendInvitationText => DataCenter.Instance is { InviterName: { Length: > 0 } name } me ? TextManager.Instance.Fill(me.IsInviterSearching ? "TXT_Match_Looks" : "TXT_Match_WantsAgain", name)
 		: FriendsChallenge is { } challenge ? HubChat.DescribeChallenge(challenge) : "";
 
@@ -237,7 +243,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	/// <summary>Returns the ID of the player's opponent in a friendly match.</summary>
 	public static uint OpponentOf(InviteFightMsg fight) => fight.InviterId == DataCenter.Instance.MyId ? fight.ResponseUserId : fight.InviterId;
 
-	/// <summary>Asks the last opponent for a rematch with the same rules.</summary>
+	/// <summary>Asks the last opponent for a rematch with the same rules. The match starts when both players have asked for it.</summary>
 	public static void RequestRematch(InviteFightMsg last) => Send(new()
 	{
 		ResponseUserId = OpponentOf(last),
@@ -276,7 +282,8 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		}
 		if (!invite.Sucess)
 			return;
-		// Ignore the result of a match between club members if the player has already left the club.
+		// If the player has left their club, show its matches in the world chat. Otherwise, they would appear in the chat of the player's
+		// next club.
 		var ofClub = invite.IsClubFight && clubId != 0;
 		// Replace the previous version of the challenge in the chat.
 		var list = ofClub ? club : world;

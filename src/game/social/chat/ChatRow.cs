@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Base class for the rows of a chat.</summary>
+/// <summary>Base class for the rows of a chat. When the chat scrolls, its rows are reused for other messages.</summary>
 public abstract class ChatRow : Component, IScrollRectExCallBack1
 {
 	public Node transform => Node;

@@ -61,7 +61,10 @@ public sealed class FightToast : Component
 
 	protected override void OnFocus(bool focused) => isUnfocused = !focused;
 
-	/// <summary>Draws the notification about an accepted challenge in front of all views and windows.</summary>
+	/// <summary>
+	/// Keeps the notification about an accepted challenge in front of all windows. If the player starts the career (single-player mode),
+	/// the match is cancelled.
+	/// </summary>
 	protected override void OnLateUpdate()
 	{
 		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)

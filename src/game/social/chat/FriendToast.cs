@@ -10,9 +10,13 @@ public sealed class FriendToast : Component
 	/// <summary>Whether there is a notification about a friend's invitation.</summary>
 	public static bool IsOpen => Current != null;
 
-	/// <summary>In seconds.</summary>
+	/// <summary>
+	/// How long the notification says that the friend has left, in seconds, and how long the player must have seen the friend's invitation
+	/// for this message to appear.
+	/// </summary>
 	const float GoodbyeTime = 3, MinReadTime = 2;
 
+	/// <summary>The horizontal position of the notification in the hub and on other pages, in canvas units from the centre.</summary>
 	const float HubPosition = -251, PagePosition = -35;
 
 	Node panel = null!;
@@ -20,6 +24,7 @@ public sealed class FriendToast : Component
 	float visibleTime;
 
 	/// <summary>Shows, updates or removes the notification about a friend's invitation to a match.</summary>
+	/// <param name="inviterLeft">Whether the friend has cancelled the invitation or found another opponent</param>
 	public static void Refresh(bool inviterLeft = false)
 	{
 		if (ChatManager.Instance.FriendInvitationText is not { Length: > 0 } words)

@@ -26,10 +26,11 @@ public static class ClubHelper
 	/// <summary>Returns the colours that players can choose for club emblems, in the server's format.</summary>
 	public static string[] ReadColours() => [.. ReadExcel.Rows("DataDesign/IconColor").Select(static row => row.Text("colour"))];
 
-	/// <summary>Converts the colour of a club emblem from the server's format.</summary>
+	/// <summary>Parses the colour of a club emblem, which has the format RRGGBBAA. Returns white if the colour is invalid.</summary>
 	public static Colour HexToColor(string hex) => hex.Length >= 8 && !hex.AsSpan(0, 8).ContainsAnyExcept("0123456789abcdefABCDEF") ? Colour.Parse("#" + hex[..8]) : Colour.White;
 
 	/// <summary>Shows a club emblem, which consists of a symbol and a background.</summary>
+	/// <param name="sign">The name of the emblem's symbol, or an empty string if the player has no club</param>
 	public static void ShowEmblem(Node root, string? sign, string? signColour, string? ground, string? groundColour)
 	{
 		if (root.Get<Image>("Flag1") is not { } front || root.Get<Image>("Flag2") is not { } back)
@@ -73,7 +74,7 @@ public static class ClubHelper
 		ViewManager.Instance.OpenCircleLoadingWindow();
 	}
 
-	/// <summary>Opens the page of the requested club when the server has responded.</summary>
+	/// <summary>Opens the page of the requested club, unless the player has closed the loading animation in the meantime.</summary>
 	internal static void Show(OtherClubDataMsg reply)
 	{
 		if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_CircleLoading))

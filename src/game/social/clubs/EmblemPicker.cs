@@ -14,6 +14,7 @@ public sealed class EmblemPicker : Component
 	Action updated = static () => { };
 
 	/// <summary>Starts to edit a club emblem.</summary>
+	/// <param name="record">A copy of the club's data, which changes while the president edits the emblem</param>
 	public void Edit(ClubRecord record, Action show)
 	{
 		(club, updated) = (record, show);
@@ -22,7 +23,7 @@ public sealed class EmblemPicker : Component
 		Refresh();
 	}
 
-	/// <summary>Creates a random emblem for a new club.</summary>
+	/// <summary>Creates a random emblem for a new club. The symbol and the background always have different colours.</summary>
 	public static void Randomize(ClubRecord club)
 	{
 		foreach (var row in rows)

@@ -7,6 +7,7 @@ namespace ZT4.Client;
 public sealed class JoinKeys : Component
 {
 	/// <summary>Shows the button that matches the club's rules for new members.</summary>
+	/// <param name="golden">Whether to highlight the button. Each page should have only one highlighted button</param>
 	public void Show(ClubRecord club, Action? pressed = null, bool golden = true)
 	{
 		var applied = DataCenter.Instance.Login.clubId.Contains(club.ClubId);

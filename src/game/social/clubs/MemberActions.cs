@@ -3,10 +3,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Lists the actions that a club member can take on another member, such as a promotion.</summary>
 static class MemberActions
 {
-	/// <summary>Returns the actions that one club member can take on another, such as a promotion.</summary>
+	/// <summary>Returns the actions that one club member can take on another. Their names and questions are text IDs.</summary>
 	public static List<(string Name, string Icon, string Question, IMessage Request)> Of(PlayerDetailedInfo player, ClubJobPos mine, ClubJobPos theirs)
 	{
 		var data = DataCenter.Instance;

@@ -8,6 +8,8 @@ static class MemberList
 	const string Rows = "UIPrefab/ViewComponet/Club/";
 
 	/// <summary>Fills the list of club members.</summary>
+	/// <param name="club">A MyClubDataMsg for the player's own club, or an OtherClubDataMsg for another club</param>
+	/// <param name="invites">Whether to add a button that advertises the club to new members</param>
 	public static void Fill(ScrollRectEx1 list, object club, int members, bool invites)
 	{
 		List<LayoutDesc> blocks = [Block("VC_ClubSecondItem1", members)];

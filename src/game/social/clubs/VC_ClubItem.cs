@@ -10,6 +10,7 @@ public sealed class VC_ClubItem : Component
 	public uint ClubId { get; private set; }
 
 	/// <summary>Shows a club that the player can join.</summary>
+	/// <param name="golden">Whether to highlight the button that joins the club</param>
 	public void SetClubInfo(ClubRecord club, bool golden)
 	{
 		ClubId = club.ClubId;
@@ -25,6 +26,6 @@ public sealed class VC_ClubItem : Component
 		Get<Button>()!.SetClick(() => ClubHelper.Open(club.ClubId));
 	}
 
-	/// <summary>Shows how many fans the club has.</summary>
+	/// <summary>Shows how many fans the club has, or 0 until the server has sent the number.</summary>
 	public void ShowFans() => this.SetText("TotalFansValue", GetValueHelper.Instance.GetValue((int)(DataCenter.Instance.Login.GetClubSimpleInfo(ClubId)?.TotalFans ?? 0)));
 }

@@ -45,6 +45,7 @@ public sealed class VC_ClubSecondItem1 : Component, IScrollRectExCallBack1
 	}
 
 	/// <summary>Shows when a club member was last online.</summary>
+	/// <param name="known">Whether the server has sent this time, which it only does for members of the player's own club</param>
 	void ShowLastSeen(ClubMemberRecord member, bool known)
 	{
 		var gone = TimeHelper.utcNow - member.LogoutTime;

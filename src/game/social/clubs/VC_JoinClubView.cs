@@ -8,6 +8,7 @@ namespace ZT4.Client;
 /// <summary>The list of clubs that the player can join, whose first page must be requested before the list opens.</summary>
 public sealed class VC_JoinClubView : ViewComponetBase
 {
+	/// <summary>The next page to request from the server's list of clubs, starting at 0.</summary>
 	int index;
 
 	VC_ClubItem[] cards = [];

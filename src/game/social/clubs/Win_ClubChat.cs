@@ -5,7 +5,6 @@ namespace ZT4.Client;
 /// <summary>The tab with the club chat.</summary>
 public sealed class Win_ClubChat : ViewComponetBase
 {
-	/// <summary>Shows the club chat.</summary>
 	public void Show()
 	{
 		ChatManager.Instance.MainChatType = ChatType.Club;

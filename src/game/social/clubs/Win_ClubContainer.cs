@@ -8,6 +8,7 @@ namespace ZT4.Client;
 /// <summary>The page of the player's own club.</summary>
 public sealed class Win_ClubContainer : ViewComponetBase
 {
+	/// <summary>How long a player can read why they were removed from the club before the list of other clubs opens, in seconds.</summary>
 	const float ClubListDelay = 2;
 
 	readonly List<Node> tagContent = [];

@@ -9,6 +9,7 @@ namespace ZT4.Client;
 /// <summary>Shows the clubs in the weekly competition and the rewards for each place.</summary>
 public sealed class Win_ClubRank : UIWindowBase
 {
+	/// <summary>How long the window shows the rewards for one range of places before it shows the next ones, in seconds.</summary>
 	const float PageTime = 2;
 
 	static DataCenter Data => DataCenter.Instance;

@@ -4,13 +4,16 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The tab in which the president of a club changes its settings.</summary>
+/// <summary>
+/// The tab in which the president of a club changes its settings. All changes except the club's name are saved when the president leaves
+/// the tab.
+/// </summary>
 public sealed class Win_PresidentSetPart : ViewComponetBase
 {
 	/// <summary>The club's data from the server, and a copy with the president's changes.</summary>
 	ClubRecord club = new(), edited = new();
 
-	/// <summary>The new club name that the president has requested.</summary>
+	/// <summary>The new club name that the president has requested. If the server rejects it, the response contains the old name.</summary>
 	string requestedName = "";
 
 	static ClubRecord? Club => DataCenter.Instance.Login.myClubDataMsg?.Club;

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>The coins that the player earns over time from their league.</summary>
+/// <summary>The coins that the player earns over time from their league. They accumulate for up to eight hours.</summary>
 public static class LeagueBonus
 {
 	public const long FullAfter = 8 * 60 * 60;

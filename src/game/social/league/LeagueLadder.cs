@@ -12,7 +12,7 @@ sealed class LeagueLadder
 	readonly Dictionary<int, Node> rows = [];
 	readonly ScrollRect scroll;
 
-	/// <summary>Creates the list of all leagues.</summary>
+	/// <param name="fill">Fills a row. Receives the row, its league and the next lower league, or null for the lowest league</param>
 	public LeagueLadder(Node window, Action<Node, LeagueLevel, LeagueLevel?> fill)
 	{
 		scroll = window.Get<ScrollRect>("LeagueScrollView")!;
@@ -37,7 +37,9 @@ sealed class LeagueLadder
 
 	static Node Marker(Node row) => row.FindChildRecursive("PlayerIdentifier")!;
 
-	/// <summary>Marks the player's league with their portrait.</summary>
+	/// <summary>
+	/// Marks the player's league with their portrait. If they have changed leagues, the portrait moves there from the old league.
+	/// </summary>
 	public IEnumerator Show(int from, int to)
 	{
 		if (!rows.TryGetValue(from, out var row) || !rows.TryGetValue(to, out var goal))

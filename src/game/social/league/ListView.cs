@@ -14,7 +14,10 @@ static class ListView
 		ToWholeRow(scroll, content, view);
 	}
 
-	/// <summary>Adjusts the scroll position so that the first visible row is shown completely.</summary>
+	/// <summary>
+	/// Adjusts the scroll position so that the first visible row is shown completely. At the end of the list, this adds space below the
+	/// last row.
+	/// </summary>
 	static void ToWholeRow(ScrollRect scroll, UIRect content, UIRect view)
 	{
 		if (content.Node.Get<LinearLayout>() is not { } column)

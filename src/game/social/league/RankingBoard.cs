@@ -14,6 +14,8 @@ public sealed class RankingBoard : Component
 	public bool IsMine(RankingEntry entry) => entry.Id == ownId && ownId != 0;
 
 	/// <summary>Fills the ranking of players or clubs.</summary>
+	/// <param name="own">The entry of the player or their club, or null if they can't be ranked</param>
+	/// <param name="ownRank">The rank to show if the ranking doesn't contain this entry, or 0 if the rank is unknown</param>
 	public void Fill(IReadOnlyList<RankingEntry> entries, RankingEntry? own, int ownRank)
 	{
 		(Entries, ownId) = (entries, own?.Id ?? 0);

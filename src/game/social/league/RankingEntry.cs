@@ -3,6 +3,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>A player or a club in a ranking.</summary>
+/// <param name="Score">The value by which the ranking is sorted, for example points, wins in a row or fans</param>
+/// <param name="League">The player's league, or null if the ranking doesn't show leagues</param>
 public sealed record RankingEntry(uint Id, string Name, string Nation, long Score, string HeadIcon = "", EquipedAppearanceData? Looks = null,
 	ClubRecord? Club = null, int? League = null, bool IsClub = false)
 {

@@ -27,7 +27,7 @@ public sealed class Rankings : Singleton<Rankings>
 	/// <summary>Marks the rankings of players and clubs as outdated, so that they are requested again.</summary>
 	public void Invalidate() => week = default;
 
-	/// <summary>Deletes all rankings after a match, because its result may have changed them.</summary>
+	/// <summary>Deletes all rankings, so that the client requests the latest ones when the player opens them.</summary>
 	public void Clear()
 	{
 		week = Monday;
@@ -46,7 +46,10 @@ public sealed class Rankings : Singleton<Rankings>
 		}
 	}
 
-	/// <summary>Sorts a ranking of players by points.</summary>
+	/// <summary>
+	/// Sorts a ranking by points, using the local player's latest points. Also returns the local player's entry, even if it isn't in the
+	/// ranking.
+	/// </summary>
 	public static (List<RankingEntry> Entries, RankingEntry Own) ByPoints(LeaderBoardMsg board)
 	{
 		var me = DataCenter.Instance.MyId;

@@ -25,6 +25,7 @@ public sealed class VC_WeekLeagueResultView4 : UIWindowBase
 		if (guide)
 		{
 			Archive.SetLeagueIsGuideStep(3);
+			// Show the hint below the title, because it could otherwise cover the player's own league at the bottom of the list.
 			RegisterTimer(1, static () => Lesson.Remark(Texts.HigherLeaguesPayMore, place: PromptStrip.Place.BelowTitle));
 		}
 	}

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows which league the player is in when they first visit the league page.</summary>
+/// <summary>Shows which league the player is in. Opens when they first visit the league page, and after each season.</summary>
 public sealed class Win_FirstEnterLeague : UIWindowBase
 {
 	bool first;

@@ -31,6 +31,7 @@ public sealed class Win_WeekLeagueResultView1 : PrizeWindow
 	public override void OnStateChanged() => SetPrize(EmailManager.Instance.LeagueRewardMail);
 
 	/// <summary>Shows whether the player was promoted or relegated, and their next league.</summary>
+	/// <param name="change">Positive after a promotion, negative after a relegation, 0 if the player stays in their league</param>
 	void ShowLeague(int change)
 	{
 		this.SetShown("ShineImage", change > 0);
@@ -48,6 +49,7 @@ public sealed class Win_WeekLeagueResultView1 : PrizeWindow
 	public override void OnClose()
 	{
 		base.OnClose();
+		// If the player has changed leagues, the window with all leagues shows this with an animation.
 		Archive.SetNeedShowLeagueImage(League.currentLeagueLv == League.lastLeagueLv ? 0 : 2);
 		next?.Invoke();
 	}

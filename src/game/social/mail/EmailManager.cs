@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Stores the messages in the player's mailbox.</summary>
+/// <summary>Stores the messages in the player's mailbox. Changes only take effect when the server has confirmed them.</summary>
 public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 {
 	/// <summary>How many seconds older read messages are treated as, so that they are listed below unread ones.</summary>
@@ -33,7 +33,7 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 
 	public void DelteteAllEmails() => DeleteEmail(emails.Select(static m => m.Id));
 
-	/// <summary>Collects the rewards from mailbox messages.</summary>
+	/// <summary>Collects the rewards from mailbox messages. Blocks all input until the server responds.</summary>
 	public void GetAttachment(params IEnumerable<uint> ids)
 	{
 		Game.Instance.SendExternalMsg(new GetAttachmentMsg { Id = { ids } });
@@ -71,7 +71,8 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 	{
 		var me = DataCenter.Instance.MyPlayerMsg?.BasicData?.Nickname ?? "";
 		var login = DataCenter.Instance.Login;
-		// Replace the placeholders in the mailbox message, for example with the name of a match.
+		// If IsId is set, the content is a text ID with values for its placeholders, separated by "|". If the values are missing, use those
+		// of the latest event.
 		string[] parts = mail.IsId == 0 ? [mail.Content] : mail.Content.Split('|');
 		return (parts, Kind(mail)) switch
 		{

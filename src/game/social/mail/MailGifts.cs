@@ -9,7 +9,10 @@ static class MailGifts
 	/// <summary>How many rewards fit into the window.</summary>
 	const int MaxShown = 6;
 
-	/// <summary>Types of rewards that are read from the server's response, because the server may replace them.</summary>
+	/// <summary>
+	/// Types of rewards that are read from the server's response. The server may replace them, for example with coins for cards that the
+	/// player can't use.
+	/// </summary>
 	static readonly IndexType[] kindsInAnswer =
 	[
 		IndexType.Coin, IndexType.Diamond, IndexType.Equipment, IndexType.RandomEquipCard, IndexType.Skill, IndexType.SkillPack, IndexType.CostumePart, IndexType.Costume,

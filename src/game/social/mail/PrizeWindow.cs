@@ -13,6 +13,7 @@ public abstract class PrizeWindow : UIWindowBase
 	Email? mail;
 
 	/// <summary>Sets the reward that the player can collect in this window.</summary>
+	/// <param name="prize">The mailbox message that contains the reward, or null if there is none</param>
 	protected void SetPrize(Email? prize)
 	{
 		mail = prize;

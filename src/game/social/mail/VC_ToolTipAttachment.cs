@@ -6,6 +6,7 @@ public sealed class VC_ToolTipAttachment : UIWindowBase
 	Action<int>? onFinishAction;
 	int op;
 
+	/// <param name="chosen">Called when the window closes, with 1 if the player has chosen an answer, or 0 if they haven't</param>
 	public static void Open(uint emailId, Action<int> chosen) => ViewManager.Instance.OpenWindow(WindowID.Win_VC_toolTipImage, [emailId, chosen]);
 
 	public override void OnOpen(object?[] paras)

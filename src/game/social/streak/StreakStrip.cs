@@ -15,7 +15,9 @@ public sealed class StreakStrip : Component
 
 	static WinningStreakRecordMsg Record => Activities.winningStreakRecordMsg;
 
-	/// <summary>The number of wins in the player's current winning streak.</summary>
+	/// <summary>
+	/// The number of wins in the player's current winning streak. A broken streak counts as 0, even if it can still be repaired.
+	/// </summary>
 	public static int Count => Record.Lose ? 0 : Record.WinningStreakCnt;
 
 	public static bool IsVisible(Node flame) => flame.FindChildRecursive("Ground") is { Active: true };

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Shows the reward for a complete winning streak.</summary>
+/// <summary>Shows the reward for a complete winning streak. The player receives the reward automatically.</summary>
 public sealed class Win_StreakComplete : StreakWindow
 {
 	public override void OnOpen(object?[] paras)

@@ -34,7 +34,9 @@ public sealed class WinningStreak : Component
 			ViewManager.Instance.OpenWindow(WindowID.Win_WinningStreak);
 	}
 
-	/// <summary>Opens a window if the player has reached a milestone of the winning streak or lost the streak.</summary>
+	/// <summary>
+	/// Opens a window if the player has reached a milestone of the winning streak, or lost a streak with at least one milestone.
+	/// </summary>
 	public void ShowWinningStreak()
 	{
 		if (CanChoose())
@@ -51,6 +53,7 @@ public sealed class WinningStreak : Component
 	public static bool CanChoose() => Activities.winningStreakRecordMsg is { Lose: false, Complete: false } record && ReachedMilestones(record.WinningStreakCnt) != ReachedMilestones(record.SelectProgress);
 
 	/// <summary>Returns whether the reward for a winning-streak milestone is pending, ready to collect or already left behind.</summary>
+	/// <param name="step">The index of the milestone, starting at 0</param>
 	public static RewardStep.State StateOf(int step, int wins)
 	{
 		var reached = ReachedMilestones(wins);
@@ -59,6 +62,8 @@ public sealed class WinningStreak : Component
 	}
 
 	/// <summary>Asks the player whether to take the reward for their winning streak, because a defeat would end the streak.</summary>
+	/// <param name="onContinue">Called if the player decides to continue the winning streak</param>
+	/// <returns>False if there is no reward to take, so the match can start immediately</returns>
 	public static bool AskBeforeMatch(Action onContinue)
 	{
 		// If a friend is waiting for a match, ask the player about the winning-streak reward later.
