@@ -9,6 +9,7 @@ public sealed class AutoRun
 	/// <summary>Whether the settings for automatic shots are visible.</summary>
 	public bool IsExpanded { get; set; } = true;
 
+	/// <summary>The selected entry in the list of skills. The first entry (0) means that no skill is used.</summary>
 	public int SkillIndex { get; set; }
 	public int SkillLevelIndex { get; set; }
 

@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>An editor for all tuning values, such as the speed of the ball, which changes them during the game.</summary>
+/// <summary>An editor for all tuning values, such as the speed of the ball. The game is paused while the editor is open.</summary>
 public sealed class GW_ParasArea : WidgetBase
 {
 	/// <summary>The prefixes of tuning values for a player's attributes and for the maximum of each attribute.</summary>

@@ -126,7 +126,9 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 			ReadScene(row);
 	}
 
-	/// <summary>Returns the rewards for the career level.</summary>
+	/// <summary>
+	/// Returns the rewards for the career level. The form only edits coins and diamonds, so all other rewards stay the same.
+	/// </summary>
 	string Rewards()
 	{
 		var before = Career.CurrLevelInfo?.rewards ?? [];

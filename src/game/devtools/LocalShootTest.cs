@@ -147,6 +147,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 	// Starting the next shot
 
 	/// <summary>Ends the current shot in the practice range and starts the next one.</summary>
+	/// <param name="paras">The settings for an automatic shot, or the file of a round that should be replayed</param>
 	public void Reset(params object[] paras) =>
 		MessageDispatcher.Instance.DispatchAsyncMessage(new ClientInnerMsg(OPCODE_GAME.MsgPlayRoundAnimation).Put(NextShotKey, paras));
 
@@ -158,7 +159,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 			Reset();
 	}
 
-	/// <summary>Swaps the roles of the player and the robot.</summary>
+	/// <summary>Swaps the roles of the player and the robot. This also ends a series of automatic shots.</summary>
 	public void Switch()
 	{
 		Game.SetGameMode(IsShooting ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING);

@@ -9,6 +9,7 @@ static class ToolFields
 	static readonly Colour wrong = Colour.Parse("#F0443E");
 
 	/// <summary>Connects a text field to the value that it edits.</summary>
+	/// <param name="trySet">Changes the value, or returns false if the text is invalid</param>
 	public static void Bind(this InputField field, Func<string> getText, Func<string, bool> trySet)
 	{
 		field.Value = getText();

@@ -7,6 +7,7 @@ namespace ZT4.Client;
 /// <summary>A panel with all skills, which developers can use immediately with a click.</summary>
 public sealed class VC_LocalTestSKill : ViewComponetBase
 {
+	/// <summary>The selected skill level. The field is static, because the panel is created again for each shot.</summary>
 	static int dropDownVal;
 
 	Node? pattern;

@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Lets developers log in as another player.</summary>
+/// <summary>Lets developers log in as another player. This only works if a debug server runs on the same computer.</summary>
 public sealed class Win_SwitchAccount : UIWindowBase
 {
 	public override void OnOpen(object?[] paras)

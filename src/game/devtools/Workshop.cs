@@ -2,7 +2,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Manages the developer tools, which only exist if the game was started in developer mode.</summary>
+/// <summary>
+/// Manages the developer tools, which require a client and a server in developer mode. F1 opens the toolbar or closes all tools.
+/// </summary>
 public sealed class Workshop : Component
 {
 	const string Refusal = "The workshop is only available on servers started with --debug. Forced results could affect real players.";
@@ -52,6 +54,7 @@ public sealed class Workshop : Component
 		OpenRequestedTool();
 		if (TestsSkills)
 			ShowSkills();
+		// The editor for tuning values pauses the game, so it can't check its keyboard shortcuts itself.
 		if (IsShown(WidgetID.GW_ParasArea) && (WasPressed("Escape") || WasPressed("C")))
 			Close(WidgetID.GW_ParasArea);
 		if (!Keys.WasPressed("F1") || Views.CurrentViewID.Length == 0)
@@ -116,7 +119,7 @@ public sealed class Workshop : Component
 			MessageBox.ShowAlertBox("Go back to the hub to open the practice range.");
 	}
 
-	/// <summary>Opens the level editor for the career.</summary>
+	/// <summary>Opens the editor for career levels. If the player is in the hub, the career starts first.</summary>
 	public static void OpenLevels()
 	{
 		PVEServer.Instance.localTest = true;
