@@ -7,6 +7,7 @@ sealed class EnergyWindows(World world)
 {
 	readonly List<DailyEnergyItem> windows = world.Catalogues.Tables.Read<DailyEnergyItem>("daily-energy");
 
+	/// <summary>The largest difference between a player's time zone and the whole hours that the client sends, in seconds.</summary>
 	const int PartOfHour = 2700;
 
 	long LocalTime(Player player) => world.Now + player.TimeZone * 3600L;
@@ -27,6 +28,10 @@ sealed class EnergyWindows(World world)
 
 	static bool IsOpen(DailyEnergyItem window, long time) => time % 86400 is var second && second >= window.StartTime * 3600 && second < window.EndTime * 3600 + Grace;
 
+	/// <summary>
+	/// Gives the player the energy of a free-energy period in return for a watched video. Returns null if the period is over or the player
+	/// has already taken its energy.
+	/// </summary>
 	public DailyEnergyItem? Take(Session session, int id)
 	{
 		var player = session.Player;

@@ -2,7 +2,10 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Offers players a chest after a match in which they have reached a new level.</summary>
+/// <summary>
+/// Offers players a chest after a match in which they have reached a new level. The first chest is free. For later ones, players have to
+/// watch a video.
+/// </summary>
 sealed class LevelChests(World world)
 {
 	readonly List<PlayerLvUpReward> rows = [.. world.Catalogues.Tables.Read("player-levels")
@@ -16,6 +19,7 @@ sealed class LevelChests(World world)
 	const string First = "level chest";
 
 	/// <summary>Ends the offer of a level chest when the player leaves the result screen of a match.</summary>
+	/// <param name="isCalled">Whether an invitation may have interrupted the player before they could open the chest</param>
 	public void OnMatchLeft(Player player, bool isCalled)
 	{
 		if (isCalled || !player.Awards.Firsts.Contains(First))

@@ -3,7 +3,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Gives players a reward on each day on which they log in.</summary>
+/// <summary>
+/// Gives players a reward on each day on which they log in. After the last day of the calendar, its final two weeks repeat.
+/// </summary>
 sealed class LoginAwards
 {
 	const string Taken = "login award";
@@ -33,7 +35,7 @@ sealed class LoginAwards
 
 	public DailyAward Message(Player player)
 	{
-		// The day on which the player's current login calendar started.
+		// The client finds the next login reward by counting the days since this time.
 		var start = world.NextMidnight - 86400L * ((player.Awards.LoginDay - 1) % BlockDays + (IsDue(player) ? 1 : 0));
 		return new() { Loginlastawardindex = (uint)player.Awards.LoginDay, LoginAwardDatas = { days }, StartAwardTime = (uint)start };
 	}
