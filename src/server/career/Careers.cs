@@ -22,6 +22,7 @@ sealed partial class Careers
 	readonly int limit, secondsPerPoint, maxVideos, videoCooldown, maxContinues;
 	readonly List<List<CareerTask>> levels = [];
 
+	/// <param name="Seconds">The shortest time in which a player can win the career task, in seconds</param>
 	sealed record CareerTask(List<Grant> Rewards, double Seconds);
 
 	public Careers(World world)
@@ -139,6 +140,7 @@ sealed partial class Careers
 	}
 
 	/// <summary>Lets the player continue a lost career task after watching a video or using an ad ticket.</summary>
+	/// <returns>How many more career tasks the player can continue today, or null if the request was refused</returns>
 	public int? Continue(Session session)
 	{
 		var today = world.Today(session.Player);
@@ -153,7 +155,9 @@ sealed partial class Careers
 
 	public int ContinuesLeft(Player player) => maxContinues - world.Today(player).GetValueOrDefault(Continues);
 
-	/// <summary>Completes a career task that the player has won, unless the win was impossibly fast.</summary>
+	/// <summary>
+	/// Completes a career task that the player has won, unless the win was impossibly fast. Each task is only rewarded the first time.
+	/// </summary>
 	public void Finish(Session session, int level, int task)
 	{
 		var player = session.Player;
