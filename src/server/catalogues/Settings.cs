@@ -1,6 +1,8 @@
 namespace Server;
 
-/// <summary>Reads single values from settings.csv.</summary>
+/// <summary>
+/// Reads single values from settings.csv. Each value has a name and a topic, which is usually the name of a protocol message.
+/// </summary>
 sealed class Settings
 {
 	readonly Dictionary<(string Topic, string Name), CatalogueRow> rows = [];

@@ -3,7 +3,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Contains the effects, prices and unlock conditions of all skills.</summary>
+/// <summary>
+/// Contains all skills. Combines the tables that client and server share with the server's own tables for prices and unlock conditions.
+/// </summary>
 sealed class SkillCatalogue
 {
 	static readonly Dictionary<string, string> skillColumns = new()

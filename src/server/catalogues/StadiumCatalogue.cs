@@ -2,7 +2,10 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Contains the entry fees, unlock conditions and other data of all stadiums.</summary>
+/// <summary>
+/// Contains all stadiums. Combines the table that client and server share with the server's own table, such as entry fees and unlock
+/// conditions.
+/// </summary>
 sealed class StadiumCatalogue
 {
 	readonly List<StadiumItem> stadiums = [];
