@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Sends a player's chat message to all players.</summary>
+/// <summary>Sends a player's chat message to all players. A message with a club id invites them to join the club.</summary>
 sealed class Chat : Handler<ChatMsg>
 {
 	protected override void Handle(Session session, ChatMsg message)

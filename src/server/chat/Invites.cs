@@ -3,15 +3,19 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Starts friendly matches, which begin with a challenge in the chat or with a rematch request.</summary>
+/// <summary>
+/// Starts friendly matches, which begin with a challenge in the chat or with a rematch request. If no player accepts a challenge, a robot
+/// does.
+/// </summary>
 sealed class Invites
 {
 	const string Topic = "PlayerInviteFightInfo";
 	const int MaxTextLength = 40, ShownChallenges = 10;
 
-	/// <summary>How long the two players of a friendly match have to confirm each other, in seconds.</summary>
+	/// <summary>How long the author of a challenge has to confirm an opponent, and before that to return to the hub, in seconds.</summary>
 	const int AnswerTime = 30, MaxAnswerTime = 90;
 
+	/// <summary>How long a robot waits before it tries again to accept a challenge, in seconds.</summary>
 	const int RobotRetry = 10;
 
 	readonly World world;
@@ -176,13 +180,17 @@ sealed class Invites
 		invite.Alarm = world.Scheduler.After(patience, () => SendRobot(invite));
 	}
 
+	/// <summary>Whether any player who can see and accept the challenge meets the condition.</summary>
 	bool AnyoneSees(Invite invite, Func<uint, bool> condition)
 	{
 		var players = invite.Club == 0 ? world.Online.Keys : world.Clubs.Find(invite.Club)?.Members.Select(static member => member.Player) ?? [];
 		return players.Any(player => player != invite.Message.InviterId && !invite.Withdrawn.Contains(player) && world.Matches.MayCome(player) && condition(player));
 	}
 
-	/// <summary>Ends a player's open challenge to a friendly match, so that they can post another one.</summary>
+	/// <summary>
+	/// Ends a player's open challenge to a friendly match, so that they can post another one. Returns false if an opponent has already
+	/// accepted the challenge.
+	/// </summary>
 	bool EndPrevious(Player player)
 	{
 		var last = invites.Values.FirstOrDefault(i => i.Message.InviterId == player.Id && !i.IsOver);
@@ -225,7 +233,10 @@ sealed class Invites
 			End(invite, InviteFightError.TimeOut);
 	});
 
-	/// <summary>Starts the rematch for which the player's last opponent has asked.</summary>
+	/// <summary>
+	/// Starts the rematch for which the player's last opponent has asked. Returns false if there is no such request or the opponent is
+	/// busy.
+	/// </summary>
 	public bool AcceptRematch(Player player, uint other)
 	{
 		var theirs = invites.Values.FirstOrDefault(i => i.IsRematch && i.Phase == InviteFightPhase.Invite && (i.Message.InviterId, i.Message.ResponseUserId) == (other, player.Id));
