@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Base class for requests that concern the player's own club.</summary>
+/// <summary>Base class for requests that concern the player's own club. Requests of players without a club are ignored.</summary>
 abstract class ClubHandler<T> : Handler<T> where T : class, IMessage<T>, new()
 {
 	protected sealed override void Handle(Session session, T request)

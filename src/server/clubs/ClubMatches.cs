@@ -78,7 +78,9 @@ sealed class ClubMatches
 		}
 	}
 
-	/// <summary>Pays a club's members the reward for the weekly club match.</summary>
+	/// <summary>
+	/// Pays a club member the reward for the weekly club match. Members get nothing if they won no fans or joined on the last day.
+	/// </summary>
 	void Pay(Player player, Club club, ClubMember member, ClubMatchAward? award)
 	{
 		var (coins, diamonds) = award == null || member.Fans == 0 || member.Joined > Clock.WeekStart - 86400 ? (0, 0) : member.Job switch
@@ -125,7 +127,9 @@ sealed class ClubMatches
 		world.Clubs.AddNote(club, new() { Type = ClubBroadCastType.CctDivideMatchGroup, OperatorName = club.Name, ClubMatchLastPlace = club.LastPlace });
 	}
 
-	/// <summary>Adds a club to the weekly club match as soon as the club has enough members.</summary>
+	/// <summary>
+	/// Adds a club to the running club match when it has enough members, unless all groups are full or less than a day is left.
+	/// </summary>
 	public void JoinLate(Club club)
 	{
 		const long LeastTime = 86400;
@@ -149,7 +153,10 @@ sealed class ClubMatches
 		},
 	};
 
-	/// <summary>Shows the player the result of the last weekly club match.</summary>
+	/// <summary>
+	/// Shows the player the result of the last weekly club match, but only once. If the client doesn't respond, the result is kept for the
+	/// next login.
+	/// </summary>
 	public void SendResult(Session session)
 	{
 		if (session.Player.ClubResult is not { } result || session.IsUnresponsive)

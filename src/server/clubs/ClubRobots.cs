@@ -84,7 +84,7 @@ sealed class ClubRobots
 			world.Clubs.Apply(club, robot);
 	}
 
-	/// <summary>Chooses a robot that can join a player's club, or returns null.</summary>
+	/// <summary>Returns a robot that can join a player's club and has about as many fans as the club's president, or null.</summary>
 	Player? FindCandidate(Club club)
 	{
 		var fame = Math.Log(1 + world.Players[President(club)].Fans);

@@ -93,7 +93,10 @@ partial class Clubs
 		world.ClubRobots.ScheduleVisit(club);
 	}
 
-	/// <summary>Removes a member from a club. If the president leaves, another member becomes president.</summary>
+	/// <summary>
+	/// Removes a member from a club. If the president leaves, another person becomes president. A club without people is deleted.
+	/// </summary>
+	/// <param name="message">The message that notifies all members, including the one who leaves</param>
 	public void Leave(Club club, Player player, ClubState state, IMessage message)
 	{
 		if (Member(club, player.Id) is not { } member)

@@ -9,6 +9,7 @@ sealed partial class Clubs
 	const int MaxLines = 100;
 	const uint FirstPlayerClub = 1001;
 
+	/// <summary>The maximum number of fans of a robot in a new robot club, as a multiple of the fans that the club requires.</summary>
 	const int MaxFansRatio = 20;
 
 	readonly World world;
@@ -17,7 +18,7 @@ sealed partial class Clubs
 	/// <summary>The ids of all clubs.</summary>
 	readonly List<uint> ids;
 
-	/// <summary>The club of each robot, by robot id.</summary>
+	/// <summary>The id of each robot's club, by robot id. For people, the club is stored in the player record.</summary>
 	readonly Dictionary<uint, uint> robotClubs = [];
 
 	public ClubRules Rules { get; }
@@ -32,7 +33,9 @@ sealed partial class Clubs
 		world.Scheduler.After(0, () => CreateRobotClubs(made));
 	}
 
-	/// <summary>Loads which clubs the robots belong to.</summary>
+	/// <summary>
+	/// Loads which clubs the robots belong to, and creates the robot clubs from clubs.csv that are missing in the database.
+	/// </summary>
 	void CreateRobotClubs(List<CatalogueRow> rows)
 	{
 		foreach (var club in All)
@@ -71,7 +74,9 @@ sealed partial class Clubs
 		}
 	}
 
-	/// <summary>Chooses robots as members of a new club that the server creates.</summary>
+	/// <summary>
+	/// Returns random robots for a new robot club. The robot with the most fans comes first, because it becomes president.
+	/// </summary>
 	IEnumerable<uint> ChooseRobots(int joinFans, int count) => Enumerable.Range(1, world.Robots.Count).Select(i => (uint)i)
 		.Where(i => HasNoClub(i) && world.Robots.Fans(i) >= joinFans && world.Robots.Fans(i) <= MaxFansRatio * Math.Max(joinFans, 100))
 		.OrderBy(i => SeededRandom.For(i, 1).Next()).Take(count)
@@ -85,6 +90,7 @@ sealed partial class Clubs
 	}
 
 	/// <summary>Whether no other club has this name or a similar one.</summary>
+	/// <param name="own">Id of the club that wants the name, or 0 for a new club</param>
 	public bool IsNameFree(string name, uint own = 0)
 	{
 		var look = TextFilter.Skeleton(name);

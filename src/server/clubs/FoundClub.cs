@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Founds a club.</summary>
+/// <summary>Founds a club. If this succeeds, the client receives the new club's data instead of a CreateClubMsg.</summary>
 sealed class FoundClub : Handler<CreateClubMsg>
 {
 	protected override void Handle(Session session, CreateClubMsg request)

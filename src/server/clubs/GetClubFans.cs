@@ -2,7 +2,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Sends how many fans a club has.</summary>
+/// <summary>
+/// Sends how many fans a club has, or 0 if the club doesn't exist. Always respond, because the client doesn't repeat the request.
+/// </summary>
 sealed class GetClubFans : Handler<ClubSimpleMsg>
 {
 	protected override void Handle(Session session, ClubSimpleMsg request) =>

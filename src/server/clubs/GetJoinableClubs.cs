@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Sends a list of clubs that the player can join.</summary>
+/// <summary>Sends a page of clubs that the player can join. Clubs of people whom the player has recently met come first.</summary>
 sealed class GetJoinableClubs : Handler<NextCanJoinClubsMsg>
 {
 	const int MaxPerPage = 10;
