@@ -64,7 +64,11 @@ sealed class ChestDraw(World world)
 			giver.Equipment(id, count, content);
 	}
 
-	/// <summary>Returns a random piece of equipment of this rarity that the player can still upgrade.</summary>
+	/// <summary>
+	/// Returns a random piece of equipment, preferably one that the player can still upgrade. If no equipment of this rarity is left,
+	/// returns a less rare one.
+	/// </summary>
+	/// <param name="not">Ids of equipment that should be avoided if possible</param>
 	public uint Item(Player player, EquipRarity rarity, params IEnumerable<uint> not) =>
 		Item(player, rarity, not.Distinct().ToDictionary(static id => id, static _ => int.MaxValue));
 
@@ -72,7 +76,9 @@ sealed class ChestDraw(World world)
 	public uint Skill(Player player) =>
 		OneOf(world.Catalogues.Skills.Skills.Values.Where(s => s.SkillData.StadiumLv <= player.Stadium).ToArray()).SkillId;
 
-	/// <summary>Returns a random appearance item, such as a hairstyle, with this number of stars.</summary>
+	/// <summary>
+	/// Returns a random appearance item, such as a hairstyle, with this number of stars. Prefers items that the player doesn't own.
+	/// </summary>
 	public uint Look(Player player, int stars)
 	{
 		(uint Id, int Missing)[] looks = [.. Candidates(player, stars switch { 1 => "one star", 2 => "two stars", _ => "three stars" })];
@@ -146,6 +152,11 @@ sealed class ChestDraw(World world)
 		}
 	}
 
+	/// <summary>Gives the player random jersey numbers.</summary>
+	/// <param name="kind">The rank of the jersey numbers, from 1. For special numbers, the rank plus 10</param>
+	/// <param name="count">
+	/// How many jersey numbers to draw. For special numbers, how many hours the player can use the one that is drawn
+	/// </param>
 	public void DrawNumbers(RewardGiver giver, uint kind, int count, ChestContent content)
 	{
 		JerseyNumberBaseData[] numbers = [.. wear.Numbers.Values.Where(n => n.Special ? n.Rank + 10 == kind : n.Rank == kind)];

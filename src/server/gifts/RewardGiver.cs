@@ -16,7 +16,9 @@ sealed class RewardGiver(World world, Player player, string cause)
 
 	public Player Player => player;
 
-	/// <summary>Gives the player one item of a reward.</summary>
+	/// <summary>
+	/// Gives the player one item of a reward. Returns several gifts if the item stands for several chests or random jersey numbers.
+	/// </summary>
 	public IEnumerable<Gift> Give(Grant grant)
 	{
 		var (kind, index) = world.Catalogues.Items[grant.Item];
@@ -138,7 +140,7 @@ sealed class RewardGiver(World world, Player player, string cause)
 		return count * rate;
 	}
 
-	/// <summary>Gives the player cards for a piece of equipment.</summary>
+	/// <summary>Gives the player cards for a piece of equipment. When they have enough cards, they get the equipment itself.</summary>
 	public void Equipment(uint id, int count, ChestContent content)
 	{
 		var ranks = wear.Ranks[id];
@@ -242,6 +244,9 @@ sealed class RewardGiver(World world, Player player, string cause)
 	}
 
 	/// <summary>Gives the player a jersey number.</summary>
+	/// <param name="count">
+	/// How many copies of the number the player gets. For special numbers, how many hours they can use it, or -1 for permanent use
+	/// </param>
 	public void Number(uint id, int count, ChestContent content)
 	{
 		var isFirst = !wardrobe.Numbers.ContainsKey(id);
