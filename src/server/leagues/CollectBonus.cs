@@ -11,6 +11,7 @@ sealed class CollectBonus : Handler<GetLeagueReward>
 	{
 		var player = session.Player;
 		var coins = World.Leagues.BonusCoins(player);
+		// Don't respond to refused requests, because the client treats every response as a success.
 		if (coins < MinCoins || request.IsDouble && !session.TryUseVideo(SpecialTicket.LeagueBonus))
 			return;
 

@@ -2,7 +2,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Sends the player's league group when they open the hub.</summary>
+/// <summary>
+/// Sends the player's league group. The client requests it whenever the hub opens, so this also marks the player as being in the hub.
+/// </summary>
 sealed class GetLeagueGroup : Handler<LeagueGroupMsg>
 {
 	protected override void Handle(Session session, LeagueGroupMsg request)

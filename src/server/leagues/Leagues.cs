@@ -53,6 +53,9 @@ sealed class Leagues
 
 	public LeagueData Level(int level) => levels[Math.Clamp(level, 1, levels.Count) - 1];
 
+	/// <summary>
+	/// Adds league points to a player's total or removes them. Returns the actual change, because the total never falls below 0.
+	/// </summary>
 	public int AddPoints(Player player, int count)
 	{
 		var league = player.League;
@@ -92,7 +95,7 @@ sealed class Leagues
 			? group
 			: null;
 
-	/// <summary>The id of the latest league group.</summary>
+	/// <summary>The id of the latest league group. The database may not contain this group until the current request ends.</summary>
 	long lastGroupId;
 
 	/// <summary>
@@ -168,6 +171,7 @@ sealed class Leagues
 	void Settle()
 	{
 		var ids = world.Store.Query("SELECT id FROM league_group", r => r.GetInt64(0));
+		// End each league group separately, so that the server can handle messages in between.
 		foreach (var id in ids)
 			world.Scheduler.After(0, () =>
 			{
@@ -220,11 +224,16 @@ sealed class Leagues
 			session.WhenInHub(() => SendResult(session));
 	}
 
-	/// <summary>Returns the reward for a place in a league group.</summary>
+	/// <summary>
+	/// Returns the reward for a place in a league group. If several rows of league-rewards.csv apply, the last one counts.
+	/// </summary>
 	List<Grant> Reward(int level, int place) =>
 		rewards.FindLast(r => r.Level == level && r.From <= place && place <= r.To) is { Content: { } content } ? content : consolations[level - 1];
 
-	/// <summary>Shows the player the result of the last league season.</summary>
+	/// <summary>
+	/// Shows the player the result of the last league season, but only once. If the client doesn't respond, the result is kept for the next
+	/// login.
+	/// </summary>
 	public void SendResult(Session session)
 	{
 		var player = session.Player;
