@@ -13,12 +13,16 @@ sealed class Bets
 
 	readonly World world;
 
-	/// <summary>The possible matches between fictional clubs for each day of the week, from Monday.</summary>
+	/// <summary>
+	/// The possible matches between fictional clubs for each day of the week, from Monday. If a day has several, they alternate from week
+	/// to week.
+	/// </summary>
 	readonly List<Rule>[] weekdays = [.. Enumerable.Range(0, 7).Select(static _ => new List<Rule>())];
 
 	sealed record Rule(GamblingEventMsg Data, int Weekday, int StartHour, int EndHour, double[] Chances);
 
 	/// <summary>A match between two fictional clubs on which players can bet.</summary>
+	/// <param name="Number">The day on which the match takes place, in days since 1970</param>
 	sealed record Event(long Number, Rule Rule, long Start, long End);
 
 	public enum Refusal { None, Closed, Coins, BetAlready, TooHigh, NotOpen, Unknown }
@@ -59,6 +63,8 @@ sealed class Bets
 
 	void SaveRule(Event match) => world.Store.Change("INSERT OR IGNORE INTO bet_match (event, rule) VALUES ($1, $2)", match.Number, match.Rule.Data.RuleId);
 
+	/// <summary>Returns the first fictional match after a day, or the last one before it.</summary>
+	/// <param name="step">1 to search for a later match, -1 for an earlier one</param>
 	Event FindMatch(long day, int step)
 	{
 		do
@@ -141,6 +147,7 @@ sealed class Bets
 		var message = new GetGamblingsMsg { EventList = { Describe(previous), Describe(next), Describe(FindMatch(next.Number, 1)) } };
 		if (OwnBet(player, previous.Number) is { } last)
 			message.MyEventList.Add(Describe(previous, last));
+		// Add the current match even if the player hasn't bet on it. Otherwise, the client wouldn't show the match.
 		message.MyEventList.Add(Describe(next, OwnBet(player, next.Number)));
 		return message;
 	}

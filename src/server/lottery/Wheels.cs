@@ -37,10 +37,12 @@ sealed class Wheels
 	};
 
 	/// <summary>Spins a wheel of fortune and pays the prize.</summary>
+	/// <param name="payWithChips">Whether the player pays with chips even if they have watched a video</param>
 	public LoteryMsg Spin(Session session, LoteryType type, bool payWithChips)
 	{
 		var player = session.Player;
 		var wheel = type == LoteryType.GemLotery ? gems : ordinary;
+		// Also draw a prize if the spin is refused, because the client's wheel must stop at one.
 		var sector = Draw(wheel);
 		var answer = new LoteryMsg { LoteryType = type, Id = sector.GlobalId, ShowID = sector.Id };
 		if (type == LoteryType.GemLotery ? PayGems(session, player) : PayChips(session, player, payWithChips))
