@@ -2,7 +2,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Changes the player's name and gender.</summary>
+/// <summary>
+/// Changes the player's name and gender. Always respond with the current values, because the client applies them even after a refusal.
+/// </summary>
 sealed class ChangeNameAndGender : Handler<ChangePlayerDataMSg>
 {
 	NewPlayer newPlayer = null!;

@@ -8,7 +8,9 @@ sealed class CountClicks : Handler<ClickStatisticsMsg>
 {
 	const int MaxButtonsPerMessage = 50, MaxNameLength = 64;
 
-	/// <summary>Limits how many button names are counted per day, because a modified client could invent names.</summary>
+	/// <summary>
+	/// How many different button names are counted per day, in total and for each player. A modified client could send invented names.
+	/// </summary>
 	const int MaxNamesPerDay = 1000, MaxNewNamesPerPlayer = 100;
 
 	protected override void Handle(Session session, ClickStatisticsMsg message)
