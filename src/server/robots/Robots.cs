@@ -2,7 +2,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Manages the robots that play against people and fill leagues, leaderboards and clubs.</summary>
+/// <summary>
+/// Manages the robots. Permanent robots fill leagues, leaderboards and clubs, and temporary ones are created for a single match.
+/// </summary>
 sealed class Robots
 {
 	/// <summary>The highest id that a robot can have, because higher ids belong to people.</summary>
