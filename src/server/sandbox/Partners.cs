@@ -8,6 +8,9 @@ sealed class Partners
 	static readonly string[] names =
 		["shop", "sign-in", "films", "counting", "boards", "rating", "help", "letter", "share", "privacy", "links", "address", "region"];
 
+	/// <summary>
+	/// The name or address of each external service. "sandbox" means that the service is simulated, and an empty text that there is none.
+	/// </summary>
 	public IReadOnlyDictionary<string, string> All { get; }
 
 	/// <param name="sandbox">Whether to simulate all services that aren't configured</param>

@@ -4,7 +4,8 @@ using System.Net;
 namespace Server;
 
 /// <summary>
-/// Simulates external services, such as payment, sign-in and ads, so that they can be tested without real accounts or money.
+/// Simulates external services, such as payment, sign-in and ads, so that they can be tested without real accounts or money. The control
+/// panel at /sandbox/ only works on the same computer.
 /// </summary>
 sealed class Sandbox : IDisposable
 {
@@ -30,6 +31,9 @@ sealed class Sandbox : IDisposable
 
 	static string ReadSalt(string content) => Path.Combine(content, "link_salt.txt") is var file && File.Exists(file) ? File.ReadAllText(file).Trim() : "";
 
+	/// <summary>Returns the response of a simulated service, or null if the address doesn't exist.</summary>
+	/// <param name="address">The part of the address after "/sandbox/"</param>
+	/// <param name="caller">The client's IP address</param>
 	public SandboxReply? Answer(string address, string caller)
 	{
 		var parts = address.Split('?', 2);

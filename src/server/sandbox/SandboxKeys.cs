@@ -3,7 +3,10 @@ using System.Text;
 
 namespace Server;
 
-/// <summary>Creates the keys with which simulated services sign receipts and login tokens.</summary>
+/// <summary>
+/// Creates the keys with which simulated services sign receipts and login tokens. Each service has its own key, so a login token can't be
+/// used as a receipt.
+/// </summary>
 sealed class SandboxKeys : IDisposable
 {
 	const int Bits = 2048;

@@ -8,6 +8,10 @@ namespace Server;
 /// <summary>Simulates a shop in which everything is free.</summary>
 sealed class SandboxShop : SandboxPartner
 {
+	/// <param name="Buyer">Random id of the client's installation</param>
+	/// <param name="Attempt">
+	/// Id of one click on the "Pay" button. If the client repeats its request, it gets the existing order instead of a second one
+	/// </param>
 	public sealed record Order(string Id, string Buyer, string Attempt, string Product, string Time, bool Consumed);
 
 	const int MaxOrders = 1000;
