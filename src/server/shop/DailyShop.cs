@@ -2,7 +2,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Manages the daily offers of the store.</summary>
+/// <summary>
+/// Manages the daily offers of the store: cards for three pieces of equipment, and three discounted items for which players watch a video.
+/// </summary>
 sealed class DailyShop
 {
 	readonly World world;
@@ -142,7 +144,8 @@ sealed class DailyShop
 		return (item, count, off, bargain.Gems * (100 - off) / 100f, bargain.Coins * (100 - off) / 100, (bargain.Gems + bargain.Coins) * units);
 	}
 
-	/// <summary>Gives the player a discounted item in return for a watched video.</summary>
+	/// <summary>Gives the player a discounted item in return for a watched video. Returns null if the request was refused.</summary>
+	/// <param name="hasChanged">Whether the item is no longer on offer</param>
 	public Gift? TakeDiscountedItem(Session session, uint item, out bool hasChanged)
 	{
 		var player = session.Player;
@@ -163,6 +166,9 @@ sealed class DailyShop
 		return world.Gifts.Give(player, [new(item, count)], "bargain")[0];
 	}
 
+	/// <summary>
+	/// Returns the amount of an item in the daily discounts, or 0 if it isn't on offer, and how often the player has taken it.
+	/// </summary>
 	static (int Count, int Bought) Stock(DiscountStoreMsg offer, uint item) => item == offer.Type1Id ? (offer.Type1Count, offer.Type1BoughtCount)
 		: item == offer.Type2Id ? (offer.Type2Count, offer.Type2BoughtCount)
 		: item == offer.Type3Id ? (offer.Type3Count, offer.Type3BoughtCount)

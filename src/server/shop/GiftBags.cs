@@ -79,7 +79,10 @@ sealed class GiftBags
 
 	public Bag? Find(string product) => ForRealMoney.FirstOrDefault(b => b.Product == product);
 
-	/// <summary>Records that the player has bought a pack from the store.</summary>
+	/// <summary>
+	/// Records that the player has bought a pack from the store. Packs of past festivals don't count, so the player can still buy the
+	/// current one.
+	/// </summary>
 	public void RecordPurchase(Player player, Bag bag)
 	{
 		if (bag.Kind != "festival")

@@ -3,7 +3,10 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Handles purchases with real money.</summary>
+/// <summary>
+/// Handles purchases with real money. The client repeats each order until the server confirms it, but the player only gets the purchase
+/// once.
+/// </summary>
 sealed class RealPurchase : Handler<GoogleBuyItem>
 {
 	int ticketsPerUnit, pointsPerUnit;
