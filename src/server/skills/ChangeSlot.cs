@@ -2,7 +2,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Puts a skill into one of the player's skill slots, or removes it.</summary>
+/// <summary>
+/// Puts a skill into one of the player's skill slots, or removes it. Each slot holds one skill for shooting and one for keeping.
+/// </summary>
 sealed class ChangeSlot : Handler<ChangeSkillGrooveMsg>
 {
 	protected override void Handle(Session session, ChangeSkillGrooveMsg request)
@@ -30,7 +32,7 @@ sealed class ChangeSlot : Handler<ChangeSkillGrooveMsg>
 		return true;
 	}
 
-	/// <summary>Whether the player owns a skill and can put it into this skill slot.</summary>
+	/// <summary>Whether the player owns a skill that suits the role (shooting or keeping) and isn't in any skill slot.</summary>
 	bool Fits(Player player, uint skill, bool isShooting) =>
 		player.Skills.GetValueOrDefault(skill) is { OwnedCount: > 0 }
 		&& World.Catalogues.Skills.Skills.TryGetValue(skill, out var entry)

@@ -5,7 +5,10 @@ namespace Server;
 /// <summary>Manages which skills players own and how often they can still use each one in matches.</summary>
 sealed class Skills(World world)
 {
-	/// <summary>Uses one of the player's skill cards, and buys new ones if there are none left.</summary>
+	/// <summary>
+	/// Uses one of the player's skill cards, and buys new ones if there are none left. Returns false if the player doesn't own the skill or
+	/// can't pay.
+	/// </summary>
 	public bool Spend(Session session, uint skill)
 	{
 		var player = session.Player;
