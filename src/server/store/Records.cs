@@ -2,7 +2,10 @@ using Google.Protobuf;
 
 namespace Server;
 
-/// <summary>Loads and caches database records of one type, which are only valid during the current request.</summary>
+/// <summary>
+/// Loads and caches database records of one type. Changes to a record are saved after each request, so don't keep a reference to it for
+/// longer.
+/// </summary>
 /// <param name="complete">Adds missing parts to records from earlier versions</param>
 sealed class Records<T>(Store store, string table, MessageParser<T> parser, Action<T>? complete = null) : IRecords where T : class, IMessage<T>
 {

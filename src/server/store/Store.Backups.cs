@@ -5,13 +5,17 @@ using SQLitePCL;
 
 namespace Server;
 
-// Backs up the player database after each hour with changes, and when the server stops.
+// Backs up the player database after each hour with changes, and when the server stops. Never copy server.db while the server is running,
+// because recent changes are in a separate file.
 partial class Store
 {
 	/// <summary>How many of the latest backups are kept, and for how many days one backup per day is kept.</summary>
 	const int LatestKept = 3, DaysKept = 7;
 
-	/// <summary>How long a stopping server waits for its last database backup.</summary>
+	/// <summary>
+	/// How long a stopping server waits for its last database backup. If this is too short, the server makes the backup after its next
+	/// start.
+	/// </summary>
 	static readonly TimeSpan backupTimeout = TimeSpan.FromSeconds(5);
 
 	Task backupTask = Task.CompletedTask;
@@ -23,7 +27,10 @@ partial class Store
 
 	static string BackupFolder(string folder) => Path.Combine(folder, "copies");
 
-	/// <summary>Returns the paths of all database backups, oldest first.</summary>
+	/// <summary>
+	/// Returns the paths of all database backups, oldest first. The file names start with a number, because the system clock may have been
+	/// set back.
+	/// </summary>
 	static string[] Backups(string folder) =>
 		Directory.Exists(BackupFolder(folder)) ? [.. Directory.GetFiles(BackupFolder(folder), "*.db").Order(StringComparer.Ordinal)] : [];
 

@@ -4,7 +4,10 @@ using SQLitePCL;
 
 namespace Server;
 
-/// <summary>The player database, which collects the changes of successful requests until the next commit saves them.</summary>
+/// <summary>
+/// The player database, which collects the changes of successful requests until the next commit saves them. Don't send any responses to
+/// clients before the commit.
+/// </summary>
 sealed partial class Store : IDisposable
 {
 	/// <summary>
