@@ -76,7 +76,9 @@ sealed class Streaks
 		streak.BestOfWeek = Math.Max(streak.BestOfWeek, inRow);
 	}
 
-	/// <summary>Returns the player's winning streak after a match.</summary>
+	/// <summary>
+	/// Returns the player's winning streak after a match. Set all fields, because the client overwrites its own values with them.
+	/// </summary>
 	public static WinningStreakUpdateMsg AfterMatch(Player player, bool won) => new()
 	{
 		Win = won,
@@ -123,7 +125,10 @@ sealed class Streaks
 		return milestones[reached].Reward;
 	}
 
-	/// <summary>Notifies the client as soon as the next winning streak challenge starts.</summary>
+	/// <summary>
+	/// Notifies the client when the next winning streak challenge starts. Call this after each login, because a restart of the server
+	/// deletes the timer.
+	/// </summary>
 	public void ScheduleNextChallenge(Player player)
 	{
 		if (!player.Streak.Done)
