@@ -3,7 +3,7 @@ using IndexType = Zt4Proto.ECSIndexes.Types.IndexType;
 
 namespace Server;
 
-/// <summary>Manages the target game, in which players shoot balls at targets that hide rewards.</summary>
+/// <summary>Manages the target game: players earn balls by completing tasks, and shoot them at targets that hide rewards.</summary>
 sealed class TargetGames
 {
 	readonly World world;
@@ -40,7 +40,10 @@ sealed class TargetGames
 			world.Mailbox.Post(player, MailKind.MatchReward, prizes);
 	}
 
-	/// <summary>Ends the target game and returns its rewards.</summary>
+	/// <summary>
+	/// Ends the target game and returns its rewards. Unused balls carry over to the next target game, together with a paid doubling of its
+	/// rewards.
+	/// </summary>
 	static Grant[] EndGame(Player player)
 	{
 		var game = player.Tasks.Game;
@@ -57,7 +60,8 @@ sealed class TargetGames
 		return targets[^1].Prize;
 	}
 
-	/// <summary>Draws the random reward behind a target that the player has hit.</summary>
+	/// <summary>Draws the random reward behind a target. Always returns a response, because the client waits for it.</summary>
+	/// <param name="onlyShown">Whether to show the reward of a target that the player hasn't hit, without paying it</param>
 	public GetGameReward Shoot(Session session, bool onlyShown)
 	{
 		var game = session.Player.Tasks.Game;
@@ -88,7 +92,10 @@ sealed class TargetGames
 		return true;
 	}
 
-	/// <summary>Returns the index of the price for the next extra ball in the target game, or -1 if none is available.</summary>
+	/// <summary>
+	/// Returns the index of the next extra ball's price, or -1 if no extra ball is available. A price of 0 means that the player has to
+	/// watch a video.
+	/// </summary>
 	int NextExtra(Player player)
 	{
 		var next = Math.Min(player.Tasks.Game.Extra, extraPrices.Length - 1);

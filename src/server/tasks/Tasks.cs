@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Manages the three tasks that each player always has.</summary>
+/// <summary>Manages the three tasks that each player always has. Each task has several steps with their own rewards.</summary>
 sealed class Tasks
 {
 	const int Slots = 3;
@@ -139,7 +139,7 @@ sealed class Tasks
 			});
 	}
 
-	/// <summary>Sends players the changed progress of their tasks.</summary>
+	/// <summary>Sends players the changed progress of their tasks, except during a match.</summary>
 	public void SendChanges()
 	{
 		foreach (var id in changed.ToArray())
@@ -172,7 +172,12 @@ sealed class Tasks
 		};
 	}
 
-	/// <summary>Replaces one of the player's tasks with a new one, even if the cooldown for a new task isn't over.</summary>
+	/// <summary>
+	/// Replaces one of the player's tasks, even during the cooldown for a new one. The first replacement of each day is free; others
+	/// require a watched video.
+	/// </summary>
+	/// <param name="slot">The task's position in the list, from 1</param>
+	/// <param name="byVideo">Whether to use a watched video and keep the free replacement for later</param>
 	public bool Replace(Session session, int slot, bool byVideo)
 	{
 		var player = session.Player;
@@ -187,6 +192,7 @@ sealed class Tasks
 	}
 
 	/// <summary>Pays the reward for a completed step of one of the player's tasks.</summary>
+	/// <param name="slot">The task's position in the list, from 1</param>
 	public bool Collect(Player player, int slot)
 	{
 		if (slot < 1 || slot > player.Tasks.Slots.Count || player.Tasks.Slots[slot - 1] is not { Task: > 0 } held)
@@ -205,7 +211,7 @@ sealed class Tasks
 		return true;
 	}
 
-	/// <summary>Exchanges a full task bar for a free spin of the lucky wheel.</summary>
+	/// <summary>Exchanges a full task bar for a free spin of the lucky wheel. Returns false if the bar isn't full.</summary>
 	public bool TradeBar(Player player)
 	{
 		if (player.Tasks.Points < barSize)
