@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Manages the rewards that players get for watching videos.</summary>
+/// <summary>Manages the rewards that players get for watching videos. Each type of reward has a daily limit.</summary>
 sealed class AdOffers
 {
 	public const uint SkillItems = 1, Card = 2, DoubleWin = 3, UndoDefeat = 4, Energy = 6, Bag = 7, Diamonds = 12, Coins = 13, OtherTask = 14, ExtraBall = 15;
@@ -112,6 +112,7 @@ sealed class AdOffers
 	{
 		switch (id)
 		{
+			// The player has already received this money from TakeMoney, but the client also requests the normal reward.
 			case Diamonds or Coins:
 				return [];
 			case SkillItems when choice == 0:

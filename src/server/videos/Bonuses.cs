@@ -54,7 +54,10 @@ sealed class Bonuses
 		return rewards;
 	}
 
-	/// <summary>Returns the bonus that the player can get for watching a video.</summary>
+	/// <summary>
+	/// Returns the bonus that the player can get for watching a video. Its id is 0 during the cooldown, or if the player already has a
+	/// bonus for their next win.
+	/// </summary>
 	public GetNextRandAds Next(Player player)
 	{
 		var bonus = player.Bonus;
@@ -90,7 +93,10 @@ sealed class Bonuses
 	public StartAdsAddition? Running(Player player) =>
 		Attributes(player) > 0 ? new() { Id = AllAttributes, EndTime = player.Bonus.AttributesUntil, NextTime = player.Bonus.NextAt } : null;
 
-	/// <summary>Schedules the messages that tell the client when the active bonus ends and when the next one is offered.</summary>
+	/// <summary>
+	/// Notifies the client when the active bonus ends and when the next one is offered. Call this after each login, because a restart of
+	/// the server deletes the timers.
+	/// </summary>
 	public void ScheduleEnd(Player player)
 	{
 		if (AttributesLeft(player) is > 0 and var seconds)

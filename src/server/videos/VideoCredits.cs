@@ -1,6 +1,9 @@
 namespace Server;
 
-/// <summary>Keeps track of the watched videos and ad tickets for which the player can still get a reward.</summary>
+/// <summary>
+/// Keeps track of the watched videos and ad tickets for which the player can still get a reward. The server can't see whether a video was
+/// really watched, so it checks how long ago the video started and ended.
+/// </summary>
 sealed class VideoCredits(World world)
 {
 	readonly double[] seconds = world.Settings.Numbers("StartWatchVideo", "seconds");
@@ -14,6 +17,7 @@ sealed class VideoCredits(World world)
 	/// <summary>Called when the player starts to watch a video.</summary>
 	public void OnVideoStarted()
 	{
+		// Ignore a repeated start. The client reports it when the player switches to another window and back.
 		if (isRunning && from < double.MaxValue)
 			return;
 		isRunning = true;
@@ -30,6 +34,7 @@ sealed class VideoCredits(World world)
 	}
 
 	/// <summary>Adds an ad ticket, which counts like a watched video.</summary>
+	/// <param name="kind">The kind of video that the ticket replaces, or None for all kinds</param>
 	public void AddTicket(SpecialTicket kind = SpecialTicket.None) => tickets.Add(kind);
 
 	/// <summary>Gives unused ad tickets back to the player when the connection is closed.</summary>
@@ -53,6 +58,7 @@ sealed class VideoCredits(World world)
 	public bool UsedTicket { get; private set; }
 
 	/// <summary>Redeems an ad ticket or the last watched video. Returns false if the player has neither.</summary>
+	/// <param name="isForever">Whether the player has a permanent ticket for this kind of video</param>
 	public bool TryUse(SpecialTicket kind, bool isForever)
 	{
 		UsedTicket = isForever || tickets.Remove(kind) || tickets.Remove(SpecialTicket.None);
