@@ -15,7 +15,9 @@ sealed class Expiry(World world)
 
 	public bool IsValid(CostumePartData part) => part.Combined && part.EndTime > world.Now;
 
-	/// <summary>Takes off all clothes and jersey numbers that have expired.</summary>
+	/// <summary>Takes off all clothes and jersey numbers that have expired, and schedules the next check.</summary>
+	/// <param name="quietly">Whether to skip some updates, because the caller sends all clothes anyway</param>
+	/// <returns>Whether a jersey number has expired</returns>
 	public bool TakeOffExpired(Session session, bool quietly = false)
 	{
 		var wardrobe = session.Player.Wardrobe;
@@ -76,7 +78,9 @@ sealed class Expiry(World world)
 		return true;
 	}
 
-	/// <summary>Renews expired costume parts for diamonds.</summary>
+	/// <summary>
+	/// Renews expired costume parts for diamonds, either all of them or none. Returns the price, or 0 if nothing was renewed.
+	/// </summary>
 	public int Renew(Player player, CostumePartData[] parts)
 	{
 		if (parts.Any(p => !p.Combined || IsValid(p) || wear.Parts.GetValueOrDefault(p.PartId) is not { Renewable: true }))

@@ -2,7 +2,10 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Prints a number on a jersey or on shorts.</summary>
+/// <summary>
+/// Prints a number on a jersey or on shorts. This uses up one copy of a normal number, while a special number can only be on one item at a
+/// time.
+/// </summary>
 sealed class PrintNumber : Handler<PrintJerseyNumber>
 {
 	protected override void Handle(Session session, PrintJerseyNumber request)

@@ -5,7 +5,10 @@ namespace Server;
 /// <summary>Called when the client notices that a printed jersey number has expired.</summary>
 sealed class RefreshExpiredNumber : Handler<RefreshExpiredNumberMsg>
 {
-	/// <summary>Tolerance for differences between the client's and the server's clocks, in seconds.</summary>
+	/// <summary>
+	/// How far the client's clock may be ahead of the server's, in seconds. Wait this long before checking which jersey numbers have
+	/// expired.
+	/// </summary>
 	const double ClockDifference = 2;
 
 	protected override void Handle(Session session, RefreshExpiredNumberMsg request) => World.Scheduler.After(ClockDifference, () =>
