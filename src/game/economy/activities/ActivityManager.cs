@@ -11,7 +11,7 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 	const int Noon = 1, Evening = 2;
 	const int SecondsOfHour = 3600, SecondsOfDay = 24 * SecondsOfHour;
 
-	/// <summary>Whether the player is collecting the reward for their winning streak.</summary>
+	/// <summary>Whether the winning-streak window is already showing the next reward. If so, no other window shows it again.</summary>
 	public bool IsStreakCompleteRewardRequest { get; set; }
 
 	// Free energy
@@ -54,7 +54,7 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 
 	static readonly string[] bonusIcons = ["coin", "diamond", "icon_points", "Icon_Trophy01", "icon_totalstats"];
 
-	/// <summary>The rewards that players can get for watching a video.</summary>
+	/// <summary>The rewards that players can get for watching a video. Null until the server sends them.</summary>
 	public RandAdsConfig? RandomAdsConfig { get; private set; }
 
 	/// <summary>The id of the last reward that the player got for watching a video.</summary>
@@ -101,6 +101,7 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 	public void ReqeustChanllegeSelect(bool cont) => Game.Instance.SendExternalMsg(new WinningStreakChallengeMsg { ContinueChanllenge = cont });
 
 	/// <summary>Tells the server whether the player wants to continue their winning streak after losing a match.</summary>
+	/// <param name="ads">True if the player has watched a video to continue their streak, false if they pay with coins</param>
 	public void ReqeustFailContinue(bool cont, bool ads) => Game.Instance.SendExternalMsg(new WinningStreakFailContinueMsg { ContinueChanllenge = cont, ContinueType = ads ? 0 : 1 });
 
 	void UpdateStreak(WinningStreakRecordMsg record)

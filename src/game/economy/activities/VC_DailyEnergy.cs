@@ -58,7 +58,7 @@ public sealed class VC_DailyEnergy : ViewComponetBase
 		Refresh("Night", Activities.Pm_Item);
 	}
 
-	/// <summary>Shows whether the player can collect the free energy now.</summary>
+	/// <summary>Updates the panel for the free energy at noon ("Day") or in the evening ("Night").</summary>
 	void Refresh(string name, DailyEnergyItem? item)
 	{
 		if (Node.FindChildRecursive(name) is not { } panel || item == null)

@@ -4,7 +4,8 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Gives players a free hat-trick pack after they have logged in on three days.</summary>
+/// <summary>Gives players a free hat-trick pack after they have logged in on three days.
+/// It replaces the paid pack if no payment service is available.</summary>
 public sealed class VC_HatDays : ViewComponetBase
 {
 	const int Days = 3;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the emblem of a team that players can bet on.</summary>
+/// <summary>Shows the emblem of a team that players can bet on. The first word of the team's name determines the emblem.</summary>
 static class BettingTeam
 {
 	static readonly string[] names = ["Amber", "Blue", "Copper", "Iron", "Jade", "Silver", "Scarlet", "Velvet"];

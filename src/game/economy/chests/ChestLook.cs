@@ -1,6 +1,8 @@
 namespace ZT4.Client;
 
 /// <summary>The images and colours for a type of chest.</summary>
+/// <param name="Colour">The colour of the card behind the chest, as used in image names</param>
+/// <param name="Light">The colour of the light rays behind the chest, as a hex code</param>
 public sealed record ChestLook(string Kind, string Colour, string Light)
 {
 	/// <summary>The scale of a closed chest's image, which has empty space at the top for the open lid.</summary>
@@ -25,6 +27,6 @@ public sealed record ChestLook(string Kind, string Colour, string Light)
 
 	public string Card => "UI/kit/card-" + Colour;
 
-	/// <summary>Returns the images and colours for a chest's icon.</summary>
+	/// <summary>Returns the images and colours for a chest's icon, or those of a common chest if the icon is unknown.</summary>
 	public static ChestLook Of(string icon) => looks.GetValueOrDefault(icon[(icon.LastIndexOf('/') + 1)..], common);
 }

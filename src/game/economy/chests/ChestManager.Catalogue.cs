@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Finds information about a type of chest by its id.
+// Finds information about a type of chest by its id. Names and icons are empty until the server has sent the list of chests.
 partial class ChestManager
 {
 	IEnumerable<Chest> All => configs?.Chest ?? [];

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A chest in the store.</summary>
+/// <summary>A chest in the store. Players can open some chests for free by watching a video.</summary>
 public sealed class VC_StoreChestPrefab : Component
 {
 	ChSChestData currentChest = new();
@@ -35,6 +35,7 @@ public sealed class VC_StoreChestPrefab : Component
 		Get<Button>()?.SetClick(Tap);
 	}
 
+	/// <summary>Whether this chest uses the template for small cards instead of the one for the large recommended chest.</summary>
 	bool IsCard => Node.TryFind("Card") != null;
 
 	void ShowPrice()

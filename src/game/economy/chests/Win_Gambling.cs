@@ -136,6 +136,7 @@ public sealed class Win_Gambling : ViewComponetBase
 			bar.FillAmount = Math.Min(1, stake / (float)current.MaxBet);
 		this.SetShown("Who", canBet);
 		this.SetShown("Stake", canBet || HasBet);
+		// Centre the odds if there's no bet to show below them.
 		if (Node.FindChildRecursive("Outcomes") is { } odds)
 			odds.LocalPosition = odds.LocalPosition with { Y = canBet || HasBet ? 96 : -42 };
 		foreach (var by in (ReadOnlySpan<int>)[1, -1])
@@ -146,7 +147,7 @@ public sealed class Win_Gambling : ViewComponetBase
 		this.SetShown("MyBet", HasBet);
 	}
 
-	/// <summary>Returns the new amount of the bet after the player has increased or reduced it.</summary>
+	/// <summary>Returns the player's new bet, in units of 5000 coins. It can't exceed the match's limit or the player's coins.</summary>
 	uint ChangedBet(int by)
 	{
 		var bet = (uint)Math.Clamp((int)_bet + by, 1, Math.Max(1, (int)((current?.MaxBet ?? 0) / k_unit_bet)));

@@ -9,9 +9,11 @@ public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageRece
 {
 	const string NextAdsTime = "LotteryNextAdsTime";
 
-	/// <summary>The number of free spins of the lucky wheel per day.</summary>
+	/// <summary>The number of free spins of the first lucky wheel per day.
+	/// For each one except the first, the player has to watch a video.</summary>
 	public const int FreeSpins = 3;
 
+	/// <summary>The price of a spin: diamonds for the first lucky wheel, chips for the second one.</summary>
 	public const int Price = 10, ChipPrice = 100;
 
 	public int chipCount { get; private set; }

@@ -4,12 +4,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A lucky wheel with eight prizes.</summary>
+/// <summary>A lucky wheel with eight prizes. After Begin(), it spins until Stop() is called with the server's result.</summary>
 public sealed class TurntableController : Component
 {
 	public const int Sectors = 8;
 
-	/// <summary>In degrees per second, and in degrees.</summary>
+	/// <summary>The speed of the lucky wheel in degrees per second, and the angle between two prizes in degrees.</summary>
 	const float Speed = 900, Step = 360f / Sectors;
 
 	const int StopTurns = 3;
@@ -58,6 +58,7 @@ public sealed class TurntableController : Component
 	{
 		angle = to;
 		Face.LocalEuler = new(0, 0, to % 360);
+		// Push the pointer aside whenever the next prize reaches it.
 		if (Node.FindChildRecursive("Pointer") is { } pointer)
 			pointer.LocalEuler = new(0, 0, -14 * MathF.Max(0, 1 - (to + Step / 2) % Step / (Step * 0.45f)));
 	}

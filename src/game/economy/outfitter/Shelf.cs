@@ -15,6 +15,7 @@ public abstract class Shelf(StorePart part, string icon, string nameId) : Compon
 	public abstract bool HasGoods { get; }
 
 	/// <summary>Shows the items that the category sells.</summary>
+	/// <param name="wished">The id of the item to highlight, or 0 for none</param>
 	public abstract void Fill(uint wished);
 
 	public void OnOtherShow(StorePart shown) => Node.Active = shown == part;

@@ -16,6 +16,8 @@ public sealed class StoreSingleEquipAttributeShow : BuyWindow
 	/// <summary>Whether the item is one of today's offers, which expire at midnight.</summary>
 	bool isDailyOffer;
 
+	/// <param name="buy">Called when the player buys the item, or null if it can't be bought</param>
+	/// <param name="left">How often the player can still buy the item today, or null if there is no daily limit</param>
 	public static void Open(Equipment item, int cards, int price, Action? buy, int? left = null) =>
 		ViewManager.Instance.OpenWindow(Id, [item, cards, price, buy, left]);
 
@@ -50,7 +52,8 @@ public sealed class StoreSingleEquipAttributeShow : BuyWindow
 		Tween.Move(Node.FindChildRecursive("Both")!, new(-CompareOffset, 0, 0), 0.2f);
 	}
 
-	/// <summary>Lists the attributes that the item improves.</summary>
+	/// <summary>Lists the attributes that the item improves.
+	/// If the player doesn't own the item yet, shows the values of its first rank.</summary>
 	void ShowAttributes(string list, Equipment item)
 	{
 		if (EquipManager.Instance.GetEquipAttribute(item.id, Math.Max(1, item.rank)) is not { } gives)

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The equipment shop, which sells balls and gloves for example.</summary>
+/// <summary>The equipment shop, with categories for balls, gloves, chests, diamonds and coins.</summary>
 public sealed class StoreView : ViewComponetBase
 {
 	readonly PurchaseShow purchases = new();

@@ -10,6 +10,7 @@ public sealed class VC_Ball : GoodsCell
 
 	public uint ItemId { get; private set; }
 
+	/// <param name="wished">Whether to highlight the item, because the player has opened the shop to buy it</param>
 	public void SetParams(ISItemData data, bool wished)
 	{
 		ItemId = data.ItemId;

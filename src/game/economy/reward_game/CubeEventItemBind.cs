@@ -27,7 +27,8 @@ public sealed class CubeEventItemBind : Component
 			Prize.Active = false;
 	}
 
-	/// <summary>Shows whether the next ball costs diamonds or requires watching a video.</summary>
+	/// <summary>Shows the price of the next ball: diamonds, or a video if the number of diamonds is 0.</summary>
+	/// <param name="extraGdCount">The number of extra balls that the player has already used, or -1 to hide the price</param>
 	public void UseExtraGdCount(int extraGdCount, uint diamondCount)
 	{
 		if (Badge == null)
@@ -55,6 +56,7 @@ public sealed class CubeEventItemBind : Component
 	}
 
 	/// <summary>Shows the prize behind the target.</summary>
+	/// <param name="won">False if the prize is only revealed at the end of the game</param>
 	public void ShowPrize(GetGameReward reward, bool won)
 	{
 		if (Prize == null)

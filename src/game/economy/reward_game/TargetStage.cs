@@ -14,7 +14,7 @@ sealed class TargetStage
 
 	const float CameraHeight = 1.7f, LookHeight = 1.05f, BallRadius = 0.11f;
 
-	/// <summary>In seconds, and in metres.</summary>
+	/// <summary>The duration of a shot in seconds, and the height of the ball's arc in metres.</summary>
 	const float FlightTime = 0.55f, FlightArc = 0.9f;
 
 	const int FireworkCount = 3;

@@ -17,7 +17,7 @@ static class FanLetterBook
 	static List<Letter> Load() => [.. ReadExcel.Rows("DataDesign/Content_LetterFromFans").Select(static row =>
 		new Letter(row.Text("line"), row.Text("body"), row.IntOrNone("fan_level"), row.UInt("id"), row.Text("greeting"), row.Text("sender")))];
 
-	/// <summary>Selects the player's next fan letter and marks it as read.</summary>
+	/// <summary>Selects the player's next fan letter and marks it as read. Returns null if there are no letters.</summary>
 	public static Letter? Pick(int level)
 	{
 		var letters = Load();

@@ -9,6 +9,7 @@ public static class GiftHelper
 	/// <summary>The suffix of the high-resolution versions of reward images.</summary>
 	internal const string LargePicture = "_large";
 
+	/// <param name="root">The node that shows the reward, with the children "CountText" and "IconImage"</param>
 	public static void Update(Node root, Attachment datas)
 	{
 		var look = GiftLook.Of(datas);

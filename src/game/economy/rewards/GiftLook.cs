@@ -5,11 +5,14 @@ using static Zt4Proto.ECSIndexes.Types;
 namespace ZT4.Client;
 
 /// <summary>The name, the images and the card colour of a reward.</summary>
+/// <param name="Count">The number of items, or how long the player can use the reward</param>
+/// <param name="Colour">The colour of the reward's card, as used in image names</param>
+/// <param name="Ground">The background image of a jersey number, or null for other rewards</param>
 public sealed record GiftLook(string Picture, string Name, string Count, string Colour = "blue", string? Ground = null)
 {
 	const int Forever = -1, SecondsOfHour = 3600;
 
-	/// <summary>The special jersey number that the server replaces with a random one.</summary>
+	/// <summary>The special jersey number 2 is a placeholder, which the server replaces with a random special number.</summary>
 	const int RandomDigit = 2;
 
 	const int SpecialNumberOffset = 10;

@@ -34,6 +34,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	static bool IsHubFree => ViewManager.Instance is { CurrentViewID: ViewID.MainView, windowsCount: 0 };
 
 	/// <summary>Shows new rewards to the player as soon as possible.</summary>
+	/// <param name="vipLevel">The VIP level for which the player gets the rewards, or 0 for other rewards</param>
 	public static void HandleGiftpackageReward(IEnumerable<PackageItem> rewards, int vipLevel = 0)
 	{
 		PackageItem[] items = [.. rewards];
@@ -144,6 +145,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	}
 
 	/// <summary>Shows the animation of opening a chest.</summary>
+	/// <param name="opened">True to skip the closed chest, because the player has already clicked on "Open"</param>
 	public static void ShowChest(ChestContent? chest, Action next, bool opened = false) =>
 		Open(chest == null ? 0 : (uint)ECSIndexHelper.Instance.GetSecondIndex((uint)chest.ChestLvId), chest, next, opened);
 

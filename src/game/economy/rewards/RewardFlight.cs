@@ -18,6 +18,8 @@ public static class RewardFlight
 
 	const float PopScale = 1.25f, PopTime = 0.15f;
 
+	/// <summary>The nodes to which the icons of rewards fly, by type of reward.
+	/// If the first node isn't visible, the next one is used.</summary>
 	static readonly Dictionary<IndexType, string[]> counters = new()
 	{
 		[IndexType.Coin] = ["CoinImage", "Coins"],
@@ -27,7 +29,9 @@ public static class RewardFlight
 		[IndexType.Skill] = ["PowerButton"],
 	};
 
-	/// <summary>Shows rewards to the player, either as flying icons or as a list in a window.</summary>
+	/// <summary>Shows rewards to the player.
+	/// The icons of small rewards fly to the player's balance, and all others are listed in a window.</summary>
+	/// <param name="alreadySeen">Whether another window has already shown these rewards, so that flying icons are enough</param>
 	public static void Show(List<VC_GiftItem> gifts, Action? then = null, bool closeOther = false, bool alreadySeen = false)
 	{
 		if (alreadySeen)

@@ -3,6 +3,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>A type of reward, and how many of it the player gets.</summary>
+/// <param name="number">The number of items, or -1 for an unlimited number or duration</param>
 public sealed class VC_GiftItem(int id, int number)
 {
 	public int id { get; } = id;

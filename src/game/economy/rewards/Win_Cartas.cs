@@ -17,6 +17,7 @@ public sealed class Win_Cartas : UIWindowBase
 
 	static PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
 
+	/// <summary>Whether this is the player's first fan letter, and whether the tutorial has opened this window.</summary>
 	bool first, guided;
 
 	public override bool EscKeyBack => !guided;

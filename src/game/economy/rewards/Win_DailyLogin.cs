@@ -9,7 +9,8 @@ namespace ZT4.Client;
 /// <summary>The login calendar, which has a reward for each day.</summary>
 public sealed class Win_DailyLogin : UIWindowBase
 {
-	/// <summary>After its last day, the login calendar repeats its last page of 14 days.</summary>
+	/// <summary>The number of days on each page of the login calendar, and the first day of its last page.
+	/// The last page is repeated forever.</summary>
 	const int k_cycle_length = 14, k_cycle_start = 29;
 
 	const float ButtonDelay = 0.7f, Spring = 0.35f;
@@ -28,6 +29,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 	public override bool EscKeyBack => closeButton is { Active: true };
 
 	/// <summary>Returns the position of a day on its page of the login calendar, starting at 1.</summary>
+	/// <param name="startIndex">The index of the first day on the same page, starting at 0</param>
 	public static int GetLoopDayIndex(uint day, out int startIndex)
 	{
 		startIndex = day switch
@@ -42,6 +44,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 	/// <summary>Returns the time until the player can collect the next login reward, as a text.</summary>
 	public static string TimeToNextDay()
 	{
+		// If the login calendar only starts tomorrow, the time since its start is negative. The second modulo corrects this.
 		var left = (SecondsOfDay - (TimeHelper.utcNow - (Calendar?.StartAwardTime ?? 0)) % SecondsOfDay) % SecondsOfDay;
 		return TimeHelper.FormatWait(TimeSpan.FromSeconds(left));
 	}

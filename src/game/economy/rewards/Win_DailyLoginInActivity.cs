@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the login calendar on the event page.</summary>
+/// <summary>Shows the login calendar on the event page. Players can't collect login rewards there.</summary>
 public sealed class Win_DailyLoginInActivity : ViewComponetBase
 {
 	readonly DailyLoginDetailPanel panel = new();

@@ -29,7 +29,7 @@ public sealed class CyclePackStore : ViewComponetBase, IStoreView
 		UpdateCountDown();
 	}
 
-	/// <summary>Updates the list of daily or weekly packs.</summary>
+	/// <summary>Updates the list of daily or weekly packs. All levels of a pack have the same colour.</summary>
 	public void Refresh()
 	{
 		needRefresh = false;

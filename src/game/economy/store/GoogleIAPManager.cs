@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Forwards purchases to the payment service.</summary>
+/// <summary>Forwards purchases to the payment service. Does nothing if no service is available.</summary>
 public sealed class GoogleIAPManager : Singleton<GoogleIAPManager>
 {
 	static IBilling? Service => Partners.Instance.Shop;

@@ -3,7 +3,8 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Converts prices from US dollars to the player's currency.</summary>
+/// <summary>Converts prices from US dollars to the player's currency.
+/// The exchange rate comes from a pack whose price is known in both.</summary>
 public static class IAPPriceTool
 {
 	/// <param name="itemPrice">The price in US dollars</param>
@@ -24,7 +25,8 @@ public static class IAPPriceTool
 		return first > 0 ? currency + value : value + currency;
 	}
 
-	/// <summary>Returns a pack's discount in percent.</summary>
+	/// <summary>Returns a pack's discount in percent, based on the rounded prices that the player sees.</summary>
+	/// <param name="before">The price without the discount, in US dollars</param>
 	public static decimal DiscountPercent(NewGiftBag pack, float before) =>
 		PayManager.Instance.GiftPackPriceInfo.TryGetValue(pack.Packid, out var now) && now.AsSpan().ContainsAnyInRange('0', '9') && ParsePrice(GetCurrentPriceFormat(pack, before)) is > 0 and var was
 			? (1 - ParsePrice(now) / was) * 100
@@ -32,7 +34,8 @@ public static class IAPPriceTool
 
 	static decimal ParsePrice(string price) => Number(price[price.AsSpan().IndexOfAnyInRange('0', '9')..(price.AsSpan().LastIndexOfAnyInRange('0', '9') + 1)]);
 
-	/// <summary>Parses a price with any decimal separator, for example "1.99" or "1,99".</summary>
+	/// <summary>Parses a price with any decimal separator.
+	/// The last separator only starts the cents if one or two digits follow: "1.999" is 1999.</summary>
 	static decimal Number(string written)
 	{
 		var mark = written.AsSpan().LastIndexOfAny('.', ',');

@@ -14,7 +14,7 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 	IapPackConfigMsg? iapPackConfigMsg;
 	IapCycelPackRecordMsg? iapCyclePackRecordMsg;
 
-	/// <summary>The temporary packs that the player can buy or has bought.</summary>
+	/// <summary>The temporary packs that the player can buy or has bought. Null until the server sends them.</summary>
 	public IapPackRecordMsg? iapPackRecordMsg { get; private set; }
 
 	/// <summary>The daily packs that the player can currently buy.</summary>
@@ -38,6 +38,7 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 	public int GetPackMaxLevel(string packName, int gear) => iapPackConfigMsg?.CycleConfigs.Skip(1).Count(c => c.Name == packName && c.Gear == gear) ?? 0;
 
 	/// <summary>Returns whether there are temporary packs that the player hasn't seen yet.</summary>
+	/// <param name="type">The type of the new pack that expires first</param>
 	public bool HasNewPack(out IapPackType type)
 	{
 		var first = PayManager.Instance.CanPay ? packNews.Select(t => GetRecord((int)t)).Where(static r => r?.EndTime > TimeHelper.utcNow).MinBy(static r => r!.EndTime) : null;

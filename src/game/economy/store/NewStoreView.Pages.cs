@@ -69,6 +69,8 @@ partial class NewStoreView
 	}
 
 	/// <summary>Scrolls to an item in the store and points at it.</summary>
+	/// <param name="id">The item's id, or 0 to only scroll to a fixed position</param>
+	/// <param name="otherwise">The fixed scroll position, from 0 to 1</param>
 	IEnumerator ScrollToAndPoint(string page, Dictionary<uint, Node> cells, uint id, float otherwise)
 	{
 		yield return null;

@@ -3,6 +3,7 @@ namespace ZT4.Client;
 /// <summary>Lists everything that is sold for real money, with its price in US dollars.</summary>
 public sealed class PackageInfoManager : Singleton<PackageInfoManager>
 {
+	/// <param name="Pack">The pack's number, or 0 if the pack is only known by its product id</param>
 	sealed record Product(string Id, uint Pack, float Price);
 
 	const uint FirstGiftPack = 10001;

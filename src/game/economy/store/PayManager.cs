@@ -4,7 +4,8 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Handles purchases for real money.</summary>
+/// <summary>Handles purchases for real money. The server verifies the receipt before it delivers the items.
+/// Interrupted purchases continue after the next login.</summary>
 public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 {
 	BuyItemType buyItemType = BuyItemType.REISSUE;
@@ -13,7 +14,7 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 	/// <summary>Whether the client is waiting for the server to verify the receipt for a purchase.</summary>
 	bool isWaiting;
 
-	/// <summary>Purchases to report to analytics once the server has verified them.</summary>
+	/// <summary>Purchases to report to analytics once the server has verified them, by purchase token.</summary>
 	readonly Dictionary<string, (RecordEventType Kind, string Order)> unconfirmed = [];
 
 	/// <summary>The prices for packs of diamonds and coins in the player's currency, by pack id.</summary>
@@ -82,6 +83,7 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 	}
 
 	/// <summary>Sends the receipt for a purchase to the server.</summary>
+	/// <param name="message">"Success", the product id, the signature and the signed data, separated by semicolons</param>
 	public void GooglePayResultMessgae(string message)
 	{
 		// The signed data may contain semicolons, too.

@@ -18,6 +18,7 @@ public sealed class Win_IapPack : UIWindowBase
 		base.OnOpen(paras);
 		IapPackManager.Instance.ClearNewPack();
 		onClose = paras.Get<Action>(1);
+		// After a purchase, close this window as soon as the player has seen the contents of the pack.
 		ReceiveRewardHandler.endAction = CloseWindow;
 		this.SetButton("CloseButton", null, CloseWindow);
 		var type = paras.Get<IapPackType>(0);
@@ -38,7 +39,8 @@ public sealed class Win_IapPack : UIWindowBase
 		buy = this.SetButton("BuyButton", null, () => PayManager.Instance.EngineToAndroid(pack.GoogleId));
 	}
 
-	/// <summary>Returns a reward from the temporary pack.</summary>
+	/// <summary>Returns a reward from the temporary pack.
+	/// Some packs contain cards for an item that the server has chosen for this player.</summary>
 	static Attachment? ResolveReward(Attachment reward, IapPackRecord record)
 	{
 		if (reward.Parsed)

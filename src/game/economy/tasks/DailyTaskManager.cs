@@ -19,7 +19,7 @@ public sealed class DailyTaskManager : Singleton<DailyTaskManager>, IGameMessage
 		[nameof(DailyTaskType.DailyTaskChest)] = Texts.Chest,
 	};
 
-	/// <summary>The daily tasks and their rewards.</summary>
+	/// <summary>The daily tasks and their rewards. Null until the server sends them.</summary>
 	public DailyTaskConfigMsg? configs { get; private set; }
 
 	public DailyTaskRecordMsg? records { get; private set; }

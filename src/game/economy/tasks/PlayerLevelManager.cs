@@ -25,7 +25,7 @@ public sealed class PlayerLevelManager : Singleton<PlayerLevelManager>, IGameMes
 
 	public int GetUpgradeExp(int lv) => LevelRule.MatchesNeeded(lv);
 
-	/// <summary>Returns the id of the chest that the player gets for reaching the next player level.</summary>
+	/// <summary>Returns the global id of the chest for the next player level, or 0 if the server hasn't sent the level rewards.</summary>
 	public uint GetRewardId() => (LastLevel, rewards) switch
 	{
 		(_, null) => 0,

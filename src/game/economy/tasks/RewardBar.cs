@@ -2,10 +2,12 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A progress bar with a reward at each step.</summary>
+/// <summary>A progress bar with a reward at each step.
+/// All steps have the same width, even if some need more progress than others.</summary>
 public static class RewardBar
 {
 	/// <summary>Returns how much of the progress bar to fill, from 0 to 1.</summary>
+	/// <param name="steps">The progress that each step requires, in ascending order</param>
 	public static float Share(int progress, IReadOnlyList<int> steps)
 	{
 		var from = 0;

@@ -7,6 +7,8 @@ namespace ZT4.Client;
 /// <summary>A task that rewards the player with golden balls for the target game.</summary>
 public sealed class VC_Task : ViewComponetBase
 {
+	/// <summary>The number of task steps that reward extra experience, and how much they reward.
+	/// Both must match the server's values.</summary>
 	const int FirstSteps = 3, ExperienceOfFirstSteps = 100;
 
 	static readonly string[] icons = ["icon-target", "icon-ball", "icon-chest-common", "icon-skills", "icon-target", "icon-letter", "icon-league", "icon-friends", "icon-club"];
@@ -45,7 +47,7 @@ public sealed class VC_Task : ViewComponetBase
 			label.Value = left > 0 ? TextManager.Instance[text] : TextManager.Instance.Fill(Texts.LeftToday, left);
 	}
 
-	/// <summary>Shows a task.</summary>
+	/// <summary>Shows the current step of a task, or the time until the player gets a new task.</summary>
 	public void SetTaskInfo(UserTask task, int taskIndex, bool playAnim, Action<VC_Task, UserTask, Tasks> claim)
 	{
 		index = taskIndex;

@@ -26,6 +26,7 @@ public sealed class VC_TaskItem : ViewComponetBase
 		this.Write("GetText", TextManager.Instance[Texts.Claim]);
 	}
 
+	// The names of these text ids are misleading. For example, "TXT_DailyTask_VideoDes" is the text for playing matches.
 	static (string Icon, string TextId) IconAndText(DailyTaskType type) => type switch
 	{
 		DailyTaskType.DailyTaskAds => ("icon_AD", "TXT_DailyTask_WinerDes"),

@@ -6,7 +6,8 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows three tasks that reward the player with experience and golden balls.</summary>
+/// <summary>Shows three tasks that reward golden balls and experience.
+/// Players exchange the experience for a free spin of the lucky wheel.</summary>
 public sealed class Win_TaskReward : ViewComponetBase
 {
 	const int MaxTotalEXP = 300;

@@ -35,6 +35,7 @@ public sealed class Win_TaskView : ViewComponetBase
 		if (ActivityManager.Instance.enableWinningStreak)
 			AddTab(ChallengeTab, "UI/Tab/tab_block_Streak", "TXT_StreakChallenge_Title", timed: false);
 		AddTab(GoldenBallTab, "UI/TargetReward/task_blcok_turntable", Texts.GoldenBallTasks, timed: false);
+		// If the server has disabled the winning streak, its tab is missing, so open the first tab instead.
 		var wanted = paras.Get<int>(0);
 		tabs.TaptabButton(wanted == 1 ? Math.Max(0, targets.IndexOf(ChallengeTab)) : wanted);
 

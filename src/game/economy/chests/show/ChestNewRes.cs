@@ -63,7 +63,7 @@ public sealed class ChestNewRes : Component
 	{
 		if (reward.Type != ContentType.Equipment)
 			return 0;
-		// This call updates finalAttr.
+		// Recalculate the player's current attributes (finalAttr), which the next line reads.
 		Items.FinalAttributes();
 		return Items.GetAfterReplacedEquipAttr(reward.Id).GetAverageValue() - Items.finalAttr.GetAverageValue();
 	}

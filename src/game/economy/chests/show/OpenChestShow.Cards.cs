@@ -48,6 +48,7 @@ partial class OpenChestShow
 	{
 		reward = ChestNewRes.FindStrongest(reward, rewards);
 		var onlyHere = ChestNewRes.CanOnlyEquipHere(reward);
+		// While the wardrobe is locked, players can only equip an item here. Therefore, they can't skip this step.
 		if (_skipAnimation && !onlyHere)
 			yield break;
 		if (_skipAnimation)
@@ -133,7 +134,8 @@ partial class OpenChestShow
 		}
 	}
 
-	/// <summary>Shows the player's new number of coins or diamonds if the reward has increased it.</summary>
+	/// <summary>Shows the player's new balance after a reward of coins or diamonds.
+	/// For other rewards, shows the coins that replace spare cards.</summary>
 	void ShowMoney(ChestReward reward)
 	{
 		var me = DataCenter.Instance.MyPlayerMsg?.BasicData;

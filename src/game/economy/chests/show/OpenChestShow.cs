@@ -4,11 +4,13 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the animation of opening a chest, and then the rewards inside.</summary>
+/// <summary>Shows the animation of opening a chest, and then the rewards inside.
+/// The player already owns the rewards, so the animation can be skipped.</summary>
 public sealed partial class OpenChestShow : UIWindowBase
 {
 	public enum ContentType { Coin, Diamond, Equipment, BaseAppearance, Skill, CostumePart, Jersey, JerseyNumber, no }
 
+	/// <summary>How long a closed skill pack is visible before its contents are shown, in seconds.</summary>
 	const float PackTime = 1;
 
 	Action? onComplete;
@@ -29,6 +31,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 		ViewManager.Instance.OpenWindow(WindowID.Win_OpenChestShow, [chestLvId, content, next, opened]);
 
 	/// <summary>While the wardrobe is locked, lets the player equip new items that would improve their attributes.</summary>
+	/// <param name="next">Called afterwards, even if there was no item to equip</param>
 	public static void OfferToWear(IEnumerable<VC_GiftItem> gifts, Action? next)
 	{
 		List<ChestReward> better = PlayerShowView.EquipmentLocked ? [.. ChestNewRes.FindUpgrades(gifts)] : [];
@@ -141,6 +144,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 
 	protected override void OnDisabled()
 	{
+		// When the game quits, the camera may already have been destroyed.
 		if (closedCamera && CameraManager.Instance?.GetCamera(CameraManager.CameraType.Back3DCamera) is { } camera)
 			camera.Enabled = true;
 		closedCamera = false;
