@@ -89,7 +89,8 @@ partial class EquipManager
 		FillJerseyNumberConfig(tempConfigs.Numbers);
 	}
 
-	/// <summary>Stores the equipment that the server has sent.</summary>
+	/// <summary>Stores the equipment that the server has sent.
+	/// It arrives after all other parts of the equipment list, so the whole list is saved now.</summary>
 	public void FillConfig(EquipConfigsMsg? configsMsg)
 	{
 		if (configsMsg == null)

@@ -98,6 +98,7 @@ partial class EquipManager
 			foreach (var change in answer.Changes)
 				ApplyChange(equipedCostumePartIds.PartIds, change);
 		}
+		// If the wardrobe is open, it updates the player's character itself.
 		if (ViewManager.Instance.CurrentViewID != ViewID.PlayerShowView)
 			RebuildMyPlayer();
 	}
@@ -153,7 +154,7 @@ partial class EquipManager
 	/// <summary>Returns how many parts the player has to wear to complete a costume.</summary>
 	public int GetAllPartSize(Costume costume) => costume.Parts.Count - costume.Parts.Where(p => p.Part == Part.Costume).Sum(p => p.SubParts.Count);
 
-	/// <summary>Returns whether a costume part covers a part of the body.</summary>
+	/// <summary>Returns whether a costume part covers a part of the body. A suit (a costume in one piece) covers several.</summary>
 	public bool ContainsPart(CostumePart costumePart, Part part) => costumePart.Part == part || costumePart.SubParts.Any(id => GetCostumePart(id)?.Part == part);
 
 	/// <summary>Adds costume bonuses to a set of attributes, as if the player also wore this costume part.</summary>

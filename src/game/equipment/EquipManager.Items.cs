@@ -125,6 +125,7 @@ partial class EquipManager
 		FinalAttributes();
 	}
 
+	/// <param name="replaced_id">The item that the player takes off, or 0 for the one they wear on the same part of the body</param>
 	public void ReplaceEquip(uint equip_id, uint replaced_id)
 	{
 		if (replaced_id == 0)

@@ -8,6 +8,7 @@ namespace ZT4.Client;
 // Manages jerseys and shorts, which the player unlocks by winning fans or collecting cards.
 partial class EquipManager
 {
+	/// <summary>The difference between the id of a jersey and the id of the matching shorts.</summary>
 	const uint ShortsIdOffset = 1000;
 
 	/// <summary>The jersey that the tutorial points at.</summary>
@@ -97,7 +98,8 @@ partial class EquipManager
 		Tips.Instance.AddNewJersey(shorts.Id);
 	}
 
-	/// <summary>The jersey and shorts that the player has just unlocked, which are only announced once.</summary>
+	/// <summary>The jersey and shorts that the player has just unlocked.
+	/// Reading this property clears it, so that they're only announced once.</summary>
 	public JerseyBaseData[]? NewUnlockedJerseyForShow
 	{
 		get

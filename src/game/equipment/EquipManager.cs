@@ -6,7 +6,8 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Stores all equipment in the game, and what the player owns and wears.</summary>
+/// <summary>Stores all equipment in the game, and what the player owns and wears.
+/// Changes only take effect when the server has confirmed them.</summary>
 public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessageReceiver
 {
 	const uint defaultBallId = 1101, defaultGlovesId = 1301;
@@ -104,7 +105,7 @@ public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessage
 
 	static void NotifyIds(OPCODE_GAME code, params uint[] ids) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code).Put("ids", ids));
 
-	/// <summary>Updates the clothes of the player's character.</summary>
+	/// <summary>Updates the clothes of the player's character, who only wears gloves in the wardrobe.</summary>
 	static void RebuildMyPlayer()
 	{
 		// Don't change the player's clothes during a match. The hub updates them afterwards.
@@ -112,7 +113,7 @@ public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessage
 			EntityGenerator.Instance.MyPlayerRebuild(ViewManager.Instance.CurrentViewID == ViewID.PlayerShowView);
 	}
 
-	/// <summary>Updates the player's portrait when the wardrobe is closed.</summary>
+	/// <summary>Updates the player's portrait. If the wardrobe is open, it does this when the player closes it.</summary>
 	static void RedrawPortrait()
 	{
 		if (ViewManager.Instance.CurrentViewID != ViewID.PlayerShowView)

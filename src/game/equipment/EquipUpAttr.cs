@@ -41,6 +41,7 @@ public sealed class EquipUpAttr
 	};
 	static Dictionary<AttrName, int>? maxima;
 
+	/// <summary>The id of the item with these attributes, or 0 if they are the player's total attributes.</summary>
 	public readonly uint equipId;
 	public readonly int rank;
 

@@ -4,7 +4,7 @@ namespace ZT4.Client;
 
 public static class EquipingDataHelper
 {
-	/// <summary>Returns the item that a player wears on a part of the body.</summary>
+	/// <summary>Returns the item that a player wears on a part of the body. If there is none, the id of the result is 0.</summary>
 	public static EquipingData GetEquipingData(IReadOnlyList<EquipingData> e, Part part)
 	{
 		foreach (var worn in e)

@@ -3,10 +3,11 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Returns the main colour of a jersey.</summary>
+/// <summary>Finds the main colour of a jersey, and compares the colours of two jerseys.</summary>
 public static class KitColours
 {
-	/// <summary>Two jersey colours look too similar if the distance between them is below this value.</summary>
+	/// <summary>Two jersey colours look too similar if the distance between them is below this value.
+	/// Black and white have a distance of 1.7.</summary>
 	const float MaxAlikeDistance = 0.33f;
 
 	/// <summary>The colour that is used if a player has no jersey, or if its colour is unknown.</summary>
@@ -14,6 +15,7 @@ public static class KitColours
 
 	static Dictionary<string, Colour>? colours;
 
+	/// <param name="hue">The hue in which the jersey is dyed, in degrees, or 0 for its original colour</param>
 	public static Colour Of(Appearance? shirt, float hue = 0)
 	{
 		colours ??= ReadExcel.Rows("DataDesign/KitColours").ToDictionary(static row => row.Text("shirt"), static row => row.Read("colour", Colour.Parse));

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>The rarity of an item, with the server's numbers.</summary>
+/// <summary>The rarity of an item. The server defines the numbers, and they aren't in order of rarity.</summary>
 public enum Rarity
 {
 	BASIC = 1,

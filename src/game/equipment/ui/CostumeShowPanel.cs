@@ -85,7 +85,7 @@ public sealed class CostumeShowPanel : SideWindow
 			() => CostumeRenewalFeeAllPanel.Open(id, () => Equip.CostumeRenewalFeeAll(id)));
 	}
 
-	/// <summary>Shows the button that puts on the whole costume.</summary>
+	/// <summary>Shows the button that puts on the whole costume, unless the player has to renew expired parts first.</summary>
 	void ShowWearAll(Costume costume)
 	{
 		var parts = costume.Parts.Select(static p => p.PartId).Where(CanWear).ToArray();

@@ -11,6 +11,7 @@ public sealed class EquipAttrPanel : Component
 
 	const float GoldFrom = 50;
 
+	/// <summary>The distance from the chart's centre at which an attribute of 0 is drawn. The edge of the chart is at 1.</summary>
 	const float MinRatio = 0.4f;
 
 	static readonly AttrName[] main = [AttrName.POWER, AttrName.ACCURACY, AttrName.LEFTCURL, AttrName.BALL_HOLDING, AttrName.INITIAL_PASSION];
@@ -69,7 +70,8 @@ public sealed class EquipAttrPanel : Component
 		UITools.SetTextOrNull(text, $"{(name == AttrName.POWER ? TextManager.Instance.Fill(Texts.KilometresPerHour, number) : number)} {change}");
 	}
 
-	/// <summary>Returns the number that is displayed for an attribute of the player.</summary>
+	/// <summary>Returns the number that is displayed for an attribute.
+	/// Power is displayed as the speed of the player's hardest shot, in km/h.</summary>
 	public static int DisplayValue(AttrName name, float value) => (int)MathF.Round(name == AttrName.POWER ? PowerToSpeed(value) : value, MidpointRounding.AwayFromZero);
 
 	static string Hex(Colour c) => $"{(int)(c.R * 255):X2}{(int)(c.G * 255):X2}{(int)(c.B * 255):X2}";
@@ -103,7 +105,8 @@ public sealed class EquipAttrPanel : Component
 		Draw("AttrChangedMap", changedAttr);
 	}
 
-	/// <summary>Shows how the player's attributes would change if they put on an item.</summary>
+	/// <summary>Shows how the player's attributes would change if they put on an item.
+	/// If they already wear it, shows the effect of an upgrade.</summary>
 	public void ShowEquipAttrDiff(uint equip_id)
 	{
 		if (Equip.GetEquipment(equip_id) is not { } item)

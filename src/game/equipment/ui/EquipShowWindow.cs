@@ -18,6 +18,7 @@ public sealed class EquipShowWindow : SideWindow
 	Slider? hue;
 	float lvTextSize;
 
+	/// <summary>Whether the player has put on the displayed item, and whether they have put on any item since the window opened.</summary>
 	bool selected, equip;
 
 	public Colour coinColor { get; set; } = Colour.White;
@@ -190,7 +191,7 @@ public sealed class EquipShowWindow : SideWindow
 
 	static void Notify<T>(OPCODE_GAME code, string key, T value) where T : notnull => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code).Put(key, value));
 
-	/// <summary>Changes the colour of the displayed item of equipment.</summary>
+	/// <summary>Changes the colour of the displayed item. The server receives the new colour when the player leaves the wardrobe.</summary>
 	void Dye(float value)
 	{
 		if (equip_id == 0 || MathF.Abs(value - equipment.DyeHue) < 1)

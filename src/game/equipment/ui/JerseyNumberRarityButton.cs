@@ -31,7 +31,8 @@ public sealed class JerseyNumberRarityButton : Component
 		RedTip();
 	}
 
-	/// <summary>Returns how much jersey numbers of this rarity improve an attribute.</summary>
+	/// <summary>Returns how much jersey numbers of this rarity improve an attribute, or "?%" for special numbers, because their bonuses
+	/// differ.</summary>
 	string Bonus()
 	{
 		if (EquipManager.Instance.GetNumberBaseDataFirst(Math.Min(rarity, NumberHelper.MaxRank)) is not { } first)

@@ -32,6 +32,7 @@ partial class PlayerShowView
 	IEnumerator Guide()
 	{
 		yield return Wait.Seconds(0.1f);
+		// Start the tutorial with the equipment, unless the player has opened the wardrobe to see a new jersey.
 		if (showPanelId != JerseyPanelID)
 			tabs.TaptabButton(EquipPanelID);
 		Lesson.Say(Texts.DressYourPlayer, () =>

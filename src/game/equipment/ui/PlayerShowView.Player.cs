@@ -55,7 +55,8 @@ partial class PlayerShowView
 		isTurnQueued = false;
 	}
 
-	/// <summary>Turns the player's character to show the back of the jersey for jersey numbers.</summary>
+	/// <summary>Turns the player's character around when the tab with jersey numbers opens, and moves the camera closer for the
+	/// face.</summary>
 	void TurnPlayer(int from, int to)
 	{
 		if (from == to)

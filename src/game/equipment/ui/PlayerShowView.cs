@@ -35,7 +35,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 	VC_NumberPanel? numbers;
 	VC_CostumesShow? costumes;
 
-	/// <summary>The wardrobe that was opened last.</summary>
+	/// <summary>The wardrobe that was opened last. Check it with Live(), because it may already have been destroyed.</summary>
 	public static PlayerShowView? Instance { get; private set; }
 
 	/// <summary>The type of equipment or part of the face that the player last selected.</summary>
@@ -44,6 +44,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 
 	protected override void OnCreated() => Instance = this;
 
+	/// <param name="paras">Optional: the id of the tab to open, or "CostumePassDue" with the state and the id of an expired costume</param>
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
@@ -117,6 +118,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 	internal static bool EquipmentLocked => DataCenter.Instance.UnlockedMaxStaNum <= 1;
 
 	/// <summary>Opens a tab of the wardrobe.</summary>
+	/// <param name="force">Whether to update the tab if it's already open</param>
 	public void SwitchShow(int show, bool force)
 	{
 		if (show == showPanelId && !force)
@@ -219,6 +221,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 			case OPCODE_GAME.MsgOpenCostumePartShowPanel: attributes?.ShowCostumeAttrDiff(notice!.Get<uint>("id")); break;
 			case OPCODE_GAME.MsgOpenJerseyShowPanel: attributes?.ShowJersyAttrDiff(notice!.Get<uint>("id")); break;
 			case OPCODE_GAME.OpReplaceCostume:
+				// If the window for a costume part is open, it updates the player's character when it closes.
 				if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_CostumePartShow))
 					EntityGenerator.Instance.MyPlayerRebuild(true);
 				TurnOnce();

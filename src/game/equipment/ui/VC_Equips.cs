@@ -19,7 +19,7 @@ public sealed class VC_Equips : Component
 	/// <summary>The space between the items in the wardrobe's lists, in canvas units.</summary>
 	internal static readonly Vector2 Gap = new(24, 38);
 
-	/// <summary>The space between two rows of equipment, in canvas units.</summary>
+	/// <summary>The space between two rows of equipment, in canvas units. Small enough for three rows to fit on the screen.</summary>
 	const float BetweenRows = 18;
 
 	readonly List<LayoutDesc> blocks = [];

@@ -46,6 +46,7 @@ public sealed class VC_Jersey : EquipmentCell
 		this.SetText("RequiredFansCount", $"+{GetValueHelper.Instance.GetValue(missing)}");
 	}
 
+	// Clear the id when the jersey is scrolled off the screen, so that the tutorial doesn't point at it.
 	public override void OnPoolDispose() => JerseyId = 0;
 
 	void Open()

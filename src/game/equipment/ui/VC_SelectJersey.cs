@@ -6,6 +6,7 @@ namespace ZT4.Client;
 /// <summary>A jersey or shorts on which the player can print a number.</summary>
 public sealed class VC_SelectJersey : Component
 {
+	/// <summary>Passed to the click callback if the jersey already has another number, which must be replaced.</summary>
 	internal const string Replace = "Replace";
 
 	public uint JerseyId { get; private set; }

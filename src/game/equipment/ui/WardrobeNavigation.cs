@@ -10,7 +10,8 @@ static class WardrobeNavigation
 	/// <summary>Opens the store from the wardrobe.</summary>
 	public static void ToStore(params object?[] paras) => ViewManager.Instance.OpenView(ViewID.NewStoreView, paras);
 
-	/// <summary>Opens the store for balls or gloves from the wardrobe.</summary>
+	/// <summary>Opens the equipment shop for balls or gloves. The shop's back button returns to the wardrobe.</summary>
+	/// <param name="item">The id of the item to highlight, or 0 for none</param>
 	public static void ToEquipmentStore(Part part, uint item = 0) =>
 		ViewManager.Instance.OpenView(ViewID.StoreView, part == Part.Gloves ? StorePart.GlovesStore : StorePart.BallStore, item);
 
