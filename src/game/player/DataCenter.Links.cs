@@ -21,7 +21,8 @@ partial class DataCenter
 
 	bool awaitsIdentifier;
 
-	/// <summary>Reports an advertising link to the analytics service.</summary>
+	/// <summary>Reports an advertising link to analytics.
+	/// If the link contains all details of the campaign, it's also sent to our own server.</summary>
 	public void HandleDeepLink(string link)
 	{
 		deepLinks.Add(link);
@@ -48,7 +49,7 @@ partial class DataCenter
 			MonoHelper.StartRoutine(Upload(server, entries));
 	}
 
-	/// <summary>Parses an advertising link.</summary>
+	/// <summary>Parses an advertising link such as "source,a;campaign,b". Ignores entries without a value, and repeated names.</summary>
 	public static OrderedDictionary<string, string> ParseLink(string link)
 	{
 		OrderedDictionary<string, string> entries = [];
@@ -59,6 +60,7 @@ partial class DataCenter
 	}
 
 	/// <summary>Creates the signature with which the server checks a report about an advertising link.</summary>
+	/// <param name="salt">A text that the client and the server share. Players can find it in the client, so it isn't a secret</param>
 	public static string SignLink(string identifier, IReadOnlyDictionary<string, string> entries, string salt) =>
 		Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(identifier + entries["campaign"] + entries["adsset"] + entries["adsid"] + salt)));
 

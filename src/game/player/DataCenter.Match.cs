@@ -56,6 +56,7 @@ partial class DataCenter
 	public int enterFee { get; private set; }
 
 	/// <summary>Sets the stadium and the entry fee of the next match.</summary>
+	/// <param name="fee">The entry fee in coins, or null to keep the fee of the previous match</param>
 	public void SetMatchStadium(uint stadium, uint? fee = null) => (enterStadiumId, enterFee) = ((int)stadium, (int?)fee ?? enterFee);
 
 	/// <summary>Restores the stadium and the entry fee when the player returns to an interrupted match.</summary>

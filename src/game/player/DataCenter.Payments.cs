@@ -6,6 +6,7 @@ partial class DataCenter
 	/// <summary>The approximate share of a purchase that remains after the app store's fee.</summary>
 	const float RevenueShare = 0.6f;
 
+	/// <param name="transactionId">The order number, with which analytics services recognise duplicate reports</param>
 	public void RecordPayEvent(RecordEventType type, string transactionId)
 	{
 		if (Partners.Instance.Analytics is not { } counting)

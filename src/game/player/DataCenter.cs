@@ -20,6 +20,7 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 	public string thirdLoginId { get; private set; } = "";
 
 	/// <summary>Selects the type of account for the player's next login.</summary>
+	/// <param name="proof">The credentials for an account of an external service</param>
 	public void SetLoginType(string type, string proof = "") => (loginType, thirdLoginId) = (type, proof);
 
 	public string ADID { get; private set; } = "";
@@ -93,6 +94,7 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 	/// <summary>Discards the data of the last login after a disconnect, but keeps the profiles for the current match.</summary>
 	public void Disconnect() => (Login, InviterName) = (new(), "");
 
-	/// <summary>Logs that the player has made progress in a task.</summary>
+	/// <summary>Logs that the player has made progress in a task.
+	/// Nothing is sent to the server, because it counts the progress itself.</summary>
 	public void RequestCompleteTask(TaskType type, int count) => EventLog.LogEvent("task", type.ToString(), count);
 }

@@ -6,10 +6,11 @@ namespace ZT4.Client;
 // The player's club, and what the client knows about other clubs.
 partial class Login
 {
-	/// <summary>The player's club and its members.</summary>
+	/// <summary>The player's club and its members. Null until the server sends them.
+	/// Check IsInClub first, because the player may not have a club.</summary>
 	public MyClubDataMsg? myClubDataMsg { get; private set; }
 
-	/// <summary>The clubs that the player's club currently competes with.</summary>
+	/// <summary>The clubs that the player's club currently competes with. Null if the player isn't in a club.</summary>
 	public ClubMatchGroupMsg? clubMatchGroupMsg { get; private set; }
 
 	public ClubMatchAwardsMsg? clubMatchAwardsMsg { get; private set; }
@@ -86,7 +87,8 @@ partial class Login
 		clubSimpleMsgRequest.Remove(message.ClubId);
 	}
 
-	/// <summary>Asks the server to let the player join a club.</summary>
+	/// <summary>Asks the server to let the player join a club.
+	/// Some clubs accept new members automatically, others have to approve them.</summary>
 	public void RequestToJoin(ClubRecord club)
 	{
 		requestedClub = club.ClubId;
@@ -282,7 +284,7 @@ partial class Login
 			(club.Flag1, club.Flag1Color, club.Flag2, club.Flag2Color) = (flag.Flag1, flag.Flag1Color, flag.Flag2, flag.Flag2Color);
 	}
 
-	/// <summary>Don't show a badge to the president, because they have changed the club's settings themselves.</summary>
+	/// <summary>Shows a badge for the club's new settings, except to the president, who has changed the settings themselves.</summary>
 	void MarkClubChanged() => isShowChangeSettingRedTip |= myPlayerProperty != ClubJobPos.Cdr;
 
 	/// <summary>Discards all data about the club when the player is no longer a member.</summary>

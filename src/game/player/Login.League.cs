@@ -186,7 +186,6 @@ partial class Login
 		CheckLeaguePlaceChanged();
 	}
 
-	/// <summary>Updates the world ranking.</summary>
 	void UpdateRanking(IntegralDatas ranking)
 	{
 		ReplaceAll(IntegralDataList, ranking.IntegralData);

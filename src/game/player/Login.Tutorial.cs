@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// The player's progress in the tutorial.
+// The player's progress in the tutorial. The server stores it as a list of numbered values, here called slots.
 partial class Login
 {
 	readonly OrderedDictionary<int, int> tutorialProgress = [];
@@ -27,6 +27,7 @@ partial class Login
 	}
 
 	/// <summary>Replaces the player's tutorial progress.</summary>
+	/// <param name="text">The numbers of the tutorial steps and their values, such as "1:5,2:0"</param>
 	public void DealTutorialMsg(string text)
 	{
 		tutorialProgress.Clear();
@@ -44,7 +45,8 @@ partial class Login
 		static int? Number(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : null;
 	}
 
-	/// <summary>Loads the player's tutorial progress from the server.</summary>
+	/// <summary>Loads the player's tutorial progress from the server.
+	/// If the server has no value for a step, the client's value is kept.</summary>
 	void MergeTutorialProgress(string text)
 	{
 		KeyValuePair<int, int>[] kept = GetTutorialInfo ? [] : [.. tutorialProgress];
