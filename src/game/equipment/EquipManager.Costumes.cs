@@ -98,7 +98,7 @@ partial class EquipManager
 			foreach (var change in answer.Changes)
 				ApplyChange(equipedCostumePartIds.PartIds, change);
 		}
-		// If the wardrobe is open, it updates the player's character itself.
+		// The wardrobe updates the player's character itself while it's open.
 		if (ViewManager.Instance.CurrentViewID != ViewID.PlayerShowView)
 			RebuildMyPlayer();
 	}

@@ -8,8 +8,7 @@ namespace ZT4.Client;
 /// <summary>Lets the player spin two lucky wheels and shows the chances of their prizes.</summary>
 public sealed class Win_Lottery : ViewComponetBase
 {
-	/// <summary>How long the lucky wheel keeps spinning after the server's response, and how long it waits for this response, both in
-	/// seconds.</summary>
+	/// <summary>How long the lucky wheel spins after the server's response, and the timeout for this response, both in seconds.</summary>
 	const float MinSpinTime = 1, TimeOut = 15;
 
 	const float WideButton = 660, NarrowButton = 510;

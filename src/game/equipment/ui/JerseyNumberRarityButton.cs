@@ -31,8 +31,7 @@ public sealed class JerseyNumberRarityButton : Component
 		RedTip();
 	}
 
-	/// <summary>Returns how much jersey numbers of this rarity improve an attribute, or "?%" for special numbers, because their bonuses
-	/// differ.</summary>
+	/// <summary>Returns how much jersey numbers of this rarity improve an attribute, or "?%" for special numbers with different bonuses.</summary>
 	string Bonus()
 	{
 		if (EquipManager.Instance.GetNumberBaseDataFirst(Math.Min(rarity, NumberHelper.MaxRank)) is not { } first)

@@ -55,8 +55,7 @@ partial class PlayerShowView
 		isTurnQueued = false;
 	}
 
-	/// <summary>Turns the player's character around when the tab with jersey numbers opens, and moves the camera closer for the
-	/// face.</summary>
+	/// <summary>Shows the back of the player's character for jersey numbers, and moves the camera closer for the face.</summary>
 	void TurnPlayer(int from, int to)
 	{
 		if (from == to)
