@@ -113,7 +113,7 @@ public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessage
 			EntityGenerator.Instance.MyPlayerRebuild(ViewManager.Instance.CurrentViewID == ViewID.PlayerShowView);
 	}
 
-	/// <summary>Updates the player's portrait, except while the wardrobe is open. The wardrobe updates the portrait when it closes.</summary>
+	/// <summary>Updates the player's portrait, except in the wardrobe, which updates the portrait when it closes.</summary>
 	static void RedrawPortrait()
 	{
 		if (ViewManager.Instance.CurrentViewID != ViewID.PlayerShowView)

@@ -31,7 +31,7 @@ public sealed class JerseyNumberRarityButton : Component
 		RedTip();
 	}
 
-	/// <summary>Returns how much jersey numbers of this rarity improve an attribute, or "?%" for special numbers with different bonuses.</summary>
+	/// <summary>Returns how much jersey numbers of this rarity improve an attribute, or "?%" if the bonuses differ.</summary>
 	string Bonus()
 	{
 		if (EquipManager.Instance.GetNumberBaseDataFirst(Math.Min(rarity, NumberHelper.MaxRank)) is not { } first)
