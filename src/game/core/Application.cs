@@ -23,6 +23,7 @@ public sealed class Application : Component
 	/// <summary>The server's version file, which is read when the game starts.</summary>
 	public static ServerInfo s_serverInfo { get; set; }
 
+	/// <summary>The time since the last logic frame, in seconds.</summary>
 	public float AccumilatedTime { get; private set; }
 
 	/// <summary>Whether the match is running or paused.</summary>
@@ -101,7 +102,7 @@ public sealed class Application : Component
 			Reminders.Instance.OnFocusLost();
 			ClickStatistics.Instance.ReportToServer();
 		}
-		// Tell the server whether the game is in the background.
+		// Tell the server whether the game is in the background. Rewarded videos already send the same message when they start and end.
 		if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_Video))
 			AdsManager.Instance.RecordWatchVideo(!focused);
 	}

@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Starts, runs and stops the game.</summary>
+/// <summary>Starts, runs and stops the game, with or without a window.</summary>
 public static class GameProgram
 {
 	public static GameOptions Options { get; private set; } = null!;
@@ -17,7 +17,7 @@ public static class GameProgram
 	static ContentWatch? watch;
 	static bool opened;
 
-	/// <summary>Opens the content folder and preloads the first scenes while the window opens.</summary>
+	/// <summary>Opens the content folder and starts to load the first scenes. To save time, call this before the window opens.</summary>
 	public static void Open(string contentFolder)
 	{
 		var classes = Task.Run(static () => Template.Register(typeof(GameProgram).Assembly));
@@ -50,7 +50,7 @@ public static class GameProgram
 			Node.Create("Workshop").Add<Workshop>();
 	}
 
-	/// <summary>Sets the address of the login server.</summary>
+	/// <summary>Sets the address of the login server. Needed if the local server only becomes ready after the game has started.</summary>
 	public static void SetServer(string server, int contentPort) => Options = Options with { ServerHost = server, ContentPort = contentPort };
 
 	/// <summary>Updates the game for one rendered frame, without drawing it.</summary>

@@ -2,7 +2,10 @@ using Google.Protobuf;
 
 namespace ZT4.Client;
 
-/// <summary>Lists the game's managers in the order in which they start. Each manager can only use those that start before it.</summary>
+/// <summary>
+/// Lists the game's managers in the order in which they start and receive messages. While a manager starts, it can only use managers that
+/// are listed above it.
+/// </summary>
 static class Managers
 {
 	readonly record struct Manager(Type? Type, Action? Start, Action<IMessage>? Hear);

@@ -2,7 +2,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Base class for managers that are components and exist only once.</summary>
+/// <summary>
+/// Base class for managers that are components and exist only once. If the scene doesn't contain the manager, it's created on first use.
+/// </summary>
 public abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>, new()
 {
 	static T? instance;

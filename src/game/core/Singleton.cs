@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Base class for managers that exist once.</summary>
+/// <summary>Base class for managers that exist only once and are created on first use.</summary>
 public abstract class Singleton<T> where T : Singleton<T>, new()
 {
 	static readonly Lock access = new();
@@ -35,7 +35,7 @@ public abstract class Singleton<T> where T : Singleton<T>, new()
 			(ready, instance) = (false, null);
 	}
 
-	/// <summary>Initialises the manager when it's first used.</summary>
+	/// <summary>Initialises the manager when it's first used. Other threads that need the manager wait until this method returns.</summary>
 	public virtual void Init()
 	{
 	}

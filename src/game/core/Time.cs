@@ -3,7 +3,9 @@ using ZT4.Client;
 
 namespace ZT4;
 
-/// <summary>The clock for logic frames, which advances by 33 ms in each frame.</summary>
+/// <summary>
+/// The clock for logic frames, which advances by 33 ms in each of them. For animations and the time of day, use Clock instead.
+/// </summary>
 public static class Time
 {
 	/// <summary>How many logic frames run per second.</summary>
@@ -12,6 +14,7 @@ public static class Time
 	/// <summary>The length of a logic frame, in seconds.</summary>
 	public const float DeltaTimeS = 1f / FrameRate;
 
+	/// <summary>The length of a logic frame, rounded down to 33 milliseconds.</summary>
 	public const uint DeltaTimeMs = (uint)(DeltaTimeS * Constants.SecondToMs);
 
 	/// <summary>Returns the logic time since the game started, in milliseconds.</summary>

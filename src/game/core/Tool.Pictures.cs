@@ -18,7 +18,9 @@ partial class Tool
 			camera.Blur = blur;
 	}
 
-	/// <summary>Renders a blurred image of the current scene and passes it to a callback.</summary>
+	/// <summary>
+	/// Renders a blurred image of the current scene and passes it to a callback. Each call overwrites the image of the previous one.
+	/// </summary>
 	public static IEnumerator GetAScreenBlurTexture(Action<Texture>? rd)
 	{
 		var seen = World.All<Camera>().Where(c => c is { Active: true, Target: null, OrthographicSize: 0 }).MaxBy(c => c.Depth);

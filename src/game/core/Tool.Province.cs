@@ -6,7 +6,9 @@ namespace ZT4.Client;
 // Finds out in which Chinese province the player lives, by their IP address.
 partial class Tool
 {
-	/// <summary>Passes the player's province to a callback, which isn't called for players outside China.</summary>
+	/// <summary>
+	/// Passes the player's Chinese province to a callback. The callback isn't called if the player is abroad or their province is unknown.
+	/// </summary>
 	public static void FetchProvinceInfo(Action<string> onGet)
 	{
 		if (Partners.Instance.Url("address") is { } address && Partners.Instance.Url("region") is { } region)

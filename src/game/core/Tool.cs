@@ -37,7 +37,10 @@ public static partial class Tool
 		}
 	}
 
-	/// <summary>The key that encodes account tokens for the transfer to another device, which needs the same key.</summary>
+	/// <summary>
+	/// The key that encrypts account tokens for the transfer to another device, which needs the same key. If the text file "transfer_key"
+	/// doesn't contain exactly four characters, tokens aren't encrypted.
+	/// </summary>
 	static DES? TransferKey
 	{
 		get

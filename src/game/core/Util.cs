@@ -21,13 +21,16 @@ public static class Util
 		return sum;
 	}
 
-	/// <summary>Returns the game's version as a number.</summary>
+	/// <summary>Returns the game's version as a number, such as 10203 for version 1.2.3.</summary>
 	public static int GetVersionCode() => Application.baseVersion is var version && version.Split('.').Length > 2 ? (int)VersionStrToNum(version) : 0;
 
 	/// <summary>Returns the name of the operating system that is sent to the server.</summary>
 	public static string GetRuntimePlatform() => OperatingSystem.IsAndroid() ? "Android" : OperatingSystem.IsIOS() ? "iOS" : "Unknown";
 
-	/// <summary>The folder for files that the game unpacks.</summary>
+	/// <summary>
+	/// The folder for files that the game unpacks. Don't save player data here, because the game deletes the folder before it unpacks
+	/// files.
+	/// </summary>
 	public static string DataPath => Constants.AppName.Length > 0
 		? $"{Stored.Folder}/{Constants.AppName.ToLowerInvariant()}/"
 		: throw new InvalidOperationException("The product name is missing, so this would be the user's entire data folder.");

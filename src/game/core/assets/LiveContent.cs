@@ -3,10 +3,15 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Applies content files as soon as they are saved, so that developers see changes while the game runs.</summary>
+/// <summary>
+/// Applies content files as soon as a developer saves them, while the game runs. If a file is invalid, the game logs the error and keeps
+/// using the previous version.
+/// </summary>
 static class LiveContent
 {
-	/// <summary>The functions that reload cached content files.</summary>
+	/// <summary>
+	/// The functions that reload cached content. Each one is called for changed files whose content path starts with the given text.
+	/// </summary>
 	static readonly (string Path, Action ReadAnew)[] reloaders =
 	[
 		("GameConfigurations.", ReloadTuning),
@@ -67,6 +72,8 @@ static class LiveContent
 			}
 			catch (Exception e)
 			{
+				// The message of an InvalidDataException already names the file and line. Any other exception is a bug, so log all its
+				// details.
 				if (e is InvalidDataException)
 					Log.Error(e.Message);
 				else

@@ -11,7 +11,7 @@ sealed class ResSet(string name)
 
 	public int Count => paths.Values.Sum(static p => p.Count);
 
-	/// <summary>Adds an asset to the group.</summary>
+	/// <summary>Adds an asset to this group of assets. Returns false if the group already contains the asset.</summary>
 	public bool Add(Type type, string path)
 	{
 		if (!paths.TryGetValue(type, out var known))

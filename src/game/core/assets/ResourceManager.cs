@@ -11,7 +11,9 @@ public sealed class ResourceManager : Singleton<ResourceManager>
 
 	public override void Init() => Assets.AddReader(path => Assets.HasFolder(path) ? new SpriteReferences(path) : null);
 
-	/// <summary>Loads an asset, or returns null if it doesn't exist.</summary>
+	/// <summary>
+	/// Loads an asset. If a sprite or texture doesn't exist, returns a placeholder image. Returns null for all other missing assets.
+	/// </summary>
 	public T? Load<T>(string? assetName) where T : class
 	{
 		if (string.IsNullOrEmpty(assetName))
@@ -51,7 +53,9 @@ public sealed class ResourceManager : Singleton<ResourceManager>
 	/// <summary>Unloads all assets that don't belong to any asset group.</summary>
 	public void UnloadUnusedAssets() => Assets.UnloadUnused((type, path) => resSets.Exists(s => s.Has(type, path)));
 
-	/// <summary>Adds a folder with downloaded assets, which replace installed assets with the same path.</summary>
+	/// <summary>
+	/// Adds a folder with downloaded assets, which replace installed assets with the same path. Each asset bundle is only added once.
+	/// </summary>
 	public void CacheAssetBundle(string bundleName, string? folder)
 	{
 		if (folder == null || !Directory.Exists(folder))
@@ -59,6 +63,8 @@ public sealed class ResourceManager : Singleton<ResourceManager>
 		else if (bundles.Add(bundleName))
 		{
 			Assets.AddDownloaded(folder);
+			// Downloaded SVG images aren't in the cache that ships with the game. Initialise the SVG library now, because the first view
+			// with such an image would otherwise open late.
 			if (Directory.EnumerateFiles(folder, "*.svg", SearchOption.AllDirectories).Any())
 				_ = Task.Run(SvgCache.WarmUp);
 		}

@@ -31,7 +31,7 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 			LoadHeadIconFromCacheFile(id);
 	}
 
-	/// <summary>Returns a sprite by its path, or a profile picture by its number.</summary>
+	/// <summary>Returns a sprite by its path, or a cached profile picture by its number. Returns null if the image isn't found.</summary>
 	public Sprite? GetSprite(string path) => path.Contains('/') ? Assets.TryLoad<Sprite>(path) : headIcons.GetValueOrDefault(path);
 
 	void AddToCachedPool(string id, Sprite sprite)
@@ -44,7 +44,8 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 			headIcons.RemoveAt(0);
 	}
 
-	/// <summary>Passes a player's profile picture to a callback.</summary>
+	/// <summary>Passes a player's profile picture to a callback. The callback isn't called if the picture doesn't exist.</summary>
+	/// <param name="appearanceData">The appearance for the player's portrait, or null to load the picture by its name</param>
 	public void SetHeadIcon(Action<Texture>? action, string iconName, EquipedAppearanceData? appearanceData = null)
 	{
 		if (appearanceData != null)
@@ -53,7 +54,7 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 			Fault.Guard(action, texture, $"The head icon {iconName}");
 	}
 
-	/// <summary>Saves another player's profile picture on this device.</summary>
+	/// <summary>Saves another player's profile picture on this device, if the picture's name is a number.</summary>
 	public void CahceHeadIconToDisk(Sprite sprite)
 	{
 		if (PictureId().IsMatch(sprite.Name))

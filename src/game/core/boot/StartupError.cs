@@ -7,7 +7,9 @@ static class StartupError
 {
 	public const string NodeName = "Failure";
 
-	/// <summary>Shows an error message and stops the boot process.</summary>
+	/// <summary>
+	/// Shows an error message and stops the boot process. The message isn't translated, because the translations may not have loaded.
+	/// </summary>
 	public static void Show(Exception fault)
 	{
 		if (GameProgram.Failure != null)

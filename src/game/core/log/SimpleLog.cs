@@ -7,7 +7,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Writes a log file for each round of a match, for debugging.</summary>
+/// <summary>Writes a log file for each round of a match, for debugging. Only the logs of the last five matches are kept.</summary>
 public sealed class SimpleLog : Singleton<SimpleLog>, IGameMessageReceiver
 {
 	const int KeptFolders = 5;
@@ -58,7 +58,10 @@ public sealed class SimpleLog : Singleton<SimpleLog>, IGameMessageReceiver
 			Guard(() => open.WriteLine(text));
 	}
 
-	/// <summary>Saves the round's match commands next to its log file, so that the round can be replayed.</summary>
+	/// <summary>
+	/// Saves the round's match commands next to its log file, so that the round can be replayed. Returns the path of the saved file, or
+	/// null if logging is off.
+	/// </summary>
 	public string? WriteRoundBuffer()
 	{
 		if (LogLevel == LogLevel.Off)
@@ -100,9 +103,13 @@ public sealed class SimpleLog : Singleton<SimpleLog>, IGameMessageReceiver
 			ConfigLogDir(FreeFolder(Path.Combine(LogRootDir, TimeHelper.LocalTime.ToString("yyyyMMdd-hhmmss", CultureInfo.InvariantCulture))));
 	}
 
-	/// <summary>Whether a text log of the match is being written.</summary>
+	/// <summary>Whether a text log of the match is being written. Check this first if the text for the log takes long to create.</summary>
 	public bool IsWriting => writer != null;
 
+	/// <summary>
+	/// Adds a number to the name of a log folder that already exists. The names contain the time in 12-hour format, so they can repeat on
+	/// the same day.
+	/// </summary>
 	static string FreeFolder(string wanted)
 	{
 		var folder = wanted;

@@ -23,7 +23,9 @@ public sealed class ObjectPool : Singleton<ObjectPool>
 		}
 	}
 
-	/// <summary>Sets the template for a type of node and creates some copies in advance.</summary>
+	/// <summary>
+	/// Sets the template for a type of node and creates some copies in advance. Does nothing if the type already has a template.
+	/// </summary>
 	public void RegisterType(PoolType type, Node? template, int count)
 	{
 		if (template == null || !prefabs.TryAdd(type, template))

@@ -2,7 +2,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A component whose behaviour is defined by a Lua script, with functions such as Awake and Update.</summary>
+/// <summary>
+/// A component whose behaviour is defined by a Lua script. The script can define the functions Awake, Start, Update and OnDestroy, and
+/// accesses the component as "self".
+/// </summary>
 public class LuaBehaviour : Component
 {
 	LuaFunction? luaStart, luaUpdate, luaOnDestroy;

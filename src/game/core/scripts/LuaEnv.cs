@@ -11,7 +11,9 @@ public sealed class LuaEnv : IDisposable
 	/// <summary>Lua functions that are removed because they could access files, programs or other scripts.</summary>
 	static readonly string[] closed = ["dofile", "loadfile", "load", "require", "package", "io", "os", "debug", "coroutine", "utf8"];
 
-	/// <summary>Game objects that were passed to Lua scripts.</summary>
+	/// <summary>
+	/// Game objects that were passed to Lua scripts. Scripts only store an index in this list, so don't remove or reorder its entries.
+	/// </summary>
 	readonly List<WeakReference> objects = [];
 
 	readonly ConditionalWeakTable<object, object> objectIndices = [];
@@ -46,7 +48,9 @@ public sealed class LuaEnv : IDisposable
 		return new(this);
 	}
 
-	/// <summary>Runs a Lua script.</summary>
+	/// <summary>Runs a Lua script. Throws an exception if the script is invalid or fails.</summary>
+	/// <param name="chunkName">The script's name in error messages</param>
+	/// <param name="environment">The table for the script's global variables, or null to share them with other scripts</param>
 	public void DoString(string text, string chunkName, LuaTable? environment = null)
 	{
 		Check(State.LoadBuffer(Encoding.UTF8.GetBytes(text), "=" + chunkName, "t"));
@@ -58,8 +62,10 @@ public sealed class LuaEnv : IDisposable
 		Check(State.PCall(0, 0, 0));
 	}
 
-	/// <summary>Adds a global function that Lua scripts can call. Its exceptions are logged, because they must not pass through
-	/// Lua.</summary>
+	/// <summary>
+	/// Adds a global function that Lua scripts can call. If the function throws an exception, it's logged and the script receives nil,
+	/// because exceptions must not pass through Lua.
+	/// </summary>
 	public void Register(string name, Func<object?[], object?> function)
 	{
 		KeraLua.LuaFunction call = _ =>
@@ -134,7 +140,9 @@ public sealed class LuaEnv : IDisposable
 		return objects.Count - 1;
 	}
 
-	/// <summary>Removes the top value from the Lua stack and returns it.</summary>
+	/// <summary>
+	/// Removes the top value from the Lua stack and returns it. Returns null if the value is nil or has an unsupported type.
+	/// </summary>
 	internal object? Pop()
 	{
 		switch (State.Type(-1))

@@ -7,7 +7,7 @@ public sealed class LuaFunction : LuaValue
 	{
 	}
 
-	/// <summary>Calls the Lua function and ignores its results.</summary>
+	/// <summary>Calls the Lua function and ignores its results. All arguments must be strings or integers.</summary>
 	public void Call(params object[] arguments)
 	{
 		Push();

@@ -9,7 +9,7 @@ public sealed class LuaTable : LuaValue
 	{
 	}
 
-	/// <summary>Gets or sets a field of the Lua table.</summary>
+	/// <summary>Gets or sets a field of the Lua table. Numbers are always read as long or double, and missing fields as null.</summary>
 	public object? this[string key]
 	{
 		get

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-// The player's progress in the tutorial, which is saved with their account.
+// The player's tutorial progress, which is saved with their account. Don't change the slot numbers, because existing accounts use them.
 partial class Archive
 {
 	const string GuidLevelKey = "GuidLevel";
@@ -175,6 +175,9 @@ partial class Archive
 	/// <summary>Returns whether the player has completed a part of the tutorial.</summary>
 	static bool Flag(int slot, string key) => LegacyValue(key) != 0 ? MoveLegacyValue(slot, key) != 0 : Slot(slot) == 1;
 
+	/// <summary>
+	/// Returns whether a tutorial slot contains 1. Any other progress that an older version saved on this device is first converted to 1.
+	/// </summary>
 	static bool Done(int slot, string key) => LegacyValue(key) != 0 ? MoveLegacyValue(slot, key, 1) != 0 : Slot(slot) == 1;
 
 	/// <summary>Returns whether the player still has to see a step of the tutorial.</summary>

@@ -50,7 +50,10 @@ public static partial class Archive
 
 	public static void SetOpenSoundEffect(bool value) => SetBool("OpenSoundEffect", value);
 
-	/// <summary>Returns the volume of a category of sounds, from 0 to 1.</summary>
+	/// <summary>
+	/// Returns the volume of a category of sounds, from 0 to 1. The default is 1, or 0 if the player turned off these sounds in an older
+	/// version.
+	/// </summary>
 	public static float GetVolume(SoundBus bus) =>
 		Stored.GetInt(VolumeKey(bus), (bus == SoundBus.Music ? GetOpenBgMusic() : GetOpenSoundEffect()) ? 100 : 0) / 100f;
 
@@ -64,7 +67,7 @@ public static partial class Archive
 
 	public static void SetSendNotification(bool value) => SetBool("SendNotification", value);
 
-	/// <summary>Returns the graphics quality, from 1 (low) to 3 (high).</summary>
+	/// <summary>Returns the graphics quality, from 1 (low) to 3 (high). The default depends on the performance of this computer.</summary>
 	public static int GetGraphicsQuality() => Stored.GetInt("GraphicsQuality", (int)Application.HardwareQuality());
 
 	public static void SetGraphicsQuality(int value) => Stored.Set("GraphicsQuality", value);
@@ -202,6 +205,7 @@ public static partial class Archive
 	public static int GetShootVersion() => ShootVersion;
 
 	/// <summary>Deletes the data of the previous player, but keeps the device settings.</summary>
+	/// <param name="registered">Whether the new player has an account, so that analytics must not count a new installation</param>
 	public static void ResetForNewPlayer(bool registered = false)
 	{
 		if (GetGuideRound() >= Lesson.LastExercise)
@@ -209,7 +213,7 @@ public static partial class Archive
 		Stored.Clear(key => keptForNewPlayer.Contains(key) || registered && AdMilestones.BelongsToInstallation(key));
 	}
 
-	/// <summary>Whether anyone has completed the tutorial on this device.</summary>
+	/// <summary>Whether a previous player has completed the tutorial on this device.</summary>
 	public static bool LessonWasCompleted => Stored.Has(LessonKnown);
 
 	const string LessonKnown = "LessonKnown";

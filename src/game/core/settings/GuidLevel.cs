@@ -2,7 +2,7 @@ namespace ZT4.Client;
 
 /// <summary>The steps that guide new players through the game, from the tutorial match to the first club.</summary>
 /// <remarks>
-/// Don't change the numbers, because they are stored on the server.
+/// Don't change the numbers, because they are stored on the server. Players see the steps in this order:
 /// <list type="number">
 /// <item><see cref="MatchGuide"/>: The tutorial match, in which the player learns to shoot and to keep.</item>
 /// <item><see cref="GetDiamond"/>: The server gives the player diamonds.</item>

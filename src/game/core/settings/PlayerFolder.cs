@@ -2,10 +2,13 @@ using Base;
 
 namespace ZT4.Client;
 
-/// <summary>Chooses the folder for the player's data, because each server has its own accounts.</summary>
+/// <summary>
+/// Chooses the folder for the player's data. Each server has its own accounts, so the data for each server is in a separate folder.
+/// </summary>
 public static class PlayerFolder
 {
 	/// <summary>Returns the folder for the player's data on a server, and creates it if necessary.</summary>
+	/// <param name="server">The server's address, or an empty string for the player's own server</param>
 	public static string For(string data, string server)
 	{
 		string home = Path.Combine(data, "player"), visits = Path.Combine(data, "visits");

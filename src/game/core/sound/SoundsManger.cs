@@ -42,16 +42,21 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	Voice? background;
 	Timer? fanfare;
 
-	/// <summary>The current background track.</summary>
+	/// <summary>
+	/// The current background track. It's kept while its volume is 0, so that it starts when the player turns the volume up.
+	/// </summary>
 	(SoundID Id, bool Loop, float Volume)? track;
 
 	/// <summary>A sound effect that is playing.</summary>
+	/// <param name="Volume">The sound effect's own volume, which is multiplied by the volume that the player has set</param>
 	sealed record Effect(Voice Voice, SoundBus Bus, float Volume);
 
 	/// <summary>The background track that was started last.</summary>
 	public SoundID CurrentBgSound { get; private set; }
 
 	/// <summary>Plays a sound.</summary>
+	/// <param name="isBg">Whether the sound replaces the background track</param>
+	/// <param name="volume">The sound's own volume, from 0 to 1, which is multiplied by the volume that the player has set</param>
 	public void Play(SoundID soundId, bool loop = false, bool isBg = false, float volume = 1)
 	{
 		if (!clips.TryGetValue(soundId, out var clip) && (clip = Load(soundId)) == null)
@@ -145,7 +150,9 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 			Play(id, loop, true, own);
 	}
 
-	/// <summary>Plays a sample sound while the player moves a volume slider.</summary>
+	/// <summary>
+	/// Plays a sample sound while the player moves a volume slider, unless a sound of the same category is already playing.
+	/// </summary>
 	public void PlaySample(SoundBus bus)
 	{
 		if (bus != SoundBus.Music && (track is not { Id: var id } || BusOf(id) != bus) && !effects.Exists(e => e.Bus == bus && e.Voice.Playing))
@@ -155,6 +162,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	public bool IsSoundPlaying(SoundID soundId) => IsSoundPlaying(soundId, out _);
 
 	/// <summary>Returns whether a sound is playing.</summary>
+	/// <param name="isBg">Whether the sound is playing as the background track</param>
 	public bool IsSoundPlaying(SoundID soundId, out bool isBg)
 	{
 		var clip = clips.GetValueOrDefault(soundId);

@@ -7,7 +7,11 @@ namespace ZT4.Client;
 /// <summary>Reads content tables. Example: <c>foreach (var row in ReadExcel.Rows("DataDesign/League"))</c>.</summary>
 public static class ReadExcel
 {
-	/// <summary>Returns the rows of a content table, one at a time.</summary>
+	/// <summary>
+	/// Returns the rows of a content table, one at a time. Read each row completely before you request the next one, because log messages
+	/// about missing assets name the current row.
+	/// </summary>
+	/// <param name="sheet">The index of the sheet, starting at 0</param>
 	/// <exception cref="InvalidDataException">A row is invalid</exception>
 	public static IEnumerable<TableRow> Rows(string ExcelPath, int sheet = 0)
 	{
@@ -49,6 +53,8 @@ public static class ReadExcel
 	static string ContentPath(string path) =>
 		path.StartsWith(Constants.BundleResourcesPath + "/") ? Path.ChangeExtension(path[(Constants.BundleResourcesPath.Length + 1)..], null) : path;
 
+	// Downloaded tables are binary and contain all sheets. Installed tables have one CSV file per sheet, such as "Emoji.csv" and
+	// "Emoji.2.csv".
 	static List<Csv> Load(string path)
 	{
 		if (Assets.File(path, ".bytes") is { } binary)

@@ -5,7 +5,7 @@ public sealed record MtfText(string ID, List<string> Text, int LengthLimit, Text
 {
 	static readonly List<string> noParts = ["", "", "", ""];
 
-	/// <summary>Returns a part of the text.</summary>
+	/// <summary>Returns a part of the text, in which line breaks are still written as "\n".</summary>
 	public string this[int part] => Text.Count == 0 ? "" : Text[part];
 
 	/// <summary>Returns the first part of the text.</summary>

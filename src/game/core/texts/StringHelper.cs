@@ -3,7 +3,10 @@ namespace ZT4.Client;
 /// <summary>Helpers for strings.</summary>
 public static class StringHelper
 {
-	/// <summary>Splits a string and passes the start and end index of each part to a callback.</summary>
+	/// <summary>
+	/// Splits a string and passes the start and end index of each part to a callback. Text after the last separator is ignored.
+	/// </summary>
+	/// <returns>The number of separators in the string</returns>
 	public static int MakeSeparatorList(string str, string?[] separators, Action<string, int, int>? cb)
 	{
 		var count = 0;

@@ -14,6 +14,9 @@ public sealed class TextManager : Singleton<TextManager>
 	static readonly string[] notLanguages = ["id", "length limit", "type", "context and comments", ""];
 
 	/// <summary>A language in which the game is available.</summary>
+	/// <param name="Name">The language's own name, which is also its column in the table of texts</param>
+	/// <param name="Server">The server's name for the language</param>
+	/// <param name="ChineseVariant">The regional form of Chinese characters, such as "SC" for simplified ones</param>
 	sealed record Language(string Name, string Server, string SystemCode, string ChineseVariant, string Decimal)
 	{
 		public NumberFormatInfo Numbers { get; } = new() { NumberDecimalSeparator = Decimal, NumberGroupSeparator = Decimal == "," ? "." : "," };
@@ -37,7 +40,7 @@ public sealed class TextManager : Singleton<TextManager>
 		}
 	}
 
-	/// <summary>Returns a text in the player's language by its ID.</summary>
+	/// <summary>Returns a text in the player's language by its ID. Returns an empty text if the ID doesn't exist.</summary>
 	public MtfText this[string id]
 	{
 		get
@@ -74,7 +77,10 @@ public sealed class TextManager : Singleton<TextManager>
 	internal void ReadLanguages() => languages =
 		[.. ReadExcel.Rows(LanguageTable).Select(static row => new Language(row.Text("name"), row.Text("server"), row.Text("machine"), row.Text("signs"), row.OneOf("decimal", ".", ",")))];
 
-	/// <summary>Returns the position of the player's language in the table of languages.</summary>
+	/// <summary>
+	/// Returns the position of the player's language in the table of languages. Older versions saved this position; newer versions save the
+	/// language's name.
+	/// </summary>
 	int ChosenLanguage()
 	{
 		var named = languages.FindIndex(l => l.Name == Stored.GetText(LangTypeKey));
@@ -90,7 +96,9 @@ public sealed class TextManager : Singleton<TextManager>
 		return Math.Max(0, languages.FindIndex(l => l.SystemCode == code));
 	}
 
-	/// <summary>Loads all texts of a language.</summary>
+	/// <summary>
+	/// Loads all texts of the language at a position in the table of languages. If the position is invalid, loads the first language.
+	/// </summary>
 	public void LoadHintTexts(int language)
 	{
 		foreach (var column in ReadExcel.GameReadExcel(Table, 1)[0].Columns)
@@ -106,6 +114,7 @@ public sealed class TextManager : Singleton<TextManager>
 	}
 
 	/// <summary>Reads one text from a row of the table of texts.</summary>
+	/// <param name="instead">The language to use if the text hasn't been translated</param>
 	static (string Id, MtfText Text) ReadText(TableRow row, string language, string instead)
 	{
 		var (id, text) = (row.Text("id"), row.Text(row.Has(language) ? language : instead));
@@ -113,7 +122,9 @@ public sealed class TextManager : Singleton<TextManager>
 		return (id, new(id, parts, row.IntOrNone("length limit") ?? 0, TextType.None));
 	}
 
-	/// <summary>The position of the current language in the table of languages.</summary>
+	/// <summary>
+	/// The position of the current language in the table of languages. Setting it loads the language's texts and saves the new language.
+	/// </summary>
 	public int currentLangType
 	{
 		get
@@ -130,6 +141,7 @@ public sealed class TextManager : Singleton<TextManager>
 	}
 
 	/// <summary>Changes the language of the game and informs the server.</summary>
+	/// <param name="type">The language's name, as returned by GetLangTypes</param>
 	public void SetLangType(string type)
 	{
 		var language = languages.FindIndex(l => l.Key == type);

@@ -2,7 +2,7 @@ using Base;
 
 namespace ZT4.Client;
 
-/// <summary>Runs delayed tasks in step with the logic frames.</summary>
+/// <summary>Runs delayed tasks in step with the logic frames. Delays are rounded up to whole frames of 33 ms.</summary>
 public sealed class LogicTickTaskManager : Singleton<LogicTickTaskManager>, IFixedUpdate
 {
 	sealed class Waiting(LogicFrameTask task)
@@ -16,7 +16,6 @@ public sealed class LogicTickTaskManager : Singleton<LogicTickTaskManager>, IFix
 
 	public void AddTask(LogicFrameTask task) => allTasks.Add(new(task));
 
-	/// <summary>Cancels a delayed task.</summary>
 	public void CancelTask(LogicFrameTask task) => allTasks.Find(w => w.Task == task)?.Cancelled = true;
 
 	public void ClearAllTask() => allTasks.Clear();

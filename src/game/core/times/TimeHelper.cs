@@ -24,7 +24,7 @@ public static class TimeHelper
 
 	internal static string DAY => Unit(Texts.DaysUnit);
 
-	/// <summary>The short unit for hours.</summary>
+	/// <summary>The short unit for hours, such as "h" in "6d 11h".</summary>
 	internal static string HourShort => Unit(Texts.HoursUnitShort);
 
 	static string Unit(string id) => TextManager.Instance[id];
@@ -45,7 +45,9 @@ public static class TimeHelper
 	/// <summary>Formats a duration as days and hours.</summary>
 	public static string getDayAndHourStr(long time) => $"{UnitIfPositive(Span(time).Days, DAY)}{UnitIfPositive(Span(time).Hours, HourShort)}";
 
-	/// <summary>Formats a duration as hours, minutes and seconds.</summary>
+	/// <summary>
+	/// Formats a duration as hours, minutes and seconds. The duration must be shorter than a day, because days are left out.
+	/// </summary>
 	public static string getDayHourMinuteStr(long time) => $"{WithUnit(Span(time).Hours, HOUR)}{WithUnit(Span(time).Minutes, MINUTE)}{WithUnit(time % 60, SECOND)}";
 
 	/// <summary>Formats a duration as days, hours and minutes, or as hours, minutes and seconds if it's shorter than a day.</summary>
@@ -82,7 +84,7 @@ public static class TimeHelper
 	/// <summary>Formats how much time has passed since a timestamp, such as "10min ago".</summary>
 	public static string GetTimeSpanStr(long time) => GetChatTimeStr(Math.Abs(utcNow - time));
 
-	/// <summary>Formats a duration as hours, minutes and seconds, such as 25:01:01.</summary>
+	/// <summary>Formats a duration as hours, minutes and seconds, such as 25:01:01. Returns two spaces if no time is left.</summary>
 	public static string GetRemainTime(long time) => time < 1 ? "  " : $"{AllHours(time):00}:{Span(time).Minutes:00}:{Span(time).Seconds:00}";
 
 	/// <summary>Returns whether this method is called for the first time today.</summary>
@@ -98,6 +100,7 @@ public static class TimeHelper
 	/// <summary>Returns the time until midnight in UTC, as hours, minutes and seconds.</summary>
 	public static string GetCountDownTomorrow() => string.Create(8, 0, static (text, _) => UpdateCountDownTomorrow(text));
 
+	/// <summary>Writes the time until midnight in UTC to the first eight characters of a buffer.</summary>
 	public static void UpdateCountDownTomorrow(Span<char> str)
 	{
 		ArgumentOutOfRangeException.ThrowIfLessThan(str.Length, 8, "length");
@@ -109,6 +112,8 @@ public static class TimeHelper
 		NumberToStr(str, 59 - now.Second, 6, 2);
 	}
 
+	/// <summary>Writes a number to a text buffer, with leading zeros if it has too few digits.</summary>
+	/// <param name="padCount">The minimum number of digits</param>
 	public static void NumberToStr(Span<char> str, int number, int startIdx, int padCount)
 	{
 		if (startIdx < 0 || startIdx >= str.Length)

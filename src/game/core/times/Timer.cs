@@ -43,6 +43,9 @@ public sealed class Timer
 	}
 
 	/// <summary>Starts a timer.</summary>
+	/// <param name="duration">The delay, in seconds</param>
+	/// <param name="onUpdate">Called in each rendered frame with the elapsed time, in seconds</param>
+	/// <param name="autoDestroyOwner">The component whose destruction cancels the timer</param>
 	public static Timer Register(float duration, Action? onComplete, string? name = null, Action<float>? onUpdate = null,
 		bool isLooped = false, bool useRealTime = false, Component? autoDestroyOwner = null)
 	{

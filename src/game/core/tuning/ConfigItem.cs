@@ -10,6 +10,7 @@ public sealed class ConfigItem
 
 	public string Key { get; init; } = "";
 
+	/// <summary>The tuning value as written in the script. Strings include their quotes.</summary>
 	public string Value { get; set; } = "";
 
 	public string Comment { get; init; } = "";
@@ -22,6 +23,7 @@ public sealed class ConfigItem
 	public string SectionName { get; init; } = "";
 
 	/// <summary>Parses a line of the tuning script.</summary>
+	/// <param name="section">The section of the tuning script that contains the line</param>
 	public static ConfigItem Read(string line, string section)
 	{
 		var at = line.IndexOf("p[", StringComparison.Ordinal);

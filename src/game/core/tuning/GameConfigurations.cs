@@ -4,9 +4,13 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Manages the tuning values, such as the speed of the ball, which a Lua script defines.</summary>
+/// <summary>
+/// Manages the tuning values, such as the speed of the ball, which a Lua script defines. Each player in a match has their own copy, because
+/// attributes and skills can change the values.
+/// </summary>
 public sealed class GameConfigurations
 {
+	/// <summary>The file to which changed tuning values are saved if the content folder has no tuning script.</summary>
 	public const string CONFIGS_FILE_Assets = "Assets/Resources/GameConfigurations.txt";
 
 	const string ScriptName = "GameConfigurations";
@@ -26,6 +30,9 @@ public sealed class GameConfigurations
 	List<ConfigItem>? items;
 	int retLineItemIdx = -1;
 
+	/// <summary>
+	/// The shared instance. The first access loads the tuning script, and throws an exception if the script is missing or invalid.
+	/// </summary>
 	public static GameConfigurations Instance
 	{
 		get
@@ -44,7 +51,10 @@ public sealed class GameConfigurations
 
 	public event Action<string, object>? OnOppConfigChanged { add => opp.Changed += value; remove => opp.Changed -= value; }
 
-	/// <summary>Reloads the tuning script, or throws an exception and keeps the old values if the script is invalid.</summary>
+	/// <summary>
+	/// Reloads the tuning script, but keeps tuning values that the game has changed for all matches. If the script is invalid, throws an
+	/// exception and keeps all old values.
+	/// </summary>
 	public void Reload()
 	{
 		var before = globalParameters;
@@ -99,11 +109,14 @@ public sealed class GameConfigurations
 
 	public Dictionary<string, object> my_Parameters => my.Current;
 
-	/// <summary>Returns the current tuning values of the local player.</summary>
+	/// <summary>
+	/// Returns the current tuning values of the local player. The dictionary isn't a copy, so use SetMyConfig to change a value.
+	/// </summary>
 	public Dictionary<string, object> GetMyParameters() => my.Current;
 
 	public Dictionary<string, object> GetOppParameters() => opp.Current;
 
+	/// <summary>The names of the bones that move each mesh. The last name in a list is the bone to which the mesh is attached.</summary>
 	public Dictionary<string, List<string>> bonesDic =>
 		bones ??= ((LuaTable)globalParameters["bonesConfiger"]).ToMap().ToDictionary(p => p.Key, p => ((LuaTable)p.Value).ToList());
 
@@ -136,7 +149,9 @@ public sealed class GameConfigurations
 
 	public void RevertOppConfigToGlobal() => opp.Reset(globalParameters);
 
-	/// <summary>Changes the local player's tuning values with Lua expressions.</summary>
+	/// <summary>
+	/// Changes the local player's tuning values with lines of Lua, such as p["Att_LeapingScale"]=p["Att_LeapingScale"]*1.2.
+	/// </summary>
 	public void ChangeMyConfig(IReadOnlyList<string> expressionLines, string functionName) => Change(my, expressionLines, functionName);
 
 	public void ChangeOppConfig(IReadOnlyList<string> expressionLines, string functionName) => Change(opp, expressionLines, functionName);
@@ -160,6 +175,10 @@ public sealed class GameConfigurations
 				side.Set(item.Key, "");
 	}
 
+	/// <summary>
+	/// Creates a Lua script that runs the given lines and returns the tuning values that they set. The script only declares values that the
+	/// lines read.
+	/// </summary>
 	public string GenerateLuaByDicNew(Dictionary<string, object> paraDic, IReadOnlyList<string> appendLines)
 	{
 		var script = new StringBuilder("function GetGameConfigurations()\n\tlocal p = { }\n");
@@ -173,6 +192,9 @@ public sealed class GameConfigurations
 		return script.Append("\treturn p\nend\n").ToString();
 	}
 
+	/// <summary>
+	/// Returns the tuning values that a line of Lua reads. Skips the first p["…"] in the line, because the line sets that value.
+	/// </summary>
 	static IEnumerable<string> KeysReadBy(string line)
 	{
 		const int Opening = 3;
@@ -221,6 +243,7 @@ public sealed class GameConfigurations
 	public List<string> GetSectionAllKeys(string sectionName) => [.. GetSectionAllConfig(sectionName).Select(i => i.Key)];
 
 	/// <summary>Returns the tuning script with changed values.</summary>
+	/// <param name="appendLines">Additional lines of Lua, which are inserted before the script's return statement</param>
 	public string GenerateLuaByDic(Dictionary<string, object> paraDic, IReadOnlyList<string>? appendLines)
 	{
 		StringBuilder script = new();

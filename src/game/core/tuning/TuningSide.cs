@@ -19,7 +19,9 @@ sealed class TuningSide
 
 	public void Replace(Dictionary<string, object> map) => Current = new(map);
 
-	/// <summary>Changes one of the player's tuning values.</summary>
+	/// <summary>
+	/// Changes a tuning value of the player, which must already exist. Listeners are only notified when a number or bool changes.
+	/// </summary>
 	public void Set(string key, object value)
 	{
 		if (!Current.TryGetValue(key, out var old))
