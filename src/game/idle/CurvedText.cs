@@ -6,8 +6,13 @@ namespace ZT4.Client;
 /// <summary>Text that follows a circle around its pivot.</summary>
 public sealed class CurvedText : Text
 {
+	/// <summary>How far each character is moved towards the bottom of the circle, relative to the character's height.</summary>
 	const float Sink = 0.4f;
 
+	/// <summary>
+	/// The index of the text line whose characters determine the spacing in all lines. Higher values also move the characters closer
+	/// together.
+	/// </summary>
 	public int step { get; private set; }
 
 	/// <summary>The radius of the circle, in canvas units.</summary>

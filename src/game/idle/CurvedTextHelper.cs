@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Settings for a text that is drawn along a circle.</summary>
+/// <summary>Settings for the CurvedText component on the same node, which reads them whenever the text becomes visible.</summary>
 public sealed class CurvedTextHelper : Component
 {
 	public int step { get; set; }

@@ -6,7 +6,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The client's connection to the server, which reconnects automatically.</summary>
+/// <summary>
+/// The client's connection to the server, which reconnects automatically. The client first connects to a login server, which assigns a game
+/// server to it.
+/// </summary>
 public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IFixedUpdate
 {
 	/// <summary>How often the client sends a heartbeat to the server to check the connection, in seconds.</summary>
@@ -31,7 +34,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	/// <summary>Whether the player has logged in on another device, so that this client must not reconnect.</summary>
 	bool loggedInElsewhere;
 
-	/// <summary>When the server last responded.</summary>
+	/// <summary>When the server last responded, in seconds since 1970 (UTC). 0 while the connection timeout is suspended.</summary>
 	long lastHeartBeatBackTime;
 
 	long lastFrameTime;
@@ -46,7 +49,9 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	/// <summary>Sets the address of the login server for the next connection.</summary>
 	public void ChooseLoginServer(string url, int port) => (LoginServerUrl, LoginServerPort) = (url, port);
 
-	/// <summary>Whether the player is being asked to update the game.</summary>
+	/// <summary>
+	/// Whether the player is being asked to update the game. The client doesn't connect to a game server during this time.
+	/// </summary>
 	public bool IsVersionCheckProcessed { private get; set; }
 
 	/// <summary>Raised for every message from the server.</summary>
@@ -79,7 +84,9 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 
 	static void ShowConnectIcon() => ViewManager.Instance.ShowWidget("GW_ShowLoading");
 
-	/// <summary>Sends a message to the server.</summary>
+	/// <summary>
+	/// Sends a message to the server. The message is dropped if the client is disconnected or if the same request is still pending.
+	/// </summary>
 	public void Send(IMessage message)
 	{
 		if (IsConnected && requests.Add(message))

@@ -2,7 +2,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Converts between global item IDs and the IDs within an item type, such as equipment or skills.</summary>
+/// <summary>
+/// Converts between global item IDs and the IDs within an item type, such as equipment or skills. The server sends the table of these IDs.
+/// </summary>
 public sealed class ECSIndexHelper : Singleton<ECSIndexHelper>
 {
 	readonly OrderedDictionary<uint, ECSIndexes.Types.secondIndex> EcsIndex = [];

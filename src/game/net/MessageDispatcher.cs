@@ -4,7 +4,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Passes messages from the server and from the client itself to all managers.</summary>
+/// <summary>
+/// Passes messages from the server and from the client itself to all managers. If a manager dispatches another message in response, the
+/// remaining managers receive the new message first.
+/// </summary>
 public sealed class MessageDispatcher : Singleton<MessageDispatcher>
 {
 	readonly Lock access = new();

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A single connection to a server.</summary>
+/// <summary>A single connection to a server. To reconnect, create a new instance.</summary>
 public sealed class NetClient(INetwork network) : IFixedUpdate
 {
 	readonly Queue<IMessage> received = [];
@@ -99,7 +99,7 @@ public sealed class NetClient(INetwork network) : IFixedUpdate
 		}
 	}
 
-	/// <summary>Closes the connection to the server.</summary>
+	/// <summary>Closes the connection to the server and discards messages that have arrived but haven't been handled.</summary>
 	public void Close()
 	{
 		shutdown = true;

@@ -3,7 +3,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Remembers which requests the server may not have processed yet, so that they aren't sent twice.</summary>
+/// <summary>
+/// Remembers which requests the server may not have processed yet, so that they aren't sent twice. A request has been processed when the
+/// server responds to a later heartbeat.
+/// </summary>
 sealed class PendingRequests
 {
 	readonly Queue<(IMessage Request, int Heartbeat)> open = [];
