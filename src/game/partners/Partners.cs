@@ -3,7 +3,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Provides access to external services, such as ads and payments.</summary>
+/// <summary>
+/// Provides access to external services, such as ads and payments. A service is null if the server's configuration doesn't define it.
+/// </summary>
 public sealed class Partners : Singleton<Partners>, IGameMessageReceiver
 {
 	const string Sandbox = "sandbox";

@@ -40,7 +40,10 @@ sealed class SandboxShop : IBilling
 		});
 	}
 
-	/// <summary>Handles the response to a payment with play money.</summary>
+	/// <summary>
+	/// Handles the response to a payment with play money. If the response was lost, the payment may still have succeeded, so look for
+	/// undelivered purchases.
+	/// </summary>
 	void OnPaymentAnswered(JsonElement? response)
 	{
 		isPaymentUncertain = response == null;

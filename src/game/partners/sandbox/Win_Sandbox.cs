@@ -38,6 +38,8 @@ public sealed class Win_Sandbox : UIWindowBase
 		answer?.Invoke(-1);
 	}
 
+	/// <summary>Asks the player a question with up to three possible answers.</summary>
+	/// <param name="chosen">Receives the index of the clicked button, or -1 if the player cancels</param>
 	public static void Ask(string question, string line, string[] keys, Action<int> chosen) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_Sandbox, [question, line, keys, chosen]);
 }
