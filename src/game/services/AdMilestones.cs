@@ -3,7 +3,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Reports to analytics when a new player has watched a certain number of ads.</summary>
+/// <summary>
+/// Reports to analytics when a new player has watched a certain number of ads, or when these ads have earned a certain revenue.
+/// </summary>
 sealed class AdMilestones : Singleton<AdMilestones>
 {
 	public const string Videos = "rv_count", Interstitials = "iv_count";
@@ -19,7 +21,10 @@ sealed class AdMilestones : Singleton<AdMilestones>
 		[Interstitials] = new() { [4] = "", [6] = "", [10] = "", [12] = "" },
 	};
 
-	/// <summary>The numbers of watched ads that are reported to analytics only once per installation.</summary>
+	/// <summary>
+	/// Milestones that are reported to analytics once per installation, when the player reaches one of their limits. Limits are numbers of
+	/// watched ads, except for FirstDay: its limit is the ad revenue in hundredths of a US dollar.
+	/// </summary>
 	Dictionary<string, Dictionary<string, int>> firsts = new()
 	{
 		["active_1"] = new() { [Videos] = 4, [Interstitials] = 6 },
@@ -41,10 +46,13 @@ sealed class AdMilestones : Singleton<AdMilestones>
 			Stored.Set("install_date", Tool.GetCurrentDate());
 	}
 
+	/// <summary>Returns whether a saved value describes the installation. Such values are kept when a different player logs in.</summary>
 	public static bool BelongsToInstallation(string key) => key is "first_install" or "install_date" or Revenue
 		|| key.StartsWith(Videos, StringComparison.Ordinal) || key.StartsWith(Interstitials, StringComparison.Ordinal) || key.EndsWith(ReportedSuffix, StringComparison.Ordinal);
 
-	/// <summary>Replaces the tables of ad milestones with those from the remote settings.</summary>
+	/// <summary>
+	/// Replaces the tables of ad milestones with those from the remote settings. If a table is null, the current one is kept.
+	/// </summary>
 	public void Load(Dictionary<string, Dictionary<int, string>>? counts, Dictionary<string, Dictionary<string, int>>? firsts, Dictionary<int, string>? revenues) =>
 		(this.counts, this.firsts, this.revenues) = (counts ?? this.counts, firsts ?? this.firsts, revenues ?? this.revenues);
 

@@ -3,7 +3,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A button that lets the player use an ad ticket instead of watching a video.</summary>
+/// <summary>
+/// A button that lets the player use an ad ticket instead of watching a video. Only one such button exists, so showing a new one removes
+/// the previous one.
+/// </summary>
 public sealed class AdTicketBox : Singleton<AdTicketBox>
 {
 	Node? box;

@@ -36,7 +36,10 @@ partial class AdsManager
 			interstitialAdsCfg.LoadCfg(rules);
 	}
 
-	/// <summary>Whether this player sees full-page ads. Players who have paid for something never see them.</summary>
+	/// <summary>
+	/// Whether this player sees full-page ads. Players who have paid for something, have few fans or own an unlimited ad ticket never see
+	/// them.
+	/// </summary>
 	public bool CanWatchInterstitialAds() =>
 		loader != null && interstitialAdsCfg.enable && !StoreManager.Instance.HaveRecharge && SpecialAdTicketCount(SpecialAdTicketType.InterstitialAds) != -1
 		&& !(DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans < interstitialAdsCfg.fansLimit);

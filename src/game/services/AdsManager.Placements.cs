@@ -10,7 +10,10 @@ partial class AdsManager
 		"SKillAd", "TaskRefresh", "DailyLogin", "StreakIterruptRemain", "DailyLoginLeagueReward", "PVESkipMatch",
 	];
 
-	/// <summary>Sets the ad network's identifiers for the places that offer videos.</summary>
+	/// <summary>
+	/// Sets the ad network's identifiers for the places that offer videos, separated by semicolons. Their order must match
+	/// VideoPlacement.NetworkIndex.
+	/// </summary>
 	public void SetAdCodeIds(string codeIds) => adCodeIds = codeIds.Split(';');
 
 	public string GetAdCodeIdByIndex(int index) => adCodeIds.ElementAtOrDefault(index) ?? "";

@@ -18,6 +18,8 @@ partial class AdsManager
 		Stored.Set("nextAdsSkillTime", (int)(TimeHelper.utcNow + skillIntervals[wait]));
 	}
 
-	/// <summary>Returns how long the player must wait for new videos of a type, in seconds.</summary>
+	/// <summary>
+	/// Returns how long the player must wait for new videos of a type, in seconds. The result is 0 or negative if they don't have to wait.
+	/// </summary>
 	public long GetTimeToReset(uint adsId) => records.GetValueOrDefault(adsId) is { } record ? record.NextResetTime - TimeHelper.utcNow : 0;
 }

@@ -2,18 +2,23 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Shows videos for which the player gets a reward.
+// Shows videos for which the player gets a reward. If there is no ad network, the game plays one of its own videos instead.
 partial class AdsManager
 {
 	AdLoader? loader;
 
-	/// <summary>Whether a rewarded video can be shown.</summary>
+	/// <summary>
+	/// Whether a rewarded video can be shown. Always true without an ad network, because the game then plays its own videos.
+	/// </summary>
 	public bool IsRewardedAdReady => loader?.HasVideo != false;
 
 	/// <summary>Whether the player is watching a rewarded video.</summary>
 	public bool IsVideoPlaying { get; private set; }
 
-	/// <summary>Starts the ad network after the player has answered the privacy questions.</summary>
+	/// <summary>
+	/// Starts the ad network, if the server's configuration defines one. Only call this after the player has answered the privacy
+	/// questions.
+	/// </summary>
 	public void StartNetwork()
 	{
 		if (Partners.Instance.Ads is not { } network || loader != null)

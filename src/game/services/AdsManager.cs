@@ -22,7 +22,9 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 	/// <summary>Returns how many videos of a type the player can still watch today.</summary>
 	public int GetAdsRemainCount(uint adsId) => records.GetValueOrDefault(adsId)?.RemainCount ?? 0;
 
-	/// <summary>Returns when the player can watch new videos of a type, in seconds since 1970 (UTC).</summary>
+	/// <summary>
+	/// Returns when the player can watch new videos of a type, in seconds since 1970 (UTC). Returns 0 if the server hasn't sent this time.
+	/// </summary>
 	public long GetAdsNextResetTime(uint adsId) => records.GetValueOrDefault(adsId)?.NextResetTime ?? 0;
 
 	/// <summary>Returns how many special ad tickets the player has, or -1 if they have an unlimited ticket.</summary>

@@ -11,7 +11,9 @@ public sealed class ClickStatistics : Singleton<ClickStatistics>
 
 	public void Record(string buttonName) => staticsDic[buttonName] = staticsDic.GetValueOrDefault(buttonName) + 1;
 
-	/// <summary>Sends the number of clicks on each button to the server.</summary>
+	/// <summary>
+	/// Sends the number of clicks on each button to the server, and resets the numbers. Does nothing while the client is disconnected.
+	/// </summary>
 	public void ReportToServer()
 	{
 		if (!Connection.Instance.IsConnected)

@@ -22,7 +22,9 @@ public static class EventLog
 			Partners.Instance.Analytics?.SetPlayerProperty(key, Convert.ToString(value, CultureInfo.InvariantCulture) ?? "");
 	}
 
-	/// <summary>Sends an event to one of the analytics services.</summary>
+	/// <summary>
+	/// Sends an event to one of the analytics services. If several of the event's values have the same name, only the first one is sent.
+	/// </summary>
 	public static void Send(AnalyticsChannel channel, string name, IReadOnlyList<KeyValuePair<string, object?>> values)
 	{
 		if (Constants.DebugMode)

@@ -44,7 +44,11 @@ public static class Events
 
 	public static void FanLetterRewardReceived(int coins) => Gained("广告合同", coins, false);
 
-	/// <summary>Reports that the player has collected the free energy and diamonds of the current time of day.</summary>
+	/// <summary>
+	/// Reports that the player has collected the free energy and diamonds that are available at certain times of the day.
+	/// </summary>
+	/// <param name="tickets">The global ID of the energy</param>
+	/// <param name="count">The amount of energy</param>
 	public static void DailyTicketsCollected(uint tickets, int count, int diamonds)
 	{
 		const string Event = "限时球票", Tickets = "球票";
@@ -116,6 +120,7 @@ public static class Events
 	public static void BagRewardReceived(uint id, int count) => Won(id, count, "运动礼包激励视频", RewardedVideo);
 
 	/// <summary>Reports to analytics which reward the player has received, and how they earned it.</summary>
+	/// <param name="moneyWay">How the player earned coins or diamonds, or null to report the same source as for other items</param>
 	static void Won(uint id, int count, string way, string? moneyWay = null)
 	{
 		if (ECSIndexHelper.Instance.GetSecondIndexInfo(id) is not { } thing)
@@ -177,6 +182,7 @@ public static class Events
 	public static void CareerTaskStarted(int level, int task) => SdkLogManager.LogStartPlayEvent(Career, level, $"{level}-{task}");
 
 	/// <summary>Reports that the player has won or lost a career task.</summary>
+	/// <param name="share">How much of the career level the player has completed, in percent</param>
 	public static void CareerTaskEnded(int level, int task, bool won, int score, int seconds, int share) =>
 		SdkLogManager.LogEndPlayEvent(Career, level, $"{level}-{task}", Result(won), score, seconds, 0, "no", share, "", 0);
 

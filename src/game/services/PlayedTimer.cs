@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Reports to analytics how long players play.</summary>
+/// <summary>Reports to analytics how long players play, with one event per minute.</summary>
 public static class PlayedTimer
 {
 	static Timer? minutes;

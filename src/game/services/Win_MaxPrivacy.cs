@@ -2,7 +2,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Asks for the player's age group and for consent to data collection.</summary>
+/// <summary>
+/// Asks for the player's age group and for consent to data collection. Opening the window already saves the default answers, so the player
+/// is only asked once.
+/// </summary>
 public sealed class Win_MaxPrivacy : UIWindowBase
 {
 	public override bool EscKeyBack => false;

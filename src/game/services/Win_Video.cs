@@ -3,7 +3,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Plays one of the game's own videos, which consist of three animated images and a tip.</summary>
+/// <summary>
+/// Plays one of the game's own videos, which consist of three animated images and a tip. Can also show an interstitial (a full-page ad)
+/// with a single image.
+/// </summary>
 public sealed class Win_Video : UIWindowBase
 {
 	/// <summary>How long a video lasts, in seconds. Must be at least three, because the server otherwise refuses the reward.</summary>
@@ -14,6 +17,7 @@ public sealed class Win_Video : UIWindowBase
 
 	const int VideoCount = 4;
 
+	/// <summary>How much an image is enlarged when the video zooms or pans, as a fraction of the size that fills the screen.</summary>
 	const float ZoomRange = 0.14f;
 
 	/// <summary>The video that was played last, so that the next one is different.</summary>
