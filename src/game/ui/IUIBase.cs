@@ -12,7 +12,7 @@ public interface IUIBase
 
 	void ReciveMessage(IMessage message);
 
-	/// <summary>Updates the screen after a server message, and once a minute.</summary>
+	/// <summary>Updates the screen after a server message, and once a minute. Not called while a round of a match is running.</summary>
 	void OnStateChanged();
 
 	/// <summary>Called once per rendered frame.</summary>

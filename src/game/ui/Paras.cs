@@ -2,7 +2,9 @@ using Base;
 
 namespace ZT4.Client;
 
-/// <summary>Reads the parameters with which a view or window was opened.</summary>
+/// <summary>
+/// Reads the parameters with which a view or window was opened. Returns the default value if a parameter is missing or has the wrong type.
+/// </summary>
 public static class Paras
 {
 	public static T? Get<T>(this object?[] paras, int place)

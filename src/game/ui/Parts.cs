@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Finds UI elements by name and changes them.</summary>
+/// <summary>Finds UI elements by name and changes them. If an element doesn't exist, this is logged and nothing changes.</summary>
 static class Parts
 {
 	/// <summary>Changes a text without showing or hiding it.</summary>
@@ -60,7 +60,9 @@ static class Parts
 
 	public static Button? SetButton(this Component part, string name, string? label, Action click) => part.Node.SetButton(name, label, click);
 
-	/// <summary>Enables or disables a button, and changes its colour and text.</summary>
+	/// <summary>Enables a button, and changes its colour and text.</summary>
+	/// <param name="colour">The button's colour, as in the names of its images, such as "gold"</param>
+	/// <param name="label">The button's new text, or null to keep the current one</param>
 	public static void SetStyle(this Button key, string colour, string? label = null)
 	{
 		var gold = colour == "gold";

@@ -8,7 +8,10 @@ static class RuleRows
 	/// <summary>All colons that the translations use.</summary>
 	public static readonly char[] Colons = [':', '：'];
 
-	/// <summary>Writes lines of text into the nodes "Line1", "Line2" and so on.</summary>
+	/// <summary>
+	/// Writes lines of text into the nodes "Line1", "Line2" and so on. If there is a node "What1", it shows the part of the first line
+	/// before the colon.
+	/// </summary>
 	public static void WriteRules(this Engine.Component page, IEnumerable<string> lines)
 	{
 		var row = 0;

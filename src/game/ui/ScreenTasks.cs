@@ -18,7 +18,9 @@ sealed class ScreenTasks
 		return timer;
 	}
 
-	/// <summary>Runs an action after a delay.</summary>
+	/// <summary>
+	/// Runs an action after a delay, unless the view or window closes first. The delay doesn't elapse while the match is paused.
+	/// </summary>
 	public void After(float seconds, Action action)
 	{
 		LogicFrameTask task = new() { Duration = (uint)MathF.Round(seconds * Constants.SecondToMs) };

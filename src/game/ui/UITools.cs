@@ -12,7 +12,8 @@ public static class UITools
 			textCop.Value = text;
 	}
 
-	/// <summary>Changes a text and adjusts the size of its UI element.</summary>
+	/// <summary>Changes a text and adjusts the size of its UI element. If the text is too wide, its font size is reduced.</summary>
+	/// <param name="width">The maximum width of the text, in canvas units</param>
 	public static void AdaptText(Text textCop, string text, float width)
 	{
 		var (rect, fitter) = (textCop.Node.Rect!, textCop.Get<ContentFitter>());
@@ -25,7 +26,7 @@ public static class UITools
 		rect.Size = size with { X = Math.Min(size.X, width) };
 	}
 
-	/// <summary>Returns a row of a list, and creates it if necessary.</summary>
+	/// <summary>Returns a row of a list and makes it visible. If the row doesn't exist, adds a copy of the list's first row.</summary>
 	public static Node GetItem(Node root, int idx) => Shown(idx < root.Children.Count ? root.Children[idx] : root.Children[0].Copy(root));
 
 	static Node Shown(Node item)
@@ -42,6 +43,7 @@ public static class UITools
 	}
 
 	/// <summary>Moves a UI element to a position on the screen.</summary>
+	/// <param name="normalizedPos">The position, from (0, 0) at the bottom left of the screen to (1, 1) at the top right</param>
 	public static void SetNormaizePos(Node ui, Vector2 normalizedPos)
 	{
 		if (Canvas.Main is { } canvas)

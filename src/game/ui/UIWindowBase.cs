@@ -4,7 +4,9 @@ using Google.Protobuf;
 
 namespace ZT4.Client;
 
-/// <summary>Base class for all windows. Use ViewManager to open and close them.</summary>
+/// <summary>
+/// Base class for all windows, which ViewManager opens and closes. Derived classes must call the base version of OnOpen first.
+/// </summary>
 public abstract class UIWindowBase : MonoBase, IUIBase
 {
 	/// <summary>The durations of the opening and closing animations, in seconds.</summary>
@@ -90,13 +92,13 @@ public abstract class UIWindowBase : MonoBase, IUIBase
 
 	public void CloseWindow() => ViewManager.Instance.CloseWindow(WindowId);
 
-	/// <summary>Runs an action after a delay, unless the window closes during this time.</summary>
+	/// <summary>Runs an action after a delay, unless the window closes first. The delay doesn't elapse while the match is paused.</summary>
 	protected void After(float seconds, Action action) => work.After(seconds, action);
 
 	/// <summary>Starts a timer that is cancelled when the window closes.</summary>
 	public Timer RegisterTimer(float duration, Action? onComplete, string? name = null, Action<float>? onUpdate = null, bool isLooped = false, bool useRealTime = false, Component? owner = null) =>
 		work.Add(Timer.Register(duration, onComplete, name, onUpdate, isLooped, useRealTime, owner));
 
-	/// <summary>Starts a coroutine that is stopped when the window closes.</summary>
+	/// <summary>Starts a coroutine that keeps running while the window is hidden, and stops when the window closes.</summary>
 	public Routine WindowStartCourtine(IEnumerator routine) => work.Start(routine);
 }

@@ -5,7 +5,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Base class for all parts of views, widgets and windows.</summary>
+/// <summary>
+/// Base class for all parts of views, widgets and windows. Derived classes must call the base versions of OnOpen and OnClose first.
+/// </summary>
 public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
 {
 	readonly ScreenTasks work = new();
@@ -100,13 +102,15 @@ public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
 
 	public void DestroySelf() => ViewManager.Instance.DestroyViewComponet(this);
 
-	/// <summary>Runs an action after a delay, unless the component closes during this time.</summary>
+	/// <summary>
+	/// Runs an action after a delay, unless the component closes first. The delay doesn't elapse while the match is paused.
+	/// </summary>
 	protected void After(float seconds, Action action) => work.After(seconds, action);
 
 	/// <summary>Starts a timer that is cancelled when the component closes.</summary>
 	public Timer RegisterTimer(float duration, Action? onComplete, string? name = null, Action<float>? onUpdate = null, bool isLooped = false, bool useRealTime = false, Component? owner = null) =>
 		work.Add(Timer.Register(duration, onComplete, name, onUpdate, isLooped, useRealTime, owner));
 
-	/// <summary>Starts a coroutine that is stopped when the component closes.</summary>
+	/// <summary>Starts a coroutine that keeps running while the component is hidden, and stops when the component closes.</summary>
 	public Routine ViewStartCourtine(IEnumerator routine) => work.Start(routine);
 }

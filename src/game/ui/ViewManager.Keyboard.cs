@@ -7,6 +7,10 @@ partial class ViewManager
 {
 	const string Golden = "button-gold";
 
+	/// <summary>
+	/// The minimum width of a button that players can click with Enter or Space, as a fraction of the screen's width. Gold buttons can be
+	/// narrower.
+	/// </summary>
 	const float FullWidthShare = 0.9f;
 
 	/// <summary>Handles the keys that go back or continue.</summary>

@@ -60,7 +60,8 @@ partial class ViewManager
 				break;
 			case OPCODE_GAME.MsgGameServerConnectSucess:
 				Game.Instance.Enter(GAME_TYPE.GAME_QUICK_START);
-				// Let the player select an account if they have logged out.
+				// Let the player select an account if they have logged out. New players can only do this if there is an external sign-in
+				// service.
 				if (Archive.IsLogout() && (Archive.IsRegistered() || Partners.Instance.SignIn != null))
 				{
 					SdkLogManager.LogLoadingEvent("ViewManageOpenloginSelect");
@@ -133,7 +134,8 @@ partial class ViewManager
 
 	void HandleReturnKey()
 	{
-		// If the player is typing, the Back key only affects the text field.
+		// Ignore the Back key while the player is typing or a drop-down list is open, because the text field or list handles the key
+		// itself.
 		if (InputField.Focused != null || Dropdown.Opened != null || !Keys.Consume("Escape"))
 			return;
 		if (MessageBox.IsOpen)

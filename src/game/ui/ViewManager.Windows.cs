@@ -28,7 +28,8 @@ partial class ViewManager
 		return false;
 	}
 
-	/// <summary>Opens a window.</summary>
+	/// <summary>Opens a window. If a window with the same id is already open, it's closed first.</summary>
+	/// <param name="closeOther">Whether to close all other windows</param>
 	public void OpenWindow(string windowId, object?[]? paras = null, bool closeOther = false)
 	{
 		paras ??= [];

@@ -27,6 +27,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 
 	public string CurrentViewID { get; private set; } = "";
 
+	/// <summary>The last part of the current view's id, which is also the name of the view's node.</summary>
 	public string CurrentViewName => Last(CurrentViewID);
 
 	/// <summary>The id of the previous view.</summary>
@@ -42,6 +43,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 
 	static string Last(string id) => id[(id.LastIndexOf('/') + 1)..];
 
+	/// <summary>Creates the parent nodes for views, widgets and windows, unless they already exist.</summary>
 	public void Initial()
 	{
 		MainCanvas = World.Find("Canvas") ?? throw new InvalidOperationException("No canvas in the scene");
@@ -254,11 +256,13 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 
 	// Components of the current view
 
-	/// <summary>Adds a component to the current view.</summary>
+	/// <summary>Adds a component to the current view, from the template with this path.</summary>
+	/// <param name="parent">The component's parent node, or null to fill the whole view</param>
 	public T? AddVCInCurrentView<T>(string prefabPath, Node? parent, params object?[] paras) where T : ViewComponetBase =>
 		AddToCurrentView<T>(ResourceManager.Instance.Load<Node>(prefabPath), prefabPath, parent, paras);
 
-	/// <summary>Adds a component to the current view.</summary>
+	/// <summary>Adds a component to the current view, from the template with the same name as the component's class.</summary>
+	/// <param name="parent">The component's parent node, or null to fill the whole view</param>
 	public T? AddVCInCurrentView<T>(Node? parent = null, params object?[] paras) where T : ViewComponetBase =>
 		AddToCurrentView<T>(Assets.TryLoad<Node>($"{vcBasePath}/{typeof(T).Name}"), typeof(T).Name, parent, paras);
 
@@ -296,6 +300,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 			Guard(vc, () => vc.OnOpen(paras));
 		return made.AllBelow<T>().FirstOrDefault(t => IsOn(t.Node));
 
+		// Only check the nodes that were just added, because the view that contains them may still be hidden.
 		bool IsOn(Node node) => node == made || (node.Active && node.Parent is { } above && IsOn(above));
 	}
 

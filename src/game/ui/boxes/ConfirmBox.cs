@@ -6,6 +6,7 @@ namespace ZT4.Client;
 public sealed class ConfirmBox : UIWindowBase
 {
 	/// <summary>Asks the player for confirmation before running an action.</summary>
+	/// <param name="key">The text of the confirm button</param>
 	public static void Ask(string question, string key, Action confirmed, string title = "") =>
 		Ask(question, key, TextManager.Instance[Texts.Cancel], yes =>
 		{
@@ -13,6 +14,12 @@ public sealed class ConfirmBox : UIWindowBase
 				confirmed();
 		}, title);
 
+	/// <summary>
+	/// Asks the player a question with two possible answers. If the player closes the window with the Back key, the callback isn't called.
+	/// </summary>
+	/// <param name="key">The text of the first button</param>
+	/// <param name="otherKey">The text of the second button, or an empty string to hide it</param>
+	/// <param name="answered">Receives whether the player clicked on the first button</param>
 	public static void Ask(string question, string key, string otherKey, Action<bool> answered, string title = "", bool closeOther = false) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_ConfirmBox, [question, title, key, otherKey, answered], closeOther);
 

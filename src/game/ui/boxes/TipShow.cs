@@ -8,6 +8,7 @@ public sealed class TipShow : Component
 {
 	const float MoveTime = 0.25f;
 
+	/// <summary>How long the message is visible, in seconds. This includes the time in which it moves in and out.</summary>
 	public float Length { get; set; } = 2;
 
 	public float Above { get; set; } = 140;

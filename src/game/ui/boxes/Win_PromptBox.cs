@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Asks the player a question that they can also close without answering.</summary>
+/// <summary>Asks the player a question. The player can also close the window without answering.</summary>
 public sealed class Win_PromptBox : UIWindowBase
 {
 	public enum ActionType { Confirm = 0, UnConfirm = 1, Close = 2 }

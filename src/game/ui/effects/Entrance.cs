@@ -8,6 +8,7 @@ public sealed class Entrance : Component, INeedRect
 {
 	Tween? tween;
 
+	/// <summary>Where the UI element starts to move, relative to its final position, in canvas units.</summary>
 	public Vector2 From { get; set; }
 
 	public float Seconds { get; set; } = 0.3f;

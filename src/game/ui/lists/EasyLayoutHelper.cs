@@ -21,6 +21,7 @@ public static class EasyLayoutHelper
 		parent.Rect!.Height = sum;
 	}
 
+	/// <summary>Returns the height of a container from its top to the end of its first grid. Returns 0 if there is no grid.</summary>
 	public static float GetHeightWithChildHaveGrid(Node t)
 	{
 		float sum = 0;

@@ -52,6 +52,7 @@ public sealed class ScrollRectEx : Component
 	public float GetCellY(int index) => cellSizeY * 0.5f + (cellSizeY + spacing) * index;
 
 	/// <summary>Returns whether a row of the list is completely visible.</summary>
+	/// <param name="height">The height of the list's visible area, in canvas units</param>
 	public bool Shows(int index, float height) =>
 		GetCellY(index) - cellSizeY / 2 >= Scrolled.Y - 1 && GetCellY(index) + cellSizeY / 2 <= Scrolled.Y + height + 1;
 

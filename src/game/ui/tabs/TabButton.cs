@@ -25,6 +25,7 @@ public sealed class TabButton : Component, IPointerDown, IPointerUp, IPointerHov
 
 	public Text? _titleText { get; set; }
 
+	/// <summary>A node with the tab's title and a countdown, which replaces the normal title.</summary>
 	public Node? _timerTab { get; set; }
 
 	public Text? _timeTabTitleText { get; set; }
@@ -35,6 +36,7 @@ public sealed class TabButton : Component, IPointerDown, IPointerUp, IPointerHov
 
 	public Button? button { get; set; }
 
+	/// <summary>How long the tab's title takes to grow when the player presses the tab, in seconds.</summary>
 	public float magnifyTime { get; set; } = 0.2f;
 
 	public float scale { get; set; } = 1.3f;

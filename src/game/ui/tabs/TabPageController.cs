@@ -99,7 +99,7 @@ public sealed class TabPageController : ViewComponetBase
 			tab.Node.Rect!.Width = Math.Min(width, Room / _tabButtons.Count);
 	}
 
-	/// <summary>Selects a tab.</summary>
+	/// <summary>Selects a tab. Returns false if the tab was already selected.</summary>
 	public bool OnTabChanged(int index)
 	{
 		if (index == _index)

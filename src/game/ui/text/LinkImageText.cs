@@ -5,7 +5,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A text that can contain images and links.</summary>
+/// <summary>
+/// A text that can contain images and links. &lt;quad name=… size=… color=… /&gt; shows an image, and &lt;a href=…&gt;text&lt;/a&gt; is a
+/// link.
+/// </summary>
 public sealed partial class LinkImageText : Text, IPointerClick
 {
 	const char Gap = '\uFFFC';
@@ -25,7 +28,7 @@ public sealed partial class LinkImageText : Text, IPointerClick
 	string plain = "";
 	Vector2 placedIn;
 
-	/// <summary>The function that loads the images in the text.</summary>
+	/// <summary>The function that loads the images in the text. If it's null, the images are loaded as normal assets.</summary>
 	public static Func<string, Sprite?>? funLoadSprite { get; set; }
 
 	/// <summary>Called when the player clicks on a link in the text.</summary>
