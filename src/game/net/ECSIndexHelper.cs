@@ -2,9 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Converts between global item IDs and the IDs within an item type, such as equipment or skills. The server sends the table of these IDs.
-/// </summary>
+/// <summary>Converts between global item IDs and the IDs within an item type, such as equipment or skills.</summary>
 public sealed class ECSIndexHelper : Singleton<ECSIndexHelper>
 {
 	readonly OrderedDictionary<uint, ECSIndexes.Types.secondIndex> EcsIndex = [];

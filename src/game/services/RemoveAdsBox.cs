@@ -2,9 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// A button that lets the player use a special ad ticket instead of watching a video. It covers the button that starts the video.
-/// </summary>
+/// <summary>A button that lets the player use a special ad ticket instead of watching a video.</summary>
 public sealed class RemoveAdsBox : Singleton<RemoveAdsBox>
 {
 	/// <summary>The button's text for each type of special ad ticket.</summary>

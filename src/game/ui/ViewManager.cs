@@ -27,7 +27,6 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 
 	public string CurrentViewID { get; private set; } = "";
 
-	/// <summary>The last part of the current view's id, which is also the name of the view's node.</summary>
 	public string CurrentViewName => Last(CurrentViewID);
 
 	/// <summary>The id of the previous view.</summary>

@@ -7,7 +7,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Writes a log file for each round of a match, for debugging. Only the logs of the last five matches are kept.</summary>
+/// <summary>Writes a log file for each round of a match, for debugging.</summary>
 public sealed class SimpleLog : Singleton<SimpleLog>, IGameMessageReceiver
 {
 	const int KeptFolders = 5;

@@ -13,9 +13,7 @@ public sealed class LuaManager : Singleton<LuaManager>
 
 	public LuaManager() => PartFunctions.AddTo(luaEnv);
 
-	/// <summary>
-	/// Runs a step of Lua's garbage collector, at most once per second. Every component with a Lua script calls this in each frame.
-	/// </summary>
+	/// <summary>Runs a step of Lua's garbage collector, at most once per second.</summary>
 	public void Tick()
 	{
 		if (Clock.Now - lastGCTime <= GCInterval)

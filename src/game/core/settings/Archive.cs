@@ -50,10 +50,7 @@ public static partial class Archive
 
 	public static void SetOpenSoundEffect(bool value) => SetBool("OpenSoundEffect", value);
 
-	/// <summary>
-	/// Returns the volume of a category of sounds, from 0 to 1. The default is 1, or 0 if the player turned off these sounds in an older
-	/// version.
-	/// </summary>
+	/// <summary>Returns the volume of a category of sounds, from 0 to 1.</summary>
 	public static float GetVolume(SoundBus bus) =>
 		Stored.GetInt(VolumeKey(bus), (bus == SoundBus.Music ? GetOpenBgMusic() : GetOpenSoundEffect()) ? 100 : 0) / 100f;
 
@@ -67,7 +64,7 @@ public static partial class Archive
 
 	public static void SetSendNotification(bool value) => SetBool("SendNotification", value);
 
-	/// <summary>Returns the graphics quality, from 1 (low) to 3 (high). The default depends on the performance of this computer.</summary>
+	/// <summary>Returns the graphics quality, from 1 (low) to 3 (high).</summary>
 	public static int GetGraphicsQuality() => Stored.GetInt("GraphicsQuality", (int)Application.HardwareQuality());
 
 	public static void SetGraphicsQuality(int value) => Stored.Set("GraphicsQuality", value);

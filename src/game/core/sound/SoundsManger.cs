@@ -150,9 +150,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 			Play(id, loop, true, own);
 	}
 
-	/// <summary>
-	/// Plays a sample sound while the player moves a volume slider, unless a sound of the same category is already playing.
-	/// </summary>
+	/// <summary>Plays a sample sound while the player moves a volume slider.</summary>
 	public void PlaySample(SoundBus bus)
 	{
 		if (bus != SoundBus.Music && (track is not { Id: var id } || BusOf(id) != bus) && !effects.Exists(e => e.Bus == bus && e.Voice.Playing))

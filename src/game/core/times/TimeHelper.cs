@@ -24,7 +24,6 @@ public static class TimeHelper
 
 	internal static string DAY => Unit(Texts.DaysUnit);
 
-	/// <summary>The short unit for hours, such as "h" in "6d 11h".</summary>
 	internal static string HourShort => Unit(Texts.HoursUnitShort);
 
 	static string Unit(string id) => TextManager.Instance[id];
