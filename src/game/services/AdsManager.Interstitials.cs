@@ -91,13 +91,13 @@ partial class AdsManager
 			needWatchInterstitialAd = !WatchInterstitialAds(position);
 	}
 
-	/// <summary>Shows an interstitial (a full-page ad) after the player has restarted a few career tasks.</summary>
 	public void CountRetry(int level)
 	{
 		if (level >= interstitialAdsCfg.pveBaseLevelLimit)
 			pveRetryCount++;
 	}
 
+	/// <summary>Shows an interstitial (a full-page ad) after the player has restarted a few career tasks.</summary>
 	public void ShowInterstitialBetweenRetries(string position)
 	{
 		if (CanWatchInterstitialAds() && pveRetryCount >= interstitialAdsCfg.pveRetryCount && WatchInterstitialAds(position))
