@@ -89,7 +89,8 @@ int Port(string name, int usual) => !options.TryGetValue(name, out var text) ? o
 	: ushort.TryParse(text, out var port) ? port
 	: throw new FormatException($"{name} {text}: a port must be a number up to 65535");
 
-// Returns the address at which other computers can reach this server.
+// Returns the address at which other computers can reach this server. Prefers network interfaces with a gateway, because virtual interfaces
+// usually have none.
 static string OwnAddress(AddressFamily kind) => NetworkInterface.GetAllNetworkInterfaces()
 	.Where(static i => i.OperationalStatus != OperationalStatus.Down && i.NetworkInterfaceType != NetworkInterfaceType.Loopback)
 	.Select(static i => i.GetIPProperties())

@@ -27,7 +27,9 @@ public sealed class ServerHost : IDisposable
 
 	public int ContentPort => content.Port;
 
-	/// <summary>The state of the game server, for tests.</summary>
+	/// <summary>
+	/// The state of the game server, for tests. Only use it between two calls of <see cref="Step"/>, because it isn't thread-safe.
+	/// </summary>
 	internal World World => world;
 
 	/// <param name="seed">Makes the random numbers repeatable, for tests</param>
@@ -72,7 +74,9 @@ public sealed class ServerHost : IDisposable
 		}
 	}
 
-	/// <summary>Restarts the server with the current content tables as soon as no match is running.</summary>
+	/// <summary>
+	/// Restarts the server with the current content tables as soon as no match is running. Can be called from any thread.
+	/// </summary>
 	public void ReloadTables()
 	{
 		tablesChanged = true;
@@ -90,6 +94,7 @@ public sealed class ServerHost : IDisposable
 		}
 		catch (InvalidDataException e)
 		{
+			// If a changed table contains errors, the server keeps running with the old tables.
 			Log.Error(e.Message);
 			return;
 		}
@@ -102,7 +107,7 @@ public sealed class ServerHost : IDisposable
 		Open(samePlace);
 	}
 
-	/// <summary>Handles new connections, messages and scheduled actions.</summary>
+	/// <summary>Handles waiting connections, messages and scheduled actions, and returns immediately if there are none.</summary>
 	public void Step()
 	{
 		if (tablesChanged && !world.Matches.AnyRuns)
@@ -111,7 +116,7 @@ public sealed class ServerHost : IDisposable
 		content.Step();
 		login.Step();
 		game.Step();
-		// Close idle connections when the three servers together have too many.
+		// The three servers share the process's limit of open connections. If one of them reaches it, close idle connections of all three.
 		if (content.IsFull || login.IsFull || game.IsFull)
 		{
 			content.DropIdle();
@@ -159,7 +164,7 @@ public sealed class ServerHost : IDisposable
 		}
 		catch (Exception)
 		{
-			// Logging can fail too, for example if the disk is full.
+			// Continue without the log entry, because logging can fail too, for example if the disk is full.
 		}
 	}
 

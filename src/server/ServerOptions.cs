@@ -3,6 +3,8 @@ namespace Server;
 /// <param name="DataFolder">Folder of the player database; created if it doesn't exist</param>
 /// <param name="ContentFolder">The game's "content" folder, whose subfolder "server" contains the server's tables</param>
 /// <param name="LoginPort">Port of the login server, or 0 for any free port</param>
+/// <param name="GamePort">Port of the game server, or 0 for any free port</param>
+/// <param name="ContentPort">Port of the content server, or 0 for any free port</param>
 /// <param name="Host">The address to listen on; 0.0.0.0 stands for all addresses of this machine</param>
 public sealed record ServerOptions(
 	string DataFolder,
@@ -23,6 +25,9 @@ public sealed record ServerOptions(
 	/// <summary>Whether all clients can use the developer tools, which can force the results of matches.</summary>
 	public bool Debug { get; init; }
 
-	/// <summary>Returns the default folder of the player database, which is separate for test servers.</summary>
+	/// <summary>
+	/// Returns the default folder of the player database. Sandbox and debug servers use separate folders, so that tests can't change real
+	/// accounts.
+	/// </summary>
 	public static string DefaultFolder(string folder, bool sandbox, bool debug) => folder + (sandbox ? "-sandbox" : "") + (debug ? "-debug" : "");
 }

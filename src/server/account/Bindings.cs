@@ -17,12 +17,18 @@ sealed class Bindings(World world)
 	/// <summary>Returns the sign-in account that a login token belongs to, or null if the token is invalid.</summary>
 	public string? Account(AccontType kind, string proof) => world.Signatures.Account(Signatures.Of(kind), proof, world.Now);
 
+	/// <returns>The id of the player who has linked this sign-in account, or 0 if there is none</returns>
 	public uint Owner(AccontType kind, string account) =>
 		world.Store.Query("SELECT player FROM binding WHERE hash = $1", r => (uint)r.GetInt64(0), Hash(kind, account)) is [var id] ? id : 0;
 
+	/// <returns>The linked sign-in account, or null if the login token is invalid or the account can't be linked</returns>
 	public string? Bind(Session session, AccontType kind, string proof) =>
 		Account(kind, proof) is { } account && Bind(session.Player, kind, account) ? account : null;
 
+	/// <summary>
+	/// Links a sign-in account to a player. Returns false if the account is already linked, or if the player has already linked another
+	/// account of the same service.
+	/// </summary>
 	public bool Bind(Player player, AccontType kind, string account)
 	{
 		if (Owner(kind, account) != 0 || player.Bindings.Any(b => b.Type == kind))

@@ -4,7 +4,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Switches a device to another player's account.</summary>
+/// <summary>
+/// Switches a device to another player's account. The response contains the account key with which the client then logs in.
+/// </summary>
 sealed class ChangeAccount : Handler<SwitchAccount>
 {
 	public override bool BeforeLogin => true;
