@@ -29,6 +29,7 @@ sealed class Acquaintances(World world)
 		.OrderByDescending(static past => past.Value.At).Select(static past => past.Key);
 
 	/// <summary>Notes that two players begin or end a match.</summary>
+	/// <param name="byChoice">Whether the players chose to play each other, which can make them friends</param>
 	public void Meet(uint one, uint other, bool byChoice)
 	{
 		foreach (var (player, met) in new[] { (one, other), (other, one) })
@@ -45,12 +46,19 @@ sealed class Acquaintances(World world)
 	int Refusals(uint inviter, uint invited, long within) =>
 		refusals.TryGetValue((inviter, invited), out var last) && world.Milliseconds < last.At + within ? last.Times : 0;
 
-	/// <summary>Whether a player has recently declined an invitation and can't be invited again yet.</summary>
+	/// <summary>
+	/// Whether a player has declined an invitation and can't be invited again yet. The inviter must wait one minute after the first
+	/// refusal, and ten minutes after another.
+	/// </summary>
+	/// <param name="isPersonal">
+	/// Whether the inviter only wants this opponent, and can repeat the invitation immediately after one refusal
+	/// </param>
 	public bool HasDeclined(uint inviter, uint invited, bool isPersonal) =>
 		Refusals(inviter, invited, TenMinutes) > 1 || !isPersonal && Refusals(inviter, invited, Minute) > 0;
 
 	/// <summary>
-	/// Notes that a player has left a match early. If this happens repeatedly, they can't play against strangers for a while.
+	/// Notes that a player has left a match early. From the second time on, they can't play against strangers for one minute, then two,
+	/// four and so on, up to an hour.
 	/// </summary>
 	public void NoteLeaver(uint player)
 	{

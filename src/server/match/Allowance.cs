@@ -1,6 +1,9 @@
 namespace Server;
 
-/// <summary>The time limit for one action of a player in a match, such as the shot.</summary>
+/// <summary>
+/// The time limit for one action in a match, such as the shot, in seconds. Players can exceed the base time, up to the maximum, until they
+/// have used up their extra time for the match.
+/// </summary>
 readonly record struct Allowance(double Base, double Max)
 {
 	public Allowance(double[] setting) : this(setting[0], setting[1])

@@ -13,6 +13,7 @@ sealed class CancelChallenge : Handler<CancelChallengeMsg>
 		if (World.Matches.StopWaiting(session.PlayerId))
 			return;
 
+		// If the search has just found an opponent, don't confirm the cancellation, because the match has already started.
 		if (World.Matchmaker.Cancel(session.PlayerId, request.Default) || World.Matches.Of(session.PlayerId) == null)
 			session.Send(new ChallengeCanceledMsg());
 	}

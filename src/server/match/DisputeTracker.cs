@@ -5,11 +5,14 @@ using Google.Protobuf.Collections;
 namespace Server;
 
 /// <summary>
-/// Remembers which players' clients often disagree with the opponent's client about the result of a shot, because these players may be
-/// cheating.
+/// Remembers whose clients often disagree with the opponent's client about whether a shot was a goal. These players may be cheating, so
+/// they only play against robots for some days.
 /// </summary>
 sealed class DisputeTracker(World world)
 {
+	/// <summary>
+	/// The maximum number of opponents remembered for each player, separately for opponents with and without a disputed shot.
+	/// </summary>
 	const int MaxRemembered = 60;
 
 	/// <summary>With how many players an account must have agreed before its disputes count against everyone.</summary>
@@ -23,6 +26,8 @@ sealed class DisputeTracker(World world)
 	readonly int days = (int)world.Settings.Numbers("match", "suspicion")[2];
 	readonly int doubtfulFrom = world.Settings.Int("match", "doubt");
 
+	/// <summary>Notes whether the clients of both players reported the same result of a shot.</summary>
+	/// <param name="verdict">Whether the shot was a goal. If null, a dispute counts against both players</param>
 	public void RecordShot(Side shooter, Side keeper, bool? verdict)
 	{
 		if (shooter.Report == null || keeper.Report == null)
@@ -39,7 +44,10 @@ sealed class DisputeTracker(World world)
 		}
 	}
 
-	/// <summary>Returns the player's network address, because one person may use several accounts.</summary>
+	/// <summary>
+	/// Returns the player's network address, because one person may use several accounts. Returns the player's id if the address is unknown
+	/// or local.
+	/// </summary>
 	string PersonKey(uint player) => addresses.TryGetValue(player, out var address) && IPAddress.TryParse(address, out var known) && !IPAddress.IsLoopback(known) ? address : $"{player}";
 
 	static string Seen(bool? isGoal) => isGoal == true ? "a goal" : "no goal";
@@ -64,7 +72,11 @@ sealed class DisputeTracker(World world)
 			(record.IsLiar, record.JudgedSince) = (true, world.Day);
 	}
 
-	/// <summary>Whether a player is suspected of cheating, because they have disputed shots with many opponents.</summary>
+	/// <summary>
+	/// Whether a player has disputed shots with enough credible opponents, and with a large enough share of all their opponents.
+	/// </summary>
+	/// <param name="with">The minimum number of credible opponents</param>
+	/// <param name="except">Id of an opponent to ignore</param>
 	bool HasDisputedWith(MatchRecord record, int with, uint except = 0)
 	{
 		var disputers = record.Disputers.Where(other => other != except && (world.Players.Find(other) is not { } player || IsCredible(player, record))).DistinctBy(PersonKey).Count();
@@ -78,7 +90,10 @@ sealed class DisputeTracker(World world)
 	bool IsCredible(Player opponent, MatchRecord accused) =>
 		!IsSuspicious(opponent) && opponent.Matches.Agreers.Count >= Math.Min(MinAgreers, accused.Agreers.Count);
 
-	/// <summary>Returns the player who is more likely to be right about a disputed shot, judging by their earlier disputes.</summary>
+	/// <summary>
+	/// Returns the player who is more likely to be right about a disputed shot, judging by their earlier disputes. Returns null if both
+	/// players are equally credible.
+	/// </summary>
 	public Side? MoreCredible(Side one, Side other)
 	{
 		bool IsDoubtful(Side side, Side opponent) => world.Players[side.Id].Matches is var record && !HasLapsed(record) && HasDisputedWith(record, doubtfulFrom, opponent.Id);
@@ -101,6 +116,10 @@ sealed class DisputeTracker(World world)
 		some.Add(opponent);
 	}
 
+	/// <summary>
+	/// Whether a player's recorded disputes have expired. Dates far in the future also count as expired, because the server's clock must
+	/// have been wrong.
+	/// </summary>
 	bool HasLapsed(MatchRecord record) => Math.Abs(world.Day - record.JudgedSince) >= days;
 
 	public bool IsSuspicious(Player player) => player.Matches.IsLiar && !HasLapsed(player.Matches);

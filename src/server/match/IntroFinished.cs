@@ -12,6 +12,7 @@ sealed class IntroFinished : Handler<PlayerIntroFinishedMsg>
 		if (World.Matches.Of(session.PlayerId) is { } match && match.Side(session.PlayerId) is { IsAway: false } side)
 			match.Run(() => match.OnIntroductionFinished(side));
 		else
+			// Clients also send this message when they return to a match after a disconnect.
 			World.Matches.Resume(session.PlayerId);
 	}
 }

@@ -5,12 +5,18 @@ namespace Server;
 /// <summary>Checks whether a keeper's dives and steps are physically possible, to detect modified clients.</summary>
 sealed class KeeperLimits(Settings settings)
 {
+	/// <summary>The maximum distance from the keeper to the target of a dive, in pitch units.</summary>
 	const float MaxDistance = 1000;
 
+	/// <summary>
+	/// The maximum ratio of a dive's sideways speed to its upward speed. The real limit is 1, but the client's values can contain rounding
+	/// errors.
+	/// </summary>
 	const double MaxSideways = 1.01;
 
 	readonly double[] speed = settings.Numbers("match", "dive_speed");
 
+	/// <param name="agility">The keeper's agility, including the effects of skills</param>
 	public bool Allow(SGKeepingParams? dive, double agility) =>
 		dive is { Velocity.Count: 3, Direction.Count: 3, Touch.Count: 2 }
 		&& Math.Sqrt(dive.Velocity.Sum(static part => (double)part * part)) <= speed[0] + speed[1] * agility

@@ -1,11 +1,12 @@
 namespace Server;
 
 /// <summary>
-/// Estimates which part of the goal the keeper was able to reach in a round. The keeper can't save a ball outside this area.
+/// Estimates which part of the goal the keeper was able to reach in a round. The estimate is generous, so the keeper can't have saved a
+/// ball outside this area.
 /// </summary>
 sealed class KeeperReach
 {
-	/// <summary>The length of the longest sidestep.</summary>
+	/// <summary>The length of the longest sidestep, in pitch units.</summary>
 	const double Step = 60;
 
 	/// <summary>How far a standing keeper can reach to each side and above the ground, in pitch units.</summary>
@@ -13,6 +14,7 @@ sealed class KeeperReach
 
 	const double Stretch = 240;
 
+	/// <summary>The shortest time from the start of a dive until the keeper is standing again, in logic frames.</summary>
 	const uint Dive = Match.FrameRate;
 
 	/// <summary>The first frame in which the keeper can dive again after a dive.</summary>
@@ -23,9 +25,12 @@ sealed class KeeperReach
 
 	public void AddStep(bool isRight) => (from, to) = isRight ? (from, to + Step) : (from - Step, to);
 
+	/// <param name="side">Sideways distance from the keeper to the target of the dive, in pitch units; negative to the left</param>
+	/// <param name="isShort">Whether the keeper only jumps up, and can dive again immediately</param>
 	public void AddDive(double side, uint frame, bool isShort)
 	{
 		NextDiveFrame = isShort ? NextDiveFrame : frame + Dive;
+		// The keeper may have stood up at the place where the previous dive ended.
 		if (hasDived)
 			(from, to) = (from - left, to + right);
 		hasDived = true;

@@ -12,6 +12,7 @@ sealed class KeeperStep() : MatchCommand<SyncMovingCmdMsg>(CommandSender.Keeper,
 
 	protected override void Apply(Match match, Side side, SyncMovingCmdMsg step)
 	{
+		// Remove the keeper's position from the message. Otherwise, a modified client could put the keeper anywhere.
 		step.NowKeeperPos = null;
 		if (side.Round.MoveSteps.Count < MostInRound)
 			side.Round.MoveSteps.Add(step);

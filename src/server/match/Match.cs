@@ -9,7 +9,9 @@ sealed class Match
 	/// <summary>The shortest time from the start of a round until the ball can reach the goal, in seconds.</summary>
 	const double MinShotTime = 3;
 
-	/// <summary>How many seconds a player sees the result of a round.</summary>
+	/// <summary>
+	/// The minimum time for which a player sees the result of a round if a reconnected opponent is already waiting, in seconds.
+	/// </summary>
 	const double MinResultTime = 2;
 
 	enum Phase { Introduction, Round, Result, Over }
@@ -64,7 +66,7 @@ sealed class Match
 	/// <summary>The path of the current shot, as calculated by the server.</summary>
 	public ShotPath Path { get; private set; }
 
-	/// <summary>The frame in which the ball starts to fly.</summary>
+	/// <summary>The logic frame in which the ball starts to fly, or null until the keeper's client has chosen it.</summary>
 	uint? flightFrame;
 
 	/// <summary>
@@ -72,11 +74,18 @@ sealed class Match
 	/// </summary>
 	public uint LastSkillFrame => flightFrame + 1 ?? uint.MaxValue;
 
+	/// <summary>
+	/// The latest logic frame in the keeper's messages to the shooter's client. The ball can't start to fly in an earlier frame.
+	/// </summary>
 	uint lastForwardedFrame;
 
 	/// <summary>Logic frames per second.</summary>
 	public const int FrameRate = 30;
 
+	/// <summary>
+	/// How many logic frames a command can be ahead of the keeper's last progress report. Clients send a report every third frame, and can
+	/// schedule a shot up to a second ahead.
+	/// </summary>
 	const int MaxLead = FrameRate + 4;
 
 	/// <summary>
@@ -87,10 +96,18 @@ sealed class Match
 	/// <summary>The latest progress report of the keeper's client that hasn't been forwarded to the shooter's client.</summary>
 	KeeperProgressMsg? unsentProgress;
 
+	/// <summary>
+	/// The maximum number of logic frames that the clients can have run in this round. Uses real time, because clients continue while the
+	/// server is stalled.
+	/// </summary>
 	uint FramesOpen => (uint)((world.Scheduler.MonotonicTime - openedUptime) * FrameRate / 1000);
 
 	long openedUptime;
 
+	/// <summary>
+	/// How long the shooter's client has been running in this round, in seconds. Excludes the time when it had to wait for the keeper's
+	/// client.
+	/// </summary>
 	double shooterSeconds;
 
 	double progressedAt;
@@ -168,7 +185,10 @@ sealed class Match
 		side.Send(new StartGameMsg { HomeType = side == Home ? HomeType.Home : HomeType.Visit, InviteFightCanUseSkill = terms.Skills, Addfans = side.AtStake });
 	}
 
-	/// <summary>Send the opponent's complete profile, because the client forgets it after each match.</summary>
+	/// <summary>
+	/// Sends a player the opponent's complete profile, because the client forgets it after each match. Also sends the player's own
+	/// attributes, because both clients must simulate shots with the same values.
+	/// </summary>
 	void ShowPlayers(Side side)
 	{
 		side.Send(new PushPlayerDataMsg { Data = Other(side).Card, PushMask = Matches.OpponentMask });
@@ -199,15 +219,21 @@ sealed class Match
 			oneReadySince ??= Now;
 	}
 
+	/// <summary>When the first of the two players was ready for the first round, in seconds of the server's clock.</summary>
 	double? oneReadySince;
 
+	/// <summary>Whether this player is ready for the first round, but the opponent's client has used up its time to get ready.</summary>
 	public bool HasWaitedTooLong(Side side)
 	{
+		// The countdown on the player's screen may end up to a second before the server's, because of network delays.
 		const double Lag = 1;
 		return phase == Phase.Introduction && side.CanGoOn && !Other(side).CanGoOn && Now - oneReadySince > MatchRule.ReadyTimeout - Lag;
 	}
 
-	/// <summary>Ends a match whose first round never started because a player's client wasn't ready.</summary>
+	/// <summary>
+	/// Ends a match whose first round never started. The opponent loses, or the match is cancelled if the opponent is disconnected.
+	/// </summary>
+	/// <param name="side">The player who was ready</param>
 	public void GiveUpWaiting(Side side)
 	{
 		if (Other(side).IsAway)
@@ -282,6 +308,8 @@ sealed class Match
 	{
 		if (from == Keeper)
 			SendProgress();
+		// If the keeper's command refers to an outdated frame, move it to the latest one that the keeper's client has reported. Otherwise,
+		// the shooter's client would stall.
 		if (from == Keeper && command is IGameCoreMessage timed)
 			lastForwardedFrame = Math.Max(lastForwardedFrame, timed.FrameId = Math.Max(timed.FrameId, Keeper.Frame));
 		Other(from).Send(command);
@@ -298,7 +326,10 @@ sealed class Match
 		Shooter.Send(new SyncShootingCmdMsg(ShotCommand) { FrameId = flightFrame.Value });
 	}
 
-	/// <summary>Stores which frame the keeper's client has reached, and forwards it to the shooter's client.</summary>
+	/// <summary>
+	/// Stores which frame the keeper's client has reached, until <see cref="SendProgress"/> forwards it. Returns false if the report isn't
+	/// newer than the last one.
+	/// </summary>
 	public bool AcceptProgress(KeeperProgressMsg report)
 	{
 		if (report.FrameId <= KeeperFrame)
@@ -328,9 +359,13 @@ sealed class Match
 		progressedAt = Now;
 	}
 
+	/// <summary>How long the shooter's client has had to wait for the keeper's client in this round, in seconds.</summary>
 	double KeeperDelay => Now - openedAt - shooterSeconds;
 
-	/// <summary>Waits for the shot. The shooter loses the match if they take too long.</summary>
+	/// <summary>
+	/// Waits for the shot. The shooter loses the match if they take too long, and the keeper loses it if their client delays the shooter's
+	/// for too long.
+	/// </summary>
 	void AwaitShot()
 	{
 		const double Soon = 0.1;
@@ -357,6 +392,7 @@ sealed class Match
 		AwaitReport(Keeper, after: path.Seconds);
 	}
 
+	/// <param name="after">Seconds until the player can have seen the result of the shot</param>
 	void AwaitReport(Side side, double after)
 	{
 		(awaitedReporter, awaitedSince) = (side, Now + after);
@@ -367,10 +403,14 @@ sealed class Match
 	void AwaitShooterReport()
 	{
 		CountShooterSeconds();
+		// If the shooter's client had to wait for the keeper's client, the ball may not have started to fly on the shooter's screen yet.
 		AwaitReport(Shooter, after: Math.Max(0, (double)(flightFrame ?? 0) / FrameRate - shooterSeconds) + Path.Seconds);
 	}
 
-	/// <summary>Stops waiting for a player's report about the shot, because the time limit has passed.</summary>
+	/// <summary>
+	/// Stops waiting for a player's report about the shot, because the time limit has passed. If the opponent's report is missing too, the
+	/// player loses the match.
+	/// </summary>
 	void EndReportWait()
 	{
 		times.Report.Charge(awaitedReporter!, Now - awaitedSince);
@@ -414,11 +454,16 @@ sealed class Match
 		if (HasReportedOrLeft(Shooter))
 			Judge();
 		else if (awaitedReporter == Keeper)
+			// The shooter's client may have had to wait for the keeper's client, so the time limit for its report only starts now.
 			AwaitShooterReport();
 	}
 
 	static bool HasReportedOrLeft(Side side) => side.Report != null || side.IsAway;
 
+	/// <summary>
+	/// Ends the round if it is clear whether the shot was a goal. Otherwise, repeats the shot or, the second time in a match, ends the
+	/// match without a winner.
+	/// </summary>
 	void Judge()
 	{
 		var verdict = Verdict();
@@ -439,7 +484,10 @@ sealed class Match
 		: ServerVerdict ?? (Shooter.Report == null ? Keeper.Report : Keeper.Report == null ? Shooter.Report
 			: world.Matches.Disputes.MoreCredible(Shooter, Keeper)?.Report);
 
-	/// <summary>Returns whether the shot was a goal according to the server's own calculation, or null if that is uncertain.</summary>
+	/// <summary>
+	/// Whether the shot was a goal according to the server's own calculation. Usually null, because the server can't tell whether the
+	/// keeper has saved the ball.
+	/// </summary>
 	bool? ServerVerdict => !IsBetweenPeople || HasSkills ? null
 		: Path.IsWide ? false
 		: Path.IsInGoal && !Keeper.Reach.Includes(Path) ? true
@@ -471,6 +519,7 @@ sealed class Match
 		phase = Phase.Result;
 		settledAt = Now;
 		Shooter.Kicks.Add(isGoal);
+		// The server doesn't know the shots of robots, so they never count as wide.
 		var isWide = HasShot && !CanGoIn;
 		Shooter.Statistics.EndRound(isShooter: true, isGoal, isWide);
 		Keeper.Statistics.EndRound(isShooter: false, isGoal, isWide);
@@ -537,7 +586,7 @@ sealed class Match
 
 	int ShotsLeft(Side side) => MatchRule.ShotsLeft(terms.Rounds, side.Shots, Other(side).Shots);
 
-	/// <summary>Handles a player's disconnect. A match between two people waits for the player to return.</summary>
+	/// <summary>Handles a player's disconnect. Only a match between two people waits for the player to return.</summary>
 	public void OnDisconnected(Side side)
 	{
 		side.IsDisconnected = true;
@@ -589,6 +638,7 @@ sealed class Match
 		if (!IsRoundOpen)
 			return;
 
+		// Repeat the shot if it hasn't started, or if both players are disconnected and can't report its result.
 		if (!HasShot || Other(side).IsAway)
 		{
 			isRepeated = true;
@@ -607,6 +657,8 @@ sealed class Match
 
 	void SendPresence(Side side, bool isThere)
 	{
+		// Also store the connection status in the player's profile, because a disconnected opponent receives this profile after
+		// reconnecting.
 		(side.Card.IsOnline, side.Card.PingLevel) = (isThere, isThere ? E_PING_LEVEL.Epl5 : E_PING_LEVEL.Epl0);
 		Other(side).Send(new PushPlayerDataMsg
 		{
@@ -666,6 +718,7 @@ sealed class Match
 	void SendBalanceBeforeMatch(Side side)
 	{
 		var (coins, record) = (world.Players[side.Id].Coins, world.Players[side.Id].Matches);
+		// If the match is already over, the player's coins include its result, which has to be subtracted again.
 		var spent = record.Stake?.Coins ?? (side.AtStake && record.Last is { } last ? last.Won ? -last.Coins - Stakes.Raised(this) : last.Coins : 0);
 		side.Send(new PushPlayerDataMsg
 		{
@@ -707,7 +760,7 @@ sealed class Match
 		End(Winner ?? Other(side));
 	}
 
-	/// <summary>Ends the match because a disconnected player hasn't returned in time.</summary>
+	/// <summary>Ends the match with a defeat for the missing player, or cancels it if both players are missing.</summary>
 	void GiveUpOn(Func<Side, bool> isMissing)
 	{
 		if (isMissing(Home) && isMissing(Away))
@@ -716,7 +769,9 @@ sealed class Match
 			LoseByAbsence(isMissing(Home) ? Home : Away);
 	}
 
-	/// <summary>Ends the match with a defeat for a disconnected player.</summary>
+	/// <summary>
+	/// Ends the match with a defeat for a missing player. If the player's client can't receive the result, the player gets a mail.
+	/// </summary>
 	void LoseByAbsence(Side side)
 	{
 		var isReached = side is { IsReachable: true, Session: not null };

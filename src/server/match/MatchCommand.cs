@@ -9,14 +9,14 @@ enum CommandSender
 	/// <summary>Both players, at any time during the match.</summary>
 	Both,
 
-	/// <summary>Either player may send the command, but only during a round.</summary>
+	/// <summary>Both players, but only during a round. A late command could otherwise take effect in the next round.</summary>
 	BothInRound,
 
 	Shooter,
 	Keeper,
 }
 
-/// <summary>Base class for commands, such as a dive, that one player's client sends to the opponent's client during a match.</summary>
+/// <summary>Base class for commands, such as a dive, that the server checks and then forwards to the opponent's client.</summary>
 abstract class MatchCommand<T>(CommandSender giver, RateLimit pace) : MatchHandler<T> where T : class, IMessage<T>, new()
 {
 	protected sealed override void Handle(Match match, Side side, T command)

@@ -22,6 +22,7 @@ sealed class MatchResult(World world)
 		SendResult(loser, winner, match.Terms, won: false);
 	}
 
+	/// <summary>Applies the result of a match to only one of the two players, and sends it to them.</summary>
 	public void Settle(Side side, Side other, MatchTerms terms, bool won)
 	{
 		ApplyResult(side, other, terms, won);
@@ -90,6 +91,7 @@ sealed class MatchResult(World world)
 			session.Send(world.Bonuses.Next(player));
 
 		var othersFans = (uint)(other.IsRobot ? other.Fans : world.Players[other.Id].Fans);
+		// This message opens the result view, so send it after everything that the view shows.
 		session.Send(won
 			? new YouWinMsg
 			{
@@ -122,6 +124,7 @@ sealed class MatchResult(World world)
 		if (world.Clubs.Of(player) is { } club)
 			session.Send(world.ClubMatches.Group(club));
 		session.Send(Streaks.AfterMatch(player, won));
+		// Also send the complete winning streak, because a defeat can reset the player's choice to continue it.
 		session.Send(world.Streaks.Record(player));
 	}
 
@@ -136,7 +139,8 @@ sealed class MatchResult(World world)
 		record.GoalsAhead += Math.Max(0, side.Goals - other.Goals);
 		record.Overwhelming += side.Goals - other.Goals >= 3 ? 1 : 0;
 
-		// Adjust the strength of robots to the player's results, so that players of any skill win most matches.
+		// Adjust the strength of robots to the player's results, so that players of any skill win most matches. Matches in a stadium with
+		// only weaker robots don't count.
 		if (record.RobotGrade <= terms.Stadium.MaxRobotLv)
 			record.RobotGrade = Math.Clamp(record.RobotGrade + (won ? gradeAfterWin : gradeAfterDefeat),
 				(int)terms.Stadium.MinRobotLv, (int)terms.Stadium.MaxRobotLv);
@@ -176,7 +180,8 @@ sealed class MatchResult(World world)
 		var last = player.Matches.Last;
 		last.Coins = (int)stake.Coins;
 		last.Points = world.Leagues.AddPoints(player, pointsLost);
-		// Only pay the loser after a complete match. Otherwise, two accounts could collect these coins and fans every few seconds.
+		// A defeat against a person still earns some coins and fans, but only after a complete match. Otherwise, two accounts could collect
+		// them every few seconds.
 		if (!other.IsRobot && terms.IsDecided(side, other))
 		{
 			var coins = (int)(shareOfLoser * CoinsOfWin(player, stadium));

@@ -2,6 +2,10 @@ using Zt4Proto;
 
 namespace Server;
 
+/// <param name="Friendly">Whether this is a friendly match, in which players can't win or lose anything</param>
+/// <param name="Counts">
+/// Whether the match counts towards the player's level. False if the two players have already played too many matches today
+/// </param>
 sealed record MatchTerms(StadiumItem Stadium, int Rounds, bool Wind, bool Skills, bool Friendly, bool Counts = true)
 {
 	public static MatchTerms At(StadiumItem stadium) => new(stadium, (int)stadium.RoundCount, Wind: true, Skills: true, Friendly: false);

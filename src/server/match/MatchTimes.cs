@@ -15,7 +15,7 @@ sealed class MatchTimes(Settings settings)
 	/// <summary>How many times per match a player can lose the connection and still return.</summary>
 	public int MaxDisconnects { get; } = settings.Int("match", "absences");
 
-	/// <summary>How long each client has to report the result of a shot.</summary>
+	/// <summary>How long each client has to report the result of a shot, from the moment when the ball can have reached the goal.</summary>
 	public Allowance Report { get; } = new(settings.Numbers("match", "report_seconds"));
 
 	/// <summary>How many seconds in total a player can exceed the time limits of a match.</summary>

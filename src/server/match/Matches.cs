@@ -53,6 +53,8 @@ sealed class Matches(World world)
 				byPlayer.Add(side.Id, match);
 				world.Invites.EndWaiting(side.Id);
 				world.Matchmaker.NoteAction(side.Id);
+				// After a match against a person, the client doesn't show the level chest, so that the opponent doesn't have to wait. The
+				// player gets the chest by mail.
 				world.LevelChests.OnMatchLeft(world.Players[side.Id], isCalled: terms.Friendly || world.Players[side.Id].Matches.Last?.AgainstPerson == true);
 				if (side.AtStake && !terms.Friendly)
 					TakeStake(world.Players[side.Id], terms.Stadium.EntryFees);
@@ -63,7 +65,9 @@ sealed class Matches(World world)
 		return match;
 	}
 
-	/// <summary>Whether a player can pay the energy and the entry fee for a match.</summary>
+	/// <summary>
+	/// Whether a player can pay the energy and the entry fee for a match. If not, they can still play, but win and lose nothing.
+	/// </summary>
 	public bool CanStake(Player player, StadiumItem stadium)
 	{
 		world.Energy.Refresh(player);
@@ -94,6 +98,7 @@ sealed class Matches(World world)
 		player.Matches.Stake = new() { Energy = energyCost, Coins = Math.Min(fee, player.Coins) };
 		world.Energy.Change(player, -energyCost);
 		world.Wallet.AddCoins(player, -player.Matches.Stake.Coins, "entry fee");
+		// Update the client's number of coins immediately, because the player can buy skills during the match.
 		if (fee > 0 && world.Online.TryGetValue(player.Id, out var session))
 			world.Profiles.Push(session, PLAYER_DATA.PpCoin);
 	}
@@ -138,7 +143,10 @@ sealed class Matches(World world)
 	/// <summary>Whether a player has reconnected and their match is about to continue.</summary>
 	public bool IsReturning(uint player) => Of(player)?.Side(player).IsInHub == true;
 
-	/// <summary>Lets a player leave a match without a penalty if the opponent's client isn't ready in time.</summary>
+	/// <summary>
+	/// Lets a player leave a match without a penalty if the opponent's client isn't ready in time. Returns false if the player isn't in
+	/// such a match.
+	/// </summary>
 	public bool StopWaiting(uint player)
 	{
 		if (Of(player) is not { } match || !match.HasWaitedTooLong(match.Side(player)))
@@ -171,6 +179,7 @@ sealed class Matches(World world)
 	{
 		byPlayer.Remove(match.Home.Id);
 		byPlayer.Remove(match.Away.Id);
+		// Attributes are fixed during a match. Send the current ones to players whose equipment has changed since its start.
 		foreach (var side in new[] { match.Home, match.Away })
 			if (side.Session is { HasProfile: true } session && !world.Outfits.Attributes(session.Player).Equals(side.Card.Attributes))
 				world.Profiles.Push(session, PLAYER_DATA.PpAttributes);

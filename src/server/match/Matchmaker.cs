@@ -20,21 +20,31 @@ sealed class Matchmaker(World world)
 	/// <summary>The running matchmaking searches by player id, the latest one last.</summary>
 	readonly OrderedDictionary<uint, Search> searches = [];
 
-	/// <summary>How long each player has ignored invitations to matches, in milliseconds.</summary>
+	/// <summary>
+	/// How long each player has ignored earlier invitations to matches, and since when they have seen the current one, in milliseconds.
+	/// </summary>
 	readonly Dictionary<uint, (long Time, long? Since)> ignored = [];
 
 	/// <summary>Limits how many invitations to matches a player receives.</summary>
 	readonly RateLimiter<(uint Inviter, uint Invited)> invitations = new(world, new(Burst: 4, Interval: 30));
 
+	/// <param name="Named">Id of the only opponent this player wants, after asking for a rematch or accepting an invitation</param>
+	/// <param name="Unwanted">Id of an opponent for whom this player no longer wants to wait</param>
 	sealed record Search(uint Player, ChallengeMsg Wish, StadiumItem Stadium, uint? Named, uint? Unwanted)
 	{
 		/// <summary>Whether the player has pressed "Find someone else", so the matchmaking search should be short.</summary>
 		public bool IsHurried => Wish.ChallengeType != ChallengeType.ChallengeNone;
 
-		/// <summary>The opponent for whom the matchmaking search waits, or null.</summary>
+		/// <summary>
+		/// The opponent for whom the matchmaking search waits, or null. While it waits for a friend, the player isn't matched with
+		/// strangers.
+		/// </summary>
 		public uint? Partner { get; set; } = Named;
 
-		/// <summary>When the matchmaking search started, in server milliseconds.</summary>
+		/// <summary>
+		/// The start of the time limit for finding a human opponent, in server milliseconds. If few players are online, the limit is
+		/// extended while one of them could still join.
+		/// </summary>
 		public long Start { get; set; }
 
 		/// <summary>
@@ -48,11 +58,15 @@ sealed class Matchmaker(World world)
 		public Scheduler.Timer? NextUpdate { get; set; }
 	}
 
+	/// <param name="Session">The connection that has received the invitation, or null after a disconnect</param>
+	/// <param name="Until">When the search stops waiting for the invited player's answer, in server milliseconds; 0 after a refusal</param>
 	readonly record struct Invitation(Session? Session, long Until);
 
 	Acquaintances Acquaintances => world.Matches.Acquaintances;
 
-	/// <summary>How many seconds a stranger has to answer an invitation to a match.</summary>
+	/// <summary>
+	/// How many seconds a stranger has to answer an invitation to a match. The more players are online, the shorter this time is.
+	/// </summary>
 	int AnswerSeconds => answerSeconds.Last(step => step.Item <= world.Online.Count).Count;
 
 	/// <summary>Whether so few players are online that a matchmaking search waits longer for the answer of each invited player.</summary>
@@ -67,6 +81,7 @@ sealed class Matchmaker(World world)
 			return;
 
 		Stop(player);
+		// The request can name an opponent: the only one that the player wants or, if a challenge type is set, one that they don't want.
 		uint? named = wish.Room.Length > 0 ? world.Names.Owner(wish.Room) : null;
 		var search = wish.ChallengeType != ChallengeType.ChallengeNone ? new Search(player, wish, stadium, Named: null, Unwanted: named)
 			: new Search(player, wish, stadium, named is { } opponent && CanWaitFor(player, opponent) ? opponent : null, Unwanted: null);
@@ -116,6 +131,7 @@ sealed class Matchmaker(World world)
 
 	/// <summary>Returns the best opponent for a player among the other searching players.</summary>
 	Search? FindSearching(Search search) => searches.Values.Where(other => (other.Partner == other.Named || Acquaintances.AreFriends(search.Player, other.Player))
+			// The previous condition is redundant, but it avoids loading the records of players who are waiting for a friend.
 			&& Accepts(search, other.Player) && Accepts(other, search.Player) && CanShareStadium(search, other))
 		.MinBy(other => (search.Partner != other.Player, !Acquaintances.AreFriends(search.Player, other.Player), other.Partner != search.Player,
 			other.Stadium != search.Stadium, Math.Abs(world.Players[other.Player].Fans - world.Players[search.Player].Fans)));
@@ -125,6 +141,7 @@ sealed class Matchmaker(World world)
 	{
 		if (opponent == search.Player || opponent == search.Unwanted)
 			return false;
+		// On a busy server, a past opponent only has a few seconds to accept a rematch. After that, other players can take their place.
 		var waitsForNamed = search.Named is { } named && (IsQuiet || Acquaintances.AreFriends(search.Player, named) || world.Milliseconds < search.Start + robotAfter);
 		// A player who keeps leaving matches can only play against a stranger whose own search is waiting for this player.
 		var acceptsStranger = search.Partner == search.Named && !Acquaintances.IsLeaver(opponent) && (!Acquaintances.IsLeaver(search.Player) || IsWaitingFor(opponent, search.Player));
@@ -135,7 +152,10 @@ sealed class Matchmaker(World world)
 
 	bool IsSuspicious(uint player) => world.Matches.Disputes.IsSuspicious(world.Players[player]);
 
-	/// <summary>Whether two searching players can play at the same stadium.</summary>
+	/// <summary>
+	/// Whether two searching players can play at the same stadium. On a busy server, strangers who have chosen different stadiums only meet
+	/// if they would otherwise get a robot.
+	/// </summary>
 	bool CanShareStadium(Search one, Search other) => one.Stadium == other.Stadium || IsQuiet || IsFriend(one, other.Player) || IsFriend(other, one.Player)
 		|| world.Milliseconds >= Math.Min(one.Start, other.Start) + robotAfter;
 
@@ -281,7 +301,10 @@ sealed class Matchmaker(World world)
 		return true;
 	}
 
-	/// <summary>Cancels the player's matchmaking search. If they aren't searching, declines an invitation to a match.</summary>
+	/// <summary>
+	/// Cancels the player's matchmaking search. If they aren't searching, declines an invitation to a match and returns false.
+	/// </summary>
+	/// <param name="inviter">Nickname of the player whose invitation is declined; empty for the invitation on the screen</param>
 	public bool Cancel(uint player, string inviter)
 	{
 		if (Stop(player))
@@ -289,6 +312,8 @@ sealed class Matchmaker(World world)
 
 		var declined = inviter.Length > 0 ? world.Names.Owner(inviter) : InvitationsTo(player).FirstOrDefault()?.Player ?? 0;
 		var isInvited = searches.TryGetValue(declined, out var search) && search.Invited.ContainsKey(player);
+		// Count the refusal even if the inviter's search has just ended. Otherwise, inviters could pester a player with very short
+		// searches.
 		if (isInvited || Acquaintances.HaveMet(player, declined))
 			Acquaintances.Decline(declined, player);
 		if (isInvited)

@@ -5,11 +5,15 @@ namespace Server;
 /// <summary>Records how people play rounds, so that robots can replay them against other players.</summary>
 sealed class Recordings(World world)
 {
+	/// <summary>The maximum number of recorded rounds for each kick spot and role (shooter or keeper).</summary>
 	const int MaxPerSpot = 30;
 
-	/// <summary>The largest size of a recorded round, in bytes.</summary>
+	/// <summary>The maximum size of a recorded round, in bytes. It must fit into the message that starts the next round.</summary>
 	const int MaxBytes = 8192;
 
+	/// <summary>
+	/// The maximum difference in strength between the recorded player and the robot, as a fraction of the robot's strength.
+	/// </summary>
 	const float MaxStrengthDifference = 0.15f;
 
 	sealed record Recording(uint Player, int Strength, RoundData Round);

@@ -9,6 +9,8 @@ sealed class SaveReport() : MatchCommand<KeepingResultMsg>(CommandSender.Keeper,
 
 	protected override void Apply(Match match, Side side, KeepingResultMsg report)
 	{
+		// If the keeper's client hasn't chosen a frame for the shot, use the current one. Otherwise, the shooter's client couldn't show the
+		// shot.
 		match.ReturnShot(side.Frame);
 		base.Apply(match, side, report);
 		match.Report(side, report.IsGoal);

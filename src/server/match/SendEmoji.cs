@@ -2,7 +2,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Forwards a player's emoji to the opponent.</summary>
+/// <summary>
+/// Forwards a player's emoji to the opponent. The client allows one every five seconds, but two may arrive together after a network delay.
+/// </summary>
 sealed class SendEmoji() : MatchCommand<EmojiMsg>(CommandSender.Both, new(Burst: 2, Interval: 5))
 {
 	protected override bool Accept(Match match, Side side, EmojiMsg emoji) => Enum.IsDefined(emoji.Emoji);

@@ -15,17 +15,25 @@ sealed class ShotLimits(Settings settings)
 	readonly double[] push = settings.Numbers("match", "shot_push");
 	readonly float slowest = (float)settings.Number("match", "shot_slowest");
 
+	/// <param name="talent">The highest of the shooter's power and curl attributes, including the effects of skills</param>
 	public bool Allow(SShootingParams? ball, double talent) => ball is { Direction.Count: 3 }
 		// These comparisons also reject NaN.
 		&& Math.Abs(ball.Speed) * new Vector3(ball.Direction[0], ball.Direction[1], ball.Direction[2]).Length() <= MaxSpeed
 		&& Math.Abs(ball.RotSpeed) <= curl[0] + curl[1] * talent && Math.Abs(ball.ForwardAcc) <= push[0] + push[1] * talent;
 
-	/// <summary>Slows down a shot that is faster than the shooter's power allows.</summary>
+	/// <summary>
+	/// Slows down a shot that is faster than the shooter's power allows. Such shots aren't rejected, because the shooter's client is
+	/// already waiting for the ball.
+	/// </summary>
+	/// <param name="power">The shooter's power, including the effects of skills</param>
+	/// <returns>Whether the shot was too fast</returns>
 	public bool Correct(SShootingParams ball, int spot, double power)
 	{
+		// Speed up a shot that would hardly move.
 		if (ball.Speed * ball.Direction[0] < slowest)
 			(ball.Speed, ball.Direction[0], ball.Direction[1], ball.Direction[2]) = (1, slowest, ball.Speed * ball.Direction[1], ball.Speed * ball.Direction[2]);
 		var path = ShotPath.Of(ball, spot);
+		// Lifted shots have a separate speed limit, because the time in which the ball falls doesn't depend on the shooter's power.
 		var most = Math.Max(speed[0] + speed[1] * power, path.Falls ? path.AverageSpeed * path.Seconds / lifted : 0);
 		if (path.AverageSpeed <= most)
 			return false;

@@ -3,7 +3,7 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>Predicts where a shot crosses the goal line if nothing touches the ball. Lengths are in pitch units (centimetres).</summary>
-/// <param name="Side">Sideways position of the ball on the goal line; infinite or NaN if the ball doesn't get there</param>
+/// <param name="Side">Sideways position of the ball on the goal line; infinite if it can't get there, NaN if this is uncertain</param>
 /// <param name="Height">Height of the ball on the goal line</param>
 /// <param name="Seconds">Time until the ball reaches the goal line or stops, in seconds</param>
 /// <param name="AverageSpeed">Average speed towards the goal line, in units per millisecond; 0 if the ball doesn't reach the line</param>
@@ -27,6 +27,9 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 	/// <summary>The distance from the middle of the pitch to the touchline.</summary>
 	const double Touchline = 1950;
 
+	/// <summary>
+	/// The minimum falling speed at the goal line of a shot that counts as lifted over the keeper, in pitch units per millisecond.
+	/// </summary>
 	const double DropSpeed = 0.35;
 
 	/// <summary>The positions of the kick spots 1 to 10.</summary>
@@ -62,7 +65,9 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 		var isFullSpeed = shot.Strength >= 0.99f;
 		if (!double.IsNaN(time))
 		{
+			// A keeper in front of the goal line could reach a steep ball at a completely different position, so the result is uncertain.
 			var isSteep = Math.Max(Math.Abs(side - sideBefore), Math.Abs(height - heightBefore)) > 2 * Margin;
+			// A ball that crosses the touchline is out, even if its curl would bring it back.
 			var turn = vy / curl;
 			var isOut = turn > 0 && turn < time && Math.Abs(At(turn).Side) > Touchline + Margin;
 			return new(kind, isOut ? double.PositiveInfinity : side, height, time / 1000, way / time, fall >= 0,
@@ -78,7 +83,8 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 		(double Side, double Height) At(double time) => (y + vy * time - curl * time * time / 2, BallRadius + Rise(vz, time));
 	}
 
-	/// <summary>Slows down a shot without changing its path.</summary>
+	/// <summary>Slows down a shot without changing where it crosses the goal line.</summary>
+	/// <param name="factor">How many times longer the ball takes to reach the goal line; more than 1</param>
 	public void Delay(SShootingParams shot, double factor)
 	{
 		var time = 1000 * Seconds * factor;

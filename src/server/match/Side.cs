@@ -7,7 +7,7 @@ namespace Server;
 /// <summary>One of the two players in a match, who can be a robot.</summary>
 sealed class Side(World world, PlayerData card, bool atStake)
 {
-	/// <summary>The player's profile as the opponent sees it.</summary>
+	/// <summary>The player's profile as the opponent sees it. Its attributes don't change during the match.</summary>
 	public PlayerData Card => card;
 
 	public uint Id => card.Id;
@@ -43,10 +43,11 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	/// <summary>How many skills the player has used in the current round.</summary>
 	public int SkillsUsed { get; set; }
 
-	/// <summary>The skills that the player has used for the current shot.</summary>
+	/// <summary>The skills that the player has used for the current shot. They stay active if the shot is repeated.</summary>
 	public List<UseSkillMsg> Skills { get; } = [];
 
 	/// <summary>Returns one of the player's attributes, such as power, including the effects of skills.</summary>
+	/// <param name="raised">Names of the tuning values with which skills increase this attribute, such as "Stat_Power"</param>
 	public double AttributeWithSkills(Func<FinalAttr, int> own, params string[] raised) =>
 		(card.Attributes is { } attributes ? own(attributes) : 0) + raised.Sum(value => world.Catalogues.Skills.Sum(Skills, value));
 
@@ -85,6 +86,7 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	/// <summary>How often the player has lost the connection in this match.</summary>
 	public int Disconnects { get; set; }
 
+	/// <summary>The last logic frame that the keeper's client has reported in the current round.</summary>
 	public uint Frame { get; set; }
 
 	/// <summary>Which part of the goal the player was able to reach as the keeper in the current round.</summary>

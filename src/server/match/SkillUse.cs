@@ -2,7 +2,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Uses one of the player's skill cards in the current round.</summary>
+/// <summary>
+/// Uses one of the player's skill cards in the current round. If there are none left, the player automatically buys new ones.
+/// </summary>
 sealed class SkillUse() : MatchCommand<UseSkillMsg>(CommandSender.BothInRound, new(Burst: 5, Interval: 1))
 {
 	const int MostARound = 2;

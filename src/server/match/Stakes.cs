@@ -39,6 +39,7 @@ sealed class Stakes
 			return;
 
 		asker = null;
+		// If the amount isn't 0, both clients allow another proposal to raise the stakes.
 		var open = new RaiseResultMsg { Money = raises < MostRaises ? match.Terms.Stadium.EntryFees : 0 };
 		match.Home.Send(open);
 		match.Away.Send(open);
