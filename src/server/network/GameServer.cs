@@ -9,7 +9,10 @@ sealed class GameServer : IDisposable
 	/// <summary>How many bytes may be waiting to be sent to a client before its connection is closed.</summary>
 	const int MaxUnsentBytes = 4 << 20;
 
-	/// <summary>How many milliseconds a client may stay silent before its connection is closed.</summary>
+	/// <summary>
+	/// How many milliseconds a client may stay silent before its connection is closed. The limit is high, because clients send no
+	/// heartbeats while their window is frozen.
+	/// </summary>
 	const int MaxSilence = 10 * 60 * 1000;
 
 	/// <summary>How many connections without a logged-in player are allowed, in total and per network address.</summary>
@@ -62,12 +65,14 @@ sealed class GameServer : IDisposable
 		var turn = world.StartTimeSlice(StepTime);
 		if (pendingPlayers == 0)
 			pendingPlayers = withPlayer.Count;
+		// Handle logged-in players first, because their time limits in a match continue while their messages are waiting.
 		for (; pendingPlayers > 0 && !turn.IsOver && withPlayer.TryDequeue(out var player); pendingPlayers--)
 			Serve(player);
 		var share = world.StartTimeSlice(GuaranteedTime);
 		while (pendingPlayers == 0 && !(turn.IsOver && share.IsOver) && world.Scheduler.NextDue() is { } action)
 			world.Do("timer", action);
 		share = world.StartTimeSlice(GuaranteedTime);
+		// Handle new connections last, because a login takes much longer than other requests.
 		for (var count = withoutPlayer.Count; count > 0 && !(turn.IsOver && share.IsOver) && withoutPlayer.TryDequeue(out var newcomer); count--)
 			Serve(newcomer);
 		if (!withPlayer.IsEmpty || !withoutPlayer.IsEmpty)
@@ -145,6 +150,7 @@ sealed class GameServer : IDisposable
 		Disconnect(idle.Take((idle.Length + 1) / 2));
 	}
 
+	/// <summary>Closes connections. Their sessions are removed in the next step of the server.</summary>
 	static void Disconnect(IEnumerable<Session> closed)
 	{
 		foreach (var session in closed)

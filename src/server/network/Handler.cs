@@ -2,7 +2,10 @@ using Google.Protobuf;
 
 namespace Server;
 
-/// <summary>Base class for the handlers of client messages.</summary>
+/// <summary>
+/// Base class for the handlers of client messages. Derived classes are registered automatically. If a handler throws an exception, its
+/// database changes and responses are discarded.
+/// </summary>
 abstract class Handler<T> : IHandler where T : class, IMessage<T>, new()
 {
 	/// <summary>Discard unknown fields in client messages. Otherwise, they would be stored and forwarded to other players.</summary>

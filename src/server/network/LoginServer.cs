@@ -4,7 +4,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Tells clients the address of the game server, or a notice during maintenance.</summary>
+/// <summary>
+/// Tells clients the address of the game server. If the data folder contains a file "maintenance.txt", clients get its text instead.
+/// </summary>
 sealed class LoginServer(ServerOptions options, INetwork network, World world, int gamePort, TimeProvider time, Action ring)
 	: RequestServer<FrameReader>(network, options.Host, options.LoginPort, maxClients: 2000, time, ring)
 {
@@ -20,7 +22,10 @@ sealed class LoginServer(ServerOptions options, INetwork network, World world, i
 		return NextStep.Wait;
 	}
 
-	/// <summary>The maintenance notice that clients get instead of the game server's address, as plain text or as a text id.</summary>
+	/// <summary>
+	/// The notice that clients get instead of the game server's address, or null. It must not be empty, because clients would keep waiting
+	/// for an address.
+	/// </summary>
 	string? Notice => File.Exists(notice)
 		? File.ReadAllText(notice).Trim() is { Length: > 0 } text ? text : "The servers are closed for maintenance."
 		: world.CanStore() ? null : "TXT_DiskFull";

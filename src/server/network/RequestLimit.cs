@@ -9,10 +9,12 @@ sealed class RequestLimit(long stalledTime)
 
 	public enum Verdict { Fine, Refused, Closed }
 
+	/// <param name="stalledTime">How long the server has been stalled in total, in milliseconds</param>
 	public Verdict Count(long milliseconds, long stalledTime, bool frequent)
 	{
 		if (milliseconds / 1000 != second)
 			(second, requests, messages) = (milliseconds / 1000, Math.Min(requests, 0), Math.Min(messages, 0));
+		// Raise the limit after a stall of the server, because the client's messages have piled up.
 		if (stalledTime > countedStall)
 		{
 			var missed = (stalledTime - countedStall) / 1000 + 1;

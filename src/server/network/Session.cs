@@ -36,7 +36,10 @@ sealed class Session(World world, IPipe pipe, int number)
 	/// <summary>The verified sign-in account to link to the next player who registers on this connection.</summary>
 	public (AccontType Kind, string Account)? VerifiedAccount { get; set; }
 
-	/// <summary>Whether the client has loaded the player's profile.</summary>
+	/// <summary>
+	/// Whether the client has loaded the player's profile. Earlier updates are unnecessary, because the client then receives all current
+	/// data.
+	/// </summary>
 	public bool HasProfile { get; set; }
 
 	/// <summary>The stadium that the player is looking at in the hub.</summary>
@@ -44,7 +47,10 @@ sealed class Session(World world, IPipe pipe, int number)
 
 	public int Stadium { get; set; } = 1;
 
-	/// <summary>Whether the player has logged in on another device.</summary>
+	/// <summary>
+	/// Whether the player has logged in on another device. This connection stays open, because the old client would otherwise keep
+	/// reconnecting.
+	/// </summary>
 	public bool Replaced { get; set; }
 
 	/// <summary>
@@ -52,7 +58,7 @@ sealed class Session(World world, IPipe pipe, int number)
 	/// </summary>
 	public bool HasNoPlayer => PlayerId == 0 || Replaced;
 
-	/// <summary>Whether data from the client is waiting to be read.</summary>
+	/// <summary>Whether the client has sent data or disconnected since the connection was last read. Can be set from any thread.</summary>
 	public bool HasUnreadData
 	{
 		get => Volatile.Read(ref hasNews);
@@ -61,7 +67,10 @@ sealed class Session(World world, IPipe pipe, int number)
 
 	bool hasNews;
 
-	/// <summary>The day whose daily offers the client's shop currently shows.</summary>
+	/// <summary>
+	/// The day whose daily offers the client's shop currently shows. Purchases are refused on a later day, because the prices may have
+	/// changed.
+	/// </summary>
 	public long ShownOffersDay { get; set; }
 
 	public RequestLimit Limit { get; } = new(world.Scheduler.StalledTime);
