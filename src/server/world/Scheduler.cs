@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>Runs actions after a delay or at a certain time.</summary>
+/// <summary>Runs actions after a delay or at a certain time. Delays stay correct if the system clock changes.</summary>
 sealed class Scheduler(TimeProvider time)
 {
 	/// <summary>How far the system clock may drift before the scheduler treats it as changed, in milliseconds.</summary>
@@ -58,7 +58,11 @@ sealed class Scheduler(TimeProvider time)
 	/// <param name="time">Unix time in seconds</param>
 	public Timer At(long time, Action action) => Add(dated, time * 1000, action);
 
-	/// <summary>Runs an action immediately, and then at every time that a callback returns.</summary>
+	/// <summary>
+	/// Runs an action immediately, and then at every time that a callback returns. The action also runs after a long stall of the server or
+	/// a change of the system clock.
+	/// </summary>
+	/// <param name="next">Returns the next time, as Unix time in seconds</param>
 	public void Repeat(Func<long> next, Action action)
 	{
 		RepeatedAction item = new(next, action);
@@ -98,7 +102,10 @@ sealed class Scheduler(TimeProvider time)
 		return null;
 	}
 
-	/// <summary>How long the server can sleep until the next scheduled action, in milliseconds.</summary>
+	/// <summary>
+	/// How long the server can sleep until the next scheduled action, in milliseconds. The maximum is a few seconds, so that the server
+	/// notices changes of the system clock.
+	/// </summary>
 	public int TimeToNext => (int)Math.Clamp(Math.Min(NextTime(delayed) - Milliseconds, NextTime(dated) - ClockTime), 0, ClockTolerance);
 
 	static long NextTime(PriorityQueue<Timer, (long Time, long)> timers) => timers.TryPeek(out _, out var due) ? due.Time : long.MaxValue;

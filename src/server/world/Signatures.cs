@@ -6,7 +6,10 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Verifies signatures of external services, such as stores and sign-in services.</summary>
+/// <summary>
+/// Verifies signatures of external services, such as stores and sign-in services. The public key of each service is a file "keys/NAME.pem"
+/// in the data folder.
+/// </summary>
 sealed class Signatures(string dataFolder)
 {
 	/// <summary>The service that signs the receipts of purchases.</summary>
@@ -23,6 +26,7 @@ sealed class Signatures(string dataFolder)
 	/// <summary>Returns the name of the service that signs the login tokens for this type of account.</summary>
 	public static string Of(AccontType kind) => kind.ToString().ToLowerInvariant();
 
+	/// <summary>Whether a service has signed this data. Always false if the service's public key is missing.</summary>
 	public bool IsSigned(string service, string data, string signature)
 	{
 		var bytes = new byte[signature.Length];
@@ -30,7 +34,10 @@ sealed class Signatures(string dataFolder)
 			&& key.VerifyData(Encoding.UTF8.GetBytes(data), bytes[..length], HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1);
 	}
 
-	/// <summary>Returns the account that a login token belongs to, or null if the token is invalid.</summary>
+	/// <summary>
+	/// Returns the account that a login token belongs to, or null if the token is invalid. Tokens have the form "ACCOUNT|EXPIRY.SIGNATURE",
+	/// where EXPIRY is a Unix time in seconds.
+	/// </summary>
 	public string? Account(string service, string proof, long now) =>
 		proof.LastIndexOf('.') is > 0 and var dot && proof[..dot] is var claim && claim.LastIndexOf('|') is > 0 and var bar
 		&& long.TryParse(claim[(bar + 1)..], NumberStyles.None, CultureInfo.InvariantCulture, out var until) && until >= now && until - now <= MaxProofAge

@@ -222,7 +222,9 @@ sealed class World : IDisposable
 		return kind;
 	}
 
-	/// <summary>Saves the changes of all requests since the last commit, or returns false if this fails.</summary>
+	/// <summary>
+	/// Saves the changes of all requests since the last commit. If this fails, these changes are lost and the method returns false.
+	/// </summary>
 	public bool Commit()
 	{
 		try
@@ -248,7 +250,7 @@ sealed class World : IDisposable
 
 	bool canStore = true;
 
-	/// <summary>Whether the server can currently save changes.</summary>
+	/// <summary>Whether the server can currently save changes. After a failure, each call tries to write to the database again.</summary>
 	public bool CanStore() => canStore || Do("test write", Store.TestWrite) && Commit();
 
 	/// <summary>Sends a message to a player if they are online.</summary>
@@ -288,10 +290,18 @@ sealed class World : IDisposable
 	/// <summary>The number of days since 1970.</summary>
 	public long Day => Now / 86400;
 
-	/// <summary>Whether a daily or weekly counter must be reset because a new day or week has begun.</summary>
+	/// <summary>
+	/// Whether a daily or weekly counter must be reset because a new day or week has begun. Counters from the near future aren't reset,
+	/// because players could claim rewards twice after a correction of the server's clock.
+	/// </summary>
 	public static bool IsOutdated(long counted, long present) => counted < present || counted > present + 2;
 
-	/// <summary>Returns how much of a waiting time is left, in seconds.</summary>
+	/// <summary>
+	/// Returns how much of a waiting time is left, in seconds. Returns 0 if the end is too far in the future, because it must have been
+	/// stored while the clock was wrong.
+	/// </summary>
+	/// <param name="until">When the wait ends, as Unix time in seconds</param>
+	/// <param name="longest">The longest possible wait, in seconds</param>
 	public long RemainingWait(long until, long longest) => until - Now is > 0 and var left && left <= longest + 3600 ? Math.Min(left, longest) : 0;
 
 	/// <summary>When the next day begins for all players, as Unix time in seconds.</summary>
@@ -303,10 +313,16 @@ sealed class World : IDisposable
 	/// <summary>Limits the time for one kind of work, so that the server can continue with another.</summary>
 	public TimeSlice StartTimeSlice(double milliseconds) => new(time, milliseconds);
 
-	/// <summary>Runs an action after the current request, but only if the request succeeds.</summary>
+	/// <summary>
+	/// Runs an action after the current request, but only if the request succeeds. Use this to change data in memory that can't be restored
+	/// if the request fails.
+	/// </summary>
 	public void AfterRequest(Action change) => afterRequest.Add(change);
 
-	/// <summary>Handles a request, and saves its changes and sends its messages only if it succeeds.</summary>
+	/// <summary>
+	/// Handles a request, then saves its changes and sends its messages. If the request throws an exception, both are discarded and the
+	/// method returns false.
+	/// </summary>
 	public bool Do(string what, Action request)
 	{
 		try
