@@ -3,8 +3,6 @@ namespace Server;
 /// <param name="DataFolder">Folder of the player database; created if it doesn't exist</param>
 /// <param name="ContentFolder">The game's "content" folder, whose subfolder "server" contains the server's tables</param>
 /// <param name="LoginPort">Port of the login server, or 0 for any free port</param>
-/// <param name="GamePort">Port of the game server, or 0 for any free port</param>
-/// <param name="ContentPort">Port of the content server, or 0 for any free port</param>
 /// <param name="Host">The address to listen on; 0.0.0.0 stands for all addresses of this machine</param>
 public sealed record ServerOptions(
 	string DataFolder,

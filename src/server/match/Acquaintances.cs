@@ -29,7 +29,6 @@ sealed class Acquaintances(World world)
 		.OrderByDescending(static past => past.Value.At).Select(static past => past.Key);
 
 	/// <summary>Notes that two players begin or end a match.</summary>
-	/// <param name="byChoice">Whether the players chose to play each other, which can make them friends</param>
 	public void Meet(uint one, uint other, bool byChoice)
 	{
 		foreach (var (player, met) in new[] { (one, other), (other, one) })

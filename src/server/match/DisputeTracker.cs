@@ -10,9 +10,6 @@ namespace Server;
 /// </summary>
 sealed class DisputeTracker(World world)
 {
-	/// <summary>
-	/// The maximum number of opponents remembered for each player, separately for opponents with and without a disputed shot.
-	/// </summary>
 	const int MaxRemembered = 60;
 
 	/// <summary>With how many players an account must have agreed before its disputes count against everyone.</summary>

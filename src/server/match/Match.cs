@@ -407,10 +407,7 @@ sealed class Match
 		AwaitReport(Shooter, after: Math.Max(0, (double)(flightFrame ?? 0) / FrameRate - shooterSeconds) + Path.Seconds);
 	}
 
-	/// <summary>
-	/// Stops waiting for a player's report about the shot, because the time limit has passed. If the opponent's report is missing too, the
-	/// player loses the match.
-	/// </summary>
+	/// <summary>Stops waiting for a player's report about the shot, because the time limit has passed.</summary>
 	void EndReportWait()
 	{
 		times.Report.Charge(awaitedReporter!, Now - awaitedSince);
@@ -769,9 +766,7 @@ sealed class Match
 			LoseByAbsence(isMissing(Home) ? Home : Away);
 	}
 
-	/// <summary>
-	/// Ends the match with a defeat for a missing player. If the player's client can't receive the result, the player gets a mail.
-	/// </summary>
+	/// <summary>Ends the match with a defeat for a missing player.</summary>
 	void LoseByAbsence(Side side)
 	{
 		var isReached = side is { IsReachable: true, Session: not null };

@@ -64,9 +64,7 @@ sealed class Matchmaker(World world)
 
 	Acquaintances Acquaintances => world.Matches.Acquaintances;
 
-	/// <summary>
-	/// How many seconds a stranger has to answer an invitation to a match. The more players are online, the shorter this time is.
-	/// </summary>
+	/// <summary>How many seconds a stranger has to answer an invitation to a match.</summary>
 	int AnswerSeconds => answerSeconds.Last(step => step.Item <= world.Online.Count).Count;
 
 	/// <summary>Whether so few players are online that a matchmaking search waits longer for the answer of each invited player.</summary>

@@ -5,7 +5,6 @@ namespace Server;
 /// <summary>Records how people play rounds, so that robots can replay them against other players.</summary>
 sealed class Recordings(World world)
 {
-	/// <summary>The maximum number of recorded rounds for each kick spot and role (shooter or keeper).</summary>
 	const int MaxPerSpot = 30;
 
 	/// <summary>The maximum size of a recorded round, in bytes. It must fit into the message that starts the next round.</summary>
