@@ -26,7 +26,10 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 	/// </summary>
 	readonly Surface soft = new(Surface.Format.Texture), blurred = new(Surface.Format.ColourOnly), shown = new(Surface.Format.ColourOnly);
 
-	/// <summary>The sharp image of the stadium, with and without antialiasing.</summary>
+	/// <summary>
+	/// The sharp image of the stadium, with and without antialiasing. The antialiased image is copied from the multisampled buffer, so it
+	/// needs no depth buffer.
+	/// </summary>
 	readonly Surface antialiased = new(Surface.Format.ColourOnly), plain = new(Surface.Format.Texture);
 
 	/// <summary>

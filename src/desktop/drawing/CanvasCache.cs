@@ -21,6 +21,10 @@ sealed class CanvasCache(CanvasView canvas)
 	readonly Surface picture = new(Surface.Format.ColourOnly);
 	readonly List<(UIQuad Quad, int Version)> last = [];
 
+	/// <summary>
+	/// The number of quads in the cached image, and the number that have stayed unchanged since the last check. Both count from the
+	/// rearmost quad.
+	/// </summary>
 	int cachedCount, unchangedCount;
 
 	int frames;

@@ -24,6 +24,7 @@ sealed class FrameView
 	readonly List<Camera> cameras = [];
 	bool drewTextures;
 
+	/// <summary>The window itself, a multisampled buffer, the finished image of the scene, and a small image for blurred scenes.</summary>
 	readonly Surface window = new(Surface.Format.Window), smooth = new(Surface.Format.Multisampled), whole = new(Surface.Format.Texture), small = new(Surface.Format.Texture);
 
 	public FrameView()

@@ -10,7 +10,7 @@ namespace Desktop;
 /// <summary>Uploads the engine's meshes and textures to the GPU, and frees those that are no longer needed.</summary>
 sealed unsafe class Gpu
 {
-	/// <summary>Both times are in frames.</summary>
+	/// <summary>How often unused GPU resources are freed, and how long an unused mesh stays on the GPU, in frames.</summary>
 	const int CleanupInterval = 60, MeshLifetime = 600;
 
 	/// <summary>All GPU resources, each with the mesh or texture to which it belongs.</summary>

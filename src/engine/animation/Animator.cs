@@ -25,7 +25,10 @@ public sealed class Animator : Component
 		public (Vector3 Position, Quaternion Rotation, Vector3 Scale) Held;
 	}
 
-	/// <summary>The bones that an animation clip moves.</summary>
+	/// <summary>
+	/// The bones that an animation clip moves. Bones has an entry for each track, or null if the model lacks that bone; Rest lists each
+	/// bone only once.
+	/// </summary>
 	sealed record Binding(Node?[] Bones, Bone[] Rest);
 
 	sealed class Slot

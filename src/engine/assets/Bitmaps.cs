@@ -103,7 +103,8 @@ public static partial class Bitmaps
 			(width, height) = (wide, high);
 		}
 
-		// Returns the average of four pixels. Calculates two colour channels at a time.
+		// Returns the average of four pixels. Calculates two colour channels at a time, because the eight unused bits above each channel
+		// have room for the sum.
 		static uint Mean(uint a, uint b, uint c, uint d)
 		{
 			const uint Even = 0x00FF00FF, Half = 0x00020002;

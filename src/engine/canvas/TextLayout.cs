@@ -19,7 +19,10 @@ sealed class TextLayout
 
 	const float LineHeight = 1.2f, HighLineHeight = 1.4f;
 
-	/// <summary>Thai vowels that can't be separated from the next or the previous consonant.</summary>
+	/// <summary>
+	/// Thai vowels that must stay on the same line as the next consonant, and characters that must stay on the line of the previous
+	/// consonant.
+	/// </summary>
 	const string LeadingVowels = "เแโใไ", TrailingVowels = "ะาำๅๆฯ";
 
 	readonly TextStyle style;
