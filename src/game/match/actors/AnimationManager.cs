@@ -14,7 +14,10 @@ public sealed partial class AnimationManager : Singleton<AnimationManager>, IFix
 	readonly Dictionary<int, float> animLengthDic = [];
 	Dictionary<string, AnimInfoCfg>? table;
 
-	/// <summary>Whether the local player's animation is updated in each logic frame.</summary>
+	/// <summary>
+	/// Whether the local player's animation is updated in each logic frame. The run-up turns this off, because it updates the animation in
+	/// each rendered frame.
+	/// </summary>
 	public bool NeedUpdateMyAnimtion { get; private set; }
 
 	public bool NeedUpdateOppAnimation { get; private set; }

@@ -10,7 +10,9 @@ public sealed class Appearance
 	public uint id { get; private set; }
 	public Part part { get; private set; }
 
-	/// <summary>The mesh names, separated by ";".</summary>
+	/// <summary>
+	/// The names of the item's meshes, separated by ";". If women wear different meshes than men, their list follows after a "|".
+	/// </summary>
 	public string model { get; private set; } = "";
 
 	/// <summary>The names of the item's textures, separated by "|". Only the first one is used.</summary>

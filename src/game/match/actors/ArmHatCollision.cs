@@ -3,7 +3,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Keeps a player's arms from passing through their hat.</summary>
+/// <summary>
+/// Keeps a player's arms from passing through their hat, because the animations were made without hats. This has no effect on the match.
+/// </summary>
 public sealed class ArmHatCollision : Component
 {
 	/// <summary>The radius of an arm with its sleeve, in metres.</summary>
@@ -55,7 +57,10 @@ public sealed class ArmHatCollision : Component
 			}
 	}
 
-	/// <summary>Returns the point of an arm that is deepest inside the hat, or null if the arm doesn't touch the hat.</summary>
+	/// <summary>
+	/// Returns the point of an arm that is deepest inside the hat and the point to move it to, in the hat's coordinates. Returns null if
+	/// the arm doesn't touch the hat.
+	/// </summary>
 	(Vector3 Inside, Vector3 Outside)? Deepest(Vector3 elbow, Vector3 wrist, in Matrix4x4 toHat)
 	{
 		var tip = wrist + (wrist - elbow) * Fingers;

@@ -55,7 +55,9 @@ partial class BuildAvatarCharacter
 		SetNumberFX(rank, special, conflicts[0], conflicts[1]);
 	}
 
-	/// <summary>Prints a number on a single garment.</summary>
+	/// <summary>
+	/// Prints a jersey number on a single garment. The light effect depends on the highest rank among all numbers that the player wears.
+	/// </summary>
 	public void PrintNumber(uint[] numberIds, uint onlyPrintNumber, Part part)
 	{
 		int rank = -1, special = -1;
@@ -118,6 +120,7 @@ partial class BuildAvatarCharacter
 	}
 
 	/// <summary>Shows sparks and moving light on clothes with a valuable jersey number.</summary>
+	/// <param name="specialType">The jersey number if it is a special one, otherwise -1</param>
 	public void SetNumberFX(int rank, int specialType, bool jerseyConflict, bool shortConflict)
 	{
 		numberFXDummy?.DestroyChildren();

@@ -4,7 +4,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Builds a player's character from a skeleton and a model for each body part and item.</summary>
+/// <summary>
+/// Builds a player's character from a skeleton and a model for each body part and item. Missing parts get a default model, and parts that a
+/// costume covers are hidden.
+/// </summary>
 public partial class BuildAvatarCharacter
 {
 	const string ModelFolder = "CharacterCustomization/Player/Models/";
@@ -33,7 +36,7 @@ public partial class BuildAvatarCharacter
 	readonly string skeletonPath, rootBoneName;
 	Node? body, root;
 
-	/// <summary>The texture of the character's skin.</summary>
+	/// <summary>The skin texture of the body, the head, and hands without gloves.</summary>
 	Texture? skin;
 
 	public bool isMale { get; private set; } = true;

@@ -11,7 +11,7 @@ partial class Entity
 	protected readonly List<Box> boxes = [];
 	List<Node>? polygonNodes, boxNodes;
 
-	/// <summary>Returns the flat collision outlines.</summary>
+	/// <summary>Returns the flat collision outlines, one for each of the entity's nodes whose name contains "col" in lower case.</summary>
 	public virtual List<Polygon2D> GetAllPolygonColliders()
 	{
 		if (polygonNodes == null)
@@ -63,7 +63,10 @@ partial class Entity
 		polygonNodes = null;
 	}
 
-	/// <summary>Returns the collision boxes.</summary>
+	/// <summary>
+	/// Returns the collision boxes, one for each of the entity's nodes whose name starts with "Col". The scale of the node is the size of
+	/// the box.
+	/// </summary>
 	public virtual List<Box> GetAllBoxColliders()
 	{
 		if (boxNodes == null)

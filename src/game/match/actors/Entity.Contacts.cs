@@ -14,6 +14,8 @@ partial class Entity
 	public static WorldSquare? cageBoundary;
 
 	/// <summary>Whether the ball has hit a flat collision outline in the last logic frame.</summary>
+	/// <param name="collideInside">Set to true if the ball's centre is inside the outline</param>
+	/// <param name="normal">The vector from the nearest point of the outline to the ball. Only set if the ball has touched the edge</param>
 	public bool Collide(Polygon2D rect, float radius, ref bool collideInside, ref Vector3 normal, ref Vector3 collidePoint)
 	{
 		var x = rect.rect[0];
@@ -109,6 +111,9 @@ partial class Entity
 	}
 
 	/// <summary>Stops the ball when it flies into the net.</summary>
+	/// <returns>
+	/// True if the back or a side of the net has stopped the ball. False if the ball hit nothing or the roof, which only pushes it down
+	/// </returns>
 	public bool CheckCollideGoal(float ballRadius)
 	{
 		if (cageBoundary is not { } cage)

@@ -109,7 +109,10 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 
 	static Appearance? OfBaseAppearance(uint id) => Equip.GetBaseAppearance(id) is { } look ? Equip.GetAppearance(look.AppearanceId) : null;
 
-	/// <summary>Shows an item on the local player.</summary>
+	/// <summary>
+	/// Shows an item on the local player and hides their other items. If the item belongs to the costume they are wearing, the whole
+	/// costume stays visible.
+	/// </summary>
 	void PreviewCheck(Appearance? appearance, bool costume, float hue = 0)
 	{
 		if (appearance == null)
@@ -145,6 +148,8 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	// The opponent
 
 	/// <summary>Updates the opponent's model from their profile.</summary>
+	/// <param name="rival">Whether to change the opponent's jersey if it looks like the local player's</param>
+	/// <returns>The opponent's model, which stays unchanged if there is no data</returns>
 	public Node? OppPlayer(EquipedAppearanceData? data, bool showGloves, bool rival = true, bool portrait = true)
 	{
 		if (data == null)

@@ -26,7 +26,7 @@ public sealed class EntityManager
 		return -1;
 	}
 
-	/// <summary>Adds an entity.</summary>
+	/// <summary>Adds an entity, or replaces the existing entity of the same type.</summary>
 	public void RegisterEntity(Entity entity)
 	{
 		var type = entity.GetEntityType();
@@ -37,6 +37,7 @@ public sealed class EntityManager
 			entities[at] = new(type, entity);
 	}
 
+	/// <summary>Returns the entity of a type, or null if there is none. The entity may already be destroyed, so check Gone.</summary>
 	public Entity? GetEntity(Etype type) => IndexOf(type) is >= 0 and var at ? entities[at].Value : null;
 
 	/// <summary>Removes the entity that is registered under the same type, even if it is a different one.</summary>

@@ -43,7 +43,9 @@ public sealed class HeadSculpture : Component
 			Instance = null;
 	}
 
-	/// <summary>Requests a portrait.</summary>
+	/// <summary>
+	/// Requests a player's portrait. If it's in the cache, the callback runs immediately. Without data, the callback never runs.
+	/// </summary>
 	public void RequestHeadSculpture(EquipedAppearanceData? data, Action<RenderTexture>? callBack)
 	{
 		if (data == null)
@@ -79,7 +81,7 @@ public sealed class HeadSculpture : Component
 				ReleasedPortraits++;
 	}
 
-	/// <summary>Removes all portraits except for the latest ones.</summary>
+	/// <summary>Removes all portraits from the cache except for the latest ones. Views can still show a removed portrait.</summary>
 	public void CheckUnloadTexture()
 	{
 		clearTexAfterRender = false;

@@ -46,7 +46,9 @@ public class PartBase : LuaBehaviour
 	/// <summary>Whether the item belongs to the local player.</summary>
 	public bool IsMine => builder is { } wearer ? EntityGenerator.Instance.IsMine(wearer) : Player.GetShooter()?.IsOppPlayer() == false;
 
-	/// <summary>Plays an effect on the character that wears this item, or on the ball.</summary>
+	/// <summary>
+	/// Plays an effect on the character that wears this item, or on the ball. If the effect is already playing, it starts again.
+	/// </summary>
 	/// <param name="anchor">The name of a node of the character, or null for the position of its feet</param>
 	public Particles? Play(EffectID effect, string? anchor)
 	{

@@ -80,7 +80,9 @@ partial class Player
 	// Don't clamp the attribute, because skills can raise it above its normal maximum.
 	static float Between(float none, float full, float part) => none + (full - none) * part;
 
-	/// <summary>Returns the reaction attribute that players need in the current stadium.</summary>
+	/// <summary>
+	/// Returns the reaction attribute that players need in the current stadium, or the player's own value in the career and the tutorial.
+	/// </summary>
 	static float NeededReaction(float own) =>
 		Game.Instance.GameType is GAME_TYPE.GAME_PVE or GAME_TYPE.GAME_GUID ? own : DataCenter.Instance.GetCurrentStadiumInfo()?.ReactionNeeded ?? own;
 }

@@ -98,7 +98,7 @@ public sealed partial class Player : BasePlayer
 		return paras;
 	}
 
-	/// <summary>Calculates a shot from a swipe.</summary>
+	/// <summary>Calculates a shot from a swipe. If the swipe is invalid, the shot's direction is zero.</summary>
 	public SShootingParams CalShootParas(List<TouchRecord>? touchTrack)
 	{
 		var paras = EmptyShot();
@@ -187,7 +187,7 @@ public sealed partial class Player : BasePlayer
 
 	// Animations
 
-	/// <summary>The animator of the player's model.</summary>
+	/// <summary>The animator of the player's model. It doesn't run by itself: call UpdateAnimator to advance it.</summary>
 	public override Animator? Animator
 	{
 		get
@@ -201,7 +201,9 @@ public sealed partial class Player : BasePlayer
 		}
 	}
 
-	/// <summary>Starts an animation of the player.</summary>
+	/// <summary>
+	/// Starts an animation of the player. If its name contains "WB" (with ball), the ball is placed in the player's hands.
+	/// </summary>
 	public override void SetAnimationClip(string animationName, bool autoPlay)
 	{
 		base.SetAnimationClip(animationName, autoPlay);
@@ -211,7 +213,7 @@ public sealed partial class Player : BasePlayer
 
 	// Collision shapes
 
-	/// <summary>Returns the collision outlines.</summary>
+	/// <summary>Returns the player's collision outlines. A keeper's outlines match the current pose of the animation.</summary>
 	public override List<Polygon2D> GetAllPolygonColliders() => IsShooter || PlayerColliderHelper.Instacne.Live() is not { } body ? base.GetAllPolygonColliders()
 		: body.GetPlayerColliders(GetAnimationCurrentClipId(), GetAnimationPercent(), position, GetRotation());
 

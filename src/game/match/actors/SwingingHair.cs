@@ -9,10 +9,16 @@ public sealed class SwingingHair : Component
 	/// <summary>The bone that moves the ponytail.</summary>
 	const string Bone = "Bip01 HeadNub";
 
-	/// <summary>In metres.</summary>
+	/// <summary>
+	/// The length of the ponytail and how far it can move into the neck, in metres. If the head moves further than the last value in one
+	/// frame, the simulation restarts.
+	/// </summary>
 	const float Length = 0.3f, IntoNeck = 0.02f, MaxMovement = 0.8f;
 
-	/// <summary>The spring force, the damping and the stiffness of the ponytail.</summary>
+	/// <summary>
+	/// The ponytail's spring force and damping. The last value, from 0 to 1, is how much the ponytail follows the head instead of hanging
+	/// down.
+	/// </summary>
 	const float Pull = 130, Drag = 7, Stiff = 0.5f;
 
 	/// <summary>How far the ponytail lags behind because of air resistance, in seconds.</summary>

@@ -7,7 +7,8 @@ namespace ZT4.Client;
 /// <summary>The take-off phase of a dive. It selects the animation and starts the jump.</summary>
 public sealed class PST_GK_DivingTakeoff : DivePhase
 {
-	// How far to the side the ball must be for a sidestep, and how high for a jump instead of a squat, in pitch units.
+	// How far to the side the ball must be for a sidestep, and how high for a jump instead of a squat, in pitch units. If the ball is
+	// further away than ShortJumpWidth / jumpRefVal, the keeper jumps sideways.
 	const float moveThreadHold = 20, squatThreadHold = 80, jumpRefVal = 3.5f;
 	const float RobotStandsFor = 33.5f, RobotSquatsFor = 53, HighDive = 50;
 

@@ -11,18 +11,24 @@ public sealed class PST_ST_Shoot : PlayerState
 	public const float timeUpShootTime = 1.48f, level1PowerShootTime = 1.052f, level2PowerShootTime = 0.8f, level3PowerShootTime = 0.84f,
 		level4PowerShootTime = 0.8f, pveModeShootTime = 0.4f;
 
-	/// <summary>The distance between the ball and the shooter's centre at the kick, in metres.</summary>
+	/// <summary>
+	/// How far the shooter stands to the left of the ball at the kick, in metres. All players kick with their right foot.
+	/// </summary>
 	const float BesideBall = 0.5f;
 
 	const float RunOnDistance = 1.5f;
 
-	/// <summary>1 is the normal speed.</summary>
+	/// <summary>
+	/// The slowest run-up that still looks natural, and the speed of the run-up while the match clock is paused. 1 is the normal speed.
+	/// </summary>
 	const float MinRunPace = 0.65f, WaitingPace = 0.1f;
 
 	/// <summary>The volume of the weakest kick. 1 is the normal volume.</summary>
 	const float MinKickVolume = 0.7f;
 
-	/// <summary>In metres, and in seconds.</summary>
+	/// <summary>
+	/// How far the ball must move to count as kicked, in metres, and how long before the kick the foot waits for the ball, in seconds.
+	/// </summary>
 	const float MovedDistance = 0.02f, KickMargin = 0.001f;
 
 	ShootStrength shooterStrength;
@@ -211,14 +217,17 @@ public sealed class PST_ST_Shoot : PlayerState
 		UpdatePlayerPos(Clock.Delta);
 	}
 
-	/// <summary>Whether the shooter's foot may already hit the ball.</summary>
+	/// <summary>
+	/// Whether the shooter's foot may already hit the ball. Against another person, it waits until the ball moves, because the keeper's
+	/// client decides when that happens.
+	/// </summary>
 	bool CanSwingThroughBall => FrameManager.Instance.Replaying || ZT4.Client.Player.GetOppPlayer() is not { IsRobot: false }
 		|| Ball is not { } ball || Vector3.Distance(ball.Node.InterpolatedPosition, ballSpot) > MovedDistance;
 
 	/// <summary>How long the shooter's animation can continue until just before the kick, in seconds.</summary>
 	float TimeUntilKick => Player.Animator is { Speed: > 0 } animator ? MathF.Max(0, ClipTimeToKick - KickMargin) / animator.Speed : 0;
 
-	/// <summary>Advances the run-up without rendering it.</summary>
+	/// <summary>Advances the run-up without rendering it, so that a replay can skip most of it.</summary>
 	public void Advance(float seconds) => UpdatePlayerPos(seconds);
 
 	void UpdatePlayerPos(float dt)

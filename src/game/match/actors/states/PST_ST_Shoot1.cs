@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A simple kick that older shooting controls use.</summary>
+/// <summary>A simple kick for version 5 of the shooting controls and earlier ones.</summary>
 public sealed class PST_ST_Shoot1 : PlayerState
 {
 	AnimationEventInfo? shoot;

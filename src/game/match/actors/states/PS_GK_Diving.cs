@@ -11,7 +11,10 @@ public sealed class PS_GK_Diving : PlayerState
 	/// </summary>
 	const float ArmReach = 0.2f;
 
-	/// <summary>In pitch units.</summary>
+	/// <summary>
+	/// The length of a keeper with stretched arms, the minimum distance between the ball and the keeper's feet, and the height of a lying
+	/// keeper, in pitch units.
+	/// </summary>
 	const float Length = 215, Clearance = 30, Thickness = 80;
 
 	/// <summary>How far the keeper's model can be shifted in each logic frame, in metres.</summary>
@@ -64,7 +67,10 @@ public sealed class PS_GK_Diving : PlayerState
 	float HeightOffset() => Player.GetAnimationCurrentClipId() is AnimationId.GkTakeoff90 or AnimationId.GkFly90 or AnimationId.GkFly90WB
 		? -MathF.Min(Player.GetPosition().Z / Constants.COORDINATE_SCALE, ArmReach) : 0;
 
-	/// <summary>Returns how far a keeper who dived the wrong way would land beyond the post, in metres.</summary>
+	/// <summary>
+	/// Returns how far a keeper who dived the wrong way would land beyond the post, in metres. Returns 0 if the keeper has touched the ball
+	/// or may still reach it.
+	/// </summary>
 	float DistancePastPost()
 	{
 		if (Player.Speed.Z > 0 || Player.GetAnimationCurrentClipId() is < AnimationId.GkFlyup45 or > AnimationId.GkLanding135WB

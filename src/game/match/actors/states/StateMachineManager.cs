@@ -41,7 +41,7 @@ public sealed class StateMachineManager : MonoBase
 
 	public PlayerState? GetPlayerState(PlayerStateEnum stateEnum) => psEnumToState.GetValueOrDefault(stateEnum);
 
-	/// <summary>Leaves the current state and enters another one.</summary>
+	/// <summary>Leaves the player's current state and enters the given one, even if it's the same. Unknown states are ignored.</summary>
 	public void RequestState(PlayerStateEnum playStateEnum, StateMachieParas? paras)
 	{
 		if (GetPlayerState(playStateEnum) is not { } next)
