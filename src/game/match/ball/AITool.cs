@@ -4,7 +4,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Calculates the start velocity that a shot needs to reach a target.</summary>
+/// <summary>
+/// Calculates the start velocity that a shot needs to reach a target, given as an offset from the ball. Velocities are in pitch units per
+/// millisecond: pass them as the direction of a shot with speed 1.
+/// </summary>
 public static class AITool
 {
 	const double NotReal = 0.001;
@@ -59,14 +62,20 @@ public static class AITool
 	public static Vector3 CalSpeedByTime(Vector3 target, float time, float gravity, float rotSpeed) =>
 		new(target.X / time, (target.Y + rotSpeed * Curl * time * time / 2) / time, (target.Z + gravity * time * time / 2) / time);
 
-	/// <summary>Returns the start velocity for a curved flight in X, Y and Z, and the required vertical acceleration in W.</summary>
+	/// <summary>
+	/// Returns the start velocity for a curved flight in X, Y and Z, and the required vertical acceleration in W. Halfway, the ball is only
+	/// a quarter of the given height above the straight line.
+	/// </summary>
 	public static Vector4 CalSpeedByTimeAndHeight(Vector3 target, float time, float height, float rotSpeed)
 	{
 		var pull = -2 * height / (time * time);
 		return new(CalSpeedByTime(target, time, -pull, rotSpeed), pull);
 	}
 
-	/// <summary>Returns the start velocities with which a ball of a given speed reaches the target.</summary>
+	/// <summary>
+	/// Returns the start velocities with which a ball of the given speed reaches the target: usually a flat and a high shot, or none if the
+	/// target is out of reach.
+	/// </summary>
 	public static List<Vector3> CalcSpeedDirection(Vector3 target, float speed, float rotSpeed, float gravity)
 	{
 		double s = rotSpeed * Curl, g = gravity;
@@ -137,7 +146,9 @@ public static class AITool
 		return CalSpeedByTime(way, time, gravity, 0);
 	}
 
-	/// <summary>Returns the start velocity of a curved shot.</summary>
+	/// <summary>
+	/// Returns the start velocity of a shot that curves sideways as far as the control point. The control point's height has no effect.
+	/// </summary>
 	/// <param name="rotateSpeed">The curl that the shot needs</param>
 	public static Vector3 CalBanaByTimeAndPoint4(Vector3 start, Vector3 control, Vector3 end, float gravity, float time, float forwardAcc, out float rotateSpeed)
 	{

@@ -11,6 +11,9 @@ partial class Ball
 	const string PlaneName = "GoalPlane", FloorName = "Floor";
 
 	/// <summary>Calculates a shot from an aiming direction and the point at which the foot hits the ball.</summary>
+	/// <param name="touchPoint">
+	/// Where the foot hits the ball, relative to its centre. X adds curl, and a lower Y gives a higher shot
+	/// </param>
 	/// <param name="ballForward">The aiming direction, in world coordinates</param>
 	/// <param name="kickCal">Whether the curl skill may bend the shot</param>
 	public bool CnvTouchsToSpeed(Vector2 touchPoint, float touchSpeedFactor, SShootingParams speed, Vector3 ballForward, bool kickCal)
@@ -101,6 +104,7 @@ partial class Ball
 	/// <summary>
 	/// Returns where a ray hits the ground or the plane of the goal, or null. Other objects are ignored, so they can't distort a shot.
 	/// </summary>
+	/// <param name="only">The name of the only surface to test, or null for both</param>
 	static Vector3? Hit(Ray ray, string? only = null)
 	{
 		foreach (var hit in RayCast.All(ray))

@@ -27,7 +27,10 @@ partial class Ball
 	int preventTimer;
 	bool haveSendCollideNet, netSoundPlayed;
 
-	/// <summary>Whether the ball can still bounce off a post, a player wall or the keeper.</summary>
+	/// <summary>
+	/// Whether the ball can still bounce off a post, a player wall or the keeper. Only the first of these collisions changes a shot's
+	/// direction.
+	/// </summary>
 	bool newRound;
 
 	/// <summary>
@@ -124,7 +127,7 @@ partial class Ball
 	static bool HasBoxColliders(Etype type) => type is Etype.Ball or >= Etype.Ball1 and <= Etype.Ball5
 		or Etype.MyPlayer or Etype.OppPlayer or Etype.ColliderModel or >= Etype.PlayerWall1 and <= Etype.PlayerWall5;
 
-	/// <returns>True if the contact has clearly changed the ball's direction</returns>
+	/// <returns>True if the ball's direction has changed so much that the entity's other outlines can be skipped</returns>
 	bool CollideWithOutline(Polygon2D outline, Etype who)
 	{
 		const float Graze = 0.5f, Brush = 0.85f, LeftByGraze = 0.9f;

@@ -14,7 +14,10 @@ partial class Ball
 	/// <summary>The balls that are in play. Only career levels have more than one.</summary>
 	public static List<Ball> ActiveBalls { get; } = [];
 
-	/// <summary>Returns the first ball that is flying or held by the keeper.</summary>
+	/// <summary>
+	/// Returns the first ball that is flying or held by the keeper. In a career level with several balls, the newest one may still be
+	/// waiting for its shot.
+	/// </summary>
 	public static Ball? GetFirstBall() => ActiveBalls.Find(static b => b is { Gone: false, BallState: BallState.Flying or BallState.BeHold });
 
 	public static Ball? CreateBall()

@@ -5,7 +5,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The ball, which moves, bounces off obstacles and detects goals and misses in each logic frame.</summary>
+/// <summary>
+/// The ball, which moves, bounces off obstacles and detects goals and misses in each logic frame. Both clients calculate the same flight,
+/// and the server compares their results.
+/// </summary>
 public sealed partial class Ball : Entity
 {
 	/// <summary>The ball's radius, in pitch units.</summary>

@@ -12,7 +12,7 @@ partial class Goal
 
 	public bool HasNet => pveGoalLogicRoot == null;
 
-	/// <summary>Whether the normal goal is on the pitch.</summary>
+	/// <summary>Whether the normal goal is on the pitch. Some career levels replace or remove it.</summary>
 	public bool IsStandardGoal => HasNet && (Game.Instance.GameType != GAME_TYPE.GAME_PVE || PVEServer.Instance.NeedGoal);
 
 	/// <summary>The upright line that the ball must cross to score. Only some goal variants have one.</summary>

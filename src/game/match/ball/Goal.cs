@@ -148,7 +148,7 @@ public sealed partial class Goal : Entity
 		}
 	}
 
-	/// <summary>Scales the decorations of the target areas with the goal.</summary>
+	/// <summary>Scales the decorations of the target areas with the goal. The target areas themselves keep their size.</summary>
 	public void RefreshNetCloth()
 	{
 		if (RewardArea is { } area)

@@ -3,7 +3,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Simulates how the goal net moves when the ball hits it.</summary>
+/// <summary>
+/// Simulates how the goal net moves when the ball hits it, without any effect on the ball's flight. Positions are in metres, relative to
+/// the centre of the goal line.
+/// </summary>
 public sealed class GoalNet : Component
 {
 	enum Side { Top, Left, Right, Back }

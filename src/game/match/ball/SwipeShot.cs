@@ -129,7 +129,9 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 		return new(SwipeKind.Straight, power, start, 1_000_000 * MathF.Abs(brake) * way.Y / way.X, true, brake);
 	}
 
-	/// <summary>Returns how far the swipe curves away from its straight line, in pitch units. Negative values are to the right.</summary>
+	/// <summary>
+	/// Returns how far the swipe curves away from its straight line halfway to the goal, in pitch units. Negative values are to the right.
+	/// </summary>
 	static float SidewaysSwing(TouchRecord start, TouchRecord ctrl, TouchRecord end)
 	{
 		const float HalfWay = 0.7f;
@@ -167,7 +169,9 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 		return new(SwipeKind.Curve, power, AITool.CalBanaByTimeAndPoint4(ball, bend, aim, gravity, time, 0, out var curl), curl, false, 0);
 	}
 
-	/// <summary>Returns the shooter's talent for curved shots, from 0 to 1.</summary>
+	/// <summary>
+	/// Returns the shooter's talent for curved shots, from 0 to 1. With more talent, the same swipe gives a stronger curve.
+	/// </summary>
 	static float CurlTalent()
 	{
 		float mine = Player.GetShooterConfig<float>("MaxHorLeftAcc"), least = Player.GetShooterConfig<float>("Global_LeftCurlMin"), most = Player.GetShooterConfig<float>("Global_LeftCurlMax");

@@ -6,7 +6,10 @@ namespace ZT4.Client;
 // Measures how long the opponent's client hasn't responded, so that the screen can show a warning before the match seems frozen.
 partial class FrameManager
 {
-	/// <summary>How long the opponent's client may be silent before a warning appears, in seconds.</summary>
+	/// <summary>
+	/// How long the opponent's client may be silent before a warning appears, in seconds. The shooter is warned earlier, because their
+	/// match clock is paused.
+	/// </summary>
 	const float ShooterSilenceLimit = 0.7f, KeeperSilenceLimit = 2;
 
 	float silence;

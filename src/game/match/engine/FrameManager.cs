@@ -25,6 +25,10 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 	readonly HashSet<IGameCoreMessage> reportedLate = new(ReferenceEqualityComparer.Instance);
 	float frameSpeed = 1, twoPlayerRTTI;
 
+	/// <summary>
+	/// The fraction of a logic frame that is still due when the round runs in slow motion. Negative if a frame ran early because of
+	/// rounding.
+	/// </summary>
 	float currentFrame;
 
 	double pingTime = -1;

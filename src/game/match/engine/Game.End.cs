@@ -27,7 +27,7 @@ partial class Game
 	bool IsOutdated(IMessage message) => Session.IsOver
 		&& message is IGameCoreMessage and not EmojiMsg or StartShootingMsg or StartKeepingMsg or RoundFinishedMsg or WaitNextTurnMsg;
 
-	/// <summary>In seconds.</summary>
+	/// <summary>The maximum time that the match result waits for the current shot, and the pause after that shot, in seconds.</summary>
 	const float MaxFlightTime = 3, PauseAfterShot = 0.8f;
 
 	static bool IsBallFlying => ViewManager.Instance.CurrentViewID == ViewID.GameView7

@@ -23,6 +23,11 @@ partial class VirtualClient
 
 	/// <summary>How many of the player's shots a robot keeper remembers in the career.</summary>
 	const int RememberedTargets = 5;
+
+	/// <summary>
+	/// How close the targets of two shots must be to count as the same, in pitch units, and how much each repeated shot improves the
+	/// keeper's chance to read it.
+	/// </summary>
 	const float SameTargetDistance = 80, KnownTargetBonus = 0.25f;
 
 	/// <summary>
