@@ -10,7 +10,7 @@ public sealed partial class Back3DCamera : Component
 	/// <summary>The menu camera, or null before the scene is loaded.</summary>
 	public static Back3DCamera? inst { get; private set; }
 
-	/// <summary>Whether the camera moves when the equipment view opens or closes.</summary>
+	/// <summary>Whether the camera moves when the equipment view opens or closes. Resets to true after the view has closed.</summary>
 	public bool NeedShowEquipAnimation { get; set; } = true;
 
 	/// <summary>

@@ -27,25 +27,37 @@ partial class CameraManager
 	/// <summary>The margins around the players and the ball in the keeper's view, as fractions of the screen.</summary>
 	const float TopMargin = 0.27f, BottomMargin = 0.06f, SideMargin = 0.04f;
 
-	/// <summary>How far a player's body extends from the chest, in metres.</summary>
+	/// <summary>How far a player's body extends from the chest when lying on the ground and when jumping, in metres.</summary>
 	const float LyingReach = 1, JumpingReach = 1.3f;
 
-	/// <summary>In metres.</summary>
+	/// <summary>
+	/// After a shot, how close to the goal the ball must be to stay in view, and how much space around the goal frame is shown after a
+	/// miss, in metres.
+	/// </summary>
 	const float NearGoal = 6, CloseMiss = 0.8f;
 
 	/// <summary>How much space below the ball must stay visible for its shadow, in metres.</summary>
 	const float BelowBall = 0.35f;
 
-	/// <summary>In metres.</summary>
+	/// <summary>The camera's distance behind the shooter and its height after a shot, in metres.</summary>
 	const float BehindShooter = 5.6f, AboveGrass = 2.6f;
 
-	/// <summary>How far the camera moves sideways, in metres, so that the shooter's head doesn't hide the ball or the keeper.</summary>
+	/// <summary>
+	/// How far the camera moves sideways, in metres, so that the shooter's head doesn't hide the ball or the keeper. It only moves right if
+	/// the ball or the keeper is more than ClearlyRight to the right of the goal's centre.
+	/// </summary>
 	const float RightOfShooter = 0.4f, LeftOfShooter = 0.8f, ClearlyRight = 0.5f;
 
-	/// <summary>While the keeper waits for the shot, their camera slowly zooms in.</summary>
+	/// <summary>
+	/// While the keeper waits for the shot, their camera slowly zooms in. The first value is the change of the field of view in degrees,
+	/// the others are the start and end of the zoom in seconds.
+	/// </summary>
 	const float MaxTensionZoom = 1.1f, TensionStart = 2, TensionEnd = 9;
 
-	/// <summary>If the ball stops because the keeper's connection is slow, the shooter's camera zooms in.</summary>
+	/// <summary>
+	/// If the ball stops because the keeper's connection is slow, the shooter's camera zooms in. The first value is the change of the field
+	/// of view in degrees, the second one is the duration in seconds.
+	/// </summary>
 	const float MaxSuspenseZoom = 7, SuspenseDuration = 1.2f;
 
 	/// <summary>The progress of the zoom while the ball is frozen because of a slow connection, from 0 to 1.</summary>
@@ -64,7 +76,9 @@ partial class CameraManager
 
 	static Vector3 GoalMiddle => (Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine)?.Position ?? KeeperSpot) + new Vector3(0, MiddleHeight, 0);
 
-	/// <summary>Whether the camera may zoom in.</summary>
+	/// <summary>
+	/// Whether the camera may zoom in on the goal. It can't in the career, where targets may be anywhere, and in replays.
+	/// </summary>
 	static bool CanZoomIn => Game.Instance.GameType != GAME_TYPE.GAME_PVE && !FrameManager.Instance.Replaying;
 
 	static bool IsShotJudged => Ball.GetBall() is { BallResult: not BallResult.Unknow, BallState: not BallState.Ready };

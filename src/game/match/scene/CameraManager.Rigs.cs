@@ -14,14 +14,18 @@ partial class CameraManager
 	const float Glide = 0.1f;
 
 	/// <summary>
-	/// Cameras behind the goal don't show objects beyond this Z coordinate, because the advertising boards would block their view.
+	/// Cameras behind the goal don't show objects beyond this Z coordinate, because the advertising boards would block their view. The
+	/// second value is the near plane of all other cameras. Both are in metres.
 	/// </summary>
 	const float BehindGoal = 33.6f, MinNearDistance = 0.1f;
 
 	/// <summary>How far a replay camera may turn sideways without showing the backs of the advertising boards, in radians.</summary>
 	const float MaxReplayAngle = 0.4f;
 
-	/// <summary>As a fraction, and in degrees.</summary>
+	/// <summary>
+	/// How much of the keeper's screen the scoreboard covers, as a fraction, and how far the field of view may grow for a high ball, in
+	/// degrees.
+	/// </summary>
 	const float ScoreBoardShare = 0.13f, MaxLift = 14;
 
 	/// <summary>How much space above the ball must stay visible, in metres.</summary>
@@ -30,7 +34,10 @@ partial class CameraManager
 	/// <summary>How far the keeper's camera follows the keeper sideways, as a fraction of their movement.</summary>
 	const float KeeperFollowShare = 0.3f;
 
-	/// <summary>In metres, and as a fraction.</summary>
+	/// <summary>
+	/// If the kick spot is at least this far from the centre of the pitch, in metres, the keeper's camera moves to the opposite side by the
+	/// given fraction of that distance.
+	/// </summary>
 	const float MinSideDistance = 1, OppositeSideShare = 0.3f;
 
 	/// <summary>The screen's aspect ratio for which the cameras were placed.</summary>
@@ -270,7 +277,7 @@ partial class CameraManager
 
 	static void SkipBoards(Camera camera) => camera.Near = MathF.Max(camera.Node.Position.Z - BehindGoal, MinNearDistance);
 
-	/// <summary>How much further the keeper's camera must look upwards for a high ball, in degrees.</summary>
+	/// <summary>How far the keeper's field of view grows upwards to keep a high ball visible below the scoreboard, in degrees.</summary>
 	float Lift
 	{
 		get

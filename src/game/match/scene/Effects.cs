@@ -24,7 +24,10 @@ public sealed class Effects : Singleton<Effects>
 
 	Node Root => parent.Live() ?? (parent = Node.Create("Effects"));
 
-	/// <summary>A coroutine that loads all effects in advance, a few in each frame.</summary>
+	/// <summary>
+	/// A coroutine that loads all visual effects in advance, a few in each frame. Slow machines load each effect when it is first played
+	/// instead.
+	/// </summary>
 	public IEnumerator Initial()
 	{
 		if (Application.HardwareQuality() == HardwareQuality.Low)
@@ -49,7 +52,7 @@ public sealed class Effects : Singleton<Effects>
 		return false;
 	}
 
-	/// <summary>Creates a hidden instance of a visual effect.</summary>
+	/// <summary>Creates a hidden instance of a visual effect. Returns null if the effect doesn't exist.</summary>
 	public Particles? CreateEffect(EffectID id, bool multi)
 	{
 		if (id is EffectID.None or EffectID.EffectMax || Assets.Load<Node>($"{k_effect_dir}/{id}") is not { } template)

@@ -70,7 +70,7 @@ partial class GameSceneManager
 			BuildAvatarCharacter.ReplaceTexture(flag.Child("flag"), picture);
 	}
 
-	/// <summary>Moves all flags to random seats.</summary>
+	/// <summary>Moves all flags to random seats in the stadium, where they appear gradually.</summary>
 	public void RandomPlaceFlag()
 	{
 		if (!DebugViewManagaer.Instance.ShowStadium)

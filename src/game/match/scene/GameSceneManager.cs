@@ -42,7 +42,8 @@ public sealed partial class GameSceneManager : Singleton<GameSceneManager>, IGam
 	}
 
 	/// <summary>
-	/// A coroutine that switches the stadium. Simultaneous calls run one after the other, so that no stadium is loaded twice.
+	/// A coroutine that switches the stadium, or keeps the current one if the new one doesn't exist. Simultaneous calls run one after the
+	/// other, so that no stadium is loaded twice.
 	/// </summary>
 	public IEnumerator SwitchArtScene(string sceneName)
 	{
@@ -82,7 +83,7 @@ public sealed partial class GameSceneManager : Singleton<GameSceneManager>, IGam
 		return scene;
 	}
 
-	/// <summary>Marks the stadium's own objects.</summary>
+	/// <summary>Tags the stadium's own objects. They are removed together with the stadium, and all other objects stay.</summary>
 	internal static void MarkArt(Node? scene)
 	{
 		foreach (var thing in scene?.Children ?? [])

@@ -11,7 +11,9 @@ partial class SpectatorManager
 	/// <summary>How long a ball takes from the goal line to the net, in seconds.</summary>
 	const float NetDelay = 0.25f;
 
-	/// <summary>How long after its last reaction the crowd can still start a song, in seconds.</summary>
+	/// <summary>
+	/// How long after its last reaction the crowd can still start a song, in seconds. The next shot would interrupt a later song.
+	/// </summary>
 	const float MaxSongDelay = 2.2f;
 
 	/// <summary>When the crowd last reacted to a shot.</summary>
@@ -20,10 +22,10 @@ partial class SpectatorManager
 	/// <summary>Whether the crowd is waiting for the result, from the run-up until it reacts.</summary>
 	static bool isHoldingBreath;
 
-	/// <summary>How many reactions have been played.</summary>
+	/// <summary>How often the crowd has reacted to a shot. Its reactions alternate between two recordings.</summary>
 	static int reactionCount;
 
-	/// <summary>How many songs the crowd has sung.</summary>
+	/// <summary>How many songs the crowd has sung. The songs alternate between two recordings.</summary>
 	static int songCount;
 
 	/// <summary>Whether the stadium's background noise is playing. Without it, the crowd makes no other sounds either.</summary>

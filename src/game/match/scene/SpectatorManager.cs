@@ -13,7 +13,7 @@ public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGam
 	/// <summary>The approximate duration of an animation frame, in seconds.</summary>
 	const float TPF = 0.033f;
 
-	/// <summary>The fractions of the spectators who stand.</summary>
+	/// <summary>The fractions of the spectators who stand before a shot, and after a success of the local player.</summary>
 	const float StandingBeforeShot = 0.12f, StandingAfterSuccess = 0.6f;
 
 	/// <summary>How long the spectators take to sit down and to jump up, in seconds.</summary>
