@@ -104,7 +104,10 @@ partial class SkillManager
 		int Whole(string column) => row.IntOrNone(column) ?? 0;
 	}
 
-	/// <summary>Adds a group of effects to a skill. The effects of one group, such as "101,102", run at the same time.</summary>
+	/// <summary>
+	/// Adds a group of effects to a skill. The effects of one group, such as "101,102", run at the same time; the groups run one after the
+	/// other.
+	/// </summary>
 	void AddGroup(Skill skill, string segment)
 	{
 		var ids = segment.Replace("\"", "").Split(',', StringSplitOptions.RemoveEmptyEntries);

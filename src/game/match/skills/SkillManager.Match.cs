@@ -12,13 +12,13 @@ partial class SkillManager
 	/// <summary>How many skills a player can use per round.</summary>
 	public const int MaxUsesPerRound = 2;
 
-	/// <summary>The active skills, in the order of their use.</summary>
+	/// <summary>The active skills, in the order of their use. If both players use the same skill, the list contains it twice.</summary>
 	readonly List<Skill> _currentSkills = [];
 
 	/// <summary>Skills that the player has bought during the match, until the server confirms the purchase.</summary>
 	readonly List<SkillData> pendingPurchases = [];
 
-	/// <summary>Uses the skill in a slot.</summary>
+	/// <summary>Uses the skill in a slot. Each slot has one skill for the shooter and one for the keeper.</summary>
 	/// <returns>Whether the request was sent</returns>
 	public bool SendUseSkillMsg(int groovePos)
 	{
@@ -163,7 +163,10 @@ partial class SkillManager
 		ShowStartEffect(Player.GetOppPlayer());
 	}
 
-	/// <summary>Runs the logic frames that a skill of the opponent has missed because of the network delay.</summary>
+	/// <summary>
+	/// Runs the logic frames that a skill of the opponent has missed because of the network delay. Otherwise the skill would affect the
+	/// shot in different frames on the two clients.
+	/// </summary>
 	static void CatchUp(Skill skill, uint begun)
 	{
 		if (Player.GetOppPlayer() is not { IsRobot: false })

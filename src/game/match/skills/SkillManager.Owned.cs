@@ -92,7 +92,8 @@ partial class SkillManager
 
 	// The following methods only send requests. The player's skills and slots change when the server responds.
 
-	/// <summary>Equips a skill in the first free slot.</summary>
+	/// <summary>Equips a skill in the first free slot. If the player has only one slot, its skill is replaced.</summary>
+	/// <returns>False if all slots are full, so that the player has to choose one</returns>
 	public bool AddSkill2Groove(uint skillId, GrooveType type)
 	{
 		var pos = grooves.Count(static g => g is { GrooveState: GrooveState.Opened }) == 1 ? 0 : GetNoSkillPos(type);

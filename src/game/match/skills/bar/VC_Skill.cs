@@ -114,6 +114,7 @@ public sealed class VC_Skill : ViewComponetBase
 	}
 
 	/// <summary>Shows above a skill button that the player can't afford the skill.</summary>
+	/// <param name="reason">The missing currency: 1 for diamonds, 2 for coins</param>
 	void Warn(int reason, Vector3 place)
 	{
 		if (warning?.Rect is not { } rect || warning.Get<CanvasGroup>() is not { } group)

@@ -9,7 +9,9 @@ public sealed class GainEffect : Component, IUIEffect
 	/// <summary>How far the text rises, in canvas units, and how long this takes, in seconds.</summary>
 	const float Rise = 110, Time = 1.8f;
 
-	/// <summary>The ID of the skill that this effect belongs to.</summary>
+	/// <summary>
+	/// The ID of the skill that this effect belongs to. The effect shows the skill's first value, Param1, above the player.
+	/// </summary>
 	public int Skill { get; set; }
 
 	public void ApplyEffect(int level, SkillUser user)

@@ -53,13 +53,16 @@ public sealed class ThrowItem : Entity
 	[NoCopy]
 	public bool NeedStop { get; set; }
 
-	/// <summary>Whether a thrown object follows its target, so that it always hits.</summary>
+	/// <summary>
+	/// Whether a thrown object follows its target, so that it always hits. Without this, the network delay could make it hit on only one
+	/// client.
+	/// </summary>
 	[NoCopy]
 	public bool Follows { get; set; }
 
 	public override Etype GetEntityType() => EntityType;
 
-	/// <summary>A random seed that is the same on both clients.</summary>
+	/// <summary>A random seed that is the same on both clients and different in each round.</summary>
 	public static int SharedSeed => unchecked(FrameManager.Instance.RandomSeed + (int)(DataCenter.Instance.OppPlayerMsg?.BasicData?.Id ?? 0) + (int)DataCenter.Instance.MyId);
 
 	/// <param name="target">The target in pitch coordinates, or zero for a random point in the goal</param>
@@ -86,7 +89,7 @@ public sealed class ThrowItem : Entity
 		Node.Active = false;
 	}
 
-	/// <summary>Returns the speed of the fake ball.</summary>
+	/// <summary>Returns the start velocity of the fake ball, whose direction clearly differs from the real shot.</summary>
 	Vector3 ChooseDecoySpeed()
 	{
 		float side = Goal.GetGoal()!.MinEdge.Y, from = Ball.GetBall()!.GetPosition().Y;
@@ -216,7 +219,10 @@ public sealed class ThrowItem : Entity
 		EntityManager.Instance.ReturnSnapshot(walk);
 	}
 
-	/// <summary>Notifies the skill that its object has hit, so that the skill can continue.</summary>
+	/// <summary>
+	/// Notifies the skill that its object has hit, so that the skill can continue. Other skills aren't notified, because their objects may
+	/// still be flying.
+	/// </summary>
 	void Hit()
 	{
 		needCollideTest = false;

@@ -19,7 +19,9 @@ public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 	/// <summary>How many random positions are tried for tomato stains before the screen counts as full.</summary>
 	const int MaxAttempts = 1000;
 
-	/// <summary>How far a stain slides down, as a share of the screen's height.</summary>
+	/// <summary>
+	/// How far a tomato stain slides down, as a share of the screen's height. The stain that covers the ball slides further.
+	/// </summary>
 	const float UIFXDist = 0.1f, BallStainDistance = 0.4f;
 
 	const float MinScale = 1, MaxScale = 2.2f;
@@ -64,7 +66,7 @@ public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 
 	static float Between(float from, float to) => float.Lerp(from, to, Chance.Visual.NextSingle());
 
-	/// <summary>Returns the position of the ball on the screen.</summary>
+	/// <summary>Returns the position of the ball on the screen, from 0 to 1. The first tomato stain appears there.</summary>
 	static Vector2 BallOnScreen() => CameraManager.Instance?.CurrentCamera is { } camera && Ball.GetBall() is { } ball
 		? camera.WorldToScreen(ball.Node.Position).AsVector2() / Screen.Size : new(0.5f, 0.5f);
 

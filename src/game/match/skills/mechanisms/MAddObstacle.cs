@@ -4,7 +4,9 @@ using Google.Protobuf;
 
 namespace ZT4.Client;
 
-/// <summary>Places an obstacle between the ball and the goal until the skill ends.</summary>
+/// <summary>
+/// Places an obstacle between the ball and the goal until the skill ends. The skill's later groups of effects never start.
+/// </summary>
 public sealed class MAddObstacle : MechanismBase
 {
 	const string Folder = "SkillPrefabs/Obstacles/";

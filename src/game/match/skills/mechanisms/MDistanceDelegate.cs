@@ -3,6 +3,7 @@ namespace ZT4.Client;
 /// <summary>Delays the skill's next effects until the ball is close enough to the goal.</summary>
 public sealed class MDistanceDelegate : MechanismBase
 {
+	/// <summary>How far the ball has to fly, and where the shot starts, in metres along the pitch.</summary>
 	float dis = float.MaxValue, from;
 
 	public override void Apply()

@@ -5,7 +5,10 @@ namespace ZT4.Client;
 /// <summary>Ends a skill after a certain time.</summary>
 public sealed class MTimeLimit : MUpdateSelfData
 {
-	/// <summary>How often a skill in the career checks whether the shot has been decided, in milliseconds.</summary>
+	/// <summary>
+	/// In the career, a skill only ends when the shot has been decided. This is how often the skill checks that after its time is up, in
+	/// milliseconds.
+	/// </summary>
 	const uint CheckInterval = 200;
 
 	LogicFrameTask? end;

@@ -9,6 +9,9 @@ namespace ZT4.Client;
 /// <summary>One effect of a skill on the match, such as a higher ball speed or an obstacle.</summary>
 public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 {
+	/// <summary>
+	/// The section of the tuning values that contains the settings of an effect. It is cleared before each effect starts.
+	/// </summary>
 	const string Settings = "Skill Mechanism Paras";
 
 	const string Function = "GetGameConfigurations";
@@ -58,6 +61,9 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 
 	public void SetTableValues(int id, string expression, OPCODE_GAME? trigger) => (Id, Expression, TriggerMsg) = (id, expression, trigger ?? TriggerMsg);
 
+	/// <summary>
+	/// Copies the effect, because the instances from the table are only templates. Override this if the effect contains a list.
+	/// </summary>
 	public virtual MechanismBase DeepCopy() => (MechanismBase)MemberwiseClone();
 
 	public MechanismBase CopyFor(Skill skill)
@@ -75,10 +81,10 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 		IsOver = true;
 	}
 
-	/// <summary>Undoes the effect's changes to the scene.</summary>
+	/// <summary>Undoes the effect's changes to the scene. The skill itself restores the tuning values.</summary>
 	public virtual void Revert() => IsOver = false;
 
-	/// <summary>Called in every logic frame while the skill is active.</summary>
+	/// <summary>Called in every logic frame while the skill is active, even before this effect has started.</summary>
 	public virtual void OnFixedUpdate()
 	{
 	}
@@ -109,6 +115,7 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 			GameConfigurations.Instance.ChangeMyConfig(lines, Function);
 	}
 
+	/// <summary>Returns a setting of this effect, or any other tuning value of the player who used the skill.</summary>
 	protected T? GetConig<T>(string key) =>
 		UsedByOpponent ? GameConfigurations.Instance.GetOppConfig<T>(key) : GameConfigurations.Instance.GetMyConfig<T>(key);
 
@@ -125,7 +132,7 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 			: text.StartsWith(Theirs, StringComparison.Ordinal) ? text.Replace(Theirs, Mine) : text;
 	}
 
-	/// <summary>Finds an anchor or an object by name.</summary>
+	/// <summary>Finds an anchor or an object in the scene by name. The name "myplayer" stands for the player who used the skill.</summary>
 	protected Node? Find(string name) => Dummys.Instance.GetDummyByStr(FixSkillPrefix(name), true);
 
 	/// <summary>Converts a percentage to a number, for example "25%" to "0.25".</summary>
@@ -134,7 +141,7 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 
 	protected static float Number(string text) => float.Parse(text, NumberStyles.Float, CultureInfo.InvariantCulture);
 
-	/// <summary>Runs the effect's script.</summary>
+	/// <summary>Runs the effect's script, which can use the values of the skill's level as Param1 to Param4.</summary>
 	protected void ApplyExpression()
 	{
 		if (Expression.Length == 0)
