@@ -38,12 +38,18 @@ public sealed class GW_Emotion : WidgetBase
 	/// </summary>
 	const float HeadOffset = 0.35f, ShooterOffset = 2.2f, FaceOffset = 0.65f;
 
-	/// <summary>How far above the opposing keeper's head the speech bubble appears, in metres.</summary>
+	/// <summary>
+	/// How far above the opposing keeper's head the speech bubble appears, in metres, so that the shooter can see the goal.
+	/// </summary>
 	const float KeeperOffset = 1.4f;
 
 	/// <summary>A speech bubble is hidden if its player is closer to the camera than this, in metres.</summary>
 	const float MinDistance = 0.5f;
 
+	/// <summary>
+	/// The size of the loser's speech bubble at the end of a round, and its height above the centre of their picture, as a share of the
+	/// picture's height.
+	/// </summary>
 	const float LoserBubbleScale = 0.7f, LoserBubblePosition = 0.25f;
 
 	sealed class Side

@@ -197,6 +197,7 @@ public sealed class ScoreBoard : WidgetBase
 	public void RefeshHomeOrVisit() => ApplyKitColours(myBg, oppBg);
 
 	/// <summary>Shows a house next to the name of the home player.</summary>
+	/// <param name="known">Whether the players have already been told who plays at home</param>
 	void ShowHome(bool known)
 	{
 		this.SetShown("MyHome", known && DataCenter.Instance.IsHome);
@@ -376,7 +377,9 @@ public sealed class ScoreBoard : WidgetBase
 		flashButton.SetShown(false);
 	}
 
-	/// <summary>Whether the local player has accepted a raise that the server hasn't confirmed yet.</summary>
+	/// <summary>
+	/// Whether the local player has accepted a raise that the server hasn't confirmed yet. The displayed pot already includes it.
+	/// </summary>
 	bool hasAccepted;
 
 	void Answer(bool accepted)
@@ -391,7 +394,8 @@ public sealed class ScoreBoard : WidgetBase
 		AllowRaise(accepted);
 	}
 
-	// Handles the server's response to a raise of the stake.
+	// Handles the server's response to a raise of the stake. After a reconnect, the server sends its response to each raise of the match
+	// again.
 	void HandleRaiseResult(RaiseResultMsg answer)
 	{
 		var accepted = answer.Succeeded;

@@ -5,7 +5,7 @@ public abstract class VC_Fight : ViewComponetBase
 {
 	const string ChantTimer = "Chant";
 
-	/// <summary>In seconds.</summary>
+	/// <summary>The time between two songs of the crowd, and between two attempts to start a song, in seconds.</summary>
 	const float ChantEvery = 30, ChantWait = 0.5f;
 
 	readonly Dictionary<Ball, BallResult> lastResults = [];

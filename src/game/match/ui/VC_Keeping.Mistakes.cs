@@ -7,13 +7,20 @@ namespace ZT4.Client;
 // Determines what the local player's keeper did wrong when the opponent scored. The advice after a defeat is based on it.
 partial class VC_Keeping
 {
-	/// <summary>In milliseconds.</summary>
+	/// <summary>The duration of the fastest dive, and how long the keeper's hands stay at their target, in milliseconds.</summary>
 	const float MinDiveTime = 200, HoldTime = 200;
 
-	/// <summary>In pitch units.</summary>
+	/// <summary>
+	/// How far a dive can miss the ball and still count as late instead of misplaced, and how far the keeper reaches without diving, in
+	/// pitch units.
+	/// </summary>
 	const float MisplacedDistance = 250, StandingReach = 70;
 
 	/// <summary>The keeper's last dive, until the next shot is decided.</summary>
+	/// <param name="At">When the dive started, in milliseconds after the start of the round</param>
+	/// <param name="Mark">The target of the keeper's hands, in pitch coordinates</param>
+	/// <param name="From">When the hands reach their target, in milliseconds after the start of the dive</param>
+	/// <param name="Until">When the hands leave their target, in milliseconds after the start of the dive</param>
 	readonly record struct Dive(uint At, bool BeforeKick, Vector2 Mark, float From, float Until);
 
 	void RecordDive(SGKeepingParams dive)

@@ -18,6 +18,7 @@ partial class VC_Keeping
 
 		public bool PressLeft, PressRight;
 
+		/// <summary>How many logic frames remain until the current sidestep ends, or -1 if the keeper isn't sidestepping.</summary>
 		public int CountFrame = -1;
 
 		/// <summary>Whether the pointer is pressed, and whether it has just been released.</summary>
@@ -26,13 +27,17 @@ partial class VC_Keeping
 		/// <summary>Where the player has tapped to make the keeper dive.</summary>
 		public readonly List<Vector2> CachedDivePoints = [];
 
+		/// <summary>The ball that was approaching when the player last tapped to dive.</summary>
 		public Ball? TargetBall;
 
 		public bool HasDived;
 
 		public Dive? Dive;
 
-		/// <summary>In pitch units.</summary>
+		/// <summary>
+		/// How far the keeper moves back to the middle of the goal while getting up, and the sideways position at which they fell, in pitch
+		/// units.
+		/// </summary>
 		public float ReturnDistance, FallPosition;
 
 		/// <summary>The offset between the keeper's model and the keeper's position after a dive.</summary>

@@ -6,9 +6,13 @@ namespace ZT4.Client;
 // Keeps the ball visible for the local player. If the keeper's back hides the ball, the keeper becomes transparent until they dive.
 partial class VC_Keeping
 {
+	/// <summary>The opacity of a keeper who hides the ball, and the duration of the fade, in seconds.</summary>
 	const float HiddenBallOpacity = 0.5f, FadeTime = 0.12f;
 
-	/// <summary>In metres.</summary>
+	/// <summary>
+	/// Half the width of the keeper's back, how far hair or a hat can reach to the side, and the distance at which the ball is already at
+	/// the keeper's hands, in metres.
+	/// </summary>
 	const float HalfBackWidth = 0.3f, MaxHairWidth = 0.7f, CatchDistance = 1.2f;
 
 	/// <summary>The positions of the feet and the face, relative to the distance between the chest and the top of the head.</summary>

@@ -13,7 +13,10 @@ public sealed class VC_LateOpponent : ViewComponetBase
 		this.SetButton("LeaveButton", null, static () => Game.Instance.SendExternalMsg(new CancelChallengeMsg()));
 	}
 
-	/// <summary>Starts to wait for the opponent.</summary>
+	/// <summary>
+	/// Starts to wait for the opponent when the local player's client is ready. If the opponent takes too long, the player can leave the
+	/// match.
+	/// </summary>
 	public void Await()
 	{
 		if (DataCenter.Instance.OppPlayerMsg?.BasicData is { IsRobot: false } opponent)

@@ -13,7 +13,7 @@ public sealed partial class VC_Match
 	/// <summary>How far the opponent's model is moved to the side, so that no camera shows it.</summary>
 	const float OutOfSight = 100_000;
 
-	/// <summary>In seconds.</summary>
+	/// <summary>The duration of the coin toss that decides who plays at home, and of the pause after it, in seconds.</summary>
 	const float TossTime = 1, AfterToss = 1;
 
 	/// <summary>How long the players pose before the stadium appears, in seconds.</summary>

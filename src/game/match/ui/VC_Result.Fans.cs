@@ -43,6 +43,8 @@ public sealed partial class VC_Result
 	}
 
 	/// <summary>Stores both players' new numbers of fans in their profiles.</summary>
+	/// <param name="robotResult">The result for an opponent who is a robot: 1 for a win, 0 for a defeat</param>
+	/// <returns>How many fans the local player has gained. Negative for a loss</returns>
 	int UpdateFans(uint mine, uint opponents, int robotResult)
 	{
 		var before = MyFans;

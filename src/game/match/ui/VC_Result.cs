@@ -17,7 +17,9 @@ public sealed partial class VC_Result : ViewComponetBase
 	/// <summary>How many more goals than the opponent the player needs for a clear win.</summary>
 	const int ClearWinLead = 3;
 
-	/// <summary>In seconds.</summary>
+	/// <summary>
+	/// The delay before the fireworks, and before the result window opens after a normal match and in the tutorial, in seconds.
+	/// </summary>
 	const float CelebrationDelay = 1.6f, WindowDelay = 3.5f, TutorialWindowDelay = 0.5f;
 
 	const float BoardFade = 0.25f;

@@ -6,7 +6,7 @@ using static ZT4.Client.CameraManager;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the winner and the loser of a round.</summary>
+/// <summary>Shows the winner and the loser of a round, and tells the server that this client is ready for the next round.</summary>
 public sealed class VC_RoundResult : ViewComponetBase
 {
 	/// <summary>The argument with which this view is opened after a replay.</summary>
@@ -21,6 +21,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 	/// <summary>The ball is hidden if it is closer to the camera or higher above the ground than this, in metres.</summary>
 	const float MinCameraDistance = 4, MaxBallHeight = 0.5f;
 
+	/// <summary>How far below the loser's head their camera is aimed, in metres.</summary>
 	const float TargetOffset = 0.08f;
 
 	/// <summary>The image of the camera that shows the loser.</summary>
@@ -33,7 +34,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 	Quaternion cameraTurn;
 	bool isHaveSkip, replayed;
 
-	/// <summary>The loser of the round and the node that shows them.</summary>
+	/// <summary>The loser of the round and the node with their picture, or null if no picture is visible.</summary>
 	public static (Player Player, Node Picture)? Loser { get; private set; }
 
 	static Game Game => Game.Instance;

@@ -60,7 +60,7 @@ public sealed partial class VC_Shooting7
 		After(PlayerDelay, () => PlayPlayerReactions(scored));
 	}
 
-	/// <summary>Reacts to a shot in the tutorial.</summary>
+	/// <summary>Reacts to a shot in the tutorial. A goal that doesn't meet the exercise's task gets a red cross.</summary>
 	void ReactToPractice(bool passed, bool scored)
 	{
 		if (IsMine && scored && !passed)

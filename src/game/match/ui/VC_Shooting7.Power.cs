@@ -8,7 +8,9 @@ public sealed partial class VC_Shooting7
 	/// <summary>Converts the ball's speed from pitch units per millisecond to the displayed km/h, which are twice the real speed.</summary>
 	const float SpeedToKmh = 72;
 
-	/// <summary>The widest aspect ratio at which the power scale is at the edge of the screen.</summary>
+	/// <summary>
+	/// The widest aspect ratio at which the power scale is at the edge of the screen. On wider screens, it's closer to the ball.
+	/// </summary>
 	const float MaxAspectRatio = 1.8f;
 
 	/// <summary>

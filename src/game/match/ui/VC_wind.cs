@@ -80,7 +80,8 @@ public sealed class VC_wind : ViewComponetBase
 		base.ReciveMessage(message);
 		if (wind == null || message is not ClientInnerMsg inner)
 			return;
-		// Hide the wind indicator to make space for the result text, except in the career.
+		// Hide the wind indicator to make space for the result text. In the career, keep it visible, because the next ball may follow
+		// immediately.
 		var decided = inner.OpCode() == OPCODE_GAME.MsgLocalGetGoalResult && Game.Instance.GameType != GAME_TYPE.GAME_PVE;
 		if (decided || inner.OpCode() == OPCODE_GAME.MsgShooterStartRun && inner.Get<bool>("replay"))
 			wind.Active = false;

@@ -165,7 +165,7 @@ public sealed partial class Win_Lose
 		HideOffers();
 	}
 
-	/// <summary>Shows when the player can watch videos again.</summary>
+	/// <summary>Shows when the player can watch videos again. When that time has come, offers a video that doubles the reward.</summary>
 	void UpdateAdsCanUseCountDown()
 	{
 		if (!canWatchedAds())

@@ -61,7 +61,7 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	int Of(Value value) => values.ElementAtOrDefault((int)value);
 
-	/// <summary>Opens the window with the player's gains or losses.</summary>
+	/// <summary>Opens the result window with the player's gains or losses. If diamonds is null, randomAds must be null, too.</summary>
 	public static void Open(int fans, int coins, int points, int? diamonds = null, int? randomAds = null) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_Lose, [fans, coins, points, diamonds, randomAds], closeOther: true);
 
@@ -137,7 +137,9 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	static bool CanPlayAgain => Data.MyPlayerMsg?.BasicData is { Energy: > 0 } me && me.CoinCount >= Data.enterFee;
 
-	/// <summary>Starts a rematch when the player presses "Play again": invites the last opponent.</summary>
+	/// <summary>
+	/// Starts a rematch when the player presses "Play again". If the last opponent was a robot, searches for a new opponent instead.
+	/// </summary>
 	void StartRematch()
 	{
 		// If the opponent is a person, they may be waiting, so start the rematch immediately. The chest for a new level then arrives by
@@ -312,7 +314,10 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	void ShowExp(float share) => expImage.Node.Rect!.Width = expImageLength * Math.Clamp(share, 0, 1);
 
-	/// <summary>Animates the experience that the player has earned in the match.</summary>
+	/// <summary>
+	/// Animates the experience that the player has earned in the match. If they have reached a new level, the bar of the old level fills up
+	/// first.
+	/// </summary>
 	void ShowPlayerLevelAnimation(int lv, int exp)
 	{
 		var (shownLevel, shownExp) = exp == 0 ? (lv - 1, Levels.GetUpgradeExp(lv - 1)) : (lv, exp);

@@ -72,7 +72,9 @@ public sealed class Win_LoseFriendly : UIWindowBase
 	/// <param name="score">The score when the opponent left</param>
 	public static void OpenUnfinished(string score) => ViewManager.Instance.OpenWindow(WindowID.Win_LoseFriendly, [null, score]);
 
-	/// <summary>Shows the result in the hub after the player has given up the match.</summary>
+	/// <summary>
+	/// Shows the result in the hub after the player has given up the match. Their losses appear when the server has reported them.
+	/// </summary>
 	public static void OpenGivenUp(string score) => ViewManager.Instance.OpenWindow(WindowID.Win_LoseFriendly, [null, score, Stake.Now]);
 
 	public override void OnOpen(object?[] paras)
@@ -114,7 +116,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		}
 	}
 
-	/// <summary>Shows what the player has lost by giving up.</summary>
+	/// <summary>Shows what the player has lost by giving up. Matches by invitation cost nothing.</summary>
 	void ShowLoss()
 	{
 		var lost = stake?.ShowLoss(Node.GetBelow<MatchLoss>()!) == true && fight == null;
