@@ -20,18 +20,29 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 		leftFinger,
 	}
 
-	/// <summary>In seconds.</summary>
+	/// <summary>
+	/// The duration of the finger's movement, of the pause after it, and of the animation in which the bright area shrinks to the target,
+	/// in seconds.
+	/// </summary>
 	const float MoveTime = 1, RestTime = 0.6f, CloseInTime = 0.4f;
 
 	/// <summary>The initial size of the bright area around the target, relative to its final size.</summary>
 	const float InitialHoleScale = 8;
 
-	/// <summary>The position of the "Skip" button in the hub, in canvas units.</summary>
+	/// <summary>
+	/// The horizontal position of the "Skip" button in the hub, in canvas units. At its usual position, it would cover the player's coins.
+	/// </summary>
 	const float HubSkipPosition = -105;
 
 	/// <summary>The distance between the fingertip and the wrist, in world coordinates.</summary>
 	const float HandLength = 1.2f;
 
+	/// <param name="Rest">Where the finger stops, relative to the target's centre, in world coordinates</param>
+	/// <param name="From">Where the finger starts, relative to the point where it stops</param>
+	/// <param name="Touches">Whether a ring appears under the fingertip when it stops</param>
+	/// <param name="Side">
+	/// How far the finger is moved up or down to keep the target's label visible, as a share of the target's height
+	/// </param>
 	sealed record Move(string Finger, Vector2 Rest, Vector2 From, bool Touches, float Side = 0);
 
 	static readonly Dictionary<MyDirection, Move> moves = new()
@@ -65,6 +76,16 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 
 	public override void OnBackKey() => End(onSkip);
 
+	/// <summary>Points a finger at a button or another target.</summary>
+	/// <param name="call">
+	/// The action to run when the player clicks on the target, before the target's own action. Only used if force is true
+	/// </param>
+	/// <param name="force">Whether clicks outside the target are blocked</param>
+	/// <param name="forceBlockClickAction">
+	/// The action to run with the next click anywhere, which also removes the finger. Only used if force is false
+	/// </param>
+	/// <param name="scale">The size of the bright area, relative to the target</param>
+	/// <param name="onSkip">The action to run if the player skips this step, or null if they can't. Only used if force is true</param>
 	public static void Show(Node rect, Action? call, MyDirection type, bool force = true, Action? forceBlockClickAction = null, float scale = 1, Action? onSkip = null) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_FingerGuid, [rect, call, type, force, forceBlockClickAction, scale, onSkip]);
 
@@ -113,7 +134,10 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	/// <summary>Whether clicks outside the target are blocked. If the target is hidden, the player can click anywhere.</summary>
 	public bool Blocks => forceBlock && Target is { Gone: false, ActiveInTree: true } && Node.Rect!.Contains(obj.Position);
 
-	/// <summary>Presses the target of the finger.</summary>
+	/// <summary>
+	/// Presses the button that the finger points at. If the target is something else, removes the finger and its text, unless the finger
+	/// blocks clicks.
+	/// </summary>
 	public void Press()
 	{
 		if (Target.Gone)

@@ -9,7 +9,10 @@ namespace ZT4.Client;
 /// </summary>
 public abstract class GuidedSave : KeepingGuide
 {
-	/// <summary>When the ball stops in the air, in milliseconds after the shot.</summary>
+	/// <summary>
+	/// When the ball stops in the air, in milliseconds after the shot. The remaining flight time is just long enough for the keeper to
+	/// reach the ball.
+	/// </summary>
 	const uint StopAfter = 600;
 
 	/// <summary>How far from the marked point a swipe can end, in pixels, if the window is 720 pixels high.</summary>

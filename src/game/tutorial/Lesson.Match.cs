@@ -14,7 +14,9 @@ static partial class Lesson
 	/// <summary>Whether the tutorial shows a button to leave it. New players don't see the button.</summary>
 	public static bool CanLeave => Game.Instance.Lesson == LessonState.Again || Running && Archive.LessonWasCompleted;
 
-	/// <summary>Whether the player left the tutorial before its last exercise.</summary>
+	/// <summary>
+	/// Whether the player left the tutorial before its last exercise. If they start the tutorial again, it continues there.
+	/// </summary>
 	public static bool IsUnfinished => Archive.GetGuideRound() is > 0 and var reached && reached < LastExercise;
 
 	public static bool Running => Game.Instance.GameType == GAME_TYPE.GAME_GUID;

@@ -26,7 +26,7 @@ public sealed class PromptBox : UIWindowBase
 	/// <summary>If the player is the keeper, they can swipe while the text is open.</summary>
 	public override Action? ClickAction => Lesson.OnPitch && IsKeeper ? HandlePitchClick : PressTarget;
 
-	/// <summary>If the player is the shooter, the text closes as soon as they start to swipe.</summary>
+	/// <summary>If the player is the shooter, the text closes as soon as they start to swipe, so that the swipe counts as a shot.</summary>
 	public override Action? PressAction => Lesson.OnPitch && !IsKeeper ? HandlePitchClick : null;
 
 	static bool IsKeeper => Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING;
@@ -40,6 +40,10 @@ public sealed class PromptBox : UIWindowBase
 			Next();
 	}
 
+	/// <param name="caption">The caption, which isn't shown</param>
+	/// <param name="onExit">The action to run after the last page</param>
+	/// <param name="onSkip">The action to run if the player skips the text, or null if they can't</param>
+	/// <param name="named">Returns the node that the text is about. The player can click on it while the text is open</param>
 	public static void Show(string? caption, string[] texts, Action? onExit, Action? onSkip, Func<Node?>? named = null) =>
 		ViewManager.Instance.OpenWindow(Lesson.OnPitch ? WindowID.Win_PromptLine : WindowID.Win_PromptBox, [caption, texts, onExit, onSkip, named]);
 

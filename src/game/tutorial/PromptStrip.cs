@@ -6,7 +6,10 @@ namespace ZT4.Client;
 /// <summary>A short text that doesn't block the screen. The next click anywhere removes it.</summary>
 public sealed class PromptStrip : UIWindowBase
 {
-	/// <summary>The position of the text on the screen.</summary>
+	/// <summary>
+	/// The position of the text on the screen. Head is the top of the screen, but the hub, windows and the tutorial match use other
+	/// positions for it, so that the text hides nothing important.
+	/// </summary>
 	public enum Place { Head, BesideTabs, OverPlayer, Foot, BelowTitle }
 
 	const float BelowPurses = 93, RightOfTabs = 756, Margin = 24, FootHeight = 99, BelowStars = 138;

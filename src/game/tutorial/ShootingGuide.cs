@@ -50,6 +50,7 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 		return right > left ? "TXT_Guide_WiderCurl" : HowToShoot;
 	}
 
+	/// <summary>Override this to change the player's shot, so that the ball flies as the exercise requires.</summary>
 	protected virtual void OnShooted(SShootingParams shot) { }
 
 	/// <summary>Whether the swipe goes up and then a little down again.</summary>

@@ -41,6 +41,11 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 
 	public override bool EscKeyBack => true;
 
+	/// <param name="caption">The caption, which isn't shown</param>
+	/// <param name="onExit">The action to run after the last page</param>
+	/// <param name="force">Whether clicks outside the target and the text are blocked</param>
+	/// <param name="forceBlockClickAction">The action to run with every click. Only used if force is false</param>
+	/// <param name="scale">The size of the bright area, relative to the target</param>
 	public static void Show(string? caption, List<string> texts, Action? onExit, Node? rect, MyDirection type, bool force, Action? forceBlockClickAction, float scale) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_TutorialGuid, [caption, texts.ToArray(), onExit, rect, type, force, forceBlockClickAction, scale]);
 

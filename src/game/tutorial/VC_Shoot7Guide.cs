@@ -7,6 +7,7 @@ public class VC_Shoot7Guide : ShootingGuide
 {
 	protected override int Number => 0;
 
+	/// <summary>How many shots the player has already taken in the practice match when this hint appears.</summary>
 	protected virtual int Kicks => 0;
 
 	Player? keeper;

@@ -51,7 +51,7 @@ public abstract class ViewOperateGuidBase : ViewComponetGuideBase
 
 	protected abstract void TakeOver();
 
-	/// <summary>Replaces the speed and direction of a shot.</summary>
+	/// <summary>Replaces the speed and direction of a shot, so that the shot always succeeds after the right swipe.</summary>
 	protected static void Set(SShootingParams shot, float speed, float[] direction)
 	{
 		shot.Speed = speed;
