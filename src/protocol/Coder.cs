@@ -94,7 +94,7 @@ public static class Coder
 				? parser.ParseFrom(ZLibTool.DecompressBytes(bytes, offset, length))
 				: parser.ParseFrom(bytes, offset, length);
 		}
-		// These exceptions mean that the received data is invalid.
+		// The parser and the decompressor throw these exceptions if the received data is invalid.
 		catch (Exception e) when (e is IOException or InvalidDataException)
 		{
 			Log.Error($"Can't decode message {code} with {length} bytes: {e.Message}");
