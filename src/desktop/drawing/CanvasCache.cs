@@ -16,7 +16,9 @@ sealed class CanvasCache(CanvasView canvas)
 	/// The minimum total area of the quads in a cached image, and how much more area a new image must contain to replace the current one.
 	/// Both are relative to the window's area.
 	/// </summary>
-	const float Worth = 1, Better = 0.25f;
+	const float MinArea = 1;
+
+	const float MinExtraArea = 0.25f;
 
 	readonly Surface picture = new(Surface.Format.ColourOnly);
 	readonly List<(UIQuad Quad, int Version)> last = [];
@@ -25,7 +27,9 @@ sealed class CanvasCache(CanvasView canvas)
 	/// The number of quads in the cached image, and the number that have stayed unchanged since the last check. Both count from the
 	/// rearmost quad.
 	/// </summary>
-	int cachedCount, unchangedCount;
+	int cachedCount;
+
+	int unchangedCount;
 
 	int frames;
 
@@ -39,7 +43,7 @@ sealed class CanvasCache(CanvasView canvas)
 		unchangedCount = Math.Min(unchangedCount, alike);
 		if (++frames >= StaticFrames)
 		{
-			if (Cover(quads, unchangedCount) >= Math.Max(Worth, cachedCount == 0 ? 0 : Cover(quads, cachedCount) + Better))
+			if (Cover(quads, unchangedCount) >= Math.Max(MinArea, cachedCount == 0 ? 0 : Cover(quads, cachedCount) + MinExtraArea))
 				Keep(quads, unchangedCount);
 			(frames, unchangedCount) = (0, quads.Count);
 		}

@@ -30,7 +30,7 @@ sealed class FigureRects
 	/// The position of each rectangle on the multisampled surface. If the surface
 	/// is too small for all rectangles, they are drawn in several rounds.
 	/// </summary>
-	public List<(int Round, (int Left, int Bottom) At)> Places { get; } = [];
+	public List<(int Pass, (int Left, int Bottom) At)> Places { get; } = [];
 
 	/// <summary>The width that the rectangles need on the multisampled surface, in pixels.</summary>
 	public int Width { get; private set; }
@@ -65,7 +65,7 @@ sealed class FigureRects
 		Places.Clear();
 		columns.Clear();
 		Width = 0;
-		var (left, round) = (0, 0);
+		var (left, pass) = (0, 0);
 		foreach (var area in Areas)
 		{
 			var at = 0;
@@ -76,14 +76,14 @@ sealed class FigureRects
 				if (left > 0 && left + area.Width > wide)
 				{
 					columns.Clear();
-					(at, left, round) = (0, 0, round + 1);
+					(at, left, pass) = (0, 0, pass + 1);
 				}
 				columns.Add((left, area.Width, 0));
 				Width = Math.Max(Width, left + area.Width);
 				left += area.Width + Gap;
 			}
 			var column = columns[at];
-			Places.Add((round, (column.Left, column.Top)));
+			Places.Add((pass, (column.Left, column.Top)));
 			columns[at] = column with { Top = column.Top + area.Height + Gap };
 		}
 	}

@@ -9,7 +9,9 @@ namespace Desktop;
 sealed class FrameView
 {
 	/// <summary>The vertical resolution of a slightly blurred scene and of a strongly blurred scene, in pixels.</summary>
-	const int LittleBlurred = 540, Blurred = 270;
+	const int WeakBlurHeight = 540;
+
+	const int StrongBlurHeight = 270;
 
 	/// <summary>The maximum size of a portrait that is antialiased with software rendering, in pixels.</summary>
 	const int SmallPicture = 512 * 512;
@@ -25,12 +27,18 @@ sealed class FrameView
 	bool drewTextures;
 
 	/// <summary>The window itself, a multisampled buffer, the finished image of the scene, and a small image for blurred scenes.</summary>
-	readonly Surface window = new(Surface.Format.Window), smooth = new(Surface.Format.Multisampled), whole = new(Surface.Format.Texture), small = new(Surface.Format.Texture);
+	readonly Surface window = new(Surface.Format.Window);
+
+	readonly Surface multisampled = new(Surface.Format.Multisampled);
+
+	readonly Surface sceneImage = new(Surface.Format.Texture);
+
+	readonly Surface blurredImage = new(Surface.Format.Texture);
 
 	public FrameView()
 	{
 		painter = new(Gpu);
-		(scene, canvas, blur, textureBlur) = (new(painter, queue, smooth), new(Gpu), new(painter), new(painter));
+		(scene, canvas, blur, textureBlur) = (new(painter, queue, multisampled), new(Gpu), new(painter), new(painter));
 		stillCanvas = new(canvas);
 		Gl.ReleaseCompiler();
 	}
@@ -78,7 +86,7 @@ sealed class FrameView
 	{
 		const float Tallest = 0.85f;
 		if (!Gpu.IsHardware && Screen.HighQuality)
-			smooth.Reserve((int)(GetRenderWidth() * Screen.RenderScale / 2), (int)(GetRenderHeight() * Screen.RenderScale * Tallest));
+			multisampled.Reserve((int)(GetRenderWidth() * Screen.RenderScale / 2), (int)(GetRenderHeight() * Screen.RenderScale * Tallest));
 	}
 
 	/// <summary>
@@ -104,13 +112,13 @@ sealed class FrameView
 	{
 		if (smoothly && Screen.HighQuality)
 		{
-			scene.Draw(camera, smooth.ResizeLike(picture));
-			smooth.CopyTo(picture, picture.FullArea);
+			scene.Draw(camera, multisampled.ResizeLike(picture));
+			multisampled.CopyTo(picture, picture.FullArea);
 		}
 		else
 			scene.Draw(camera, picture);
 		if (camera.Blur > 0)
-			by.Apply(picture, picture, Math.Min(Blur.Wide, Blur.Wide * camera.Blur * picture.FullArea.Height / Blurred), picture.FullArea);
+			by.Apply(picture, picture, Math.Min(Blur.Wide, Blur.Wide * camera.Blur * picture.FullArea.Height / StrongBlurHeight), picture.FullArea);
 	}
 
 	/// <summary>Draws what the window's cameras see. The first camera fills the window, and the others are drawn on top.</summary>
@@ -125,26 +133,26 @@ sealed class FrameView
 
 		var share = cameras[0].Blur > 0 ? 1 : Screen.RenderScale;
 		var smoothly = Gpu.IsHardware && Screen.HighQuality;
-		var surface = !smoothly && share == 1 ? window : (smoothly ? smooth : whole);
+		var surface = !smoothly && share == 1 ? window : (smoothly ? multisampled : sceneImage);
 		int width = (int)(window.FullArea.Width * share), height = (int)(window.FullArea.Height * share);
 		if (cameras[0].Blur > 0)
 		{
-			var high = cameras[0].Blur < 0.5f ? LittleBlurred : Blurred;
-			DrawPicture(cameras[0], small.Resize(high * width / height, high), blur, Gpu.IsHardware);
+			var high = cameras[0].Blur < 0.5f ? WeakBlurHeight : StrongBlurHeight;
+			DrawPicture(cameras[0], blurredImage.Resize(high * width / height, high), blur, Gpu.IsHardware);
 			surface.Resize(width, height).Begin();
-			painter.Blit(small);
+			painter.Blit(blurredImage);
 		}
 		else
 			scene.DrawMain(cameras[0], surface.Resize(width, height));
 		for (var i = 1; i < cameras.Count; i++)
 			scene.DrawOver(cameras[i], surface);
 
-		if (surface == smooth)
-			smooth.CopyTo(whole.ResizeLike(smooth), smooth.FullArea);
+		if (surface == multisampled)
+			multisampled.CopyTo(sceneImage.ResizeLike(multisampled), multisampled.FullArea);
 		if (surface != window)
 		{
 			window.Begin();
-			painter.Blit(whole);
+			painter.Blit(sceneImage);
 		}
 		MeshPainter.Reset();
 	}

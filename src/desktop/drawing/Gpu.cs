@@ -11,7 +11,9 @@ namespace Desktop;
 sealed unsafe class Gpu
 {
 	/// <summary>How often unused GPU resources are freed, and how long an unused mesh stays on the GPU, in frames.</summary>
-	const int CleanupInterval = 60, MeshLifetime = 600;
+	const int CleanupInterval = 60;
+
+	const int MeshLifetime = 600;
 
 	/// <summary>All GPU resources, each with the mesh or texture to which it belongs.</summary>
 	readonly List<(WeakReference Owner, object Made)> held = [];

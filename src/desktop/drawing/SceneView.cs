@@ -97,7 +97,7 @@ sealed class SceneView
 		buffer.ResizeLike(surface).Reserve(figureRects.Width, figureRects.Height);
 		for (int first = 0, i = 0; first < areas.Count; first = i)
 		{
-			for (; i < areas.Count && places[i].Round == places[first].Round; i++)
+			for (; i < areas.Count && places[i].Pass == places[first].Pass; i++)
 			{
 				buffer.Begin(areas[i], places[i].At);
 				DrawOnBackdrop(eye, areas[i], withFigures: true);

@@ -17,7 +17,9 @@ sealed class Surface(Surface.Format format)
 	}
 
 	/// <summary>The steps in which the width and the height of a multisampled buffer grow, in pixels.</summary>
-	public const int SheetWidth = 640, SheetStep = 64;
+	public const int SheetWidth = 640;
+
+	const int SheetHeightStep = 64;
 
 	const int Samples = 4;
 	const uint Rgba8 = 0x8058, Depth24 = 0x81A6;
@@ -110,7 +112,7 @@ sealed class Surface(Surface.Format format)
 	public void Reserve(int width, int height)
 	{
 		if (made.Texture.Width < width || made.Texture.Height < height)
-			MakeSheet(Math.Max(made.Texture.Width, (width + SheetWidth - 1) / SheetWidth * SheetWidth), Math.Max(made.Texture.Height, (height + SheetStep - 1) / SheetStep * SheetStep));
+			MakeSheet(Math.Max(made.Texture.Width, (width + SheetWidth - 1) / SheetWidth * SheetWidth), Math.Max(made.Texture.Height, (height + SheetHeightStep - 1) / SheetHeightStep * SheetHeightStep));
 	}
 
 	/// <summary>Clears the colours and the depth of the area that was selected with Begin.</summary>

@@ -12,7 +12,7 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 	const float DoubleClick = 0.35f;
 
 	readonly EditableLine line = new();
-	int first, last, pressedIn = -2;
+	int first, last, pressedFrame = -2;
 	float touched, room;
 	(float Time, Vector2 At) press = (float.MinValue, default);
 
@@ -107,7 +107,7 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 		var all = MarksAll && !IsFocused || Clock.RealNow - press.Time < DoubleClick && Vector2.Distance(e.Position, press.At) < 4;
 		var place = PlaceAt(e.Position);
 		press = (Clock.RealNow, e.Position);
-		pressedIn = Clock.FrameCount;
+		pressedFrame = Clock.FrameCount;
 		Take();
 		if (all)
 			line.SelectAll();
@@ -155,7 +155,7 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 			return;
 		// Stop editing when the player clicks elsewhere. Clicks are handled before the frame counter increases, so a click on this text
 		// field has the number of the previous frame.
-		if (!Interactable || Pointer.Phase == PointerPhase.Began && pressedIn != Clock.FrameCount - 1)
+		if (!Interactable || Pointer.Phase == PointerPhase.Began && pressedFrame != Clock.FrameCount - 1)
 		{
 			Leave();
 			return;

@@ -9,7 +9,11 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 	/// How quickly scrolling slows down after a drag, after a turn of the mouse wheel, and beyond the end of the content. With higher
 	/// values, it stops sooner.
 	/// </summary>
-	const float GlideBrake = 2, WheelBrake = 16, EndBrake = 14;
+	const float GlideBrake = 2;
+
+	const float WheelBrake = 16;
+
+	const float EndBrake = 14;
 
 	/// <summary>How quickly the scroll speed adapts to the speed of the pointer during a drag. Higher values react faster.</summary>
 	const float Follow = 30;
@@ -18,7 +22,9 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 	/// Scroll speeds in canvas units per second. Below <see cref="Slowest"/>, scrolling ends. Above <see cref="Rushing"/>, a click on a list
 	/// stops the scrolling instead of selecting an item.
 	/// </summary>
-	const float Slowest = 12, Rushing = 180;
+	const float Slowest = 12;
+
+	const float Rushing = 180;
 
 	/// <summary>How far the content can be dragged beyond its end, as a fraction of the view's size.</summary>
 	const float Give = 0.5f;
