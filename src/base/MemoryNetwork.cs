@@ -12,7 +12,7 @@ public sealed class MemoryNetwork : INetwork
 	/// <summary>Whether data from the server is held back instead of being delivered to the clients.</summary>
 	public bool HoldsReplies { get; set; }
 
-	/// <summary>The IP address from which new clients seem to connect.</summary>
+	/// <summary>The simulated IP address of new clients.</summary>
 	public string ClientAddress { get; set; } = "127.0.0.1";
 
 	/// <summary>The maximum number of accepted connections. Simulates the operating system's limit on open handles.</summary>

@@ -87,7 +87,7 @@ public sealed class TcpNetwork : INetwork
 					return null;
 				}
 				var caller = next.Result;
-				// Linux always assigns the lowest free handle, so the number of a new handle shows how many are in use.
+				// Linux always assigns the lowest free file descriptor, so the descriptor of a new connection shows how many are in use.
 				IsFull = maxHandles < int.MaxValue && caller.Handle >= maxHandles - ReservedHandles;
 				Await();
 				try
@@ -122,7 +122,9 @@ public sealed class TcpNetwork : INetwork
 		/// <summary>How many bytes of the first block in the send queue have already been sent.</summary>
 		int sentOfFirst;
 
-		/// <summary>The callback for the next activity on the connection. It may run on any thread.</summary>
+		/// <summary>
+		/// Called once when data has arrived, when queued data has been sent, or when the connection has closed. It may run on any thread.
+		/// </summary>
 		Action? onReady;
 		readonly Action received, sent;
 		ConfiguredValueTaskAwaitable<int>.ConfiguredValueTaskAwaiter receiving, sending;

@@ -65,7 +65,7 @@ static unsafe partial class DriverLog
 		}
 		catch (Win32Exception)
 		{
-			// If notify-send isn't installed, the error is only written to the log.
+			// Without notify-send, the error can't be shown on the desktop. It has already been written to the log.
 		}
 	}
 }

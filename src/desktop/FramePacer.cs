@@ -7,8 +7,8 @@ sealed class FramePacer
 	const double DefaultInterval = 1 / 60.0;
 
 	/// <summary>
-	/// How long before the next screen refresh a frame is passed to the driver, in seconds. The driver may then block until the refresh, so
-	/// this is done as late as possible.
+	/// The time between passing a frame to the graphics driver and the next screen refresh, in seconds.
+	/// It's short, because the driver may block the game until the refresh.
 	/// </summary>
 	const double DriverMargin = 0.003;
 

@@ -22,8 +22,8 @@ sealed class Onlooker
 	{ IsBackground = true, Name = "onlooker" }.Start();
 
 	/// <summary>
-	/// Reads the next request from the standard input before a frame is drawn. Returns the file name for the screenshot, or null if none is
-	/// needed.
+	/// Checks whether another program has requested a report about the window's content. Call this before drawing a frame. Returns the file
+	/// name for a screenshot of the frame, or null if no screenshot was requested.
 	/// </summary>
 	public string? ReadRequest() => requests.TryDequeue(out request) && request != "" ? request : null;
 

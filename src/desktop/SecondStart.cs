@@ -45,7 +45,8 @@ sealed class SecondStart(string data)
 	bool Take() => Try(() => File.Delete(request));
 
 	/// <summary>
-	/// Runs a file operation and returns whether it succeeded. The operation may fail while the other process uses the file.
+	/// Runs a file operation and returns whether it succeeded. It can fail
+	/// because the running game and the newly started one use the same file.
 	/// </summary>
 	static bool Try(Action work)
 	{

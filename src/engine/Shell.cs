@@ -11,7 +11,7 @@ public class Shell
 	/// <summary>Whether the window covers the whole screen.</summary>
 	public virtual bool FullScreen { get; set; }
 
-	/// <summary>A notification that is visible even when another program's window is active, or an empty string.</summary>
+	/// <summary>A notification that is shown in the window's title while the player uses another program. Empty if there is none.</summary>
 	public virtual string Notice { get; set; } = "";
 
 	/// <summary>The last URL that the game tried to open.</summary>

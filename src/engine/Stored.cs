@@ -16,7 +16,7 @@ public static class Stored
 	/// <summary>The folder in which the game saves its data on this computer.</summary>
 	public static string Folder { get; private set; } = "";
 
-	/// <summary>Whether the settings were damaged at startup. Some values may be lost.</summary>
+	/// <summary>Whether the saved settings were found damaged when the game started. Some of them may be lost.</summary>
 	public static bool Damaged => file is { Damaged: true };
 
 	/// <exception cref="IOException">The settings exist but can't be read.</exception>

@@ -12,23 +12,21 @@ sealed class CanvasCache(CanvasView canvas)
 	/// <summary>How many frames the background must stay unchanged before it's cached.</summary>
 	const int StaticFrames = 15;
 
-	/// <summary>
-	/// The minimum total area of the quads in a cached image, and how much more area a new image must contain to replace the current one.
-	/// Both are relative to the window's area.
-	/// </summary>
+	/// <summary>The minimum total area of the quads in a cached image, relative to the window's area.</summary>
 	const float MinArea = 1;
 
+	/// <summary>
+	/// How much larger the total area of the quads must be before a new cached image replaces the current one, relative to the window's area.
+	/// </summary>
 	const float MinExtraArea = 0.25f;
 
 	readonly Surface picture = new(Surface.Format.ColourOnly);
 	readonly List<(UIQuad Quad, int Version)> last = [];
 
-	/// <summary>
-	/// The number of quads in the cached image, and the number that have stayed unchanged since the last check. Both count from the
-	/// rearmost quad.
-	/// </summary>
+	/// <summary>The number of quads in the cached image, counted from the rearmost quad.</summary>
 	int cachedCount;
 
+	/// <summary>The number of quads that have stayed unchanged since the last check, counted from the rearmost quad.</summary>
 	int unchangedCount;
 
 	int frames;

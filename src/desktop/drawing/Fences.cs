@@ -14,16 +14,17 @@ static unsafe class Fences
 	static readonly delegate* unmanaged<uint, uint, nint> ask = (delegate* unmanaged<uint, uint, nint>)Gl.Find("glFenceSync");
 	static readonly delegate* unmanaged<nint, void> free = (delegate* unmanaged<nint, void>)Gl.Find("glDeleteSync");
 
-	/// <summary>The most recent fences, from about the last second. The driver no longer uses older fences.</summary>
+	/// <summary>
+	/// References to the driver's most recent GPU fences, from about the last second. The
+	/// driver no longer uses older fences, so their references are released.
+	/// </summary>
 	static readonly nint[] held = new nint[1024];
 
 	static int next;
 	static uint drawnOn;
 
-	/// <summary>
-	/// Keeps the current fence in memory if the drawing surface changes.
-	/// Call this before each change. The framebuffer id of the window is 0.
-	/// </summary>
+	/// <summary>Prevents the driver from freeing its current GPU fence too early. Call this before drawing on another surface.</summary>
+	/// <param name="surface">The framebuffer id of the next surface, or 0 for the window</param>
 	public static void SwitchTo(uint surface)
 	{
 		if (surface != drawnOn)
@@ -32,7 +33,8 @@ static unsafe class Fences
 	}
 
 	/// <summary>
-	/// Keeps the driver's current fence in memory. This is slow, so only call it when the driver's command queue is being flushed anyway.
+	/// Stores a reference to the driver's current GPU fence, so that the driver can't free it too early. This is slow, so only call it when
+	/// the driver's command queue is being flushed anyway.
 	/// </summary>
 	public static void Add()
 	{

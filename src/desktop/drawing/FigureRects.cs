@@ -28,11 +28,11 @@ sealed class FigureRects
 
 	/// <summary>
 	/// The position of each rectangle on the multisampled surface. If the surface
-	/// is too small for all rectangles, they are drawn in several rounds.
+	/// is too small for all rectangles, they are drawn in several passes.
 	/// </summary>
 	public List<(int Pass, (int Left, int Bottom) At)> Places { get; } = [];
 
-	/// <summary>The width that the rectangles need on the multisampled surface, in pixels.</summary>
+	/// <summary>The width that the multisampled surface needs for antialiasing all players and objects, in pixels.</summary>
 	public int Width { get; private set; }
 
 	public int Height => Areas[0].Height;
@@ -58,7 +58,8 @@ sealed class FigureRects
 	}
 
 	/// <summary>
-	/// Arranges the rectangles in columns on the multisampled surface. Rectangles that don't fit are drawn in a later round.
+	/// Finds a position on the multisampled surface for each rectangle that contains
+	/// players or objects. Rectangles that don't fit are drawn in a later pass.
 	/// </summary>
 	void Arrange(int wide, int high)
 	{
@@ -127,7 +128,7 @@ sealed class FigureRects
 			Areas.Add(area);
 	}
 
-	/// <summary>Adds the parts of an area that don't overlap with another area.</summary>
+	/// <summary>Subtracts a rectangle from an area and adds the remaining parts of the area as separate rectangles.</summary>
 	void AddRest(PixelRect area, PixelRect other, int waste)
 	{
 		var (bottom, top) = (Math.Max(area.Bottom, other.Bottom), Math.Min(area.Top, other.Top));

@@ -8,9 +8,10 @@ namespace Desktop;
 /// <summary>Draws a frame: first the cameras that render to textures, then those of the window, then the canvas.</summary>
 sealed class FrameView
 {
-	/// <summary>The vertical resolution of a slightly blurred scene and of a strongly blurred scene, in pixels.</summary>
+	/// <summary>The vertical resolution of a slightly blurred scene, in pixels.</summary>
 	const int WeakBlurHeight = 540;
 
+	/// <summary>The vertical resolution of a strongly blurred scene, in pixels.</summary>
 	const int StrongBlurHeight = 270;
 
 	/// <summary>The maximum size of a portrait that is antialiased with software rendering, in pixels.</summary>
@@ -26,13 +27,16 @@ sealed class FrameView
 	readonly List<Camera> cameras = [];
 	bool drewTextures;
 
-	/// <summary>The window itself, a multisampled buffer, the finished image of the scene, and a small image for blurred scenes.</summary>
 	readonly Surface window = new(Surface.Format.Window);
 
 	readonly Surface multisampled = new(Surface.Format.Multisampled);
 
+	/// <summary>
+	/// The image of the scene before it's scaled to the size of the window. Not used if the scene is drawn directly to the window.
+	/// </summary>
 	readonly Surface sceneImage = new(Surface.Format.Texture);
 
+	/// <summary>The image of a blurred scene. It has a low resolution and is enlarged when it's drawn.</summary>
 	readonly Surface blurredImage = new(Surface.Format.Texture);
 
 	public FrameView()

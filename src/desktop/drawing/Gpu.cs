@@ -10,9 +10,10 @@ namespace Desktop;
 /// <summary>Uploads the engine's meshes and textures to the GPU, and frees those that are no longer needed.</summary>
 sealed unsafe class Gpu
 {
-	/// <summary>How often unused GPU resources are freed, and how long an unused mesh stays on the GPU, in frames.</summary>
+	/// <summary>The interval at which unused GPU resources are freed, in frames.</summary>
 	const int CleanupInterval = 60;
 
+	/// <summary>How long an unused mesh stays on the GPU, in frames.</summary>
 	const int MeshLifetime = 600;
 
 	/// <summary>All GPU resources, each with the mesh or texture to which it belongs.</summary>

@@ -111,7 +111,10 @@ sealed unsafe class MeshPainter(Gpu gpu)
 	/// <summary>Fills the current surface with an image.</summary>
 	public void Blit(Surface picture) => Blit(picture, Shaders.Blit, All);
 
-	/// <param name="part">The area to copy, from 0 to 1. The position is the same on both surfaces.</param>
+	/// <param name="part">
+	/// The area to copy: its left, bottom, right and top edges, as fractions of the
+	/// surface's size. The copy has the same position on the current surface.
+	/// </param>
 	public void Blit(Surface picture, Shader shader, Vector4 part)
 	{
 		SetState(Blending.Replace, hidden: false, bothSides: true);

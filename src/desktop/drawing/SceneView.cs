@@ -107,16 +107,17 @@ sealed class SceneView
 		}
 	}
 
-	// If the stadium is blurred, its cached image already includes the goal and the net, and no player can be behind them.
 	void DrawOnBackdrop(in CameraView eye, PixelRect area, bool withFigures)
 	{
 		Surface.ClearDepth();
 		backdrop.Blit();
+		// A blurred stadium is always behind the players and objects, so its depth isn't needed.
 		if (!eye.Camera.BlursStadium)
 			scenery.DrawDepth(eye, area, AnythingSunk);
 		shadows.Draw();
 		if (withFigures)
 			figures.Draw(eye, area);
+		// The cached image of a blurred stadium already includes the goal net.
 		if (!eye.Camera.BlursStadium)
 			scenery.DrawNets(eye, area);
 		EffectView.Draw(painter.Gpu, effects);

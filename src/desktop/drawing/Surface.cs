@@ -16,9 +16,10 @@ sealed class Surface(Surface.Format format)
 		Multisampled,
 	}
 
-	/// <summary>The steps in which the width and the height of a multisampled buffer grow, in pixels.</summary>
+	/// <summary>The step in which the width of a multisampled buffer grows, in pixels.</summary>
 	public const int SheetWidth = 640;
 
+	/// <summary>The step in which the height of a multisampled buffer grows, in pixels.</summary>
 	const int SheetHeightStep = 64;
 
 	const int Samples = 4;
@@ -84,7 +85,7 @@ sealed class Surface(Surface.Format format)
 	public void Begin() => Begin(FullArea);
 
 	/// <summary>Selects this surface as the drawing target, and limits drawing to an area of the image.</summary>
-	/// <param name="place">The position at which a multisampled buffer stores the area</param>
+	/// <param name="place">The position of the area's lower left corner in a multisampled buffer. Other surfaces ignore this position.</param>
 	public void Begin(PixelRect area, (int Left, int Bottom) place = default)
 	{
 		var held = Held(area, place);

@@ -12,7 +12,8 @@ sealed class WarmUp
 	public const int Width = 64, Height = 36;
 
 	/// <summary>
-	/// How often each scene is drawn during the warm-up. With a cached stadium, the first three frames use different shaders.
+	/// How many times each scene is drawn in advance. With software rendering, the stadium is cached
+	/// during the first three frames, and each of them uses different shaders.
 	/// </summary>
 	const int FramesPerScene = 3;
 
@@ -20,9 +21,12 @@ sealed class WarmUp
 
 	int drawn;
 
-	/// <summary>Whether the warm-up still has scenes to draw. The warm-up only starts when the game is waiting for the server.</summary>
+	/// <summary>
+	/// Whether a scene still has to be drawn in advance to compile its shaders. False until
+	/// the match scene has been loaded and the game connects to the server.
+	/// </summary>
 	public bool IsDue => drawn < scenes.Length * FramesPerScene && Connection.Instance.IsActive && EntityManager.Instance.GetEntity(Etype.OppPlayer) != null;
 
-	/// <summary>Returns the camera for the next warm-up frame, or null if the warm-up isn't running.</summary>
+	/// <summary>Returns the camera of the next scene to draw in advance, or null if there is none.</summary>
 	public Camera? Next() => IsDue ? CameraManager.Instance?.GetCamera(scenes[drawn++ / FramesPerScene]) : null;
 }

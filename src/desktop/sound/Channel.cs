@@ -25,7 +25,7 @@ abstract class Channel(Voice voice) : IDisposable
 
 	bool begun;
 
-	/// <summary>Whether the sound can start, because its file has been loaded. Also true if loading has failed.</summary>
+	/// <summary>Whether the sound's file has finished loading, successfully or not. The sound can't start before that.</summary>
 	public bool Ready { get; private set; }
 
 	protected float Pitch => voice.Pitch;
@@ -37,7 +37,10 @@ abstract class Channel(Voice voice) : IDisposable
 	/// <summary>The peak volume of the next part of the sound, from 0 to 1.</summary>
 	protected abstract float Peak { get; }
 
-	/// <summary>Returns the peak volume that the sound is about to reach. The mixer needs this before the sound starts.</summary>
+	/// <summary>
+	/// Returns how loud the sound will be at its next peak, or 0 if its file hasn't been loaded yet. Call this before <see cref="Step"/>, so
+	/// that the mixer can lower the master volume before a loud sound starts.
+	/// </summary>
 	public float UpdatePeak() => (Ready = Loaded) ? Peak * Loudness : 0;
 
 	/// <summary>Updates the sound. Returns false when the sound has ended or failed.</summary>

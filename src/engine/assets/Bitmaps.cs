@@ -219,7 +219,10 @@ public static partial class Bitmaps
 		return painted;
 	}
 
-	/// <summary>Creates a texture and draws it immediately. Use this if the drawing code reads the pixels of another texture.</summary>
+	/// <summary>
+	/// Creates a texture from the pixels of another texture. Unlike
+	/// <see cref="Paint"/>, this method renders it immediately, on the current thread.
+	/// </summary>
 	static Texture PaintNow(int width, int height, Action<SKCanvas> draw)
 	{
 		(width, height) = (Math.Max(1, width), Math.Max(1, height));

@@ -24,7 +24,9 @@ sealed class FileIndex
 
 	public static FileIndex Of(string root) => new(Read(root));
 
-	/// <summary>Returns a new index in which the installed content is up to date.</summary>
+	/// <summary>
+	/// Returns a new index that includes changes to the installed content, such as new or deleted files. Downloaded folders aren't read again.
+	/// </summary>
 	public FileIndex Reloaded(string root) => new([.. folders[..^1], Read(root)]);
 
 	/// <summary>

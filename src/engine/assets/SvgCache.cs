@@ -33,7 +33,7 @@ public static class SvgCache
 	static string? file;
 	static volatile bool grown;
 
-	/// <summary>Whether the build has parsed the SVG files of the content.</summary>
+	/// <summary>Whether the game was installed with a valid cache of its parsed SVG images.</summary>
 	public static bool IsShipped => shipped.Count > 0;
 
 	/// <summary>Loads the cache.</summary>

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Arranges the children of its node, or calculates the preferred size of its content.</summary>
+/// <summary>
+/// A component that takes part in the layout of the canvas. It can position
+/// the children of its node and report how much space the node needs.
+/// </summary>
 public interface ILayout
 {
 	/// <summary>Positions the children of the node. Called automatically before the position of a child is read.</summary>

@@ -23,7 +23,7 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 	/// <summary>Raised when the player finishes editing: by pressing Enter, or by leaving the text field.</summary>
 	public event Action<string>? Ended;
 
-	/// <summary>Raised when the player presses Enter, after <see cref="Ended"/>.</summary>
+	/// <summary>Raised when the player presses Enter. The <see cref="Ended"/> event is raised first.</summary>
 	public event Action? Submitted;
 
 	public Text? Label { get; set; }
@@ -153,8 +153,8 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 			ShowState();
 		if (!IsFocused)
 			return;
-		// Stop editing when the player clicks elsewhere. Clicks are handled before the frame counter increases, so a click on this text
-		// field has the number of the previous frame.
+		// Stop editing when the player clicks outside this text field. A click on the field itself is handled before the frame counter increases,
+		// so it was recorded with the number of the previous frame.
 		if (!Interactable || Pointer.Phase == PointerPhase.Began && pressedFrame != Clock.FrameCount - 1)
 		{
 			Leave();

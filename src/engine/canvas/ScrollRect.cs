@@ -5,25 +5,24 @@ namespace Engine;
 /// <summary>A scroll view with inertia. At the end of the content, it can bounce back.</summary>
 public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWheel, IPointerCatch
 {
-	/// <summary>
-	/// How quickly scrolling slows down after a drag, after a turn of the mouse wheel, and beyond the end of the content. With higher
-	/// values, it stops sooner.
-	/// </summary>
+	/// <summary>How quickly scrolling slows down after a drag. With higher values, it stops sooner.</summary>
 	const float GlideBrake = 2;
 
+	/// <summary>How quickly scrolling slows down after a turn of the mouse wheel. With higher values, it stops sooner.</summary>
 	const float WheelBrake = 16;
 
+	/// <summary>How quickly the content returns after it was scrolled beyond its end. Higher values are faster.</summary>
 	const float EndBrake = 14;
 
 	/// <summary>How quickly the scroll speed adapts to the speed of the pointer during a drag. Higher values react faster.</summary>
 	const float Follow = 30;
 
-	/// <summary>
-	/// Scroll speeds in canvas units per second. Below <see cref="Slowest"/>, scrolling ends. Above <see cref="Rushing"/>, a click on a list
-	/// stops the scrolling instead of selecting an item.
-	/// </summary>
+	/// <summary>The speed below which scrolling stops, in canvas units per second.</summary>
 	const float Slowest = 12;
 
+	/// <summary>
+	/// The scroll speed, in canvas units per second, above which a click on a list stops the scrolling instead of selecting an item.
+	/// </summary>
 	const float Rushing = 180;
 
 	/// <summary>How far the content can be dragged beyond its end, as a fraction of the view's size.</summary>
@@ -231,7 +230,10 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 		return Movement == ScrollMovement.Clamped || wheeled || MathF.Abs(left) < Slowest ? (end, 0) : (end + MathF.CopySign(MathF.Min(MathF.Abs(at - end), 24) + 2 * Slack(room), left), left);
 	}
 
-	/// <summary>Returns the floating-point tolerance for the end of the content, which depends on the length of the content.</summary>
+	/// <summary>
+	/// Returns how far the content may be scrolled beyond its end without springing back, in canvas
+	/// units. This allows for rounding errors, which are larger in long lists.
+	/// </summary>
 	static float Slack(float room) => 0.01f + room * 1e-6f;
 
 	protected internal override void OnDisabled() => (Dragging, wheeled, Velocity) = (false, false, Vector2.Zero);

@@ -25,7 +25,8 @@ public static class Styles
 		return words is [_, [.. var percent, '%']] ? $"{meaning}{(int)MathF.Round(float.Parse(percent, CultureInfo.InvariantCulture) * 2.55f):X2}" : meaning;
 	}
 
-	// Returns the style tokens. They are cached for each version of the file, because developers can edit the file while the game runs.
+	// Returns the named colours, fonts and font sizes from styles.xml. Developers can edit
+	// this file while the game runs, so it's parsed again when it changes.
 	static Dictionary<string, string> Tokens() => Assets.Load<XElement>(Template.StylesPath) is { } file
 		? read.GetValue(file, static xml => xml.Elements("Tokens").Elements().Attributes().ToDictionary(token => token.Name.LocalName, token => token.Value))
 		: [];

@@ -18,8 +18,8 @@ public static class Keys
 	public static string Typed { get; private set; } = "";
 
 	/// <summary>
-	/// Whether the next keyboard input in the queue can be processed now, because it occurred before the next press or release of the mouse
-	/// button.
+	/// Whether the next keyboard input in the queue can be processed now. Keys and clicks are processed in the order in which they occurred,
+	/// so keyboard input waits until all earlier clicks have been processed.
 	/// </summary>
 	internal static bool AreDue => queue.TryPeek(out var next) && next.Changes <= Pointer.ChangesTaken;
 

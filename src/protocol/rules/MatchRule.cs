@@ -16,7 +16,8 @@ public static class MatchRule
 	public const int ReadyTimeout = 15;
 
 	/// <summary>
-	/// Returns how many shots a player has left. In sudden death, a player only has a shot left if the opponent has already taken theirs.
+	/// Returns how many shots a player still has to catch up with the opponent. In sudden death, this is 1 if
+	/// the opponent has taken one more shot than the player, and otherwise 0.
 	/// </summary>
 	public static int ShotsLeft(int rounds, int own, int others) => own < rounds ? rounds - own : others > own ? 1 : 0;
 
