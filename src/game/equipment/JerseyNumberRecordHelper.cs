@@ -5,7 +5,9 @@ namespace ZT4.Client;
 public static class JerseyNumberRecordHelper
 {
 	/// <summary>Special values instead of an expiry time: the jersey number never expires, or the player doesn't own it.</summary>
-	internal const ulong Forever = 3600, NotOwned = 7200;
+	internal const ulong Forever = 3600;
+
+	internal const ulong NotOwned = 7200;
 
 	public static bool IsForever(JerseyNumberRecord? record) => record?.ExpireTime == Forever;
 

@@ -10,7 +10,9 @@ public sealed class TurntableController : Component
 	public const int Sectors = 8;
 
 	/// <summary>The speed of the lucky wheel in degrees per second, and the angle between two prizes in degrees.</summary>
-	const float Speed = 900, Step = 360f / Sectors;
+	const float Speed = 900;
+
+	const float Step = 360f / Sectors;
 
 	const int StopTurns = 3;
 

@@ -9,7 +9,9 @@ namespace ZT4.Client;
 public sealed class Win_Lottery : ViewComponetBase
 {
 	/// <summary>How long the lucky wheel spins after the server's response, and the timeout for this response, both in seconds.</summary>
-	const float MinSpinTime = 1, TimeOut = 15;
+	const float MinSpinTime = 1;
+
+	const float TimeOut = 15;
 
 	const float WideButton = 660, NarrowButton = 510;
 

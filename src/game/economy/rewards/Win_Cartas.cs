@@ -18,7 +18,9 @@ public sealed class Win_Cartas : UIWindowBase
 	static PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
 
 	/// <summary>Whether this is the player's first fan letter, and whether the tutorial has opened this window.</summary>
-	bool first, guided;
+	bool first;
+
+	bool guided;
 
 	public override bool EscKeyBack => !guided;
 
