@@ -91,7 +91,8 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 
 	public bool enableWinningStreak { get; set; }
 
-	/// <summary>The number of wins in the winning streak that the player last saw, from which the next animation starts.</summary>
+	/// <summary>The number of wins in the winning streak when the hub last showed it. If the number has changed since then, the hub
+	/// animates it.</summary>
 	public int LastWinninngStreakCount { get; set; }
 
 	/// <summary>Whether the player has ended their winning streak to collect its reward.</summary>

@@ -9,9 +9,10 @@ public sealed class TurntableController : Component
 {
 	public const int Sectors = 8;
 
-	/// <summary>The speed of the lucky wheel in degrees per second, and the angle between two prizes in degrees.</summary>
+	/// <summary>How fast the lucky wheel spins, in degrees per second.</summary>
 	const float Speed = 900;
 
+	/// <summary>The angle between two prizes on the lucky wheel, in degrees.</summary>
 	const float Step = 360f / Sectors;
 
 	const int StopTurns = 3;
@@ -60,7 +61,7 @@ public sealed class TurntableController : Component
 	{
 		angle = to;
 		Face.LocalEuler = new(0, 0, to % 360);
-		// Push the pointer aside whenever the next prize reaches it.
+		// Tilt the lucky wheel's pointer whenever the border between two prizes passes it, as if the wheel pushed it aside.
 		if (Node.FindChildRecursive("Pointer") is { } pointer)
 			pointer.LocalEuler = new(0, 0, -14 * MathF.Max(0, 1 - (to + Step / 2) % Step / (Step * 0.45f)));
 	}

@@ -8,9 +8,10 @@ namespace ZT4.Client;
 /// <summary>Lets the player spin two lucky wheels and shows the chances of their prizes.</summary>
 public sealed class Win_Lottery : ViewComponetBase
 {
-	/// <summary>How long the lucky wheel spins after the server's response, and the timeout for this response, both in seconds.</summary>
+	/// <summary>How long the lucky wheel keeps spinning at full speed after the server has sent the prize, in seconds.</summary>
 	const float MinSpinTime = 1;
 
+	/// <summary>How long to wait for the server to send the prize, in seconds.</summary>
 	const float TimeOut = 15;
 
 	const float WideButton = 660, NarrowButton = 510;
@@ -180,7 +181,7 @@ public sealed class Win_Lottery : ViewComponetBase
 				prize = result;
 				RegisterTimer(MinSpinTime, () => Wheel.Stop(Math.Max(0, Prizes.ToList().FindIndex(p => p.Id == result.ShowID)), () => FinishSpin(result)));
 				break;
-			// LotteryManager only handles the server's message after this page, so update the page in the next frame.
+			// This page receives the server's message before LotteryManager has stored the new values, so update the page in the next frame.
 			case LoteryAllInfoMsg or PlayerChipInfo when !isSpinning:
 				RegisterTimer(0, Show);
 				break;

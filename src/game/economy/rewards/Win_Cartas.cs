@@ -17,9 +17,10 @@ public sealed class Win_Cartas : UIWindowBase
 
 	static PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
 
-	/// <summary>Whether this is the player's first fan letter, and whether the tutorial has opened this window.</summary>
+	/// <summary>Whether this is the player's first fan letter, whose gifts they can collect without watching a video.</summary>
 	bool first;
 
+	/// <summary>Whether the tutorial has opened this window.</summary>
 	bool guided;
 
 	public override bool EscKeyBack => !guided;

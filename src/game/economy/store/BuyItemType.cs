@@ -1,4 +1,4 @@
 namespace ZT4.Client;
 
-/// <summary>Distinguishes new purchases from earlier ones that the player has paid for but not received.</summary>
+/// <summary>The type of a purchase: a new one, or an earlier one that the player has paid for but not received.</summary>
 public enum BuyItemType { NORMALBUY, REISSUE }

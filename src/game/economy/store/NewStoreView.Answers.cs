@@ -39,8 +39,7 @@ partial class NewStoreView
 			RefreshRedDots();
 		else if (message is GemOrCoinDealMsg { Succeeded: true } or FirstRechargeMsg)
 		{
-			// Only update the page with diamonds and coins if it's still open, because the player may have left it before the server
-			// delivered the purchase.
+			// If the player has already left the page that sells diamonds and coins, update it when they open it again.
 			GemStoreInited = false;
 			if (currStoreType == StorePart.GemAndCoinStore)
 				refreshGemAndCoinStore(false, true);

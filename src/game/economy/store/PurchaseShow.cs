@@ -58,7 +58,8 @@ public sealed class PurchaseShow(Action? chestsOver = null)
 			SetChests(answer.Contents);
 			ReceiveRewardHandler.OpenChests(chests, () => chestsOver?.Invoke());
 		}
-		// Offer the player more coins or diamonds if they didn't have enough, but not if the server has rejected a video.
+		// The player couldn't afford the chest, so offer them more coins or diamonds.
+		// Don't do this for free chests, which only fail if the player hasn't watched the video.
 		else if (answer.Type != BuyType.Ads)
 			NewStoreView.ShowTip(answer.Type == BuyType.Coin ? NewStoreView.TipType.GoBuyCoin : NewStoreView.TipType.GoBuyGem);
 	}

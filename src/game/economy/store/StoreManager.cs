@@ -137,7 +137,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 				pack.BoughtCount++;
 	}
 
-	/// <summary>Buys several copies of a skill if the player can afford at least one.</summary>
+	/// <summary>Buys a bundle of a skill. Does nothing if the player can't afford it.</summary>
 	public void BuyItem(Zt4Proto.Skill skill, int count)
 	{
 		if (SkillManager.Instance.CanBuyItem(skill.SkillId))

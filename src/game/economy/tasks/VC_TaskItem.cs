@@ -13,7 +13,6 @@ public sealed class VC_TaskItem : ViewComponetBase
 
 	DailyTaskConfig config = new();
 
-	/// <summary>Whether the player has just collected the daily task's reward. If so, a second click doesn't open a page.</summary>
 	bool isHighlighted;
 
 	public DailyTaskType taskType => config.Type;
@@ -96,6 +95,7 @@ public sealed class VC_TaskItem : ViewComponetBase
 
 	void GoToTask()
 	{
+		// Ignore accidental clicks after the player has collected the reward, because this button has just replaced the "Claim" button.
 		if (isHighlighted)
 			return;
 		var views = ViewManager.Instance;

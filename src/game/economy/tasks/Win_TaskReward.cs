@@ -6,7 +6,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows three tasks that reward golden balls and experience.
+/// <summary>Shows three tasks whose rewards are golden balls and experience.
 /// Players exchange the experience for a free spin of the lucky wheel.</summary>
 public sealed class Win_TaskReward : ViewComponetBase
 {

@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The task page, with tabs for daily tasks, the winning streak and tasks that reward golden balls.</summary>
+/// <summary>The task page, with tabs for daily tasks, the winning streak and tasks whose reward is golden balls.</summary>
 public sealed class Win_TaskView : ViewComponetBase
 {
 	const string Row = "UIPrefab/Views/TaskReward/VC_TaskItem";

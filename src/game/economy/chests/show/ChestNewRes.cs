@@ -63,12 +63,13 @@ public sealed class ChestNewRes : Component
 	{
 		if (reward.Type != ContentType.Equipment)
 			return 0;
-		// Recalculate the player's current attributes (finalAttr), which the next line reads.
+		// Recalculate the player's current attributes, because their clothes or equipment may have changed.
 		Items.FinalAttributes();
 		return Items.GetAfterReplacedEquipAttr(reward.Id).GetAverageValue() - Items.finalAttr.GetAverageValue();
 	}
 
-	/// <summary>Returns whether the new item would improve the player's attributes while the wardrobe is still locked.</summary>
+	/// <summary>Returns whether the new item improves the player's attributes but can only be equipped in this window.
+	/// This is the case while the wardrobe is locked.</summary>
 	internal static bool CanOnlyEquipHere(ChestReward reward) => PlayerShowView.EquipmentLocked && AttributeGain(reward) > 0;
 
 	/// <summary>Returns whether the player is already wearing the item from the chest.</summary>

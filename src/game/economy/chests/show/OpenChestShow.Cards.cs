@@ -127,15 +127,15 @@ partial class OpenChestShow
 
 		void Fill(float have)
 		{
-			// If the player has more cards than the item needs, show the progress towards the item's next rank.
+			// If some cards are left after unlocking the item, show them as progress towards its next rank.
 			var (cards, need) = have > reward.NeededCards && reward.Next > 0 ? (have - reward.NeededCards, reward.Next) : (have, reward.NeededCards);
 			bar.FillAmount = Math.Clamp(cards / need, 0, 1);
 			this.SetText("CardBarText", $"{(int)cards} / {need}");
 		}
 	}
 
-	/// <summary>Shows the player's new balance after a reward of coins or diamonds.
-	/// For other rewards, shows the coins that replace spare cards.</summary>
+	/// <summary>Shows the player's new balance if the reward is coins or diamonds.
+	/// For an item, shows how many coins the player gets for cards that they don't need.</summary>
 	void ShowMoney(ChestReward reward)
 	{
 		var me = DataCenter.Instance.MyPlayerMsg?.BasicData;
