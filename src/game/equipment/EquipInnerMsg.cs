@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Identifies the values in messages about equipment that the client sends to itself.</summary>
+/// <summary>The names of the values in the client's internal messages about equipment.</summary>
 public enum EquipInnerMsg
 {
 	EquipId,

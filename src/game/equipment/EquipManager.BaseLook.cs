@@ -84,8 +84,7 @@ partial class EquipManager
 
 	public BaseAppearance? GetBaseAppearance(uint id) => baseAppearanceDic.GetValueOrDefault(id);
 
-	/// <summary>Returns how many cards the player has collected to unlock a hairstyle or another appearance, or -1 if it's
-	/// unlocked.</summary>
+	/// <summary>Returns how many cards the player has collected for an appearance item, such as a hairstyle, or -1 if it's unlocked.</summary>
 	public int GetOwnedAppearanceFrag(uint id) => ownedBaseAppearances.Find(o => o.AppearanceId == id)?.FragCount ?? 0;
 
 	public uint GetUsingBaseAppearance(Part part) => usingBaseAppearance.getNum(part);
@@ -95,7 +94,7 @@ partial class EquipManager
 	static bool FitsGender(BaseAppearance look, bool male) =>
 		look.Gender == Zt4Proto.Appearance.Types.Gender.Common || look.Gender == (male ? Zt4Proto.Appearance.Types.Gender.Male : Zt4Proto.Appearance.Types.Gender.Female);
 
-	/// <summary>Returns the player's hairstyles, skin colours and other appearances, grouped by part of the body.</summary>
+	/// <summary>Returns the player's appearance items, such as hairstyles and skin colours, grouped by part of the body.</summary>
 	public Dictionary<Part, List<BaseAppearance>> GetOwnedBaseAppearances()
 	{
 		var all = new Dictionary<Part, List<BaseAppearance>>();
@@ -107,7 +106,7 @@ partial class EquipManager
 		return all;
 	}
 
-	/// <summary>Returns a random hairstyle, skin colour or other appearance for a part of the body.</summary>
+	/// <summary>Returns the id of a random appearance item for a part of the body, or 0 if there is none.</summary>
 	public uint GetRandomBaseAppearanceWithPart(bool male, Part part)
 	{
 		var fit = baseAppearanceDic.Values.Where(b => b.Part == part && FitsGender(b, male)).ToList();

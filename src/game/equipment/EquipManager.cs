@@ -105,7 +105,7 @@ public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessage
 
 	static void NotifyIds(OPCODE_GAME code, params uint[] ids) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code).Put("ids", ids));
 
-	/// <summary>Updates the clothes of the player's character, who only wears gloves in the wardrobe.</summary>
+	/// <summary>Updates the clothes of the player's character. Gloves are only shown in the wardrobe.</summary>
 	static void RebuildMyPlayer()
 	{
 		// Don't change the player's clothes during a match. The hub updates them afterwards.

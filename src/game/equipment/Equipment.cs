@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>An item of equipment, with the player's rank and number of cards.</summary>
+/// <summary>An item of equipment, its rank, and how many of its cards the player has collected.</summary>
 public sealed class Equipment : IComparable
 {
 	public const int maxEquipRank = 4;

@@ -4,13 +4,14 @@ namespace ZT4.Client;
 
 public static class JerseyNumberRecordHelper
 {
-	/// <summary>Special values instead of an expiry time: the jersey number never expires, or the player doesn't own it.</summary>
+	/// <summary>A special expiry time for jersey numbers that never expire.</summary>
 	internal const ulong Forever = 3600;
 
+	/// <summary>A special expiry time for jersey numbers that the player doesn't own.</summary>
 	internal const ulong NotOwned = 7200;
 
 	public static bool IsForever(JerseyNumberRecord? record) => record?.ExpireTime == Forever;
 
-	/// <summary>Returns whether the player owns a jersey number. Some special numbers have a record before the player owns them.</summary>
+	/// <summary>Returns whether the player owns a jersey number. The wardrobe also lists special numbers that they don't own.</summary>
 	public static bool IsOwned(JerseyNumberRecord? record) => record != null && record.ExpireTime != NotOwned;
 }

@@ -150,7 +150,7 @@ public sealed class Tips : Singleton<Tips>
 
 	public bool HaveNewBA(Part part) => looks.Ids.Count > 0 && HasNew(EquipManager.Instance.GetOwnedBaseAppearances(), part);
 
-	/// <summary>Returns whether the player has new hairstyles, skin colours or other appearances for their face and body.</summary>
+	/// <summary>Returns whether the player has new appearance items, such as hairstyles and skin colours.</summary>
 	public bool HaveNewBA()
 	{
 		if (looks.Ids.Count == 0)

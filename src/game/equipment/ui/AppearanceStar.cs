@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the rarity of a hairstyle or another appearance with up to three stars.</summary>
+/// <summary>Shows the rarity of an appearance item, such as a hairstyle, with up to three stars.</summary>
 public sealed class AppearanceStar : Component
 {
 	public void SetStarCount(int count)

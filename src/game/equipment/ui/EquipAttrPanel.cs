@@ -92,7 +92,7 @@ public sealed class EquipAttrPanel : Component
 			shape.Corners = [.. main.Select(name => ReMapRatio(of.currentRatio(name)))];
 	}
 
-	/// <summary>Shows how the player's attributes would change.</summary>
+	/// <summary>Compares the player's current attributes with those that they would have after changing or upgrading what they wear.</summary>
 	public void ShowAttrMapContrast(EquipUpAttr curAttr, EquipUpAttr changedAttr)
 	{
 		Init();

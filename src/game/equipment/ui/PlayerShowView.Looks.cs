@@ -78,7 +78,7 @@ partial class PlayerShowView
 		ReadNewBa(part);
 	}
 
-	/// <summary>Returns the distance between the top of the list and the group for a part of the face.</summary>
+	/// <summary>Returns how far down the list the appearance items for a part of the face begin, in canvas units.</summary>
 	public float GetAppearancePartHeight(Part part) => sameTypeAppearances.Where(g => g.part < part).Sum(g => EasyLayoutHelper.GetHeightWithChildHaveGrid(g.Node));
 
 	void MarkGroupInView(Vector2 position)

@@ -44,7 +44,8 @@ public sealed partial class PlayerShowView : ViewComponetBase
 
 	protected override void OnCreated() => Instance = this;
 
-	/// <param name="paras">Optional: the id of the tab to open, or "CostumePassDue" with the state and the id of an expired costume</param>
+	/// <param name="paras">Nothing, the id of the tab to open, or three values to show an expired costume: "CostumePassDue", a CostumeState
+	/// and the costume's id</param>
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
@@ -221,7 +222,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 			case OPCODE_GAME.MsgOpenCostumePartShowPanel: attributes?.ShowCostumeAttrDiff(notice!.Get<uint>("id")); break;
 			case OPCODE_GAME.MsgOpenJerseyShowPanel: attributes?.ShowJersyAttrDiff(notice!.Get<uint>("id")); break;
 			case OPCODE_GAME.OpReplaceCostume:
-				// If the window for a costume part is open, it updates the player's character when it closes.
+				// If the window for a costume part is open, don't update the player's character yet. The window does this when it closes.
 				if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_CostumePartShow))
 					EntityGenerator.Instance.MyPlayerRebuild(true);
 				TurnOnce();
@@ -251,7 +252,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 			attributes?.SetFinalAttr();
 	}
 
-	// Wait a frame before showing the player's attributes, because they are calculated after the wardrobe gets the message.
+	// Wait a frame before showing the player's attributes. Otherwise, an open item window could immediately replace them with its preview.
 	IEnumerator RefreshAttr()
 	{
 		yield return null;

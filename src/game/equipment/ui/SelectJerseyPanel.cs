@@ -72,7 +72,7 @@ public sealed class SelectJerseyPanel : SideWindow
 		void Print()
 		{
 			CloseWindow();
-			// Keep the number on the jersey if the selected number has just expired.
+			// If the selected number has just expired, it can't be printed, so don't remove the jersey's current number.
 			if (!SelectNumberPanel.CanPrint(numberId))
 			{
 				Win_SystemTip.Open(TextManager.Instance["TXT_Special number_Expired"]);

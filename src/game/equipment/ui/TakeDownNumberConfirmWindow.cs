@@ -32,7 +32,7 @@ public sealed class TakeDownNumberConfirmWindow : UIWindowBase
 		});
 	}
 
-	/// <summary>Closes the window if the jersey number has expired, because the server removes it for free.</summary>
+	/// <summary>Closes the confirmation if the jersey number has expired, because the server removes expired numbers for free.</summary>
 	public override void OnStateChanged()
 	{
 		if (Printed == null)

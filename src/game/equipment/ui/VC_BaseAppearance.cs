@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A hairstyle or another appearance for the player's face in the wardrobe.</summary>
+/// <summary>An appearance item in the wardrobe, such as a hairstyle.</summary>
 public sealed class VC_BaseAppearance : Component
 {
 	List<VC_BaseAppearance> baseAppearances = [];
@@ -12,7 +12,7 @@ public sealed class VC_BaseAppearance : Component
 
 	public bool IsDefault { get; private set; }
 
-	/// <summary>Whether the player has unlocked the hairstyle or other appearance.</summary>
+	/// <summary>Whether the player has unlocked the appearance item.</summary>
 	public bool Combined { get; private set; }
 
 	static EquipManager Equip => EquipManager.Instance;

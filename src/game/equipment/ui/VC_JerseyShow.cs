@@ -62,7 +62,7 @@ public sealed class VC_JerseyShow : SideWindow
 		this.SetShown("PrintButton", record != null);
 		this.SetShown("PrintImage", number == null);
 		PrintedNumber.Show(this, number);
-		// Disable the button that prints a number if the player has no jersey numbers.
+		// If the player has no jersey numbers, disable the button for printing one.
 		if (number == null && Node.Get<Button>("PrintButton") is { } print)
 			print.Interactable = SelectNumberPanel.HasAny;
 		if (record != null)
@@ -132,7 +132,7 @@ public sealed class VC_JerseyShow : SideWindow
 			Write(jersey);
 	}
 
-	// Wait a frame before updating this window, because the player's character is updated after it gets the message.
+	// If a jersey changes, the player's character is updated, which removes this window's preview. Show the preview again in the next frame.
 	IEnumerator ShowAgain()
 	{
 		yield return null;
@@ -156,7 +156,7 @@ public sealed class VC_JerseyShow : SideWindow
 		jerseyId = 0;
 	}
 
-	// The tutorial about jerseys, which explains this window's main button.
+	// Jersey tutorial
 
 	IEnumerator PointAtButton()
 	{

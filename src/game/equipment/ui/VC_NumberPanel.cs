@@ -79,7 +79,8 @@ public sealed class VC_NumberPanel : Component
 		sections.Clear();
 		for (var i = 1; i < blocks.Count && blocks[i].pos > 0; i++)
 			sections.Add(Math.Clamp(blocks[i].pos + (i >= 2 ? offset : 0), 0, 1));
-		// The list is too short to scroll the last rarities to the top. Divide the remaining scroll range between them.
+		// The list ends before the last groups of jersey numbers can reach the top. Space their scroll positions evenly, so that scrolling
+		// down still selects the button of each group.
 		var (lastPosition, remaining) = (sections.Count > 0 ? sections[^1] : 1, blocks.Count - 1 - sections.Count);
 		for (var i = 1; i <= remaining; i++)
 			sections.Add(lastPosition * (remaining - i) / remaining);

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Lists the appearances for one part of the face, such as all hairstyles.</summary>
+/// <summary>Lists the appearance items for one part of the face, such as all hairstyles.</summary>
 public sealed class VC_SamePartAppearanceShow : Component
 {
 	const string More = "UIPrefab/ViewComponet/Equipment/VC_GetMoreAppearance";
