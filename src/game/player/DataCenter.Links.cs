@@ -16,7 +16,7 @@ partial class DataCenter
 
 	static readonly string[] uploaded = ["source", "campaign", "adsset", "adsid"];
 
-	/// <summary>Advertising links that are reported as soon as the player's advertising identifier is known.</summary>
+	/// <summary>Advertising links that haven't been reported yet, because the reports need the player's advertising identifier.</summary>
 	readonly List<string> deepLinks = [];
 
 	bool awaitsIdentifier;

@@ -113,7 +113,7 @@ partial class DataCenter
 	}
 
 	/// <summary>
-	/// Adjusts the players' fatigue at the end of a round to their endurance and the endurance that the stadium requires.
+	/// Makes the players more tired at the end of a round, especially if they have less endurance than the stadium requires.
 	/// </summary>
 	void ApplyRoundTiredness()
 	{

@@ -30,7 +30,7 @@ public sealed partial class Login
 	public VipRecordMsg? vipRecordMsg { get; private set; }
 	public GameRewardConfig? myGameRewardConfig { get; private set; }
 
-	/// <summary>Whether the player can return to an interrupted match, or still has to see its result.</summary>
+	/// <summary>Whether the game must return to the player's last match after login, to continue the match or to show its result.</summary>
 	public bool HasMatch { get; private set; }
 
 	/// <summary>Chests that the player has won in the career (single-player mode) but not opened yet.</summary>
