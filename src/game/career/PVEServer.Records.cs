@@ -61,7 +61,9 @@ partial class PVEServer
 	/// <summary>
 	/// The number of career levels that the player has won, and the last task of the next level for which the server has paid a reward.
 	/// </summary>
-	int levelsWon, tasksPaid;
+	int levelsWon;
+
+	int tasksPaid;
 
 	/// <summary>How much power is added to the player's shots in the career.</summary>
 	int powerUp = 20;

@@ -24,7 +24,11 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	/// The duration of the finger's movement, of the pause after it, and of the animation in which the bright area shrinks to the target,
 	/// in seconds.
 	/// </summary>
-	const float MoveTime = 1, RestTime = 0.6f, CloseInTime = 0.4f;
+	const float MoveTime = 1;
+
+	const float RestTime = 0.6f;
+
+	const float CloseInTime = 0.4f;
 
 	/// <summary>The initial size of the bright area around the target, relative to its final size.</summary>
 	const float InitialHoleScale = 8;

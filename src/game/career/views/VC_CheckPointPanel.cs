@@ -17,7 +17,9 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	/// The free space after the last level on the career map, and the distance from that level to the cup, relative to the length of a
 	/// street.
 	/// </summary>
-	const float SpaceAfterLast = 1.75f, CupDistance = 1.1f;
+	const float SpaceAfterLast = 1.75f;
+
+	const float CupDistance = 1.1f;
 
 	/// <summary>The position of the player's portrait on the career map after they have won all levels, relative to the cup.</summary>
 	static readonly Vector2 playerAtCup = new(210, -12);

@@ -14,10 +14,14 @@ public sealed class FriendToast : Component
 	/// How long the notification says that the friend has left, in seconds, and how long the player must have seen the friend's invitation
 	/// for this message to appear.
 	/// </summary>
-	const float GoodbyeTime = 3, MinReadTime = 2;
+	const float GoodbyeTime = 3;
+
+	const float MinReadTime = 2;
 
 	/// <summary>The horizontal position of the notification in the hub and on other pages, in canvas units from the centre.</summary>
-	const float HubPosition = -251, PagePosition = -35;
+	const float HubPosition = -251;
+
+	const float PagePosition = -35;
 
 	Node panel = null!;
 	string inviter = "";
