@@ -67,7 +67,7 @@ public sealed partial class PVEManager : Singleton<PVEManager>, IGameMessageRece
 		var playing = Game.Instance.GameType == GAME_TYPE.GAME_PVE;
 		switch (message)
 		{
-			// Don't update the player's attributes while a skill is changing them. The next attempt updates them anyway.
+			// Don't update the player's attributes while a skill is changing them. They are updated before the next career task anyway.
 			case PushPlayerDataMsg when playing:
 				if (!SkillManager.Instance.HasActiveSkills)
 					career.ApplyPlayerData();

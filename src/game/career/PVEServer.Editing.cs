@@ -97,7 +97,8 @@ partial class PVEServer
 	}
 
 	/// <summary>
-	/// Applies the cells in the level editor to the running game. If a cell is invalid, returns an error message and keeps the old tasks.
+	/// Updates the career tasks in the running game with the changes from the level editor. If a task is invalid, returns an error message and
+	/// keeps the previous tasks.
 	/// </summary>
 	public string? ApplyChange()
 	{
@@ -116,8 +117,8 @@ partial class PVEServer
 	}
 
 	/// <summary>
-	/// Saves the cells in the level editor, so that "Revert" returns to them. Also logs the changed rows, so that they can be copied to the
-	/// file.
+	/// Accepts the changes in the level editor, so that "Revert" no longer undoes them. Logs the changed rows, so that the developer can copy
+	/// them to PVE.csv.
 	/// </summary>
 	public string? SaveChange()
 	{

@@ -38,7 +38,7 @@ partial class PVEServer
 	/// <summary>Whether the player can get more career energy today, for example by watching a video.</summary>
 	public bool energyReset { get; private set; }
 
-	/// <summary>How often the player can still continue a lost career task today by watching a video.</summary>
+	/// <summary>How many more times today the player can watch a video to continue after losing a career task.</summary>
 	public int RemainAdsCount { get; private set; }
 
 	public void HandleRestartLevel(PveRestartLevelMsg answer) => RemainAdsCount = answer.RemainAdsCount;
@@ -58,11 +58,10 @@ partial class PVEServer
 	public bool LosesProgressOnLeave => currLevel is { } task
 		&& (LevelFinished ? task.complete ? !isEnergyRefundable && NextLevelInfo?.baseNum == task.baseNum : task.subNum > 1 : !isEnergyRefundable);
 
-	/// <summary>
-	/// The number of career levels that the player has won, and the last task of the next level for which the server has paid a reward.
-	/// </summary>
+	/// <summary>The number of career levels that the player has won.</summary>
 	int levelsWon;
 
+	/// <summary>How many tasks the server has already paid a reward for, in the first career level that the player hasn't won yet.</summary>
 	int tasksPaid;
 
 	/// <summary>How much power is added to the player's shots in the career.</summary>
@@ -96,7 +95,8 @@ partial class PVEServer
 			return;
 		RemainAdsCount = record.RemainAdsCount;
 
-		// The server's last response may have been lost in a disconnect. Allow new requests, otherwise no energy would regenerate.
+		// After a disconnect, the server may never respond to the last request for regenerated energy. Allow a new request, otherwise the player
+		// would get no more energy.
 		refreshingEnergy = false;
 		Timer.Cancel(refreshTimer);
 		refreshTimer = Timer.Register(1, RefreshEnergy, isLooped: true);

@@ -326,7 +326,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	{
 		LevelEnd();
 		(levelIsInit, Points) = (false, 0);
-		// Remove all kinds of objects, because the level editor may have changed or deleted the current task.
+		// Remove objects of all types, not only those that the current task uses, because the level editor may have changed or deleted this task.
 		pveModelControls.ForEach(static part => part.LevelExit());
 	}
 

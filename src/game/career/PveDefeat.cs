@@ -8,7 +8,10 @@ public static class PveDefeat
 {
 	const string Round = "TXT_PVE_Help_Round", Aim = "TXT_PVE_Help_Aim", Habit = "TXT_PVE_Help_Habit";
 
-	/// <summary>How much longer the ball is expected to fly if the player swipes more slowly, as a factor.</summary>
+	/// <summary>
+	/// An estimate of how much longer the ball flies after a slower swipe, as a factor. Used to advise the player how to shoot over an
+	/// obstacle.
+	/// </summary>
 	const float SlowerFactor = 1.5f;
 
 	/// <summary>The minimum power for a shot that the keeper can't always reach in time, from 0 to 1.</summary>

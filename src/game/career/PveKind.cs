@@ -61,9 +61,10 @@ public sealed record PveKind
 
 	public PveLevelType Type { get; init; }
 
-	/// <summary>The names of this kind of task in the table of career tasks, from the columns "Mode" and "Type".</summary>
+	/// <summary>The mode of this kind of career task, as written in PVE.csv.</summary>
 	public string ModeName { get; init; } = "";
 
+	/// <summary>The type of this kind of career task, as written in PVE.csv.</summary>
 	public string TypeName { get; init; } = "";
 
 	/// <summary>The ID of the text that explains the career task, with {0} for the number of goals or saves.</summary>
@@ -78,14 +79,14 @@ public sealed record PveKind
 	/// <summary>The name of the image that marks a task as completed or open, without its ending "01" or "02".</summary>
 	public string Mark { get; init; } = "";
 
-	/// <summary>The names of the numbers that this kind of task can have in the column "Param".</summary>
+	/// <summary>The names of the numeric parameters that this kind of career task accepts in PVE.csv.</summary>
 	public string[] Numbers { get; init; } = [];
 
-	/// <summary>Whether the column "Param" can also contain texts for this kind of task.</summary>
+	/// <summary>Whether this kind of career task also accepts parameters with text values in PVE.csv.</summary>
 	public bool AllowsText { get; init; }
 
 	/// <summary>
-	/// The name of the value that contains the required number of goals or saves, or null if a single ball decides the task.
+	/// The name of the parameter for the required number of goals or saves, or null if a single ball decides the career task.
 	/// </summary>
 	public string? Counted { get; init; }
 

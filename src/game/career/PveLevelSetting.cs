@@ -5,8 +5,10 @@ public sealed class PveLevelSetting
 {
 	const string Blocks = "block_settings";
 
-	/// <summary>The number of the career level, and the number of the task within it.</summary>
+	/// <summary>The number of the career level that contains this task.</summary>
 	public int baseNum { get; init; }
+
+	/// <summary>The number of the task within its career level, counted from 1.</summary>
 	public int subNum { get; init; }
 
 	/// <summary>The strength of the robot.</summary>
@@ -24,7 +26,9 @@ public sealed class PveLevelSetting
 
 	public List<PveLevelReward> rewards { get; init; } = [];
 
-	/// <summary>The sort key of the career task. The keys are unique, because a level has nine tasks at most.</summary>
+	/// <summary>
+	/// The unique ID of the career task. For example, task 3 of level 12 has the ID 123. A level can't have more than nine tasks.
+	/// </summary>
 	public int Id => baseNum * 10 + subNum;
 
 	/// <summary>The obstacles of the career task. Only tasks with the mode "blocked" have any.</summary>

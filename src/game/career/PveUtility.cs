@@ -23,7 +23,7 @@ public static class PveUtility
 		return $"{(string)TextManager.Instance["TXT_PVE_Entrance"]} {place}";
 	}
 
-	/// <summary>Shows the career map with the cup that the player has won in the last level. They can still replay any level.</summary>
+	/// <summary>Shows the career map with the cup for winning the final level. The player can still replay any level.</summary>
 	public static void ShowCup()
 	{
 		ShowMap();

@@ -46,7 +46,8 @@ public sealed class VC_PveGame : VC_PveBase
 			: CoordinateSysExt.RandomGet(SkillManager.Instance.allSkills.FindAll(Level.mode == PveMode.Shooting ? CanSpawnInShootingMode : CanSpawnInKeepingMode), Chance.Game)?.SkillID ?? 0;
 	}
 
-	// Don't start a task with a skill that is useless for a single shot, or that needs a keeper if the task has none.
+	// Some career tasks lend the player a random skill. Exclude skills that are useless for a single shot, and skills that need a keeper if
+	// the task has none.
 	static bool CanSpawnInShootingMode(Skill skill) => !skill.IsItemSKill && skill.TurnType != 2 && skill.SkillID is not (24 or 27)
 		&& (Career.NeedRobot() || skill.SkillID is not (4 or 9 or 16 or 21 or 26 or 29));
 

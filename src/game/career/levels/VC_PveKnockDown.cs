@@ -39,7 +39,7 @@ public sealed class VC_PveKnockDown : VC_PveBase
 		item = PveModels.Spawn(Level.data.Get<string>("item") ?? "");
 		if (item == null)
 			return;
-		// Turn the object to knock over towards the shooter.
+		// Turn the target, which the player has to knock over, so that its front faces the shooter.
 		standing = Rotations.Look(-Vector3.UnitZ) * item.Rotation;
 		if (Level.data.Get<float>("scale") is > 0 and var scale)
 			item.LocalScale = new(scale);

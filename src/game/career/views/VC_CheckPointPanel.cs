@@ -13,29 +13,27 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	/// <summary>The number of levels on the career map.</summary>
 	static int Marks => PVEServer.Instance.MaxBaseNum();
 
-	/// <summary>
-	/// The free space after the last level on the career map, and the distance from that level to the cup, relative to the length of a
-	/// street.
-	/// </summary>
+	/// <summary>The free space after the last level on the career map, relative to the distance between two levels.</summary>
 	const float SpaceAfterLast = 1.75f;
 
+	/// <summary>The distance from the last level on the career map to the cup, relative to the distance between two levels.</summary>
 	const float CupDistance = 1.1f;
 
 	/// <summary>The position of the player's portrait on the career map after they have won all levels, relative to the cup.</summary>
 	static readonly Vector2 playerAtCup = new(210, -12);
 
-	/// <summary>The distance between the left edge of a scene on the career map and the scene's first level, in canvas units.</summary>
+	/// <summary>The distance between the left edge of a landscape on the career map and the first level in it, in canvas units.</summary>
 	const float SceneStart = 167;
 
-	/// <summary>How far the haze at the start of a scene overlaps the previous scene, in canvas units.</summary>
+	/// <summary>How far the haze between two landscapes on the career map reaches into the left landscape, in canvas units.</summary>
 	const float HazeWidth = 300;
 
-	/// <summary>How long the player's portrait takes to move to a new level, in seconds.</summary>
+	/// <summary>How long the player's portrait takes to move to the next level on the career map, in seconds.</summary>
 	const float WalkTime = 0.8f;
 
 	/// <summary>
-	/// The offset from the lower row of levels on the career map to the upper row, relative to the length of a street. The street between
-	/// the rows has an angle of 58 degrees.
+	/// The offset from a level in the lower row of the career map to the next one in the upper row, relative to the distance between two
+	/// levels. The road between the rows rises at 58 degrees.
 	/// </summary>
 	static readonly Vector2 upperRow = new(0.52532196f, 0.8509035f);
 
@@ -93,7 +91,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 				(rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new(0, 0), new(0, 1), new(0, 0.5f));
 				(rect.AnchoredPosition, rect.SizeDelta) = (new(x, 0), new(width, 0));
 				land.SetShown("Dusk", i > 0);
-				// In the last scene, hide the pitches in the distance, because the cup takes their place.
+				// In the last landscape, hide the distant pitches, because the cup takes their place.
 				land.SetShown("FarPitches", x + width < Width);
 				parts.Add((land, x - HazeWidth, x + width));
 			}

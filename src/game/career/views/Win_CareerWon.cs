@@ -14,7 +14,7 @@ public sealed class Win_CareerWon : UIWindowBase
 
 	Action? closed;
 
-	/// <summary>The window has its own background, which doesn't cover the player's character.</summary>
+	/// <summary>Don't show the usual dark background of windows, because it would cover the player's character.</summary>
 	public override bool EnabledBlock => false;
 
 	public static void Open(Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_CareerWon, [closed], closeOther: true);
