@@ -54,7 +54,7 @@ public sealed class ChatBoard : ViewComponetBase
 		RegisterTimer(1, ShowInvites, isLooped: true);
 	}
 
-	/// <summary>Whether this is the world chat of the player's own local server, which only robots can read.</summary>
+	/// <summary>Whether this is the world chat of a local server, where the player is the only person.</summary>
 	bool IsAlone => Channel == ChatType.World && GameProgram.Options.HasLocalServer;
 
 	/// <summary>Shows the messages of a chat channel.</summary>
@@ -172,7 +172,8 @@ public sealed class ChatBoard : ViewComponetBase
 	}
 
 	/// <summary>
-	/// Called when the server has confirmed a chat message. Removes the message from the input field if it has already returned there.
+	/// Called when the server has confirmed a chat message. Clears the input field if the message was put back there because the confirmation
+	/// was late.
 	/// </summary>
 	void ConfirmSent()
 	{

@@ -191,7 +191,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	{
 		if (DataCenter.Instance.InviterName.Length == 0)
 		{
-			// Only this player can accept the opponent's request for a rematch, so tell the opponent that the player has declined.
+			// If the player declines a rematch, tell the opponent. Other challenges need no reply, because any player can still accept them.
 			if (FriendsChallenge is { ResponseUserId: not 0 } rematch)
 				Answer(rematch, InviteFightPhase.InviterGiveUp);
 			refusedChallenge = FriendsChallenge?.MessageId ?? "";
@@ -282,8 +282,8 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		}
 		if (!invite.Sucess)
 			return;
-		// If the player has left their club, show its matches in the world chat. Otherwise, they would appear in the chat of the player's
-		// next club.
+		// If the player has left their club, show updates to its challenges in the world chat. Otherwise, they would appear in the chat of the
+		// player's next club.
 		var ofClub = invite.IsClubFight && clubId != 0;
 		// Replace the previous version of the challenge in the chat.
 		var list = ofClub ? club : world;

@@ -10,7 +10,7 @@ public sealed class FightToast : Component
 {
 	const float SlideIn = 1, AnswerTime = 20;
 
-	/// <summary>How long the player can respond before the match is cancelled, in seconds.</summary>
+	/// <summary>How long the player has to start the match after another player has accepted their challenge, in seconds.</summary>
 	public const float MaxDuration = SlideIn + AnswerTime;
 
 	InviteFightMsg? invite;

@@ -10,17 +10,18 @@ public sealed class FriendToast : Component
 	/// <summary>Whether there is a notification about a friend's invitation.</summary>
 	public static bool IsOpen => Current != null;
 
-	/// <summary>
-	/// How long the notification says that the friend has left, in seconds, and how long the player must have seen the friend's invitation
-	/// for this message to appear.
-	/// </summary>
+	/// <summary>How long the player sees the message that a friend is no longer waiting for them, in seconds.</summary>
 	const float GoodbyeTime = 3;
 
+	/// <summary>
+	/// If a friend cancels an invitation, the player is only notified if they have seen the invitation for at least this time, in seconds.
+	/// </summary>
 	const float MinReadTime = 2;
 
-	/// <summary>The horizontal position of the notification in the hub and on other pages, in canvas units from the centre.</summary>
+	/// <summary>The horizontal position of a friend's invitation in the hub, in canvas units from the screen's centre.</summary>
 	const float HubPosition = -251;
 
+	/// <summary>The horizontal position of a friend's invitation outside the hub, in canvas units from the screen's centre.</summary>
 	const float PagePosition = -35;
 
 	Node panel = null!;
@@ -74,7 +75,7 @@ public sealed class FriendToast : Component
 
 	void Place() => panel.LocalPosition = panel.LocalPosition with { X = ViewManager.Instance.CurrentViewID == ViewID.MainView ? HubPosition : PagePosition };
 
-	/// <summary>Whether the player has lost a career level and can accept a friend's invitation instead of trying again.</summary>
+	/// <summary>Whether a friend is inviting the player to a match while the player decides whether to retry a lost career level.</summary>
 	static bool IsBetweenLevels => DataCenter.Instance.InviterName.Length > 0 && ViewManager.Instance.CurrentVcs.Exists(static view => view is VC_PveLevelResult { WaitsForPlayer: true });
 
 	static bool CanShow

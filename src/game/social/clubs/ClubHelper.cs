@@ -49,7 +49,7 @@ public static class ClubHelper
 
 	// Opening the club pages
 
-	/// <summary>Requests the clubs that the player can join from the server.</summary>
+	/// <summary>Asks the server for clubs that the player can join.</summary>
 	public static void FindClubs() => Game.Instance.SendExternalMsg(new NextCanJoinClubsMsg { Count = PageSize });
 
 	public static void ShowClubs() => SwitchTo(ViewID.JoinClubView);

@@ -5,7 +5,10 @@ namespace ZT4.Client;
 
 static class MemberActions
 {
-	/// <summary>Returns the actions that one club member can take on another. Their names and questions are text IDs.</summary>
+	/// <summary>
+	/// Returns the actions that one club member can take on another, such as a promotion. The names and confirmation questions of these
+	/// actions are text IDs.
+	/// </summary>
 	public static List<(string Name, string Icon, string Question, IMessage Request)> Of(PlayerDetailedInfo player, ClubJobPos mine, ClubJobPos theirs)
 	{
 		var data = DataCenter.Instance;

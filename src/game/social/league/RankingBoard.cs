@@ -33,7 +33,8 @@ public sealed class RankingBoard : Component
 	{
 		if (ownIndex < 0 || Node.GetBelow<ScrollRectEx>() is not { } list || Node.FindChildRecursive("OwnRow") is not { Rect: { } own })
 			return;
-		// Measure the ranking as if the copy of the player's row were visible, because the copy would otherwise flicker.
+		// The ranking is shorter while a copy of the player's row is visible below it. Always use this shorter height to decide whether the copy
+		// is needed.
 		var always = list.Node.Rect!.Height - (own.Node.Active ? 0 : own.Height);
 		ExtendList(own.Node, list.Shows(ownIndex, always));
 	}

@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>Stores the messages in the player's mailbox. Changes only take effect when the server has confirmed them.</summary>
 public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 {
-	/// <summary>How many seconds older read messages are treated as, so that they are listed below unread ones.</summary>
+	/// <summary>Subtracted from the timestamp of a read message, in seconds, so that the mailbox lists it below unread ones.</summary>
 	const long ReadPenalty = 100 * 24 * 60 * 60;
 
 	const float CleanupInterval = 60;
@@ -71,8 +71,8 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 	{
 		var me = DataCenter.Instance.MyPlayerMsg?.BasicData?.Nickname ?? "";
 		var login = DataCenter.Instance.Login;
-		// If IsId is set, the content is a text ID with values for its placeholders, separated by "|". If the values are missing, use those
-		// of the latest event.
+		// If IsId is set, the content is a text ID, followed by values for the text's placeholders, separated by "|". If the values are missing,
+		// use those of the player's latest bet or league result.
 		string[] parts = mail.IsId == 0 ? [mail.Content] : mail.Content.Split('|');
 		return (parts, Kind(mail)) switch
 		{

@@ -12,8 +12,9 @@ public abstract class StreakWindow : UIWindowBase
 
 	protected static int Wins => Activities.winningStreakRecordMsg.WinningStreakCnt;
 
-	/// <summary>How long the window's buttons are disabled after an explanation, in seconds, to prevent accidental
-	/// clicks.</summary>
+	/// <summary>
+	/// How long the window's buttons ignore clicks after a tutorial text has explained them, in seconds. This prevents accidental clicks.
+	/// </summary>
 	const float Delay = 0.5f;
 
 	Action? onContinue;

@@ -52,7 +52,9 @@ public sealed class WinningStreak : Component
 	/// <summary>Returns whether the player must choose between taking the reward and continuing the winning streak.</summary>
 	public static bool CanChoose() => Activities.winningStreakRecordMsg is { Lose: false, Complete: false } record && ReachedMilestones(record.WinningStreakCnt) != ReachedMilestones(record.SelectProgress);
 
-	/// <summary>Returns whether the reward for a winning-streak milestone is pending, ready to collect or already left behind.</summary>
+	/// <summary>
+	/// Returns the state of the reward for a winning-streak milestone: not reached yet, ready to collect, or given up to continue the streak.
+	/// </summary>
 	/// <param name="step">The index of the milestone, starting at 0</param>
 	public static RewardStep.State StateOf(int step, int wins)
 	{
