@@ -20,14 +20,13 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 		leftFinger,
 	}
 
-	/// <summary>
-	/// The duration of the finger's movement, of the pause after it, and of the animation in which the bright area shrinks to the target,
-	/// in seconds.
-	/// </summary>
+	/// <summary>How long the tutorial's pointing finger takes to move to the target, in seconds.</summary>
 	const float MoveTime = 1;
 
+	/// <summary>How long the pointing finger rests at the target before its movement is repeated, in seconds.</summary>
 	const float RestTime = 0.6f;
 
+	/// <summary>How long the bright area takes to shrink to its final size around the target, in seconds.</summary>
 	const float CloseInTime = 0.4f;
 
 	/// <summary>The initial size of the bright area around the target, relative to its final size.</summary>
@@ -121,7 +120,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 			skip.Node.Rect!.AnchoredPosition = skip.Node.Rect.AnchoredPosition with { X = HubSkipPosition };
 		Follow();
 		KeepHandVisible();
-		// Count the press if the player is already pressing the target, because the previous text may have mentioned it.
+		// If the player is already pressing the target, count this press, because the previous tutorial text may have asked for it.
 		pressed = forceBlock && Pointer.Phase == PointerPhase.Began && Canvas.Main is { } screen && Target.Rect!.Contains(screen.ScreenToWorld(Pointer.Position));
 		Tween.Value(_guideBlockImage.MaskScale * InitialHoleScale, _guideBlockImage.MaskScale, CloseInTime, s => _guideBlockImage.MaskScale = s, Node).InRealTime();
 		FingerAni(moves[myCurrentDirection]);
@@ -205,8 +204,8 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	}
 
 	/// <summary>
-	/// Whether the finger intercepts a click at this position. The finger is checked before the target, so its callback runs before the
-	/// target's own action.
+	/// Whether the tutorial blocks a click at this position. Also handles clicks on the target, so that the tutorial's callback runs before
+	/// the target's own action.
 	/// </summary>
 	public bool IsRaycastLocationValid(Vector3 world)
 	{

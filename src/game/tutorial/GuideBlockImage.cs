@@ -4,8 +4,8 @@ using Engine;
 namespace ZT4.UI;
 
 /// <summary>
-/// Darkens the screen except for a bright area around a target. The borders of the sprite surround the target, and its edge pixels fill the
-/// rest of the screen.
+/// Darkens the screen except for a bright area around a target. The sprite is drawn as a frame around the target, and its outermost pixels
+/// are stretched to the edges of the screen.
 /// </summary>
 public sealed class GuideBlockImage : Image
 {

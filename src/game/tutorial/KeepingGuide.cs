@@ -23,7 +23,7 @@ public abstract class KeepingGuide : ViewOperateGuidBase
 		IsPaused = true;
 	}
 
-	// If the connection is lost, continue the match, because the game only reacts to a disconnect while it isn't paused.
+	// If the connection is lost, end the pause, because the game ignores disconnects while it's paused.
 	protected override void OnUpdate()
 	{
 		if (!Connection.Instance.IsConnected)

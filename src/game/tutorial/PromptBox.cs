@@ -31,7 +31,7 @@ public sealed class PromptBox : UIWindowBase
 
 	static bool IsKeeper => Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING;
 
-	/// <summary>Skips the rest of the text if that's possible. Otherwise shows the next page.</summary>
+	/// <summary>Closes the text if the player can skip it. Otherwise, shows the next page.</summary>
 	public override void OnBackKey()
 	{
 		if (onSkip != null)
@@ -40,7 +40,7 @@ public sealed class PromptBox : UIWindowBase
 			Next();
 	}
 
-	/// <param name="caption">The caption, which isn't shown</param>
+	/// <param name="caption">Unused, because the text has no caption</param>
 	/// <param name="onExit">The action to run after the last page</param>
 	/// <param name="onSkip">The action to run if the player skips the text, or null if they can't</param>
 	/// <param name="named">Returns the node that the text is about. The player can click on it while the text is open</param>
@@ -97,7 +97,7 @@ public sealed class PromptBox : UIWindowBase
 
 	public override void OnRenderUpdate() => UpdateSpotlight();
 
-	// Update the bright area in every frame, because lists can scroll or be refilled while the player is reading.
+	// Update the position of the bright area in every frame, because the button in it may be part of a list that scrolls or is refilled.
 	void UpdateSpotlight()
 	{
 		if (Node.Child("Spot")?.Get<GuideBlockImage>() is not { } spot)

@@ -31,12 +31,12 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 	/// <summary>Whether the player has made the swipe that this exercise asks for.</summary>
 	public virtual bool PreProcessGesture(List<TouchRecord> touches) => true;
 
-	/// <summary>Returns the ID of the text that corrects a wrong swipe.</summary>
+	/// <summary>Returns the ID of the hint that the player sees after a wrong swipe.</summary>
 	protected virtual string GetCorrection(List<TouchRecord> touches) => HowToShoot;
 
 	/// <summary>
-	/// Returns the ID of the text that corrects a curled shot. If the swipe curved to the correct side, the text only asks for a wider
-	/// curve.
+	/// Returns the ID of the hint for a player who has failed to curl the ball. If the swipe curved to the correct side, the hint only asks
+	/// for a wider curve.
 	/// </summary>
 	protected string GetCurlCorrection(List<TouchRecord> touches)
 	{
@@ -69,7 +69,10 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 		shot.RotSpeed = 0.625f;
 	}
 
-	/// <summary>Whether the swipe curves to the right and back. A hook to the left looks similar, but doesn't curl the ball.</summary>
+	/// <summary>
+	/// Whether the swipe curves to the right and then back to the left. A swipe that ends downwards doesn't count, because the ball would drop
+	/// instead of curling.
+	/// </summary>
 	protected bool IsCurl(List<TouchRecord> touches)
 	{
 		TouchRecord start = new(), bend = new(), end = new();

@@ -41,7 +41,7 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 
 	public override bool EscKeyBack => true;
 
-	/// <param name="caption">The caption, which isn't shown</param>
+	/// <param name="caption">Unused, because the text has no caption</param>
 	/// <param name="onExit">The action to run after the last page</param>
 	/// <param name="force">Whether clicks outside the target and the text are blocked</param>
 	/// <param name="forceBlockClickAction">The action to run with every click. Only used if force is false</param>

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>Leads the player to the practice match. In the hub, only the "Play" button can be clicked.</summary>
 public sealed class VC_MainMenuGuide : ViewComponetGuideBase
 {
-	/// <summary>How long the hub needs before the finger can appear, in seconds.</summary>
+	/// <summary>How long the tutorial waits after the hub has opened before it shows the pointing finger, in seconds.</summary>
 	const float StartDelay = 1;
 
 	public override GuideType GetGuideType() => GuideType.MainMenuGuide;

@@ -1,7 +1,7 @@
 namespace ZT4.Client;
 
 /// <summary>
-/// The first tutorial exercise for the keeper. It also replaces the last exercise if the player has failed there several times.
+/// The tutorial's first exercise for the keeper. It also replaces the final exercise for players who have failed that one several times.
 /// </summary>
 public sealed class VC_OperateGuide6 : GuidedSave
 {

@@ -5,7 +5,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Base class for the exercises of the tutorial. An exercise is part of the match's view and takes over when the camera has reached its
+/// Base class for the exercises of the tutorial. An exercise is part of the match's view and starts when the camera has reached its
 /// position.
 /// </summary>
 public abstract class ViewOperateGuidBase : ViewComponetGuideBase
@@ -16,7 +16,7 @@ public abstract class ViewOperateGuidBase : ViewComponetGuideBase
 	/// <summary>How many times the player has attempted the current exercise.</summary>
 	public static int guidRound { get; set; } = 1;
 
-	/// <summary>Whether the exercise has taken over.</summary>
+	/// <summary>Whether the exercise has started.</summary>
 	protected bool startGuide { get; private set; }
 
 	protected abstract int Number { get; }
@@ -51,7 +51,7 @@ public abstract class ViewOperateGuidBase : ViewComponetGuideBase
 
 	protected abstract void TakeOver();
 
-	/// <summary>Replaces the speed and direction of a shot, so that the shot always succeeds after the right swipe.</summary>
+	/// <summary>Replaces the speed and direction of a shot, so that the ball always flies as the exercise requires.</summary>
 	protected static void Set(SShootingParams shot, float speed, float[] direction)
 	{
 		shot.Speed = speed;
