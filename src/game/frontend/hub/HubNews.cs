@@ -53,7 +53,9 @@ public sealed class HubNews : HubPart
 	bool hasShownWindow;
 
 	/// <summary>How long the player has been idle, and how long they must be idle before the next news can appear, in seconds.</summary>
-	float idleTime, requiredIdleTime = IdleTime;
+	float idleTime;
+
+	float requiredIdleTime = IdleTime;
 
 	internal bool IsIdle => idleTime >= requiredIdleTime;
 

@@ -11,7 +11,9 @@ public sealed partial class VC_Load : ViewComponetBase
 	const float FollowTime = 0.1f;
 
 	/// <summary>The scale of the logo while a window is open, and how long the logo takes to change its size, in seconds.</summary>
-	const float SmallLogo = 0.5f, LogoResizeTime = 0.25f;
+	const float SmallLogo = 0.5f;
+
+	const float LogoResizeTime = 0.25f;
 
 	Slider slider = null!;
 	Text progressText = null!;
