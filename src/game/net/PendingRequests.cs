@@ -12,7 +12,9 @@ sealed class PendingRequests
 	readonly Queue<(IMessage Request, int Heartbeat)> open = [];
 	int heartbeats, responses;
 
-	/// <summary>Adds a request to the server, unless the same request is already pending.</summary>
+	/// <summary>
+	/// Returns whether a message can be sent to the server. Returns false for a request that has already been sent and is still pending.
+	/// </summary>
 	public bool Add(IMessage request) => request is not ISingleRequest || AddOnce(request);
 
 	bool AddOnce(IMessage request)

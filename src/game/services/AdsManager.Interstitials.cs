@@ -77,7 +77,9 @@ partial class AdsManager
 		matchesSinceInterstitial = 0;
 	}
 
-	/// <summary>Forgets the videos of the previous match when the window with the match result opens.</summary>
+	/// <summary>
+	/// Resets whether the player has watched a rewarded video since the last match. Must be called when the window with a match result opens.
+	/// </summary>
 	public void OnResultOpened() => watchedAdsAfterMatch = false;
 
 	public void OnVideoWatchedAfterMatch() => watchedAdsAfterMatch = true;
@@ -110,7 +112,9 @@ partial class AdsManager
 		RecordWatchVideo(false);
 	}
 
-	/// <summary>Shows an interstitial (a full-page ad), unless this player doesn't see any.</summary>
+	/// <summary>
+	/// Shows an interstitial (a full-page ad), but not to players who never see ads, for example because they have paid for something.
+	/// </summary>
 	public void ShowInterstitialAds(string position)
 	{
 		if (CanWatchInterstitialAds())

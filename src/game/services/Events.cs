@@ -120,7 +120,8 @@ public static class Events
 	public static void BagRewardReceived(uint id, int count) => Won(id, count, "运动礼包激励视频", RewardedVideo);
 
 	/// <summary>Reports to analytics which reward the player has received, and how they earned it.</summary>
-	/// <param name="moneyWay">How the player earned coins or diamonds, or null to report the same source as for other items</param>
+	/// <param name="way">The analytics name for how the player earned the reward</param>
+	/// <param name="moneyWay">A different analytics name to use for coins and diamonds, or null to use the same name for all rewards</param>
 	static void Won(uint id, int count, string way, string? moneyWay = null)
 	{
 		if (ECSIndexHelper.Instance.GetSecondIndexInfo(id) is not { } thing)

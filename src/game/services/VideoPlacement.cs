@@ -9,7 +9,7 @@ public sealed record VideoPlacement(int Number, string Kind, string? Label, stri
 {
 	const string Unlock = "解锁物品", Multiply = "多倍奖励", DailyTask = "每日任务", Revive = "复活";
 
-	/// <summary>The position of this place in the ad network's list of identifiers, which AdsManager stores.</summary>
+	/// <summary>The index of this video placement in AdsManager's list of ad network identifiers.</summary>
 	public int NetworkIndex { get; private init; } = Number;
 
 	public static readonly VideoPlacement

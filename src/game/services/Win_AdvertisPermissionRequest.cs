@@ -20,7 +20,7 @@ public sealed class Win_AdvertisPermissionRequest : UIWindowBase
 		Node.Get<Button>("AcceptButton")!.SetClick(() => Answer(Accept));
 	}
 
-	/// <summary>Shows the window's title, which links to the privacy policy if there is one.</summary>
+	/// <summary>Shows the window's title. If the game has a privacy policy, the title links to it.</summary>
 	static void ShowTitle(LinkImageText title, string words)
 	{
 		title.Value = Partners.Instance.Url("privacy") is { } page ? $"<a href={page}>{words}</a>" : words;

@@ -17,10 +17,10 @@ public sealed class Win_Video : UIWindowBase
 
 	const int VideoCount = 4;
 
-	/// <summary>How much an image is enlarged when the video zooms or pans, as a fraction of the size that fills the screen.</summary>
+	/// <summary>How much larger than the screen an image becomes when the video zooms or pans: 0.1 means 10% larger.</summary>
 	const float ZoomRange = 0.14f;
 
-	/// <summary>The video that was played last, so that the next one is different.</summary>
+	/// <summary>The number of the most recent video, so that the next video is a different one.</summary>
 	static int currentVideo;
 
 	Action? seen, closedEarly;

@@ -8,7 +8,10 @@ namespace ZT4.Client;
 /// <summary>The club button of the hub, which opens the player's club or a list of clubs to join.</summary>
 public sealed class HubClub : HubPart
 {
-	/// <summary>Whether the player has pressed the club button, because other views also request the list of clubs.</summary>
+	/// <summary>
+	/// Whether the player has pressed the club button. If not, the hub ignores lists of clubs from the server, because another view has
+	/// requested them.
+	/// </summary>
 	bool isClubClicked;
 
 	internal static bool IsOpen => DataCenter.Instance.UnlockedMaxStaNum >= ClubHelper.RequiredStadium;

@@ -43,7 +43,10 @@ public sealed class HubGuide : HubPart
 			DataCenter.Instance.MarkInterrupted();
 	}
 
-	/// <summary>Shows the hint that leads to the next match again when the player returns to the hub.</summary>
+	/// <summary>
+	/// Continues a tutorial that has sent the player to another page, such as the skills page. When they return, a hint points at the match
+	/// button.
+	/// </summary>
 	void ContinueGuideToMatch()
 	{
 		if (Archive.GetGuidLevel() is GuidLevel.UseSkill or GuidLevel.SelectStadium)
@@ -95,7 +98,7 @@ public sealed class HubGuide : HubPart
 				});
 				break;
 			case GuidLevel.ShowLeagueGroupGuid: Archive.SetGuidLevel(GuidLevel.FirsMatch); break;
-			// Show players who have already won fans their fan letter instead of encouraging them to keep playing.
+			// If the player has a fan letter, show the hint about it instead of encouraging them to keep playing.
 			case GuidLevel.FirsMatch when HasFanLetter:
 				Archive.SetGuidLevel(GuidLevel.ShowCartas);
 				CheckGuidLevel();

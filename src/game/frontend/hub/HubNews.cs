@@ -9,15 +9,15 @@ namespace ZT4.Client;
 /// <summary>Shows news and tutorial hints in the hub when the player is idle.</summary>
 public sealed class HubNews : HubPart
 {
-	/// <summary>The minimum time between two windows with news, in seconds.</summary>
+	/// <summary>How long the hub waits after a window has closed before it shows the next news or tutorial hint, in seconds.</summary>
 	internal const float Pause = 0.4f;
 
 	/// <summary>How long the player must be idle before news can appear, in seconds.</summary>
 	const float IdleTime = 2;
 
 	/// <summary>
-	/// The news that can appear in the hub, starting with the most important. Each action opens a window, or does nothing if there is no
-	/// news.
+	/// The kinds of news that can appear in the hub, starting with the most important. Each method shows its news in a window, or does nothing
+	/// if there isn't any.
 	/// </summary>
 	Action[] News =>
 	[
@@ -52,7 +52,7 @@ public sealed class HubNews : HubPart
 	/// <summary>Whether a window with news has already appeared during this visit to the hub.</summary>
 	bool hasShownWindow;
 
-	/// <summary>How long the player has been idle, and how long they must be idle before the next news can appear, in seconds.</summary>
+	/// <summary>How long the player has been idle, in seconds.</summary>
 	float idleTime;
 
 	float requiredIdleTime = IdleTime;
@@ -81,7 +81,7 @@ public sealed class HubNews : HubPart
 			ContinueAfterGuide();
 	}
 
-	/// <summary>Continues with the news when the player is idle after a tutorial hint.</summary>
+	/// <summary>Shows the next news if the player doesn't react to a tutorial hint.</summary>
 	void ContinueAfterGuide()
 	{
 		Hub.EndGuide();
@@ -115,7 +115,9 @@ public sealed class HubNews : HubPart
 			showing = StartRoutine(ShowNews());
 	}
 
-	/// <summary>Shows the news one after the other.</summary>
+	/// <summary>
+	/// Shows the most important news as soon as the player is idle. Only one window with news appears during each visit to the hub.
+	/// </summary>
 	IEnumerator ShowNews()
 	{
 		while (popupActions.Count > 0 && !Hub.isGuiding)
@@ -126,7 +128,7 @@ public sealed class HubNews : HubPart
 				yield return null;
 				continue;
 			}
-			// Try all kinds of news until a window opens, because most of them have nothing to show.
+			// Check one kind of news after another until one has something to show and opens a window.
 			while (popupActions.Count > 0 && ViewManager.Instance.windowsCount == 0 && !Hub.isGuiding)
 			{
 				var step = popupActions[0];
@@ -144,7 +146,8 @@ public sealed class HubNews : HubPart
 	void OnWindowShown()
 	{
 		hasShownWindow = true;
-		// After a match, only show news once. Before the first match, each visit to the hub can show news.
+		// After a match, show news during only one visit to the hub. If the player hasn't played since starting the game, every visit can show
+		// news.
 		if (Game.Instance.Session.IsOver)
 			DataCenter.Instance.MarkInterrupted();
 	}
@@ -244,7 +247,8 @@ public sealed class HubNews : HubPart
 			return;
 		var before = DataCenter.Instance.UnlockedMaxStaNum;
 		DataCenter.Instance.OpenNewStadium();
-		// Check the previous number of stadiums, because the player may have unlocked several since the last announcement.
+		// The starter pack is offered from the second stadium on. Check whether the player had only one stadium before, because they may have
+		// unlocked several at once.
 		if (before < 2)
 		{
 			Game.Instance.SendExternalMsg(new OpenStartPack());

@@ -16,7 +16,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 
 	const string NeverLogged = "2020/01/01 00:00:00";
 
-	/// <summary>Whether a tutorial hint is visible, because other hints and news have to wait.</summary>
+	/// <summary>Whether a tutorial hint is visible. Other hints and news have to wait until it ends.</summary>
 	public bool isGuiding { get; private set; }
 
 	internal void BeginGuide() => isGuiding = true;

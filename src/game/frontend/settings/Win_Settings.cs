@@ -88,7 +88,7 @@ public sealed class Win_Settings : UIWindowBase
 		if (Node.Get<Button>(name) is not { } button)
 			return;
 		Show();
-		// Update the full-screen switch regularly, because the player can also use the keyboard.
+		// Update the full-screen switch regularly, because the player can also turn full screen on or off with the keyboard.
 		RegisterTimer(0.25f, Show, isLooped: true);
 		button.SetClick(() =>
 		{

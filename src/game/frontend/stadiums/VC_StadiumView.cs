@@ -6,7 +6,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Lists all stadiums, and shows the one in the centre in the background.</summary>
+/// <summary>
+/// The page on which the player selects a stadium from a row of cards. Behind the cards, it shows the stadium whose card is in the middle.
+/// </summary>
 public sealed class VC_StadiumView : VC_SelectView
 {
 	/// <summary>

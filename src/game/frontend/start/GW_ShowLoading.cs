@@ -55,7 +55,8 @@ public sealed class GW_ShowLoading : WidgetBase
 
 	void ShowStatus(string id) => progressText.Value = TextManager.Instance[id];
 
-	// Remember that the disconnect has interrupted a match, so that the loading screen keeps showing this message.
+	// If the connection was lost during a match, the loading screen says so instead of showing a tip. Remember this in a field, because the
+	// previous view can change before the client has reconnected.
 	void showTipText()
 	{
 		wasInMatch |= ViewManager.Instance.PreViewId == ViewID.GameView7;

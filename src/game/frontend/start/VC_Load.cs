@@ -10,7 +10,7 @@ public sealed partial class VC_Load : ViewComponetBase
 {
 	const float FollowTime = 0.1f;
 
-	/// <summary>The scale of the logo while a window is open, and how long the logo takes to change its size, in seconds.</summary>
+	/// <summary>The scale of the game's logo while a window is open.</summary>
 	const float SmallLogo = 0.5f;
 
 	const float LogoResizeTime = 0.25f;
@@ -32,7 +32,7 @@ public sealed partial class VC_Load : ViewComponetBase
 		Run(Begin());
 	}
 
-	/// <summary>Runs a step that the game needs to start, and shows an error message if the step fails.</summary>
+	/// <summary>Runs a part of the game's startup. If it fails, the startup ends with an error message.</summary>
 	Routine Run(IEnumerator steps) => StartRoutine(steps, ShowError);
 
 	void ShowError(Exception fault)
@@ -83,7 +83,10 @@ public sealed partial class VC_Load : ViewComponetBase
 			tip.Value = LoadingTip();
 	}
 
-	/// <summary>Returns a random tip for the loading screen. The last two tips in the table are never shown.</summary>
+	/// <summary>
+	/// Returns a random tip for the loading screen. The last two tips in the table are never shown, so a new tip only appears after two more
+	/// have been added.
+	/// </summary>
 	internal static string LoadingTip()
 	{
 		var tips = TipTextManager.Instance;

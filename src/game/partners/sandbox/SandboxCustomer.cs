@@ -3,7 +3,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Provides a random ID that identifies this installation in the sandbox.</summary>
+/// <summary>
+/// Provides a random ID for this installation of the game. The sandbox, which simulates external services for tests, uses it to recognise
+/// the player.
+/// </summary>
 static class SandboxCustomer
 {
 	const string Key = "SandboxBuyer";
