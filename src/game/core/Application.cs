@@ -85,7 +85,7 @@ public sealed class Application : Component
 				Fault.Guard(static () => Game.Instance.OnFixedUpdate(), "A logic frame");
 			Time.Advance();
 		}
-		// Discard the logic frames that a pause has skipped, because the ball would otherwise be drawn ahead of its position.
+		// If a logic frame has paused the game, drop the frames that are still due. Otherwise, the ball would be drawn ahead of its position.
 		AccumilatedTime %= Time.DeltaTimeS;
 		LogicSteps.Blend = AccumilatedTime / Time.DeltaTimeS;
 		Game.Instance.OnRenderUpdate();

@@ -79,7 +79,7 @@ public sealed class GW_FrameManager : WidgetBase
 		}
 	}
 
-	/// <summary>Makes the match's views opaque again after a developer has shown the hidden stadium.</summary>
+	/// <summary>Makes the match's views opaque again. They become transparent when a developer hides the stadium.</summary>
 	public static void ShowViews()
 	{
 		if (viewRoot.Live()?.Get<CanvasGroup>() is { } faded)

@@ -127,7 +127,8 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 	}
 
 	/// <summary>
-	/// Returns the rewards for the career level. The form only edits coins and diamonds, so all other rewards stay the same.
+	/// Returns the career level's rewards with the changes from the level editor. The editor only has fields for coins and diamonds, so all
+	/// other rewards stay the same.
 	/// </summary>
 	string Rewards()
 	{
@@ -210,7 +211,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 		if (Career.CurrLevelInfo is not { } current)
 			return;
 		var (level, task) = (current.baseNum, current.subNum);
-		// End the career level before discarding the developer's changes, because this may delete the level.
+		// End the career level before discarding the developer's changes, because a newly added level is deleted with them.
 		Career.ForceFinishLevel();
 		Career.RevertChange();
 		if (!Career.HasLevel(level, task))

@@ -14,7 +14,7 @@ public sealed class GW_Workshop : WidgetBase
 		if (bound)
 			return;
 		bound = true;
-		// Keep the toolbar visible during replays, which only show objects in this layer.
+		// Put the toolbar in the layer that stays visible during replays.
 		foreach (var node in Node.Tree())
 			node.Layer = Layers.ReplayInditor;
 		this.SetButton("Match", null, static () => Workshop.Toggle(WidgetID.FrameManageWiget));

@@ -23,7 +23,7 @@ public sealed class LocalLoopKeeping : VC_Fight
 		Game.Instance.SetGameMode(E_GAME_MODE.EGM_GOALKEEPING);
 		FrameManager.Instance.Reset();
 		(keeper, shooter) = (myPlayer!, oppPlayer!);
-		// Remove the opponent's profile, because a robot would otherwise control the opponent.
+		// The previous opponent may have been a robot. Remove its profile, so that the computer doesn't control the shooter.
 		shooter.Profile.BasicData = null;
 		trail = Node.GetBelow<SwipeTrail>();
 		Player.AssignRoles(shooter, keeper);

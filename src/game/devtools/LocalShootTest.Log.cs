@@ -18,7 +18,7 @@ partial class LocalShootTest
 	void BeginRoundLog()
 	{
 		if (replayFile == null)
-			// Automatic shots don't need a text log, because the series ends with a report.
+			// Don't write text logs for automatic shots. The developer only needs their success rate, which is reported after the last shot.
 			SimpleLog.Instance.CreateLog($"round-{shots++.ToString(CultureInfo.InvariantCulture)}.txt", withText: autoKickConfig == null);
 		else
 			SimpleLog.Instance.CreateLog("replay.txt");

@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Tests whether clicks are detected on the user interface and in the 3D scene.</summary>
+/// <summary>A test object for developers. Writes a log message when the UI or the 3D scene detects a click on the object.</summary>
 public sealed class UGUITest : Component, IPointerClick
 {
 	const float Far = 100, Ahead = 4;

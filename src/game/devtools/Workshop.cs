@@ -12,7 +12,7 @@ public sealed class Workshop : Component
 	/// <summary>The widgets that the developers' toolbar can open.</summary>
 	static readonly string[] tools = [WidgetID.GW_Workshop, WidgetID.FrameManageWiget, WidgetID.GW_ParasArea, WidgetID.GW_PveDebugMode];
 
-	/// <summary>Whether the developer tools can be used, because both the client and the server run in developer mode.</summary>
+	/// <summary>Whether the developer tools can be used. Both the client and the server must run in developer mode.</summary>
 	public static bool IsOpenHere => GameProgram.Options is { Debug: true } && Application.TryGetConfigValue<bool>("debug", out var on) && on;
 
 	/// <summary>Whether developers can use all skills for free.</summary>
@@ -54,7 +54,7 @@ public sealed class Workshop : Component
 		OpenRequestedTool();
 		if (TestsSkills)
 			ShowSkills();
-		// The editor for tuning values pauses the game, so it can't check its keyboard shortcuts itself.
+		// The editor for tuning values pauses the game and isn't updated during a pause, so handle its keyboard shortcuts here.
 		if (IsShown(WidgetID.GW_ParasArea) && (WasPressed("Escape") || WasPressed("C")))
 			Close(WidgetID.GW_ParasArea);
 		if (!Keys.WasPressed("F1") || Views.CurrentViewID.Length == 0)

@@ -6,12 +6,14 @@ namespace ZT4.Client;
 /// <summary>Text that follows a circle around its pivot.</summary>
 public sealed class CurvedText : Text
 {
-	/// <summary>How far each character is moved towards the bottom of the circle, relative to the character's height.</summary>
+	/// <summary>
+	/// How far each letter is moved towards the lowest point of the circle that the text follows, as a fraction of the letter's height.
+	/// </summary>
 	const float Sink = 0.4f;
 
 	/// <summary>
-	/// The index of the text line whose characters determine the spacing in all lines. Higher values also move the characters closer
-	/// together.
+	/// Controls the spacing between letters in two ways. All lines of the text copy the spacing of the line with this index, and a higher
+	/// index also moves the letters closer together.
 	/// </summary>
 	public int step { get; private set; }
 
@@ -38,7 +40,7 @@ public sealed class CurvedText : Text
 			for (var k = 0; k < line.Length; passed += Angle(k++))
 				Draw(painter, line[k], (passed + Angle(k) / 2) / (step * 0.3f + 1));
 
-			// Returns the angle that a character takes up on the circle, in radians.
+			// Returns how much of the circle a letter of the text takes up, as an angle in radians.
 			float Angle(int k) => (k < measured.Length ? measured[k] : line[k]) is var glyph
 				? 2 * MathF.Asin(MathF.Min(1, (glyph.Max.X - glyph.Min.X) / 2 / curvedRadius)) * curvedFontSpaceScale
 				: 0;

@@ -19,7 +19,10 @@ public static class Paras
 		return default;
 	}
 
-	/// <summary>Returns a parameter as a text in the player's language.</summary>
+	/// <summary>
+	/// Returns one of the parameters with which a view or window was opened, as text in the player's language. Returns an empty string if the
+	/// parameter is missing.
+	/// </summary>
 	public static string GetText(this object?[] paras, int place) => paras.Length > place ? TextOf(paras[place]) : "";
 
 	internal static string TextOf(object? value) => value switch

@@ -19,7 +19,7 @@ partial class ViewManager
 	/// <summary>Whether open screens may show outdated data.</summary>
 	bool isStale;
 
-	/// <summary>The time of the next regular update of all open views and windows, in seconds of UTC.</summary>
+	/// <summary>The time of the next regular update of all open views and windows, as a Unix timestamp in seconds.</summary>
 	long nextStateCheck;
 
 	/// <summary>Called once per logic frame.</summary>

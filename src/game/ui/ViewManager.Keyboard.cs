@@ -8,8 +8,8 @@ partial class ViewManager
 	const string Golden = "button-gold";
 
 	/// <summary>
-	/// The minimum width of a button that players can click with Enter or Space, as a fraction of the screen's width. Gold buttons can be
-	/// narrower.
+	/// If a window has no gold button, Enter and Space click a button that covers the screen. This is the minimum width of such a button, as a
+	/// fraction of the screen's width.
 	/// </summary>
 	const float FullWidthShare = 0.9f;
 
@@ -45,7 +45,7 @@ partial class ViewManager
 		}
 		if (CurrentViewID == ViewID.RoundResultView)
 			return viewRoot == null ? null : ContinueButton(viewRoot) is { } next ? next.Click : null;
-		// Only click a gold button if the screen has no other one. Otherwise, it's unclear which one the player means.
+		// If the screen has several gold buttons, Enter and Space click none of them, because it's unclear which button the player means.
 		if (viewRoot != null && GoldenButtons(viewRoot).Take(2).ToArray() is [var only])
 			return only.Click;
 		return TryGetWindow<PromptStrip>() is { } remark ? remark.OnBackKey : null;

@@ -20,7 +20,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 	bool needCacheView;
 	(bool Beginner, bool LocalTest, bool TestSkill) cachedMode;
 
-	/// <summary>Whether the current view is closing, because no other view can open during this time.</summary>
+	/// <summary>Whether the current view is closing. No other view can open during this time.</summary>
 	bool closingView;
 
 	public Node MainCanvas { get; private set; } = null!;
@@ -227,7 +227,10 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 				});
 	}
 
-	/// <summary>Returns whether a view needs a component, for example because the player hasn't completed the tutorial.</summary>
+	/// <summary>
+	/// Returns whether a view currently needs one of its components. For example, tutorial components are only needed until the player has
+	/// completed the tutorial.
+	/// </summary>
 	static bool IsWanted(ViewComponetBase vc) =>
 		vc is ViewComponetGuideBase guide ? Game.Instance.IsBeginner && !guide.GuideOver && guide.NeedInitial && !Constants.LocalTest : vc.NeedInitial;
 
@@ -299,7 +302,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 			Guard(vc, () => vc.OnOpen(paras));
 		return made.AllBelow<T>().FirstOrDefault(t => IsOn(t.Node));
 
-		// Only check the nodes that were just added, because the view that contains them may still be hidden.
+		// Returns whether a node inside the new component is visible. Ignores whether the view around the component is still hidden.
 		bool IsOn(Node node) => node == made || (node.Active && node.Parent is { } above && IsOn(above));
 	}
 

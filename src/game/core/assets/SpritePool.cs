@@ -54,7 +54,10 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 			Fault.Guard(action, texture, $"The head icon {iconName}");
 	}
 
-	/// <summary>Saves another player's profile picture on this device, if the picture's name is a number.</summary>
+	/// <summary>
+	/// Saves another player's profile picture on this device. Does nothing if the picture's name isn't a number, because saved pictures are
+	/// found by their number.
+	/// </summary>
 	public void CahceHeadIconToDisk(Sprite sprite)
 	{
 		if (PictureId().IsMatch(sprite.Name))

@@ -176,7 +176,8 @@ partial class Archive
 	static bool Flag(int slot, string key) => LegacyValue(key) != 0 ? MoveLegacyValue(slot, key) != 0 : Slot(slot) == 1;
 
 	/// <summary>
-	/// Returns whether a tutorial slot contains 1. Any other progress that an older version saved on this device is first converted to 1.
+	/// Returns whether the player has completed a part of the tutorial. If an older version of the game saved any progress for this part on
+	/// the device, the part counts as completed.
 	/// </summary>
 	static bool Done(int slot, string key) => LegacyValue(key) != 0 ? MoveLegacyValue(slot, key, 1) != 0 : Slot(slot) == 1;
 

@@ -135,7 +135,7 @@ public static partial class Archive
 		Stored.Set("ActivityPackShowCount", 0);
 	}
 
-	/// <summary>Returns when the player first opened the game on the last day they played.</summary>
+	/// <summary>Returns the time of the player's first login on the latest day they played, in seconds of local time since 1970.</summary>
 	public static long GetFirstLoginTimePerDay() =>
 		long.TryParse(Stored.GetText("FirstLoginTime", "0"), CultureInfo.InvariantCulture, out var seconds) ? seconds : 0;
 
@@ -202,7 +202,7 @@ public static partial class Archive
 	public static int GetShootVersion() => ShootVersion;
 
 	/// <summary>Deletes the data of the previous player, but keeps the device settings.</summary>
-	/// <param name="registered">Whether the new player has an account, so that analytics must not count a new installation</param>
+	/// <param name="registered">Whether the new player already has an account, so analytics must not count them as a new installation</param>
 	public static void ResetForNewPlayer(bool registered = false)
 	{
 		if (GetGuideRound() >= Lesson.LastExercise)

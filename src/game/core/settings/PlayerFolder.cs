@@ -7,8 +7,9 @@ namespace ZT4.Client;
 /// </summary>
 public static class PlayerFolder
 {
-	/// <summary>Returns the folder for the player's data on a server, and creates it if necessary.</summary>
-	/// <param name="server">The server's address, or an empty string for the player's own server</param>
+	/// <summary>Returns the folder on this device that holds the player's data for a server. Creates the folder if necessary.</summary>
+	/// <param name="data">The folder for all of the game's data on this device</param>
+	/// <param name="server">The server's address, or an empty string if the game runs its own local server</param>
 	public static string For(string data, string server)
 	{
 		string home = Path.Combine(data, "player"), visits = Path.Combine(data, "visits");
@@ -18,7 +19,7 @@ public static class PlayerFolder
 		if (Directory.Exists(here))
 			return here;
 
-		// Start with a copy of the player's most recent data, because this may be the same server at a new address.
+		// Copy the player's most recent data to the new folder, so that they keep their account if a known server has only changed its address.
 		var last = Directory.Exists(visits) ? new DirectoryInfo(visits).GetDirectories().MaxBy(static visit => visit.LastWriteTimeUtc)?.FullName ?? home : home;
 		SafeFile.MakePrivateFolder(here);
 		if (Directory.Exists(last))

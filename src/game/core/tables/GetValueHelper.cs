@@ -16,7 +16,7 @@ public sealed class GetValueHelper
 
 	static string Plain(int value) => value.ToString(CultureInfo.InvariantCulture);
 
-	// Convert the shortened number to decimal, so that rounding errors don't change how it's displayed.
+	// Convert the shortened number from float to decimal before it's rounded, because this removes small floating-point errors.
 	static string Short(int value, int unit, string sign) =>
 		((decimal)((float)value / unit)).ToString(value % unit == 0 ? "0" : "0.0", TextManager.Instance.Numbers) + sign;
 }

@@ -24,7 +24,7 @@ public sealed class GameConfigurations
 	Dictionary<string, object> globalParameters = [];
 	Dictionary<string, List<string>>? bones;
 
-	/// <summary>The original values of all tuning values that were changed for every match.</summary>
+	/// <summary>The tuning script's original value for each setting that the game has overridden for all matches.</summary>
 	readonly Dictionary<string, object> overrides = [];
 
 	List<ConfigItem>? items;

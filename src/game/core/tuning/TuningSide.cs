@@ -20,7 +20,8 @@ sealed class TuningSide
 	public void Replace(Dictionary<string, object> map) => Current = new(map);
 
 	/// <summary>
-	/// Changes a tuning value of the player, which must already exist. Listeners are only notified when a number or bool changes.
+	/// Changes one of the player's tuning values. Throws an exception if there is no tuning value with this name. Listeners are only notified
+	/// when a number or bool changes.
 	/// </summary>
 	public void Set(string key, object value)
 	{
