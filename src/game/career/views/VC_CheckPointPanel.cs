@@ -26,7 +26,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	const float SceneStart = 167;
 
 	/// <summary>How far the haze between two landscapes on the career map reaches into the left landscape, in canvas units.</summary>
-	const float HazeWidth = 300;
+	const float HazeWidth = 420;
 
 	/// <summary>How long the player's portrait takes to move to the next level on the career map, in seconds.</summary>
 	const float WalkTime = 0.8f;
