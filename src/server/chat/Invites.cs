@@ -13,7 +13,9 @@ sealed class Invites
 	const int MaxTextLength = 40, ShownChallenges = 10;
 
 	/// <summary>How long the author of a challenge has to confirm an opponent, and before that to return to the hub, in seconds.</summary>
-	const int AnswerTime = 30, MaxAnswerTime = 90;
+	const int ConfirmTime = 30;
+
+	const int HubReturnTime = 90;
 
 	/// <summary>How long a robot waits before it tries again to accept a challenge, in seconds.</summary>
 	const int RobotRetry = 10;
@@ -381,14 +383,14 @@ sealed class Invites
 		// Only send this message to the two players of the friendly match, because it opens a confirmation window.
 		var question = new InviteFightMsg(message) { InviterHeadIcon = challenger.HeadIcon };
 		world.Send(challenger.Id, question);
-		After(MaxAnswerTime, () => Reopen(invite));
+		After(HubReturnTime, () => Reopen(invite));
 		world.Online[message.InviterId].WhenInHub(() =>
 		{
 			if (invite.Phase != InviteFightPhase.WaitInviterConfirm)
 				return;
 
 			world.Online[message.InviterId].Send(question);
-			After(AnswerTime, () => End(invite, InviteFightError.TimeOut));
+			After(ConfirmTime, () => End(invite, InviteFightError.TimeOut));
 		});
 
 		void After(int seconds, Action action)

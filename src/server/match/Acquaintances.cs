@@ -4,7 +4,7 @@ namespace Server;
 sealed class Acquaintances(World world)
 {
 	/// <summary>How long two players remember each other after their last match, in seconds.</summary>
-	const int Day = 86400;
+	const int MemoryTime = 86400;
 
 	/// <summary>How often two players must choose to play each other to become friends.</summary>
 	const int ChoicesOfFriends = 2;
@@ -15,7 +15,7 @@ sealed class Acquaintances(World world)
 	readonly Dictionary<(uint Inviter, uint Invited), (int Times, long At)> refusals = [];
 	readonly Dictionary<uint, (long Pause, long Until)> leavers = [];
 
-	bool IsRemembered(PastOpponent opponent) => world.RemainingWait(opponent.At + Day, Day) > 0;
+	bool IsRemembered(PastOpponent opponent) => world.RemainingWait(opponent.At + MemoryTime, MemoryTime) > 0;
 
 	PastOpponent? Find(uint player, uint other) =>
 		world.Players.Find(player)?.Matches.PastOpponents.TryGetValue(other, out var opponent) == true && IsRemembered(opponent) ? opponent : null;

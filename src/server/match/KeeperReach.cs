@@ -10,7 +10,9 @@ sealed class KeeperReach
 	const double Step = 60;
 
 	/// <summary>How far a standing keeper can reach to each side and above the ground, in pitch units.</summary>
-	const double Arms = 110, Standing = 210;
+	const double SideReach = 110;
+
+	const double ReachHeight = 210;
 
 	const double Stretch = 240;
 
@@ -20,7 +22,7 @@ sealed class KeeperReach
 	/// <summary>The first frame in which the keeper can dive again after a dive.</summary>
 	public uint NextDiveFrame { get; private set; }
 
-	double from, to, left = Arms, right = Arms;
+	double from, to, left = SideReach, right = SideReach;
 	bool hasDived;
 
 	public void AddStep(bool isRight) => (from, to) = isRight ? (from, to + Step) : (from - Step, to);
@@ -38,5 +40,5 @@ sealed class KeeperReach
 		right = Math.Max(right, side > 0 ? Stretch + side : 0);
 	}
 
-	public bool Includes(ShotPath ball) => ball.Side >= from - left && ball.Side <= to + right && (hasDived || ball.Height <= Standing);
+	public bool Includes(ShotPath ball) => ball.Side >= from - left && ball.Side <= to + right && (hasDived || ball.Height <= ReachHeight);
 }

@@ -19,7 +19,11 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 	/// <summary>
 	/// The boundaries of the areas of the goal that tasks ask players to hit, and the positions of the posts and the crossbar.
 	/// </summary>
-	const double Column = 118.3, UpperRow = 173.6, Post = 355, Bar = 280;
+	const double CornerStart = 118.3;
+
+	const double HighShotStart = 173.6;
+
+	const double PostDistance = 355, CrossbarHeight = 280;
 
 	/// <summary>If the ball passes this close to a post or the crossbar, the server can't tell whether it goes in.</summary>
 	const double Margin = 50;
@@ -39,15 +43,15 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 		(1614, 800), (1455, 414), (1400, 0), (1455, -414), (1614, -800),
 	];
 
-	public bool IsInCorner => Math.Abs(Side) is > Column and < Post;
+	public bool IsInCorner => Math.Abs(Side) is > CornerStart and < PostDistance;
 
-	public bool IsHigh => Height > UpperRow && Math.Abs(Side) <= Column;
+	public bool IsHigh => Height > HighShotStart && Math.Abs(Side) <= CornerStart;
 
 	/// <summary>Whether the ball clearly misses the goal.</summary>
 	/// <remarks>
 	/// Skills can resize the goal, but this calculation uses its normal size. The server therefore ignores the result if a skill is active.
 	/// </remarks>
-	public bool IsWide => Math.Abs(Side) > Post + Margin || Height > Bar + Margin;
+	public bool IsWide => Math.Abs(Side) > PostDistance + Margin || Height > CrossbarHeight + Margin;
 
 	public static ShotPath Of(SShootingParams shot, int spot, MsgVector3? wind = null)
 	{
@@ -71,7 +75,7 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 			var turn = vy / curl;
 			var isOut = turn > 0 && turn < time && Math.Abs(At(turn).Side) > Touchline + Margin;
 			return new(kind, isOut ? double.PositiveInfinity : side, height, time / 1000, way / time, fall >= 0,
-				!isSteep && Math.Max(Math.Abs(side), Math.Abs(sideBefore)) < Post - Margin && Math.Max(height, heightBefore) < Bar - Margin, isFullSpeed);
+				!isSteep && Math.Max(Math.Abs(side), Math.Abs(sideBefore)) < PostDistance - Margin && Math.Max(height, heightBefore) < CrossbarHeight - Margin, isFullSpeed);
 		}
 
 		// The ball stops before the goal line, because of friction or headwind.

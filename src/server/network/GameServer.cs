@@ -16,7 +16,9 @@ sealed class GameServer : IDisposable
 	const int MaxSilence = 10 * 60 * 1000;
 
 	/// <summary>How many connections without a logged-in player are allowed, in total and per network address.</summary>
-	const int MaxIdle = 1000, MaxIdlePerAddress = 200;
+	const int MaxIdle = 1000;
+
+	const int MaxIdlePerAddress = 200;
 
 	/// <summary>How many milliseconds players have to log in before the server may close their connection.</summary>
 	const int LoginTime = 5000;
@@ -27,7 +29,9 @@ sealed class GameServer : IDisposable
 	/// <summary>
 	/// The time limit for one step of the server, and the time guaranteed to timers and to new connections, in milliseconds.
 	/// </summary>
-	const double StepTime = 20, GuaranteedTime = 5;
+	const double StepTime = 20;
+
+	const double GuaranteedTime = 5;
 
 	readonly IPipeListener listener;
 	readonly World world;
