@@ -7,7 +7,10 @@ sealed class EnergyWindows(World world)
 {
 	readonly List<DailyEnergyItem> windows = world.Catalogues.Tables.Read<DailyEnergyItem>("daily-energy");
 
-	/// <summary>The largest difference between a player's time zone and the whole hours that the client sends, in seconds.</summary>
+	/// <summary>
+	/// Clients send their time zone as whole hours. This is the longest time that can be missing, in seconds: 45 minutes in zones such as
+	/// UTC+5:45.
+	/// </summary>
 	const int PartOfHour = 2700;
 
 	long LocalTime(Player player) => world.Now + player.TimeZone * 3600L;

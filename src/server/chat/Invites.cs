@@ -12,9 +12,10 @@ sealed class Invites
 	const string Topic = "PlayerInviteFightInfo";
 	const int MaxTextLength = 40, ShownChallenges = 10;
 
-	/// <summary>How long the author of a challenge has to confirm an opponent, and before that to return to the hub, in seconds.</summary>
+	/// <summary>How long the author of a challenge has to confirm the opponent who has accepted it, in seconds.</summary>
 	const int ConfirmTime = 30;
 
+	/// <summary>How long the author of a challenge has to return to the hub, where they can confirm the opponent, in seconds.</summary>
 	const int HubReturnTime = 90;
 
 	/// <summary>How long a robot waits before it tries again to accept a challenge, in seconds.</summary>
@@ -182,7 +183,7 @@ sealed class Invites
 		invite.Alarm = world.Scheduler.After(patience, () => SendRobot(invite));
 	}
 
-	/// <summary>Whether any player who can see and accept the challenge meets the condition.</summary>
+	/// <summary>Whether at least one of the players who could accept the challenge meets a condition, such as not being in a match.</summary>
 	bool AnyoneSees(Invite invite, Func<uint, bool> condition)
 	{
 		var players = invite.Club == 0 ? world.Online.Keys : world.Clubs.Find(invite.Club)?.Members.Select(static member => member.Player) ?? [];
@@ -337,8 +338,8 @@ sealed class Invites
 			return;
 		if (invite.IsRematch && invite.Message.ResponseUserId != session.PlayerId)
 			return;
-		// Players who keep leaving matches can't accept challenges from strangers, because the stranger would spend a challenge without
-		// getting a complete match.
+		// Don't let players who often leave matches accept a stranger's challenge. The stranger can only post a limited number of challenges, and
+		// would waste one of them.
 		if (invite.Withdrawn.Contains(session.PlayerId) || world.Matches.Acquaintances.IsLeaver(session.PlayerId) && !world.Matches.Acquaintances.AreFriends(session.PlayerId, invite.Message.InviterId))
 			session.Send(ClosedFor(invite, session.Player));
 		else if (invite.Phase != InviteFightPhase.Invite || !world.Matches.IsFree(session.PlayerId) || !invite.IsRematch && invite.Club != 0 && world.Clubs.Of(session.Player)?.Id != invite.Club)
@@ -372,7 +373,7 @@ sealed class Invites
 	{
 		Join(invite, challenger);
 		var message = invite.Message;
-		// Start the match without asking the challenger for confirmation, because they are already searching for an opponent.
+		// If the author of the challenge is already searching for an opponent, start the match without asking them for confirmation.
 		if (invite.Robot == null && world.Matchmaker.Accepts(message.InviterId, challenger.Id))
 		{
 			Fight(invite);

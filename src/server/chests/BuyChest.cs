@@ -36,7 +36,7 @@ sealed class BuyChest : Handler<ChSShopChestMsg>
 		}
 		if (hasFree)
 		{
-			// Refuse a free chest if the player hasn't watched a video. Otherwise, they would pay diamonds without knowing it.
+			// If the player hasn't watched the video for a free chest, refuse the request instead of charging them for the chest.
 			if (!session.TryUseVideo())
 				return false;
 			World.FreeChests.CountOpened(player, request.ChestLvId);

@@ -84,7 +84,9 @@ sealed class ClubRobots
 			world.Clubs.Apply(club, robot);
 	}
 
-	/// <summary>Returns a robot that can join a player's club and has about as many fans as the club's president, or null.</summary>
+	/// <summary>
+	/// Chooses a robot to join a player's club, with about as many fans as the club's president. Returns null if no robot can join.
+	/// </summary>
 	Player? FindCandidate(Club club)
 	{
 		var fame = Math.Log(1 + world.Players[President(club)].Fans);

@@ -9,7 +9,9 @@ sealed partial class Clubs
 	const int MaxLines = 100;
 	const uint FirstPlayerClub = 1001;
 
-	/// <summary>The maximum number of fans of a robot in a new robot club, as a multiple of the fans that the club requires.</summary>
+	/// <summary>
+	/// When the server creates a club of robots, none of them has more than this many times the fans that the club requires.
+	/// </summary>
 	const int MaxFansRatio = 20;
 
 	readonly World world;

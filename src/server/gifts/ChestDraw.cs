@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Draws the random contents of a chest.</summary>
+/// <summary>Gives players the random contents of chests.</summary>
 sealed class ChestDraw(World world)
 {
 	readonly WearCatalogue wear = world.Catalogues.Wear;
@@ -51,7 +51,7 @@ sealed class ChestDraw(World world)
 	public void DrawEquipment(RewardGiver giver, EquipRarity rarity, int count, ChestContent content) =>
 		DrawEquipment(giver, Enumerable.Repeat(rarity, count), content);
 
-	/// <summary>Draws one random piece of equipment for each of the given rarities.</summary>
+	/// <summary>Gives the player random equipment cards, one for each of the given rarities.</summary>
 	void DrawEquipment(RewardGiver giver, IEnumerable<EquipRarity> rarities, ChestContent content)
 	{
 		Dictionary<uint, int> drawn = [];
@@ -155,7 +155,7 @@ sealed class ChestDraw(World world)
 	/// <summary>Gives the player random jersey numbers.</summary>
 	/// <param name="kind">The rank of the jersey numbers, from 1. For special numbers, the rank plus 10</param>
 	/// <param name="count">
-	/// How many jersey numbers to draw. For special numbers, how many hours the player can use the one that is drawn
+	/// How many jersey numbers the player gets. For special numbers, the player gets a single one, and this is how many hours they can use it
 	/// </param>
 	public void DrawNumbers(RewardGiver giver, uint kind, int count, ChestContent content)
 	{

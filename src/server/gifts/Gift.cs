@@ -8,7 +8,8 @@ namespace Server;
 sealed record Gift(uint Item, int Count, ChestContent Content, bool IsChest)
 {
 	/// <summary>
-	/// Returns the message that shows this gift. A permanent item has the count -1, which the client converts back to a signed number.
+	/// Returns the message that tells the client about this gift. For a permanent item, the count -1 is sent as an unsigned number, which the
+	/// client converts back.
 	/// </summary>
 	public PackageItem AsPackage() => new() { Id = Item, Count = (uint)Count, Content = IsChest ? Content : null };
 }

@@ -63,8 +63,8 @@ sealed class Bets
 
 	void SaveRule(Event match) => world.Store.Change("INSERT OR IGNORE INTO bet_match (event, rule) VALUES ($1, $2)", match.Number, match.Rule.Data.RuleId);
 
-	/// <summary>Returns the first fictional match after a day, or the last one before it.</summary>
-	/// <param name="step">1 to search for a later match, -1 for an earlier one</param>
+	/// <summary>Returns the nearest match for betting after or before a day.</summary>
+	/// <param name="step">1 for the first match after the day, -1 for the last match before it</param>
 	Event FindMatch(long day, int step)
 	{
 		do
@@ -73,10 +73,10 @@ sealed class Bets
 		return MatchOn(day);
 	}
 
-	/// <summary>Returns the first fictional match on which players can still bet.</summary>
+	/// <summary>Returns the first match whose betting period hasn't ended.</summary>
 	Event Next()
 	{
-		// Start with matches of earlier days, because players may be able to bet on them until after midnight.
+		// Start with yesterday's match, because its betting period may only end after midnight.
 		var match = FindMatch(world.Day - 2, 1);
 		while (match.End <= world.Now)
 			match = FindMatch(match.Number, 1);
@@ -86,7 +86,9 @@ sealed class Bets
 	(int Outcome, string Score)? Result(long number) =>
 		world.Store.Query("SELECT outcome, score FROM bet_result WHERE event = $1", r => (r.GetInt32(0), r.GetString(1)), number) is [var result] ? result : null;
 
-	/// <summary>Draws the random results of finished fictional matches and pays the players who have bet on the winner.</summary>
+	/// <summary>
+	/// Chooses random results for finished matches between fictional clubs, and pays the players who have bet on the right result.
+	/// </summary>
 	void Settle()
 	{
 		var next = Next();

@@ -9,7 +9,8 @@ sealed class SpinWheel : Handler<LoteryMsg>
 		var player = session.Player;
 		session.Send(World.Wheels.Spin(session, request.LoteryType == LoteryType.GemLotery ? LoteryType.GemLotery : LoteryType.OridinaryLotery, request.NotConsumeTimes));
 
-		// Send -1 if no free spins are left. The client ignores this value, because it subtracts used free spins itself.
+		// If the player has no free spins left, send -1, which leaves the client's own count unchanged. The client has already subtracted the
+		// used spin.
 		session.Send(new PlayerChipInfo { Count = player.Chips, OtherFreeTimes = player.ExtraTurns > 0 ? player.ExtraTurns : -1 });
 	}
 }

@@ -37,12 +37,12 @@ sealed class Wheels
 	};
 
 	/// <summary>Spins a wheel of fortune and pays the prize.</summary>
-	/// <param name="payWithChips">Whether the player pays with chips even if they have watched a video</param>
+	/// <param name="payWithChips">Whether the player has chosen to pay with chips instead of a watched video</param>
 	public LoteryMsg Spin(Session session, LoteryType type, bool payWithChips)
 	{
 		var player = session.Player;
 		var wheel = type == LoteryType.GemLotery ? gems : ordinary;
-		// Also draw a prize if the spin is refused, because the client's wheel must stop at one.
+		// Choose a prize even if the spin is refused, because the wheel on the player's screen always has to stop at a prize.
 		var sector = Draw(wheel);
 		var answer = new LoteryMsg { LoteryType = type, Id = sector.GlobalId, ShowID = sector.Id };
 		if (type == LoteryType.GemLotery ? PayGems(session, player) : PayChips(session, player, payWithChips))
@@ -92,7 +92,7 @@ sealed class Wheels
 	{
 		if (!payWithChips && session.TryUseVideo())
 		{
-			// Refuse the spin if the player can't watch any more videos today. Otherwise, they would pay chips without knowing it.
+			// The player wanted to pay with a video. If they have reached the daily limit for videos, refuse the spin instead of charging chips.
 			if (VideoTurnsLeft(player) <= 0)
 				return false;
 			var today = world.Today(player);

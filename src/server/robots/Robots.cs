@@ -49,7 +49,7 @@ sealed class Robots
 		: changed.Contains(id) && records.Find(id) is { } robot ? robot
 		: maker.Make(id, fans[id - 1]);
 
-	/// <summary>Returns the ids of random permanent robots, preferably from the given league level.</summary>
+	/// <summary>Chooses random robots to fill a league group, and returns their ids. Prefers robots of the given league level.</summary>
 	public uint[] PickForLeague(int count, int league)
 	{
 		leagueLevels ??= [.. Enumerable.Range(1, Count).Select(id => Find((uint)id)!.League.Level)];

@@ -167,7 +167,8 @@ sealed class DailyShop
 	}
 
 	/// <summary>
-	/// Returns the amount of an item in the daily discounts, or 0 if it isn't on offer, and how often the player has taken it.
+	/// Returns how many pieces of an item the discount offers contain, and how often the player has taken them. Both are 0 if the item isn't
+	/// on offer.
 	/// </summary>
 	static (int Count, int Bought) Stock(DiscountStoreMsg offer, uint item) => item == offer.Type1Id ? (offer.Type1Count, offer.Type1BoughtCount)
 		: item == offer.Type2Id ? (offer.Type2Count, offer.Type2BoughtCount)

@@ -68,7 +68,7 @@ sealed class Streaks
 				streak.Lost = streak.Count > 0;
 		}
 		streak.Best = Math.Max(streak.Best, streak.Count);
-		// The longest winning streak also includes wins during the challenge's cooldown.
+		// The winning streak challenge ignores wins during its cooldown, but the player's longest winning streak includes them.
 		var inRow = player.Matches.InRow = won ? Math.Max(player.Matches.InRow + 1, streak.Done ? 0 : streak.Count) : 0;
 		player.Matches.BestStreak = Math.Max(player.Matches.BestStreak, inRow);
 		if (streak.Week != world.Leagues.Clock.Week)

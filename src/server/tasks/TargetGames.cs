@@ -41,8 +41,8 @@ sealed class TargetGames
 	}
 
 	/// <summary>
-	/// Ends the target game and returns its rewards. Unused balls carry over to the next target game, together with a paid doubling of its
-	/// rewards.
+	/// Ends the target game and returns the rewards that the player has won. Unused balls are kept for the next target game. If the player has
+	/// paid for doubled rewards, the rewards for these balls are doubled, too.
 	/// </summary>
 	static Grant[] EndGame(Player player)
 	{
@@ -60,8 +60,8 @@ sealed class TargetGames
 		return targets[^1].Prize;
 	}
 
-	/// <summary>Draws the random reward behind a target. Always returns a response, because the client waits for it.</summary>
-	/// <param name="onlyShown">Whether to show the reward of a target that the player hasn't hit, without paying it</param>
+	/// <summary>Chooses a random reward for a target. Always returns a response, because the client waits for it.</summary>
+	/// <param name="onlyShown">Whether the player hasn't hit this target, and only sees what they could have won</param>
 	public GetGameReward Shoot(Session session, bool onlyShown)
 	{
 		var game = session.Player.Tasks.Game;
@@ -122,7 +122,7 @@ sealed class TargetGames
 	{
 		var player = session.Player;
 		var game = player.Tasks.Game;
-		// Don't charge the player again if they paid for doubled rewards before this target game was interrupted.
+		// The player may have paid for doubled rewards before the target game was interrupted. Don't charge them again.
 		if (game.Doubled)
 			return true;
 		if (game.Shots + game.Balls == 0 || !world.Wallet.PayDiamonds(player, Message.NeedDiamond[player.Stadium - 1], "rewards doubled"))

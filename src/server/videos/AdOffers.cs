@@ -112,7 +112,7 @@ sealed class AdOffers
 	{
 		switch (id)
 		{
-			// The player has already received this money from TakeMoney, but the client also requests the normal reward.
+			// The client sends two requests for this money. The player has already received it from TakeMoney, so don't pay it again.
 			case Diamonds or Coins:
 				return [];
 			case SkillItems when choice == 0:

@@ -17,7 +17,7 @@ sealed class VideoCredits(World world)
 	/// <summary>Called when the player starts to watch a video.</summary>
 	public void OnVideoStarted()
 	{
-		// Ignore a repeated start. The client reports it when the player switches to another window and back.
+		// The client also reports the start of a video when the player switches to another window. Ignore this if a video is already running.
 		if (isRunning && from < double.MaxValue)
 			return;
 		isRunning = true;

@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Removes expired costume parts and jersey numbers, and renews costume parts for diamonds.</summary>
 sealed class Expiry(World world)
 {
-	/// <summary>The end time of jersey numbers that never expire.</summary>
+	/// <summary>The special end time that marks a jersey number as permanent.</summary>
 	public const ulong Forever = 3600;
 
 	readonly WearCatalogue wear = world.Catalogues.Wear;
