@@ -3,13 +3,13 @@ namespace Server;
 /// <summary>Remembers whom players have played, whose invitations they have declined, and who keeps leaving matches.</summary>
 sealed class Acquaintances(World world)
 {
-	/// <summary>How long two players remember each other after their last match, in seconds.</summary>
+	/// <summary>How long after their last match two players still count as past opponents or friends, in seconds.</summary>
 	const int MemoryTime = 86400;
 
-	/// <summary>How often two players must choose to play each other to become friends.</summary>
+	/// <summary>How many times two players must choose to play each other before they count as friends.</summary>
 	const int ChoicesOfFriends = 2;
 
-	/// <summary>In milliseconds.</summary>
+	/// <summary>How long players have to wait after declined invitations or after leaving matches, in milliseconds.</summary>
 	const long Minute = 60 * 1000, TenMinutes = 10 * Minute, Hour = 60 * Minute;
 
 	readonly Dictionary<(uint Inviter, uint Invited), (int Times, long At)> refusals = [];
@@ -28,7 +28,7 @@ sealed class Acquaintances(World world)
 	public IEnumerable<uint> Friends(uint player) => world.Players[player].Matches.PastOpponents.Where(past => AreFriends(player, past.Key))
 		.OrderByDescending(static past => past.Value.At).Select(static past => past.Key);
 
-	/// <summary>Notes that two players begin or end a match.</summary>
+	/// <summary>Records that two players have started or finished a match against each other.</summary>
 	public void Meet(uint one, uint other, bool byChoice)
 	{
 		foreach (var (player, met) in new[] { (one, other), (other, one) })

@@ -1,9 +1,11 @@
 namespace Server;
 
 /// <summary>
-/// The time limit for one action in a match, such as the shot, in seconds. Players can exceed the base time, up to the maximum, until they
-/// have used up their extra time for the match.
+/// The time limit for one action in a match, such as the shot. If a player needs longer than usual, the server deducts the difference from
+/// their extra time for the match.
 /// </summary>
+/// <param name="Base">The usual time limit, in seconds</param>
+/// <param name="Max">The highest time limit for players who have extra time left, in seconds</param>
 readonly record struct Allowance(double Base, double Max)
 {
 	public Allowance(double[] setting) : this(setting[0], setting[1])

@@ -12,7 +12,9 @@ sealed class DisputeTracker(World world)
 {
 	const int MaxRemembered = 60;
 
-	/// <summary>With how many players an account must have agreed before its disputes count against everyone.</summary>
+	/// <summary>
+	/// How many opponents must have agreed with a player about the results of shots before the server trusts the player in every dispute.
+	/// </summary>
 	const int MinAgreers = 3;
 
 	/// <summary>The network addresses of players whose clients have disagreed with an opponent's client about a shot.</summary>
@@ -42,8 +44,8 @@ sealed class DisputeTracker(World world)
 	}
 
 	/// <summary>
-	/// Returns the player's network address, because one person may use several accounts. Returns the player's id if the address is unknown
-	/// or local.
+	/// Returns a key that identifies the person behind an account, because one person may use several accounts. The key is the network address
+	/// or, if the address is unknown or local, the player's id.
 	/// </summary>
 	string PersonKey(uint player) => addresses.TryGetValue(player, out var address) && IPAddress.TryParse(address, out var known) && !IPAddress.IsLoopback(known) ? address : $"{player}";
 
@@ -70,10 +72,11 @@ sealed class DisputeTracker(World world)
 	}
 
 	/// <summary>
-	/// Whether a player has disputed shots with enough credible opponents, and with a large enough share of all their opponents.
+	/// Whether a player may be cheating: enough credible opponents have disagreed with the player about the results of shots, and they are a
+	/// large part of all opponents.
 	/// </summary>
-	/// <param name="with">The minimum number of credible opponents</param>
-	/// <param name="except">Id of an opponent to ignore</param>
+	/// <param name="with">How many credible opponents are enough</param>
+	/// <param name="except">Id of an opponent who doesn't count, or 0</param>
 	bool HasDisputedWith(MatchRecord record, int with, uint except = 0)
 	{
 		var disputers = record.Disputers.Where(other => other != except && (world.Players.Find(other) is not { } player || IsCredible(player, record))).DistinctBy(PersonKey).Count();
@@ -81,8 +84,8 @@ sealed class DisputeTracker(World world)
 	}
 
 	/// <summary>
-	/// Whether an opponent's dispute counts against the accused player. New accounts must first agree with other players, so that a few
-	/// cheaters can't discredit an honest newcomer.
+	/// Whether the server trusts an opponent who disagrees with the accused player about a shot. The opponent must have agreed with as many
+	/// players as the accused, up to a limit. Otherwise, cheaters could create accounts to discredit honest players.
 	/// </summary>
 	bool IsCredible(Player opponent, MatchRecord accused) =>
 		!IsSuspicious(opponent) && opponent.Matches.Agreers.Count >= Math.Min(MinAgreers, accused.Agreers.Count);

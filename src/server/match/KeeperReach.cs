@@ -9,9 +9,10 @@ sealed class KeeperReach
 	/// <summary>The length of the longest sidestep, in pitch units.</summary>
 	const double Step = 60;
 
-	/// <summary>How far a standing keeper can reach to each side and above the ground, in pitch units.</summary>
+	/// <summary>How far a standing keeper can reach to each side, in pitch units.</summary>
 	const double SideReach = 110;
 
+	/// <summary>How high a standing keeper can reach, in pitch units.</summary>
 	const double ReachHeight = 210;
 
 	const double Stretch = 240;
@@ -32,7 +33,7 @@ sealed class KeeperReach
 	public void AddDive(double side, uint frame, bool isShort)
 	{
 		NextDiveFrame = isShort ? NextDiveFrame : frame + Dive;
-		// The keeper may have stood up at the place where the previous dive ended.
+		// A second dive may start where the first one ended, so extend the range of positions where the keeper may be standing.
 		if (hasDived)
 			(from, to) = (from - left, to + right);
 		hasDived = true;

@@ -225,13 +225,13 @@ sealed class Match
 	/// <summary>Whether this player is ready for the first round, but the opponent's client has used up its time to get ready.</summary>
 	public bool HasWaitedTooLong(Side side)
 	{
-		// The countdown on the player's screen may end up to a second before the server's, because of network delays.
+		// Because of network delays, the countdown on the player's screen can reach 0 up to a second before the server's countdown.
 		const double Lag = 1;
 		return phase == Phase.Introduction && side.CanGoOn && !Other(side).CanGoOn && Now - oneReadySince > MatchRule.ReadyTimeout - Lag;
 	}
 
 	/// <summary>
-	/// Ends a match whose first round never started. The opponent loses, or the match is cancelled if the opponent is disconnected.
+	/// Ends a match for which only one player was ready. The other player loses or, if they are disconnected, the match is cancelled.
 	/// </summary>
 	/// <param name="side">The player who was ready</param>
 	public void GiveUpWaiting(Side side)
@@ -451,7 +451,8 @@ sealed class Match
 		if (HasReportedOrLeft(Shooter))
 			Judge();
 		else if (awaitedReporter == Keeper)
-			// The shooter's client may have had to wait for the keeper's client, so the time limit for its report only starts now.
+			// The shooter's client may have had to wait for the keeper's client, so the shooter sees the result of the shot later. Start the time
+			// limit for the shooter's report only now.
 			AwaitShooterReport();
 	}
 
@@ -516,7 +517,7 @@ sealed class Match
 		phase = Phase.Result;
 		settledAt = Now;
 		Shooter.Kicks.Add(isGoal);
-		// The server doesn't know the shots of robots, so they never count as wide.
+		// If a robot shoots, the server doesn't know the path of the ball, so it never counts the shot as wide.
 		var isWide = HasShot && !CanGoIn;
 		Shooter.Statistics.EndRound(isShooter: true, isGoal, isWide);
 		Keeper.Statistics.EndRound(isShooter: false, isGoal, isWide);
@@ -741,7 +742,7 @@ sealed class Match
 			SendPresence(side, isThere: side.HasGivenUp);
 
 		endedBeforeFirstShot = !HasBegun;
-		// Note that the player leaves matches early, unless the opponent is disconnected.
+		// Record that the player left the match early, unless the opponent is disconnected.
 		if (IsBetweenPeople && Winner == null && !Other(side).IsAway && (terms.Friendly || endedBeforeFirstShot))
 			world.Matches.Acquaintances.NoteLeaver(side.Id);
 		if (terms.Friendly && Winner == null)

@@ -6,10 +6,13 @@ namespace Server;
 /// <summary>Which player can send a command to the opponent's client, and when.</summary>
 enum CommandSender
 {
-	/// <summary>Both players, at any time during the match.</summary>
+	/// <summary>Both players can send the command at any time during the match.</summary>
 	Both,
 
-	/// <summary>Both players, but only during a round. A late command could otherwise take effect in the next round.</summary>
+	/// <summary>
+	/// Both players can send the command, but only during a round. Late commands are ignored, because they could take effect in the next
+	/// round.
+	/// </summary>
 	BothInRound,
 
 	Shooter,
@@ -24,7 +27,7 @@ abstract class MatchCommand<T>(CommandSender giver, RateLimit pace) : MatchHandl
 		if (!IsAllowedNow(match, side))
 			return;
 
-		// No client can have reached a later frame.
+		// Reduce frame numbers that no client can have reached yet.
 		if (command is IGameCoreMessage timed)
 			timed.FrameId = Math.Min(timed.FrameId, match.LastFrame);
 		if (Accept(match, side, command) && side.IsWithinRate(typeof(T), pace))
@@ -39,7 +42,7 @@ abstract class MatchCommand<T>(CommandSender giver, RateLimit pace) : MatchHandl
 		_ => match.IsRoundOpen && side == match.Keeper,
 	};
 
-	/// <summary>Returns whether a command contains only possible values, because modified clients can send impossible ones.</summary>
+	/// <summary>Whether the values of a command are possible. Modified clients can send impossible ones.</summary>
 	protected virtual bool Accept(Match match, Side side, T command) => true;
 
 	protected virtual void Apply(Match match, Side side, T command) => match.Forward(side, command);

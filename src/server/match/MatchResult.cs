@@ -86,7 +86,7 @@ sealed class MatchResult(World world)
 		// Send the player's current attributes, because equipment may have expired during the match.
 		world.Profiles.Push(session, PLAYER_DATA.PpAttributes);
 
-		// Offer the player a new video bonus, because this win has used up the last one.
+		// The bonus that the player got for watching a video only applied to this win. Offer them another one.
 		if (last.Bonus != 0)
 			session.Send(world.Bonuses.Next(player));
 
@@ -124,7 +124,8 @@ sealed class MatchResult(World world)
 		if (world.Clubs.Of(player) is { } club)
 			session.Send(world.ClubMatches.Group(club));
 		session.Send(Streaks.AfterMatch(player, won));
-		// Also send the complete winning streak, because a defeat can reset the player's choice to continue it.
+		// The update after a match doesn't contain the player's choice to continue the winning streak challenge. Send the complete record as
+		// well, because a defeat can reset this choice.
 		session.Send(world.Streaks.Record(player));
 	}
 

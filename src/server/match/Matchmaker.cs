@@ -5,10 +5,10 @@ namespace Server;
 /// <summary>Finds an opponent for every player who presses "Play". If no other player accepts, the opponent is a robot.</summary>
 sealed class Matchmaker(World world)
 {
-	/// <summary>How many players a search can invite.</summary>
+	/// <summary>How many strangers a matchmaking search can invite.</summary>
 	const int MostInvited = 20;
 
-	/// <summary>How many players one search checks per second to find some that it can invite.</summary>
+	/// <summary>How many online players a matchmaking search checks per second when it looks for players to invite.</summary>
 	const int MaxChecked = 100;
 
 	/// <summary>How long a friend who is playing the career may take to answer an invitation to a match, in seconds.</summary>
@@ -21,7 +21,8 @@ sealed class Matchmaker(World world)
 	readonly OrderedDictionary<uint, Search> searches = [];
 
 	/// <summary>
-	/// How long each player has ignored earlier invitations to matches, and since when they have seen the current one, in milliseconds.
+	/// How long each player has ignored invitations, so that searches don't wait for players who never answer. Time is the total for earlier
+	/// invitations, and Since is when the current one appeared, both in milliseconds.
 	/// </summary>
 	readonly Dictionary<uint, (long Time, long? Since)> ignored = [];
 
@@ -48,8 +49,8 @@ sealed class Matchmaker(World world)
 		public long Start { get; set; }
 
 		/// <summary>
-		/// The possible opponent on the searching player's screen, whether this opponent is expected to come, and the displayed waiting
-		/// time.
+		/// What the searching player's screen says about a possible opponent: who it is, whether they are expected to join, and how long to wait
+		/// for them. Null if no opponent is shown.
 		/// </summary>
 		public (uint Opponent, bool IsComing, E_PING_LEVEL Wait)? Shown { get; set; }
 
@@ -125,7 +126,7 @@ sealed class Matchmaker(World world)
 			world.Matches.Begin(MatchTerms.At(search.Stadium), Side(search, search.Stadium), new(world, world.Robots.CreateOpponent(world.Players[search.Player], search.Stadium), atStake: true));
 	}
 
-	// 1. Another player is searching
+	// 1. Pairing two searching players
 
 	/// <summary>Returns the best opponent for a player among the other searching players.</summary>
 	Search? FindSearching(Search search) => searches.Values.Where(other => (other.Partner == other.Named || Acquaintances.AreFriends(search.Player, other.Player))
@@ -141,7 +142,8 @@ sealed class Matchmaker(World world)
 			return false;
 		// On a busy server, a past opponent only has a few seconds to accept a rematch. After that, other players can take their place.
 		var waitsForNamed = search.Named is { } named && (IsQuiet || Acquaintances.AreFriends(search.Player, named) || world.Milliseconds < search.Start + robotAfter);
-		// A player who keeps leaving matches can only play against a stranger whose own search is waiting for this player.
+		// Players who keep leaving matches only get a stranger as their opponent if the stranger has chosen to play them, for example in a
+		// rematch.
 		var acceptsStranger = search.Partner == search.Named && !Acquaintances.IsLeaver(opponent) && (!Acquaintances.IsLeaver(search.Player) || IsWaitingFor(opponent, search.Player));
 		return (waitsForNamed ? opponent == search.Named : acceptsStranger || IsFriend(search, opponent)) && !IsSuspicious(search.Player) && !IsSuspicious(opponent);
 	}
@@ -157,13 +159,15 @@ sealed class Matchmaker(World world)
 	bool CanShareStadium(Search one, Search other) => one.Stadium == other.Stadium || IsQuiet || IsFriend(one, other.Player) || IsFriend(other, one.Player)
 		|| world.Milliseconds >= Math.Min(one.Start, other.Start) + robotAfter;
 
-	// 2. A player could still come
+	// 2. Waiting for friends and invited players
 
 	/// <summary>Returns a friend for whom the matchmaking search should wait, or null.</summary>
 	uint? FindFriend(Search search) => search.IsHurried || IsSuspicious(search.Player) ? null : Acquaintances.Friends(search.Player)
 		.Where(friend => !world.Matches.InCareer.Contains(friend) && !IsSuspicious(friend) && CouldCome(search, friend)).Select(static friend => (uint?)friend).FirstOrDefault();
 
-	/// <summary>Whether anyone could still accept the searching player's invitation.</summary>
+	/// <summary>
+	/// Whether a player could still become the opponent in this matchmaking search, for example by accepting its invitation.
+	/// </summary>
 	bool CouldCome(Search search, uint player)
 	{
 		var match = world.Matches.Of(player);
@@ -331,7 +335,7 @@ sealed class Matchmaker(World world)
 	public bool CouldAnswer(uint player, uint opponent) => Acquaintances.HaveMet(player, opponent) && world.Matches.IsFree(opponent) && world.Matches.MayCome(opponent)
 		&& IgnoredTime(opponent) < 2000 * MatchRule.FriendTimeout && !Acquaintances.HasDeclined(player, opponent, isPersonal: true);
 
-	// The match
+	// 3. Starting the match
 
 	/// <summary>Starts the match of two searching players.</summary>
 	void Begin(Search one, Search other)

@@ -15,7 +15,9 @@ sealed class ShotLimits(Settings settings)
 	readonly double[] push = settings.Numbers("match", "shot_push");
 	readonly float slowest = (float)settings.Number("match", "shot_slowest");
 
-	/// <param name="talent">The highest of the shooter's power and curl attributes, including the effects of skills</param>
+	/// <param name="talent">
+	/// The highest of the shooter's attributes for power, left curl and right curl, including the effects of skills
+	/// </param>
 	public bool Allow(SShootingParams? ball, double talent) => ball is { Direction.Count: 3 }
 		// These comparisons also reject NaN.
 		&& Math.Abs(ball.Speed) * new Vector3(ball.Direction[0], ball.Direction[1], ball.Direction[2]).Length() <= MaxSpeed

@@ -17,10 +17,11 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 	const double Bounce = 0.6;
 
 	/// <summary>
-	/// The boundaries of the areas of the goal that tasks ask players to hit, and the positions of the posts and the crossbar.
+	/// The minimum distance from the middle of the goal for a shot into a corner, in pitch units. Some tasks require such shots.
 	/// </summary>
 	const double CornerStart = 118.3;
 
+	/// <summary>The minimum height of a high shot, in pitch units. Some tasks require such shots.</summary>
 	const double HighShotStart = 173.6;
 
 	const double PostDistance = 355, CrossbarHeight = 280;
@@ -32,7 +33,7 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 	const double Touchline = 1950;
 
 	/// <summary>
-	/// The minimum falling speed at the goal line of a shot that counts as lifted over the keeper, in pitch units per millisecond.
+	/// How fast the ball must be falling at the goal line for the shot to count as lifted over the keeper, in pitch units per millisecond.
 	/// </summary>
 	const double DropSpeed = 0.35;
 
@@ -61,7 +62,8 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 		var (way, push, curl) = (GoalLine - x, shot.ForwardAcc + (wind?.Z ?? 0) * Millionth, (shot.RotSpeed + (wind?.X ?? 0)) * Millionth);
 		var time = Time(way);
 		var (side, height) = At(time);
-		// A steeply falling ball could hit the crossbar first, so also check the ball's position just before the goal line.
+		// A ball that falls steeply could hit the crossbar before it reaches the goal line. Also calculate its position just before the line, to
+		// check whether it stays below the crossbar.
 		var (sideBefore, heightBefore) = At(Time(way - Margin));
 
 		var fall = Gravity * time - vz;
@@ -69,7 +71,8 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 		var isFullSpeed = shot.Strength >= 0.99f;
 		if (!double.IsNaN(time))
 		{
-			// A keeper in front of the goal line could reach a steep ball at a completely different position, so the result is uncertain.
+			// The keeper may stand in front of the goal line, where a ball that falls or curls steeply is at a different position. In this case, the
+			// server can't tell whether the keeper can reach the ball.
 			var isSteep = Math.Max(Math.Abs(side - sideBefore), Math.Abs(height - heightBefore)) > 2 * Margin;
 			// A ball that crosses the touchline is out, even if its curl would bring it back.
 			var turn = vy / curl;

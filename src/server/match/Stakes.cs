@@ -30,8 +30,8 @@ sealed class Stakes
 	static bool CanPay(World world, Side side, uint coins) => world.Players[side.Id] is { Matches.Stake: not null } player && player.Coins >= coins;
 
 	/// <summary>
-	/// Withdraws an unanswered proposal to raise the stakes when a shot starts. Otherwise, the opponent could wait for the result before
-	/// answering.
+	/// When a shot starts, withdraws a proposal to raise the stakes that the opponent hasn't answered yet. Otherwise, the opponent could see
+	/// the result of the shot before deciding.
 	/// </summary>
 	public void ExpireProposal(Match match)
 	{
@@ -39,7 +39,7 @@ sealed class Stakes
 			return;
 
 		asker = null;
-		// If the amount isn't 0, both clients allow another proposal to raise the stakes.
+		// An amount above 0 tells both clients that the players can propose to raise the stakes again.
 		var open = new RaiseResultMsg { Money = raises < MostRaises ? match.Terms.Stadium.EntryFees : 0 };
 		match.Home.Send(open);
 		match.Away.Send(open);

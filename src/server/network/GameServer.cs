@@ -15,9 +15,10 @@ sealed class GameServer : IDisposable
 	/// </summary>
 	const int MaxSilence = 10 * 60 * 1000;
 
-	/// <summary>How many connections without a logged-in player are allowed, in total and per network address.</summary>
+	/// <summary>How many connections without a logged-in player are allowed in total.</summary>
 	const int MaxIdle = 1000;
 
+	/// <summary>How many connections without a logged-in player are allowed per network address.</summary>
 	const int MaxIdlePerAddress = 200;
 
 	/// <summary>How many milliseconds players have to log in before the server may close their connection.</summary>
@@ -26,11 +27,12 @@ sealed class GameServer : IDisposable
 	/// <summary>How often the server closes silent and excess connections, in seconds.</summary>
 	const int CheckInterval = 5;
 
-	/// <summary>
-	/// The time limit for one step of the server, and the time guaranteed to timers and to new connections, in milliseconds.
-	/// </summary>
+	/// <summary>How long the server handles messages and timers before it sends the responses, in milliseconds.</summary>
 	const double StepTime = 20;
 
+	/// <summary>
+	/// How long the server handles timers even if messages have used up all the time, in milliseconds. New connections get the same time.
+	/// </summary>
 	const double GuaranteedTime = 5;
 
 	readonly IPipeListener listener;
@@ -62,7 +64,10 @@ sealed class GameServer : IDisposable
 		world.Scheduler.After(CheckInterval, CheckConnections);
 	}
 
-	/// <summary>Handles waiting messages and timers for a short time.</summary>
+	/// <summary>
+	/// Handles waiting messages and timers, then saves the changes and sends the responses. If there is too much to do, the rest has to wait
+	/// for the next call.
+	/// </summary>
 	public void Step()
 	{
 		Accept();

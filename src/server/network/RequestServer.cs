@@ -12,7 +12,7 @@ enum NextStep { Wait, Continue, Close }
 /// <param name="ring">Wakes the server's thread for another step</param>
 abstract class RequestServer<T>(INetwork network, string host, int port, int maxClients, TimeProvider time, Action ring) : IDisposable where T : new()
 {
-	/// <summary>How long one step may take, in milliseconds.</summary>
+	/// <summary>How long the server handles requests before it continues with other work, in milliseconds.</summary>
 	const double StepTime = 5;
 
 	/// <summary>How long a connection must be quiet before it can be closed to make room for others, in seconds.</summary>
@@ -50,7 +50,7 @@ abstract class RequestServer<T>(INetwork network, string host, int port, int max
 			Drop(client);
 	}
 
-	/// <summary>Handles waiting requests for a short time, so that large downloads don't delay matches.</summary>
+	/// <summary>Handles waiting requests, but only for a few milliseconds, so that large downloads don't delay matches.</summary>
 	public void Step()
 	{
 		while (listener.Accept() is { } pipe)

@@ -37,8 +37,8 @@ sealed class Session(World world, IPipe pipe, int number)
 	public (AccontType Kind, string Account)? VerifiedAccount { get; set; }
 
 	/// <summary>
-	/// Whether the client has loaded the player's profile. Earlier updates are unnecessary, because the client then receives all current
-	/// data.
+	/// Whether the client has loaded the player's profile. Don't send updates before that, because the client receives all current data
+	/// together with the profile.
 	/// </summary>
 	public bool HasProfile { get; set; }
 

@@ -5,7 +5,10 @@ namespace Server;
 /// <summary>Simulates an analytics service, which also provides remote settings for the client.</summary>
 sealed class SandboxAnalytics : SandboxPartner
 {
-	/// <summary>Show full-screen ads to new players as well, because developers could hardly test these ads otherwise.</summary>
+	/// <summary>
+	/// The initial settings on a sandbox server, which developers use for tests. Full-screen ads also appear for new players, so that
+	/// developers don't have to collect fans first.
+	/// </summary>
 	const string FirstSettings = """
 		{
 			"interstitial_ads": { "enable": true, "fans_limit": 0 },

@@ -14,6 +14,8 @@ enum SandboxAnswer
 	/// <summary>Carries out the request, but closes the connection without a response.</summary>
 	Lost,
 
-	/// <summary>Sends an outdated answer, such as a used receipt or an expired login token.</summary>
+	/// <summary>
+	/// Sends an outdated response, such as a used receipt or an expired login token, to test whether the game server rejects it.
+	/// </summary>
 	Twice,
 }

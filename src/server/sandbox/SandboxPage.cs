@@ -16,7 +16,7 @@ sealed class SandboxPage(SandboxPartner[] partners, SandboxShop shop, SandboxAna
 		</style>
 		""";
 
-	/// <param name="action">"answer" if a developer has chosen the next answer of a service, or empty to show the page</param>
+	/// <param name="action">Empty to show the page, or "answer" to set how a simulated service responds to its next request</param>
 	public SandboxReply? Answer(string action, SandboxQuery query)
 	{
 		if (action.Length > 0)
@@ -46,6 +46,6 @@ sealed class SandboxPage(SandboxPartner[] partners, SandboxShop shop, SandboxAna
 		return SandboxReply.Page(html.ToString());
 	}
 
-	/// <summary>Encode all texts as HTML, because clients can send any text.</summary>
+	/// <summary>Adds log lines to the page. They are encoded as HTML, because clients can send any text.</summary>
 	static void Write(StringBuilder html, IEnumerable<string> lines) => html.Append("<pre>").Append(WebUtility.HtmlEncode(string.Join('\n', lines))).Append("</pre>");
 }

@@ -9,7 +9,9 @@ sealed class Scheduler(TimeProvider time)
 	/// <summary>How late a server step may start before the server counts as stalled, in milliseconds.</summary>
 	const long AllowedDelay = 1000;
 
-	/// <summary>How long a stall must be before all repeated actions run again, in milliseconds.</summary>
+	/// <summary>
+	/// If the server was stalled for this many milliseconds, recurring actions such as the hourly backup run immediately afterwards.
+	/// </summary>
 	const long LongStall = 60000;
 
 	readonly PriorityQueue<Timer, (long Time, long Order)> delayed = new(), dated = new();

@@ -20,7 +20,7 @@ sealed class Signatures(string dataFolder)
 
 	readonly Dictionary<string, RSA?> keys = [];
 
-	/// <summary>Returns the key of a service that this server simulates, or null for real services.</summary>
+	/// <summary>Returns the key for checking the signatures of a service that this server simulates, or null for a real service.</summary>
 	public Func<string, RSA?> SimulatedKey { get; set; } = static _ => null;
 
 	/// <summary>Returns the name of the service that signs the login tokens for this type of account.</summary>

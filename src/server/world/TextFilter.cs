@@ -9,9 +9,10 @@ static class TextFilter
 	/// <summary>Characters that Unicode classifies as letters or symbols but that are invisible.</summary>
 	const string InvisibleLetters = "\u034F\u115F\u1160\u17B4\u17B5\u2800\u3164\uFFA0";
 
-	/// <summary>Letters that look like other letters, and their replacements at the same positions.</summary>
+	/// <summary>Letters that players could use to imitate another player's name, such as Cyrillic letters that look like Latin ones.</summary>
 	const string Lookalikes = "АВЕКМНОРСТУХІӀЈЅаеорсухіӏјѕһЀЁЇӐӒӦѐёїӑӓӧΑΒΕΖΗΙΚΜΝΟΡΤΥΧοヘ工力口二夕卜八才一";
 
+	/// <summary>The letters that replace the lookalikes when names are compared, in the same order.</summary>
 	const string Replacements = "ABEKMHOPCTYXIIJSaeopcyxiljshÈËÏĂÄÖèëïăäöABEZHIKMNOPTYXoへエカロニタトハオー";
 
 	/// <summary>

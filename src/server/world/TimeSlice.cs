@@ -1,6 +1,8 @@
 namespace Server;
 
-/// <summary>Limits the time that the server spends on one kind of work.</summary>
+/// <summary>
+/// A short time limit for one kind of work, such as handling messages. When it is over, the server continues with other work.
+/// </summary>
 readonly struct TimeSlice(TimeProvider time, double milliseconds)
 {
 	readonly long start = time.GetTimestamp();

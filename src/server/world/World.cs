@@ -274,7 +274,10 @@ sealed class World : IDisposable
 	/// <summary>The current Unix time in seconds.</summary>
 	public long Now => time.GetUtcNow().ToUnixTimeSeconds();
 
-	/// <summary>Returns the player's counters for today, and mails them the unclaimed rewards of the last day.</summary>
+	/// <summary>
+	/// Returns the player's counters for today, such as the number of watched videos. The first call of a new day resets them, and mails the
+	/// player the rewards that they haven't claimed.
+	/// </summary>
 	public MapField<string, int> Today(Player player)
 	{
 		if (IsOutdated(player.Today.Day, Day))
@@ -310,7 +313,7 @@ sealed class World : IDisposable
 	/// <summary>The server's clock for timeouts, in milliseconds. It pauses while the server is stalled.</summary>
 	public long Milliseconds => Scheduler.Milliseconds;
 
-	/// <summary>Limits the time for one kind of work, so that the server can continue with another.</summary>
+	/// <summary>Starts a short time limit for one kind of work, such as handling messages.</summary>
 	public TimeSlice StartTimeSlice(double milliseconds) => new(time, milliseconds);
 
 	/// <summary>
@@ -346,7 +349,8 @@ sealed class World : IDisposable
 		}
 		catch (Exception e) when (e is SqliteException or IOException)
 		{
-			// Load all records again, because the database may have lost some of their changes.
+			// If the disk is full, the database loses all changes since the last commit. Clear the cached records, because they still contain these
+			// changes.
 			Log.Error($"{what}: {e.Message}");
 			UndoRequest();
 			ClearCaches();
