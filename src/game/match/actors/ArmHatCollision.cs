@@ -15,7 +15,9 @@ public sealed class ArmHatCollision : Component
 	const float Fingers = 0.4f;
 
 	/// <summary>The number of points tested on each arm, and how often each arm can be moved away from the hat per frame.</summary>
-	const int Places = 10, Tries = 3;
+	const int ArmSegments = 10;
+
+	const int MaxCorrections = 3;
 
 	/// <summary>
 	/// The shape of the hat in the collision test with the arms. 2 is an ellipsoid; higher values have sharper edges, like a brim.
@@ -49,7 +51,7 @@ public sealed class ArmHatCollision : Component
 		if (!Matrix4x4.Invert(toWorld, out var toHat))
 			return;
 		foreach (var (upper, fore, hand) in arms)
-			for (var i = 0; i < Tries && Deepest(fore.InterpolatedPosition, hand.InterpolatedPosition, toHat) is var (inside, outside); i++)
+			for (var i = 0; i < MaxCorrections && Deepest(fore.InterpolatedPosition, hand.InterpolatedPosition, toHat) is var (inside, outside); i++)
 			{
 				var shoulder = upper.InterpolatedPosition;
 				var push = Rotations.FromTo(Vector3.Transform(inside, toWorld) - shoulder, Vector3.Transform(outside, toWorld) - shoulder);
@@ -65,9 +67,9 @@ public sealed class ArmHatCollision : Component
 	{
 		var tip = wrist + (wrist - elbow) * Fingers;
 		var (least, at) = (0.99f, Vector3.Zero);
-		for (var i = 0; i <= Places; i++)
+		for (var i = 0; i <= ArmSegments; i++)
 		{
-			var place = Vector3.Transform(Vector3.Lerp(elbow, tip, (float)i / Places), toHat) - middle;
+			var place = Vector3.Transform(Vector3.Lerp(elbow, tip, (float)i / ArmSegments), toHat) - middle;
 			var share = Vector3.Abs(place / half);
 			var depth = MathF.Pow(MathF.Pow(new Vector2(share.X, share.Z).Length(), Roundness) + MathF.Pow(share.Y, Roundness), 1 / Roundness);
 			if (depth < least)

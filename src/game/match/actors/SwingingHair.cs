@@ -13,16 +13,24 @@ public sealed class SwingingHair : Component
 	/// The length of the ponytail and how far it can move into the neck, in metres. If the head moves further than the last value in one
 	/// frame, the simulation restarts.
 	/// </summary>
-	const float Length = 0.3f, IntoNeck = 0.02f, MaxMovement = 0.8f;
+	const float Length = 0.3f;
+
+	const float MaxNeckOverlap = 0.02f;
+
+	const float MaxHeadMovement = 0.8f;
 
 	/// <summary>
 	/// The ponytail's spring force and damping. The last value, from 0 to 1, is how much the ponytail follows the head instead of hanging
 	/// down.
 	/// </summary>
-	const float Pull = 130, Drag = 7, Stiff = 0.5f;
+	const float SpringForce = 130;
+
+	const float Damping = 7;
+
+	const float Stiffness = 0.5f;
 
 	/// <summary>How far the ponytail lags behind because of air resistance, in seconds.</summary>
-	const float Air = 0.015f;
+	const float AirDelay = 0.015f;
 
 	/// <summary>The longest simulation step that is stable, in seconds.</summary>
 	const float MaxStep = 0.03f;
@@ -60,20 +68,20 @@ public sealed class SwingingHair : Component
 		var matrix = head.InterpolatedMatrix;
 		var (from, rest, inwards) = (Vector3.Transform(root, matrix), Vector3.Transform(restTip, matrix), Vector3.Normalize(Vector3.TransformNormal(headMiddle - root, matrix)));
 		var length = Vector3.Distance(from, rest);
-		var wanted = from + Vector3.Normalize(Vector3.Lerp(-Vector3.UnitY, (rest - from) / length, Stiff)) * length;
-		if (Vector3.Distance(from, before) > MaxMovement)
+		var wanted = from + Vector3.Normalize(Vector3.Lerp(-Vector3.UnitY, (rest - from) / length, Stiffness)) * length;
+		if (Vector3.Distance(from, before) > MaxHeadMovement)
 			(tip, speed, before) = (wanted, default, from);
 		// Air resistance holds the ponytail back while the player runs.
 		var run = (from - before) / MathF.Max(Clock.Delta, 0.001f);
-		wanted -= run * Air;
+		wanted -= run * AirDelay;
 		before = from;
 		for (var left = Clock.Delta; left > 0; left -= MaxStep)
 		{
 			var step = MathF.Min(left, MaxStep);
-			speed = run + (speed + (wanted - tip) * Pull * step - run) * MathF.Exp(-Drag * step);
+			speed = run + (speed + (wanted - tip) * SpringForce * step - run) * MathF.Exp(-Damping * step);
 			tip += speed * step;
 		}
-		tip -= inwards * MathF.Max(Vector3.Dot(tip - rest, inwards) - IntoNeck, 0);
+		tip -= inwards * MathF.Max(Vector3.Dot(tip - rest, inwards) - MaxNeckOverlap, 0);
 		tip = from + Vector3.Normalize(tip - from) * length;
 
 		if (!Matrix4x4.Invert(matrix, out var toHead))

@@ -14,7 +14,9 @@ public sealed class GuideSever : Singleton<GuideSever>
 	const int CurveBall = 4, FirstKeeping = 5, Last = 7;
 
 	/// <summary>How long the result of an exercise is shown, and how long to wait before returning to the hub, in seconds.</summary>
-	const float ResultTime = 2, EndTime = 0.5f;
+	const float ResultTime = 2;
+
+	const float EndTime = 0.5f;
 
 	/// <summary>Whether the first exercise has explained how to swipe.</summary>
 	public bool ground1IsFarst { get; private set; }

@@ -11,13 +11,17 @@ partial class VirtualClient
 	/// How far a robot keeper moves towards the side on which they expect the shot, in pitch units, and how fast, in pitch units per
 	/// second.
 	/// </summary>
-	const float MaxSideStep = 80, StepSpeed = 120;
+	const float MaxSideStep = 80;
+
+	const float StepSpeed = 120;
 
 	/// <summary>
 	/// How much the keeper's chance to read a shot improves if they expected its side, and how likely they dive to the wrong side if they
 	/// didn't, from 0 to 1.
 	/// </summary>
-	const float ExpectedShotBonus = 0.7f, WrongSideChance = 0.5f;
+	const float ExpectedShotBonus = 0.7f;
+
+	const float WrongSideChance = 0.5f;
 
 	readonly ShooterHabit habit = new();
 

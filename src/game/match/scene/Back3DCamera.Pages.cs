@@ -15,7 +15,9 @@ partial class Back3DCamera
 	readonly List<PageGround> pages = [];
 
 	/// <summary>How far the camera has moved towards the open page, and how far the player is out of view, both from 0 to 1.</summary>
-	float pageProgress, hiddenProgress;
+	float pageProgress;
+
+	float hiddenProgress;
 
 	/// <summary>The horizontal distance from the centre of the canvas to the player, in canvas units.</summary>
 	float aside;

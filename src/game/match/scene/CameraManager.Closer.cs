@@ -16,13 +16,17 @@ partial class CameraManager
 	const float PlannedDistance = 17;
 
 	/// <summary>Heights above the ground, in metres.</summary>
-	const float MiddleHeight = 1.25f, MinChestHeight = 1.6f;
+	const float MiddleHeight = 1.25f;
+
+	const float MinChestHeight = 1.6f;
 
 	/// <summary>
 	/// How far the shooter's camera looks above the goal, in metres. After the shot, this leaves room for the result text. Before that, it
 	/// keeps the shooter's hair out of view.
 	/// </summary>
-	const float ResultTextOffset = 0.5f, ShooterHairOffset = 1;
+	const float ResultTextOffset = 0.5f;
+
+	const float ShooterHairOffset = 1;
 
 	/// <summary>The margins around the players and the ball in the keeper's view, as fractions of the screen.</summary>
 	const float TopMargin = 0.27f, BottomMargin = 0.06f, SideMargin = 0.04f;
@@ -34,7 +38,9 @@ partial class CameraManager
 	/// After a shot, how close to the goal the ball must be to stay in view, and how much space around the goal frame is shown after a
 	/// miss, in metres.
 	/// </summary>
-	const float NearGoal = 6, CloseMiss = 0.8f;
+	const float NearGoal = 6;
+
+	const float CloseMiss = 0.8f;
 
 	/// <summary>How much space below the ball must stay visible for its shadow, in metres.</summary>
 	const float BelowBall = 0.35f;
@@ -46,19 +52,29 @@ partial class CameraManager
 	/// How far the camera moves sideways, in metres, so that the shooter's head doesn't hide the ball or the keeper. It only moves right if
 	/// the ball or the keeper is more than ClearlyRight to the right of the goal's centre.
 	/// </summary>
-	const float RightOfShooter = 0.4f, LeftOfShooter = 0.8f, ClearlyRight = 0.5f;
+	const float RightOfShooter = 0.4f;
+
+	const float LeftOfShooter = 0.8f;
+
+	const float ClearlyRight = 0.5f;
 
 	/// <summary>
 	/// While the keeper waits for the shot, their camera slowly zooms in. The first value is the change of the field of view in degrees,
 	/// the others are the start and end of the zoom in seconds.
 	/// </summary>
-	const float MaxTensionZoom = 1.1f, TensionStart = 2, TensionEnd = 9;
+	const float MaxTensionZoom = 1.1f;
+
+	const float TensionStart = 2;
+
+	const float TensionEnd = 9;
 
 	/// <summary>
 	/// If the ball stops because the keeper's connection is slow, the shooter's camera zooms in. The first value is the change of the field
 	/// of view in degrees, the second one is the duration in seconds.
 	/// </summary>
-	const float MaxSuspenseZoom = 7, SuspenseDuration = 1.2f;
+	const float MaxSuspenseZoom = 7;
+
+	const float SuspenseDuration = 1.2f;
 
 	/// <summary>The progress of the zoom while the ball is frozen because of a slow connection, from 0 to 1.</summary>
 	static float Suspense => Math.Clamp(FrameManager.Instance.PausedTime / SuspenseDuration, 0, 1);

@@ -17,7 +17,9 @@ partial class CameraManager
 	/// Cameras behind the goal don't show objects beyond this Z coordinate, because the advertising boards would block their view. The
 	/// second value is the near plane of all other cameras. Both are in metres.
 	/// </summary>
-	const float BehindGoal = 33.6f, MinNearDistance = 0.1f;
+	const float BehindGoal = 33.6f;
+
+	const float MinNearDistance = 0.1f;
 
 	/// <summary>How far a replay camera may turn sideways without showing the backs of the advertising boards, in radians.</summary>
 	const float MaxReplayAngle = 0.4f;
@@ -26,7 +28,9 @@ partial class CameraManager
 	/// How much of the keeper's screen the scoreboard covers, as a fraction, and how far the field of view may grow for a high ball, in
 	/// degrees.
 	/// </summary>
-	const float ScoreBoardShare = 0.13f, MaxLift = 14;
+	const float ScoreBoardShare = 0.13f;
+
+	const float MaxLift = 14;
 
 	/// <summary>How much space above the ball must stay visible, in metres.</summary>
 	const float OverBall = 0.3f;
@@ -38,7 +42,9 @@ partial class CameraManager
 	/// If the kick spot is at least this far from the centre of the pitch, in metres, the keeper's camera moves to the opposite side by the
 	/// given fraction of that distance.
 	/// </summary>
-	const float MinSideDistance = 1, OppositeSideShare = 0.3f;
+	const float MinSideDistance = 1;
+
+	const float OppositeSideShare = 0.3f;
 
 	/// <summary>The screen's aspect ratio for which the cameras were placed.</summary>
 	const float PlannedAspect = 16f / 9;

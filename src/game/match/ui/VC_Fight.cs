@@ -6,7 +6,9 @@ public abstract class VC_Fight : ViewComponetBase
 	const string ChantTimer = "Chant";
 
 	/// <summary>The time between two songs of the crowd, and between two attempts to start a song, in seconds.</summary>
-	const float ChantEvery = 30, ChantWait = 0.5f;
+	const float ChantEvery = 30;
+
+	const float ChantWait = 0.5f;
 
 	readonly Dictionary<Ball, BallResult> lastResults = [];
 

@@ -8,13 +8,17 @@ namespace ZT4.Client;
 partial class VC_Keeping
 {
 	/// <summary>The duration of the fastest dive, and how long the keeper's hands stay at their target, in milliseconds.</summary>
-	const float MinDiveTime = 200, HoldTime = 200;
+	const float MinDiveTime = 200;
+
+	const float HoldTime = 200;
 
 	/// <summary>
 	/// How far a dive can miss the ball and still count as late instead of misplaced, and how far the keeper reaches without diving, in
 	/// pitch units.
 	/// </summary>
-	const float MisplacedDistance = 250, StandingReach = 70;
+	const float MisplacedDistance = 250;
+
+	const float StandingReach = 70;
 
 	/// <summary>The keeper's last dive, until the next shot is decided.</summary>
 	/// <param name="At">When the dive started, in milliseconds after the start of the round</param>

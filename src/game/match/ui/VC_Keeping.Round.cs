@@ -22,7 +22,9 @@ partial class VC_Keeping
 		public int CountFrame = -1;
 
 		/// <summary>Whether the pointer is pressed, and whether it has just been released.</summary>
-		public bool Slide, EndSlide;
+		public bool Slide;
+
+		public bool EndSlide;
 
 		/// <summary>Where the player has tapped to make the keeper dive.</summary>
 		public readonly List<Vector2> CachedDivePoints = [];
@@ -38,7 +40,9 @@ partial class VC_Keeping
 		/// How far the keeper moves back to the middle of the goal while getting up, and the sideways position at which they fell, in pitch
 		/// units.
 		/// </summary>
-		public float ReturnDistance, FallPosition;
+		public float ReturnDistance;
+
+		public float FallPosition;
 
 		/// <summary>The offset between the keeper's model and the keeper's position after a dive.</summary>
 		public Vector3 ModelOffset;

@@ -7,16 +7,24 @@ namespace ZT4.Client;
 partial class VC_Keeping
 {
 	/// <summary>The opacity of a keeper who hides the ball, and the duration of the fade, in seconds.</summary>
-	const float HiddenBallOpacity = 0.5f, FadeTime = 0.12f;
+	const float HiddenBallOpacity = 0.5f;
+
+	const float FadeTime = 0.12f;
 
 	/// <summary>
 	/// Half the width of the keeper's back, how far hair or a hat can reach to the side, and the distance at which the ball is already at
 	/// the keeper's hands, in metres.
 	/// </summary>
-	const float HalfBackWidth = 0.3f, MaxHairWidth = 0.7f, CatchDistance = 1.2f;
+	const float HalfBackWidth = 0.3f;
+
+	const float MaxHairWidth = 0.7f;
+
+	const float CatchDistance = 1.2f;
 
 	/// <summary>The positions of the feet and the face, relative to the distance between the chest and the top of the head.</summary>
-	const float FeetPosition = 1.2f, FacePosition = 0.7f;
+	const float BodyBelowChest = 1.2f;
+
+	const float BodyAboveChest = 0.7f;
 
 	PlayerHeadMaskBallSetting? hair;
 	float opacity = 1;
@@ -48,7 +56,7 @@ partial class VC_Keeping
 			return false;
 		var sight = Vector3.Lerp(eye, at, (back.Z - eye.Z) / (at.Z - eye.Z));
 		var up = (Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyHead, keeper.Node)?.InterpolatedPosition ?? back) - back;
-		var beside = DistanceToLine(sight, back - up * FeetPosition, back + up * FacePosition);
+		var beside = DistanceToLine(sight, back - up * BodyBelowChest, back + up * BodyAboveChest);
 		// A skill can enlarge the keeper.
 		var size = keeper.GetModel()?.Scale.X ?? 1;
 		return beside < HalfBackWidth * size || beside < MaxHairWidth * size && IsHiddenByHair(eye, at);

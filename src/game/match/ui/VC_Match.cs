@@ -15,7 +15,9 @@ public sealed partial class VC_Match : ViewComponetBase
 	/// <summary>
 	/// The possible first arguments of the match view: search for an opponent, or play against the player from an accepted invitation.
 	/// </summary>
-	public const string Matchmaking = "Back3DCamera", InviteFight = "inviteChangle";
+	public const string Matchmaking = "Back3DCamera";
+
+	public const string InviteFight = "inviteChangle";
 
 	const float PortraitStep = 0.08f;
 

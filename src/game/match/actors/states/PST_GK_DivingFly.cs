@@ -16,7 +16,9 @@ public sealed class PST_GK_DivingFly : DivePhase
 	/// The minimum time in which a falling keeper's model rotates back, in milliseconds, and the length of the transition to the falling
 	/// animation, as a share of that animation.
 	/// </summary>
-	const float MinTurnTime = 150, FallFade = 0.3f;
+	const float MinTurnTime = 150;
+
+	const float FallFade = 0.3f;
 
 	float m_RotTimeLength, m_curRotTime;
 	bool dropping;

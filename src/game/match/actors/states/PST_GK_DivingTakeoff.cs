@@ -9,7 +9,12 @@ public sealed class PST_GK_DivingTakeoff : DivePhase
 {
 	// How far to the side the ball must be for a sidestep, and how high for a jump instead of a squat, in pitch units. If the ball is
 	// further away than ShortJumpWidth / jumpRefVal, the keeper jumps sideways.
-	const float moveThreadHold = 20, squatThreadHold = 80, jumpRefVal = 3.5f;
+	const float moveThreadHold = 20;
+
+	const float squatThreadHold = 80;
+
+	const float jumpRefVal = 3.5f;
+
 	const float RobotStandsFor = 33.5f, RobotSquatsFor = 53, HighDive = 50;
 
 	SGKeepingParams m_DivingParams = new();

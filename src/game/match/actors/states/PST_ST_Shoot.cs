@@ -21,7 +21,9 @@ public sealed class PST_ST_Shoot : PlayerState
 	/// <summary>
 	/// The slowest run-up that still looks natural, and the speed of the run-up while the match clock is paused. 1 is the normal speed.
 	/// </summary>
-	const float MinRunPace = 0.65f, WaitingPace = 0.1f;
+	const float MinRunPace = 0.65f;
+
+	const float WaitingPace = 0.1f;
 
 	/// <summary>The volume of the weakest kick. 1 is the normal volume.</summary>
 	const float MinKickVolume = 0.7f;
@@ -29,7 +31,9 @@ public sealed class PST_ST_Shoot : PlayerState
 	/// <summary>
 	/// How far the ball must move to count as kicked, in metres, and how long before the kick the foot waits for the ball, in seconds.
 	/// </summary>
-	const float MovedDistance = 0.02f, KickMargin = 0.001f;
+	const float MovedDistance = 0.02f;
+
+	const float KickMargin = 0.001f;
 
 	ShootStrength shooterStrength;
 	AnimationEventInfo? shoot, shootEnd;

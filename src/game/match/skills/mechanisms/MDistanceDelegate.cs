@@ -4,7 +4,9 @@ namespace ZT4.Client;
 public sealed class MDistanceDelegate : MechanismBase
 {
 	/// <summary>How far the ball has to fly, and where the shot starts, in metres along the pitch.</summary>
-	float dis = float.MaxValue, from;
+	float requiredDistance = float.MaxValue;
+
+	float from;
 
 	public override void Apply()
 	{
@@ -13,14 +15,14 @@ public sealed class MDistanceDelegate : MechanismBase
 		if (Goal.GetGoal() is not { } goal || Dummys.Instance.GetDummyByStr("DummyBall" + Game.Instance.BallPosIndex, true) is not { } spot)
 			return;
 		from = spot.Position.Z;
-		dis = (1 - GetConig<float>("DistanceToGoal")) * MathF.Abs(from - CoordinateSysExt.ToEngineVector3(goal.GetPosition()).Z);
+		requiredDistance = (1 - GetConig<float>("DistanceToGoal")) * MathF.Abs(from - CoordinateSysExt.ToEngineVector3(goal.GetPosition()).Z);
 	}
 
 	public override void OnFixedUpdate()
 	{
-		if (!IsOver && ball is { } flying && dis <= MathF.Abs(CoordinateSysExt.ToEngineVector3(flying.GetPosition()).Z - from))
+		if (!IsOver && ball is { } flying && requiredDistance <= MathF.Abs(CoordinateSysExt.ToEngineVector3(flying.GetPosition()).Z - from))
 			IsOver = true;
 	}
 
-	public override void Revert() => (IsOver, dis, from) = (false, float.MaxValue, 0);
+	public override void Revert() => (IsOver, requiredDistance, from) = (false, float.MaxValue, 0);
 }
