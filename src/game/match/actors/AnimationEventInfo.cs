@@ -19,7 +19,7 @@ public sealed class AnimationEventInfo : IEquatable<AnimationEventInfo>
 
 	public Action<AnimationEventInfo>? CallBack { get; }
 
-	/// <summary>The action that the animator calls to run the callback, or null while the callback isn't registered.</summary>
+	/// <summary>The delegate registered with the animator, or null if none is registered.</summary>
 	internal Action? Relay { get; set; }
 
 	public AnimationEventInfo(Animator animator, string clipName, float time, Action<AnimationEventInfo>? callBack) =>

@@ -14,9 +14,10 @@ public sealed class ArmHatCollision : Component
 	/// <summary>The length of the hand, relative to the forearm.</summary>
 	const float Fingers = 0.4f;
 
-	/// <summary>The number of points tested on each arm, and how often each arm can be moved away from the hat per frame.</summary>
+	/// <summary>The number of segments into which each lower arm is divided. Their ends are tested for a collision with the hat.</summary>
 	const int ArmSegments = 10;
 
+	/// <summary>The maximum number of times per frame that an arm is moved away from the hat.</summary>
 	const int MaxCorrections = 3;
 
 	/// <summary>

@@ -8,7 +8,7 @@ namespace ZT4.Client;
 // Prints jersey numbers and shows light effects on clothes.
 partial class BuildAvatarCharacter
 {
-	/// <summary>Clothes that can't have a number.</summary>
+	/// <summary>Clothes on which no jersey number can be printed.</summary>
 	static readonly string[] conflictModels =
 	[
 		"mesh_clothup_knight", "mesh_clothup_rat", "king_high_clothup", "king_low_clothup", "mesh_clothdown_knight", "mesh_clothdown_rat",
@@ -25,12 +25,12 @@ partial class BuildAvatarCharacter
 
 	static Dictionary<string, float[]>? printPlaces;
 
-	/// <summary>The original texture for each texture with a printed number.</summary>
+	/// <summary>Maps each texture with a printed jersey number to the original texture without the number.</summary>
 	readonly ConditionalWeakTable<Texture, Texture> unprintedTextures = [];
 
 	Node? numberFXDummy;
 
-	/// <param name="numberIds">The ids of the numbers to print on the jersey and the shorts; 0 for none</param>
+	/// <param name="numberIds">The IDs of the jersey numbers to print on the jersey and on the shorts; 0 for none</param>
 	public void PrintNumber(uint[] numberIds)
 	{
 		if (Array.TrueForAll(numberIds, static n => n == 0))
@@ -82,7 +82,7 @@ partial class BuildAvatarCharacter
 			return;
 		if ((garment.Texture ?? Assets.Load<Texture>(garment.TexturePath ?? "")) is not { } shown)
 			return;
-		// Print the new number on the original texture, otherwise the previous number would stay visible.
+		// Print the new jersey number on the original texture. Otherwise, the previous number would stay visible.
 		var source = unprintedTextures.TryGetValue(shown, out var own) ? own : shown;
 		var printed = CreatePrintedTexture(source, digits, part == Part.Jersey ? ["back", "front"] : ["shorts"]);
 		unprintedTextures.Add(printed, source);
@@ -113,7 +113,7 @@ partial class BuildAvatarCharacter
 						pixel[c] = (byte)((digit[c] * digit[3] + pixel[c] * (255 - digit[3])) / 255);
 				}
 		}
-		// The mipmaps don't contain the number yet, so create them again.
+		// The mipmaps don't contain the jersey number yet, so create them again.
 		if (cloth.Mipmaps)
 			Bitmaps.AddMipmaps(to, cloth.Width, cloth.Height);
 		return picture;
@@ -151,7 +151,7 @@ partial class BuildAvatarCharacter
 			ShowFlowLight(offset, worn);
 	}
 
-	/// <param name="offset">The position of the light, from 0 to 2</param>
+	/// <param name="offset">The position of the light that moves across the clothes, from 0 to 2</param>
 	public static void ShowFlowLight(float offset, Node thing)
 	{
 		foreach (var renderer in thing.AllBelow<MeshRenderer>())

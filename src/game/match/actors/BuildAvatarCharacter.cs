@@ -146,7 +146,8 @@ public partial class BuildAvatarCharacter
 		}
 	}
 
-	// Returns a new default appearance if an item's files can't be loaded. Don't change the original, because other characters share it.
+	// Returns an item's appearance, or a new default one if the item's files can't be loaded. Don't change the given appearance instead,
+	// because other characters share it.
 	Appearance WithFallback(Appearance a, string model, string texture) => CanReplaceModel(a) ? a : new(a.part, model, texture, a.id);
 
 	bool CanReplaceModel(Appearance a) => a.GetModelResName(isMale) is { } names

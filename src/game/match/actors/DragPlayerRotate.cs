@@ -3,14 +3,14 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Rotates a player when the user drags across this widget.</summary>
+/// <summary>Rotates a character's model when the player drags across this widget.</summary>
 public sealed class DragPlayerRotate : Component, IPointerDrag
 {
 	const float DegreesPerPixel = 0.5f;
 
 	Node? target;
 
-	/// <summary>Sets the player's model that the user can rotate.</summary>
+	/// <summary>Sets the character model that the player can rotate.</summary>
 	public void SetTarget(Node? model) => target = model;
 
 	protected override void OnStarted() => target ??= Player.GetOppPlayer()?.GetModel();

@@ -32,7 +32,7 @@ static class Dye
 		return dyed;
 	}
 
-	/// <summary>Returns the colour that a hue gives to areas of medium brightness on a recoloured item.</summary>
+	/// <summary>Returns the main colour of an item after it has been recoloured with the given hue.</summary>
 	public static Colour ColourOf(float hue)
 	{
 		var (r, g, b) = Scale((int)MathF.Round(hue))[MediumBrightness];

@@ -250,7 +250,9 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		return appearances;
 	}
 
-	/// <summary>Restores the opponent's own face. The ball doesn't change, because it may be in play.</summary>
+	/// <summary>
+	/// Restores the opponent's own face by rebuilding their whole appearance. Only the ball stays unchanged, because it may be in play.
+	/// </summary>
 	public void OppPlayerHeadReset()
 	{
 		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)

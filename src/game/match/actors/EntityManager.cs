@@ -8,8 +8,8 @@ public sealed class EntityManager
 {
 	static EntityManager? instance;
 
-	// Use a list instead of a dictionary, because a new entity must take the list index of the entity that it replaces. There are only a
-	// few dozen entities.
+	// Use a list instead of a dictionary to keep the order in which entities receive messages. A new entity takes the place of the one that
+	// it replaces. The list only has a few dozen entries, so searching it is fast.
 	readonly List<KeyValuePair<Etype, Entity>> entities = [];
 	readonly Stack<List<KeyValuePair<Etype, Entity>>> snapshotPool = [];
 	readonly Queue<Etype> pveTypes = new(Enumerable.Range((int)Etype.PveEntity1, 9).Select(t => (Etype)t));
@@ -40,7 +40,7 @@ public sealed class EntityManager
 	/// <summary>Returns the entity of a type, or null if there is none. The entity may already be destroyed, so check Gone.</summary>
 	public Entity? GetEntity(Etype type) => IndexOf(type) is >= 0 and var at ? entities[at].Value : null;
 
-	/// <summary>Removes the entity that is registered under the same type, even if it is a different one.</summary>
+	/// <summary>Removes the entity registered under the given entity's type, even if it's another instance.</summary>
 	public void RemoveEntity(Entity entity) => RemoveEntity(entity.GetEntityType());
 
 	public void RemoveEntityIfExsit(Entity entity)

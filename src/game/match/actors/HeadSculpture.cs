@@ -44,7 +44,8 @@ public sealed class HeadSculpture : Component
 	}
 
 	/// <summary>
-	/// Requests a player's portrait. If it's in the cache, the callback runs immediately. Without data, the callback never runs.
+	/// Requests a player's portrait. If it's in the cache, the callback runs immediately. If the player's appearance is null, the callback
+	/// never runs.
 	/// </summary>
 	public void RequestHeadSculpture(EquipedAppearanceData? data, Action<RenderTexture>? callBack)
 	{

@@ -8,7 +8,9 @@ namespace ZT4.Client;
 /// <summary>An item of clothing or a ball that has its own Lua script, for example to play an effect when a match starts.</summary>
 public class PartBase : LuaBehaviour
 {
-	/// <summary>The effects that the pieces of a costume share, for the local player and for the opponent.</summary>
+	/// <summary>
+	/// The visual effects that the scripts of a costume's pieces share: one set for the local player and one for the opponent.
+	/// </summary>
 	public static readonly KnightEffectWraper s_knight_my = new(), s_knight_opp = new();
 
 	readonly Dictionary<EffectID, Particles> playingEffects = [];
@@ -47,7 +49,7 @@ public class PartBase : LuaBehaviour
 	public bool IsMine => builder is { } wearer ? EntityGenerator.Instance.IsMine(wearer) : Player.GetShooter()?.IsOppPlayer() == false;
 
 	/// <summary>
-	/// Plays an effect on the character that wears this item, or on the ball. If the effect is already playing, it starts again.
+	/// Plays a visual effect on the character that wears this item, or on the ball. If the effect is already playing, it starts again.
 	/// </summary>
 	/// <param name="anchor">The name of a node of the character, or null for the position of its feet</param>
 	public Particles? Play(EffectID effect, string? anchor)
@@ -77,7 +79,7 @@ public class PartBase : LuaBehaviour
 		}
 	}
 
-	/// <summary>Runs the script's code for taking off the item, then disconnects the script.</summary>
+	/// <summary>Runs the script's function for taking off the item, stops the item's visual effects and releases the script.</summary>
 	public void OnRelease()
 	{
 		Run(onRelease);

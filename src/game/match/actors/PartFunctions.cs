@@ -27,6 +27,6 @@ static class PartFunctions
 
 	static string Text(object?[] arguments, int at) => arguments.ElementAtOrDefault(at) as string ?? throw new ArgumentException($"Argument {at + 1} must be a string");
 
-	/// <summary>Returns the shared effects of the costume that the script belongs to.</summary>
+	/// <summary>Returns the visual effects that an item's script shares with the scripts of the other pieces of the same costume.</summary>
 	static KnightEffectWraper Shared(object?[] arguments) => Self(arguments).IsMine ? PartBase.s_knight_my : PartBase.s_knight_opp;
 }

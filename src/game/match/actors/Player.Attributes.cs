@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Converts the attributes of a player to the tuning values of their side.
+// Converts a player's attributes, such as power and accuracy, to the tuning values of the match.
 partial class Player
 {
 	FinalAttr Attributes => IsMyPlayer() ? DataCenter.Instance.MyAttributes : DataCenter.Instance.OppAttributes;
@@ -22,7 +22,9 @@ partial class Player
 		GetOppPlayer()?.RecalBaseAbilities();
 	}
 
-	/// <summary>After a skill has changed some tuning values, calculates those that depend on them again.</summary>
+	/// <summary>
+	/// Recalculates derived tuning values, such as the maximum ball speed, after a skill has changed the values that they depend on.
+	/// </summary>
 	public void RecalEnhancedAbiliteis() => ApplyAttributes(Attributes, SetConfig, false);
 
 	public void ApplyAttributes(FinalAttr myAttributes, Action<string, object> SetConfig, bool needRemapAttributes)

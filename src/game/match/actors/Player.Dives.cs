@@ -198,7 +198,7 @@ partial class Player
 			body += target.Y > from.Y ? across : -across;
 		}
 
-		// Make the keeper jump high enough, because they need time to stretch out.
+		// Make the keeper jump high enough. Otherwise, they would land before they have stretched out.
 		body.Z = Math.Max(body.Z, low ? 1 : LowestJump);
 		var rise = body - foot;
 		var speed = JumpVelocity(rise.ResetZ().Length(), rise.Z, gravity, out time);

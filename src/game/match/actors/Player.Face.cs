@@ -39,7 +39,8 @@ partial class Player
 			head.Textures[Layer] = Assets.Load<Texture>(mood) ?? ownMouth;
 			return;
 		}
-		// Only restore the mouth if the head still has the happy or sad one, because a replaced head already has its own mouth.
+		// If the player's head has been replaced during the celebration, don't restore the mouth, because the new head already has the
+		// normal one.
 		if (shown == Assets.Load<Texture>(HappyMouth) || shown == Assets.Load<Texture>(SadMouth))
 			head.Textures[Layer] = ownMouth!;
 		ownMouth = null;

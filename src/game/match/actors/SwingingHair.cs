@@ -9,27 +9,23 @@ public sealed class SwingingHair : Component
 	/// <summary>The bone that moves the ponytail.</summary>
 	const string Bone = "Bip01 HeadNub";
 
-	/// <summary>
-	/// The length of the ponytail and how far it can move into the neck, in metres. If the head moves further than the last value in one
-	/// frame, the simulation restarts.
-	/// </summary>
+	/// <summary>The length of the ponytail, in metres.</summary>
 	const float Length = 0.3f;
 
+	/// <summary>How far the ponytail can move into the player's neck, in metres.</summary>
 	const float MaxNeckOverlap = 0.02f;
 
+	/// <summary>How far the head can move in one frame before the simulation of the ponytail restarts, in metres.</summary>
 	const float MaxHeadMovement = 0.8f;
 
-	/// <summary>
-	/// The ponytail's spring force and damping. The last value, from 0 to 1, is how much the ponytail follows the head instead of hanging
-	/// down.
-	/// </summary>
 	const float SpringForce = 130;
 
 	const float Damping = 7;
 
+	/// <summary>How much the ponytail follows the head's movements, from 0 to 1. At 0, it always hangs straight down.</summary>
 	const float Stiffness = 0.5f;
 
-	/// <summary>How far the ponytail lags behind because of air resistance, in seconds.</summary>
+	/// <summary>How long the ponytail lags behind the head because of air resistance, in seconds.</summary>
 	const float AirDelay = 0.015f;
 
 	/// <summary>The longest simulation step that is stable, in seconds.</summary>

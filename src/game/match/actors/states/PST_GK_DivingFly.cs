@@ -12,12 +12,10 @@ public sealed class PST_GK_DivingFly : DivePhase
 	/// <summary>How much faster the keeper falls after the shot has been decided. Otherwise they would float for too long.</summary>
 	const float FallAcceleration = 2.2f;
 
-	/// <summary>
-	/// The minimum time in which a falling keeper's model rotates back, in milliseconds, and the length of the transition to the falling
-	/// animation, as a share of that animation.
-	/// </summary>
+	/// <summary>The minimum time that a falling keeper's model takes to rotate back to its normal orientation, in milliseconds.</summary>
 	const float MinTurnTime = 150;
 
+	/// <summary>The duration of the transition to the falling animation, as a fraction of that animation.</summary>
 	const float FallFade = 0.3f;
 
 	float m_RotTimeLength, m_curRotTime;

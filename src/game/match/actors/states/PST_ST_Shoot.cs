@@ -18,21 +18,19 @@ public sealed class PST_ST_Shoot : PlayerState
 
 	const float RunOnDistance = 1.5f;
 
-	/// <summary>
-	/// The slowest run-up that still looks natural, and the speed of the run-up while the match clock is paused. 1 is the normal speed.
-	/// </summary>
+	/// <summary>The speed of the slowest run-up that still looks natural. 1 is the normal speed.</summary>
 	const float MinRunPace = 0.65f;
 
+	/// <summary>The speed of the run-up while the match clock is paused for the keeper's client. 1 is the normal speed.</summary>
 	const float WaitingPace = 0.1f;
 
 	/// <summary>The volume of the weakest kick. 1 is the normal volume.</summary>
 	const float MinKickVolume = 0.7f;
 
-	/// <summary>
-	/// How far the ball must move to count as kicked, in metres, and how long before the kick the foot waits for the ball, in seconds.
-	/// </summary>
+	/// <summary>How far the ball must have moved to count as kicked, in metres.</summary>
 	const float MovedDistance = 0.02f;
 
+	/// <summary>How long before the kick the shooter's animation pauses if it has to wait for the keeper's client, in seconds.</summary>
 	const float KickMargin = 0.001f;
 
 	ShootStrength shooterStrength;
@@ -108,7 +106,8 @@ public sealed class PST_ST_Shoot : PlayerState
 		else
 		{
 			start = true;
-			// The kick happens in a whole logic frame. Slow the run-up down slightly, so that the foot doesn't arrive too early.
+			// The kick can only happen at the start of a logic frame, so slow the run-up down slightly. Otherwise, the foot would arrive
+			// too early.
 			var pace = PlaybackSpeed * timeToShoot * FrameManager.Instance.FrameRate / GetShootAniNeedFrame();
 			AnimatorSpeed = pace;
 			moveSpeed = type == GAME_TYPE.GAME_PVE ? 0 : totalDis / timeToShoot * pace;
@@ -228,7 +227,7 @@ public sealed class PST_ST_Shoot : PlayerState
 	bool CanSwingThroughBall => FrameManager.Instance.Replaying || ZT4.Client.Player.GetOppPlayer() is not { IsRobot: false }
 		|| Ball is not { } ball || Vector3.Distance(ball.Node.InterpolatedPosition, ballSpot) > MovedDistance;
 
-	/// <summary>How long the shooter's animation can continue until just before the kick, in seconds.</summary>
+	/// <summary>How long the shooter's animation can still run before it must pause to wait for the kick, in seconds.</summary>
 	float TimeUntilKick => Player.Animator is { Speed: > 0 } animator ? MathF.Max(0, ClipTimeToKick - KickMargin) / animator.Speed : 0;
 
 	/// <summary>Advances the run-up without rendering it, so that a replay can skip most of it.</summary>

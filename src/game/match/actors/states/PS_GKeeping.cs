@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The keeper's states during a round. It starts dives and reacts when the ball hits the keeper.</summary>
+/// <summary>The state of a player who is the keeper in this round. It starts dives and reacts when the ball hits the keeper.</summary>
 public sealed class PS_GKeeping : PlayerState
 {
 	const float PauseAfterHit = 1;

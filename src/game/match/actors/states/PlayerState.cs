@@ -30,7 +30,9 @@ public abstract class PlayerState
 
 	public virtual void OnEnter(StateMachieParas? paras) => CurrentStateProgress = StateProgress.active;
 
-	/// <summary>Returns the possible sub-states, or null if there are none.</summary>
+	/// <summary>
+	/// Returns the sub-states of this player state, or null if it has none. For example, a dive consists of take-off, flight and landing.
+	/// </summary>
 	public virtual List<PlayerStateEnum>? GetSubStates() => null;
 
 	public virtual void OnFixedUpdate()
