@@ -5,8 +5,9 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Calculates the start velocity that a shot needs to reach a target, given as an offset from the ball. Velocities are in pitch units per
-/// millisecond: pass them as the direction of a shot with speed 1.
+/// Calculates start velocities with which shots reach a target. Targets are relative to the ball, and velocities are in pitch units per
+/// millisecond. To shoot with a velocity, pass it as the shot's direction and set the shot's speed to 1, because the game multiplies the
+/// two.
 /// </summary>
 public static class AITool
 {
@@ -35,7 +36,8 @@ public static class AITool
 		var radius = Math.Clamp(weight, 0, 1) * (high - low).ResetX().Length() / 2;
 		float along = (float)random.NextDouble(), side = (float)random.NextDouble(), up = (float)random.NextDouble();
 
-		// If the circle around the centre of the goal is higher than the goal, only use its part between the ground and the bar.
+		// The random point lies on a circle around the centre of the goal. If the circle is larger than the goal, only use the parts inside
+		// the goal.
 		var cut = radius < half.Z ? 0 : MathF.Sqrt(radius * radius - half.Z * half.Z);
 		var dy = radius < half.Z ? radius * along : cut + (Math.Min(half.Y, radius) - cut) * along;
 		var dz = MathF.Sqrt(Math.Max(radius * radius - dy * dy, 0));
@@ -62,10 +64,8 @@ public static class AITool
 	public static Vector3 CalSpeedByTime(Vector3 target, float time, float gravity, float rotSpeed) =>
 		new(target.X / time, (target.Y + rotSpeed * Curl * time * time / 2) / time, (target.Z + gravity * time * time / 2) / time);
 
-	/// <summary>
-	/// Returns the start velocity for a curved flight in X, Y and Z, and the required vertical acceleration in W. Halfway, the ball is only
-	/// a quarter of the given height above the straight line.
-	/// </summary>
+	/// <summary>Returns the start velocity for a curved flight in X, Y and Z, and the required vertical acceleration in W.</summary>
+	/// <param name="height">Four times the height that the flight rises above the straight line to the target, in pitch units</param>
 	public static Vector4 CalSpeedByTimeAndHeight(Vector3 target, float time, float height, float rotSpeed)
 	{
 		var pull = -2 * height / (time * time);
@@ -146,9 +146,8 @@ public static class AITool
 		return CalSpeedByTime(way, time, gravity, 0);
 	}
 
-	/// <summary>
-	/// Returns the start velocity of a shot that curves sideways as far as the control point. The control point's height has no effect.
-	/// </summary>
+	/// <summary>Returns the start velocity of a shot that curves to the side on its way to the end point.</summary>
+	/// <param name="control">The point that determines how far the shot curves to the side. Its height has no effect</param>
 	/// <param name="rotateSpeed">The curl that the shot needs</param>
 	public static Vector3 CalBanaByTimeAndPoint4(Vector3 start, Vector3 control, Vector3 end, float gravity, float time, float forwardAcc, out float rotateSpeed)
 	{

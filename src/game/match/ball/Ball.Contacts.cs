@@ -127,7 +127,7 @@ partial class Ball
 	static bool HasBoxColliders(Etype type) => type is Etype.Ball or >= Etype.Ball1 and <= Etype.Ball5
 		or Etype.MyPlayer or Etype.OppPlayer or Etype.ColliderModel or >= Etype.PlayerWall1 and <= Etype.PlayerWall5;
 
-	/// <returns>True if the ball's direction has changed so much that the entity's other outlines can be skipped</returns>
+	/// <returns>True if the ball has bounced off the entity, so that the entity's other collision shapes can be skipped</returns>
 	bool CollideWithOutline(Polygon2D outline, Etype who)
 	{
 		const float Graze = 0.5f, Brush = 0.85f, LeftByGraze = 0.9f;
@@ -434,7 +434,8 @@ partial class Ball
 	/// <summary>Where the ball crosses the front of a rotated goal, converted to the coordinates of a goal that isn't rotated.</summary>
 	Vector3 turnedMouth;
 
-	// Judges a shot at a rotated goal as soon as the ball reaches the net, because the usual goal line is behind the whole goal.
+	// Whether the ball has reached the net of a rotated goal. Such a goal can extend in front of the goal line, so waiting until the ball
+	// crosses the line would be too late.
 	bool ReachesRotatedNet()
 	{
 		var back = Quaternion.Inverse(goal!.LevelRotation);

@@ -30,7 +30,7 @@ public sealed partial class Ball : Entity
 	float goalEndLine, goalStartLine;
 	bool useEngineCollide, prepared;
 
-	/// <summary>The ball's radius for collisions with flat outlines, in pitch units.</summary>
+	/// <summary>The ball's radius in collision tests, in pitch units.</summary>
 	float ballRadius = BallRadius;
 
 	/// <summary>The height of the ground, in pitch units.</summary>
@@ -87,8 +87,8 @@ public sealed partial class Ball : Entity
 	protected override void OnStarted() => Prepare();
 
 	/// <summary>
-	/// Initialises the ball once. An additional ball may be shot before its first frame, and a second initialisation would cancel that
-	/// shot.
+	/// Initialises the ball if that hasn't happened yet. Additional balls are initialised when they are created. Doing it again in their
+	/// first frame would cancel a shot that has already started.
 	/// </summary>
 	void Prepare()
 	{
@@ -176,7 +176,7 @@ public sealed partial class Ball : Entity
 			return;
 
 		ShowTrail(Speed.LengthSquared() > TrailSpeed * TrailSpeed, 0.3f);
-		// More than halfway from the goal line to the back of the net, the ball no longer accelerates forwards.
+		// Once the ball is deep inside the goal, wind and rolling friction no longer change its forward speed.
 		if (goal != null && position.X > goal.GetPlaneX() + goal.GoalDepth / 2 && Acceleration.X != 0)
 			Acceleration = Acceleration with { X = 0 };
 		UpdateEntity();

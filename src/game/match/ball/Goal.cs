@@ -35,8 +35,7 @@ public sealed partial class Goal : Entity
 	/// <summary>The rear upper corner of the goal, in pitch coordinates.</summary>
 	public Vector3 MaxEdge => maxEdge ??= Edge(NetBounds.Max);
 
-	// The Y axis of the pitch points in the opposite direction to the X axis of the scene. Without the sign, the two corners would be
-	// swapped.
+	// The pitch's Y axis and the scene's X axis point in opposite directions. Negate X, so that MinEdge and MaxEdge aren't swapped.
 	static Vector3 Edge(Vector3 corner) => CoordinateSysExt.ToMyVector3(corner with { X = -corner.X });
 
 	Bounds NetBounds => Net?.Get<GoalNet>()?.RestBounds ?? Net?.GetBelow<MeshRenderer>()?.WorldBounds ?? default;
@@ -103,10 +102,10 @@ public sealed partial class Goal : Entity
 		Extends = (node.Get<MeshRenderer>()?.Mesh?.Bounds ?? default).Size * node.Scale / 2,
 	};
 
-	/// <summary>Returns the corner of the goal that is closest to the kick spots.</summary>
+	/// <summary>Returns the corner of the goal that is closest to the shooter, measured along the pitch.</summary>
 	public Vector3 GetStartPoint() => Outermost(new(1000), static (p, best) => p.Z < best.Z);
 
-	/// <summary>Returns the corner of the goal that is furthest behind the goal line.</summary>
+	/// <summary>Returns the corner of the goal that is furthest from the shooter, measured along the pitch.</summary>
 	public Vector3 GetEndPoint() => Outermost(Vector3.Zero, static (p, best) => p.Z > best.Z);
 
 	public Vector3 GetLeftPoint() => Outermost(new(1000), static (p, best) => p.X < best.X);

@@ -67,7 +67,8 @@ public static class MathTool
 	static Complex Root(Complex v, int n) =>
 		Square(v) is > 0 and var square ? Complex.FromPolarCoordinates(Math.Pow(square, 0.5 / n), Math.Atan2(v.Imaginary, v.Real) / n) : Complex.Zero;
 
-	// Returns two cube roots. The larger one is calculated first, because dividing by it is more precise.
+	// Returns the two cube roots in the formulas for equations of the third and fourth degree. Calculates the larger one first and derives
+	// the other one from it by division, which is more precise than the other way round.
 	static (Complex U, Complex V) CubeRoots(Complex half, Complex part)
 	{
 		var s = Root(half * half - part * part * part, 2);

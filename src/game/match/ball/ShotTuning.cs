@@ -10,28 +10,36 @@ public sealed class ShotTuning
 	/// <summary>A fixed power for every shot, from 0 to 1. With 0, the swipe determines the power.</summary>
 	public float ManualPower { get; set; }
 
-	/// <summary>The flight times of the fastest and the slowest shot, in milliseconds.</summary>
+	/// <summary>The flight time of the fastest shot over a distance of 14 metres, in milliseconds.</summary>
 	public int MinBallTime { get; set; } = 600;
 
+	/// <summary>The flight time of the slowest shot over a distance of 14 metres, in milliseconds.</summary>
 	public int MaxBallTime
 	{
 		get => Math.Max(field, MinBallTime + 100);
 		set;
 	} = 1800;
 
-	/// <summary>How far in front of the goal a drop shot must land at the latest, in metres.</summary>
+	/// <summary>The minimum distance between the goal and the point where a drop shot lands, in metres.</summary>
 	public float DropLineToGoal { get; set; } = 5.4f;
 
-	/// <summary>The fraction of its speed that a rolling ball loses on its way to the goal.</summary>
+	/// <summary>The fraction of its speed that a ball loses while rolling to the goal from a close kick spot.</summary>
 	public float GroundBallDampMin { get; set; } = 0.6f;
+
+	/// <summary>The fraction of its speed that a ball loses while rolling to the goal from a distant kick spot.</summary>
 	public float GroundBallDampMax { get; set; } = 0.8f;
 
 	/// <summary>How much the flight time of a hard shot is reduced if the shooter's power is low, as a fraction.</summary>
 	public float SpeedDampByPower { get; set; } = 0.75f;
 
-	/// <summary>The maximum distance between a curved shot and the straight line to its target, in metres.</summary>
+	/// <summary>
+	/// How far a shot by a player with the lowest curl attribute can curve away from the straight line to its target, in metres.
+	/// </summary>
 	public float MinCurve { get; set; } = 1;
 
+	/// <summary>
+	/// How far a shot by a player with the highest curl attribute can curve away from the straight line to its target, in metres.
+	/// </summary>
 	public float MaxCurve
 	{
 		get => Math.Max(field, MinCurve + 0.1f);

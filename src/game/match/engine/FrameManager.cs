@@ -26,16 +26,15 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 	float frameSpeed = 1, twoPlayerRTTI;
 
 	/// <summary>
-	/// The fraction of a logic frame that is still due when the round runs in slow motion. Negative if a frame ran early because of
-	/// rounding.
+	/// In slow motion, the fraction of the next logic frame that has already elapsed. Negative if rounding made the last frame run early.
 	/// </summary>
 	float currentFrame;
 
 	double pingTime = -1;
 
 	/// <summary>
-	/// Whether each match command must take effect in exactly its own frame. Only needed against a person, whose client simulates the same
-	/// round.
+	/// Whether each match command must take effect in exactly the logic frame that it was sent for. This is only necessary in a match
+	/// between two people, because both clients simulate the same round.
 	/// </summary>
 	bool needTrueSync = true;
 
@@ -50,9 +49,7 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 	/// <summary>The duration of a logic frame, in seconds.</summary>
 	public float FrameLength => Time.DeltaTimeS;
 
-	/// <summary>
-	/// How many frames of the round run in each logic frame of the game. 0 pauses the round, and values below 1 give slow motion.
-	/// </summary>
+	/// <summary>The speed of the round: 1 is normal, 0 pauses the round, and values below 1 give slow motion.</summary>
 	public float FrameSpeed
 	{
 		get => frameSpeed;
@@ -96,7 +93,10 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 			predictShootFrame = report.FrameId + 1 + (uint)Math.Max(0, Math.Ceiling(PingPongTime() / Constants.SecondToMs * FrameRate));
 	}
 
-	/// <summary>Runs the frames of the round that are due in this logic frame of the game.</summary>
+	/// <summary>
+	/// Advances the round, usually by one logic frame per call. In slow motion and while waiting for the opponent, some calls don't advance
+	/// it.
+	/// </summary>
 	public void OnFixUpdate()
 	{
 		var goesOn = SyncWithOpponent();

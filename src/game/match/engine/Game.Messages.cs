@@ -148,7 +148,8 @@ partial class Game
 				ViewManager.Instance.SwitchView("GameCore/ResultView");
 				return true;
 			case StartInviteMatch start:
-				// End a running practice match first. Otherwise messages to the friend would go to its simulated server.
+				// End a running practice match before the match with a friend starts. Otherwise, messages to the friend would go to the
+				// practice match's simulated server.
 				if (IsBeginner)
 					ZT4.Client.Lesson.End();
 				DataCenter.Instance.SetMatchStadium(start.StadiumId);

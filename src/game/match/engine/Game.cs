@@ -92,7 +92,9 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 			court.WinDir = wind;
 	}
 
-	/// <summary>Hides the wind display. The ball's wind isn't changed, because the next round may have started.</summary>
+	/// <summary>
+	/// Hides the wind display. The wind that acts on the ball stays the same, because the next round may already have started.
+	/// </summary>
 	public void HideWind() => myWindDirection = default;
 
 	/// <summary>The number of the kick spot. The scene has an anchor "DummyBall" with this number.</summary>
@@ -113,7 +115,9 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 	/// <summary>Acts as the game server in practice matches.</summary>
 	readonly SinglePlayerSever singerServer = new();
 
-	/// <summary>Initialises the match at the start of the game, before the first view opens.</summary>
+	/// <summary>
+	/// Applies the start options for the tutorial and subscribes to server messages. Call this once, before the first view opens.
+	/// </summary>
 	public void Initial()
 	{
 		if (GameProgram.Options.HasTutorial is { } lesson)

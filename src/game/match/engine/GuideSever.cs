@@ -13,9 +13,10 @@ public sealed class GuideSever : Singleton<GuideSever>
 {
 	const int CurveBall = 4, FirstKeeping = 5, Last = 7;
 
-	/// <summary>How long the result of an exercise is shown, and how long to wait before returning to the hub, in seconds.</summary>
+	/// <summary>How long the result of an exercise is shown, in seconds.</summary>
 	const float ResultTime = 2;
 
+	/// <summary>How long the game waits after the last exercise before it returns to the hub, in seconds.</summary>
 	const float EndTime = 0.5f;
 
 	/// <summary>Whether the first exercise has explained how to swipe.</summary>
@@ -51,7 +52,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 		}
 	}
 
-	// Show the exercise's result immediately, because the next exercise only starts after a pause.
+	// Shows whether the player has passed the exercise. The next exercise starts a moment later, so that the player can see the result.
 	static void ShowMark(bool passed, bool goal) =>
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(passed ? OPCODE_GAME.MsgGreenCross : OPCODE_GAME.MsgRedCross).Put("goal", goal));
 

@@ -7,20 +7,18 @@ partial class VirtualClient
 {
 	const int LastLevelWithoutLearning = 2, FirstLevelWithFullLearning = 7;
 
-	/// <summary>
-	/// How far a robot keeper moves towards the side on which they expect the shot, in pitch units, and how fast, in pitch units per
-	/// second.
-	/// </summary>
+	/// <summary>The maximum distance that a robot keeper moves towards the side on which they expect the shot, in pitch units.</summary>
 	const float MaxSideStep = 80;
 
+	/// <summary>How fast a robot keeper moves towards the side on which they expect the shot, in pitch units per second.</summary>
 	const float StepSpeed = 120;
 
-	/// <summary>
-	/// How much the keeper's chance to read a shot improves if they expected its side, and how likely they dive to the wrong side if they
-	/// didn't, from 0 to 1.
-	/// </summary>
+	/// <summary>How much a robot keeper's chance of predicting a shot increases if they expected its side, from 0 to 1.</summary>
 	const float ExpectedShotBonus = 0.7f;
 
+	/// <summary>
+	/// The maximum chance that a robot keeper dives to the wrong side after a shot to the side that they didn't expect, from 0 to 1.
+	/// </summary>
 	const float WrongSideChance = 0.5f;
 
 	readonly ShooterHabit habit = new();

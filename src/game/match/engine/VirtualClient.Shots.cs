@@ -120,7 +120,9 @@ partial class VirtualClient
 		return Chance.Game.NextSingle() < PostShare ? goal.GetRandPosOnPole() : AITool.GenerateGoalOuterPos(1.2f);
 	}
 
-	/// <summary>Moves the target away from the keeper, so that a player who doesn't move can't win a career level.</summary>
+	/// <summary>
+	/// Moves the target of a robot's shot away from the keeper. Otherwise, players could win career levels as keeper without moving.
+	/// </summary>
 	static Vector3 AimPastStandingKeeper(Vector3 aim, float keeper)
 	{
 		const float Body = 115, Most = 300;

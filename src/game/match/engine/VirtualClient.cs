@@ -117,7 +117,7 @@ public sealed partial class VirtualClient(IServer server)
 			uint? made = record.ShootingParas is { } shot ? Milliseconds(ValidateFrame(shot.FrameId)) : null;
 			var wait = ChooseWait(made);
 			sendShootingCmdTime = MatchClock.GetFrameTime() + wait;
-			// If the shot is earlier than in the recording, move the emojis and skills before it by the same time.
+			// If the robot shoots earlier than in the recording, it also uses the recorded emojis and skills earlier by the same amount.
 			early = (uint)(Math.Max(0, (long)(made ?? 0) - wait) / Constants.SecondToMs * MatchClock.FrameRate);
 		}
 		else
@@ -233,8 +233,8 @@ public sealed partial class VirtualClient(IServer server)
 			useSkillID = skill?.SkillID ?? -1;
 		if (skill == null)
 			return;
-		// As shooter, use the skill before the earliest possible shot, because the shot's calculation depends on the values that the skill
-		// changes.
+		// A robot that shoots must use its skill before the earliest possible shot, because the skill changes values from which the shot is
+		// calculated.
 		var seconds = keeping ? Uniform(1, 2) : Uniform(0.3f, MinWait / Constants.SecondToMs - 0.1f);
 		Use(new() { SkillId = skill.SkillID, SkillLevel = levels[skill.SkillID], FrameId = (uint)(seconds * MatchClock.FrameRate) });
 	}
