@@ -14,9 +14,10 @@ partial class Back3DCamera
 	/// <summary>The open menu pages. The last one is visible. The list is empty in the hub.</summary>
 	readonly List<PageGround> pages = [];
 
-	/// <summary>How far the camera has moved towards the open page, and how far the player is out of view, both from 0 to 1.</summary>
+	/// <summary>The progress of the camera's movement from the hub, at 0, to its position for the open page, at 1.</summary>
 	float pageProgress;
 
+	/// <summary>How far the player's character has moved off the screen, from 0 for fully visible to 1 for hidden.</summary>
 	float hiddenProgress;
 
 	/// <summary>The horizontal distance from the centre of the canvas to the player, in canvas units.</summary>

@@ -12,20 +12,29 @@ partial class CameraManager
 	/// <summary>The camera's vertical field of view at different moments of a shot, in degrees.</summary>
 	const float FlightAngle = 25, GoalAngle = 23, SaveAngle = 22, MinResultAngle = 13.6f, MaxResultAngle = 24;
 
-	/// <summary>The distance between the shooter's camera and the goal for which the fields of view were chosen, in metres.</summary>
+	/// <summary>
+	/// The distance from the goal at which the shooter's camera uses its normal fields of view, in metres. From further away, it zooms in
+	/// more.
+	/// </summary>
 	const float PlannedDistance = 17;
 
-	/// <summary>Heights above the ground, in metres.</summary>
+	/// <summary>The height of the point in the middle of the goal at which the cameras aim, in metres.</summary>
 	const float MiddleHeight = 1.25f;
 
+	/// <summary>
+	/// The minimum height at which the shooter's camera aims after a save, in metres. Normally, it aims at the keeper's chest.
+	/// </summary>
 	const float MinChestHeight = 1.6f;
 
 	/// <summary>
-	/// How far the shooter's camera looks above the goal, in metres. After the shot, this leaves room for the result text. Before that, it
-	/// keeps the shooter's hair out of view.
+	/// How far above the middle of the goal the shooter's camera aims after a shot, in metres. This leaves room for the result text.
 	/// </summary>
 	const float ResultTextOffset = 0.5f;
 
+	/// <summary>
+	/// How far above the middle of the goal the shooter's camera aims while the ball is in the air, in metres. This keeps the shooter's
+	/// hair out of view.
+	/// </summary>
 	const float ShooterHairOffset = 1;
 
 	/// <summary>The margins around the players and the ball in the keeper's view, as fractions of the screen.</summary>
@@ -34,12 +43,10 @@ partial class CameraManager
 	/// <summary>How far a player's body extends from the chest when lying on the ground and when jumping, in metres.</summary>
 	const float LyingReach = 1, JumpingReach = 1.3f;
 
-	/// <summary>
-	/// After a shot, how close to the goal the ball must be to stay in view, and how much space around the goal frame is shown after a
-	/// miss, in metres.
-	/// </summary>
+	/// <summary>The maximum distance from the goal at which the camera keeps the ball in view after a shot, in metres.</summary>
 	const float NearGoal = 6;
 
+	/// <summary>How much space around the goal frame the keeper's camera can show after a miss, in metres.</summary>
 	const float CloseMiss = 0.8f;
 
 	/// <summary>How much space below the ball must stay visible for its shadow, in metres.</summary>
@@ -49,31 +56,35 @@ partial class CameraManager
 	const float BehindShooter = 5.6f, AboveGrass = 2.6f;
 
 	/// <summary>
-	/// How far the camera moves sideways, in metres, so that the shooter's head doesn't hide the ball or the keeper. It only moves right if
-	/// the ball or the keeper is more than ClearlyRight to the right of the goal's centre.
+	/// How far to the right of the shooter the camera moves after a shot to the right, in metres. Otherwise, the shooter's head would hide
+	/// the ball or the keeper.
 	/// </summary>
 	const float RightOfShooter = 0.4f;
 
+	/// <summary>
+	/// How far to the left of the shooter the camera moves after a shot to the left or the centre, in metres. Otherwise, the shooter's head
+	/// would hide the ball or the keeper.
+	/// </summary>
 	const float LeftOfShooter = 0.8f;
 
+	/// <summary>How far to the right of the goal's centre a shot must end to count as a shot to the right, in metres.</summary>
 	const float ClearlyRight = 0.5f;
 
-	/// <summary>
-	/// While the keeper waits for the shot, their camera slowly zooms in. The first value is the change of the field of view in degrees,
-	/// the others are the start and end of the zoom in seconds.
-	/// </summary>
+	/// <summary>How far the keeper's camera zooms in while the keeper waits for the shot, in degrees of its field of view.</summary>
 	const float MaxTensionZoom = 1.1f;
 
+	/// <summary>When the keeper's camera starts to zoom in, in seconds since the start of the round.</summary>
 	const float TensionStart = 2;
 
+	/// <summary>When the keeper's camera has finished zooming in, in seconds since the start of the round.</summary>
 	const float TensionEnd = 9;
 
 	/// <summary>
-	/// If the ball stops because the keeper's connection is slow, the shooter's camera zooms in. The first value is the change of the field
-	/// of view in degrees, the second one is the duration in seconds.
+	/// How far the shooter's camera zooms in while the ball is frozen because of a slow connection, in degrees of its field of view.
 	/// </summary>
 	const float MaxSuspenseZoom = 7;
 
+	/// <summary>How long the shooter's camera zooms in while the ball is frozen because of a slow connection, in seconds.</summary>
 	const float SuspenseDuration = 1.2f;
 
 	/// <summary>The progress of the zoom while the ball is frozen because of a slow connection, from 0 to 1.</summary>
@@ -145,7 +156,7 @@ partial class CameraManager
 		seen.Add(keeper with { Y = 0 });
 		seen.Add(ChestOf(Player.GetShooter()) + new Vector3(0, JumpingReach, 0));
 		var scored = ball.BallResult == BallResult.Goal;
-		// Stop following a saved ball that bounces far away from the goal. Otherwise the keeper wouldn't stay in the centre of the picture.
+		// Stop following a saved ball that bounces far away from the goal. Otherwise, the keeper wouldn't stay in the centre of the screen.
 		if (scored || at.Z < middle.Z && Vector3.Distance(at, middle) < (ball.CollideBody ? NearGoal / 2 : NearGoal))
 			seen.Add(at with { Y = MathF.Max(at.Y - BelowBall, 0) });
 		// Keep the posts in view, so that the player can see whether the ball went in. After a miss, also show where the ball hit or passed
@@ -176,7 +187,8 @@ partial class CameraManager
 		}
 
 		/// <summary>
-		/// Returns the field of view and the direction with which all collected positions are visible below the result text.
+		/// Returns the field of view and the direction with which the keeper's camera shows the ball, the players and the goalposts below
+		/// the result text.
 		/// </summary>
 		public readonly (float Angle, Vector3 Direction) Picture()
 		{

@@ -14,22 +14,21 @@ partial class CameraManager
 	const float Glide = 0.1f;
 
 	/// <summary>
-	/// Cameras behind the goal don't show objects beyond this Z coordinate, because the advertising boards would block their view. The
-	/// second value is the near plane of all other cameras. Both are in metres.
+	/// The Z coordinate of the advertising boards behind the goal, in metres. Cameras further back don't draw the boards, which would block
+	/// the view.
 	/// </summary>
 	const float BehindGoal = 33.6f;
 
+	/// <summary>The distance of the near clipping plane for cameras in front of the advertising boards, in metres.</summary>
 	const float MinNearDistance = 0.1f;
 
 	/// <summary>How far a replay camera may turn sideways without showing the backs of the advertising boards, in radians.</summary>
 	const float MaxReplayAngle = 0.4f;
 
-	/// <summary>
-	/// How much of the keeper's screen the scoreboard covers, as a fraction, and how far the field of view may grow for a high ball, in
-	/// degrees.
-	/// </summary>
+	/// <summary>The fraction of the screen's height that the scoreboard covers.</summary>
 	const float ScoreBoardShare = 0.13f;
 
+	/// <summary>How much the keeper's field of view can grow to show a high ball, in degrees.</summary>
 	const float MaxLift = 14;
 
 	/// <summary>How much space above the ball must stay visible, in metres.</summary>
@@ -39,11 +38,13 @@ partial class CameraManager
 	const float KeeperFollowShare = 0.3f;
 
 	/// <summary>
-	/// If the kick spot is at least this far from the centre of the pitch, in metres, the keeper's camera moves to the opposite side by the
-	/// given fraction of that distance.
+	/// How far from the centre of the pitch the kick spot must be for the keeper's camera to move to the opposite side, in metres.
 	/// </summary>
 	const float MinSideDistance = 1;
 
+	/// <summary>
+	/// How far the keeper's camera moves to the side opposite the kick spot, as a fraction of the kick spot's distance from the centre.
+	/// </summary>
 	const float OppositeSideShare = 0.3f;
 
 	/// <summary>The screen's aspect ratio for which the cameras were placed.</summary>

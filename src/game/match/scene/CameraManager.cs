@@ -47,7 +47,7 @@ public sealed partial class CameraManager : MonoBase, IGameMessageReceiver
 
 	protected override void OnCreated() => Instance = this;
 
-	/// <summary>Finds all cameras in the loaded scenes. Only the user interface camera stays on.</summary>
+	/// <summary>Finds all cameras in the loaded scenes, and turns off all but the user interface camera.</summary>
 	protected override void OnStarted()
 	{
 		foreach (var node in Node.Tree())

@@ -39,7 +39,9 @@ public sealed partial class Dummys : Singleton<Dummys>
 		GameSceneManager.MarkArt(Scenes.Find(Constants.ArtSceneName));
 	}
 
-	/// <summary>Returns an anchor below a parent node or, without a parent, anywhere in the scenes.</summary>
+	/// <summary>
+	/// Finds the anchor of a type below the parent node or, without a parent, in all loaded scenes. Returns null if there is none.
+	/// </summary>
 	public Node? GetDummyTransform(DummyType dummyType, Node? parent = null)
 	{
 		var name = NameOf(dummyType);
@@ -62,7 +64,7 @@ public sealed partial class Dummys : Singleton<Dummys>
 		return place?.GetBelow<MeshRenderer>()?.WorldBounds.Center ?? place?.Position ?? parent?.Position ?? default;
 	}
 
-	/// <summary>Returns a top-level object of the loaded scenes.</summary>
+	/// <summary>Finds a top-level object of the loaded scenes by its name. Returns null if there is none.</summary>
 	public Node? GetRootObject(string name) =>
 		Scenes.Loaded.Select(s => s.Child(name)).FirstOrDefault(n => n != null) ?? World.AllRoots.FirstOrDefault(n => n.Name == name);
 

@@ -95,7 +95,7 @@ public sealed partial class GameSceneManager : Singleton<GameSceneManager>, IGam
 	}
 
 	/// <summary>
-	/// Moves all objects that don't belong to the stadium to another scene, so that they aren't removed with the stadium.
+	/// Moves all objects except the stadium's own to another scene. Otherwise, they would be removed together with the stadium.
 	/// </summary>
 	public void MoveCurrentArtObjToLoic()
 	{

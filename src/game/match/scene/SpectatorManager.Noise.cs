@@ -12,7 +12,8 @@ partial class SpectatorManager
 	const float NetDelay = 0.25f;
 
 	/// <summary>
-	/// How long after its last reaction the crowd can still start a song, in seconds. The next shot would interrupt a later song.
+	/// The maximum time between the crowd's reaction to a shot and the start of a song, in seconds. The next shot would interrupt a later
+	/// song.
 	/// </summary>
 	const float MaxSongDelay = 2.2f;
 
@@ -63,7 +64,7 @@ partial class SpectatorManager
 	{
 		if (ViewManager.Instance.CurrentViewID != ViewID.RoundResultView || Clock.Now > lastReaction + MaxSongDelay)
 			return false;
-		// The song is looped, so it continues after an interruption.
+		// Loop the song, so that the crowd sings until the next shooter starts their run-up.
 		Sounds.Play(songCount++ % 2 == 0 ? SoundID.Bg_Chant1 : SoundID.Bg_Chant2, loop: true);
 		return true;
 	}
@@ -77,7 +78,7 @@ partial class SpectatorManager
 	// Lets the crowd cheer at the end of a replay.
 	static void CheerForReplay() => Timer.Register(Ball.GetBall()?.BallResult == BallResult.Goal ? NetDelay : 0, static () => Sounds.Play(SoundID.Success1, volume: ReplayVolume));
 
-	/// <param name="glad">Whether the result is good for the local player. The crowd is on their side.</param>
+	/// <param name="glad">Whether the shot ended well for the local player, whom the crowd supports</param>
 	public static void React(bool glad)
 	{
 		(isHoldingBreath, lastReaction) = (false, Clock.Now);

@@ -39,7 +39,7 @@ public sealed class StadiumBoards : Singleton<StadiumBoards>, IGameMessageReceiv
 			Enter();
 	}
 
-	/// <summary>Whether the current stadium has boards. Career stadiums don't.</summary>
+	/// <summary>Whether the current stadium has advertising boards. Career stadiums don't.</summary>
 	static bool HasBoards => !GameSceneManager.IsPveScene(Constants.ArtSceneName);
 
 	void Enter()

@@ -123,7 +123,8 @@ partial class SkillManager
 				group.AddMechanism(pattern.CopyFor(skill));
 			else
 				Missing.Report($"{skill.SkillName}  cant find mechism:{id}");
-		// Skip unknown effects. A group of several unknown effects never ends, so the skill's next groups don't start.
+		// Leave out a group whose only effect is unknown, so that the skill continues with the next group. A group of several unknown
+		// effects is kept, but it never ends, so the skill stops there.
 		if (group.First() != null || segment.Contains(','))
 			skill.MechanismGroups.Add(group);
 	}

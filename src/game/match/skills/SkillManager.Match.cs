@@ -108,7 +108,8 @@ partial class SkillManager
 	public void ReleaseSkill()
 	{
 		pendingPurchases.Clear();
-		// Remove each skill before it ends. Otherwise the messages that it sends could reach skills that have already ended.
+		// Remove each skill from the list before ending it. Otherwise, messages that skills send when they end could reach skills that have
+		// already ended.
 		while (_currentSkills is [.., var last])
 		{
 			_currentSkills.RemoveAt(_currentSkills.Count - 1);

@@ -29,7 +29,7 @@ public sealed class SkillNameAni : Component
 	protected override void OnUpdate()
 	{
 		time += Clock.RealDelta;
-		// The animation's progress, from -1 to 1. The skill's name is slowest around 0.
+		// The skill's name flies across the screen while t grows from -1 to 1. It moves slowest in the middle of the screen, at 0.
 		var t = Math.Clamp(time / Duration * 2 - 1, -1, 1);
 		Node.LocalPosition = rest + new Vector3(Distance * MathF.Pow(t, 5), 0, 0);
 		Get<CanvasGroup>()!.Alpha = Math.Clamp((1 - MathF.Abs(t)) * 4, 0, 1);

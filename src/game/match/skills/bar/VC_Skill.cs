@@ -25,7 +25,8 @@ public sealed class VC_Skill : ViewComponetBase
 	int useSkillTime;
 
 	/// <summary>
-	/// How far the keeper's skill buttons are moved away from the edge, to make space for the keeper's own buttons, in canvas units.
+	/// How far the skill buttons are moved away from the right edge of the screen while the player is the keeper, in canvas units. This
+	/// leaves space for the sidestep button.
 	/// </summary>
 	public float KeeperShift { get; set; } = -216;
 

@@ -27,7 +27,9 @@ partial class Skill
 			group.Restart();
 	}
 
-	/// <summary>Passes a message to the group of effects that is currently running.</summary>
+	/// <summary>
+	/// Passes a match event, such as the kick, to the skill's current group of effects. Each effect starts when a certain event happens.
+	/// </summary>
 	public void ReciveMessage(IMessage message)
 	{
 		foreach (var group in MechanismGroups)

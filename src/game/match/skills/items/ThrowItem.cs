@@ -11,7 +11,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class ThrowItem : Entity
 {
-	/// <summary>Four times the height that a thrown object reaches above the straight line to its target, in pitch units.</summary>
+	/// <summary>A thrown object rises above the straight line to its target by a quarter of this value, in pitch units.</summary>
 	const float ArcHeight = 1000;
 
 	/// <summary>The minimum distance between a fake ball and the real shot, as a share of the goal's width.</summary>
@@ -80,7 +80,7 @@ public sealed class ThrowItem : Entity
 			return;
 		}
 
-		// Reset the speed of a reused fake ball, because the new random direction would depend on it.
+		// Reset the speed of a reused fake ball. Otherwise, its new random direction would depend on its previous one.
 		Speed = Vector3.Zero;
 		Speed = ChooseDecoySpeed();
 		var hit = AITool.GetBallHitPos(new() { BallParams = new() { Speed = 1, Direction = { Speed.X, Speed.Y, Speed.Z } } });
@@ -220,8 +220,8 @@ public sealed class ThrowItem : Entity
 	}
 
 	/// <summary>
-	/// Notifies the skill that its object has hit, so that the skill can continue. Other skills aren't notified, because their objects may
-	/// still be flying.
+	/// Notifies the skill that its thrown object has hit the target, so that the skill's next effects can start. Other skills aren't
+	/// notified, because their own objects may still be flying.
 	/// </summary>
 	void Hit()
 	{

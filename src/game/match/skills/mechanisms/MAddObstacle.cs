@@ -5,7 +5,8 @@ using Google.Protobuf;
 namespace ZT4.Client;
 
 /// <summary>
-/// Places an obstacle between the ball and the goal until the skill ends. The skill's later groups of effects never start.
+/// Places an obstacle between the ball and the goal until the skill ends. Only use this in a skill's last group of effects, because later
+/// groups would never start.
 /// </summary>
 public sealed class MAddObstacle : MechanismBase
 {

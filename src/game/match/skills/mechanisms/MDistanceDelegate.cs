@@ -3,9 +3,10 @@ namespace ZT4.Client;
 /// <summary>Delays the skill's next effects until the ball is close enough to the goal.</summary>
 public sealed class MDistanceDelegate : MechanismBase
 {
-	/// <summary>How far the ball has to fly, and where the shot starts, in metres along the pitch.</summary>
+	/// <summary>How far the ball has to fly before the skill's next effects start, in metres along the pitch.</summary>
 	float requiredDistance = float.MaxValue;
 
+	/// <summary>The Z coordinate of the kick spot in the scene, in metres.</summary>
 	float from;
 
 	public override void Apply()

@@ -20,7 +20,8 @@ public sealed class MPlayAnimation : MechanismBase
 			return;
 
 		var isHideEntity = GetConig<bool>("HideEntityAnimation");
-		// When the skill ends, the entity returns to its previous animation or, if it had none, to the beginning of this one.
+		// When the skill ends, the entity returns to its previous animation. If it had none, it returns to the start of the skill's
+		// animation.
 		(entity, preAnimationId) = (found, found.CurrentAniName.Length > 0 ? found.CurrentAnimationId : id);
 		found.SetAnimationClip(id, true, 1, ended =>
 		{

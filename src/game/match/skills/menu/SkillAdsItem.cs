@@ -16,7 +16,7 @@ public sealed class SkillAdsItem : Component
 	Button playButton = null!;
 	Routine? countdown;
 
-	/// <summary>The displayed number of videos that the player can still watch today.</summary>
+	/// <summary>How many videos the player can still watch today, as currently shown on the screen. The number can be outdated.</summary>
 	int remainingVideos;
 
 	static AdsManager Ads => AdsManager.Instance;
