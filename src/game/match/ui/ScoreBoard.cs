@@ -399,7 +399,8 @@ public sealed class ScoreBoard : WidgetBase
 	void HandleRaiseResult(RaiseResultMsg answer)
 	{
 		var accepted = answer.Succeeded;
-		// If a refused raise contains an amount, the opponent had no time to answer before the next shot, so the player can ask again.
+		// If the server refuses to raise the stake but sends an amount, the next shot began before the opponent could answer. The player
+		// can then propose another raise.
 		canRaise = accepted || answer.Money > 0;
 		flashButton.SetShown(false);
 		this.SetShown("RaiseQuestion", false);

@@ -1,6 +1,9 @@
 namespace ZT4.Client;
 
-/// <summary>Opens when the connection to the server is lost, and resets the ball, the shooter and the keeper.</summary>
+/// <summary>
+/// Shows that the game is reconnecting to the server. Also resets the ball, the shooter and the keeper, because the disconnect has
+/// interrupted their round.
+/// </summary>
 public sealed class VC_DisConnect : ViewComponetBase
 {
 	public override void OnOpen(object?[] paras)

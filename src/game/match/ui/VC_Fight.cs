@@ -1,13 +1,17 @@
 namespace ZT4.Client;
 
-/// <summary>The common part of the shooter's and the keeper's controls. Also lets the crowd sing regularly.</summary>
+/// <summary>
+/// The common part of the shooter's and the keeper's controls. Also starts the crowd's songs, because these controls are active in every
+/// round.
+/// </summary>
 public abstract class VC_Fight : ViewComponetBase
 {
 	const string ChantTimer = "Chant";
 
-	/// <summary>The time between two songs of the crowd, and between two attempts to start a song, in seconds.</summary>
+	/// <summary>The time between two songs of the crowd, in seconds.</summary>
 	const float ChantEvery = 30;
 
+	/// <summary>How long the game waits before it tries again if the crowd can't start a song, in seconds.</summary>
 	const float ChantWait = 0.5f;
 
 	readonly Dictionary<Ball, BallResult> lastResults = [];

@@ -77,7 +77,7 @@ public sealed class VC_HeadSculpture : ViewComponetBase
 		return mask;
 	}
 
-	/// <param name="progress">How much of the portrait is visible, from 0 to 1</param>
+	/// <param name="progress">The fraction of the portrait that the dark overlay doesn't cover, from 0 to 1</param>
 	public void SetMaskProgress(float progress)
 	{
 		SetUp();

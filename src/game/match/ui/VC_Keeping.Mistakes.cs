@@ -7,17 +7,16 @@ namespace ZT4.Client;
 // Determines what the local player's keeper did wrong when the opponent scored. The advice after a defeat is based on it.
 partial class VC_Keeping
 {
-	/// <summary>The duration of the fastest dive, and how long the keeper's hands stay at their target, in milliseconds.</summary>
+	/// <summary>The minimum time that the keeper's hands need to reach the target of a dive, in milliseconds.</summary>
 	const float MinDiveTime = 200;
 
+	/// <summary>How long the keeper's hands stay at the target of a dive, in milliseconds.</summary>
 	const float HoldTime = 200;
 
-	/// <summary>
-	/// How far a dive can miss the ball and still count as late instead of misplaced, and how far the keeper reaches without diving, in
-	/// pitch units.
-	/// </summary>
+	/// <summary>How far a late dive can miss the ball before it counts as a dive to the wrong place instead, in pitch units.</summary>
 	const float MisplacedDistance = 250;
 
+	/// <summary>How far to the side the keeper can reach without diving, in pitch units.</summary>
 	const float StandingReach = 70;
 
 	/// <summary>The keeper's last dive, until the next shot is decided.</summary>
@@ -36,7 +35,9 @@ partial class VC_Keeping
 			MathF.Abs(side) < StandingReach ? MinDiveTime : MathF.Max(time, MinDiveTime), time + HoldTime);
 	}
 
-	/// <summary>Records the keeper's mistake if the shot went in. A dive only counts for one shot.</summary>
+	/// <summary>
+	/// If the shot went in, records what the keeper did wrong. Then forgets their dive, so that it isn't evaluated again for the next shot.
+	/// </summary>
 	void RecordMistake(Ball shot)
 	{
 		if (shot.BallResult == BallResult.Goal && !FrameManager.Instance.Replaying)

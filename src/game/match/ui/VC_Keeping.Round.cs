@@ -21,9 +21,10 @@ partial class VC_Keeping
 		/// <summary>How many logic frames remain until the current sidestep ends, or -1 if the keeper isn't sidestepping.</summary>
 		public int CountFrame = -1;
 
-		/// <summary>Whether the pointer is pressed, and whether it has just been released.</summary>
+		/// <summary>Whether the player is aiming a dive with the pointer.</summary>
 		public bool Slide;
 
+		/// <summary>Whether the player has just released the pointer to start a dive.</summary>
 		public bool EndSlide;
 
 		/// <summary>Where the player has tapped to make the keeper dive.</summary>
@@ -36,12 +37,10 @@ partial class VC_Keeping
 
 		public Dive? Dive;
 
-		/// <summary>
-		/// How far the keeper moves back to the middle of the goal while getting up, and the sideways position at which they fell, in pitch
-		/// units.
-		/// </summary>
+		/// <summary>How far the keeper moves back to the middle of the goal while getting up, in pitch units.</summary>
 		public float ReturnDistance;
 
+		/// <summary>The sideways position at which the keeper fell, in pitch units.</summary>
 		public float FallPosition;
 
 		/// <summary>The offset between the keeper's model and the keeper's position after a dive.</summary>
@@ -50,7 +49,10 @@ partial class VC_Keeping
 		/// <summary>The result of the shot, as of the previous logic frame.</summary>
 		public BallResult LastResult;
 
-		/// <summary>Whether after-images follow the keeper. Null if the keeper isn't using the skill that creates them.</summary>
+		/// <summary>
+		/// True if after-images follow the keeper, false if the keeper is standing still, or null if the keeper isn't using the skill that
+		/// creates after-images.
+		/// </summary>
 		public bool? HasAfterImages;
 
 		public Vector3 LastChestPosition;

@@ -13,7 +13,10 @@ public sealed partial class VC_Keeping
 	void RememberTargetBall() =>
 		save.TargetBall = Ball.ActiveBalls.Find(static b => b is { BallState: BallState.Flying, BallResult: BallResult.Unknow }) ?? Ball.GetBall();
 
-	/// <summary>Cancels a dive that was requested for an earlier ball, or too early for the next one.</summary>
+	/// <summary>
+	/// The player can request the next dive while the keeper is still on the ground. Cancels this request if the shot is already over, or
+	/// if the next ball hasn't been kicked yet.
+	/// </summary>
 	void DiscardLateDives()
 	{
 		if (HaveDived && (save.TargetBall is { BallResult: not BallResult.Unknow } || IsSeriesKeeper && save.TargetBall is { BallState: BallState.Ready }))

@@ -6,30 +6,35 @@ namespace ZT4.Client;
 // Keeps the ball visible for the local player. If the keeper's back hides the ball, the keeper becomes transparent until they dive.
 partial class VC_Keeping
 {
-	/// <summary>The opacity of a keeper who hides the ball, and the duration of the fade, in seconds.</summary>
+	/// <summary>The opacity of a keeper who hides the ball from the player, from 0 to 1.</summary>
 	const float HiddenBallOpacity = 0.5f;
 
+	/// <summary>How long the keeper takes to become transparent, in seconds.</summary>
 	const float FadeTime = 0.12f;
 
-	/// <summary>
-	/// Half the width of the keeper's back, how far hair or a hat can reach to the side, and the distance at which the ball is already at
-	/// the keeper's hands, in metres.
-	/// </summary>
+	/// <summary>Half the width of the keeper's back, in metres.</summary>
 	const float HalfBackWidth = 0.3f;
 
+	/// <summary>How far the keeper's hair or hat can reach to the side, in metres.</summary>
 	const float MaxHairWidth = 0.7f;
 
+	/// <summary>The minimum distance between the ball and the keeper for the keeper to become transparent, in metres.</summary>
 	const float CatchDistance = 1.2f;
 
-	/// <summary>The positions of the feet and the face, relative to the distance between the chest and the top of the head.</summary>
+	/// <summary>
+	/// How far below the chest the keeper's body can hide the ball, relative to the distance between the chest and the head.
+	/// </summary>
 	const float BodyBelowChest = 1.2f;
 
+	/// <summary>
+	/// How far above the chest the keeper's body can hide the ball, relative to the distance between the chest and the head.
+	/// </summary>
 	const float BodyAboveChest = 0.7f;
 
 	PlayerHeadMaskBallSetting? hair;
 	float opacity = 1;
 
-	// Creates the hit box of the keeper's hair, which can also hide the ball.
+	// Adds a collider to the keeper's hair, which is used to detect whether the hair hides the ball from the player.
 	void PlayerHairCollider()
 	{
 		hair = keeper.Node.GetOrAdd<PlayerHeadMaskBallSetting>();

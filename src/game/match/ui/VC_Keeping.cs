@@ -274,7 +274,8 @@ public sealed partial class VC_Keeping : VC_Fight
 		return way > MetresASecond * Time.DeltaTimeS;
 	}
 
-	/// <param name="show">Whether after-images follow the keeper, or null if the keeper isn't using the skill that creates them</param>
+	/// <param name="show">True to start the after-images behind the keeper, false to stop them, or null if the keeper isn't using the skill
+	/// that creates them</param>
 	void ShowAfterImages(bool? show)
 	{
 		if (show == save.HasAfterImages)
@@ -364,7 +365,8 @@ public sealed partial class VC_Keeping : VC_Fight
 					RegisterTimer(1, () => HaveDived = false);
 				break;
 			case OPCODE_GAME.MsgBallCollideEdge when !keeper.StateMachine.IsRunning && message is BallCollideEdgeMsg { Who: Etype.MyPlayer or Etype.OppPlayer }:
-				// Play the sound of the save here, because a keeper who is getting up has no active player state that would play it.
+				// The keeper's state machine normally plays the sound of a save, but it is stopped while the keeper gets up. Play the sound
+				// here instead.
 				SoundsManger.Instance.Play(SoundID.Gk_Save_Ball1);
 				break;
 			case OPCODE_GAME.MsgRevertWorld:

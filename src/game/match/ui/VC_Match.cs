@@ -12,11 +12,12 @@ namespace ZT4.Client;
 /// </summary>
 public sealed partial class VC_Match : ViewComponetBase
 {
-	/// <summary>
-	/// The possible first arguments of the match view: search for an opponent, or play against the player from an accepted invitation.
-	/// </summary>
+	/// <summary>The first argument of the match view when the game has to search for an opponent.</summary>
 	public const string Matchmaking = "Back3DCamera";
 
+	/// <summary>
+	/// The first argument of the match view when the opponent is already known because a player has accepted an invitation.
+	/// </summary>
 	public const string InviteFight = "inviteChangle";
 
 	const float PortraitStep = 0.08f;
@@ -51,10 +52,10 @@ public sealed partial class VC_Match : ViewComponetBase
 		ViewManager.Instance.SwitchView(ViewID.MatchView, Matchmaking, wish);
 	}
 
-	/// <summary>Returns a request for a match against one particular opponent.</summary>
+	/// <summary>Returns a matchmaking request for one particular opponent.</summary>
 	public static ChallengeMsg InvitationTo(string opponent) => new() { Room = opponent };
 
-	/// <summary>Returns a request for any opponent except the given player.</summary>
+	/// <summary>Returns a matchmaking request for any opponent except the given player.</summary>
 	public static ChallengeMsg AnyoneExcept(string player) => new() { Room = player, ChallengeType = ChallengeType.ChallengeNormal };
 
 	// Opening
@@ -67,7 +68,8 @@ public sealed partial class VC_Match : ViewComponetBase
 			EventLog.LogEvent("AfterSelectStudiumBegin");
 
 		var kind = paras.GetText(0);
-		// Opening this view twice in a row is an error, unless the player has accepted an invitation during the search.
+		// Log an error if the match view opens twice in a row. This is only expected if the player accepts an invitation while searching
+		// for an opponent.
 		if (kind != InviteFight && ViewManager.Instance.PreViewId == ViewID.MatchView)
 			Base.Log.Error("switch  match view have some bug,will cause cant match");
 		// Start the new match only now, because the windows of the last match still use its data while they close.

@@ -12,7 +12,8 @@ public sealed partial class VC_Result
 	const float CountTime = 4;
 
 	/// <summary>
-	/// The number of gained or lost fans moves towards the total number of fans and stops this far below it, in canvas units.
+	/// The label with the number of gained or lost fans floats towards the label with the total and stops this far below it, in canvas
+	/// units.
 	/// </summary>
 	const float FlowEnd = 17;
 

@@ -9,7 +9,7 @@ namespace ZT4.Client;
 /// <summary>Shows the winner and the loser of a round, and tells the server that this client is ready for the next round.</summary>
 public sealed class VC_RoundResult : ViewComponetBase
 {
-	/// <summary>The argument with which this view is opened after a replay.</summary>
+	/// <summary>Pass this argument when opening the round's result after a replay. The result is then shown for a shorter time.</summary>
 	public const string AfterReplay = nameof(AfterReplay);
 
 	/// <summary>How long the result of the round is visible, normally and after a replay, in seconds.</summary>

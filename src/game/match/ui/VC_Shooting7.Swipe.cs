@@ -104,7 +104,9 @@ public sealed partial class VC_Shooting7
 		CalShootPara();
 	}
 
-	/// <summary>Whether a swipe starts close enough to the ball. Swipes in the stands aren't shots.</summary>
+	/// <summary>
+	/// Whether a swipe that starts at this position can be a shot. It must start in the lower half of the screen or close to the ball.
+	/// </summary>
 	bool IsNearBall(Vector2 press)
 	{
 		var at = shootCamera.WorldToScreen(ball!.Node.Position);

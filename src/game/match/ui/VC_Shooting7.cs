@@ -108,7 +108,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		(IsMine ? myHeadSculpture : oppHeadSculpture)?.SetMaskText("");
 	}
 
-	// Starts the shooter's time with a whistle, except in the tutorial.
+	// Starts the shooter's countdown. Except in the tutorial, the referee blows the whistle.
 	void SkillReadyBlockTime()
 	{
 		if (IsMine || Game.IsBeginner)
@@ -348,7 +348,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		}
 	}
 
-	/// <summary>Resets the shooter's time after the round has been rewound.</summary>
+	/// <summary>Resets the shot and the shooter's countdown after the round has been rewound.</summary>
 	public void ResetState()
 	{
 		kick.LastResult = ball!.BallResult;

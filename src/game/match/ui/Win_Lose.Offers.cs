@@ -6,7 +6,7 @@ using static Zt4Proto.ECSIndexes.Types;
 
 namespace ZT4.Client;
 
-// Offers to double the reward of a win, or to return the losses of a defeat, for a video or an ad ticket.
+// Offers to double the reward of a win or to return the losses of a defeat if the player watches a video or uses an ad ticket.
 public sealed partial class Win_Lose
 {
 	/// <summary>How long the player can double the reward of a win, in seconds.</summary>
@@ -31,7 +31,7 @@ public sealed partial class Win_Lose
 
 	bool NothingToDouble => points == 0 && fans == 0 && coin == 0;
 
-	/// <summary>True if the player has lost no coins or points, because a video can't return anything else.</summary>
+	/// <summary>Whether the player has lost neither coins nor points. These are the only losses that a video can return.</summary>
 	bool NothingToRegain => Of(Value.Points) >= 0 && Of(Value.Coins) >= 0;
 
 	void SetUpOffers()
@@ -199,7 +199,7 @@ public sealed partial class Win_Lose
 		RegisterTimer(AnswerTime, HideOffers);
 	}
 
-	/// <summary>Adds the doubled reward to the values in this window and in the hub.</summary>
+	/// <summary>Adds the additional reward to the amounts that are shown in this window and in the hub.</summary>
 	void AddToWin(AdsReward reward)
 	{
 		var (moreCoins, moreDiamonds, morePoints) = (Brought(IndexType.Coin), Brought(IndexType.Diamond), points);
@@ -252,7 +252,10 @@ public sealed partial class Win_Lose
 		}
 	}
 
-	/// <summary>Shows the doubled reward after the server has confirmed it. After a refusal, the values don't change.</summary>
+	/// <summary>
+	/// Shows the doubled reward or the returned losses after the server has confirmed them. If the server refuses, the amounts don't
+	/// change.
+	/// </summary>
 	void HandleReward(AdsReward reward)
 	{
 		switch (reward.AdsId)
