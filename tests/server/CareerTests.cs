@@ -120,7 +120,7 @@ public sealed class CareerTests : IDisposable
 	}
 
 	[Fact]
-	public void Leaving_the_career_before_the_first_win_refunds_the_energy()
+	public void Leaving_a_career_level_before_winning_its_first_task_refunds_the_energy()
 	{
 		client.Ask(new PveConsumeEnergyMsg());
 		client.Ask(new LeagueGroupMsg());
@@ -130,7 +130,7 @@ public sealed class CareerTests : IDisposable
 	}
 
 	[Fact]
-	public void Career_energy_and_rewards_still_work_after_the_servers_clock_was_a_day_ahead()
+	public void Career_tasks_still_give_rewards_after_the_servers_clock_is_set_back_by_a_day()
 	{
 		void PutClock(int days)
 		{

@@ -165,7 +165,7 @@ partial class DuelTests
 
 	/// <summary>The keeper's client sends no progress until the shooter's time is over, then all of it together.</summary>
 	[Fact]
-	public void A_keeper_who_delays_all_progress_reports_loses_the_match()
+	public void A_keeper_who_prevents_the_shot_by_delaying_messages_loses_the_match()
 	{
 		Begin();
 		Wait(79, home, away);
@@ -215,7 +215,7 @@ partial class DuelTests
 	[Theory]
 	[InlineData(null)]
 	[InlineData(200f)]
-	public void If_players_report_different_results_a_lob_over_the_goal_does_not_count(float? dive)
+	public void A_lob_over_the_goal_does_not_score_even_if_the_shooters_client_reports_a_goal(float? dive)
 	{
 		Begin();
 		var shot = Shot;
@@ -467,7 +467,7 @@ partial class DuelTests
 	}
 
 	[Fact]
-	public void New_accounts_cannot_make_an_honest_player_look_suspicious()
+	public void Disputed_results_against_new_accounts_do_not_make_an_honest_player_look_suspicious()
 	{
 		Begin();
 		home.Send(Shot);
@@ -483,7 +483,7 @@ partial class DuelTests
 	[Theory]
 	[InlineData("203.0.113.5", false)]
 	[InlineData("203.0.113.{0}", true)]
-	public void Disputed_results_with_several_players_at_one_IP_address_count_only_once(string address, bool isFound)
+	public void Disputed_results_against_several_accounts_at_one_IP_address_do_not_make_a_player_look_suspicious(string address, bool isFound)
 	{
 		Begin();
 		home.Send(Shot);
@@ -526,7 +526,7 @@ partial class DuelTests
 	}
 
 	[Fact]
-	public void Reconnecting_also_works_if_the_players_have_not_selected_a_stadium()
+	public void Players_who_have_not_selected_a_stadium_can_also_reconnect_to_their_match()
 	{
 		ServerClient cara = server.Register("Cara"), dan = server.Register("Dan");
 		foreach (var client in new[] { cara, dan })

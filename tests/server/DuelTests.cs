@@ -35,7 +35,7 @@ public sealed partial class DuelTests : IDisposable
 	public static SyncShootingCmdMsg Shot => new() { BallParams = new() { Speed = 2, Direction = { 1, 0, 0.2f } }, FrameId = 17 };
 
 	[Fact]
-	public void Both_players_start_the_same_round()
+	public void Shooter_and_keeper_receive_the_same_shot_position_and_wind()
 	{
 		Assert.Equal(away.Id, home.Take<PushPlayerDataMsg>().Data.Id);
 		Begin();
@@ -476,7 +476,7 @@ public sealed partial class DuelTests : IDisposable
 
 	[Fact]
 	[Trait("Category", "Stress")]
-	public void Missing_or_impossible_shots_never_score()
+	public void Shots_with_impossible_values_are_not_forwarded_to_the_opponent()
 	{
 		Begin();
 		foreach (var change in new Action<SShootingParams>[]

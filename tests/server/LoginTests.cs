@@ -136,7 +136,7 @@ public sealed class LoginTests : IDisposable
 	[InlineData(51000, 102000, 7)]
 	[InlineData(60000, 104000, 7)]
 	[InlineData(150000, 150000, 8)]
-	public void The_fans_of_players_from_earlier_versions_are_raised_only_once(int then, int now, int stadium)
+	public void Upgrading_players_from_an_earlier_version_doubles_their_number_of_fans_only_once(int then, int now, int stadium)
 	{
 		var client = server.Register("Ana");
 		server.Change(client, player => (player.Fans, player.MaxFans, player.FansRaised) = (then, then, false));
@@ -268,7 +268,7 @@ public sealed class LoginTests : IDisposable
 	}
 
 	[Fact]
-	public void Requests_before_the_login_are_ignored()
+	public void Clients_receive_no_player_data_before_they_log_in()
 	{
 		var client = server.Connect();
 

@@ -168,7 +168,7 @@ public sealed class MatchmakingTests : IDisposable
 	}
 
 	[Fact]
-	public void The_play_again_button_only_starts_a_match_against_the_last_opponent()
+	public void The_play_again_button_never_starts_a_match_against_a_different_opponent()
 	{
 		PlayOneMatch();
 		var cem = Register("Cem");
@@ -197,9 +197,8 @@ public sealed class MatchmakingTests : IDisposable
 		Assert.Equal("nobody", OpponentOf(ana));
 	}
 
-	/// <summary>The search waits until the friend's match is over, and then for another minute.</summary>
 	[Fact]
-	public void A_friend_has_a_minute_to_join_after_finishing_another_match()
+	public void Matchmaking_waits_for_a_friend_who_is_playing_until_a_minute_after_their_match()
 	{
 		Befriend(ana, bob);
 		var cem = Register("Cem");
@@ -242,7 +241,7 @@ public sealed class MatchmakingTests : IDisposable
 	}
 
 	[Fact]
-	public void A_second_friend_can_accept_an_invitation_while_the_first_one_is_playing()
+	public void Another_friend_can_accept_an_invitation_while_matchmaking_waits_for_a_friend_who_is_playing()
 	{
 		var cem = Register("Cem");
 		Befriend(ana, cem);
@@ -388,7 +387,7 @@ public sealed class MatchmakingTests : IDisposable
 	}
 
 	[Fact]
-	public void A_player_can_still_join_a_match_after_declining_the_invitation()
+	public void A_player_can_be_matched_with_an_opponent_whose_invitation_they_declined()
 	{
 		Play(ana);
 		bob.Take<ChallengeMsg>();
@@ -443,7 +442,7 @@ public sealed class MatchmakingTests : IDisposable
 
 	/// <summary>Two new players may have started together, and one of them needs longer to reach the first match.</summary>
 	[Fact]
-	public void The_only_other_player_on_the_server_has_a_minute_to_accept_an_invitation()
+	public void Matchmaking_waits_a_minute_for_the_only_other_player_who_is_online()
 	{
 		Play(ana);
 		Wait(55);
@@ -556,7 +555,7 @@ public sealed class MatchmakingTests : IDisposable
 	}
 
 	[Fact]
-	public void An_accepted_invitation_starts_the_match_in_the_cheaper_stadium()
+	public void An_accepted_invitation_starts_the_match_in_the_cheaper_of_the_two_selected_stadiums()
 	{
 		foreach (var client in new[] { ana, bob })
 			server.Change(client, static player => (player.Stadium, player.Coins) = (2, 5000));
@@ -649,7 +648,7 @@ public sealed class MatchmakingTests : IDisposable
 	}
 
 	[Fact]
-	public void Players_who_keep_leaving_matches_early_wait_longer_for_strangers()
+	public void Players_who_repeatedly_leave_matches_early_are_not_matched_with_strangers_for_a_while()
 	{
 		var cem = Register("Cem");
 		foreach (var pause in new[] { 0, 60, 120 })

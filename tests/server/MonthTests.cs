@@ -60,7 +60,7 @@ public sealed class MonthTests : IDisposable
 	}
 
 	[Fact]
-	public void The_player_makes_progress_during_a_month_of_daily_play()
+	public void Playing_every_day_for_a_month_raises_the_players_level_league_and_stadium()
 	{
 		var client = server.Register("Ana");
 		for (var day = 0; day < 30; day++)

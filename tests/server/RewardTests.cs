@@ -82,7 +82,7 @@ public sealed class RewardTests : IDisposable
 	[Theory]
 	[InlineData(5, "06:45")]
 	[InlineData(-5, "20:15")]
-	public void Free_daily_energy_is_also_available_in_time_zones_with_half_hours(int told, string utc)
+	public void Free_daily_energy_is_also_available_in_time_zones_with_a_half_hour_offset(int told, string utc)
 	{
 		server.Change(client, player => player.TimeZone = told);
 		Sleep(((long)TimeSpan.Parse(utc).TotalSeconds - server.Host.World.Now % 86400 + 86400) % 86400);
@@ -209,7 +209,7 @@ public sealed class RewardTests : IDisposable
 	}
 
 	[Fact]
-	public void Bets_in_an_older_database_are_kept()
+	public void Upgrading_an_older_database_keeps_the_players_bets()
 	{
 		var match = PlaceBet(server, client);
 		server.Host.Dispose();

@@ -192,7 +192,7 @@ public sealed class RobustnessTests : IDisposable
 	}
 
 	[Fact]
-	public void An_invalid_length_of_a_network_frame_closes_the_connection()
+	public void A_network_frame_with_an_invalid_length_closes_the_connection()
 	{
 		var client = server.Connect();
 		client.Pipe.Write([0, 0, 1, 2]);

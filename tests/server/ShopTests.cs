@@ -230,7 +230,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void Special_jersey_numbers_can_be_won_as_described_in_the_wardrobe()
+	public void Every_special_jersey_number_is_available_as_a_reward()
 	{
 		const int Streak = 1;
 		var world = server.Host.World;

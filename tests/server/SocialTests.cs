@@ -306,7 +306,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void A_club_receives_an_application_soon_after_it_is_advertised()
+	public void A_robot_applies_to_a_club_soon_after_the_club_is_advertised_in_the_chat()
 	{
 		var club = FoundClub(JoinSwitch.JoinNeedApproval);
 		ana.Send(new ChatMsg { MessageContent = "Join us!", ClubId = club.ClubId });

@@ -276,7 +276,7 @@ public sealed class StressTests : IDisposable
 
 	[Theory]
 	[MemberData(nameof(Cooldowns))]
-	public void Cooldowns_end_normally_after_the_servers_clock_was_a_month_ahead(string name)
+	public void Cooldowns_end_on_time_even_if_the_servers_clock_was_a_month_ahead_when_they_started(string name)
 	{
 		var ana = server.Register("Ana");
 		var (use, isOpen) = cooldowns[name];
@@ -288,7 +288,7 @@ public sealed class StressTests : IDisposable
 	}
 
 	[Fact]
-	public void New_players_can_register_after_the_servers_clock_was_a_month_ahead()
+	public void The_registration_limit_ends_after_an_hour_even_if_the_servers_clock_is_set_back()
 	{
 		MoveClock(30 * day);
 		for (var i = 0; i < 10; i++)
@@ -332,7 +332,7 @@ public sealed class StressTests : IDisposable
 	}
 
 	[Fact]
-	public void The_server_detects_partly_damaged_database_pages_if_the_damage_affects_players()
+	public void If_the_server_starts_with_a_partly_damaged_database_players_can_still_log_in()
 	{
 		const int Sector = 512;
 		var ana = server.Register("Ana");

@@ -98,7 +98,7 @@ public class ChatTests
 	}
 
 	[Fact]
-	public void A_late_confirmation_removes_the_sent_chat_message_from_the_input_field()
+	public void The_chat_input_field_is_cleared_even_if_the_server_confirms_the_message_late()
 	{
 		using var game = new GameUnderTest("chat-slow");
 		game.Register("Cleo");
@@ -183,7 +183,7 @@ public class ChatTests
 	}
 
 	[Fact]
-	public void Club_chat_messages_are_kept_until_the_club_data_arrives()
+	public void Club_chat_messages_that_arrive_before_the_club_data_are_not_deleted()
 	{
 		using var game = new GameUnderTest("chat-order");
 		game.Register("Cleo");

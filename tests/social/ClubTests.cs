@@ -49,7 +49,7 @@ public sealed class ClubTests : IDisposable
 	}
 
 	[Fact]
-	public void A_club_page_does_not_open_if_the_player_has_already_returned_to_the_hub()
+	public void A_club_page_that_loads_late_does_not_open_after_the_player_has_returned_to_the_hub()
 	{
 		const uint Club = 3;
 		ClubHelper.Open(Club);

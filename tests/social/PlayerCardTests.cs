@@ -79,7 +79,7 @@ public class PlayerCardTests
 
 	/// <summary>On a slow connection, the hub can receive responses to requests from other screens.</summary>
 	[Fact]
-	public void A_player_card_does_not_open_if_the_player_has_already_returned_to_the_hub()
+	public void A_late_response_to_the_leaderboard_does_not_open_the_player_card_in_the_hub()
 	{
 		using var game = new GameUnderTest("card-late");
 		game.Register("Pia");

@@ -7,7 +7,7 @@ public class GarbageTests
 	// Frames with special events may allocate memory, for example for a message or a new text. About one in eight does. If the game logic
 	// always allocated memory, it would be every second frame.
 	[Fact]
-	public void The_hub_and_all_phases_of_a_round_rarely_allocate_memory()
+	public void Most_frames_in_the_hub_and_in_a_match_allocate_no_memory()
 	{
 		using var game = new GameUnderTest("garbage");
 		game.Register("Ana");

@@ -38,7 +38,7 @@ public sealed class FingerGuideTests : IDisposable
 	static bool Open => ScreensUnderTest.Views.IsWindowOpen(WindowID.Win_FingerGuid);
 
 	[Fact]
-	public void Only_the_target_of_the_tutorial_finger_can_be_clicked()
+	public void Only_the_button_that_the_tutorial_finger_points_at_can_be_clicked()
 	{
 		// Move the pointer away from the button, because hovering changes its colour.
 		Pointer.Push(new(Vector2.Zero, false, 0));
@@ -60,7 +60,7 @@ public sealed class FingerGuideTests : IDisposable
 	[Theory]
 	[InlineData(true, "elsewhere Store")]
 	[InlineData(false, "Store")]
-	public void Clicks_outside_the_target_close_only_tutorial_fingers_with_a_callback_for_such_clicks(bool acts, string expected)
+	public void Clicking_another_button_hides_a_tutorial_finger_that_waits_for_any_click(bool acts, string expected)
 	{
 		FingerGuide.Show(play, () => happened.Add("step"), FingerGuide.MyDirection.down, false, acts ? () => happened.Add("elsewhere") : null);
 		screens.Tap("Store");
@@ -69,7 +69,7 @@ public sealed class FingerGuideTests : IDisposable
 	}
 
 	[Fact]
-	public void A_click_that_started_before_the_tutorial_finger_appeared_does_not_close_it()
+	public void Releasing_the_mouse_button_does_not_hide_a_tutorial_finger_that_appeared_after_the_press()
 	{
 		var at = GameUnderTest.Middle(play);
 		Pointer.Push(new(at, true, 0));
@@ -97,7 +97,7 @@ public sealed class FingerGuideTests : IDisposable
 	[InlineData("hidden")]
 	[InlineData("destroyed")]
 	[InlineData("off the screen")]
-	public void All_buttons_can_be_clicked_after_the_target_of_the_tutorial_finger_disappears(string how)
+	public void The_tutorial_finger_stops_blocking_other_buttons_when_its_target_disappears(string how)
 	{
 		FingerGuide.Show(play, null, FingerGuide.MyDirection.up);
 		if (how == "hidden")

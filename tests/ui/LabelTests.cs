@@ -175,7 +175,7 @@ public class LabelTests : IDisposable
 	[InlineData("-140 0", true)]
 	[InlineData("-160 0", false)]
 	[InlineData("160 0", false)]
-	public void IsOverLap_compares_the_rectangles_of_two_UI_elements(string at, bool overlap) =>
+	public void IsOverLap_returns_true_only_if_two_UI_elements_overlap(string at, bool overlap) =>
 		Assert.Equal(overlap, UITools.IsOverLap(Put<UIRect>("""<Node size="200 200"/>"""), Put<UIRect>($"""<Node size="100 100" at="{at}"/>""")));
 
 	[Fact]

@@ -39,7 +39,7 @@ public class MessageBoxTests : IDisposable
 	}
 
 	[Fact]
-	public void Alerts_still_work_after_a_disconnect_has_cleared_the_canvas()
+	public void An_alert_can_be_shown_after_a_disconnect_has_destroyed_the_previous_one()
 	{
 		MessageBox.ShowAlertBox("before");
 		Views.OnDisconnect();
@@ -103,7 +103,7 @@ public class MessageBoxTests : IDisposable
 	}
 
 	[Fact]
-	public void A_message_that_quits_the_game_can_only_be_closed_with_its_button()
+	public void A_message_box_whose_button_quits_the_game_cannot_be_closed_in_another_way()
 	{
 		Win_Tip.Open("Restart, please", quits: true);
 		screens.Press("Escape");

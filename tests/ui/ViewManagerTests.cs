@@ -113,7 +113,7 @@ public class ViewManagerTests : IDisposable
 	}
 
 	[Fact]
-	public void A_window_whose_closing_animation_is_playing_stays_closed_after_going_back()
+	public void Returning_to_a_view_does_not_reopen_a_window_that_was_still_closing()
 	{
 		Views.SwitchView("A/One");
 		Views.OpenWindow("W1");
@@ -125,7 +125,7 @@ public class ViewManagerTests : IDisposable
 	}
 
 	[Fact]
-	public void Server_messages_reach_the_components_of_the_current_view_before_widgets_and_windows()
+	public void The_current_view_receives_server_messages_before_widgets_and_windows()
 	{
 		Views.SwitchView("A/One");
 		Views.ShowWidget("G");
@@ -161,7 +161,7 @@ public class ViewManagerTests : IDisposable
 	}
 
 	[Fact]
-	public void A_closed_widget_is_hidden_and_reused_until_it_is_destroyed()
+	public void A_closed_widget_is_reused_when_it_is_opened_again()
 	{
 		Views.SwitchView("A/One");
 		TakeEvents();
@@ -182,7 +182,7 @@ public class ViewManagerTests : IDisposable
 	[InlineData("GameCore/GameSelectView", "Main/MainView")]
 	[InlineData("A/Two", "A/Two")]
 	[InlineData("A/Held", "A/Held")]
-	public void The_Back_key_only_closes_certain_views(string from, string to)
+	public void The_Back_key_only_returns_to_the_hub_from_menu_pages(string from, string to)
 	{
 		Views.SwitchView(from);
 		screens.Press("Escape");

@@ -56,7 +56,7 @@ public class FailuresInWindow
 	}
 
 	[Fact]
-	public void The_players_progress_survives_an_interrupted_match_or_a_damaged_save()
+	public void The_players_progress_survives_an_interrupted_match_or_a_damaged_save_file()
 	{
 		string[] small = ["--width", "960", "--height", "540"];
 		using var game = new WindowUnderTest("window-breakages");
