@@ -490,6 +490,7 @@ public sealed partial class DuelTests : IDisposable
 		Assert.False(away.Has<SyncShootingCmdMsg>());
 
 		home.Send(new ShootingResultMsg { IsGoal = true });
+		away.Send(new KeepingResultMsg { IsGoal = true });
 		Wait(30, home, away);
 
 		Assert.False(home.Has<RoundFinishedMsg>());

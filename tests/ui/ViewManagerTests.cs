@@ -11,7 +11,7 @@ public class ViewManagerTests : IDisposable
 		("UIPrefab/Views/Main/MainView", """<Probe name="main" anchor="stretch"/>"""),
 		("UIPrefab/Views/A/One", """<Probe anchor="stretch"><Probe name="inner"/><Probe name="unwanted" wanted="false"/></Probe>"""),
 		("UIPrefab/Views/A/Two", """<Probe anchor="stretch"/>"""),
-		("UIPrefab/Views/A/Held", """<Probe anchor="stretch" letsBack="false"/>"""),
+		("UIPrefab/Views/League/RankingView", """<Probe anchor="stretch" letsBack="false"/>"""),
 		("UIPrefab/Views/GameCore/GameSelectView", """<Probe anchor="stretch"/>"""),
 		("UIPrefab/Window/W1", """<ProbeWindow anchor="stretch"><Probe name="part"/></ProbeWindow>"""),
 		("UIPrefab/Window/W2", """<ProbeWindow anchor="stretch" _NeedAnimation="false" blocks="false"/>"""),
@@ -46,7 +46,7 @@ public class ViewManagerTests : IDisposable
 	public void A_view_cannot_open_another_view_while_it_is_closing()
 	{
 		Views.SwitchView("A/Two");
-		Views.CurrentVcs[0].Get<Probe>()!.Closing = static () => Views.SwitchView("A/Held");
+		Views.CurrentVcs[0].Get<Probe>()!.Closing = static () => Views.SwitchView("League/RankingView");
 		Views.SwitchView("A/One");
 		Assert.Equal("One", Assert.Single(Views.GetAllView()).Name);
 
@@ -181,8 +181,8 @@ public class ViewManagerTests : IDisposable
 	[Theory]
 	[InlineData("GameCore/GameSelectView", "Main/MainView")]
 	[InlineData("A/Two", "A/Two")]
-	[InlineData("A/Held", "A/Held")]
-	public void The_Back_key_only_returns_to_the_hub_from_menu_pages(string from, string to)
+	[InlineData("League/RankingView", "League/RankingView")]
+	public void The_Back_key_only_returns_to_the_hub_from_menu_pages_that_allow_it(string from, string to)
 	{
 		Views.SwitchView(from);
 		screens.Press("Escape");
