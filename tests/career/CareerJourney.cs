@@ -165,7 +165,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void Leaving_a_career_task_before_the_result_removes_its_effects()
+	public void Visual_effects_of_a_career_task_disappear_when_the_player_returns_to_the_hub()
 	{
 		Begin(fans: 2000, levelsWon: 26);
 		PVEManager.Instance.Play();
@@ -313,7 +313,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void Rewarded_videos_are_available_again_after_midnight_during_a_career_level()
+	public void The_daily_limit_for_rewarded_videos_is_reset_at_midnight_even_during_a_career_level()
 	{
 		PlayWith(() => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"], Session.Player.Today.Counts["career energy"]) = (0, 10, 3));
 		LoseTask();
@@ -416,7 +416,7 @@ public sealed class CareerJourney : IDisposable
 	}
 
 	[Fact]
-	public void Retrying_a_failed_career_task_with_several_shots_keeps_the_points()
+	public void Retrying_a_career_task_with_an_ad_ticket_keeps_the_goals_already_scored()
 	{
 		PlayWith(() => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"]) = (1, 10));
 		SwitchTask(2, 5);

@@ -27,7 +27,7 @@ public class ArchiveTests
 	[InlineData(GuidLevel.GotoBuyChest, GuidLevel.SelectTourMatch)]
 	[InlineData(GuidLevel.Over, GuidLevel.Over)]
 	[InlineData(GuidLevel.None, GuidLevel.None)]
-	public void Only_certain_tutorial_steps_can_be_skipped(GuidLevel from, GuidLevel to)
+	public void Skipping_a_tutorial_step_has_no_effect_before_or_after_the_tutorial(GuidLevel from, GuidLevel to)
 	{
 		using var game = new CoreUnderTest();
 		Archive.SetGuidLevel(from);

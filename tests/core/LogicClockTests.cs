@@ -17,7 +17,7 @@ public class LogicClockTests
 	[InlineData(1, 30, 30)]
 	[InlineData(0.5f, 30, 15)]
 	[InlineData(0, 30, 0)]
-	public void Slow_motion_reduces_the_number_of_logic_frames(float scale, int rendered, int logic)
+	public void Slow_motion_reduces_the_number_of_logic_frames_per_second(float scale, int rendered, int logic)
 	{
 		using var game = Running();
 		Clock.Scale = scale;

@@ -56,7 +56,7 @@ public sealed class MissingAssetTests : IDisposable
 	}
 
 	[Fact]
-	public void Missing_optional_assets_return_null_without_logging()
+	public void A_missing_optional_asset_is_not_logged()
 	{
 		Assert.Null(SpritePool.Instance.GetSprite("UI/Emoji/nothing"));
 		Assert.Null(ResourceManager.Instance.Load<SpriteReferences>("UI/Country")!.GetSprite("Atlantis"));

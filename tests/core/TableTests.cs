@@ -167,7 +167,7 @@ public partial class TableTests
 		Rows("DataDesign/PVE").Select(static task => $"TXT_PVE_Name_{task["Base_Num"]}").Except(Rows("DataDesign/MTF").Select(static text => text["id"])));
 
 	[Fact]
-	public void No_career_level_has_too_many_obstacles()
+	public void No_career_task_has_more_obstacles_than_the_game_can_place()
 	{
 		const int Most = 9;
 		Nothing.In(Rows("DataDesign/PVE").Where(static level => Standing(level) > Most).Select(static level => $"{level["Base_Num"]}-{level["Sub_Num"]}"));

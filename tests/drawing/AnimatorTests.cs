@@ -23,7 +23,7 @@ public sealed class AnimatorTests
 	float At => bone.Position.X;
 
 	[Fact]
-	public void A_new_animation_state_reports_its_length_before_the_pose_changes()
+	public void The_length_of_an_animation_is_available_as_soon_as_it_starts()
 	{
 		animator.Play("once", 0.25f);
 		Assert.Equal((2, 0), (animator.Length, At));
@@ -75,7 +75,7 @@ public sealed class AnimatorTests
 	}
 
 	[Fact]
-	public void Changing_the_animation_state_in_an_event_skips_later_events_of_the_old_state()
+	public void Changing_the_animation_in_an_event_handler_skips_the_remaining_events_of_the_old_animation()
 	{
 		var heard = "";
 		animator.AddEvent("loop", 1.5f, () => heard += "late");

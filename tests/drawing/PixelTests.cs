@@ -35,7 +35,7 @@ public sealed class PixelTests
 	[InlineData(960, 900, true, 1, 0)]
 	[InlineData(1100, 560, false, 0.75f, 0)]
 	[InlineData(960, 540, false, 1, 2.5f)]
-	public void Calculated_object_positions_match_the_drawn_pixels(int width, int height, bool strong, float sharpness, float flatSize)
+	public void A_player_model_is_drawn_at_its_calculated_screen_position(int width, int height, bool strong, float sharpness, float flatSize)
 	{
 		using var studio = new Studio(strong);
 		var camera = studio.Camera;

@@ -113,7 +113,7 @@ public class AdvertisementTests
 	}
 
 	[Fact]
-	public void Starting_a_friendly_match_while_a_window_is_open_shows_no_ad()
+	public void The_ad_after_closing_the_settings_is_skipped_when_a_friendly_match_starts()
 	{
 		using var game = new GameUnderTest("page-friendly", sandbox: true);
 		game.Register("Pia");

@@ -192,7 +192,7 @@ public class RewardWindowTests
 	[InlineData(28, 14, 14)]
 	[InlineData(29, 1, 28)]
 	[InlineData(43, 1, 28)]
-	public void After_its_last_page_the_login_calendar_starts_that_page_again(uint day, int place, int start) =>
+	public void After_its_last_day_the_login_calendar_repeats_the_last_page(uint day, int place, int start) =>
 		Assert.Equal((place, start), (Win_DailyLogin.GetLoopDayIndex(day, out var first), first));
 
 	[Fact]

@@ -209,7 +209,7 @@ public class StoreTests
 	}
 
 	[Fact]
-	public void The_price_of_a_bought_item_is_updated_even_if_the_player_leaves_the_store_immediately()
+	public void The_price_of_a_daily_offer_rises_after_a_purchase_even_if_the_player_leaves_the_store_immediately()
 	{
 		using var game = new GameUnderTest("left-store");
 		game.RegisterWith(static player => player.Diamonds = 100);

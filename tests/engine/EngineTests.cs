@@ -17,7 +17,7 @@ public class EngineTests
 	static string Content => Path.Combine(Directory.GetParent(AppContext.BaseDirectory)!.FullName.Split("/out/")[0], "content");
 
 	[Fact]
-	public void Objects_in_the_match_scene_and_player_models_have_the_expected_positions()
+	public void The_central_kick_spot_is_11_metres_in_front_of_the_goal()
 	{
 		Assets.Open(Content);
 		var scene = Assets.Spawn("Scenes/GameDesign")!;

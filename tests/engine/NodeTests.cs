@@ -75,7 +75,7 @@ public class NodeTests : WorldUnderTest
 	}
 
 	[Fact]
-	public void Changing_the_parent_of_a_node_keeps_either_its_world_position_or_its_local_position()
+	public void Changing_the_parent_of_a_node_can_keep_its_world_position_or_its_local_position()
 	{
 		var parent = Node.Create("Parent");
 		(parent.Position, parent.Euler, parent.LocalScale) = (new(10, 0, 0), new(0, 90, 0), new(2));

@@ -116,7 +116,7 @@ public class RoutineTests : WorldUnderTest
 	}
 
 	[Fact]
-	public void Scenes_are_loaded_in_parallel_even_if_one_of_them_is_missing()
+	public void A_missing_scene_does_not_stop_other_scenes_from_loading()
 	{
 		Assets.Open(ServerUnderTest.ContentFolder);
 		Routine[] loads = [.. ((string[])["GameDesign", "Nowhere", "Art02"]).Select(name => Routine.Start(Scenes.LoadAsync(name)))];

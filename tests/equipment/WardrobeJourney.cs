@@ -100,7 +100,7 @@ public class WardrobeJourney
 	[InlineData("turn around", 0.5)]
 	[InlineData("another ball", 0.1)]
 	[InlineData("turn around, hub", 3)]
-	public void Quick_clicks_in_the_wardrobe_do_not_separate_the_player_model_from_the_ball(string presses, double after)
+	public void The_player_model_stays_next_to_the_ball_after_quick_clicks_in_the_wardrobe(string presses, double after)
 	{
 		using var game = new GameUnderTest("wardrobe-quick");
 		game.RegisterWith(static _ => { }, (ParkBall, 16));
@@ -144,7 +144,7 @@ public class WardrobeJourney
 
 	/// <summary>The career doesn't bring any fans.</summary>
 	[Fact]
-	public void Clicking_the_unlock_button_of_a_jersey_selects_online_matches_instead_of_the_career()
+	public void The_unlock_button_of_a_jersey_that_requires_fans_switches_from_the_career_to_online_matches()
 	{
 		const uint Locked = 60210;
 		using var game = new GameUnderTest("locked-shirt");
@@ -175,7 +175,7 @@ public class WardrobeJourney
 	}
 
 	[Fact]
-	public void A_jersey_number_that_expires_before_the_player_confirms_is_not_printed()
+	public void A_jersey_keeps_its_number_if_the_new_number_expires_before_the_player_confirms_it()
 	{
 		const uint Laurel = 65503;
 		using var game = new GameUnderTest("number-late");

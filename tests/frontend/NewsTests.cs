@@ -212,7 +212,7 @@ public class NewsTests
 	}
 
 	[Fact]
-	public void League_or_club_results_that_arrive_after_a_tutorial_hint_are_shown_after_the_next_match()
+	public void After_a_tutorial_hint_the_hub_does_not_show_league_results_until_after_the_next_match()
 	{
 		using var game = StartBeforeTutorialHint("after-the-coach");
 		game.Until(() => game.CanTap("SkipGuideButton"), "the tutorial hint");

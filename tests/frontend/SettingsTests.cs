@@ -54,7 +54,7 @@ public class SettingsTests
 	/// When you add a setting to the game, also add it to the list of settings in <see cref="Archive"/>, so that this test passes.
 	/// </summary>
 	[Fact]
-	public void Registering_a_new_account_keeps_all_settings_of_the_computer()
+	public void Registering_a_new_account_keeps_all_options_from_the_settings_window()
 	{
 		using var game = new GameUnderTest("settings-kept");
 		game.Register("Ana");

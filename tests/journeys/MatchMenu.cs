@@ -62,7 +62,7 @@ public class MatchMenu
 
 	/// <summary>The player opened the match menu while the result of the previous round was still visible.</summary>
 	[Fact]
-	public void An_open_match_menu_also_pauses_the_next_round()
+	public void The_next_round_waits_until_the_player_closes_the_match_menu()
 	{
 		using GameUnderTest game = new("match-menu-between");
 		game.Register("Ana");

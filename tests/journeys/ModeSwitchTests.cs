@@ -164,7 +164,7 @@ public class ModeSwitchTests
 
 	[Theory]
 	[MemberData(nameof(Pairs))]
-	public void Playing_one_game_mode_does_not_affect_another_one(string first, string then)
+	public void Each_game_mode_starts_in_the_same_state_no_matter_what_was_played_before(string first, string then)
 	{
 		if (!fresh.TryGetValue(then, out var untouched))
 			using (var game = Start())

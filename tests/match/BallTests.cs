@@ -41,7 +41,7 @@ public class BallTests
 	[InlineData(320, 250, "col_trigger_LeftTop")]
 	[InlineData(-140, 20, "col_trigger_Right")]
 	[InlineData(90, 190, "col_trigger_Top")]
-	public void A_goal_is_assigned_to_the_area_of_the_goal_that_the_ball_crossed(float side, float height, string area)
+	public void The_game_detects_which_part_of_the_goal_the_ball_has_entered(float side, float height, string area)
 	{
 		using var pitch = new Pitch(keeper: false);
 		Goal.GetGoal()!.ReciveMessage(new StartShootingMsg());
@@ -54,7 +54,7 @@ public class BallTests
 	[Theory]
 	[InlineData(40, -0.75f)]
 	[InlineData(65, 1.35f)]
-	public void A_ball_that_only_touches_an_obstacle_continues_slightly_slower(float side, float speed)
+	public void A_ball_that_barely_touches_an_obstacle_slows_down_instead_of_bouncing_back(float side, float speed)
 	{
 		using var pitch = new Pitch(keeper: false);
 		EntityManager.Instance.RegisterEntity(new Board());

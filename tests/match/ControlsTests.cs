@@ -97,7 +97,7 @@ public class ControlsTests
 	}
 
 	[Fact]
-	public void The_keyboard_moves_the_keeper_sideways_until_a_goal_is_scored()
+	public void The_keyboard_can_no_longer_move_the_keeper_after_a_goal()
 	{
 		using var duel = new Duel();
 		duel.Start();

@@ -35,7 +35,7 @@ public class MatchClockTests
 	[InlineData(2.5f, "2,3,2,3")]
 	[InlineData(0.6f, "1,0,1,0,1")]
 	[InlineData(0, "0,0")]
-	public void Fractions_of_logic_frames_add_up_to_whole_ones_at_any_match_speed(float speed, string steps)
+	public void Rounding_to_whole_frames_does_not_change_the_average_match_speed(float speed, string steps)
 	{
 		using var game = new HeadlessClient();
 		MatchClock.FrameSpeed = speed;
@@ -64,7 +64,7 @@ public class MatchClockTests
 	}
 
 	[Fact]
-	public void The_shooters_match_clock_waits_for_the_keepers_progress_reports()
+	public void The_shooters_match_clock_never_runs_ahead_of_the_keepers_match_clock()
 	{
 		using var game = new HeadlessClient();
 		StartRound(game, E_GAME_MODE.EGM_SHOOTING, robot: false);
@@ -81,7 +81,7 @@ public class MatchClockTests
 	}
 
 	[Fact]
-	public void The_shooters_match_clock_continues_when_the_keeper_reports_the_result()
+	public void The_shooters_match_clock_stops_waiting_for_the_keeper_once_the_result_is_known()
 	{
 		using var game = new HeadlessClient();
 		StartRound(game, E_GAME_MODE.EGM_SHOOTING, robot: false);

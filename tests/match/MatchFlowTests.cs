@@ -34,12 +34,12 @@ public class MatchFlowTests
 	}
 
 	/// <summary>
-	/// The server ignores clients that send too many requests within a second. A search must still end if its own request was ignored.
+	/// If a client sends too many requests within a second, the server ignores the rest, but never a request to start or cancel a search.
 	/// </summary>
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void The_search_for_an_opponent_ends_even_if_the_server_ignores_its_request(bool cancels)
+	public void Players_can_start_or_cancel_matchmaking_even_after_sending_too_many_other_requests(bool cancels)
 	{
 		using GameUnderTest game = new("search-hasty");
 		game.Register("Ana");

@@ -35,7 +35,7 @@ public class MatchObjectTests
 	}
 
 	[Fact]
-	public void Keeper_movements_take_effect_in_an_earlier_frame_than_shots()
+	public void Shots_are_delayed_to_reach_the_opponent_in_time_but_keeper_movements_are_not()
 	{
 		using var game = new HeadlessClient();
 		game.AddPlayers(robot: false);
@@ -93,7 +93,7 @@ public class MatchObjectTests
 	}
 
 	[Fact]
-	public void Every_message_that_the_servers_match_handles_is_marked_as_a_match_message()
+	public void Every_message_handled_by_a_match_on_the_server_counts_as_a_match_message()
 	{
 		var taken = typeof(Server.ServerHost).Assembly.GetTypes()
 			.Where(static t => !t.IsAbstract && t.BaseType is { IsGenericType: true } b

@@ -191,7 +191,7 @@ public class MultiplayerTests
 	}
 
 	[Fact]
-	public void The_winner_gets_the_raised_stake()
+	public void Raising_the_stake_during_a_match_doubles_the_winners_prize()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
@@ -327,7 +327,7 @@ public class MultiplayerTests
 	}
 
 	[Fact]
-	public void A_player_who_waits_for_a_friend_in_the_career_can_choose_another_opponent()
+	public void A_player_waiting_for_a_friend_who_is_playing_the_career_can_choose_another_opponent()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
@@ -347,7 +347,7 @@ public class MultiplayerTests
 	/// longer expects.
 	/// </summary>
 	[Fact]
-	public void A_player_can_choose_another_opponent_while_a_friend_declines_a_rematch()
+	public void Choosing_another_opponent_works_even_if_a_friend_declines_the_rematch_at_the_same_moment()
 	{
 		using var people = new People("Ana", "Bob") { FramesPerServerUpdate = 6 };
 		dynamic ana = people[0], bob = people[1];
@@ -456,7 +456,7 @@ public class MultiplayerTests
 
 	/// <summary>Bob dives for each shot, so a save is plausible and the server can't know who is right.</summary>
 	[Fact]
-	public void A_match_is_cancelled_if_a_client_denies_two_goals_of_the_opponent()
+	public void A_match_is_cancelled_if_the_clients_disagree_about_two_goals()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];

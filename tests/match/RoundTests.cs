@@ -76,7 +76,7 @@ public class RoundTests
 	}
 
 	[Fact]
-	public void A_shot_that_arrives_too_late_is_executed_immediately()
+	public void A_shot_that_arrives_after_its_scheduled_frame_is_executed_immediately()
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound();
@@ -189,7 +189,7 @@ public class RoundTests
 	[InlineData(20)]
 	[InlineData(100)]
 	[InlineData(146)]
-	public void The_server_accepts_all_possible_dives_and_rejects_faster_ones(int agility)
+	public void The_server_accepts_all_possible_dives_and_rejects_impossibly_fast_ones(int agility)
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound(iKeep: true);

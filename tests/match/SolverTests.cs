@@ -45,7 +45,7 @@ public class SolverTests
 	}
 
 	[Fact]
-	public void A_players_attributes_determine_their_tuning_values()
+	public void More_power_raises_the_maximum_speed_of_a_players_shots()
 	{
 		using var pitch = new Pitch(keeper: false);
 		var tuning = GameConfigurations.Instance;

@@ -15,7 +15,7 @@ public class FrameTests
 	static byte[] Bytes(string hex) => Convert.FromHexString(hex.Replace(" ", ""));
 
 	[Fact]
-	public void Network_messages_are_encoded_with_the_expected_bytes()
+	public void The_binary_format_of_network_messages_does_not_change()
 	{
 		Assert.Equal(Bytes("7a74342e 0500 601b 02 00 000000000000 08aa27"), Coder.Encode(new HeartBeat { CurrentFrameTime = 5034 }));
 		Assert.Equal(Bytes("0d00 0810 0a05 312e322e33 1202 656e"), Coder.Encode(new RequestGameserverMsg { Version = "1.2.3", Lang = "en" }));
@@ -63,7 +63,7 @@ public class FrameTests
 	[InlineData("0000 601b")]
 	[InlineData("feff 601b")]
 	[InlineData("7a74342e f2ff 601b 02 00 000000000000")]
-	public void An_invalid_length_of_a_network_frame_throws_an_exception(string frame) => Assert.Throws<InvalidDataException>(() => Decode(Bytes(frame)));
+	public void Decoding_a_network_frame_with_an_invalid_length_throws_an_exception(string frame) => Assert.Throws<InvalidDataException>(() => Decode(Bytes(frame)));
 
 	[Fact]
 	public void Encoding_a_message_that_exceeds_the_maximum_size_throws_an_exception()

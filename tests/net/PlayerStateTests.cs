@@ -54,7 +54,7 @@ public class PlayerStateTests
 	}
 
 	[Fact]
-	public void Rounds_that_cost_more_endurance_cause_more_fatigue()
+	public void A_players_fatigue_after_a_round_depends_on_their_effort_and_endurance()
 	{
 		using var game = new HeadlessClient();
 		var (_, robot) = game.AddPlayers(robot: true);

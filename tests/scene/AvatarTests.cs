@@ -356,7 +356,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void Every_clothing_item_with_a_script_shows_its_effect()
+	public void Clothes_and_balls_with_special_effects_display_them()
 	{
 		foreach (var look in File.ReadLines(Path.Combine(Assets.Root, "DataDesign/PartScripts.csv")).Skip(1).Select(l => l.Split(',')[0]))
 		{
@@ -384,7 +384,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void Clothing_items_cannot_run_downloaded_scripts()
+	public void Downloaded_scripts_for_clothing_effects_are_not_run()
 	{
 		var folder = Directory.CreateTempSubdirectory("penalty-scripts-").FullName;
 		Directory.CreateDirectory(Path.Combine(folder, "Lua/Part"));

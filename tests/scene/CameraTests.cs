@@ -30,7 +30,7 @@ public sealed class CameraTests
 	}
 
 	[Fact]
-	public void The_keeper_sees_a_lob_over_the_crossbar()
+	public void A_high_shot_over_the_crossbar_stays_visible_on_the_keepers_screen()
 	{
 		using var duel = new Duel();
 		duel.FaceShot(new(3000, 40, 420), milliseconds: 1700);

@@ -79,7 +79,7 @@ public sealed class CareerTests : IDisposable
 
 	/// <summary>Earlier versions paid only a limited number of levels per day.</summary>
 	[Fact]
-	public void Career_rewards_that_an_earlier_version_did_not_give_arrive_in_the_mailbox()
+	public void Career_rewards_withheld_by_an_old_daily_limit_arrive_in_the_mailbox()
 	{
 		client.Ask(new GetReward());
 		server.Change(client, player => (player.Career.Chapters, server.Host.World.Today(player)["career owed"]) = (2, 1));
