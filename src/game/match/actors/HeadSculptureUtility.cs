@@ -7,9 +7,9 @@ namespace ZT4.Client;
 public static class HeadSculptureUtility
 {
 	/// <summary>The player whose portrait an image should show, and the placeholder until it is available.</summary>
-	sealed class Face(Texture? blank)
+	sealed class Face(Texture? placeholder)
 	{
-		public Texture? Blank => blank;
+		public Texture? Placeholder => placeholder;
 
 		public uint Player { get; set; }
 	}
@@ -24,7 +24,7 @@ public static class HeadSculptureUtility
 	{
 		var face = faces.GetValue(headImage, static image => new(image.Texture));
 		if (face.Player != userId)
-			(face.Player, headImage.Texture) = (userId, face.Blank);
+			(face.Player, headImage.Texture) = (userId, face.Placeholder);
 		if (userId == DataCenter.Instance.MyId)
 			Show(HeadSculpture.Instance?.myHeadRt);
 		else if (appearances == null)

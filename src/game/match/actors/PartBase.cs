@@ -11,7 +11,9 @@ public class PartBase : LuaBehaviour
 	/// <summary>
 	/// The visual effects that the scripts of a costume's pieces share: one set for the local player and one for the opponent.
 	/// </summary>
-	public static readonly KnightEffectWraper s_knight_my = new(), s_knight_opp = new();
+	public static readonly KnightEffectWraper s_knight_my = new();
+
+	public static readonly KnightEffectWraper s_knight_opp = new();
 
 	readonly Dictionary<EffectID, Particles> playingEffects = [];
 	string lastViewId = "";

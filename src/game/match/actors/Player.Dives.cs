@@ -11,7 +11,7 @@ partial class Player
 	const string PlaneName = "GoalPlane", PlaneLayer = "KeeperCamera";
 
 	/// <summary>The maximum distance from the camera to the point that the player taps on the plane of the goal, in metres.</summary>
-	const float MaxTapDistance = 30;
+	const float TapRayLength = 30;
 
 	static SGKeepingParams EmptyDive() => new() { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 0 } };
 
@@ -74,7 +74,7 @@ partial class Player
 	public static Vector3? ProjectToGoal(Vector2 screenPos)
 	{
 		if (KeeperCamera is { } camera)
-			foreach (var hit in RayCast.All(camera.ScreenRay(screenPos), MaxTapDistance, PlaneLayer))
+			foreach (var hit in RayCast.All(camera.ScreenRay(screenPos), TapRayLength, PlaneLayer))
 				if (hit.Node.Name == PlaneName)
 					return CoordinateSysExt.ToMyVector3(hit.Point);
 		return null;

@@ -10,7 +10,15 @@ partial class CameraManager
 	const float CloserGlide = 0.07f;
 
 	/// <summary>The camera's vertical field of view at different moments of a shot, in degrees.</summary>
-	const float FlightAngle = 25, GoalAngle = 23, SaveAngle = 22, MinResultAngle = 13.6f, MaxResultAngle = 24;
+	const float FlightAngle = 25;
+
+	const float GoalAngle = 23;
+
+	const float SaveAngle = 22;
+
+	const float MinResultAngle = 13.6f;
+
+	const float MaxResultAngle = 24;
 
 	/// <summary>
 	/// The distance from the goal at which the shooter's camera uses its normal fields of view, in metres. From further away, it zooms in
@@ -41,7 +49,9 @@ partial class CameraManager
 	const float TopMargin = 0.27f, BottomMargin = 0.06f, SideMargin = 0.04f;
 
 	/// <summary>How far a player's body extends from the chest when lying on the ground and when jumping, in metres.</summary>
-	const float LyingReach = 1, JumpingReach = 1.3f;
+	const float LyingReach = 1;
+
+	const float JumpingReach = 1.3f;
 
 	/// <summary>The maximum distance from the goal at which the camera keeps the ball in view after a shot, in metres.</summary>
 	const float NearGoal = 6;
@@ -53,7 +63,9 @@ partial class CameraManager
 	const float BelowBall = 0.35f;
 
 	/// <summary>The camera's distance behind the shooter and its height after a shot, in metres.</summary>
-	const float BehindShooter = 5.6f, AboveGrass = 2.6f;
+	const float BehindShooter = 5.6f;
+
+	const float AboveGrass = 2.6f;
 
 	/// <summary>
 	/// How far to the right of the shooter the camera moves after a shot to the right, in metres. Otherwise, the shooter's head would hide

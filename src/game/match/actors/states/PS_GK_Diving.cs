@@ -15,7 +15,11 @@ public sealed class PS_GK_Diving : PlayerState
 	/// The length of a keeper with stretched arms, the minimum distance between the ball and the keeper's feet, and the height of a lying
 	/// keeper, in pitch units.
 	/// </summary>
-	const float Length = 215, Clearance = 30, Thickness = 80;
+	const float Length = 215;
+
+	const float Clearance = 30;
+
+	const float Thickness = 80;
 
 	/// <summary>How far the keeper's model can be shifted in each logic frame, in metres.</summary>
 	const float MaxShift = 0.05f;
