@@ -83,7 +83,9 @@ public sealed class Appearance
 		_ => [""],
 	};
 
-	/// <summary>Returns the mesh names for a man or a woman, or null if this appearance has no meshes of its own.</summary>
+	/// <summary>
+	/// Returns the names of this item's meshes, which can differ for men and women. Returns null if the item only has a texture.
+	/// </summary>
 	public List<string>? GetModelResName(bool male)
 	{
 		if (model.Length == 0)
@@ -114,7 +116,7 @@ public sealed class Appearance
 		return $"{Player}Textures/{GetPartStr(part)?.ToLowerInvariant()}/{name}";
 	}
 
-	/// <summary>Returns the name of a body part or item in texture paths.</summary>
+	/// <summary>Returns the name that texture paths use for a body part or item, or null if there is none.</summary>
 	public static string? GetPartStr(Part part) => part switch
 	{
 		Part.Jersey or Part.Shorts => "Cloth",

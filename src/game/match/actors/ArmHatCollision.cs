@@ -14,10 +14,12 @@ public sealed class ArmHatCollision : Component
 	/// <summary>The length of the hand, relative to the forearm.</summary>
 	const float Fingers = 0.4f;
 
-	/// <summary>The number of segments into which each lower arm is divided. Their ends are tested for a collision with the hat.</summary>
+	/// <summary>The number of segments into which each forearm is divided to find its deepest point inside the hat.</summary>
 	const int ArmSegments = 10;
 
-	/// <summary>The maximum number of times per frame that an arm is moved away from the hat.</summary>
+	/// <summary>
+	/// The maximum number of attempts per frame to move an arm out of the hat. After one attempt, another part of the arm may still be inside.
+	/// </summary>
 	const int MaxCorrections = 3;
 
 	/// <summary>

@@ -30,7 +30,9 @@ public abstract class BasePlayer : QuadColliderEntity
 
 	protected override void OnStarted() => HideAllColiders();
 
-	/// <summary>Makes the player's collision shapes invisible.</summary>
+	/// <summary>
+	/// Turns off the collision shapes in the player's model. The ball collides with an invisible copy of the keeper instead.
+	/// </summary>
 	public void HideAllColiders()
 	{
 		foreach (var node in Node.Tree())
@@ -92,11 +94,11 @@ public abstract class BasePlayer : QuadColliderEntity
 		HideAllColiders();
 	}
 
-	/// <summary>Returns the position of an anchor on the player's body, in world coordinates.</summary>
+	/// <summary>Returns the position of a named point on the player's body, such as a hand, in world coordinates.</summary>
 	public Vector3 GetDummyPos(Dummys.DummyType dummyType) =>
 		Dummys.Instance.GetDummyTransform(dummyType, Node)?.Position ?? Node.Position;
 
-	/// <summary>Returns the collision box of a player who stands in a wall, in world coordinates.</summary>
+	/// <summary>Returns the collision box of a player in a defensive wall, in world coordinates.</summary>
 	public Box GetPlayerWallBox()
 	{
 		if (Node.Get<Collider>() is { } collider)

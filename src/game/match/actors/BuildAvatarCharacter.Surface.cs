@@ -56,7 +56,7 @@ partial class BuildAvatarCharacter
 	}
 
 	/// <summary>
-	/// Prints a jersey number on a single garment. The light effect depends on the highest rank among all numbers that the player wears.
+	/// Prints a jersey number on a single garment. The light effect on the clothes matches the player's rarest jersey number.
 	/// </summary>
 	public void PrintNumber(uint[] numberIds, uint onlyPrintNumber, Part part)
 	{
@@ -151,7 +151,7 @@ partial class BuildAvatarCharacter
 			ShowFlowLight(offset, worn);
 	}
 
-	/// <param name="offset">The position of the light that moves across the clothes, from 0 to 2</param>
+	/// <param name="offset">The position of the light that moves across an item, from 0 at one corner to 2 at the opposite corner</param>
 	public static void ShowFlowLight(float offset, Node thing)
 	{
 		foreach (var renderer in thing.AllBelow<MeshRenderer>())

@@ -75,8 +75,9 @@ public partial class BuildAvatarCharacter
 
 	public Node? rootBone => root.Live() ?? (root = skeleton?.FindChildRecursive(rootBoneName));
 
-	/// <param name="hues">The hue of each part in degrees, or null to keep all colours</param>
-	/// <param name="rebuild">Whether to replace models even if the character already wears the right ones</param>
+	/// <summary>Dresses the character in the given clothes, hair, skin and other items.</summary>
+	/// <param name="hues">The new hue of each item in degrees, or null to keep the original colours</param>
+	/// <param name="rebuild">Whether to replace the character's models even if they are already the right ones</param>
 	public virtual void Build(Appearance?[] appearances, float[]? hues, bool isMale, bool rebuild)
 	{
 		SetGender(isMale);
@@ -146,8 +147,8 @@ public partial class BuildAvatarCharacter
 		}
 	}
 
-	// Returns an item's appearance, or a new default one if the item's files can't be loaded. Don't change the given appearance instead,
-	// because other characters share it.
+	// Returns the given appearance, or a new default one if its files can't be loaded. Never modify the given appearance, because other
+	// characters use it, too.
 	Appearance WithFallback(Appearance a, string model, string texture) => CanReplaceModel(a) ? a : new(a.part, model, texture, a.id);
 
 	bool CanReplaceModel(Appearance a) => a.GetModelResName(isMale) is { } names
@@ -179,7 +180,7 @@ public partial class BuildAvatarCharacter
 				ReplaceTexture(ReplaceModel(folder + name, name), texture);
 	}
 
-	/// <summary>Attaches a model to its anchor and removes the previous model.</summary>
+	/// <summary>Attaches a model to the character's skeleton and removes the previous model of the same kind.</summary>
 	protected Node? ReplaceModel(string resPath, string name)
 	{
 		if (GetModel(resPath) is not { } template || skeleton?.Child(getDummyName(name)) is not { } anchor)
@@ -240,7 +241,7 @@ public partial class BuildAvatarCharacter
 	/// <summary>Returns the visible part of a model file. The file also contains a skeleton, which isn't needed.</summary>
 	public Node? GetModel(string path) => path.Length == 0 || Assets.Load<Node>(path) is not { } file ? null : file.GetBelow<SkinnedRenderer>()?.Node ?? file;
 
-	/// <summary>Returns the anchor for a model.</summary>
+	/// <summary>Returns the name of the skeleton node to which a model is attached.</summary>
 	public string getDummyName(string name)
 	{
 		if (GameConfigurations.Instance.bonesDic.TryGetValue(name, out var bones))
@@ -322,7 +323,7 @@ public partial class BuildAvatarCharacter
 
 	static bool IsAlwaysWorn(Part part) => part is not (Part.Costume or Part.EyesDecorate or Part.Beard or Part.Ball) && Appearance.GetParentName(part).Length > 0;
 
-	/// <summary>Adds default models for all parts that are missing.</summary>
+	/// <summary>Adds a default model for each body part and garment that the character lacks.</summary>
 	protected void CheckModel()
 	{
 		for (var part = Part.Jersey; part < Part.Count; part++)
@@ -388,7 +389,7 @@ public partial class BuildAvatarCharacter
 
 	Node? Anchor(Part part) => Appearance.GetParentName(part) is { Length: > 0 } name ? skeleton?.Child(name) : null;
 
-	// Shows or hides a part of the character. Skips the armband, because the skeleton determines whether it is visible.
+	// Shows or hides a body part or item of the character. The armband isn't affected.
 	void SetDummyActive(Part part, bool active)
 	{
 		if (part != Part.Armband && Anchor(part) is { } anchor)

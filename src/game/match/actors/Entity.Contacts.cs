@@ -13,9 +13,11 @@ partial class Entity
 	/// <summary>The back panel of the net, in pitch coordinates.</summary>
 	public static WorldSquare? cageBoundary;
 
-	/// <summary>Whether the ball has hit a flat collision outline in the last logic frame.</summary>
-	/// <param name="collideInside">Set to true if the ball's centre is inside the outline</param>
-	/// <param name="normal">The vector from the nearest point of the outline to the ball. Only set if the ball has touched the edge</param>
+	/// <summary>
+	/// Whether the ball has hit the flat collision shape of an obstacle or a target in the last logic frame. If the ball's centre went through
+	/// the shape, <paramref name="collideInside"/> is set to true. If the ball only touched the edge, <paramref name="normal"/> is set to the
+	/// vector from the edge to the ball.
+	/// </summary>
 	public bool Collide(Polygon2D rect, float radius, ref bool collideInside, ref Vector3 normal, ref Vector3 collidePoint)
 	{
 		var x = rect.rect[0];
@@ -33,7 +35,7 @@ partial class Entity
 		return IsCollide(new(collidePoint.Y, collidePoint.Z), radius, outline, ref collideInside, ref normal);
 	}
 
-	/// <summary>Whether a circle, such as the ball's cross-section, touches a flat collision outline. X is sideways and Y is up.</summary>
+	/// <summary>Whether a circle, such as the ball's cross-section, touches a polygon. X is sideways and Y is up.</summary>
 	public static bool IsCollide(Vector2 center, float radius, Polygon polygon, ref bool collideInside, ref Vector3 normal)
 	{
 		var points = polygon.Points;
@@ -74,7 +76,7 @@ partial class Entity
 		return best;
 	}
 
-	/// <summary>Tests a ball against a box that isn't rotated. The normal has length 1 and points against the ball's direction.</summary>
+	/// <summary>Whether a ball touches a box that isn't rotated. The normal has length 1 and points against the ball's direction.</summary>
 	public static bool IntersectSphereBoxNew(Sphere sphere, Vector3 forward, Box box, ref Vector3 normal, ref Vector3 contactPoint)
 	{
 		Vector3 min = box.Center - box.Extends, max = box.Center + box.Extends, center = sphere.Center;
@@ -97,7 +99,7 @@ partial class Entity
 		return true;
 	}
 
-	/// <summary>Tests a ball against a rotated box.</summary>
+	/// <summary>Whether a ball touches a rotated box.</summary>
 	/// <param name="normal">The vector from the contact point to the ball's centre</param>
 	public static bool IntersectSphereBox(Sphere sphere, Box box, ref Vector3 normal, ref Vector3 contactPoint)
 	{
@@ -142,7 +144,7 @@ partial class Entity
 		return held;
 	}
 
-	/// <summary>Whether the entity is between the side nets and below the roof of the goal.</summary>
+	/// <summary>Whether the ball or thrown object is between the side nets and below the roof of the goal.</summary>
 	public bool CheckIsInBoundary() =>
 		cageBoundary is { } cage && position.Z < cage.LeftTop.Z && position.Y >= cage.RightBottom.Y && position.Y <= cage.LeftBottom.Y;
 }

@@ -29,7 +29,10 @@ public abstract partial class Entity : MonoBase
 	[NoCopy]
 	public bool InterpolateInView { get; set; }
 
-	/// <summary>Where a replay shows the entity at the moment of a collision, in world coordinates.</summary>
+	/// <summary>
+	/// Where the ball touches the keeper in a replay, in world coordinates. The ball is drawn there for one frame. Otherwise, its smoothed
+	/// movement might never reach the keeper.
+	/// </summary>
 	[NoCopy]
 	public Vector3 ReplayHitPos { get; set; }
 

@@ -84,7 +84,8 @@ public sealed class EntityManager
 	}
 
 	/// <summary>
-	/// Returns an unused entity type for an object of a career level, or <see cref="Etype.None"/> if all nine are in use.
+	/// Returns an unused entity type for an object of a career level, or <see cref="Etype.None"/> if all nine are in use. Each object needs a
+	/// type of its own.
 	/// </summary>
 	public Etype GetPveType()
 	{

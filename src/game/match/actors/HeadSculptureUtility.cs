@@ -6,7 +6,9 @@ namespace ZT4.Client;
 
 public static class HeadSculptureUtility
 {
-	/// <summary>The player whose portrait an image should show, and the placeholder until it is available.</summary>
+	/// <summary>
+	/// Stores which player's portrait an image should show. Until the portrait has been rendered, the image shows a placeholder.
+	/// </summary>
 	sealed class Face(Texture? placeholder)
 	{
 		public Texture? Placeholder => placeholder;

@@ -8,11 +8,10 @@ namespace ZT4.Client;
 /// <summary>An item of clothing or a ball that has its own Lua script, for example to play an effect when a match starts.</summary>
 public class PartBase : LuaBehaviour
 {
-	/// <summary>
-	/// The visual effects that the scripts of a costume's pieces share: one set for the local player and one for the opponent.
-	/// </summary>
+	/// <summary>The visual effects of the local player's costume. The scripts of all pieces of the costume use them.</summary>
 	public static readonly KnightEffectWraper s_knight_my = new();
 
+	/// <summary>The visual effects of the opponent's costume. The scripts of all pieces of the costume use them.</summary>
 	public static readonly KnightEffectWraper s_knight_opp = new();
 
 	readonly Dictionary<EffectID, Particles> playingEffects = [];

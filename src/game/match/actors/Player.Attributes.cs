@@ -7,12 +7,15 @@ partial class Player
 {
 	FinalAttr Attributes => IsMyPlayer() ? DataCenter.Instance.MyAttributes : DataCenter.Instance.OppAttributes;
 
-	/// <summary>Calculates the player's tuning values from their attributes.</summary>
+	/// <summary>
+	/// Calculates the player's abilities in the match from their attributes. For example, power determines the maximum speed of their shots.
+	/// </summary>
 	public void RecalBaseAbilities() => ApplyAttributes(Attributes,
 		IsMyPlayer() ? GameConfigurations.Instance.SetMyBaseConfig : GameConfigurations.Instance.SetOppBaseConfig, true);
 
 	/// <summary>
-	/// Resets the tuning values of both players and calculates them from their attributes. Call this at the start of a match.
+	/// Resets the abilities of both players, such as their maximum ball speed, and calculates them from their attributes. Call this at the
+	/// start of a match.
 	/// </summary>
 	public static void ApplyBothAttributes()
 	{
@@ -83,7 +86,8 @@ partial class Player
 	static float Between(float none, float full, float part) => none + (full - none) * part;
 
 	/// <summary>
-	/// Returns the reaction attribute that players need in the current stadium, or the player's own value in the career and the tutorial.
+	/// Returns the minimum reaction attribute for accurate shots in the current stadium. The career and the tutorial have no minimum, so the
+	/// player's own value is returned.
 	/// </summary>
 	static float NeededReaction(float own) =>
 		Game.Instance.GameType is GAME_TYPE.GAME_PVE or GAME_TYPE.GAME_GUID ? own : DataCenter.Instance.GetCurrentStadiumInfo()?.ReactionNeeded ?? own;

@@ -10,7 +10,10 @@ partial class Player
 {
 	const string PlaneName = "GoalPlane", PlaneLayer = "KeeperCamera";
 
-	/// <summary>The maximum distance from the camera to the point that the player taps on the plane of the goal, in metres.</summary>
+	/// <summary>
+	/// The length of the ray from the keeper's camera through the tapped point on the screen, in metres. It must be long enough to reach the
+	/// goal.
+	/// </summary>
 	const float TapRayLength = 30;
 
 	static SGKeepingParams EmptyDive() => new() { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 0 } };
@@ -136,7 +139,8 @@ partial class Player
 		SetTouch(ret, side, height);
 	}
 
-	// Players usually aim at the outer side of the ball. Move the target inwards, so that the hands are behind the ball.
+	// Moves the target of a dive towards the centre of the goal. Players usually aim at the outer side of the ball, so the keeper's hands
+	// would otherwise end up beside the ball instead of behind it.
 	static Vector3 PullBack(Vector3 target, float near)
 	{
 		const float By = 50;
@@ -204,7 +208,7 @@ partial class Player
 		var speed = JumpVelocity(rise.ResetZ().Length(), rise.Z, gravity, out time);
 		Set(ret.Velocity, new(0, rise.Y / rise.ResetZ().Length() * speed.X, speed.Y));
 		Set(ret.Direction, rise);
-		// The keeper only reaches a ball on the ground after landing.
+		// In a low dive, the keeper lands first and then reaches the ball, so add half of the landing time.
 		if (low)
 			time += keeper.ClipTime(takeoff == AnimationId.GkTakeoff135 ? AnimationId.GkLanding135 : AnimationId.GkLanding_45) / 2;
 	}

@@ -13,7 +13,7 @@ partial class Player
 		.. Named(SadMouth, [AnimationId.PlayerGameLose01, AnimationId.PlayerGameLoseLoop, .. Between(AnimationId.PlayerRoundLose01, AnimationId.PlayerRoundLose04)]),
 	]);
 
-	/// <summary>The mouth texture to restore when the celebration or the grief ends.</summary>
+	/// <summary>The player's normal mouth texture. It's restored after they have celebrated or been sad.</summary>
 	Texture? ownMouth;
 
 	/// <summary>Whether the player has lost the match and looks sad in all animations.</summary>

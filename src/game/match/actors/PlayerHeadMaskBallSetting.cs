@@ -8,7 +8,7 @@ public sealed class PlayerHeadMaskBallSetting : Component
 {
 	const float HalfThickness = 0.005f;
 
-	/// <summary>The offset from the centre of the hair to the centre of the collider, in metres.</summary>
+	/// <summary>The position of the hair's collider, relative to the centre of the hair, in metres.</summary>
 	static readonly Vector3 offset = new(0, -0.56f, -0.29f);
 
 	Node? Hair => Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyHair, Node) is { Children: [var hair, ..] } ? hair : null;

@@ -34,7 +34,7 @@ public class QuadColliderEntity : Entity
 		colliderDirty = false;
 	}
 
-	/// <summary>Updates the outlines to match the current pose.</summary>
+	/// <summary>Moves the collision outlines to where the current animation has moved the model's bones.</summary>
 	public void CollideCollider()
 	{
 		if (colliderDirty)

@@ -9,20 +9,23 @@ partial class CameraManager
 	/// <summary>How quickly the camera zooms and turns, as a fraction of the remaining distance per 1/60 second.</summary>
 	const float CloserGlide = 0.07f;
 
-	/// <summary>The camera's vertical field of view at different moments of a shot, in degrees.</summary>
+	/// <summary>The vertical field of view of the shooter's camera while the ball is in the air and after a miss, in degrees.</summary>
 	const float FlightAngle = 25;
 
+	/// <summary>The vertical field of view of the shooter's camera after a goal, in degrees.</summary>
 	const float GoalAngle = 23;
 
+	/// <summary>The vertical field of view of the shooter's camera after a save, in degrees.</summary>
 	const float SaveAngle = 22;
 
+	/// <summary>The smallest vertical field of view of the keeper's camera after a shot, in degrees.</summary>
 	const float MinResultAngle = 13.6f;
 
+	/// <summary>The largest vertical field of view of the keeper's camera after a shot, in degrees.</summary>
 	const float MaxResultAngle = 24;
 
 	/// <summary>
-	/// The distance from the goal at which the shooter's camera uses its normal fields of view, in metres. From further away, it zooms in
-	/// more.
+	/// The maximum distance from the goal at which the shooter's camera uses its normal zoom, in metres. From further away, it zooms in more.
 	/// </summary>
 	const float PlannedDistance = 17;
 
@@ -48,23 +51,27 @@ partial class CameraManager
 	/// <summary>The margins around the players and the ball in the keeper's view, as fractions of the screen.</summary>
 	const float TopMargin = 0.27f, BottomMargin = 0.06f, SideMargin = 0.04f;
 
-	/// <summary>How far a player's body extends from the chest when lying on the ground and when jumping, in metres.</summary>
+	/// <summary>
+	/// How far the body of a lying keeper reaches to each side of the chest, in metres. The keeper's camera keeps this area in view.
+	/// </summary>
 	const float LyingReach = 1;
 
+	/// <summary>How far a cheering shooter reaches above their chest, in metres. The keeper's camera keeps this area in view.</summary>
 	const float JumpingReach = 1.3f;
 
 	/// <summary>The maximum distance from the goal at which the camera keeps the ball in view after a shot, in metres.</summary>
 	const float NearGoal = 6;
 
-	/// <summary>How much space around the goal frame the keeper's camera can show after a miss, in metres.</summary>
+	/// <summary>How far beside or above the goal the keeper's camera can look to show a shot that missed, in metres.</summary>
 	const float CloseMiss = 0.8f;
 
-	/// <summary>How much space below the ball must stay visible for its shadow, in metres.</summary>
+	/// <summary>How far below the ball the keeper's camera can see, in metres. This keeps the ball's shadow in view.</summary>
 	const float BelowBall = 0.35f;
 
-	/// <summary>The camera's distance behind the shooter and its height after a shot, in metres.</summary>
+	/// <summary>The distance of the camera behind the shooter after a shot, in metres.</summary>
 	const float BehindShooter = 5.6f;
 
+	/// <summary>The height of the shooter's camera after a shot, in metres.</summary>
 	const float AboveGrass = 2.6f;
 
 	/// <summary>
@@ -116,7 +123,7 @@ partial class CameraManager
 	static Vector3 GoalMiddle => (Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine)?.Position ?? KeeperSpot) + new Vector3(0, MiddleHeight, 0);
 
 	/// <summary>
-	/// Whether the camera may zoom in on the goal. It can't in the career, where targets may be anywhere, and in replays.
+	/// Whether the camera may zoom in on the goal. It may not in replays, nor in the career, where targets can be far from the goal.
 	/// </summary>
 	static bool CanZoomIn => Game.Instance.GameType != GAME_TYPE.GAME_PVE && !FrameManager.Instance.Replaying;
 
@@ -199,8 +206,8 @@ partial class CameraManager
 		}
 
 		/// <summary>
-		/// Returns the field of view and the direction with which the keeper's camera shows the ball, the players and the goalposts below
-		/// the result text.
+		/// Calculates the view of the keeper's camera that shows the players, the ball and the goalposts below the result text. The field of view
+		/// is in degrees.
 		/// </summary>
 		public readonly (float Angle, Vector3 Direction) Picture()
 		{

@@ -31,7 +31,7 @@ partial class CameraManager
 	/// <summary>How much the keeper's field of view can grow to show a high ball, in degrees.</summary>
 	const float MaxLift = 14;
 
-	/// <summary>How much space above the ball must stay visible, in metres.</summary>
+	/// <summary>How far above the ball the keeper's camera can see, in metres.</summary>
 	const float OverBall = 0.3f;
 
 	/// <summary>How far the keeper's camera follows the keeper sideways, as a fraction of their movement.</summary>
@@ -69,7 +69,7 @@ partial class CameraManager
 	Quaternion replayCameraTurn;
 	(Vector3 Place, Vector3 Forward)? keeperMount;
 
-	/// <summary>The anchor for the shooter's camera in the current round.</summary>
+	/// <summary>The marker for the position of the shooter's camera in the current round.</summary>
 	[NoCopy]
 	public Dummys.DummyType ShootCameraDummyType { get; set; } = Dummys.DummyType.DummyShootCamera3;
 
@@ -147,8 +147,8 @@ partial class CameraManager
 	}
 
 	/// <summary>
-	/// Places the keeper's camera slightly to the side of the keeper, who would otherwise hide the ball. For lateral kick spots, the camera
-	/// is on the opposite side, so that the ball is visible between the posts.
+	/// Places the keeper's camera slightly beside the keeper, who would otherwise hide the ball. If the ball is on the left side of the pitch,
+	/// the camera moves to the right, and vice versa. This keeps the ball visible between the goalposts.
 	/// </summary>
 	void PlaceKeeperCameraMount(Node mount)
 	{

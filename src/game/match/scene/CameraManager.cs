@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>Finds the cameras of the scene by name and switches between them.</summary>
 public sealed partial class CameraManager : MonoBase, IGameMessageReceiver
 {
-	/// <summary>The cameras of the scene. A camera's node must have the same name as its value in this list.</summary>
+	/// <summary>The cameras of the scene. The game finds them by name, so each value must have the same name as the camera's node.</summary>
 	public enum CameraType
 	{
 		None, ShootCamera, KeeperCamera, UICamera, PreviewCamera, MyPlayerCamera, OppPlayerCamera, Back3DCamera, HighPolyCamera,

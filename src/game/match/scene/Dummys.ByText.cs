@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Finds anchors and objects by the names that the content tables use.
+// Finds objects in the match by the names that the content tables use, such as "ball" or "MyPlayer.DummyHead".
 partial class Dummys
 {
 	/// <summary>

@@ -11,7 +11,7 @@ public sealed partial class Dummys : Singleton<Dummys>
 	readonly Dictionary<DummyType, Node> cached = [];
 	Node? bigFlag;
 
-	/// <summary>Finds the nodes that contain anchors. Call this after the scenes are loaded.</summary>
+	/// <summary>Finds the scene nodes that contain anchors (named positions). Call this after the scenes are loaded.</summary>
 	public void Initial()
 	{
 		InitialSearchParent();
@@ -40,7 +40,8 @@ public sealed partial class Dummys : Singleton<Dummys>
 	}
 
 	/// <summary>
-	/// Finds the anchor of a type below the parent node or, without a parent, in all loaded scenes. Returns null if there is none.
+	/// Finds an anchor: a named position, for example of the ball or a camera. Searches below the parent node or, without a parent, in all
+	/// loaded scenes. Returns null if the anchor doesn't exist.
 	/// </summary>
 	public Node? GetDummyTransform(DummyType dummyType, Node? parent = null)
 	{

@@ -165,7 +165,7 @@ partial class GameSceneManager
 		return flash.Get<Particles>();
 	}
 
-	/// <summary>Triggers random camera flashes every three seconds.</summary>
+	/// <summary>Lets the cameras of random spectators flash every three seconds.</summary>
 	void Flash()
 	{
 		if (flashLights.Count == 0)

@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Switches between stadiums while the game is running, and adds flags and camera flashes to them.</summary>
+/// <summary>Switches between stadiums while the game is running, and adds flags and flashing cameras to the spectators.</summary>
 public sealed partial class GameSceneManager : Singleton<GameSceneManager>, IGameMessageReceiver
 {
 	public enum SceneName
@@ -13,7 +13,7 @@ public sealed partial class GameSceneManager : Singleton<GameSceneManager>, IGam
 		None, Start, Logic, GameDesign, Art01, Art02, Art03, Art04, Art05, Art06, Art07, Art08, Art09, Art10, Pve, PVE_SB, PVE_ST,
 	}
 
-	/// <summary>The index of the current stadium in <see cref="SceneName"/>.</summary>
+	/// <summary>The current stadium, as the integer value of its <see cref="SceneName"/>.</summary>
 	public static int CurrentScene => Enum.TryParse<SceneName>(Constants.ArtSceneName, out var scene) ? (int)scene : 0;
 
 	bool switching;

@@ -21,7 +21,8 @@ public sealed class StadiumBoards : Singleton<StadiumBoards>, IGameMessageReceiv
 	bool started;
 
 	/// <summary>
-	/// Starts the advertisements. Call this when the configuration is loaded and the player has decided about personalised ads.
+	/// Starts showing advertisements on the boards around the pitch. Call this when the configuration is loaded and the player has accepted or
+	/// refused personalised ads.
 	/// </summary>
 	public void Start()
 	{

@@ -2,7 +2,10 @@ namespace ZT4.Client;
 
 public static class Tags
 {
-	/// <summary>Marks the nodes below which the game searches for anchors.</summary>
+	/// <summary>
+	/// Marks the scene nodes that contain anchors: named positions, for example of the ball or a camera. Only these nodes are searched for
+	/// anchors.
+	/// </summary>
 	public const string NeedSearch = "NeedSearch";
 
 	public const string PlayerModel = "PlayerModel", BallModel = "BallModel", MeshHead = "head";

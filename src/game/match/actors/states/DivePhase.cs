@@ -21,9 +21,9 @@ public abstract class DivePhase : PlayerState
 	protected void NoTurn() => (TurnFrom, TurnTo, percent) = (Quaternion.Identity, Quaternion.Identity, 0);
 
 	/// <summary>
-	/// Starts the next animation. After a short jump, the previous animation may still be running, so the two are blended.
+	/// Starts the next animation of a dive. If the previous animation is still running, the keeper moves smoothly from one to the other.
 	/// </summary>
-	/// <param name="share">How long the transition takes, as a fraction of the next animation</param>
+	/// <param name="share">The duration of the transition, as a fraction of the next animation</param>
 	protected void FadeTo(AnimationId id, float share)
 	{
 		if (Player.GetAnimationPercent() < 1)
@@ -32,10 +32,11 @@ public abstract class DivePhase : PlayerState
 			Player.SetAnimationClip(id);
 	}
 
-	/// <param name="until">When the rotation is complete, as a fraction of the animation</param>
+	/// <param name="until">The time at which the keeper's rotation is complete, as a fraction of the animation</param>
 	protected void UpdateTurn(float until = 1)
 	{
-		// If the progress has decreased, the dive animation has ended and started again, so complete the rotation.
+		// If the animation's progress is lower than in the previous frame, the dive animation has ended and started again. Complete the keeper's
+		// rotation then.
 		var now = Player.GetAnimationPercent();
 		percent = now >= percent ? now : 1;
 		if (TurnFrom != TurnTo)

@@ -3,7 +3,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The flight phase of a dive. The keeper lies in the air and rotates back before landing.</summary>
+/// <summary>
+/// The flight phase of a dive. The keeper's model is tilted sideways in the air and returns to its normal orientation before the landing.
+/// </summary>
 public sealed class PST_GK_DivingFly : DivePhase
 {
 	/// <summary>After the shot has been decided, the keeper's sideways speed is multiplied by this in each logic frame.</summary>
@@ -50,7 +52,7 @@ public sealed class PST_GK_DivingFly : DivePhase
 	public override void OnFixedUpdate()
 	{
 		base.OnFixedUpdate();
-		// After the shot has been decided, let the keeper land near the place where they met the ball, inside the goal.
+		// Once the shot has been decided, slow the keeper down. Otherwise, they could land outside the goal, far from where they met the ball.
 		if (Ball is { BallResult: not BallResult.Unknow } && Game.Instance.GameType != GAME_TYPE.GAME_PVE)
 		{
 			Player.Speed *= new Vector3(1, SideSpeedDamping, 1);

@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>The shooter's run-up and kick, timed so that the kick happens in the same logic frame on both clients.</summary>
 public sealed class PST_ST_Shoot : PlayerState
 {
-	/// <summary>When the foot hits the ball in each animation, in seconds.</summary>
+	/// <summary>When the shooter's foot hits the ball, in seconds since the start of each shot animation.</summary>
 	public const float timeUpShootTime = 1.48f, level1PowerShootTime = 1.052f, level2PowerShootTime = 0.8f, level3PowerShootTime = 0.84f,
 		level4PowerShootTime = 0.8f, pveModeShootTime = 0.4f;
 
@@ -21,7 +21,7 @@ public sealed class PST_ST_Shoot : PlayerState
 	/// <summary>The speed of the slowest run-up that still looks natural. 1 is the normal speed.</summary>
 	const float MinRunPace = 0.65f;
 
-	/// <summary>The speed of the run-up while the match clock is paused for the keeper's client. 1 is the normal speed.</summary>
+	/// <summary>The speed of the run-up while the match waits for the keeper's client. 1 is the normal speed.</summary>
 	const float WaitingPace = 0.1f;
 
 	/// <summary>The volume of the weakest kick. 1 is the normal volume.</summary>
@@ -30,7 +30,9 @@ public sealed class PST_ST_Shoot : PlayerState
 	/// <summary>How far the ball must have moved to count as kicked, in metres.</summary>
 	const float MovedDistance = 0.02f;
 
-	/// <summary>How long before the kick the shooter's animation pauses if it has to wait for the keeper's client, in seconds.</summary>
+	/// <summary>
+	/// How close to the kick the shooter's animation pauses if the keeper's client hasn't confirmed the shot yet, in seconds.
+	/// </summary>
 	const float KickMargin = 0.001f;
 
 	ShootStrength shooterStrength;
@@ -171,7 +173,7 @@ public sealed class PST_ST_Shoot : PlayerState
 		Run(ClipTimeToKick / left);
 	}
 
-	/// <summary>How long the shooter's animation takes until the foot hits the ball, in seconds.</summary>
+	/// <summary>How long the shooter's animation takes at normal speed until the foot hits the ball, in seconds.</summary>
 	float ClipTimeToKick => Player.Animator is { } animator ? Math.Max(0, timeToShoot - animator.NormalizedTime * animator.Length) : 0;
 
 	void Run(float pace)
@@ -180,7 +182,7 @@ public sealed class PST_ST_Shoot : PlayerState
 		moveSpeed = totalDis / timeToShoot * pace;
 	}
 
-	// Slows the run-up down while the match clock is paused for the keeper's client. Otherwise the shooter would reach the ball too early.
+	// Slows the run-up down while the match waits for the keeper's client. Otherwise, the shooter would reach the ball too early.
 	void SlowDownWhilePaused()
 	{
 		waited = ticked ? 0 : waited + Clock.Delta;
@@ -221,13 +223,13 @@ public sealed class PST_ST_Shoot : PlayerState
 	}
 
 	/// <summary>
-	/// Whether the shooter's foot may already hit the ball. Against another person, it waits until the ball moves, because the keeper's
-	/// client decides when that happens.
+	/// Whether the shooter's foot may already hit the ball. In online matches, the keeper's client decides when the ball is kicked, so the
+	/// shooter's animation pauses until the ball moves.
 	/// </summary>
 	bool CanSwingThroughBall => FrameManager.Instance.Replaying || ZT4.Client.Player.GetOppPlayer() is not { IsRobot: false }
 		|| Ball is not { } ball || Vector3.Distance(ball.Node.InterpolatedPosition, ballSpot) > MovedDistance;
 
-	/// <summary>How long the shooter's animation can still run before it must pause to wait for the kick, in seconds.</summary>
+	/// <summary>How long the shooter's animation takes at its current speed until just before the foot hits the ball, in seconds.</summary>
 	float TimeUntilKick => Player.Animator is { Speed: > 0 } animator ? MathF.Max(0, ClipTimeToKick - KickMargin) / animator.Speed : 0;
 
 	/// <summary>Advances the run-up without rendering it, so that a replay can skip most of it.</summary>

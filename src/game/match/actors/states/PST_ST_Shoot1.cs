@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A simple kick for version 5 of the shooting controls and earlier ones.</summary>
+/// <summary>The shooter's kick with older shooting controls (up to version 5). Newer versions use <see cref="PST_ST_Shoot"/>.</summary>
 public sealed class PST_ST_Shoot1 : PlayerState
 {
 	AnimationEventInfo? shoot;

@@ -11,14 +11,13 @@ public sealed class PS_GK_Diving : PlayerState
 	/// </summary>
 	const float ArmReach = 0.2f;
 
-	/// <summary>
-	/// The length of a keeper with stretched arms, the minimum distance between the ball and the keeper's feet, and the height of a lying
-	/// keeper, in pitch units.
-	/// </summary>
+	/// <summary>The length of a diving keeper with stretched arms, in pitch units.</summary>
 	const float Length = 215;
 
+	/// <summary>The minimum distance between the ball's path and the keeper's feet, in pitch units.</summary>
 	const float Clearance = 30;
 
+	/// <summary>The height of a keeper who lies on the ground, in pitch units.</summary>
 	const float Thickness = 80;
 
 	/// <summary>How far the keeper's model can be shifted in each logic frame, in metres.</summary>
@@ -72,8 +71,8 @@ public sealed class PS_GK_Diving : PlayerState
 		? -MathF.Min(Player.GetPosition().Z / Constants.COORDINATE_SCALE, ArmReach) : 0;
 
 	/// <summary>
-	/// Returns how far a keeper who dived the wrong way would land beyond the post, in metres. Returns 0 if the keeper has touched the ball
-	/// or may still reach it.
+	/// Returns how far to move the keeper's model towards the centre of the goal, in metres, so that a keeper who missed the ball doesn't lie
+	/// across a goalpost. Returns 0 if the keeper has touched the ball or may still reach it.
 	/// </summary>
 	float DistancePastPost()
 	{
@@ -82,7 +81,7 @@ public sealed class PS_GK_Diving : PlayerState
 			return 0;
 		var soles = Player.GetPosition().Y;
 		var tooFar = (MathF.Abs(soles) + Length - goal.Width / 2) / Constants.COORDINATE_SCALE;
-		// If the ball has passed the keeper or bounced back, the model no longer needs to stay clear of the ball's path.
+		// While the ball flies towards the goal, the keeper's model must stay out of its path. Afterwards, the model can move the whole distance.
 		if (ball is not { BallState: BallState.Flying, Speed.X: > 0 })
 			return tooFar;
 		if ((goal.GetPlaneX() - ball.GetPosition().X) / ball.Speed.X > LyingTime)

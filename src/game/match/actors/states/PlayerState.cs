@@ -11,7 +11,7 @@ public abstract class PlayerState
 
 	protected PlayerState? currentSubState { get; private set; }
 
-	/// <summary>All states of this player, including sub-states.</summary>
+	/// <summary>All states that this player can be in, such as shooting or diving, including sub-states.</summary>
 	public Dictionary<PlayerStateEnum, PlayerState>? StateEnumToState { get; set; }
 
 	public StateMachineManager StateMachineManager { get; set; } = null!;

@@ -17,7 +17,10 @@ public sealed class StateMachineManager : MonoBase
 
 	protected override void OnStarted() => Initial();
 
-	/// <summary>Creates new states for the player's current model. A state that is already active continues until it ends.</summary>
+	/// <summary>
+	/// Creates all states that the player can be in, such as shooting or diving. Call this again when the player's model changes. This doesn't
+	/// interrupt the player's current state.
+	/// </summary>
 	public void Initial()
 	{
 		OwnerPlayer = Node.Get<Player>()!;
@@ -51,7 +54,7 @@ public sealed class StateMachineManager : MonoBase
 		next.OnEnter(paras);
 	}
 
-	/// <summary>Starts a round with the state for the player's role.</summary>
+	/// <summary>Puts the player into the shooting or the goalkeeping state at the start of a round, depending on their role.</summary>
 	public void StartPlayerStateMachine()
 	{
 		ResetStateMachineState(true);
