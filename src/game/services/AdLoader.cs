@@ -6,7 +6,9 @@ namespace ZT4.Client;
 public sealed class AdLoader(IAdNetwork network)
 {
 	/// <summary>The increasing delays before an ad is requested again after an error, in seconds.</summary>
-	const float FirstRetryDelay = 1, FirstInterstitialRetryDelay = 3, RetryDelayGrowth = 1.5f, MaxRetryDelay = 20;
+	const float FirstRetryDelay = 1, FirstInterstitialRetryDelay = 3, MaxRetryDelay = 20;
+
+	const float RetryDelayGrowth = 1.5f;
 
 	/// <summary>The ad network that provided the latest ad of each kind.</summary>
 	readonly Dictionary<AdKind, string> networks = [];

@@ -47,15 +47,15 @@ public static class Events
 	/// <summary>
 	/// Reports that the player has collected the free energy and diamonds that are available at certain times of the day.
 	/// </summary>
-	/// <param name="tickets">The global ID of the energy</param>
-	/// <param name="count">The amount of energy</param>
-	public static void DailyTicketsCollected(uint tickets, int count, int diamonds)
+	/// <param name="energyId">The global ID of the energy</param>
+	/// <param name="energyCount">The amount of energy</param>
+	public static void DailyTicketsCollected(uint energyId, int energyCount, int diamonds)
 	{
 		const string Event = "限时球票", Tickets = "球票";
 		foreach (var prize in (ReadOnlySpan<string>)[Tickets, Diamonds])
 			SdkLogManager.LogActivityEvent(Event, "限时球票补给", prize, "限时球票获得");
 		Gained("限时取票", diamonds, true);
-		SdkLogManager.LogGetItemEvent(KindOf(tickets), Tickets, Event, count, "");
+		SdkLogManager.LogGetItemEvent(KindOf(energyId), Tickets, Event, energyCount, "");
 	}
 
 	public static void MailRewardReceived(int count, bool diamonds) => Gained("邮件", count, diamonds);

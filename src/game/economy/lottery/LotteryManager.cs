@@ -14,7 +14,9 @@ public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageRece
 	public const int FreeSpins = 3;
 
 	/// <summary>The price of a spin: diamonds for the first lucky wheel, chips for the second one.</summary>
-	public const int Price = 10, ChipPrice = 100;
+	public const int Price = 10;
+
+	public const int ChipPrice = 100;
 
 	public int chipCount { get; private set; }
 

@@ -11,7 +11,9 @@ public sealed class Win_DailyLogin : UIWindowBase
 {
 	/// <summary>The number of days on each page of the login calendar, and the first day of its last page.
 	/// The last page is repeated forever.</summary>
-	const int k_cycle_length = 14, k_cycle_start = 29;
+	const int k_cycle_length = 14;
+
+	const int k_cycle_start = 29;
 
 	const float ButtonDelay = 0.7f, Spring = 0.35f;
 

@@ -9,7 +9,9 @@ public sealed class VC_Task : ViewComponetBase
 {
 	/// <summary>The number of task steps that reward extra experience, and how much they reward.
 	/// Both must match the server's values.</summary>
-	const int FirstSteps = 3, ExperienceOfFirstSteps = 100;
+	const int FirstSteps = 3;
+
+	const int ExperienceOfFirstSteps = 100;
 
 	static readonly string[] icons = ["icon-target", "icon-ball", "icon-chest-common", "icon-skills", "icon-target", "icon-letter", "icon-league", "icon-friends", "icon-club"];
 

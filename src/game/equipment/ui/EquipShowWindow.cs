@@ -19,7 +19,9 @@ public sealed class EquipShowWindow : SideWindow
 	float lvTextSize;
 
 	/// <summary>Whether the player has put on the displayed item, and whether they have put on any item since the window opened.</summary>
-	bool selected, equip;
+	bool selected;
+
+	bool equip;
 
 	public Colour coinColor { get; set; } = Colour.White;
 
