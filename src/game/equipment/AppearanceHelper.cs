@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Searches the list of a player's hair, clothes and other visible parts.</summary>
+/// <summary>Helper methods for arrays of a player's visible parts, such as hair and clothes. Missing parts are null.</summary>
 public static class AppearanceHelper
 {
 	public static int FindIndex(Appearance?[] set, Func<Appearance, bool> predicate) => Array.FindIndex(set, a => a != null && predicate(a));

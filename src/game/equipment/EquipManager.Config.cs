@@ -24,7 +24,8 @@ partial class EquipManager
 	{
 		equipConfigInited = costumeConfigInited = jerseyConfigInited = numberConfigInited = baseAppearanceConfigInited = false;
 		equipInited = baseAppearanceInited = costumeInited = jerseyInited = numberInited = false;
-		// Allow new requests for expired equipment, because a disconnect may have interrupted the previous ones.
+		// The client regularly asks the server to remove expired costumes and jersey numbers, but never sends a second request before the first
+		// is answered. After a disconnect, don't wait for an answer any more, because it may never arrive.
 		refreshing = refreshingExpiredNumber = false;
 		if (!needSaveConfig && ReadConfigs() is { } kept)
 		{

@@ -78,7 +78,7 @@ partial class EquipManager
 
 	public bool CostumeNoPart(uint costumeId) => !costumeDic.TryGetValue(costumeId, out var costume) || costume.Parts.All(p => GetCostumePartData(p.PartId) == null);
 
-	/// <summary>Counts the cards that the player has collected for a costume, and how many it needs.</summary>
+	/// <summary>Returns how many cards the player has collected for a costume, and how many they need for all of its parts.</summary>
 	public void CostumeCollectedNum(uint costumeId, out int collectedNumber, out int totalNumber)
 	{
 		(collectedNumber, totalNumber) = (0, 0);
@@ -189,7 +189,7 @@ partial class EquipManager
 		return preview;
 	}
 
-	/// <summary>Returns the costumes that the player wears completely.</summary>
+	/// <summary>Returns the ids of all costumes of which the player is wearing every part.</summary>
 	public List<uint> getEquipedEntireCostumes() =>
 		[.. WornCostumeParts.GroupBy(PartToCostumeId).Where(g => GetCostume(g.Key) is { } costume && costume.Parts.Count == g.Count()).Select(g => g.Key)];
 

@@ -10,7 +10,8 @@ partial class EquipManager
 	readonly Dictionary<uint, List<EquipUpAttr>> equipAttrDic = new(256);
 	readonly Dictionary<uint, Equipment> equipmentById = [];
 
-	/// <summary>The colour changes that the player made during a disconnect, which are sent after the next login.</summary>
+	/// <summary>New colours of the player's equipment that couldn't be sent while the client was disconnected.
+	/// They're sent after the next login of the same player.</summary>
 	(uint Player, SetDyeHueMsg? Dyed) unsentDyes;
 
 	/// <summary>All equipment in the game, with the player's rank and number of cards for each item.</summary>
@@ -125,7 +126,8 @@ partial class EquipManager
 		FinalAttributes();
 	}
 
-	/// <param name="replaced_id">The item that the player takes off, or 0 for the one they wear on the same part of the body</param>
+	/// <summary>Puts on an item of equipment, which replaces the one that the player is wearing.</summary>
+	/// <param name="replaced_id">The id of the item to take off, or 0 to take off the player's current item of the same type</param>
 	public void ReplaceEquip(uint equip_id, uint replaced_id)
 	{
 		if (replaced_id == 0)
@@ -170,7 +172,7 @@ partial class EquipManager
 			unsentDyes = (DataCenter.Instance.MyId, dyed);
 	}
 
-	/// <summary>Sends colour changes that the player made during a disconnect.</summary>
+	/// <summary>Sends the new colours of equipment that the player dyed while the client was disconnected.</summary>
 	void SendUnsentDyes()
 	{
 		var (player, dyed) = unsentDyes;

@@ -23,7 +23,8 @@ partial class EquipManager
 
 	public List<JerseyNumberRecord> NumberRecords { get; } = [];
 
-	/// <summary>A text that changes whenever the player's jersey numbers change, so that lists know when to update.</summary>
+	/// <summary>A string that identifies the current state of the player's jersey numbers.
+	/// Lists compare it with the previous string to know whether they must update.</summary>
 	public string NumbersState =>
 		string.Join(' ', NumberRecords.Select(n => $"{n.NumberId}/{n.Count}/{n.ExpireTime}/{(long)n.ExpireTime < TimeHelper.utcNow}/{UsingNumber(n.NumberId)}"));
 
@@ -75,7 +76,7 @@ partial class EquipManager
 		{
 			NumberRecords.RemoveAll(n => n.NumberId == gained.NumberId);
 			NumberRecords.Add(gained);
-			// Don't mark a special jersey number as new if the player already wears it, because it has only been extended.
+			// If the player already wears this special jersey number, they've only got more time to use it, so don't mark it as new.
 			if (GetNumberBaseData(gained.NumberId) is not { Special: true } || !UsingNumber(gained.NumberId))
 				Tips.Instance.AddNewNumber(gained.NumberId);
 		}

@@ -7,7 +7,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>Stores all equipment in the game, and what the player owns and wears.
-/// Changes only take effect when the server has confirmed them.</summary>
+/// Most changes only take effect when the server has confirmed them.</summary>
 public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessageReceiver
 {
 	const uint defaultBallId = 1101, defaultGlovesId = 1301;
@@ -16,7 +16,7 @@ public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessage
 	bool equipConfigInited, costumeConfigInited, jerseyConfigInited, numberConfigInited, baseAppearanceConfigInited;
 	bool equipInited, baseAppearanceInited, costumeInited, jerseyInited, numberInited;
 
-	/// <summary>Equipment with special effects during a match.</summary>
+	/// <summary>The clothes and balls in the scene that have their own Lua scripts, for example to play visual effects in a match.</summary>
 	public readonly List<PartBase> parts = [];
 
 	/// <summary>Whether the list of all equipment has been loaded.</summary>

@@ -127,7 +127,7 @@ public sealed class EquipUpAttr
 
 	static float Share(int value, AttrName e) => Maximum(e) is var most and > 0 ? (float)value / most : 0;
 
-	/// <summary>Returns whether the given set contains at least one attribute that is higher than in this set.</summary>
+	/// <summary>Returns whether at least one attribute has a higher value in the given set than in this set.</summary>
 	public bool AttrUp(EquipUpAttr attr) =>
 		attr.diving > diving || attr.elevation > elevation || attr.leftCurl > leftCurl || attr.accuracy > accuracy || attr.ballHolding > ballHolding
 		|| attr.initialPassion > initialPassion || attr.sideStep > sideStep || attr.endurance > endurance || attr.rightCurl > rightCurl

@@ -112,7 +112,7 @@ public sealed class Tips : Singleton<Tips>
 
 	static void Notify(OPCODE_GAME notice) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(notice));
 
-	/// <summary>Removes the red dots from all new items, because another account is used.</summary>
+	/// <summary>Removes the red dots from all new items when the player switches to another account.</summary>
 	public void Clear()
 	{
 		foreach (var marks in (ReadOnlySpan<NewItems>)[equipment, skills, costumeParts, jerseys, numbers, looks])
@@ -179,7 +179,7 @@ public sealed class Tips : Singleton<Tips>
 
 	public bool HaveNewCostume(uint costumeId) => EquipManager.Instance.GetCostume(costumeId)?.Parts.Any(p => IsNewCostumePart(p.PartId)) == true;
 
-	/// <summary>Returns whether there's a new part for any costume in the wardrobe.</summary>
+	/// <summary>Returns whether the player owns a complete costume with a new part that they haven't looked at yet.</summary>
 	public bool HaveNewCompCostume()
 	{
 		List<uint> shown = [];
@@ -279,7 +279,7 @@ public sealed class Tips : Singleton<Tips>
 
 	public bool NumberHasNew(uint numberId) => numbers.Ids.Contains(numberId);
 
-	/// <summary>Returns whether the player has new jersey numbers of a rarity.</summary>
+	/// <summary>Returns whether the player has new jersey numbers of the given rarity.</summary>
 	public bool NumberRarityHasNew(int rarity) =>
 		numbers.Ids.Exists(id => EquipManager.Instance.GetNumberBaseData(id) is { } number && (number.Special ? 6 : number.Rank) == rarity);
 

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-// Reports the player's milestones and advertising choices to the analytics services.
+// Starts the analytics service, and reports the player's milestones to it, such as the end of the tutorial.
 partial class DataCenter
 {
 	/// <summary>Starts the analytics service, and only uses the player's advertising identifier if they have agreed to it.</summary>

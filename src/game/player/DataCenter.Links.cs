@@ -6,22 +6,23 @@ using Engine;
 
 namespace ZT4.Client;
 
-// Reports the advertising link that has opened the game, for example "source,a;campaign,b".
+// If the player has opened the game by clicking on an ad, reports the link in this ad to analytics. Example: "source,a;campaign,b".
 partial class DataCenter
 {
 	const int MaxLinkLength = 1000;
 
-	/// <summary>How long to wait for the player's advertising identifier before reporting a link, in seconds.</summary>
+	/// <summary>How long a report about the link in an ad waits for the player's advertising identifier, in seconds.</summary>
 	const float IdentifierTimeout = 10;
 
 	static readonly string[] uploaded = ["source", "campaign", "adsset", "adsid"];
 
-	/// <summary>Advertising links that haven't been reported yet, because the reports need the player's advertising identifier.</summary>
+	/// <summary>Links in ads that have opened the game but haven't been reported to analytics yet, because the player's advertising identifier
+	/// is still missing.</summary>
 	readonly List<string> deepLinks = [];
 
 	bool awaitsIdentifier;
 
-	/// <summary>Reports an advertising link to analytics.
+	/// <summary>Reports to analytics that the link in an ad has opened the game.
 	/// If the link contains all details of the campaign, it's also sent to our own server.</summary>
 	public void HandleDeepLink(string link)
 	{
@@ -49,7 +50,7 @@ partial class DataCenter
 			MonoHelper.StartRoutine(Upload(server, entries));
 	}
 
-	/// <summary>Parses an advertising link such as "source,a;campaign,b". Ignores entries without a value, and repeated names.</summary>
+	/// <summary>Parses the link in an ad, such as "source,a;campaign,b". Ignores entries without a value, and repeated names.</summary>
 	public static OrderedDictionary<string, string> ParseLink(string link)
 	{
 		OrderedDictionary<string, string> entries = [];
@@ -59,7 +60,7 @@ partial class DataCenter
 		return entries;
 	}
 
-	/// <summary>Creates the signature with which the server checks a report about an advertising link.</summary>
+	/// <summary>Creates the signature with which the server checks a report about the link in an ad.</summary>
 	/// <param name="salt">A text that the client and the server share. Players can find it in the client, so it isn't a secret</param>
 	public static string SignLink(string identifier, IReadOnlyDictionary<string, string> entries, string salt) =>
 		Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(identifier + entries["campaign"] + entries["adsset"] + entries["adsid"] + salt)));

@@ -45,7 +45,7 @@ partial class Login
 	/// <summary>The time until the league week ends, in seconds.</summary>
 	public double leagueRemainTime { get; private set; }
 
-	/// <summary>Whether to show the player in which place they finished the last league week.</summary>
+	/// <summary>Whether the player's final place in last week's league still has to be shown.</summary>
 	public bool isRecieveLeagueSettled { get; private set; }
 
 	public List<LeagueLvRewardItem> leagueLvRewardItems { get; } = [];
@@ -72,9 +72,7 @@ partial class Login
 
 	// What the player has seen
 
-	/// <summary>
-	/// Returns whether to show the player in which place they finished the last league week, which only happens once per week.
-	/// </summary>
+	/// <summary>Returns whether to show the player's final place in last week's league. Only returns true once per week.</summary>
 	public bool TakeLeagueResult()
 	{
 		var due = isRecieveLeagueSettled;
@@ -165,7 +163,8 @@ partial class Login
 		CurrentPlayerRank = group.CurrentPlace;
 		LeaguePoints = group.TotalIntegral;
 
-		// Use the first league table after the login or in a new week as the basis for later comparisons.
+		// The game shows whether the player has moved up or down since they last looked at the league table. After a login and in a new week,
+		// they haven't seen a table yet, so compare later ones with this one.
 		if (LastPlayerRank == 0)
 		{
 			if (leagueGroupDataList.Count > 0)

@@ -6,7 +6,8 @@ namespace ZT4.Client;
 /// <summary>Stores the data that the server sends after each login.</summary>
 public sealed partial class Login
 {
-	/// <summary>Marks reward messages from career (single-player) levels, whose chests are only opened after the level's result.</summary>
+	/// <summary>The type of messages with chests that the player has won in a career (single-player) level. These chests are opened after the
+	/// level's result has been shown.</summary>
 	public const string CareerReward = "career";
 
 	const float Second = 1;
@@ -16,7 +17,7 @@ public sealed partial class Login
 	/// <summary>Whether the list of stadiums has arrived.</summary>
 	public bool IsStadiumLoaded { get; private set; }
 
-	/// <summary>The best stadium that the hub has announced to the player as unlocked.</summary>
+	/// <summary>The best unlocked stadium that the player knows about. The hub (the main screen) announces new stadiums.</summary>
 	public int preStadium { get; private set; }
 
 	public PlayerGoodsUpdateMsg? goodsData { get; private set; }

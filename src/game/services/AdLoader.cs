@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>Loads ads in advance, so that one of each kind is always ready to show.</summary>
 public sealed class AdLoader(IAdNetwork network)
 {
-	/// <summary>The increasing delays before an ad is requested again after an error, in seconds.</summary>
+	/// <summary>Delays before an ad is requested again after an error, in seconds. They grow with each further error.</summary>
 	const float FirstRetryDelay = 1, FirstInterstitialRetryDelay = 3, MaxRetryDelay = 20;
 
 	const float RetryDelayGrowth = 1.5f;

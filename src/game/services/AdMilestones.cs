@@ -22,8 +22,8 @@ sealed class AdMilestones : Singleton<AdMilestones>
 	};
 
 	/// <summary>
-	/// Milestones that are reported to analytics once per installation, when the player reaches one of their limits. Limits are numbers of
-	/// watched ads, except for FirstDay: its limit is the ad revenue in hundredths of a US dollar.
+	/// Events that are reported to analytics once per installation. Each event has several thresholds, and reaching one is enough.
+	/// Thresholds are numbers of watched ads, except for FirstDay: its threshold is the ad revenue in hundredths of a US dollar.
 	/// </summary>
 	Dictionary<string, Dictionary<string, int>> firsts = new()
 	{
@@ -50,9 +50,8 @@ sealed class AdMilestones : Singleton<AdMilestones>
 	public static bool BelongsToInstallation(string key) => key is "first_install" or "install_date" or Revenue
 		|| key.StartsWith(Videos, StringComparison.Ordinal) || key.StartsWith(Interstitials, StringComparison.Ordinal) || key.EndsWith(ReportedSuffix, StringComparison.Ordinal);
 
-	/// <summary>
-	/// Replaces the tables of ad milestones with those from the remote settings. If a table is null, the current one is kept.
-	/// </summary>
+	/// <summary>Sets after how many watched ads, and at which ad revenue, an event is reported to analytics.
+	/// If a parameter is null, its current values are kept.</summary>
 	public void Load(Dictionary<string, Dictionary<int, string>>? counts, Dictionary<string, Dictionary<string, int>>? firsts, Dictionary<int, string>? revenues) =>
 		(this.counts, this.firsts, this.revenues) = (counts ?? this.counts, firsts ?? this.firsts, revenues ?? this.revenues);
 

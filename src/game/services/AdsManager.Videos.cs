@@ -71,7 +71,8 @@ partial class AdsManager
 				return;
 			}
 			EventLog.LogEvent("WatchVideo_ClickShowFailed");
-			// Wait one frame, because the video may have been closed by the start of a match with a friend.
+			// Tell players if they have closed the video too early. If the start of a match with a friend has closed it, another view opens in
+			// the next frame, so wait for that frame and don't show the message.
 			var view = ViewManager.Instance.CurrentViewID;
 			MonoHelper.WaitFrame(1, () =>
 			{

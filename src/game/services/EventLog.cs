@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>Sends events to the analytics service, if there is one.</summary>
 public static class EventLog
 {
-	/// <summary>Whether the analytics service has started, because events can't be sent before that.</summary>
+	/// <summary>Whether the analytics service has started. Earlier events aren't sent.</summary>
 	public static bool FirebaseIsReady { get; set; }
 
 	public static void LogEvent(string name) => LogEvent(name, []);

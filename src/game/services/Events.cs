@@ -25,7 +25,7 @@ public static class Events
 			SdkLogManager.LogAdButtonClickEvent(RewardedVideo, place.Kind, label);
 	}
 
-	/// <summary>Reports that the player used an ad ticket instead of watching a video.</summary>
+	/// <summary>Reports to analytics that the player has used an ad ticket instead of watching a video.</summary>
 	public static void TicketChosen(VideoPlacement place) => EventLog.LogEvent("rewarded_ticket_click", "position", place.Position!);
 
 	// Coins and diamonds
@@ -44,11 +44,7 @@ public static class Events
 
 	public static void FanLetterRewardReceived(int coins) => Gained("广告合同", coins, false);
 
-	/// <summary>
-	/// Reports that the player has collected the free energy and diamonds that are available at certain times of the day.
-	/// </summary>
-	/// <param name="energyId">The global ID of the energy</param>
-	/// <param name="energyCount">The amount of energy</param>
+	/// <summary>Reports to analytics that the player has collected the free energy and diamonds at noon or in the evening.</summary>
 	public static void DailyTicketsCollected(uint energyId, int energyCount, int diamonds)
 	{
 		const string Event = "限时球票", Tickets = "球票";
@@ -76,7 +72,7 @@ public static class Events
 		SdkLogManager.LogShopTradeEvent(DailyOffers, Thing, name, offer.Count, Diamonds, diamonds);
 	}
 
-	/// <summary>Reports that the player has got a daily offer by watching a video.</summary>
+	/// <summary>Reports to analytics that the player has got a daily offer by watching a video.</summary>
 	public static void DailyOfferUnlocked(TodayOffer offer) =>
 		SdkLogManager.LogGetItemEvent(GoodsOf(offer.GlobalId), GiftLook.Of(offer.GlobalId, offer.Count).Name, "每日精选", offer.Count, "");
 
@@ -95,7 +91,7 @@ public static class Events
 
 	// Rewards
 
-	/// <summary>A chest contained this item.</summary>
+	/// <summary>Reports to analytics that the player has got an item from a chest.</summary>
 	public static void ChestRewardReceived(uint id, int count) => Won(id, count, "开启宝箱");
 
 	public static void TargetRewardReceived(uint id, int count) => Won(id, count, "打靶");
@@ -119,9 +115,9 @@ public static class Events
 
 	public static void BagRewardReceived(uint id, int count) => Won(id, count, "运动礼包激励视频", RewardedVideo);
 
-	/// <summary>Reports to analytics which reward the player has received, and how they earned it.</summary>
-	/// <param name="way">The analytics name for how the player earned the reward</param>
-	/// <param name="moneyWay">A different analytics name to use for coins and diamonds, or null to use the same name for all rewards</param>
+	/// <summary>Reports to analytics which reward the player has received, and where it came from.</summary>
+	/// <param name="way">The analytics name for the source of the reward, such as a chest</param>
+	/// <param name="moneyWay">The analytics name for the source if the reward is coins or diamonds, or null to use the normal name</param>
 	static void Won(uint id, int count, string way, string? moneyWay = null)
 	{
 		if (ECSIndexHelper.Instance.GetSecondIndexInfo(id) is not { } thing)
@@ -166,7 +162,7 @@ public static class Events
 
 	public static void LoggedInThreeDays() => SdkLogManager.LogActivityEvent("帽子戏法", "连续登陆奖励", "", "完成连续登录三天");
 
-	/// <summary>Reports that the player has received the reward for a daily login.</summary>
+	/// <summary>Reports to analytics that the player has received the reward for a daily login.</summary>
 	public static void DailyLoginRewardReceived(uint gift) => SdkLogManager.LogActivityEvent("领工资", "签到奖励", KindOf(gift), "签到");
 
 	public static void TaskRewardReceived(int task) => SdkLogManager.LogTaskEvent(task, 0, 0);
@@ -182,7 +178,7 @@ public static class Events
 
 	public static void CareerTaskStarted(int level, int task) => SdkLogManager.LogStartPlayEvent(Career, level, $"{level}-{task}");
 
-	/// <summary>Reports that the player has won or lost a career task.</summary>
+	/// <summary>Reports to analytics that the player has won or lost a career task.</summary>
 	/// <param name="share">How much of the career level the player has completed, in percent</param>
 	public static void CareerTaskEnded(int level, int task, bool won, int score, int seconds, int share) =>
 		SdkLogManager.LogEndPlayEvent(Career, level, $"{level}-{task}", Result(won), score, seconds, 0, "no", share, "", 0);

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Signs the player in with the platform's games service, if there is one.</summary>
+/// <summary>Signs the player in with the platform's games service, if the server's configuration defines one.</summary>
 public sealed class GoogleGameLogin : Singleton<GoogleGameLogin>
 {
 	public static bool Available => Partners.Instance.SignIn?.Offers(AccontType.Google) == true;

@@ -2,7 +2,8 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A button that lets the player use a special ad ticket instead of watching a video.</summary>
+/// <summary>A button that lets the player use a special ad ticket instead of watching a video.
+/// Each type of special ad ticket replaces the ads at one place in the game.</summary>
 public sealed class RemoveAdsBox : Singleton<RemoveAdsBox>
 {
 	/// <summary>The button's text for each type of special ad ticket.</summary>
@@ -11,7 +12,7 @@ public sealed class RemoveAdsBox : Singleton<RemoveAdsBox>
 	Node? box;
 	SpecialAdTicketType type;
 
-	/// <summary>Whether the button for a special ad ticket exists, even if it's hidden.</summary>
+	/// <summary>Whether the current window has a button for using a special ad ticket, visible or not.</summary>
 	public static bool IsOpen => Instance.box.Live() != null;
 
 	public static bool HasTicket(SpecialAdTicketType type) => AdsManager.Instance.SpecialAdTicketCount(type) is -1 or > 0;

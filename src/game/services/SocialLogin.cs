@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Signs the player in with a social network or a messenger, if there is one.</summary>
+/// <summary>Signs the player in with a social network or a messenger, if the server's configuration defines such a service.</summary>
 public static class SocialLogin
 {
 	public static bool Offers(AccontType kind) => Partners.Instance.SignIn?.Offers(kind) == true;

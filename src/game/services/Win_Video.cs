@@ -4,8 +4,8 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// Plays one of the game's own videos, which consist of three animated images and a tip. Can also show an interstitial (a full-page ad)
-/// with a single image.
+/// Shows the game's own replacement for a rewarded video: a slide show of three images with a tip for players. Also shows interstitials
+/// (full-page ads), which have only one image.
 /// </summary>
 public sealed class Win_Video : UIWindowBase
 {

@@ -4,8 +4,8 @@ using System.Text.RegularExpressions;
 namespace ZT4.Client;
 
 /// <summary>A type of item that a chest can contain, with the chance of each rarity.</summary>
-/// <param name="Sure">The guaranteed number of rare items and of epic items, such as "5+"</param>
-/// <param name="Chances">The chance of each rarity, or an empty list if the items have no rarity</param>
+/// <param name="Sure">The minimum numbers of rare and of epic cards, in this order, for example "5+" and "2+". May be empty</param>
+/// <param name="Chances">The name of each rarity and its chance in percent. Empty if the items have no rarity</param>
 public sealed partial record ChestPart(string Icon, string Name, string Count, IReadOnlyList<string> Sure, IReadOnlyList<(int Percent, string Sort)> Chances)
 {
 	const int NumberRarities = 3;

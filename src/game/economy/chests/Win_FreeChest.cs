@@ -87,7 +87,8 @@ public sealed class Win_FreeChest : UIWindowBase
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		// The server also sends this message after rejecting a video, so update the window to let the player try again.
+		// If the server has refused to open a free chest, this message corrects the number of opened chests. Update the window, so that the
+		// player can try again.
 		if (message is FreeChestInfoMsg)
 			Refresh();
 	}

@@ -13,9 +13,10 @@ public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageRece
 	/// For each one except the first, the player has to watch a video.</summary>
 	public const int FreeSpins = 3;
 
-	/// <summary>The price of a spin: diamonds for the first lucky wheel, chips for the second one.</summary>
+	/// <summary>The price for spinning the first lucky wheel, in diamonds.</summary>
 	public const int Price = 10;
 
+	/// <summary>The price for spinning the second lucky wheel, in chips.</summary>
 	public const int ChipPrice = 100;
 
 	public int chipCount { get; private set; }

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The pack of the week.</summary>
+/// <summary>The equipment shop's category with the packs of the week.</summary>
 public sealed class BigGiftPack() : Shelf(StorePart.ActiveStore, "gift", "TXT_Pack_Week")
 {
 	public override bool HasGoods => StoreManager.Instance.activityStoreData.GiftBags.Count > 0;

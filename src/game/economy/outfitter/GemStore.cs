@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The category of the equipment shop that sells diamonds.</summary>
+/// <summary>The category of the equipment shop where players buy diamonds with real money.</summary>
 public sealed class GemStore() : Shelf(StorePart.GemStore, "diamonds", Texts.Diamonds)
 {
 	static IEnumerable<GemContentData> Goods => StoreManager.Instance.gemStoreData.GemPacks.Where(static pack => pack.Id != NewStoreView.NoAdsCard);

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Coins for diamonds.</summary>
+/// <summary>The category of the equipment shop where players buy coins with diamonds.</summary>
 public sealed class GoldStore() : Shelf(StorePart.GoldStore, "coins", Texts.Coins)
 {
 	public override bool HasGoods => StoreManager.Instance.coinStoreData.CoinPacksData.Count > 0;

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Today's equipment offers.</summary>
+/// <summary>The equipment shop's category with today's offers.</summary>
 public sealed class TheDailyStore() : Shelf(StorePart.DailyStore, "discount", "TXT_Pack_Daily")
 {
 	public override bool HasGoods => StoreManager.Instance.dailyStoreData.Equip != null;

@@ -56,7 +56,7 @@ public sealed class CubeEventItemBind : Component
 	}
 
 	/// <summary>Shows the prize behind the target.</summary>
-	/// <param name="won">False if the prize is only revealed at the end of the game</param>
+	/// <param name="won">True if the player has won the prize, false if they only see what they have missed</param>
 	public void ShowPrize(GetGameReward reward, bool won)
 	{
 		if (Prize == null)

@@ -152,7 +152,8 @@ public sealed class GameRewardView : ViewComponetBase
 		Game.Instance.SendExternalMsg(new GetGameReward());
 		yield return stage!.Shoot(number);
 		yield return Wait.Until(() => answers.Count > 0);
-		// If the server has rejected the payment for the ball, let the player shoot at this target again.
+		// Players pay for extra balls with diamonds or by watching a video. If the server hasn't accepted the payment, it sends no prize, and
+		// the player can shoot at the same target again.
 		if (answers.Dequeue() is { RewardCount: > 0 } reward)
 		{
 			targets[number].SetHit();

@@ -14,9 +14,10 @@ sealed class TargetStage
 
 	const float CameraHeight = 1.7f, LookHeight = 1.05f, BallRadius = 0.11f;
 
-	/// <summary>The duration of a shot in seconds, and the height of the ball's arc in metres.</summary>
+	/// <summary>How long the ball flies to a target, in seconds.</summary>
 	const float FlightTime = 0.55f;
 
+	/// <summary>The height of the ball's arc, in metres.</summary>
 	const float FlightArc = 0.9f;
 
 	const int FireworkCount = 3;

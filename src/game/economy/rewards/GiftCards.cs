@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>Shows rewards as cards in one or two rows.</summary>
 static class GiftCards
 {
-	/// <summary>If there are more reward cards than this, they're smaller and arranged in two rows.</summary>
+	/// <summary>The maximum number of reward cards in a single row. If there are more, the cards are smaller and form two rows.</summary>
 	const int MaxInOneRow = 6;
 
 	const int MaxLargeCards = 4;

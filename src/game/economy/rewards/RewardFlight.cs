@@ -70,7 +70,8 @@ public static class RewardFlight
 			FlyIcon(picture, start, purse, signs == 1 ? 0 : MaxSideOffset * (2f * i / (signs - 1) - 1), delay + i * IconDelay);
 	}
 
-	/// <summary>Finds the node that shows how many coins, diamonds or other rewards of this type the player has.</summary>
+	/// <summary>Returns the part of the screen to which a reward's icons fly, such as the player's coins at the top.
+	/// Returns null if it isn't visible.</summary>
 	static Node? FindCounter(IndexType kind)
 	{
 		foreach (var place in (ReadOnlySpan<Node?>)[ViewManager.Instance.GetTopWindow()?.Node, ViewManager.Instance.GetCurrentView])

@@ -2,8 +2,8 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A type of reward, and how many of it the player gets.</summary>
-/// <param name="number">The number of items, or -1 for an unlimited number or duration</param>
+/// <summary>A reward and its amount, for example 500 coins.</summary>
+/// <param name="number">The amount of the reward, or -1 if its number or duration is unlimited</param>
 public sealed class VC_GiftItem(int id, int number)
 {
 	public int id { get; } = id;

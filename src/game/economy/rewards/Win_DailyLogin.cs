@@ -9,10 +9,10 @@ namespace ZT4.Client;
 /// <summary>The login calendar, which has a reward for each day.</summary>
 public sealed class Win_DailyLogin : UIWindowBase
 {
-	/// <summary>The number of days on each page of the login calendar, and the first day of its last page.
-	/// The last page is repeated forever.</summary>
+	/// <summary>The number of days on each page of the login calendar.</summary>
 	const int k_cycle_length = 14;
 
+	/// <summary>The first day on the last page of the login calendar. This page is repeated forever.</summary>
 	const int k_cycle_start = 29;
 
 	const float ButtonDelay = 0.7f, Spring = 0.35f;
@@ -27,7 +27,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 
 	static DailyAward? Calendar => DataCenter.Instance.MyPlayerMsg?.BasicData?.DailyAwards;
 
-	/// <summary>The player can't close the window before they have collected today's login reward.</summary>
+	/// <summary>Whether the Back key closes the window. It doesn't until the player has collected today's login reward.</summary>
 	public override bool EscKeyBack => closeButton is { Active: true };
 
 	/// <summary>Returns the position of a day on its page of the login calendar, starting at 1.</summary>
@@ -159,7 +159,8 @@ public sealed class Win_DailyLogin : UIWindowBase
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.OpDailyRewardClose));
 		panel.Clean();
 		_callbackOnClose?.Invoke();
-		// If the player hasn't collected today's login reward, the hub will offer it again.
+		// If the game has closed this window before the player could collect today's login reward, don't mark the reward as seen. The hub then
+		// offers it again.
 		if (EscKeyBack)
 			DataCenter.Instance.Login.MarkLoginRewardSeen();
 	}

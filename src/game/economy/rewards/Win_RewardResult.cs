@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>Shows the prizes that the player has won in the target game.</summary>
 public sealed class Win_RewardResult : UIWindowBase
 {
-	/// <summary>If the player has won at least this many prizes in the target game, the window has a more enthusiastic title.</summary>
+	/// <summary>How many prizes a player must win in the target game to get special praise in the window's title.</summary>
 	const int GreatHaul = 6;
 
 	const float ButtonDelay = 0.6f;

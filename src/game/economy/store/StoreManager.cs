@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Stores what the store sells and what the player has bought.</summary>
+/// <summary>Keeps track of the store's offers and the player's purchases.</summary>
 public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 {
 	/// <summary>The ids of the chests that the tutorial recommends to the player.</summary>
@@ -137,7 +137,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 				pack.BoughtCount++;
 	}
 
-	/// <summary>Buys a bundle of a skill. Does nothing if the player can't afford it.</summary>
+	/// <summary>Buys a bundle with several uses of a skill. Does nothing if the player can't afford it.</summary>
 	public void BuyItem(Zt4Proto.Skill skill, int count)
 	{
 		if (SkillManager.Instance.CanBuyItem(skill.SkillId))

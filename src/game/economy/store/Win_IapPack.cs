@@ -39,8 +39,8 @@ public sealed class Win_IapPack : UIWindowBase
 		buy = this.SetButton("BuyButton", null, () => PayManager.Instance.EngineToAndroid(pack.GoogleId));
 	}
 
-	/// <summary>Returns a reward from the temporary pack.
-	/// Some packs contain cards for an item that the server has chosen for this player.</summary>
+	/// <summary>Returns a reward from the temporary pack. Some packs contain a placeholder for equipment cards, which is replaced with cards
+	/// for the item that the server has chosen for this player. Returns null if the server hasn't chosen an item.</summary>
 	static Attachment? ResolveReward(Attachment reward, IapPackRecord record)
 	{
 		if (reward.Parsed)

@@ -7,10 +7,10 @@ namespace ZT4.Client;
 /// <summary>A task that rewards the player with golden balls for the target game.</summary>
 public sealed class VC_Task : ViewComponetBase
 {
-	/// <summary>The number of task steps that reward extra experience, and how much they reward.
-	/// Both must match the server's values.</summary>
+	/// <summary>For how many task steps a new player gets extra experience. Must match the server's value.</summary>
 	const int FirstSteps = 3;
 
+	/// <summary>The experience that a new player gets for each of their first task steps. Must match the server's value.</summary>
 	const int ExperienceOfFirstSteps = 100;
 
 	static readonly string[] icons = ["icon-target", "icon-ball", "icon-chest-common", "icon-skills", "icon-target", "icon-letter", "icon-league", "icon-friends", "icon-club"];

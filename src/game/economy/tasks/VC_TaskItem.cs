@@ -51,7 +51,8 @@ public sealed class VC_TaskItem : ViewComponetBase
 		var complete = record.CollectProgress >= steps[^1];
 		var ready = DailyTaskManager.Instance.IsReady(record);
 		ShowSteps(record);
-		// Show the first step of the daily task whose reward the player hasn't collected.
+		// A daily task has several steps, each with its own reward. Show the first step with an uncollected reward, or the last step if the
+		// player has collected all rewards.
 		var next = steps.FirstOrDefault(s => record.CollectProgress < s, steps[^1]);
 		this.Write("ExplanationText", TextManager.Instance.Fill(IconAndText(taskType).TextId, next));
 		this.Write("PrograssText", $"{Math.Min(record.CompleteProgress, next)} / {next}");

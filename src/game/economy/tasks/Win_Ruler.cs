@@ -12,7 +12,7 @@ public sealed partial class Win_Ruler : UIWindowBase
 		var lines = ((string)TextManager.Instance[Texts.TaskWheelRules]).Split('\n');
 		this.WriteRules(lines[..^1]);
 
-		// The last line lists the chances of the lucky wheel's prizes, for example "1500 coins (24%)".
+		// The last line of the rules lists the lucky wheel's prizes and their chances, for example "1500 coins (24%)".
 		var colon = lines[^1].IndexOfAny(RuleRows.Colons);
 		this.Write("ChancesTitle", lines[^1][..Math.Max(0, colon)].TrimEnd());
 		var place = 0;

@@ -170,7 +170,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 		Tween.Run(FlightTime, t => sign.Position = Vector3.Lerp(Vector3.Lerp(from, top, t), Vector3.Lerp(top, to, t), t), sign).OnDone(() => sign.Active = false);
 	}
 
-	/// <summary>Shows or hides the announcement of the target game.</summary>
+	/// <summary>Shows or hides the banner that announces the target game, where players shoot golden balls at prizes.</summary>
 	void ShowBanner(bool shown)
 	{
 		if (Node.FindChildRecursive("BonusTime") is not { } banner)

@@ -18,9 +18,10 @@ public sealed class EquipShowWindow : SideWindow
 	Slider? hue;
 	float lvTextSize;
 
-	/// <summary>Whether the player has put on the displayed item, and whether they have put on any item since the window opened.</summary>
+	/// <summary>Whether the player has put on the displayed item.</summary>
 	bool selected;
 
+	/// <summary>Whether the player has put on any item since this window opened.</summary>
 	bool equip;
 
 	public Colour coinColor { get; set; } = Colour.White;

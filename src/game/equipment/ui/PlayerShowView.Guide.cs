@@ -7,7 +7,7 @@ namespace ZT4.Client;
 // The tutorial of the wardrobe, in which the player puts on a jersey and shorts.
 partial class PlayerShowView
 {
-	/// <summary>The current step of the wardrobe's tutorial, or 0 if it hasn't started.</summary>
+	/// <summary>Saved states of the wardrobe's tutorial. The state is 0 if the tutorial hasn't started.</summary>
 	const int Running = 1, Done = 2, Skipped = 3;
 
 	const int LastStep = 6, SkippedStep = 7;
@@ -32,7 +32,7 @@ partial class PlayerShowView
 	IEnumerator Guide()
 	{
 		yield return Wait.Seconds(0.1f);
-		// Start the tutorial with the equipment, unless the player has opened the wardrobe to see a new jersey.
+		// Open the equipment tab for the start of the tutorial, unless the player has come to the wardrobe to see a new jersey.
 		if (showPanelId != JerseyPanelID)
 			tabs.TaptabButton(EquipPanelID);
 		Lesson.Say(Texts.DressYourPlayer, () =>

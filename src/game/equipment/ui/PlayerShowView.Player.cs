@@ -55,7 +55,8 @@ partial class PlayerShowView
 		isTurnQueued = false;
 	}
 
-	/// <summary>Shows the back of the player's character for jersey numbers, and moves the camera closer for the face.</summary>
+	/// <summary>Adjusts the player's character and the camera when another tab of the wardrobe opens. The character shows its back on the tab
+	/// for jersey numbers, and the camera moves closer on the tab for the face.</summary>
 	void TurnPlayer(int from, int to)
 	{
 		if (from == to)

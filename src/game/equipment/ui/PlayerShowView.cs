@@ -44,8 +44,8 @@ public sealed partial class PlayerShowView : ViewComponetBase
 
 	protected override void OnCreated() => Instance = this;
 
-	/// <param name="paras">Nothing, the id of the tab to open, or three values to show an expired costume: "CostumePassDue", a CostumeState
-	/// and the costume's id</param>
+	/// <param name="paras">Optional: the id of the tab to open. To show an expired costume, pass "CostumePassDue", a CostumeState and the
+	/// costume's id instead</param>
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
@@ -252,7 +252,8 @@ public sealed partial class PlayerShowView : ViewComponetBase
 			attributes?.SetFinalAttr();
 	}
 
-	// Wait a frame before showing the player's attributes. Otherwise, an open item window could immediately replace them with its preview.
+	// When the player upgrades an item or changes their costume, an open item window may first show a preview of their attributes. Wait for
+	// the next frame, so that the actual attributes replace this preview.
 	IEnumerator RefreshAttr()
 	{
 		yield return null;

@@ -32,7 +32,8 @@ public sealed class TakeDownNumberConfirmWindow : UIWindowBase
 		});
 	}
 
-	/// <summary>Closes the confirmation if the jersey number has expired, because the server removes expired numbers for free.</summary>
+	/// <summary>Closes this window if the jersey number has expired. The server removes expired numbers itself, so the player doesn't have to
+	/// pay for the removal.</summary>
 	public override void OnStateChanged()
 	{
 		if (Printed == null)

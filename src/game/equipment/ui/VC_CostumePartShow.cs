@@ -10,7 +10,7 @@ public sealed class VC_CostumePartShow : SideWindow
 {
 	const int Day = 86400, WardrobeChest = 30801;
 
-	/// <summary>Costume parts that players can only win in matches.</summary>
+	/// <summary>The first and the last id of the costume parts that players can only win in matches.</summary>
 	const uint FirstFromMatches = 52911, LastFromMatches = 52916;
 
 	const float LabelMargins = 110, PriceRoom = 96;
@@ -123,7 +123,7 @@ public sealed class VC_CostumePartShow : SideWindow
 			CloseWindow();
 	}
 
-	/// <summary>Updates the costume part, because it may have expired or the player may have new cards.</summary>
+	/// <summary>Updates this window, because the displayed costume part may have expired, or the player may have got cards for it.</summary>
 	public override void OnStateChanged()
 	{
 		if (Equip.GetCostumePart(partId) is { } part)

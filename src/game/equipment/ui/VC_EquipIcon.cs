@@ -19,7 +19,7 @@ public sealed class VC_EquipIcon : VC_BaseEquip
 		if (!bound)
 			Get<Button>()?.SetClick(Open);
 		bound = true;
-		// The player has now seen this item, so it's no longer marked as new.
+		// Show the mark for a new item only the first time that it appears in the list.
 		isNew = Tips.Instance.HaveNewEquip(id);
 		if (isNew)
 			Tips.Instance.ClickedEquip(id);

@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Lists all balls, gloves and boots, with a heading for each part.</summary>
+/// <summary>Lists all balls, gloves and boots, with a heading for each type.</summary>
 public sealed class VC_Equips : Component
 {
 	const string Title = "UIPrefab/ViewComponet/Equipment/EquipPartTitle", Cell = "UIPrefab/ViewComponet/Equipment/VC_Equip";

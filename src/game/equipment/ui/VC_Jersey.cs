@@ -26,7 +26,7 @@ public sealed class VC_Jersey : EquipmentCell
 			return;
 		}
 		Node.Active = true;
-		// The player has now seen this jersey, so it's no longer marked as new.
+		// Show the mark for a new jersey only the first time that it appears in the list.
 		var isNew = Tips.Instance.IsNewJersey(id);
 		this.SetShown("NewImage", isNew);
 		if (isNew)

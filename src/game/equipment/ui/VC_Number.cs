@@ -37,7 +37,7 @@ public sealed class VC_Number : EquipmentCell
 		}
 		Node.Active = true;
 		Get<Button>()?.SetClick(Tap);
-		// The player has now seen this jersey number, so it's no longer marked as new.
+		// Show the mark for a new jersey number only the first time that it appears in the list.
 		this.SetShown("NewImage", Tips.Instance.NumberHasNew(numberId));
 		Tips.Instance.LookedNumber(numberId);
 		PrintedNumber.Show(this, number, "NumberRarityImage");
@@ -59,7 +59,7 @@ public sealed class VC_Number : EquipmentCell
 
 	void ShowTimeLeft() => this.SetText("CountDownText", TimeHelper.CountDown(expiredTime - TimeHelper.utcNow));
 
-	/// <summary>Explain how to get jersey numbers of this rarity, because the player has none.</summary>
+	/// <summary>Explains how to get jersey numbers of this rarity, because the player has none.</summary>
 	public void ShowAsEmpty(int rarity)
 	{
 		this.SetPicture("Ground", "UI/Number/block_" + grounds[rarity - 1]);

@@ -79,8 +79,8 @@ public sealed class VC_NumberPanel : Component
 		sections.Clear();
 		for (var i = 1; i < blocks.Count && blocks[i].pos > 0; i++)
 			sections.Add(Math.Clamp(blocks[i].pos + (i >= 2 ? offset : 0), 0, 1));
-		// The list ends before the last groups of jersey numbers can reach the top. Space their scroll positions evenly, so that scrolling
-		// down still selects the button of each group.
+		// While the player scrolls, the button for the rarity at the top of the list is highlighted. The last rarities can't reach the top,
+		// because the list is too short. Divide the remaining scroll range among them, so that their buttons are highlighted, too.
 		var (lastPosition, remaining) = (sections.Count > 0 ? sections[^1] : 1, blocks.Count - 1 - sections.Count);
 		for (var i = 1; i <= remaining; i++)
 			sections.Add(lastPosition * (remaining - i) / remaining);

@@ -2,10 +2,10 @@ using Google.Protobuf;
 
 namespace ZT4.Client;
 
-/// <summary>Notifies equipment with special effects when a match starts and ends.</summary>
+/// <summary>Notifies the Lua scripts of clothes and balls when a match starts or ends, and forwards messages to them.</summary>
 public sealed class VC_PartProxy : ViewComponetBase
 {
-	// Iterate backwards, because equipment may remove itself from the list when it's notified.
+	// Iterate backwards, because clothes and balls may remove themselves from the list when they're notified.
 	static void ForEach(Action<PartBase, IMessage?> call, IMessage? message = null)
 	{
 		var parts = EquipManager.Instance.parts;

@@ -6,7 +6,8 @@ namespace ZT4.Client;
 /// <summary>A jersey or shorts on which the player can print a number.</summary>
 public sealed class VC_SelectJersey : Component
 {
-	/// <summary>Passed to the click callback if the jersey already has another number, which must be replaced.</summary>
+	/// <summary>The value that the click callback receives if the jersey already has a number. The player must then confirm that they want to
+	/// replace it.</summary>
 	internal const string Replace = "Replace";
 
 	public uint JerseyId { get; private set; }

@@ -21,7 +21,7 @@ public sealed class Win_GetJersey : UIWindowBase
 		this.SetText("DescText", TextManager.Instance.Fill("TXT_Get_Jersey", (string)TextManager.Instance[jersey.Name]));
 		this.SetButton("JumpButton", TextManager.Instance["TXT_Go_View_Jersey"], () =>
 		{
-			// Don't continue with the hub's news, because this button opens the wardrobe.
+			// The close callback would show the hub's next announcement. Remove it, because the player leaves the hub for the wardrobe.
 			callbackOnClose = null;
 			WardrobeNavigation.ToWardrobe(PlayerShowView.JerseyPanelID);
 		});

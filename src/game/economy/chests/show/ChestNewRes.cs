@@ -33,7 +33,8 @@ public sealed class ChestNewRes : Component
 		leave.Interactable = false;
 		Tween.Run(PopTime, static _ => { }, Node).OnDone(() => leave.Interactable = true);
 		var wear = EquipAction(reward);
-		// While the wardrobe is locked, any click equips the item, because players can't equip it anywhere else.
+		// Beginners can't change their equipment in the wardrobe yet, so this window is their only chance to put on a better item. Therefore,
+		// any click in the window puts it on.
 		leave.SetClick(CanOnlyEquipHere(reward) ? PutOn : () => Leave(false));
 		var button = this.SetButton("ImmediatelyEquipButton", TextManager.Instance["TXT_PutOn"], PutOn)!;
 		button.Node.Active = wear != null;
@@ -69,13 +70,13 @@ public sealed class ChestNewRes : Component
 	}
 
 	/// <summary>Returns whether the new item improves the player's attributes but can only be equipped in this window.
-	/// This is the case while the wardrobe is locked.</summary>
+	/// This is the case for beginners, who can't change their equipment in the wardrobe yet.</summary>
 	internal static bool CanOnlyEquipHere(ChestReward reward) => PlayerShowView.EquipmentLocked && AttributeGain(reward) > 0;
 
 	/// <summary>Returns whether the player is already wearing the item from the chest.</summary>
 	internal static bool IsEquipped(ChestReward reward) => reward.Type != ContentType.Equipment || Items.GetEquipment(reward.Id)?.isEquiping != false;
 
-	/// <summary>Returns the new item for each body part that would improve the player's attributes the most.</summary>
+	/// <summary>Returns new items that are better than what the player wears: for each part of the body, only the best one.</summary>
 	internal static IEnumerable<ChestReward> FindUpgrades(IEnumerable<VC_GiftItem> gifts) => gifts
 		.Where(static g => ECSIndexHelper.Instance.GetSecondIndexInfo((uint)g.id)?.IndexType == IndexType.Equipment)
 		.Select(static g => new ChestReward(ContentType.Equipment, (uint)ECSIndexHelper.Instance.GetSecondIndex((uint)g.id), g.number))

@@ -48,7 +48,7 @@ partial class OpenChestShow
 	{
 		reward = ChestNewRes.FindStrongest(reward, rewards);
 		var onlyHere = ChestNewRes.CanOnlyEquipHere(reward);
-		// While the wardrobe is locked, players can only equip an item here. Therefore, they can't skip this step.
+		// Beginners can't change their equipment in the wardrobe yet, so offer them a better item even if they skip the chest's animation.
 		if (_skipAnimation && !onlyHere)
 			yield break;
 		if (_skipAnimation)
@@ -115,7 +115,8 @@ partial class OpenChestShow
 		if (Node.Get<Text>("RarityText") is { } word)
 			word.Finish = reward.Look.Colour switch { "green" => TextFinish.Green, "violet" => TextFinish.Violet, "gold" => TextFinish.Gold, _ => TextFinish.Silver };
 		var spare = reward.SpareCards > 0 || reward.Time > 0;
-		// If the item's type is the same as its name, for example "Hair", replace the type with the number of cards that the item needs.
+		// For some items, the name and the type are the same text, for example "Hair". Don't show it twice. Instead of the type, show how many
+		// cards the player needs to unlock the item.
 		this.SetText("KindText", reward.NeededCards > 0 && !spare && reward.Kind == reward.Look.Name ? TextManager.Instance.Fill(Texts.CardsNeeded, reward.NeededCards) : reward.Kind);
 		this.SetText("SpareText", reward.Time > 0 ? "+" + TimeHelper.getDayAndHourStr(reward.Time) : TextManager.Instance[Texts.SpareCardsBecomeCoins], spare);
 		ShowMoney(reward);
