@@ -11,7 +11,7 @@ sealed class EnergyWindows(World world)
 	/// Clients send their time zone as whole hours. This is the longest time that can be missing, in seconds: 45 minutes in zones such as
 	/// UTC+5:45.
 	/// </summary>
-	const int PartOfHour = 2700;
+	const int MaxTimeZoneError = 2700;
 
 	long LocalTime(Player player) => world.Now + player.TimeZone * 3600L;
 
@@ -38,7 +38,7 @@ sealed class EnergyWindows(World world)
 	public DailyEnergyItem? Take(Session session, int id)
 	{
 		var player = session.Player;
-		if (windows.Find(w => w.Id == id) is not { } window || !IsOpen(window, LocalTime(player)) && !IsOpen(window, LocalTime(player) + Math.Sign(player.TimeZone) * PartOfHour)
+		if (windows.Find(w => w.Id == id) is not { } window || !IsOpen(window, LocalTime(player)) && !IsOpen(window, LocalTime(player) + Math.Sign(player.TimeZone) * MaxTimeZoneError)
 			|| IsTaken(player, id) || !session.TryUseVideo())
 			return null;
 

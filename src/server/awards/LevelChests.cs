@@ -19,10 +19,10 @@ sealed class LevelChests(World world)
 	const string First = "level chest";
 
 	/// <summary>Ends the offer of a level chest when the player leaves the result screen of a match.</summary>
-	/// <param name="isCalled">Whether an invitation may have interrupted the player before they could open the chest</param>
-	public void OnMatchLeft(Player player, bool isCalled)
+	/// <param name="wasInterrupted">Whether an invitation may have interrupted the player before they could open the chest</param>
+	public void OnMatchLeft(Player player, bool wasInterrupted)
 	{
-		if (isCalled || !player.Awards.Firsts.Contains(First))
+		if (wasInterrupted || !player.Awards.Firsts.Contains(First))
 			SendByMail(player);
 		player.Awards.LevelChest = 0;
 	}

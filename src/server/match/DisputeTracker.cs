@@ -75,12 +75,12 @@ sealed class DisputeTracker(World world)
 	/// Whether a player may be cheating: enough credible opponents have disagreed with the player about the results of shots, and they are a
 	/// large part of all opponents.
 	/// </summary>
-	/// <param name="with">How many credible opponents are enough</param>
-	/// <param name="except">Id of an opponent who doesn't count, or 0</param>
-	bool HasDisputedWith(MatchRecord record, int with, uint except = 0)
+	/// <param name="minOpponents">How many credible opponents are enough</param>
+	/// <param name="excluded">Id of an opponent who doesn't count, or 0</param>
+	bool HasDisputedWith(MatchRecord record, int minOpponents, uint excluded = 0)
 	{
-		var disputers = record.Disputers.Where(other => other != except && (world.Players.Find(other) is not { } player || IsCredible(player, record))).DistinctBy(PersonKey).Count();
-		return disputers >= with && disputers >= share * (record.Disputers.Count + record.Agreers.Count);
+		var disputers = record.Disputers.Where(other => other != excluded && (world.Players.Find(other) is not { } player || IsCredible(player, record))).DistinctBy(PersonKey).Count();
+		return disputers >= minOpponents && disputers >= share * (record.Disputers.Count + record.Agreers.Count);
 	}
 
 	/// <summary>

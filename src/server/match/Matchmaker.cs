@@ -24,7 +24,7 @@ sealed class Matchmaker(World world)
 	/// How long each player has ignored invitations, so that searches don't wait for players who never answer. Time is the total for earlier
 	/// invitations, and Since is when the current one appeared, both in milliseconds.
 	/// </summary>
-	readonly Dictionary<uint, (long Time, long? Since)> ignored = [];
+	readonly Dictionary<uint, (long EarlierTime, long? CurrentSince)> ignored = [];
 
 	/// <summary>Limits how many invitations to matches a player receives.</summary>
 	readonly RateLimiter<(uint Inviter, uint Invited)> invitations = new(world, new(Burst: 4, Interval: 30));

@@ -101,7 +101,7 @@ sealed class Session(World world, IPipe pipe, int number)
 		isInHub = true;
 		world.Matches.InCareer.Remove(PlayerId);
 		world.Matchmaker.NoteAction(PlayerId);
-		world.LevelChests.OnMatchLeft(Player, isCalled: world.Matchmaker.IsInvited(PlayerId));
+		world.LevelChests.OnMatchLeft(Player, wasInterrupted: world.Matchmaker.IsInvited(PlayerId));
 		if (world.Careers.RefundUnusedEnergy(Player))
 			Send(new PveGainEnergyMsg { Count = Player.Career.Energy });
 		Action[] waiting = [.. waitingForHub];

@@ -11,7 +11,9 @@ sealed class CountClicks : Handler<ClickStatisticsMsg>
 	/// <summary>
 	/// How many different button names are counted per day, in total and for each player. A modified client could send invented names.
 	/// </summary>
-	const int MaxNamesPerDay = 1000, MaxNewNamesPerPlayer = 100;
+	const int MaxNamesPerDay = 1000;
+
+	const int MaxNewNamesPerPlayer = 100;
 
 	protected override void Handle(Session session, ClickStatisticsMsg message)
 	{

@@ -10,7 +10,7 @@ sealed class SandboxSignIn(World world, SandboxKeys keys) : SandboxPartner("sign
 	const int ValidTime = 300;
 
 	/// <summary>The age of expired login tokens for tests, in seconds.</summary>
-	const int ExpiredFor = 600;
+	const int ExpiredTokenAge = 600;
 
 	public override SandboxReply? Handle(string action, SandboxQuery query)
 	{
@@ -23,7 +23,7 @@ sealed class SandboxSignIn(World world, SandboxKeys keys) : SandboxPartner("sign
 		if (!Enum.TryParse<AccontType>(query["kind"], ignoreCase: true, out var kind) || query["name"].Length == 0 || answer == SandboxAnswer.Refused)
 			return SandboxReply.Json(new { refused = true });
 
-		var until = world.Now + (answer == SandboxAnswer.Twice ? ValidTime - ExpiredFor : ValidTime);
+		var until = world.Now + (answer == SandboxAnswer.Twice ? ValidTime - ExpiredTokenAge : ValidTime);
 		var claim = string.Create(CultureInfo.InvariantCulture, $"{account}|{until}");
 		return answer == SandboxAnswer.Lost ? SandboxReply.NoAnswer
 			: SandboxReply.Json(new { name = query["name"], proof = $"{claim}.{keys.Sign(Signatures.Of(kind), claim, answer == SandboxAnswer.Forged)}" });

@@ -8,7 +8,9 @@ sealed class Tasks
 	const int Slots = 3;
 
 	/// <summary>The tutorial promises a fixed number of points for each of the player's first completed task steps.</summary>
-	const int FirstSteps = 3, PointsOfFirstSteps = 100;
+	const int FirstSteps = 3;
+
+	const int PointsOfFirstSteps = 100;
 
 	const string Changed = "task changed";
 
