@@ -12,10 +12,12 @@ sealed class Invites
 	const string Topic = "PlayerInviteFightInfo";
 	const int MaxTextLength = 40, ShownChallenges = 10;
 
-	/// <summary>How long the author of a challenge has to confirm the opponent who has accepted it, in seconds.</summary>
+	/// <summary>The time limit for the author of a challenge to confirm the opponent who has accepted it, in seconds.</summary>
 	const int ConfirmTime = 30;
 
-	/// <summary>How long the author of a challenge has to return to the hub, where they can confirm the opponent, in seconds.</summary>
+	/// <summary>
+	/// The time limit for the author of a challenge to return to the hub, in seconds. Only there can they confirm the opponent.
+	/// </summary>
 	const int HubReturnTime = 90;
 
 	/// <summary>How long a robot waits before it tries again to accept a challenge, in seconds.</summary>
@@ -424,7 +426,7 @@ sealed class Invites
 	}
 
 	/// <summary>
-	/// Returns a copy of a challenge that is marked as closed, for a player who accepted the challenge and then changed their mind.
+	/// Returns a closed copy of a challenge, for a player who isn't allowed to accept it. The challenge itself stays open for other players.
 	/// </summary>
 	static InviteFightMsg ClosedFor(Invite invite, Player withdrawn) => new(invite.Message)
 	{

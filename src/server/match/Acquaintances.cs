@@ -3,13 +3,15 @@ namespace Server;
 /// <summary>Remembers whom players have played, whose invitations they have declined, and who keeps leaving matches.</summary>
 sealed class Acquaintances(World world)
 {
-	/// <summary>How long after their last match two players still count as past opponents or friends, in seconds.</summary>
+	/// <summary>
+	/// How long the server remembers that two players have met in a match, in seconds. After that, they no longer count as past opponents or
+	/// friends.
+	/// </summary>
 	const int MemoryTime = 86400;
 
 	/// <summary>How many times two players must choose to play each other before they count as friends.</summary>
 	const int ChoicesOfFriends = 2;
 
-	/// <summary>How long players have to wait after declined invitations or after leaving matches, in milliseconds.</summary>
 	const long Minute = 60 * 1000, TenMinutes = 10 * Minute, Hour = 60 * Minute;
 
 	readonly Dictionary<(uint Inviter, uint Invited), (int Times, long At)> refusals = [];

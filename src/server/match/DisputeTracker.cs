@@ -5,8 +5,8 @@ using Google.Protobuf.Collections;
 namespace Server;
 
 /// <summary>
-/// Remembers whose clients often disagree with the opponent's client about whether a shot was a goal. These players may be cheating, so
-/// they only play against robots for some days.
+/// Finds players who may be cheating, because their clients often disagree with the opponent's client about whether a shot was a goal. For
+/// some days, these players can only play against robots.
 /// </summary>
 sealed class DisputeTracker(World world)
 {
@@ -25,8 +25,11 @@ sealed class DisputeTracker(World world)
 	readonly int days = (int)world.Settings.Numbers("match", "suspicion")[2];
 	readonly int doubtfulFrom = world.Settings.Int("match", "doubt");
 
-	/// <summary>Notes whether the clients of both players reported the same result of a shot.</summary>
-	/// <param name="verdict">Whether the shot was a goal. If null, a dispute counts against both players</param>
+	/// <summary>Records whether the clients of both players agree about the result of a shot.</summary>
+	/// <param name="verdict">
+	/// The server's decision about whether the shot was a goal. A dispute only counts against the player whose client was wrong or, if the
+	/// server couldn't decide (null), against both players
+	/// </param>
 	public void RecordShot(Side shooter, Side keeper, bool? verdict)
 	{
 		if (shooter.Report == null || keeper.Report == null)
@@ -72,11 +75,11 @@ sealed class DisputeTracker(World world)
 	}
 
 	/// <summary>
-	/// Whether a player may be cheating: enough credible opponents have disagreed with the player about the results of shots, and they are a
-	/// large part of all opponents.
+	/// Whether a player may be cheating, because many credible opponents have disagreed with them about the results of shots. These opponents
+	/// must also make up a large part of the player's recent opponents.
 	/// </summary>
-	/// <param name="minOpponents">How many credible opponents are enough</param>
-	/// <param name="excluded">Id of an opponent who doesn't count, or 0</param>
+	/// <param name="minOpponents">The minimum number of opponents who have disagreed with the player</param>
+	/// <param name="excluded">Id of an opponent who isn't counted, because the current dispute is with them; otherwise 0</param>
 	bool HasDisputedWith(MatchRecord record, int minOpponents, uint excluded = 0)
 	{
 		var disputers = record.Disputers.Where(other => other != excluded && (world.Players.Find(other) is not { } player || IsCredible(player, record))).DistinctBy(PersonKey).Count();
@@ -84,8 +87,9 @@ sealed class DisputeTracker(World world)
 	}
 
 	/// <summary>
-	/// Whether the server trusts an opponent who disagrees with the accused player about a shot. The opponent must have agreed with as many
-	/// players as the accused, up to a limit. Otherwise, cheaters could create accounts to discredit honest players.
+	/// Whether the server trusts an opponent who disagrees with the accused player about a shot. Other players must have confirmed the
+	/// opponent's earlier reports as often as those of the accused player, up to a limit. Otherwise, cheaters could use new accounts to
+	/// discredit honest players.
 	/// </summary>
 	bool IsCredible(Player opponent, MatchRecord accused) =>
 		!IsSuspicious(opponent) && opponent.Matches.Agreers.Count >= Math.Min(MinAgreers, accused.Agreers.Count);
@@ -117,8 +121,8 @@ sealed class DisputeTracker(World world)
 	}
 
 	/// <summary>
-	/// Whether a player's recorded disputes have expired. Dates far in the future also count as expired, because the server's clock must
-	/// have been wrong.
+	/// Whether a player's recorded disputes about shots are too old to count. Dates far in the future also count as too old, because the
+	/// server's clock must have been wrong.
 	/// </summary>
 	bool HasLapsed(MatchRecord record) => Math.Abs(world.Day - record.JudgedSince) >= days;
 

@@ -10,7 +10,7 @@ sealed class Match
 	const double MinShotTime = 3;
 
 	/// <summary>
-	/// The minimum time for which a player sees the result of a round if a reconnected opponent is already waiting, in seconds.
+	/// The minimum time for which the result of a round is shown before a reconnected player can join the next round, in seconds.
 	/// </summary>
 	const double MinResultTime = 2;
 
@@ -83,8 +83,8 @@ sealed class Match
 	public const int FrameRate = 30;
 
 	/// <summary>
-	/// How many logic frames a command can be ahead of the keeper's last progress report. Clients send a report every third frame, and can
-	/// schedule a shot up to a second ahead.
+	/// How many logic frames a player's command can be ahead of the last frame that the keeper's client has reported. Clients report every
+	/// third frame, and can schedule a shot up to a second in advance.
 	/// </summary>
 	const int MaxLead = FrameRate + 4;
 
@@ -93,7 +93,10 @@ sealed class Match
 	/// </summary>
 	public uint LastFrame => MaxLead + (IsBetweenPeople && Keeper.Report == null ? Math.Min(KeeperFrame, FramesOpen) : FramesOpen);
 
-	/// <summary>The latest progress report of the keeper's client that hasn't been forwarded to the shooter's client.</summary>
+	/// <summary>
+	/// The latest report about which logic frame the keeper's client has reached, or null if it has already been forwarded to the shooter's
+	/// client.
+	/// </summary>
 	KeeperProgressMsg? unsentProgress;
 
 	/// <summary>
@@ -222,7 +225,7 @@ sealed class Match
 	/// <summary>When the first of the two players was ready for the first round, in seconds of the server's clock.</summary>
 	double? oneReadySince;
 
-	/// <summary>Whether this player is ready for the first round, but the opponent's client has used up its time to get ready.</summary>
+	/// <summary>Whether this player has waited too long for the opponent to get ready for the first round.</summary>
 	public bool HasWaitedTooLong(Side side)
 	{
 		// Because of network delays, the countdown on the player's screen can reach 0 up to a second before the server's countdown.
@@ -363,8 +366,8 @@ sealed class Match
 	double KeeperDelay => Now - openedAt - shooterSeconds;
 
 	/// <summary>
-	/// Waits for the shot. The shooter loses the match if they take too long, and the keeper loses it if their client delays the shooter's
-	/// for too long.
+	/// Waits until the shooter takes the shot. The shooter loses the match if they exceed the time limit. The keeper loses it if the shooter's
+	/// client has to wait too long for the keeper's client.
 	/// </summary>
 	void AwaitShot()
 	{
@@ -392,7 +395,9 @@ sealed class Match
 		AwaitReport(Keeper, after: path.Seconds);
 	}
 
-	/// <param name="after">Seconds until the player can have seen the result of the shot</param>
+	/// <param name="after">
+	/// The time until the player has seen the result of the shot, in seconds. The time limit for their report only starts then
+	/// </param>
 	void AwaitReport(Side side, double after)
 	{
 		(awaitedReporter, awaitedSince) = (side, Now + after);
@@ -451,16 +456,15 @@ sealed class Match
 		if (HasReportedOrLeft(Shooter))
 			Judge();
 		else if (awaitedReporter == Keeper)
-			// The shooter's client may have had to wait for the keeper's client, so the shooter sees the result of the shot later. Start the time
-			// limit for the shooter's report only now.
+			// Only start the time limit for the shooter's report now, because the shooter may see the result of the shot later than the keeper.
 			AwaitShooterReport();
 	}
 
 	static bool HasReportedOrLeft(Side side) => side.Report != null || side.IsAway;
 
 	/// <summary>
-	/// Ends the round if it is clear whether the shot was a goal. Otherwise, repeats the shot or, the second time in a match, ends the
-	/// match without a winner.
+	/// Decides whether the shot was a goal, and ends the round. If the clients disagree and the server can't decide, the shot is repeated. If
+	/// this happens again in the same match, the match ends without a winner.
 	/// </summary>
 	void Judge()
 	{
@@ -716,7 +720,8 @@ sealed class Match
 	void SendBalanceBeforeMatch(Side side)
 	{
 		var (coins, record) = (world.Players[side.Id].Coins, world.Players[side.Id].Matches);
-		// If the match is already over, the player's coins include its result, which has to be subtracted again.
+		// Calculate how many coins the player had before the match. If the match is still running, add the stake that they have paid. If it has
+		// ended, undo what they have won or lost.
 		var spent = record.Stake?.Coins ?? (side.AtStake && record.Last is { } last ? last.Won ? -last.Coins - Stakes.Raised(this) : last.Coins : 0);
 		side.Send(new PushPlayerDataMsg
 		{

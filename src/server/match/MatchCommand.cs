@@ -27,7 +27,7 @@ abstract class MatchCommand<T>(CommandSender giver, RateLimit pace) : MatchHandl
 		if (!IsAllowedNow(match, side))
 			return;
 
-		// Reduce frame numbers that no client can have reached yet.
+		// A modified client can send the number of a frame that no client has reached yet. Replace it with the highest possible frame number.
 		if (command is IGameCoreMessage timed)
 			timed.FrameId = Math.Min(timed.FrameId, match.LastFrame);
 		if (Accept(match, side, command) && side.IsWithinRate(typeof(T), pace))

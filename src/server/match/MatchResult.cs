@@ -22,14 +22,17 @@ sealed class MatchResult(World world)
 		SendResult(loser, winner, match.Terms, won: false);
 	}
 
-	/// <summary>Applies the result of a match to only one of the two players, and sends it to them.</summary>
+	/// <summary>
+	/// Applies the result of a match to one player, and sends it to them. Used if the opponent gets no result, because the match ended before
+	/// the first shot.
+	/// </summary>
 	public void Settle(Side side, Side other, MatchTerms terms, bool won)
 	{
 		ApplyResult(side, other, terms, won);
 		SendResult(side, other, terms, won);
 	}
 
-	/// <summary>Adds what a player has won or lost in a match to their account.</summary>
+	/// <summary>Updates a player's account with what they have won or lost in a match.</summary>
 	void ApplyResult(Side side, Side other, MatchTerms terms, bool won)
 	{
 		if (terms.Friendly || side.IsRobot && !other.AtStake)
@@ -86,7 +89,7 @@ sealed class MatchResult(World world)
 		// Send the player's current attributes, because equipment may have expired during the match.
 		world.Profiles.Push(session, PLAYER_DATA.PpAttributes);
 
-		// The bonus that the player got for watching a video only applied to this win. Offer them another one.
+		// This win has used up the bonus that the player got for watching a video, so tell the client which bonus comes next.
 		if (last.Bonus != 0)
 			session.Send(world.Bonuses.Next(player));
 
@@ -140,8 +143,8 @@ sealed class MatchResult(World world)
 		record.GoalsAhead += Math.Max(0, side.Goals - other.Goals);
 		record.Overwhelming += side.Goals - other.Goals >= 3 ? 1 : 0;
 
-		// Adjust the strength of robots to the player's results, so that players of any skill win most matches. Matches in a stadium with
-		// only weaker robots don't count.
+		// Make the player's robot opponents stronger after a win and weaker after a defeat, so that players of any skill win most matches. Ignore
+		// matches in a stadium whose strongest robots are too weak for the player.
 		if (record.RobotGrade <= terms.Stadium.MaxRobotLv)
 			record.RobotGrade = Math.Clamp(record.RobotGrade + (won ? gradeAfterWin : gradeAfterDefeat),
 				(int)terms.Stadium.MinRobotLv, (int)terms.Stadium.MaxRobotLv);

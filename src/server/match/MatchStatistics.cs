@@ -9,7 +9,7 @@ sealed class MatchStatistics
 
 	public int FullSpeedGoals { get; set; }
 
-	/// <summary>Shots of the opponent that the keeper has saved with a dive.</summary>
+	/// <summary>How many of the opponent's shots the player has saved with a dive.</summary>
 	public int Saves { get; set; }
 
 	public int Emojis { get; set; }

@@ -18,7 +18,7 @@ sealed class MatchTimes(Settings settings)
 	/// <summary>How long each client has to report the result of a shot, from the moment when the ball can have reached the goal.</summary>
 	public Allowance Report { get; } = new(settings.Numbers("match", "report_seconds"));
 
-	/// <summary>How many seconds in total a player can exceed the time limits of a match.</summary>
+	/// <summary>The extra time that each player can use per match after exceeding the usual time limits, in seconds.</summary>
 	public double Reserve { get; } = settings.Number("match", "reserve_seconds");
 
 	/// <summary>The delay before a disputed shot is repeated.</summary>

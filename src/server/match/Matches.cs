@@ -75,8 +75,8 @@ sealed class Matches(World world)
 	}
 
 	/// <summary>
-	/// Returns whether two players can still win coins against each other today. The daily limit stops people from earning coins by playing
-	/// against their own second account.
+	/// Counts a match between two players, and returns whether they can still win coins against each other today. The daily limit stops people
+	/// from earning coins by playing against their own second account.
 	/// </summary>
 	public bool CountPair(uint one, uint other)
 	{
@@ -179,7 +179,8 @@ sealed class Matches(World world)
 	{
 		byPlayer.Remove(match.Home.Id);
 		byPlayer.Remove(match.Away.Id);
-		// Attributes are fixed during a match. Send the current ones to players whose equipment has changed since its start.
+		// During a match, clients keep the attributes that the players had at its start. If a player's equipment has changed since then, send
+		// their new attributes now.
 		foreach (var side in new[] { match.Home, match.Away })
 			if (side.Session is { HasProfile: true } session && !world.Outfits.Attributes(session.Player).Equals(side.Card.Attributes))
 				world.Profiles.Push(session, PLAYER_DATA.PpAttributes);

@@ -21,16 +21,18 @@ sealed class Matchmaker(World world)
 	readonly OrderedDictionary<uint, Search> searches = [];
 
 	/// <summary>
-	/// How long each player has ignored invitations, so that searches don't wait for players who never answer. Time is the total for earlier
-	/// invitations, and Since is when the current one appeared, both in milliseconds.
+	/// For each player who ignores invitations to matches: the total time for earlier invitations, and when the current invitation appeared,
+	/// both in milliseconds. Searches for an opponent don't wait for players who never answer.
 	/// </summary>
 	readonly Dictionary<uint, (long EarlierTime, long? CurrentSince)> ignored = [];
 
 	/// <summary>Limits how many invitations to matches a player receives.</summary>
 	readonly RateLimiter<(uint Inviter, uint Invited)> invitations = new(world, new(Burst: 4, Interval: 30));
 
-	/// <param name="Named">Id of the only opponent this player wants, after asking for a rematch or accepting an invitation</param>
-	/// <param name="Unwanted">Id of an opponent for whom this player no longer wants to wait</param>
+	/// <param name="Named">
+	/// Id of the only opponent that the player wants, because they asked for a rematch or accepted an invitation; otherwise null
+	/// </param>
+	/// <param name="Unwanted">Id of an opponent to avoid, because the player has pressed "Find someone else"; otherwise null</param>
 	sealed record Search(uint Player, ChallengeMsg Wish, StadiumItem Stadium, uint? Named, uint? Unwanted)
 	{
 		/// <summary>Whether the player has pressed "Find someone else", so the matchmaking search should be short.</summary>
@@ -43,8 +45,8 @@ sealed class Matchmaker(World world)
 		public uint? Partner { get; set; } = Named;
 
 		/// <summary>
-		/// The start of the time limit for finding a human opponent, in server milliseconds. If few players are online, the limit is
-		/// extended while one of them could still join.
+		/// When the time limit for finding a human opponent started, in server milliseconds. If few players are online, the time limit restarts
+		/// while another player could still join.
 		/// </summary>
 		public long Start { get; set; }
 
@@ -80,7 +82,8 @@ sealed class Matchmaker(World world)
 			return;
 
 		Stop(player);
-		// The request can name an opponent: the only one that the player wants or, if a challenge type is set, one that they don't want.
+		// The request can contain another player's name. Normally, this is the only opponent that the searching player wants. If a challenge type
+		// is set, it's an opponent to avoid.
 		uint? named = wish.Room.Length > 0 ? world.Names.Owner(wish.Room) : null;
 		var search = wish.ChallengeType != ChallengeType.ChallengeNone ? new Search(player, wish, stadium, Named: null, Unwanted: named)
 			: new Search(player, wish, stadium, named is { } opponent && CanWaitFor(player, opponent) ? opponent : null, Unwanted: null);
@@ -142,8 +145,7 @@ sealed class Matchmaker(World world)
 			return false;
 		// On a busy server, a past opponent only has a few seconds to accept a rematch. After that, other players can take their place.
 		var waitsForNamed = search.Named is { } named && (IsQuiet || Acquaintances.AreFriends(search.Player, named) || world.Milliseconds < search.Start + robotAfter);
-		// Players who keep leaving matches only get a stranger as their opponent if the stranger has chosen to play them, for example in a
-		// rematch.
+		// Players who keep leaving matches aren't matched with strangers, unless the other player is waiting for them, for example for a rematch.
 		var acceptsStranger = search.Partner == search.Named && !Acquaintances.IsLeaver(opponent) && (!Acquaintances.IsLeaver(search.Player) || IsWaitingFor(opponent, search.Player));
 		return (waitsForNamed ? opponent == search.Named : acceptsStranger || IsFriend(search, opponent)) && !IsSuspicious(search.Player) && !IsSuspicious(opponent);
 	}
@@ -161,7 +163,9 @@ sealed class Matchmaker(World world)
 
 	// 2. Waiting for friends and invited players
 
-	/// <summary>Returns a friend for whom the matchmaking search should wait, or null.</summary>
+	/// <summary>
+	/// Returns a friend whom the searching player could soon play, or null. The search for an opponent then waits for this friend.
+	/// </summary>
 	uint? FindFriend(Search search) => search.IsHurried || IsSuspicious(search.Player) ? null : Acquaintances.Friends(search.Player)
 		.Where(friend => !world.Matches.InCareer.Contains(friend) && !IsSuspicious(friend) && CouldCome(search, friend)).Select(static friend => (uint?)friend).FirstOrDefault();
 
@@ -200,7 +204,7 @@ sealed class Matchmaker(World world)
 
 	public bool Accepts(uint player, uint opponent) => searches.TryGetValue(player, out var search) && Accepts(search, opponent);
 
-	/// <summary>Invites other players to a match with the searching player.</summary>
+	/// <summary>Invites other players to a match against the player who is searching for an opponent.</summary>
 	void Invite(Search search)
 	{
 		IEnumerable<uint> players = search.Named is { } named ? [named] : search.Partner != null ? Acquaintances.Friends(search.Player) : PlayersToInvite(search);
@@ -211,7 +215,7 @@ sealed class Matchmaker(World world)
 			else if (world.Online.TryGetValue(player, out var session))
 				Invite(search, session);
 			else if (search.Invited.TryGetValue(player, out var invitation) && invitation.Session != null)
-				// Give a disconnected player some time to return before the search continues without them.
+				// If an invited player has lost the connection, give them some time to return before the search for an opponent continues without them.
 				search.Invited[player] = new(null, Math.Min(invitation.Until, world.Milliseconds + 1000 * MatchRule.ReconnectTimeout));
 	}
 
@@ -239,7 +243,7 @@ sealed class Matchmaker(World world)
 			ShowInvitation(player);
 	}
 
-	/// <summary>Whether a searching player can invite another player to a match.</summary>
+	/// <summary>Whether the player who is searching for an opponent may invite this other player.</summary>
 	bool CanInvite(Search search, uint player) => Accepts(search, player) && !Acquaintances.HasDeclined(search.Player, player, search.Named != null)
 		&& (IsFriend(search, player) || !world.Matches.InCareer.Contains(player) && Tutorial.CanPlay(world.Players[player]));
 
@@ -252,7 +256,7 @@ sealed class Matchmaker(World world)
 		return IgnoredTime(player) < 2000 * seconds ? seconds : 0;
 	}
 
-	/// <summary>Returns the matchmaking searches that have invited a player, friends first.</summary>
+	/// <summary>Returns the searches for an opponent in which this player was invited. Searches of the player's friends come first.</summary>
 	IEnumerable<Search> InvitationsTo(uint player) => searches.Values.Reverse().Where(search => search.Invited.GetValueOrDefault(player) is { Session: not null, Until: > 0 } && world.Matches.IsFree(player))
 		.OrderByDescending(search => Acquaintances.AreFriends(player, search.Player));
 
@@ -314,8 +318,8 @@ sealed class Matchmaker(World world)
 
 		var declined = inviter.Length > 0 ? world.Names.Owner(inviter) : InvitationsTo(player).FirstOrDefault()?.Player ?? 0;
 		var isInvited = searches.TryGetValue(declined, out var search) && search.Invited.ContainsKey(player);
-		// Count the refusal even if the inviter's search has just ended. Otherwise, inviters could pester a player with very short
-		// searches.
+		// Count the refusal even if the inviter has just cancelled their search. Otherwise, players could pester others with invitations by
+		// starting and cancelling searches.
 		if (isInvited || Acquaintances.HaveMet(player, declined))
 			Acquaintances.Decline(declined, player);
 		if (isInvited)
@@ -326,7 +330,10 @@ sealed class Matchmaker(World world)
 		return false;
 	}
 
-	/// <summary>Notes that a player is active and no longer ignores invitations to matches.</summary>
+	/// <summary>
+	/// Records that a player is active. Searches for an opponent then wait for this player's answer again, even if they have ignored earlier
+	/// invitations.
+	/// </summary>
 	public void NoteAction(uint player) => ignored.Remove(player);
 
 	long IgnoredTime(uint player) => ignored.GetValueOrDefault(player) is var (time, since) ? time + (world.Milliseconds - since ?? 0) : 0;

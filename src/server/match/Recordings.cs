@@ -11,7 +11,8 @@ sealed class Recordings(World world)
 	const int MaxBytes = 8192;
 
 	/// <summary>
-	/// The maximum difference in strength between the recorded player and the robot, as a fraction of the robot's strength.
+	/// The maximum difference in strength between a robot and the player whose recorded round it replays, as a fraction of the robot's
+	/// strength.
 	/// </summary>
 	const float MaxStrengthDifference = 0.15f;
 

@@ -9,8 +9,8 @@ sealed class SaveReport() : MatchCommand<KeepingResultMsg>(CommandSender.Keeper,
 
 	protected override void Apply(Match match, Side side, KeepingResultMsg report)
 	{
-		// If the keeper's client hasn't chosen a frame for the shot, use the current one. Otherwise, the shooter's client couldn't show the
-		// shot.
+		// Normally, the keeper's client has already chosen the logic frame in which the ball starts to fly. If not, use its current frame,
+		// because the shooter's client can't show the shot without one.
 		match.ReturnShot(side.Frame);
 		base.Apply(match, side, report);
 		match.Report(side, report.IsGoal);

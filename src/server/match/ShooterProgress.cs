@@ -2,5 +2,8 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Sends the keeper's client the shooter's response to a <see cref="KeeperProgress"/> report.</summary>
+/// <summary>
+/// Tells the keeper's client that the shooter's client has received the keeper's progress report. This shows the keeper that the opponent
+/// is still connected.
+/// </summary>
 sealed class ShooterProgress() : MatchCommand<ShooterProgressMsg>(CommandSender.Shooter, KeeperProgress.Pace);

@@ -35,7 +35,8 @@ sealed class ShotLimits(Settings settings)
 		if (ball.Speed * ball.Direction[0] < slowest)
 			(ball.Speed, ball.Direction[0], ball.Direction[1], ball.Direction[2]) = (1, slowest, ball.Speed * ball.Direction[1], ball.Speed * ball.Direction[2]);
 		var path = ShotPath.Of(ball, spot);
-		// Lifted shots have a separate speed limit, because the time in which the ball falls doesn't depend on the shooter's power.
+		// The time that a lifted ball needs to fall doesn't depend on the shooter's power. Allow such shots to exceed the usual speed limit, as
+		// long as their flight isn't too short.
 		var most = Math.Max(speed[0] + speed[1] * power, path.Falls ? path.AverageSpeed * path.Seconds / lifted : 0);
 		if (path.AverageSpeed <= most)
 			return false;

@@ -71,8 +71,8 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 		var isFullSpeed = shot.Strength >= 0.99f;
 		if (!double.IsNaN(time))
 		{
-			// The keeper may stand in front of the goal line, where a ball that falls or curls steeply is at a different position. In this case, the
-			// server can't tell whether the keeper can reach the ball.
+			// A keeper in front of the goal line meets the ball earlier. If the ball falls or curls steeply, it's in a very different place there
+			// than on the goal line, so the server can't tell whether the keeper can reach it.
 			var isSteep = Math.Max(Math.Abs(side - sideBefore), Math.Abs(height - heightBefore)) > 2 * Margin;
 			// A ball that crosses the touchline is out, even if its curl would bring it back.
 			var turn = vy / curl;

@@ -28,7 +28,10 @@ sealed class Side(World world, PlayerData card, bool atStake)
 
 	public int Goals => Kicks.Count(static isGoal => isGoal);
 
-	/// <summary>How many more seconds the player can exceed the time limits of this match. See <see cref="Allowance"/>.</summary>
+	/// <summary>
+	/// How much extra time the player can still use in this match after exceeding the usual time limits, in seconds. See
+	/// <see cref="Allowance"/>.
+	/// </summary>
 	public double Reserve { get; set; } = world.Matches.Times.Reserve;
 
 	/// <summary>Whether the current shot was a goal according to this player's client, or null before its report.</summary>

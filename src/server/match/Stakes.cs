@@ -39,7 +39,7 @@ sealed class Stakes
 			return;
 
 		asker = null;
-		// An amount above 0 tells both clients that the players can propose to raise the stakes again.
+		// Send the amount of the next possible raise of the stakes. If it is 0, both clients hide the button with which players propose a raise.
 		var open = new RaiseResultMsg { Money = raises < MostRaises ? match.Terms.Stadium.EntryFees : 0 };
 		match.Home.Send(open);
 		match.Away.Send(open);

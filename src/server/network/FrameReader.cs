@@ -32,8 +32,11 @@ sealed class FrameReader
 		return end == buffer.Length;
 	}
 
-	/// <summary>Returns the next complete message. Its body is valid until the next call of <see cref="Fill"/>.</summary>
-	/// <exception cref="InvalidDataException">The length of the message is invalid.</exception>
+	/// <summary>
+	/// Reads the next message from the received bytes. Returns false if the message isn't complete yet. Its body is only valid until the next
+	/// call of <see cref="Fill"/>.
+	/// </summary>
+	/// <exception cref="InvalidDataException">Thrown if the message has an invalid length.</exception>
 	public bool Next(out Frame frame)
 	{
 		frame = default;

@@ -31,7 +31,8 @@ sealed class GameServer : IDisposable
 	const double StepTime = 20;
 
 	/// <summary>
-	/// How long the server handles timers even if messages have used up all the time, in milliseconds. New connections get the same time.
+	/// The time that each step of the server reserves for timers, even if messages have already used up its time limit, in milliseconds. The
+	/// same time is reserved for new connections.
 	/// </summary>
 	const double GuaranteedTime = 5;
 
@@ -46,7 +47,10 @@ sealed class GameServer : IDisposable
 	/// <summary>Sessions with unread messages, in two queues because logged-in players are handled first.</summary>
 	readonly ConcurrentQueue<Session> withPlayer = [], withoutPlayer = [];
 
-	/// <summary>How many sessions of logged-in players must be handled before the next timers run.</summary>
+	/// <summary>
+	/// How many sessions with unread messages the server must handle before it runs timers again. Otherwise, a player could miss a time limit
+	/// although their message has already arrived.
+	/// </summary>
 	int pendingPlayers;
 
 	int connectionCount;
@@ -184,7 +188,7 @@ sealed class GameServer : IDisposable
 		}
 	}
 
-	/// <exception cref="InvalidDataException">The client sends far too many messages.</exception>
+	/// <exception cref="InvalidDataException">Thrown if the client sends far too many messages.</exception>
 	void HandleFrame(Session session, FrameReader.Frame frame)
 	{
 		session.LastReceived = world.Milliseconds;

@@ -14,7 +14,7 @@ sealed class RequestLimit(long stalledTime)
 	{
 		if (milliseconds / 1000 != second)
 			(second, requests, messages) = (milliseconds / 1000, Math.Min(requests, 0), Math.Min(messages, 0));
-		// Raise the limit after a stall of the server, because the client's messages have piled up.
+		// After a stall of the server, accept more messages than usual, because the client's messages have piled up.
 		if (stalledTime > countedStall)
 		{
 			var missed = (stalledTime - countedStall) / 1000 + 1;

@@ -22,7 +22,9 @@ abstract class RequestServer<T>(INetwork network, string host, int port, int max
 	{
 		public IPipe Pipe => pipe;
 
-		/// <summary>When the client connected or was last served, as a timestamp of the time provider.</summary>
+		/// <summary>
+		/// When the server last handled data from this client or, before that, accepted its connection. A timestamp of the time provider.
+		/// </summary>
 		public long LastServed { get; set; }
 
 		public volatile bool HasUnreadData;
@@ -35,7 +37,7 @@ abstract class RequestServer<T>(INetwork network, string host, int port, int max
 	readonly IPipeListener listener = network.Listen(host, port, ring);
 	readonly List<Client> clients = [];
 
-	/// <summary>Connections with unread data, in order of arrival.</summary>
+	/// <summary>Connections whose data is waiting to be read, in the order in which the data arrived.</summary>
 	readonly ConcurrentQueue<Client> ready = [];
 
 	public int Port => listener.Port;
