@@ -2,14 +2,14 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Gives players free energy at two times of their local day.</summary>
+/// <summary>Gives players free energy twice a day, at fixed times in their own time zone.</summary>
 sealed class EnergyWindows(World world)
 {
 	readonly List<DailyEnergyItem> windows = world.Catalogues.Tables.Read<DailyEnergyItem>("daily-energy");
 
 	/// <summary>
-	/// Clients send their time zone as whole hours. This is the longest time that can be missing, in seconds: 45 minutes in zones such as
-	/// UTC+5:45.
+	/// The largest difference between a player's real time zone and the whole hours that their client sends, in seconds. In UTC+5:45, for
+	/// example, it's 45 minutes.
 	/// </summary>
 	const int MaxTimeZoneError = 2700;
 

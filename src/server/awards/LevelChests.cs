@@ -18,8 +18,11 @@ sealed class LevelChests(World world)
 
 	const string First = "level chest";
 
-	/// <summary>Ends the offer of a level chest when the player leaves the result screen of a match.</summary>
-	/// <param name="wasInterrupted">Whether an invitation may have interrupted the player before they could open the chest</param>
+	/// <summary>
+	/// Ends the offer of a chest for a new level when the player leaves the result screen of a match. If the player couldn't open the chest or
+	/// has never opened one, they get it by mail.
+	/// </summary>
+	/// <param name="wasInterrupted">Whether the player couldn't open the chest, for example because of an invitation</param>
 	public void OnMatchLeft(Player player, bool wasInterrupted)
 	{
 		if (wasInterrupted || !player.Awards.Firsts.Contains(First))
@@ -27,7 +30,7 @@ sealed class LevelChests(World world)
 		player.Awards.LevelChest = 0;
 	}
 
-	/// <summary>Sends the level chest by mail if an invitation interrupted the player before they could open it.</summary>
+	/// <summary>Sends the chest for a new level by mail if the player hasn't opened it yet.</summary>
 	public void SendByMail(Player player)
 	{
 		if (player.Awards.LevelChest == 0)

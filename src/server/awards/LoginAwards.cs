@@ -35,7 +35,8 @@ sealed class LoginAwards
 
 	public DailyAward Message(Player player)
 	{
-		// The client finds the next login reward by counting the days since this time.
+		// Send when the current two weeks of the login calendar began. The client uses this time to calculate how long the player has to wait for
+		// the next reward.
 		var start = world.NextMidnight - 86400L * ((player.Awards.LoginDay - 1) % BlockDays + (IsDue(player) ? 1 : 0));
 		return new() { Loginlastawardindex = (uint)player.Awards.LoginDay, LoginAwardDatas = { days }, StartAwardTime = (uint)start };
 	}

@@ -11,8 +11,8 @@ sealed partial class Careers
 	const string Topic = "PveLevelRecordMsg", EnergyVideos = "career energy", Continues = "career continues", Owed = "career owed";
 
 	/// <summary>
-	/// How many seconds a player may fall short of the minimum time for a career task, because the message that starts the level can arrive
-	/// late.
+	/// How many seconds less than the minimum time a career task may take. The message that starts the level can arrive late, which makes the
+	/// measured time too short.
 	/// </summary>
 	const int MaxDelay = 5;
 
@@ -185,7 +185,7 @@ sealed partial class Careers
 	}
 
 	/// <summary>
-	/// Returns the shortest time in which a player can win the tasks of a career level up to and including this one, in seconds.
+	/// Returns the shortest time in which a player can win the tasks of a career level up to and including the given task, in seconds.
 	/// </summary>
 	int ShortestTime(int level, int task) => Math.Max(0, (int)levels[level - 1].Take(task).Sum(static l => l.Seconds) - MaxDelay);
 

@@ -10,7 +10,8 @@ sealed partial class Clubs
 	const uint FirstPlayerClub = 1001;
 
 	/// <summary>
-	/// When the server creates a club of robots, none of them has more than this many times the fans that the club requires.
+	/// The maximum number of fans of a robot in a club that the server has created, as a multiple of the fans that players need to join the
+	/// club.
 	/// </summary>
 	const int MaxFansRatio = 20;
 

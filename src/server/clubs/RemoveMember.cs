@@ -12,7 +12,8 @@ sealed class RemoveMember : ClubHandler<KickOutClubMemberMsg>
 			&& (job == ClubJobPos.Cdr || job == ClubJobPos.ViceCdr && target == ClubJobPos.NormalMember);
 		if (!isAllowed || World.FindAnyone(request.UserId) is not { } player)
 		{
-			// Send an empty response if the player may not remove this member. Otherwise, the client would remove the member from its list.
+			// If the player isn't allowed to remove this member, leave the member's id out of the response. Otherwise, the client would treat the
+			// member as removed.
 			session.Send(new KickOutClubMemberMsg());
 			return;
 		}

@@ -2,7 +2,10 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Renames the player's club. Always sends the current name, because the client applies the name in every response.</summary>
+/// <summary>
+/// Renames the player's club. If the new name is refused, the response contains the old one, because the client displays the name from
+/// every response.
+/// </summary>
 sealed class RenameClub : ClubHandler<ClubChangeNameMsg>
 {
 	protected override void Handle(Session session, Club club, ClubJobPos job, ClubChangeNameMsg request)

@@ -152,11 +152,11 @@ sealed class ChestDraw(World world)
 		}
 	}
 
-	/// <summary>Gives the player random jersey numbers.</summary>
-	/// <param name="kind">The rank of the jersey numbers, from 1. For special numbers, the rank plus 10</param>
-	/// <param name="count">
-	/// How many jersey numbers the player gets. For special numbers, the player gets a single one, and this is how many hours they can use it
+	/// <summary>Adds random jersey numbers to the player's collection.</summary>
+	/// <param name="kind">
+	/// The quality of the jersey numbers, such as 1 for green and 2 for blue. Add 10 for special numbers, which expire
 	/// </param>
+	/// <param name="count">How many normal numbers the player gets, or for how many hours they can use one special number</param>
 	public void DrawNumbers(RewardGiver giver, uint kind, int count, ChestContent content)
 	{
 		JerseyNumberBaseData[] numbers = [.. wear.Numbers.Values.Where(n => n.Special ? n.Rank + 10 == kind : n.Rank == kind)];

@@ -244,9 +244,10 @@ sealed class RewardGiver(World world, Player player, string cause)
 		content.Jerseys.Add(entry);
 	}
 
-	/// <summary>Gives the player a jersey number.</summary>
+	/// <summary>Adds a jersey number to the player's collection, which can contain the same number several times.</summary>
 	/// <param name="count">
-	/// How many copies of the number the player gets. For special numbers, how many hours they can use it, or -1 for permanent use
+	/// For normal numbers, how many identical ones the player gets. For special numbers, how many hours the player can use them, or -1 for
+	/// unlimited use
 	/// </param>
 	public void Number(uint id, int count, ChestContent content)
 	{

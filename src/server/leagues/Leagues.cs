@@ -188,8 +188,8 @@ sealed class Leagues
 	void CorrectEnd(LeagueGroup group)
 	{
 		var end = Clock.EndOf(world.Now);
-		// Only correct an end time that is more than one league season too late. If the difference is smaller, the current system time may
-		// be wrong instead.
+		// Only correct the group's end time if it is more than one league season too late. A smaller difference can also mean that the system
+		// clock is wrong now, and was right when the league group was created.
 		if (group.End > Clock.EndOf(end))
 			(group.Start, group.End) = (Math.Min(group.Start, world.Now), end);
 	}

@@ -49,7 +49,8 @@ sealed class Bets
 	Event MatchOn(long number)
 	{
 		var (week, weekday) = Math.DivRem(number - FirstMonday, 7);
-		// If bets.csv no longer has matches for this weekday, use a match of another weekday, because players may already have placed bets.
+		// If bets.csv no longer has a match for this weekday, use one from another weekday. Otherwise, existing bets on this day's match could
+		// never be decided.
 		var rules = weekdays[weekday] is { Count: > 0 } left ? left : weekdays.First(static rules => rules.Count > 0);
 		var rule = SavedRule(number) ?? rules[(int)(week % rules.Count)];
 		return new(number, rule, number * Day + rule.StartHour * 3600, number * Day + rule.EndHour * 3600);
@@ -63,8 +64,8 @@ sealed class Bets
 
 	void SaveRule(Event match) => world.Store.Change("INSERT OR IGNORE INTO bet_match (event, rule) VALUES ($1, $2)", match.Number, match.Rule.Data.RuleId);
 
-	/// <summary>Returns the nearest match for betting after or before a day.</summary>
-	/// <param name="step">1 for the first match after the day, -1 for the last match before it</param>
+	/// <summary>Returns the next or the previous match on which players can bet, starting from a given day.</summary>
+	/// <param name="step">1 for the next match after the day, -1 for the previous match</param>
 	Event FindMatch(long day, int step)
 	{
 		do

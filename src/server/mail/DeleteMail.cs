@@ -8,7 +8,7 @@ sealed class DeleteMail : Handler<DeleteEmailMsg>
 	{
 		World.Mailbox.Delete(session.Player, request.Id);
 
-		// Also confirm mails that are already deleted. Otherwise, the client would repeat the request again and again.
+		// Also confirm the deletion of mails that no longer exist. Otherwise, the client would repeat its request again and again.
 		session.Send(new DeleteEmailMsg { Succeeded = true, Id = { request.Id } });
 	}
 }

@@ -9,7 +9,8 @@ sealed class CountClicks : Handler<ClickStatisticsMsg>
 	const int MaxButtonsPerMessage = 50, MaxNameLength = 64;
 
 	/// <summary>
-	/// How many different button names are counted per day, in total and for each player. A modified client could send invented names.
+	/// The maximum number of different buttons whose clicks are counted per day. Otherwise, modified clients could fill the database with
+	/// invented button names.
 	/// </summary>
 	const int MaxNamesPerDay = 1000;
 

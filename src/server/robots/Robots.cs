@@ -10,7 +10,10 @@ sealed class Robots
 	/// <summary>The highest id that a robot can have, because higher ids belong to people.</summary>
 	const uint LastId = 100000;
 
-	/// <summary>How many temporary robots are kept in memory, so that players can open their last opponent's card.</summary>
+	/// <summary>
+	/// The maximum number of temporary robots in memory. They are kept after their match, so that players can still view the profile of their
+	/// last opponent.
+	/// </summary>
 	const int MaxTemporary = 500;
 
 	readonly World world;
@@ -24,7 +27,7 @@ sealed class Robots
 	readonly HashSet<long> changed = [];
 	uint lastTemporary;
 
-	/// <summary>The league level of each permanent robot, or null before the first use.</summary>
+	/// <summary>The league level of each robot that can take part in leagues, or null until the server first needs these levels.</summary>
 	int[]? leagueLevels;
 
 	public int Count => fans.Length;
@@ -44,7 +47,9 @@ sealed class Robots
 				fans[id - 1] = robot.Fans;
 	}
 
-	/// <summary>Finds a permanent robot, or a recent temporary one.</summary>
+	/// <summary>
+	/// Returns the robot with this id, or null. Robots that were created for a single match can only be found for some time afterwards.
+	/// </summary>
 	public Player? Find(uint id) => !IsPermanent(id) ? temporary.GetValueOrDefault(id)
 		: changed.Contains(id) && records.Find(id) is { } robot ? robot
 		: maker.Make(id, fans[id - 1]);

@@ -3,6 +3,6 @@ namespace Server;
 /// <summary>Creates random number generators that return the same numbers every time, even after a restart.</summary>
 static class SeededRandom
 {
-	/// <param name="week">The number of a week, if the random numbers should be different every week</param>
+	/// <param name="week">The number of the week, for random numbers that change every week; otherwise 0</param>
 	public static Random For(uint id, long week = 0) => new((int)((id * 2654435761 ^ (uint)week * 2246822519) & int.MaxValue));
 }

@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>Simulates an ad network, which decides whether an ad is available.</summary>
+/// <summary>Simulates an ad network for tests. Developers can choose whether it has an ad to show.</summary>
 sealed class SandboxAds() : SandboxPartner("films")
 {
 	/// <summary>The simulated revenue of each ad, in US dollars.</summary>

@@ -14,8 +14,6 @@ enum SandboxAnswer
 	/// <summary>Carries out the request, but closes the connection without a response.</summary>
 	Lost,
 
-	/// <summary>
-	/// Sends an outdated response, such as a used receipt or an expired login token, to test whether the game server rejects it.
-	/// </summary>
+	/// <summary>Sends a payment receipt twice, or a login token that has expired, to test whether the game server rejects them.</summary>
 	Twice,
 }

@@ -15,7 +15,8 @@ sealed class SandboxKeys : IDisposable
 
 	public RSA Of(string service) => keys.TryGetValue(service, out var key) ? key : keys[service] = RSA.Create(Bits);
 
-	/// <summary>Returns the signature of a text in Base64, or an invalid one for tests.</summary>
+	/// <summary>Signs a text and returns the signature in Base64.</summary>
+	/// <param name="forged">Whether to return an invalid signature, to test whether the game server rejects it</param>
 	public string Sign(string service, string data, bool forged = false) =>
 		Convert.ToBase64String(Of(service).SignData(Encoding.UTF8.GetBytes(forged ? data + " " : data), HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1));
 

@@ -16,7 +16,9 @@ sealed class SandboxPage(SandboxPartner[] partners, SandboxShop shop, SandboxAna
 		</style>
 		""";
 
-	/// <param name="action">Empty to show the page, or "answer" to set how a simulated service responds to its next request</param>
+	/// <param name="action">
+	/// The requested action: empty to show the control panel, or "answer" to set how a simulated service responds to its next request
+	/// </param>
 	public SandboxReply? Answer(string action, SandboxQuery query)
 	{
 		if (action.Length > 0)
@@ -25,7 +27,7 @@ sealed class SandboxPage(SandboxPartner[] partners, SandboxShop shop, SandboxAna
 				return null;
 
 			partner.NextAnswer = next;
-			// Redirect to the control panel, so that reloading the page doesn't repeat the choice.
+			// Redirect to the control panel. Otherwise, reloading the page would set the simulated service's next response again.
 			return SandboxReply.Page("""<meta http-equiv="refresh" content="0; url=/sandbox/">""");
 		}
 		StringBuilder html = new($"<!doctype html><meta charset=\"utf-8\"><title>Sandbox</title>{Style}<h1>Sandbox</h1>");

@@ -7,7 +7,7 @@ abstract class SandboxPartner(string name)
 
 	readonly Queue<string> log = [];
 
-	/// <summary>The name of the service in the settings and in web addresses.</summary>
+	/// <summary>The name of this simulated service in the server's settings and in web addresses.</summary>
 	public string Name => name;
 
 	/// <summary>The latest requests to this service, newest last.</summary>

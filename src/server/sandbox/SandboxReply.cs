@@ -4,7 +4,7 @@ using System.Text.Json;
 
 namespace Server;
 
-/// <param name="Body">Null to close the connection without a response</param>
+/// <param name="Body">The content of the reply, or null to close the connection without a reply</param>
 sealed record SandboxReply(string Type, byte[]? Body)
 {
 	static readonly JsonSerializerOptions plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
@@ -15,10 +15,13 @@ sealed record SandboxReply(string Type, byte[]? Body)
 
 	public static SandboxReply Text(string text) => new("text/plain; charset=utf-8", Encoding.UTF8.GetBytes(text));
 
-	/// <param name="html">The page; text from clients must already be encoded</param>
+	/// <param name="html">The HTML page, in which all text from clients must already be encoded</param>
 	public static SandboxReply Page(string html) => new("text/html; charset=utf-8", Encoding.UTF8.GetBytes(html));
 
-	/// <summary>Returns a JSON reply without a signature, or the error that a developer has chosen in the control panel.</summary>
+	/// <summary>
+	/// Returns the reply of a simulated service as JSON. If a developer has chosen an error for this reply in the control panel, returns the
+	/// error instead.
+	/// </summary>
 	public static SandboxReply Json(SandboxAnswer answer, object value) => answer switch
 	{
 		SandboxAnswer.Lost => NoAnswer,

@@ -9,7 +9,9 @@ sealed class SandboxSignIn(World world, SandboxKeys keys) : SandboxPartner("sign
 	/// <summary>How long a login token is valid, in seconds.</summary>
 	const int ValidTime = 300;
 
-	/// <summary>The age of expired login tokens for tests, in seconds.</summary>
+	/// <summary>
+	/// How long ago an expired login token was issued, in seconds. The sandbox sends such tokens to test whether the game server rejects them.
+	/// </summary>
 	const int ExpiredTokenAge = 600;
 
 	public override SandboxReply? Handle(string action, SandboxQuery query)

@@ -139,7 +139,7 @@ sealed class DailyShop
 			count = count / 500 * 500;
 		var off = world.Random.Next(bargain.MinOff / 5, bargain.MaxOff / 5 + 1) * 5;
 
-		// The prices in discounts.csv apply to a single piece of an item. For coins, however, the price applies to the whole amount.
+		// The prices in discounts.csv are for a single item. Only the price of coins is for the whole amount.
 		var units = item == Wallet.CoinItem ? 1 : count;
 		return (item, count, off, bargain.Gems * (100 - off) / 100f, bargain.Coins * (100 - off) / 100, (bargain.Gems + bargain.Coins) * units);
 	}
@@ -167,8 +167,8 @@ sealed class DailyShop
 	}
 
 	/// <summary>
-	/// Returns how many pieces of an item the discount offers contain, and how often the player has taken them. Both are 0 if the item isn't
-	/// on offer.
+	/// Returns how many items of this kind a discount offer contains, and how often the player has already taken the offer. Both are 0 if the
+	/// item isn't on offer.
 	/// </summary>
 	static (int Count, int Bought) Stock(DiscountStoreMsg offer, uint item) => item == offer.Type1Id ? (offer.Type1Count, offer.Type1BoughtCount)
 		: item == offer.Type2Id ? (offer.Type2Count, offer.Type2BoughtCount)

@@ -80,8 +80,8 @@ sealed class GiftBags
 	public Bag? Find(string product) => ForRealMoney.FirstOrDefault(b => b.Product == product);
 
 	/// <summary>
-	/// Records that the player has bought a pack from the store. Packs of past festivals don't count, so the player can still buy the
-	/// current one.
+	/// Records that the player has bought a pack from the store. Purchases of a past festival's pack aren't recorded, because the record would
+	/// prevent the player from buying the current festival's pack.
 	/// </summary>
 	public void RecordPurchase(Player player, Bag bag)
 	{

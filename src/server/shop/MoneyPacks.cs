@@ -14,7 +14,7 @@ sealed class MoneyPacks
 	}
 
 	/// <summary>
-	/// Returns the packs that are sold for real money. The card that removes ads is only included until the player has taken it.
+	/// Returns the packs that are sold for real money. The list also contains the card that removes ads, until the player has claimed it.
 	/// </summary>
 	public StoreGemMsg Message(Player player) => new()
 	{

@@ -3,10 +3,10 @@ using Google.Protobuf;
 namespace Server;
 
 /// <summary>
-/// Loads and caches database records of one type. Changes to a record are saved after each request, so don't keep a reference to it for
-/// longer.
+/// Loads and caches database records of one type. Changes are saved at the end of each request, but only to records that this request has
+/// loaded. So load a record again in every request instead of keeping a reference to it.
 /// </summary>
-/// <param name="complete">Adds missing parts to records from earlier versions</param>
+/// <param name="complete">Called with each loaded record, to add fields that earlier versions didn't have</param>
 sealed class Records<T>(Store store, string table, MessageParser<T> parser, Action<T>? complete = null) : IRecords where T : class, IMessage<T>
 {
 	const int MaxCached = 2000;

@@ -44,7 +44,8 @@ sealed partial class Store : IDisposable
 		INSERT OR IGNORE INTO name_look (look, player) SELECT look(name), player FROM nickname ORDER BY player;
 		DROP TABLE nickname;
 		""",
-		// Convert the match number in old bets to the day of the match.
+		// Older versions numbered the matches on which players can bet, with three matches per week: on Monday, Wednesday and Friday. Bets now
+		// contain the day of the match, so convert the old numbers.
 		"""
 		UPDATE bet SET event = 4 + event / 3 * 7 + event % 3 * 2;
 		UPDATE bet_result SET event = 4 + event / 3 * 7 + event % 3 * 2;
@@ -64,9 +65,12 @@ sealed partial class Store : IDisposable
 	readonly Dictionary<string, SqliteCommand> commands = [];
 	bool changed, requestChanged;
 
-	/// <exception cref="IOException">Another server uses the same folder.</exception>
-	/// <exception cref="DamagedStoreException">The database is damaged or missing.</exception>
-	/// <exception cref="InvalidDataException">The database was saved by a newer version, or the disk is full.</exception>
+	/// <summary>Opens the player database in a folder, or creates a new one.</summary>
+	/// <exception cref="IOException">Thrown if another server uses the same folder.</exception>
+	/// <exception cref="DamagedStoreException">Thrown if the database is damaged, or if only its backups exist.</exception>
+	/// <exception cref="InvalidDataException">
+	/// Thrown if a newer version of the game has saved the database, or if the disk is full.
+	/// </exception>
 	public Store(string folder, TimeProvider time)
 	{
 		Directory.CreateDirectory(folder);
@@ -94,7 +98,7 @@ sealed partial class Store : IDisposable
 		catch (Exception e) when (e is SqliteException or DamagedStoreException or InvalidDataException)
 		{
 			Close();
-			// Don't suggest a backup if the disk is full, because the database is still intact.
+			// Don't suggest restoring a backup if the disk is full, because the database is still intact.
 			if (e is SqliteException { SqliteErrorCode: Full })
 				throw new InvalidDataException(ServerHost.DiskFull, e);
 			var reason = $"Can't open {path}: {e.Message.TrimEnd('.')}.";
@@ -186,8 +190,10 @@ sealed partial class Store : IDisposable
 	bool IsTransactionLost => changed && raw.sqlite3_get_autocommit(connection.Handle) != 0;
 
 	/// <summary>Executes an SQL statement that changes data.</summary>
-	/// <returns>Number of changed rows</returns>
-	/// <exception cref="IOException">The disk was full during an earlier change.</exception>
+	/// <returns>The number of changed rows</returns>
+	/// <exception cref="IOException">
+	/// Thrown if the disk was full during an earlier change, because all changes since the last commit are lost.
+	/// </exception>
 	public int Change(string sql, params ReadOnlySpan<object?> values)
 	{
 		if (IsTransactionLost)
@@ -232,8 +238,9 @@ sealed partial class Store : IDisposable
 		requestChanged = false;
 	}
 
-	/// <returns>False if there were no changes</returns>
-	/// <exception cref="IOException">The disk is full, and the changes are lost.</exception>
+	/// <summary>Saves all changes since the last commit.</summary>
+	/// <returns>Whether there were any changes</returns>
+	/// <exception cref="IOException">Thrown if the disk is full and the changes are lost.</exception>
 	public bool Commit()
 	{
 		if (IsTransactionLost)

@@ -54,7 +54,7 @@ sealed class Streaks
 	{
 		var streak = player.Streak;
 		Refresh(streak);
-		// If the player had earned a reward before this defeat, send it by mail.
+		// This defeat ends the player's winning streak. If the streak has earned a reward that the player hasn't claimed yet, send it by mail.
 		if (!won && UndecidedMilestone(streak) is >= 0 and var reached)
 			world.Mailbox.Post(player, MailKind.MatchReward, [Stop(player, reached)]);
 		else if (!streak.Done)
@@ -77,7 +77,8 @@ sealed class Streaks
 	}
 
 	/// <summary>
-	/// Returns the player's winning streak after a match. Set all fields, because the client overwrites its own values with them.
+	/// Returns the player's winning streak after a match. The message must contain all values, because the client replaces its own values with
+	/// them.
 	/// </summary>
 	public static WinningStreakUpdateMsg AfterMatch(Player player, bool won) => new()
 	{
@@ -126,8 +127,8 @@ sealed class Streaks
 	}
 
 	/// <summary>
-	/// Notifies the client when the next winning streak challenge starts. Call this after each login, because a restart of the server
-	/// deletes the timer.
+	/// Schedules a message that informs the client as soon as the next winning streak challenge starts. Call this method after each login,
+	/// because the server forgets scheduled messages when it restarts.
 	/// </summary>
 	public void ScheduleNextChallenge(Player player)
 	{

@@ -59,7 +59,10 @@ sealed class DailyTasks
 		SendProgress(player, type);
 	}
 
-	/// <summary>Lets the client report one more watched video or opened chest for the daily tasks.</summary>
+	/// <summary>
+	/// Allows the client to report one more watched video or opened chest for the daily tasks. Reports that the server doesn't expect aren't
+	/// counted.
+	/// </summary>
 	public void ExpectReport(Player player, DailyTaskType type)
 	{
 		var today = world.Today(player);

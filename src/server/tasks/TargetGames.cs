@@ -41,8 +41,8 @@ sealed class TargetGames
 	}
 
 	/// <summary>
-	/// Ends the target game and returns the rewards that the player has won. Unused balls are kept for the next target game. If the player has
-	/// paid for doubled rewards, the rewards for these balls are doubled, too.
+	/// Ends the target game and returns the rewards that the player has won. Unused balls are kept for the next game. If the player has paid
+	/// to double their rewards and has balls left, the rewards of the next game are doubled, too.
 	/// </summary>
 	static Grant[] EndGame(Player player)
 	{
@@ -61,7 +61,7 @@ sealed class TargetGames
 	}
 
 	/// <summary>Chooses a random reward for a target. Always returns a response, because the client waits for it.</summary>
-	/// <param name="onlyShown">Whether the player hasn't hit this target, and only sees what they could have won</param>
+	/// <param name="onlyShown">Whether to show the reward without giving it to the player, because they haven't hit this target</param>
 	public GetGameReward Shoot(Session session, bool onlyShown)
 	{
 		var game = session.Player.Tasks.Game;

@@ -7,9 +7,10 @@ sealed class Tasks
 {
 	const int Slots = 3;
 
-	/// <summary>The tutorial promises a fixed number of points for each of the player's first completed task steps.</summary>
+	/// <summary>The number of task steps for which a new player gets more points than usual. The client must use the same number.</summary>
 	const int FirstSteps = 3;
 
+	/// <summary>The points that a new player gets for each of their first task steps. The client must use the same number.</summary>
 	const int PointsOfFirstSteps = 100;
 
 	const string Changed = "task changed";
@@ -73,7 +74,10 @@ sealed class Tasks
 		slot.Skill = task.Data.SpecialTask != 0 && skills.Length > 0 ? skills[world.Random.Next(skills.Length)] : 0;
 	}
 
-	/// <summary>Whether the player can still complete this task, for example upgrade three more skills.</summary>
+	/// <summary>
+	/// Whether it is possible for the player to complete this task. For example, a task to upgrade skills is impossible if all skills have
+	/// reached their highest level.
+	/// </summary>
 	bool CanBeDone(Player player, Task task)
 	{
 		var most = task.Data.Tasks[^1].Value;

@@ -37,7 +37,7 @@ sealed class VideoCredits(World world)
 	/// <param name="kind">The kind of video that the ticket replaces, or None for all kinds</param>
 	public void AddTicket(SpecialTicket kind = SpecialTicket.None) => tickets.Add(kind);
 
-	/// <summary>Gives unused ad tickets back to the player when the connection is closed.</summary>
+	/// <summary>When the player disconnects, gives back the ad tickets that they have redeemed without getting a reward.</summary>
 	public void ReturnTickets(Player player)
 	{
 		foreach (var kind in tickets)
@@ -51,7 +51,7 @@ sealed class VideoCredits(World world)
 	/// <summary>Whether the player started the last video before midnight. If so, yesterday's daily offers still apply to it.</summary>
 	public bool BeganBeforeMidnight => from < double.MaxValue && day < world.Day;
 
-	/// <summary>Whether the player has a ticket that replaces any kind of video.</summary>
+	/// <summary>Whether the player has redeemed a general ad ticket, with which they can skip any video and still get its reward.</summary>
 	public bool HasTicket => tickets.Contains(SpecialTicket.None);
 
 	/// <summary>Whether the player used a ticket for their last reward instead of watching a video.</summary>

@@ -2,7 +2,10 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Tries to combine copies of a jersey number into a better one, and uses them up even if it fails.</summary>
+/// <summary>
+/// Tries to combine several identical jersey numbers from the player's collection into one of higher quality. The old numbers are lost even
+/// if this fails.
+/// </summary>
 sealed class CombineNumber : Handler<CombineJerseyNumber>
 {
 	protected override void Handle(Session session, CombineJerseyNumber request)

@@ -15,9 +15,9 @@ sealed class Expiry(World world)
 
 	public bool IsValid(CostumePartData part) => part.Combined && part.EndTime > world.Now;
 
-	/// <summary>Takes off all clothes and jersey numbers that have expired, and schedules the next check.</summary>
-	/// <param name="quietly">Whether to skip some updates, because the caller sends all clothes anyway</param>
-	/// <returns>Whether a jersey number has expired</returns>
+	/// <summary>Removes expired costume parts and jersey numbers from the player's outfit, and schedules the next check.</summary>
+	/// <param name="quietly">If true, the changed clothes aren't sent to the client, because the caller sends all clothes anyway</param>
+	/// <returns>Whether at least one jersey number has expired</returns>
 	public bool TakeOffExpired(Session session, bool quietly = false)
 	{
 		var wardrobe = session.Player.Wardrobe;

@@ -15,7 +15,7 @@ sealed class ReplaceKit : Handler<ReplaceJersey>
 		var worn = World.Outfits.WornKits(player).FirstOrDefault(k => kits[k.JerseyId].Part == data.Part);
 		if (player.Wardrobe.Kits.GetValueOrDefault(request.TargetId) is not { FragCount: -1 } target)
 		{
-			// The client has already put on the new clothes, so tell it to change back.
+			// The player doesn't own these clothes, but their client already shows them. Tell the client to change back.
 			session.Send(new ReplaceJersey { SourceId = request.TargetId, TargetId = worn?.JerseyId ?? 0 });
 			return;
 		}

@@ -3,8 +3,10 @@ namespace Server;
 /// <summary>Limits how often something may happen, for example how often a player can send chat messages.</summary>
 readonly record struct RateLimit(int Burst, double Interval)
 {
-	/// <param name="next">The state of this limit, which the caller must store. Initially 0</param>
-	/// <returns>False if the limit is exceeded. Refused attempts don't count</returns>
+	/// <param name="next">
+	/// A timestamp that stores how much of the limit has been used. The caller must keep it between calls, and start with 0
+	/// </param>
+	/// <returns>Whether another attempt is allowed. Refused attempts don't use up the limit</returns>
 	public bool TryAcquire(ref long next, long now)
 	{
 		var pause = (long)(1000 * Interval);

@@ -10,7 +10,8 @@ sealed class Scheduler(TimeProvider time)
 	const long AllowedDelay = 1000;
 
 	/// <summary>
-	/// If the server was stalled for this many milliseconds, recurring actions such as the hourly backup run immediately afterwards.
+	/// The minimum length of a stall after which all recurring actions, such as the hourly backup, run immediately, in milliseconds. After a
+	/// shorter stall, they run at their usual times.
 	/// </summary>
 	const long LongStall = 60000;
 
@@ -32,7 +33,7 @@ sealed class Scheduler(TimeProvider time)
 		public Timer? Timer { get; set; }
 	}
 
-	/// <summary>The Unix time in milliseconds, without changes of the system clock since the server's start.</summary>
+	/// <summary>The Unix time in milliseconds. Changes of the system clock after the server's start don't affect it.</summary>
 	public long MonotonicTime => startDate + (long)time.GetElapsedTime(start).TotalMilliseconds;
 
 	/// <summary>How many milliseconds the server has been stalled in total, for example while the machine was asleep.</summary>
@@ -61,10 +62,10 @@ sealed class Scheduler(TimeProvider time)
 	public Timer At(long time, Action action) => Add(dated, time * 1000, action);
 
 	/// <summary>
-	/// Runs an action immediately, and then at every time that a callback returns. The action also runs after a long stall of the server or
-	/// a change of the system clock.
+	/// Runs an action immediately, and then again at each scheduled time. The action also runs after a long stall of the server or a change of
+	/// the system clock.
 	/// </summary>
-	/// <param name="next">Returns the next time, as Unix time in seconds</param>
+	/// <param name="next">The function that calculates when the action runs next, as Unix time in seconds</param>
 	public void Repeat(Func<long> next, Action action)
 	{
 		RepeatedAction item = new(next, action);

@@ -20,7 +20,10 @@ sealed class Signatures(string dataFolder)
 
 	readonly Dictionary<string, RSA?> keys = [];
 
-	/// <summary>Returns the key for checking the signatures of a service that this server simulates, or null for a real service.</summary>
+	/// <summary>
+	/// Returns the key of an external service that this server simulates for tests, such as the payment service. Returns null for real
+	/// services.
+	/// </summary>
 	public Func<string, RSA?> SimulatedKey { get; set; } = static _ => null;
 
 	/// <summary>Returns the name of the service that signs the login tokens for this type of account.</summary>

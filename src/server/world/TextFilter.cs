@@ -12,7 +12,10 @@ static class TextFilter
 	/// <summary>Letters that players could use to imitate another player's name, such as Cyrillic letters that look like Latin ones.</summary>
 	const string Lookalikes = "АВЕКМНОРСТУХІӀЈЅаеорсухіӏјѕһЀЁЇӐӒӦѐёїӑӓӧΑΒΕΖΗΙΚΜΝΟΡΤΥΧοヘ工力口二夕卜八才一";
 
-	/// <summary>The letters that replace the lookalikes when names are compared, in the same order.</summary>
+	/// <summary>
+	/// The ordinary letters that the characters in <see cref="Lookalikes"/> imitate, at the same positions. They replace these characters when
+	/// player names are compared.
+	/// </summary>
 	const string Replacements = "ABEKMHOPCTYXIIJSaeopcyxiljshÈËÏĂÄÖèëïăäöABEZHIKMNOPTYXoへエカロニタトハオー";
 
 	/// <summary>

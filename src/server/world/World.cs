@@ -294,8 +294,8 @@ sealed class World : IDisposable
 	public long Day => Now / 86400;
 
 	/// <summary>
-	/// Whether a daily or weekly counter must be reset because a new day or week has begun. Counters from the near future aren't reset,
-	/// because players could claim rewards twice after a correction of the server's clock.
+	/// Whether a daily or weekly counter must be reset because a new day or week has begun. If the server's clock is set back, a counter's
+	/// date can be slightly in the future. Such a counter isn't reset, because players could then claim their rewards twice.
 	/// </summary>
 	public static bool IsOutdated(long counted, long present) => counted < present || counted > present + 2;
 
@@ -313,7 +313,10 @@ sealed class World : IDisposable
 	/// <summary>The server's clock for timeouts, in milliseconds. It pauses while the server is stalled.</summary>
 	public long Milliseconds => Scheduler.Milliseconds;
 
-	/// <summary>Starts a short time limit for one kind of work, such as handling messages.</summary>
+	/// <summary>
+	/// Starts a short time limit for one kind of work, such as handling messages. When it's over, the caller should leave the remaining work
+	/// for the server's next step.
+	/// </summary>
 	public TimeSlice StartTimeSlice(double milliseconds) => new(time, milliseconds);
 
 	/// <summary>
