@@ -9,7 +9,8 @@ partial class PVEServer
 	const string BaseNum = "Base_Num", SubNum = "Sub_Num";
 
 	/// <summary>The cells of the table. Row 0 contains the column names.</summary>
-	List<string[]> dataSet = [], dataSetBackUp = [];
+	List<string[]> dataSet = [];
+	List<string[]> dataSetBackUp = [];
 
 	/// <summary>Whether a developer has opened the level editor.</summary>
 	bool editing;

@@ -25,7 +25,8 @@ partial class PVEServer
 	/// How long the game waits for flying balls after the time for a series of balls has run out, and how long it then shows their result,
 	/// in seconds.
 	/// </summary>
-	const float MaxShotTime = 3, ResultTime = 0.7f;
+	const float MaxShotTime = 3;
+	const float ResultTime = 0.7f;
 
 	/// <summary>How long the result of the last ball in a series has been visible, in logic frames.</summary>
 	int framesAfter;

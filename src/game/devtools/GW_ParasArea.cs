@@ -7,7 +7,8 @@ namespace ZT4.Client;
 public sealed class GW_ParasArea : WidgetBase
 {
 	/// <summary>The prefixes of tuning values for a player's attributes and for the maximum of each attribute.</summary>
-	const string Attribute = "Stat_", Limit = "Stat_Max";
+	const string AttributePrefix = "Stat_";
+	const string MaxAttributePrefix = "Stat_Max";
 
 	readonly Dictionary<string, (Node Row, InputField Value)> rows = [];
 	readonly List<(Node Header, List<string> Keys)> groups = [];
@@ -77,7 +78,7 @@ public sealed class GW_ParasArea : WidgetBase
 	{
 		if (TuningValue.Parse(Settings.GetMyParameters()[key], text) is not { } value)
 			return false;
-		if (key.StartsWith(Attribute, StringComparison.Ordinal) && !key.StartsWith(Limit, StringComparison.Ordinal))
+		if (key.StartsWith(AttributePrefix, StringComparison.Ordinal) && !key.StartsWith(MaxAttributePrefix, StringComparison.Ordinal))
 			Settings.SetMyConfig(key, value);
 		else
 		{

@@ -15,7 +15,8 @@ partial class LocalShootTest
 	const float AutoSpeed = 2;
 
 	/// <summary>Automatic shots are aimed at least this far from the keeper and above the ground, in pitch units.</summary>
-	const float MinKeeperDistance = 150, MinTargetHeight = 150;
+	const float MinKeeperDistance = 150;
+	const float MinTargetHeight = 150;
 
 	const int MaxAttempts = 200;
 

@@ -19,7 +19,8 @@ public sealed class PveBazi : Component
 	Bounds area;
 
 	/// <summary>Half the size of the target, and the offset from its base to its centre.</summary>
-	Vector3 half, toMiddle;
+	Vector3 halfSize;
+	Vector3 baseToCentre;
 
 	float moveSpeed = 0.5f, spinLeft;
 
@@ -33,7 +34,7 @@ public sealed class PveBazi : Component
 		var goal = Node.Parent?.Position ?? Vector3.Zero;
 		area = new(mouth.Min - goal, mouth.Max - goal);
 		var board = Node.GetBelow<Collider>()?.WorldBounds ?? default;
-		(half, toMiddle) = (board.Size / 2, board.Center - Node.Position);
+		(halfSize, baseToCentre) = (board.Size / 2, board.Center - Node.Position);
 		Columns = Math.Max(1, (int)(mouth.Size.X / board.Size.X));
 		Rows = Math.Max(1, (int)(mouth.Size.Y / board.Size.Y));
 		foreach (var splinter in Splinters)
@@ -58,7 +59,7 @@ public sealed class PveBazi : Component
 	}
 
 	/// <summary>Moves the centre of the target to a position.</summary>
-	public void Place(Vector3 middle) => Node.LocalPosition = middle - toMiddle;
+	public void Place(Vector3 middle) => Node.LocalPosition = middle - baseToCentre;
 
 	public Vector3 CellCentre(int column, int row) =>
 		new(area.Min.X + area.Size.X / Columns * (column - 0.5f), area.Min.Y + area.Size.Y / Rows * (row - 0.5f), area.Min.Z);
@@ -79,7 +80,7 @@ public sealed class PveBazi : Component
 			return;
 		var next = GetEdgePos();
 		var to = GetVec3ByVec2(next);
-		move = Tween.Move(Node, to - toMiddle, Vector3.Distance(GetVec3ByVec2(currentArea), to) / moveSpeed).With(Ease.Linear).OnDone(() =>
+		move = Tween.Move(Node, to - baseToCentre, Vector3.Distance(GetVec3ByVec2(currentArea), to) / moveSpeed).With(Ease.Linear).OnDone(() =>
 		{
 			currentArea = next;
 			MoveToNextPos();
@@ -109,9 +110,9 @@ public sealed class PveBazi : Component
 		var atSide = cell.Column == 1 || cell.Column == Columns;
 		var atEnd = cell.Row == 1 || cell.Row == Rows;
 		if (atSide)
-			at.X = cell.Column == 1 ? area.Min.X + half.X : area.Max.X - half.X;
+			at.X = cell.Column == 1 ? area.Min.X + halfSize.X : area.Max.X - halfSize.X;
 		if (atEnd && (!atSide || Columns > 1 && Rows > 1))
-			at.Y = cell.Row == 1 ? area.Min.Y + half.Y : area.Max.Y - half.Y;
+			at.Y = cell.Row == 1 ? area.Min.Y + halfSize.Y : area.Max.Y - halfSize.Y;
 		return at;
 	}
 
@@ -144,7 +145,7 @@ public sealed class PveBazi : Component
 			round += Between(-5, 5);
 			var (turn, up) = (round * MathF.PI / 180, Between(20, 45) * MathF.PI / 180);
 			Vector3 way = new(MathF.Sin(up) * MathF.Sin(turn), MathF.Cos(up), MathF.Sin(up) * MathF.Cos(turn));
-			coin.Position = Node.Position + toMiddle + way * half.X * 0.5f;
+			coin.Position = Node.Position + baseToCentre + way * halfSize.X * 0.5f;
 			coin.Euler = new(Between(0, 360), Between(0, 360), Between(0, 360));
 			coins.Add((coin, way * (5 + Between(-1, 1))));
 		}

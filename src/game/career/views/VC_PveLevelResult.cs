@@ -10,7 +10,8 @@ namespace ZT4.Client;
 public sealed class VC_PveLevelResult : ViewComponetBase
 {
 	/// <summary>How long the game shows that the player has won a whole career level or a single task, in seconds.</summary>
-	const float WinTime = 1.6f, TaskTime = 0.9f;
+	const float WinTime = 1.6f;
+	const float TaskTime = 0.9f;
 
 	/// <summary>How long the player's character celebrates before the rewards cover them, in seconds.</summary>
 	const float CheerTime = 1.1f;

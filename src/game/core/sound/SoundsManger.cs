@@ -13,7 +13,8 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	const float MusicFade = 0.6f;
 
 	/// <summary>The background track's relative volume during a fanfare, and the part of the fanfare in which it's lowered.</summary>
-	const float DuckedVolume = 0.5f, DuckedShare = 0.7f;
+	const float DuckedVolume = 0.5f;
+	const float DuckedShare = 0.7f;
 
 	/// <summary>The maximum random change of a sound's pitch, so that repeated sounds differ slightly.</summary>
 	const float Variation = 0.05f;

@@ -9,7 +9,8 @@ public sealed class HubLesson : HubPart
 	/// <summary>
 	/// How long a new player sees the stadium before the welcome text, and how long the tutorial match then takes to load, in seconds.
 	/// </summary>
-	const float WelcomeDelay = 0.5f, LoadTime = 1;
+	const float WelcomeDelay = 0.5f;
+	const float LoadTime = 1;
 
 	/// <summary>For new players, hides the hub and starts the tutorial match.</summary>
 	public override void OnOpen(object?[] paras)

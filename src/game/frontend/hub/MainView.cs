@@ -14,7 +14,8 @@ public sealed class MainView : Component
 	/// <summary>
 	/// The scale of a counter's icon when a reward reaches it, and how long the icon takes to return to its normal size, in seconds.
 	/// </summary>
-	const float LandingScale = 1.25f, LandingTime = 0.15f;
+	const float LandingScale = 1.25f;
+	const float LandingTime = 0.15f;
 
 	/// <summary>The height of a flying reward along its path.</summary>
 	public Curve leaguePointPathCurve { get; set; } = Curve.Parse("0,0 1,1");
