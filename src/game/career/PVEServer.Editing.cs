@@ -8,8 +8,10 @@ partial class PVEServer
 {
 	const string BaseNum = "Base_Num", SubNum = "Sub_Num";
 
-	/// <summary>The cells of the table. Row 0 contains the column names.</summary>
+	/// <summary>The table of career tasks, which the level editor changes. Row 0 contains the column names.</summary>
 	List<string[]> dataSet = [];
+
+	/// <summary>A copy of the table of career tasks without unsaved changes, which "Revert" in the level editor restores.</summary>
 	List<string[]> dataSetBackUp = [];
 
 	/// <summary>Whether a developer has opened the level editor.</summary>
@@ -38,7 +40,10 @@ partial class PVEServer
 
 	static List<string[]> Copy(List<string[]> table) => [.. table.Select(static row => (string[])row.Clone())];
 
-	/// <summary>Discards the cells in the level editor after the table's file has changed, unless there are unsaved changes.</summary>
+	/// <summary>
+	/// Discards the level editor's copy of the table of career tasks, so that the changed file is read again. Keeps the copy and returns false
+	/// if it contains unsaved changes.
+	/// </summary>
 	bool DiscardCells()
 	{
 		if (IsChanged)
@@ -143,8 +148,8 @@ partial class PVEServer
 		IsChanged = false;
 	}
 
-	/// <summary>Selects any career task as the next one.</summary>
-	/// <param name="clear">True to forget which career tasks were won, because a developer has changed the table of career tasks</param>
+	/// <summary>Selects the career task that a developer wants to play next, even if the player hasn't reached it yet.</summary>
+	/// <param name="clear">Whether to update the list of playable tasks, because a developer has added or removed some</param>
 	public void StartNewLevel(int baseNum, int subNum, bool clear)
 	{
 		LeaveLevel();

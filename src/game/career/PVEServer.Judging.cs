@@ -9,35 +9,33 @@ partial class PVEServer
 {
 	const string ResetTimer = "reset", ResetBallTimer = "reset_ball";
 
-	/// <summary>How long to wait after a shot before checking whether the ball has touched the object to knock over, in seconds.</summary>
+	/// <summary>The time in which the ball must touch the object that the player has to knock over, in seconds after the shot.</summary>
 	const float TouchTimeout = 0.3f;
 
 	/// <summary>
-	/// How many logic frames the current series of balls has lasted, or null if there is no series. Excludes the time in which the match
-	/// was paused.
+	/// How long the current timed career task has been running, excluding pauses, in logic frames. Null if no timed task is running.
 	/// </summary>
 	int? seriesFrames;
 
-	/// <summary>The balls that were still flying when the time for a series of balls ran out. They still count.</summary>
+	/// <summary>The balls that were still flying when the time for a career task ran out. They still count.</summary>
 	List<Ball>? lastBalls;
 
-	/// <summary>
-	/// How long the game waits for flying balls after the time for a series of balls has run out, and how long it then shows their result,
-	/// in seconds.
-	/// </summary>
+	/// <summary>The maximum time that the game waits for flying balls after the time for a career task has run out, in seconds.</summary>
 	const float MaxShotTime = 3;
+
+	/// <summary>How long the result of the last balls is visible before a timed career task ends, in seconds.</summary>
 	const float ResultTime = 0.7f;
 
-	/// <summary>How long the result of the last ball in a series has been visible, in logic frames.</summary>
+	/// <summary>How long the result of the last balls in a timed career task has been visible, in logic frames.</summary>
 	int framesAfter;
 
-	/// <summary>The maximum time that the next ball of a series waits for the keeper to get up, in seconds.</summary>
+	/// <summary>The maximum time that the next ball in a timed career task waits for the keeper to get up, in seconds.</summary>
 	const float MaxWait = 3;
 
-	/// <summary>How long the next ball of a series has been delayed, in logic frames, or null if no ball is due.</summary>
+	/// <summary>How long the next ball in a timed career task has been delayed, in logic frames, or null if no ball is due.</summary>
 	int? ballWaited;
 
-	/// <summary>The number of goals or saves in the current series of balls.</summary>
+	/// <summary>The number of goals in the current timed career task, or of saves if the player is the keeper.</summary>
 	public int Points { get; private set; }
 
 	/// <summary>Whether the ball has touched the object that the player has to knock over.</summary>
@@ -54,7 +52,7 @@ partial class PVEServer
 	/// <summary>Whether the player has used a skill in the current career task.</summary>
 	public bool UsedSkill { get; private set; }
 
-	/// <summary>The last missed ball in a series of balls, which is used to explain the defeat.</summary>
+	/// <summary>The player's last shot without a goal in a timed career task, which the game uses to choose advice after a defeat.</summary>
 	public Ball? LastMiss { get; private set; }
 
 	public void RecordMiss(Ball ball) => LastMiss = ball;
@@ -127,7 +125,7 @@ partial class PVEServer
 			SeriesPoint(level);
 	}
 
-	/// <summary>Counts a goal or save in a series of balls, and ends the task when the player has enough of them.</summary>
+	/// <summary>Counts a goal or save in a timed career task, and ends the task when the player has enough of them.</summary>
 	void SeriesPoint(PveLevelSetting level)
 	{
 		Points++;
@@ -193,12 +191,12 @@ partial class PVEServer
 			LevelFinish(false, true);
 	}
 
-	// Series
+	// Timed career tasks, in which several balls come until the time runs out
 
-	/// <summary>The share of the time that is left in a series of balls, from 1 at the start to 0 at the end.</summary>
+	/// <summary>The share of the time that is left in a timed career task, from 1 at the start to 0 at the end.</summary>
 	public float TimeShare => Math.Max(0, 1 - (seriesFrames ?? 0) / (Time.FrameRate * (CurrLevelInfo?.data.Get<float>("time") ?? 1)));
 
-	/// <summary>Ends a series of balls when its time has run out. The time is paused while a text from the coach is visible.</summary>
+	/// <summary>Ends a timed career task when its time has run out. The time is paused while a text from the coach is visible.</summary>
 	void UpdateSeriesTime()
 	{
 		if (seriesFrames is not { } frames || RemainTime > 0 && ViewManager.Instance.IsWindowOpen(WindowID.Win_PromptStrip))
@@ -228,8 +226,8 @@ partial class PVEServer
 		|| Pointer.Phase != PointerPhase.None && ViewManager.Instance.CurrentVcs.OfType<VC_Shooting7>().Any(static view => view.IsStartTouch());
 
 	/// <summary>
-	/// Places the next ball of a series when the keeper is back on their feet. Otherwise the shooter would aim at an open goal. If the
-	/// local player is the keeper, the last ball must have been decided, too.
+	/// Places the next ball in a timed career task. Waits for the keeper to get up first, because the shooter would otherwise aim at an open
+	/// goal. If the local player is the keeper, also waits for the result of the previous ball.
 	/// </summary>
 	void ProvideNextBall()
 	{

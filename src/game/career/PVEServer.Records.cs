@@ -44,14 +44,15 @@ partial class PVEServer
 	public void HandleRestartLevel(PveRestartLevelMsg answer) => RemainAdsCount = answer.RemainAdsCount;
 
 	/// <summary>
-	/// Whether the player can continue a lost career task with a video or an ad ticket. Ad tickets don't count as videos.
+	/// Whether the player can continue after losing a career task, by watching a video or using an ad ticket. The daily limit for videos
+	/// doesn't apply to ad tickets.
 	/// </summary>
 	public bool CanContinue => RemainAdsCount > 0 || AdTicketBox.HasTicket();
 
 	/// <summary>Whether the career button must show that the player has energy again.</summary>
 	public bool recoverEnergyFlag { get; set; }
 
-	/// <summary>Whether the server returns the energy for the current level if the player leaves now.</summary>
+	/// <summary>Whether the player gets the energy for the current career level back if they leave now.</summary>
 	bool isEnergyRefundable;
 
 	/// <summary>Whether the player would have to restart the career level, and pay for it again, if they left now.</summary>
@@ -139,7 +140,7 @@ partial class PVEServer
 
 	public void ResetEnergySpent() => EnergySpent = false;
 
-	// The server's responses contain valid values even if it has refused the request.
+	// Always apply the values in the server's response. Even if the server has refused the request, they are the player's current values.
 
 	public void HandleConsumeEnergy(PveConsumeEnergyMsg answer) =>
 		(energy, energyRecoverStartTime, isEnergyRefundable, EnergySpent) = (answer.Enery, answer.EnergyRecoverStartTime, answer.ErrCode == 0, answer.ErrCode == 0);

@@ -13,7 +13,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	/// <summary>How many consecutive career levels take place in the same scene.</summary>
 	public readonly int Interval_Level = 8;
 
-	/// <summary>In each career level, the player can only skip tasks with a lower number than this.</summary>
+	/// <summary>The number of the first task in each career level that the player can't skip.</summary>
 	const int FirstUnskippableTask = 5;
 
 	const float OutOfSight = -20;
@@ -60,7 +60,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	public PveLevelSetting? NextLevelInfo => currLevel == null ? null
 		: GetLevelSetting(currLevel.baseNum, currLevel.subNum + 1) ?? GetLevelSetting(currLevel.baseNum + 1, 1);
 
-	/// <summary>How much time is left in a series of balls, in seconds.</summary>
+	/// <summary>How much time is left in a timed career task, in seconds.</summary>
 	public float RemainTime => (CurrLevelInfo?.data.Get<float>("time") ?? 0) - Match.totalGameTime;
 
 	public bool LevelFinished => levelState == PveLevelState.Finished;
@@ -94,7 +94,8 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	public bool WasShotExpected => robot.PredictionAccuracy > 0;
 
 	/// <summary>
-	/// Returns the factor for how often a keeper drops the ball. It's lower in easy career tasks, and if a robot has predicted the shot.
+	/// Returns a factor from 0 to 1 for the chance that a keeper drops the ball. In the career, the local player drops fewer balls in easy
+	/// tasks, and a robot drops fewer if it has predicted the shot.
 	/// </summary>
 	public static float DropChance(Player keeper) => keeper.IsMyPlayer() ? MistakePenalty
 		: Match.GameType == GAME_TYPE.GAME_PVE ? 1 - Math.Max(0, Instance.robot.PredictionAccuracy) : 1;
@@ -173,7 +174,10 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		GameSceneManager.Instance.ActiveFlag(true);
 	}
 
-	/// <summary>Shows or hides the opponent. Some career tasks and pages don't need them.</summary>
+	/// <summary>
+	/// Shows or hides the opponent on the pitch. They're hidden in career tasks without an opponent, and while a result or the next level is
+	/// announced.
+	/// </summary>
 	public static void ShowOpponent(bool shown)
 	{
 		if (Player.GetOppPlayer()?.GetModel() is { } model)
@@ -273,7 +277,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	// A level
 
 	/// <summary>
-	/// Starts an attempt at a career task. In a series of balls, the time starts again, but the player keeps their points.
+	/// Starts an attempt at a career task. In a timed task, the time starts again, but the player keeps their goals or saves.
 	/// </summary>
 	public void PrepareLevel()
 	{

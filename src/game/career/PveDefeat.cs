@@ -9,12 +9,12 @@ public static class PveDefeat
 	const string Round = "TXT_PVE_Help_Round", Aim = "TXT_PVE_Help_Aim", Habit = "TXT_PVE_Help_Habit";
 
 	/// <summary>
-	/// An estimate of how much longer the ball flies after a slower swipe, as a factor. Used to advise the player how to shoot over an
+	/// The assumed flight time of a slower shot, relative to the player's last shot. Used to decide whether a slower shot would fly over an
 	/// obstacle.
 	/// </summary>
 	const float SlowerFactor = 1.5f;
 
-	/// <summary>The minimum power for a shot that the keeper can't always reach in time, from 0 to 1.</summary>
+	/// <summary>The power below which a shot counts as weak, from 0 to 1. The player is then advised to swipe faster.</summary>
 	const float SoftPower = 0.4f;
 
 	public static string GetReason(PveLevelSetting task)
@@ -77,7 +77,7 @@ public static class PveDefeat
 
 	static bool WasExpected(PveLevelSetting task, Ball ball) => task.mode == PveMode.Shooting && PVEServer.Instance.WasShotExpected && VC_Shooting7.WhyNoGoal(ball) == GoalResult.Saved;
 
-	/// <summary>Returns the ID of a hint for the next ball in a series of balls, or null if the player needs no hint.</summary>
+	/// <summary>Returns the ID of a hint for the next ball in a timed career task, or null if the player needs no hint.</summary>
 	public static string? GetHint(PveLevelSetting task, Ball ball) => PastObstacle(task, ball) ?? (WasExpected(task, ball) ? Habit : null);
 
 	/// <summary>

@@ -61,10 +61,10 @@ public sealed record PveKind
 
 	public PveLevelType Type { get; init; }
 
-	/// <summary>The mode of this kind of career task, as written in PVE.csv.</summary>
+	/// <summary>The text in the "Mode" column of PVE.csv for this kind of career task.</summary>
 	public string ModeName { get; init; } = "";
 
-	/// <summary>The type of this kind of career task, as written in PVE.csv.</summary>
+	/// <summary>The text in the "Type" column of PVE.csv for this kind of career task.</summary>
 	public string TypeName { get; init; } = "";
 
 	/// <summary>The ID of the text that explains the career task, with {0} for the number of goals or saves.</summary>

@@ -85,7 +85,8 @@ public sealed class Application : Component
 				Fault.Guard(static () => Game.Instance.OnFixedUpdate(), "A logic frame");
 			Time.Advance();
 		}
-		// If a logic frame has paused the game, drop the frames that are still due. Otherwise, the ball would be drawn ahead of its position.
+		// If a logic frame has paused the game, skip the logic frames that were still due. Otherwise, the ball would be drawn too far along its
+		// path.
 		AccumilatedTime %= Time.DeltaTimeS;
 		LogicSteps.Blend = AccumilatedTime / Time.DeltaTimeS;
 		Game.Instance.OnRenderUpdate();
@@ -102,7 +103,8 @@ public sealed class Application : Component
 			Reminders.Instance.OnFocusLost();
 			ClickStatistics.Instance.ReportToServer();
 		}
-		// Tell the server whether the game is in the background. Rewarded videos already send the same message when they start and end.
+		// Tell the server when the game moves to the background or returns from it. Videos send the same message themselves, so don't send it
+		// while one is playing.
 		if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_Video))
 			AdsManager.Instance.RecordWatchVideo(!focused);
 	}

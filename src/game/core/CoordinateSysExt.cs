@@ -31,7 +31,10 @@ public static class CoordinateSysExt
 		return node;
 	}
 
-	/// <summary>Returns the node and its descendants that match a condition, or null if the node has no children.</summary>
+	/// <summary>
+	/// Searches a node and its descendants, and returns all nodes that match a condition. Returns null if the node has no children, even if it
+	/// matches itself.
+	/// </summary>
 	public static List<Node>? GetChilds(Node node, Func<Node, bool>? predicate = null) =>
 		node.Children.Count == 0 ? null : [.. Layers(node).Where(predicate ?? (static _ => true))];
 

@@ -15,7 +15,9 @@ public sealed class GW_FrameManager : WidgetBase
 	/// <summary>The match speed above which the animations after each round are skipped.</summary>
 	const float MinSpeedToSkipResults = 2;
 
-	/// <summary>The match speed after a click on the "+" button while the match is stopped.</summary>
+	/// <summary>
+	/// The speed at which a stopped match continues when the developer clicks on the "+" button, relative to the normal speed.
+	/// </summary>
 	const float MinSpeed = 0.1f;
 
 	InputField? currentSpeed;
@@ -79,7 +81,7 @@ public sealed class GW_FrameManager : WidgetBase
 		}
 	}
 
-	/// <summary>Makes the match's views opaque again. They become transparent when a developer hides the stadium.</summary>
+	/// <summary>Makes the buttons and texts of a match visible again. The game hides them if a developer hides the stadium.</summary>
 	public static void ShowViews()
 	{
 		if (viewRoot.Live()?.Get<CanvasGroup>() is { } faded)
@@ -129,7 +131,9 @@ public sealed class GW_FrameManager : WidgetBase
 			Game.Instance.SendExternalMsg(new SkipRoundResultAnimation());
 	}
 
-	/// <summary>Changes the result that this client reports after a round, so that the local player always wins or loses.</summary>
+	/// <summary>
+	/// For testing, changes the result that this client reports after a round, so that the local player always wins or always loses.
+	/// </summary>
 	void Instance_HookMsg(IMessage message)
 	{
 		if (cheatMode == GameResultCheatMode.Normal)

@@ -6,7 +6,6 @@ namespace ZT4.Client;
 /// <summary>An editor for all tuning values, such as the speed of the ball. The game is paused while the editor is open.</summary>
 public sealed class GW_ParasArea : WidgetBase
 {
-	/// <summary>The prefixes of tuning values for a player's attributes and for the maximum of each attribute.</summary>
 	const string AttributePrefix = "Stat_";
 	const string MaxAttributePrefix = "Stat_Max";
 

@@ -1,6 +1,8 @@
 namespace ZT4.Client;
 
-/// <summary>The result that this client reports after each round, which developers can force.</summary>
+/// <summary>
+/// The result that this client reports after each round. For testing, developers can replace the real result with a win or a defeat.
+/// </summary>
 public enum GameResultCheatMode
 {
 	Normal = 0,

@@ -14,8 +14,10 @@ partial class LocalShootTest
 	/// <summary>The speed of automatic shots, in pitch units per millisecond.</summary>
 	const float AutoSpeed = 2;
 
-	/// <summary>Automatic shots are aimed at least this far from the keeper and above the ground, in pitch units.</summary>
+	/// <summary>The minimum distance between the keeper and the target of an automatic shot, in pitch units.</summary>
 	const float MinKeeperDistance = 150;
+
+	/// <summary>The minimum height of an automatic shot's target above the ground, in pitch units.</summary>
 	const float MinTargetHeight = 150;
 
 	const int MaxAttempts = 200;

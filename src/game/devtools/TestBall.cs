@@ -3,7 +3,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A test ball that doesn't move and measures its own size.</summary>
+/// <summary>
+/// A ball that developers can place on the pitch for tests. It doesn't move, and its radius is measured from its 3D model.
+/// </summary>
 public sealed class TestBall : Entity
 {
 	public Player? shooter { get; private set; }

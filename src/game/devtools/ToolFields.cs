@@ -15,7 +15,7 @@ static class ToolFields
 		field.Value = getText();
 		field.Changed += text =>
 		{
-			// Ignore changes that the developer hasn't typed.
+			// Only apply text that the developer is typing. The game also changes the text itself, to show the current value.
 			if (field.IsFocused)
 				ShowValidity(field, trySet(text));
 		};

@@ -14,7 +14,7 @@ public sealed class VC_Robot : ViewComponetBase
 		MessageDispatcher.Instance.DispatchMessage(new StartShootingMsg());
 		// Start a new shot in the practice range, because the new roles would otherwise have no effect.
 		GetComponetInView<LocalShootTest>()?.Reset();
-		// Remove this component, because the next shot reuses the view and would otherwise add another robot.
+		// The robot is ready, so remove this component. Otherwise, it would add the robot again when the next shot reuses the view.
 		DestroySelf();
 	}
 }

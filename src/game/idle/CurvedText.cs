@@ -6,14 +6,12 @@ namespace ZT4.Client;
 /// <summary>Text that follows a circle around its pivot.</summary>
 public sealed class CurvedText : Text
 {
-	/// <summary>
-	/// How far each letter is moved towards the lowest point of the circle that the text follows, as a fraction of the letter's height.
-	/// </summary>
+	/// <summary>How far each letter is moved from the edge of the circle towards the inside, as a fraction of the letter's height.</summary>
 	const float Sink = 0.4f;
 
 	/// <summary>
-	/// Controls the spacing between letters in two ways. All lines of the text copy the spacing of the line with this index, and a higher
-	/// index also moves the letters closer together.
+	/// Controls the space between the letters: a higher value moves them closer together. The value is also the index of the line whose letter
+	/// widths determine the spacing of all lines.
 	/// </summary>
 	public int step { get; private set; }
 

@@ -93,7 +93,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 			netClient!.Send(message);
 	}
 
-	/// <summary>Handles a message that the client has created as if it came from the server.</summary>
+	/// <summary>Handles a message that the client has created itself, in the same way as a message from the server.</summary>
 	public void ForwardMessage(IMessage message) => netClient?.DidReceiveMessage(message);
 
 	public void DisConnect()

@@ -25,7 +25,10 @@ sealed class PendingRequests
 		return true;
 	}
 
-	/// <summary>Whether a heartbeat must be sent to find out when the server has processed the latest request.</summary>
+	/// <summary>
+	/// Whether the client must send a heartbeat after its latest request. The response to the heartbeat shows that the server has processed
+	/// the request.
+	/// </summary>
 	public bool NeedsHeartbeat => open.Count > 0 && open.Last().Heartbeat > heartbeats;
 
 	public void OnHeartbeatSent() => heartbeats++;

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>Blocks the screen after the player has invited an opponent to a match, until the opponent answers.</summary>
 public sealed class BlockWindow : Component
 {
-	/// <summary>How long to wait for the opponent's answer, in seconds.</summary>
+	/// <summary>How long to wait for the opponent to accept or decline the match, in seconds.</summary>
 	const float MaxWaitTime = FightToast.MaxDuration + 3;
 
 	/// <summary>How long to wait for the server to confirm that the match invitation was cancelled, in seconds.</summary>

@@ -8,8 +8,8 @@ partial class ViewManager
 	const string Golden = "button-gold";
 
 	/// <summary>
-	/// If a window has no gold button, Enter and Space click a button that covers the screen. This is the minimum width of such a button, as a
-	/// fraction of the screen's width.
+	/// The minimum width of a button that counts as covering the screen, as a fraction of the screen's width. Enter and Space click such a
+	/// button if the window has no gold button, which marks the most important action.
 	/// </summary>
 	const float FullWidthShare = 0.9f;
 

@@ -2,7 +2,7 @@ namespace ZT4.Client;
 
 partial class ViewManager
 {
-	/// <summary>The views that can be rebuilt at any time, because this doesn't interrupt a match or the start of the game.</summary>
+	/// <summary>The views that can be rebuilt at any time without interrupting a match or the start of the game.</summary>
 	static readonly HashSet<string> rebuildableViews =
 	[
 		MainView, ViewID.PlayerShowView, ViewID.NewStoreView, ViewID.SkillView, ViewID.RankingView1, ViewID.StadiumsView, ViewID.GameSelectView,

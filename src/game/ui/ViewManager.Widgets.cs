@@ -7,7 +7,7 @@ partial class ViewManager
 {
 	readonly OrderedDictionary<string, List<ViewComponetBase>> widgets = [];
 
-	/// <summary>The id of the last widget that was shown, or an empty string after any widget was hidden.</summary>
+	/// <summary>The ID of the widget that was shown last, or an empty string if any widget has been hidden since then.</summary>
 	public string CurrentWidgetID { get; private set; } = "";
 
 	public void ShowWidget(string id)

@@ -91,7 +91,9 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 			Win_MatchMenu.Reopen();
 	}
 
-	/// <summary>Returns whether a view has a template. Without one, the player would be stuck on an empty screen.</summary>
+	/// <summary>
+	/// Returns whether a view exists. Check this before closing the current view. Otherwise, the player would be stuck on an empty screen.
+	/// </summary>
 	static bool HasView(string viewId)
 	{
 		var path = ViewIdToViewPrefabPath(viewId);

@@ -18,7 +18,6 @@ public sealed class PveBazi : Component
 	/// <summary>The area in which the target can be. It's relative to the goal, because the goal can be rotated.</summary>
 	Bounds area;
 
-	/// <summary>Half the size of the target, and the offset from its base to its centre.</summary>
 	Vector3 halfSize;
 	Vector3 baseToCentre;
 

@@ -15,13 +15,15 @@ public sealed class GW_PveBoard : WidgetBase
 	/// <summary>How long the ball on the task board rolls to the next task, in seconds.</summary>
 	public const float RollTime = 0.5f;
 
-	/// <summary>In the last seconds of a series of balls, the clock on the task board pulses.</summary>
+	/// <summary>How long before the end of a timed career task the clock on the task board starts to pulse, in seconds.</summary>
 	const float LastSeconds = 5;
 
 	/// <summary>How long the reason for a missed shot is visible, in seconds.</summary>
 	const float MissTime = 1;
 
-	/// <summary>If a series of balls requires more points than this, the task board shows smaller icons for them.</summary>
+	/// <summary>
+	/// How many icons for goals or saves fit on the task board at full size. If a career task requires more, the icons are smaller.
+	/// </summary>
 	const int MarksAtFullSize = 6;
 
 	/// <summary>How full the progress bar is at each task of a level.</summary>

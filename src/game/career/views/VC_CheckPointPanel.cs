@@ -32,8 +32,8 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	const float WalkTime = 0.8f;
 
 	/// <summary>
-	/// The offset from a level in the lower row of the career map to the next one in the upper row, relative to the distance between two
-	/// levels. The road between the rows rises at 58 degrees.
+	/// The position of the upper row of levels on the career map, relative to the lower row. 1 is the distance between two neighbouring
+	/// levels.
 	/// </summary>
 	static readonly Vector2 upperRow = new(0.52532196f, 0.8509035f);
 
@@ -91,7 +91,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 				(rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new(0, 0), new(0, 1), new(0, 0.5f));
 				(rect.AnchoredPosition, rect.SizeDelta) = (new(x, 0), new(width, 0));
 				land.SetShown("Dusk", i > 0);
-				// In the last landscape, hide the distant pitches, because the cup takes their place.
+				// Hide the football pitches in the background at the end of the career map, because the cup for winning the career is there.
 				land.SetShown("FarPitches", x + width < Width);
 				parts.Add((land, x - HazeWidth, x + width));
 			}

@@ -9,8 +9,10 @@ namespace ZT4.Client;
 /// <summary>Shows whether the player has won or lost a career task, and lets them continue.</summary>
 public sealed class VC_PveLevelResult : ViewComponetBase
 {
-	/// <summary>How long the game shows that the player has won a whole career level or a single task, in seconds.</summary>
+	/// <summary>How long the game shows that the player has won a whole career level, in seconds.</summary>
 	const float WinTime = 1.6f;
+
+	/// <summary>How long the game shows that the player has won a single career task, in seconds.</summary>
 	const float TaskTime = 0.9f;
 
 	/// <summary>How long the player's character celebrates before the rewards cover them, in seconds.</summary>
@@ -62,7 +64,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		Events.CareerTaskEnded(level.baseNum, level.subNum, win, (int)Game.Instance.MyScore, (int)(TimeHelper.utcNow - from), level.subNum * 100 / 5);
 	}
 
-	/// <summary>Runs an action after a delay, unless the player first chooses how to continue.</summary>
+	/// <summary>Runs an action after a delay, unless the player has already continued or left the career.</summary>
 	void Later(float seconds, Action action)
 	{
 		Timer.Cancel(pending);
@@ -81,7 +83,8 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		end = true;
 		Timer.Cancel(pending);
-		// When the player has chosen how to continue, remove the offer to use an ad ticket. Otherwise, they could waste a ticket.
+		// The player has already decided what to do after losing the task. Remove the button that uses an ad ticket, because another click would
+		// now waste a ticket.
 		AdTicketBox.Release();
 	}
 
@@ -308,7 +311,6 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		if (end)
 			return;
-		// Cancel the timer that changes the offer, because the player may be watching a video.
 		Timer.Cancel(pending);
 		if (OnlyTickets)
 		{
@@ -337,7 +339,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	void SkipLevel()
 	{
 		Commit();
-		// Ask the server to redeem the video or the ad ticket for skipping the task.
+		// Skipping a task costs a video or an ad ticket, just like repeating it, so send the same request to the server.
 		Career.RequestRestartLevel();
 		Career.SkilMatch();
 		if (TakePrizes() is { Count: > 0 } gifts)

@@ -59,7 +59,7 @@ public sealed class VC_PvePrepare : ViewComponetBase
 	void ShowPrizes(List<PveLevelReward> prizes)
 	{
 		var boxes = Node.FindChildRecursive("Prizes")!.Children;
-		// If there are too many rewards to show, keep the last one, because it's the best.
+		// If there isn't enough space for all rewards, show the first ones and the last one, because the last one is the best.
 		if (prizes.Count > boxes.Count)
 			prizes = [.. prizes[..(boxes.Count - 1)], prizes[^1]];
 		for (var i = 0; i < boxes.Count; i++)

@@ -10,7 +10,8 @@ namespace ZT4.Client;
 static class LiveContent
 {
 	/// <summary>
-	/// The functions that reload cached content. Each one is called for changed files whose content path starts with the given text.
+	/// The functions that reload cached content, each with the start of a path in the content folder. If a file with such a path changes, the
+	/// function is called.
 	/// </summary>
 	static readonly (string Path, Action ReadAnew)[] reloaders =
 	[

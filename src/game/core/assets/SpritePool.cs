@@ -44,8 +44,11 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 			headIcons.RemoveAt(0);
 	}
 
-	/// <summary>Passes a player's profile picture to a callback. The callback isn't called if the picture doesn't exist.</summary>
-	/// <param name="appearanceData">The appearance for the player's portrait, or null to load the picture by its name</param>
+	/// <summary>
+	/// Passes a player's picture to a callback. This is either a portrait of their character or their profile picture. The callback isn't
+	/// called if the picture doesn't exist.
+	/// </summary>
+	/// <param name="appearanceData">The appearance of the character in the portrait, or null to load the profile picture instead</param>
 	public void SetHeadIcon(Action<Texture>? action, string iconName, EquipedAppearanceData? appearanceData = null)
 	{
 		if (appearanceData != null)

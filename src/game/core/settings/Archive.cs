@@ -135,7 +135,7 @@ public static partial class Archive
 		Stored.Set("ActivityPackShowCount", 0);
 	}
 
-	/// <summary>Returns the time of the player's first login on the latest day they played, in seconds of local time since 1970.</summary>
+	/// <summary>Returns when the daily counters were last reset, in seconds of local time since 1970.</summary>
 	public static long GetFirstLoginTimePerDay() =>
 		long.TryParse(Stored.GetText("FirstLoginTime", "0"), CultureInfo.InvariantCulture, out var seconds) ? seconds : 0;
 

@@ -19,7 +19,8 @@ public static class PlayerFolder
 		if (Directory.Exists(here))
 			return here;
 
-		// Copy the player's most recent data to the new folder, so that they keep their account if a known server has only changed its address.
+		// The player has never used this server address, but a server that they know may have moved to it. Copy the data from the last server to
+		// the new folder, so that they keep their account.
 		var last = Directory.Exists(visits) ? new DirectoryInfo(visits).GetDirectories().MaxBy(static visit => visit.LastWriteTimeUtc)?.FullName ?? home : home;
 		SafeFile.MakePrivateFolder(here);
 		if (Directory.Exists(last))

@@ -12,8 +12,10 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	/// <summary>The length of the crossfade between two background tracks, in seconds.</summary>
 	const float MusicFade = 0.6f;
 
-	/// <summary>The background track's relative volume during a fanfare, and the part of the fanfare in which it's lowered.</summary>
+	/// <summary>The volume of the background track during a fanfare, relative to its normal volume.</summary>
 	const float DuckedVolume = 0.5f;
+
+	/// <summary>How long the background track stays quieter during a fanfare, as a fraction of the fanfare's length.</summary>
 	const float DuckedShare = 0.7f;
 
 	/// <summary>The maximum random change of a sound's pitch, so that repeated sounds differ slightly.</summary>

@@ -49,7 +49,8 @@ public static class ReadExcel
 		return grid;
 	}
 
-	// Converts a table's path in the project to its content path.
+	// Converts a table's path in the project, such as "Assets/Resources/DataDesign/PVE.bytes", to its path in the content folder,
+	// "DataDesign/PVE".
 	static string ContentPath(string path) =>
 		path.StartsWith(Constants.BundleResourcesPath + "/") ? Path.ChangeExtension(path[(Constants.BundleResourcesPath.Length + 1)..], null) : path;
 

@@ -5,7 +5,9 @@ public sealed record MtfText(string ID, List<string> Text, int LengthLimit, Text
 {
 	static readonly List<string> noParts = ["", "", "", ""];
 
-	/// <summary>Returns a part of the text, in which line breaks are still written as "\n".</summary>
+	/// <summary>
+	/// Returns a part of the text, such as one page of a message. It contains the characters "\n" instead of real line breaks.
+	/// </summary>
 	public string this[int part] => Text.Count == 0 ? "" : Text[part];
 
 	/// <summary>Returns the first part of the text.</summary>

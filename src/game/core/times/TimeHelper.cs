@@ -62,7 +62,7 @@ public static class TimeHelper
 		_ => $"{Math.Max(1, time.Minutes)}{MINUTE}",
 	};
 
-	/// <summary>Formats a countdown, which only shows minutes and seconds on the last day.</summary>
+	/// <summary>Formats a countdown, such as "6d 11h", or "23:59:59" if less than a day is left.</summary>
 	public static string CountDown(long seconds) => seconds < SecondsOfDay ? GetRemainTime(seconds) : FormatWait(Span(seconds));
 
 	internal static string UnitIfPositive(long number, string unit, string before = "") => number > 0 ? $"{before}{number}{unit}" : "";
@@ -86,7 +86,7 @@ public static class TimeHelper
 	/// <summary>Formats a duration as hours, minutes and seconds, such as 25:01:01. Returns two spaces if no time is left.</summary>
 	public static string GetRemainTime(long time) => time < 1 ? "  " : $"{AllHours(time):00}:{Span(time).Minutes:00}:{Span(time).Seconds:00}";
 
-	/// <summary>Returns whether this method is called for the first time today.</summary>
+	/// <summary>Returns true on the first call of each day, so that the caller can reset daily counters.</summary>
 	public static bool IsNextDay()
 	{
 		var now = Now;

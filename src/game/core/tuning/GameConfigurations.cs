@@ -24,7 +24,10 @@ public sealed class GameConfigurations
 	Dictionary<string, object> globalParameters = [];
 	Dictionary<string, List<string>>? bones;
 
-	/// <summary>The tuning script's original value for each setting that the game has overridden for all matches.</summary>
+	/// <summary>
+	/// The original values of the settings that the game has changed for all matches. If a developer changes one of these values in the tuning
+	/// script, the script's new value replaces the game's.
+	/// </summary>
 	readonly Dictionary<string, object> overrides = [];
 
 	List<ConfigItem>? items;
@@ -176,8 +179,8 @@ public sealed class GameConfigurations
 	}
 
 	/// <summary>
-	/// Creates a Lua script that runs the given lines and returns the tuning values that they set. The script only declares values that the
-	/// lines read.
+	/// Creates a Lua script that runs the given lines and returns the changed tuning values. To keep the script short, it only contains the
+	/// current values that the lines use.
 	/// </summary>
 	public string GenerateLuaByDicNew(Dictionary<string, object> paraDic, IReadOnlyList<string> appendLines)
 	{

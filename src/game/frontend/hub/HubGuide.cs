@@ -238,7 +238,7 @@ public sealed class HubGuide : HubPart
 			8 => ("ClubButton", FingerGuide.MyDirection.up),
 			_ => ("", default),
 		};
-		// The match button must not start the career, because this hint is about online matches.
+		// The hint tells the player to start an online match, so make sure that the match button doesn't start the career.
 		if (guidType == 1)
 			GetPart<HubMatch>().ChooseOnline();
 		if (target.Length > 0)
@@ -269,7 +269,7 @@ public sealed class HubGuide : HubPart
 		{
 			if (!BeginGuide())
 				return;
-			// Mark the hint as shown now, because the player may ignore it.
+			// Mark the hint as seen immediately, because the player may never click on the store button.
 			Archive.SetChestGuideLevel(1);
 			// Show the hint's text before the pointing finger, because the finger would otherwise push the text aside.
 			Lesson.Remark(Texts.SavedEnoughForChest);

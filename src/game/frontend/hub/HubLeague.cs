@@ -36,7 +36,7 @@ public sealed class HubLeague : HubPart
 
 	void UpdateLeagueRank() => this.Write("LeagueRankText", DataCenter.Instance.Login.CurrentPlayerRank == 0 ? "" : TextManager.Instance.Fill(Texts.PlaceInGroup, DataCenter.Instance.Login.CurrentPlayerRank, DataCenter.Instance.Login.leagueGroupDataList.Count));
 
-	// Hide the arrow for the player's change of place on Mondays, because the league groups are new.
+	// Shows whether the player has moved up or down in their league group. On Mondays, the arrow is hidden, because the groups are new.
 	void InitArrow()
 	{
 		var data = DataCenter.Instance;

@@ -6,10 +6,10 @@ namespace ZT4.Client;
 /// <summary>Starts the tutorial match of a new player.</summary>
 public sealed class HubLesson : HubPart
 {
-	/// <summary>
-	/// How long a new player sees the stadium before the welcome text, and how long the tutorial match then takes to load, in seconds.
-	/// </summary>
+	/// <summary>How long a new player sees the stadium before the welcome text appears, in seconds.</summary>
 	const float WelcomeDelay = 0.5f;
+
+	/// <summary>How long the loading screen before the tutorial match is visible, in seconds.</summary>
 	const float LoadTime = 1;
 
 	/// <summary>For new players, hides the hub and starts the tutorial match.</summary>

@@ -134,8 +134,8 @@ public sealed class HubMatch : HubPart
 	internal void EnterStadium(ChallengeMsg? wish = null)
 	{
 		var stadiums = StadiumManager.Instance;
-		// Friends can play each other even if they have selected different stadiums. If the player can't pay the entry fee of their own stadium,
-		// use a cheaper one.
+		// Friends can play each other even if they have selected different stadiums. If the player can't pay the entry fee of their selected
+		// stadium, let them join the friend with a cheaper one.
 		var payable = wish is { ChallengeType: ChallengeType.ChallengeNone } ? stadiums.StadiumItems.LastOrDefault(s => s.Id <= stadiums.SelectedStadiumId && s.EntryFees <= Me.CoinCount) : null;
 		if ((payable ?? stadiums.GetSelectedStadiumItem()) is { } stadium)
 			EnterMatch(stadium.EntryFees, stadium.Id, wish);

@@ -16,8 +16,8 @@ public sealed class HubNews : HubPart
 	const float IdleTime = 2;
 
 	/// <summary>
-	/// The kinds of news that can appear in the hub, starting with the most important. Each method shows its news in a window, or does nothing
-	/// if there isn't any.
+	/// The methods that show news in the hub, starting with the most important news. Each method opens a window, or does nothing if there is
+	/// no news.
 	/// </summary>
 	Action[] News =>
 	[
@@ -81,7 +81,7 @@ public sealed class HubNews : HubPart
 			ContinueAfterGuide();
 	}
 
-	/// <summary>Shows the next news if the player doesn't react to a tutorial hint.</summary>
+	/// <summary>Shows the next news item if the player ignores a tutorial hint.</summary>
 	void ContinueAfterGuide()
 	{
 		Hub.EndGuide();
@@ -146,8 +146,7 @@ public sealed class HubNews : HubPart
 	void OnWindowShown()
 	{
 		hasShownWindow = true;
-		// After a match, show news during only one visit to the hub. If the player hasn't played since starting the game, every visit can show
-		// news.
+		// After a match, show only one window with news until the next match.
 		if (Game.Instance.Session.IsOver)
 			DataCenter.Instance.MarkInterrupted();
 	}
@@ -263,7 +262,8 @@ public sealed class HubNews : HubPart
 	{
 		if (!DataCenter.Instance.Login.TakeLeagueResult())
 			return;
-		// Don't open the window with the league bonus as well, because the league button already has a badge for it.
+		// The player is about to see their league result, so don't show the league bonus in another window. The badge on the league button
+		// already points to the bonus.
 		DataCenter.Instance.MarkLeagueBonusOffered();
 		Win_WeekLeagueResultView1.Open(ShowNextPopupWindow);
 	}

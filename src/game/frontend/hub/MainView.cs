@@ -11,10 +11,10 @@ public sealed class MainView : Component
 
 	const float Delay = 0.8f, NewsDelay = 1, AdDelay = 1;
 
-	/// <summary>
-	/// The scale of a counter's icon when a reward reaches it, and how long the icon takes to return to its normal size, in seconds.
-	/// </summary>
+	/// <summary>The scale of a counter's icon at the moment when a reward flies into it.</summary>
 	const float LandingScale = 1.25f;
+
+	/// <summary>How long the counter's icon takes to shrink back to its normal size after a reward has reached it, in seconds.</summary>
 	const float LandingTime = 0.15f;
 
 	/// <summary>The height of a flying reward along its path.</summary>
@@ -70,7 +70,7 @@ public sealed class MainView : Component
 		TopBar?.ShowMoney();
 	}
 
-	// Update the counters immediately, because closing the hub stops the flying rewards.
+	// Closing the hub stops the animation in which new coins and diamonds fly to their counters. Show the final amounts immediately.
 	protected override void OnDisabled()
 	{
 		PendingWinnings = default;

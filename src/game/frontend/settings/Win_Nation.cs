@@ -64,7 +64,7 @@ public sealed class Win_Nation : UIWindowBase
 		AdsManager.Instance.ShowInterstitialAds("close_Nation");
 	}
 
-	/// <summary>Saves the selected flag if the player quits the game while the window is open.</summary>
+	/// <summary>Saves the selected country flag if the player quits the game while this window is open.</summary>
 	protected override void OnQuit() => SendNation();
 
 	void SendNation()

@@ -34,7 +34,7 @@ public sealed class NextStadium : Component
 		var (numbers, needed) = (GetValueHelper.Instance, Math.Max(1, (int)next!.FansRequirement));
 		Node.Get<Image>("Fill")!.FillAmount = (float)fans / needed;
 		this.SetShown("Lock", fans < needed);
-		// If the player already has enough fans, say that the stadium is unlocked, because the hub only unlocks it later.
+		// If the player has enough fans, show the stadium as unlocked, even though it's only unlocked later, in the hub.
 		Node.Get<Text>("Fans")!.Value = fans >= needed ? TextManager.Instance.Fill(Texts.StadiumUnlocked, DataCenter.Instance.UnlockedMaxStaNum + 1)
 			: $"{numbers.GetValue(fans)} / {numbers.GetValue(needed)}";
 	}

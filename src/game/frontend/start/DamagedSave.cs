@@ -18,7 +18,7 @@ public sealed class DamagedSave
 	public static Task Ask(DateTime? backupTime) => (current = new(backupTime)).confirmed.Task;
 
 	/// <summary>
-	/// Shows the question about the backup if the save is damaged. Call this in every frame until the server has started.
+	/// If the save is damaged, asks the player whether to restore a backup. Call this in every frame until the local server has started.
 	/// </summary>
 	internal static void Show()
 	{

@@ -55,8 +55,8 @@ public sealed class GW_ShowLoading : WidgetBase
 
 	void ShowStatus(string id) => progressText.Value = TextManager.Instance[id];
 
-	// If the connection was lost during a match, the loading screen says so instead of showing a tip. Remember this in a field, because the
-	// previous view can change before the client has reconnected.
+	// Shows a tip or, if the player has lost the connection during a match, a message about it. A field stores whether they were in a match,
+	// because another view may open before the client has reconnected.
 	void showTipText()
 	{
 		wasInMatch |= ViewManager.Instance.PreViewId == ViewID.GameView7;
@@ -95,7 +95,8 @@ public sealed class GW_ShowLoading : WidgetBase
 				var reason = ((ClientInnerMsg)message).Get<string>("Maintain");
 				Win_MaintainTip.Open(string.IsNullOrEmpty(reason) ? TextManager.Instance[Texts.ServerMaintenance] : reason);
 				break;
-			// Close the loading screen when matchmaking opens, because an agreed match can start before the login is complete.
+			// Close the loading screen when matchmaking opens, even if the login isn't complete yet. Otherwise, it would cover a match that the
+			// player has already agreed to play with a friend.
 			case OPCODE_GAME.MsgViewSwitched when isLoggedIn || ViewManager.Instance.CurrentViewID == ViewID.MatchView: ViewManager.Instance.DestroyWidget(WidgetID.GW_ShowLoading); break;
 			case OPCODE_GAME.MsgViewSwitched when Node.ActiveInTree: Refresh(false); break;
 			case OPCODE_GAME.MsgWaitEquipment: ShowStatus(Texts.LoadingEquipment); break;

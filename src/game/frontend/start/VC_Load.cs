@@ -84,8 +84,8 @@ public sealed partial class VC_Load : ViewComponetBase
 	}
 
 	/// <summary>
-	/// Returns a random tip for the loading screen. The last two tips in the table are never shown, so a new tip only appears after two more
-	/// have been added.
+	/// Returns a random tip for the loading screen. When you add tips to the table, keep two others after them, because the last two are never
+	/// shown.
 	/// </summary>
 	internal static string LoadingTip()
 	{

@@ -85,7 +85,7 @@ public sealed class Win_Register : UIWindowBase
 		}
 	}
 
-	/// <summary>Logs in with an existing account from another computer instead of creating a new one.</summary>
+	/// <summary>Logs in with the account whose code the player has entered, instead of creating a new account.</summary>
 	void LogInInstead()
 	{
 		CloseWindow();

@@ -172,8 +172,8 @@ public sealed class ChatBoard : ViewComponetBase
 	}
 
 	/// <summary>
-	/// Called when the server has confirmed a chat message. Clears the input field if the message was put back there because the confirmation
-	/// was late.
+	/// Called when the server has confirmed a chat message. If the confirmation takes too long, the message returns to the input field, so
+	/// remove it from there.
 	/// </summary>
 	void ConfirmSent()
 	{

@@ -36,7 +36,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	/// <summary>How many challenges the player can still post in the world chat, or null if the server hasn't sent this number.</summary>
 	public PlayerInviteFightInfo? inviteFightInfo { get; private set; }
 
-	/// <summary>The time until the player gets back all challenges that they can post in the world chat, in seconds.</summary>
+	/// <summary>How long it takes until the player can post the full number of challenges in the world chat again, in seconds.</summary>
 	public double timeToRefresh => refreshTimer is { isDone: false } timer ? Math.Max(0, timer.GetTimeRemaining()) : 0;
 
 	static PlayerData? Me => DataCenter.Instance.MyPlayerMsg?.BasicData;
@@ -106,7 +106,8 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 				break;
 			case ResetPlayerInviteFightInfo refilled when inviteFightInfo is { } info:
 				(info.RemainTimes, info.TimeToRefresh) = (refilled.RemainTimes, refilled.TimeToRefresh);
-				// Start the countdown to new challenges when the player has posted the first one, or if no countdown is running.
+				// When the player posts a challenge, start the countdown until they can post the full number again. If it's already running, don't
+				// restart it.
 				if (info.RemainTimes == info.InviteFightTotalTimes - 1 || refreshTimer is null or { isDone: true })
 					ScheduleRefill();
 				break;
@@ -282,10 +283,10 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		}
 		if (!invite.Sucess)
 			return;
-		// If the player has left their club, show updates to its challenges in the world chat. Otherwise, they would appear in the chat of the
-		// player's next club.
+		// The server still sends updates to challenges from a club that the player has left. Show them in the world chat. Otherwise, they would
+		// appear in the chat of the player's next club.
 		var ofClub = invite.IsClubFight && clubId != 0;
-		// Replace the previous version of the challenge in the chat.
+		// If the challenge is already in the chat, update its message instead of adding another one.
 		var list = ofClub ? club : world;
 		if (list.FindIndex(m => m is InviteFightMsg old && old.MessageId == invite.MessageId) is >= 0 and var place)
 			list[place] = invite;

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A button that advertises the club to new members in the world chat.</summary>
+/// <summary>A button that posts an advertisement for the club in the world chat.</summary>
 public sealed class VC_ClubThirdItem1 : Component, IScrollRectExCallBack1
 {
 	/// <summary>The minimum time between two adverts for a club, in seconds.</summary>

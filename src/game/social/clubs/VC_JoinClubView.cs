@@ -5,7 +5,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The list of clubs that the player can join, whose first page must be requested before the list opens.</summary>
+/// <summary>
+/// The list of clubs that the player can join. Request the first page of clubs from the server before you open this list.
+/// </summary>
 public sealed class VC_JoinClubView : ViewComponetBase
 {
 	/// <summary>The next page to request from the server's list of clubs, starting at 0.</summary>

@@ -21,7 +21,8 @@ public sealed class Win_MyClubPart1 : ViewComponetBase
 
 	public override void ReciveMessage(IMessage message)
 	{
-		// Update the list, because its button for adverts disappears when the president closes the club to new members.
+		// Update the list of members, because it contains a button that advertises the club. The button disappears if the president closes the
+		// club to new members.
 		if (message is ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyClub } or ClubChangeBaseSetMsg)
 			LoadMessage();
 	}

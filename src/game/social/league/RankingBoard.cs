@@ -33,8 +33,8 @@ public sealed class RankingBoard : Component
 	{
 		if (ownIndex < 0 || Node.GetBelow<ScrollRectEx>() is not { } list || Node.FindChildRecursive("OwnRow") is not { Rect: { } own })
 			return;
-		// The ranking is shorter while a copy of the player's row is visible below it. Always use this shorter height to decide whether the copy
-		// is needed.
+		// If the player's row isn't visible, a copy of it appears below the ranking and makes the ranking shorter. Check whether the row is
+		// visible in the shorter ranking, even if there is no copy yet.
 		var always = list.Node.Rect!.Height - (own.Node.Active ? 0 : own.Height);
 		ExtendList(own.Node, list.Shows(ownIndex, always));
 	}

@@ -10,8 +10,8 @@ static class MailGifts
 	const int MaxShown = 6;
 
 	/// <summary>
-	/// Types of rewards that are read from the server's response. The server may replace them, for example with coins for cards that the
-	/// player can't use.
+	/// The types of rewards that are read from the server's response instead of the mailbox message, because the server may replace them. For
+	/// example, the player gets coins for cards that they can't use.
 	/// </summary>
 	static readonly IndexType[] kindsInAnswer =
 	[
@@ -51,7 +51,8 @@ static class MailGifts
 			.Where(a => index.GetSecondIndexInfo(a.GlobalId) is { } thing && !kindsInAnswer.Contains(thing.IndexType) && !gifts.Exists(g => g.id == a.GlobalId))
 			.GroupBy(static a => a.GlobalId, static a => a.Count)
 			.Select(static thing => new VC_GiftItem((int)thing.Key, thing.Contains(-1) ? -1 : thing.Sum())));
-		// List the opened chests, because the server's response names only one type of chest per mailbox message.
+		// For each mailbox message, the server's response names only one type of chest. To show all types in the list of rewards, add the chests
+		// that were opened.
 		Add(contents.SelectMany(static c => c.ChestContent).Select(static c => (c.ChestLvId, 1)));
 		Add(contents.Where(static c => c.ChestContent.Count == 0).Select(static c => c.Chest).OfType<ChestAttach>().Select(static c => ((int)c.ChestId, c.ChestCount)));
 		return gifts;

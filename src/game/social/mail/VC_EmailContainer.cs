@@ -10,7 +10,7 @@ public sealed class VC_EmailContainer : UIWindowBase
 	/// <summary>The maximum number of messages in the mailbox, which the server enforces.</summary>
 	const int Capacity = 50;
 
-	/// <summary>The maximum number of messages that leaves enough space for the image of a ball below the list.</summary>
+	/// <summary>How many messages the mailbox can contain before it hides the decorative ball below them to make room.</summary>
 	const int ShortList = 3;
 
 	const int GiftKinds = 3;

@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>Shows the profile of the local player or another player.</summary>
 static class PlayerCard
 {
-	/// <summary>The lowest place in a ranking that a player's profile shows as a number.</summary>
+	/// <summary>The worst ranking that the player's own profile shows as a number. Anything worse appears as "1K+".</summary>
 	const int MaxShownRank = 1000;
 
 	public static void Show(Node card, PlayerDetailedInfo player, int level)

@@ -5,7 +5,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The profile of another player, which also offers actions for club members, such as a promotion.</summary>
+/// <summary>
+/// The profile of another player. If they are in the local player's club, it also has buttons to manage them, for example to promote them.
+/// </summary>
 public sealed class Win_ClubMemberInfo : UIWindowBase
 {
 	/// <summary>The position of the camera that renders the player's model.</summary>

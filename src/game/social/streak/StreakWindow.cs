@@ -24,7 +24,9 @@ public abstract class StreakWindow : UIWindowBase
 	/// <summary>Stores the callback that runs if the player continues the winning streak.</summary>
 	protected void SetContinuation(object?[] paras) => onContinue = paras.Get<Action>(0);
 
-	/// <summary>Closes the window when the server has confirmed whether the player continues the winning streak.</summary>
+	/// <summary>
+	/// Closes the window when the server has confirmed the player's decision to take the reward or continue the winning streak.
+	/// </summary>
 	protected void HandleChoice(IMessage message)
 	{
 		if (message is not WinningStreakChallengeMsg choice)

@@ -71,7 +71,7 @@ public sealed class WinningStreak : Component
 		// If a friend is waiting for a match, ask the player about the winning-streak reward later.
 		if (!DailyTaskManager.Instance.CanShowTask() || !Activities.enableWinningStreak || !CanChoose() || ChatManager.Instance.HasFriendInvitation)
 			return false;
-		// Ask about the winning-streak reward only once between two matches.
+		// If another window has already interrupted the player since their last match, don't ask them about the winning-streak reward as well.
 		if (DataCenter.Instance.WasInterrupted || PlayerLevelManager.Instance.Upgrade)
 			return false;
 		OfferChoice(onContinue);

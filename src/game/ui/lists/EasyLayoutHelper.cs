@@ -21,7 +21,10 @@ public static class EasyLayoutHelper
 		parent.Rect!.Height = sum;
 	}
 
-	/// <summary>Returns the height of a container from its top to the end of its first grid. Returns 0 if there is no grid.</summary>
+	/// <summary>
+	/// Returns the height of a group of items, which consists of a heading and a grid. Also resizes the grid to fit its items. Returns 0 if
+	/// there is no grid.
+	/// </summary>
 	public static float GetHeightWithChildHaveGrid(Node t)
 	{
 		float sum = 0;

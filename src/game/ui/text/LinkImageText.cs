@@ -58,7 +58,7 @@ public sealed partial class LinkImageText : Text, IPointerClick
 		pictures.Clear();
 		plain = TagPattern().Replace(text, match =>
 		{
-			// Ignore all tags before the image or link, because they aren't part of the displayed text.
+			// Find the position of the image or link in the displayed text, which doesn't contain the tags in front of it.
 			var place = ColourTagPattern().Replace(TagPattern().Replace(text[..match.Index], static m => m.Groups[4].Success ? m.Groups[5].Value : Gap.ToString()), "").Length;
 			if (!match.Groups[4].Success)
 			{
