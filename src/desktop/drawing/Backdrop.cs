@@ -24,13 +24,19 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 	/// <summary>
 	/// The sharp and the blurred image of the stadium have separate surfaces, because resizing a shared surface would cause a stutter.
 	/// </summary>
-	readonly Surface soft = new(Surface.Format.Texture), blurred = new(Surface.Format.ColourOnly), shown = new(Surface.Format.ColourOnly);
+	readonly Surface soft = new(Surface.Format.Texture);
+
+	readonly Surface blurred = new(Surface.Format.ColourOnly);
+
+	readonly Surface shown = new(Surface.Format.ColourOnly);
 
 	/// <summary>
 	/// The sharp image of the stadium, with and without antialiasing. The antialiased image is copied from the multisampled buffer, so it
 	/// needs no depth buffer.
 	/// </summary>
-	readonly Surface antialiased = new(Surface.Format.ColourOnly), plain = new(Surface.Format.Texture);
+	readonly Surface antialiased = new(Surface.Format.ColourOnly);
+
+	readonly Surface plain = new(Surface.Format.Texture);
 
 	/// <summary>
 	/// The multisampled buffer for graphics cards. With software rendering, a buffer that is shared with other classes is used instead.

@@ -6,7 +6,9 @@ namespace Desktop;
 sealed class Blur(MeshPainter painter)
 {
 	/// <summary>The maximum radius of the narrow and the wide blur shader, in pixels.</summary>
-	public const int Narrow = 2, Wide = 6;
+	public const int Narrow = 2;
+
+	public const int Wide = 6;
 
 	readonly Surface across = new(Surface.Format.ColourOnly);
 

@@ -7,7 +7,9 @@ namespace Desktop;
 sealed class RenderQueue
 {
 	/// <summary>Extra margins that prevent clothes and shadows from disappearing at the edge of the image, in metres.</summary>
-	const float BeyondBones = 1, ShadowReach = 4;
+	const float BeyondBones = 1;
+
+	const float ShadowReach = 4;
 
 	/// <summary>
 	/// The maximum distance at which players are drawn in front of a blurred stadium, in metres. Beyond it, they would be the only sharp

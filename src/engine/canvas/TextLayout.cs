@@ -23,7 +23,9 @@ sealed class TextLayout
 	/// Thai vowels that must stay on the same line as the next consonant, and characters that must stay on the line of the previous
 	/// consonant.
 	/// </summary>
-	const string LeadingVowels = "เแโใไ", TrailingVowels = "ะาำๅๆฯ";
+	const string LeadingVowels = "เแโใไ";
+
+	const string TrailingVowels = "ะาำๅๆฯ";
 
 	readonly TextStyle style;
 	readonly string text;

@@ -44,7 +44,9 @@ public sealed class Particles : SpaceEffect
 	/// Particles near the camera fade out, because they could cover the screen: the distances from the camera at which they start to fade
 	/// and at which they are invisible, in metres.
 	/// </summary>
-	const float FullyVisible = 1.5f, TooClose = 0.7f;
+	const float FullyVisible = 1.5f;
+
+	const float TooClose = 0.7f;
 
 	static Sheet? sheet;
 

@@ -6,8 +6,8 @@ public static class LevelRule
 	/// <summary>
 	/// The number of matches needed for the next level increases by one each time the player has gained this many levels.
 	/// </summary>
-	const int MoreEvery = 10;
+	const int LevelsPerExtraMatch = 10;
 
 	/// <summary>Returns how many matches the player needs to get from this level to the next.</summary>
-	public static int MatchesNeeded(int level) => Math.Clamp(level + 1, 2, 4) + level / MoreEvery;
+	public static int MatchesNeeded(int level) => Math.Clamp(level + 1, 2, 4) + level / LevelsPerExtraMatch;
 }

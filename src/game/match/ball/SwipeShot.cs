@@ -14,7 +14,9 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 	public float Overhit { get; private init; }
 
 	// The distance for which the tuning values define flight times, in metres. Shots over other distances have the same speed.
-	const float Distance = 14, DampingRange = 10;
+	const float Distance = 14;
+
+	const float DampingRange = 10;
 
 	static ShotTuning Tuning => ShotTuning.Current;
 
@@ -71,7 +73,9 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 	readonly struct Pace
 	{
 		/// <summary>The flight times of the fastest and the slowest shot, in seconds.</summary>
-		public readonly float Fastest, Slowest;
+		public readonly float Fastest;
+
+		public readonly float Slowest;
 
 		/// <summary>The flight time of this shot, in milliseconds.</summary>
 		public readonly float Time;

@@ -10,7 +10,9 @@ partial class FrameManager
 	/// How long the opponent's client may be silent before a warning appears, in seconds. The shooter is warned earlier, because their
 	/// match clock is paused.
 	/// </summary>
-	const float ShooterSilenceLimit = 0.7f, KeeperSilenceLimit = 2;
+	const float ShooterSilenceLimit = 0.7f;
+
+	const float KeeperSilenceLimit = 2;
 
 	float silence;
 

@@ -28,7 +28,9 @@ partial class Game
 		&& message is IGameCoreMessage and not EmojiMsg or StartShootingMsg or StartKeepingMsg or RoundFinishedMsg or WaitNextTurnMsg;
 
 	/// <summary>The maximum time that the match result waits for the current shot, and the pause after that shot, in seconds.</summary>
-	const float MaxFlightTime = 3, PauseAfterShot = 0.8f;
+	const float MaxFlightTime = 3;
+
+	const float PauseAfterShot = 0.8f;
 
 	static bool IsBallFlying => ViewManager.Instance.CurrentViewID == ViewID.GameView7
 		&& Ball.GetBall() is { BallState: BallState.Flying, BallResult: BallResult.Unknow };

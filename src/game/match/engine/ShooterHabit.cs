@@ -8,6 +8,7 @@ public sealed class ShooterHabit
 {
 	/// <summary>How many shots the robot keeper remembers, and how confident its prediction is after a single shot, from 0 to 1.</summary>
 	const int RememberedShots = 3;
+
 	const float FirstShotConfidence = 0.17f;
 
 	/// <summary>Shots closer than this to the centre of the goal count as neither left nor right, in pitch units.</summary>

@@ -28,7 +28,9 @@ partial class VirtualClient
 	/// How close the targets of two shots must be to count as the same, in pitch units, and how much each repeated shot improves the
 	/// keeper's chance to read it.
 	/// </summary>
-	const float SameTargetDistance = 80, KnownTargetBonus = 0.25f;
+	const float SameTargetDistance = 80;
+
+	const float KnownTargetBonus = 0.25f;
 
 	/// <summary>
 	/// The minimum distance between the centre of the goal and the point that the tutorial's keeper dives to, in pitch units.
@@ -201,7 +203,8 @@ partial class VirtualClient
 	{
 		// Keep the mistake small enough that the keeper is in the air when the ball arrives. A dive that is far too late and short would
 		// save no more shots than standing still.
-		const float High = 150, WrongAngle = 30, Short = 0.75f, LeastLate = 0.4f, MostLate = 0.7f;
+		const float LeastLate = 0.4f, MostLate = 0.7f;
+		const float High = 150, WrongAngle = 30, Short = 0.75f;
 		switch (Chance.Game.Next(1, target.Z < High ? 3 : 4))
 		{
 			case 1:

@@ -20,7 +20,13 @@ public sealed partial class VirtualClient(IServer server)
 	/// How long a robot waits before its shot, in milliseconds. The wait is longer while the player can still choose a skill. Recorded
 	/// rounds are adjusted to these limits, too.
 	/// </summary>
-	const int MinWait = 900, MaxWait = 2200, MinWaitWithSkills = 3500, MaxWaitWithSkills = 5000;
+	const int MinWait = 900;
+
+	const int MaxWait = 2200;
+
+	const int MinWaitWithSkills = 3500;
+
+	const int MaxWaitWithSkills = 5000;
 
 	GameState gameState;
 
@@ -39,7 +45,9 @@ public sealed partial class VirtualClient(IServer server)
 	int useSkillID = -1;
 
 	/// <summary>The recorded round of a real player that the robot repeats as shooter or as keeper, or null.</summary>
-	RoundData? currentRefShootData, currentRefKeeperData;
+	RoundData? currentRefShootData;
+
+	RoundData? currentRefKeeperData;
 
 	public void SetRecordedShot(RoundData? record) => currentRefShootData = record;
 
