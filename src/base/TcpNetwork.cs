@@ -37,7 +37,8 @@ public sealed class TcpNetwork : INetwork
 		Task<Socket>? next;
 
 		/// <summary>
-		/// Returns the maximum number of open files on Linux. Other systems only report an error when the limit is reached.
+		/// Returns how many files and connections this process can open on Linux. On other systems, returns the highest possible number, because
+		/// they only report the limit when it's reached.
 		/// </summary>
 		static int ReadMaxHandles() => OperatingSystem.IsLinux()
 			&& File.ReadLines("/proc/self/limits").FirstOrDefault(static l => l.StartsWith("Max open files", StringComparison.Ordinal)) is { } line

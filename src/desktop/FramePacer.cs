@@ -7,8 +7,8 @@ sealed class FramePacer
 	const double DefaultInterval = 1 / 60.0;
 
 	/// <summary>
-	/// The time between passing a frame to the graphics driver and the next screen refresh, in seconds.
-	/// It's short, because the driver may block the game until the refresh.
+	/// How long before a screen refresh the game passes a frame to the graphics driver, in seconds. An earlier frame wouldn't be shown any
+	/// sooner, and the driver could block the game until the refresh.
 	/// </summary>
 	const double DriverMargin = 0.003;
 

@@ -62,7 +62,7 @@ sealed class InputReader
 		{
 			control |= controls.Contains(key);
 			shift |= shifts.Contains(key);
-			// A letter key that didn't produce its character was pressed together with Control, so it's a shortcut such as Ctrl+C.
+			// A letter key produces no character while Control is held down. Treat it as part of a shortcut, such as Ctrl+C.
 			if (control && key is >= KeyboardKey.A and <= KeyboardKey.Z && (sign & ~0x20) != (int)key)
 			{
 				Command(key);

@@ -26,7 +26,9 @@ static unsafe partial class MouseWatch
 		public uint State, Button;
 	}
 
-	/// <summary>The X11 library's own event handlers, by event type. They are called before an event is recorded.</summary>
+	/// <summary>
+	/// The event handlers of the X11 library that this class has replaced, by event type. Each event is still passed to its original handler.
+	/// </summary>
 	static readonly nint[] readers = new nint[MotionNotify + 1];
 
 	/// <summary>The recorded mouse events. Positions are in pixels from the upper left corner.</summary>
@@ -73,7 +75,7 @@ static unsafe partial class MouseWatch
 		return wanted;
 	}
 
-	/// <summary>Passes the mouse events that occurred before the last key press to the engine.</summary>
+	/// <summary>Takes the mouse events that occurred before the last key press, and passes them to the engine.</summary>
 	public static void PassBeforeKeys() => Take(beforeKeys);
 
 	public static void PassRemaining() => Take(recorded.Count);

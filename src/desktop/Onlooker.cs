@@ -22,8 +22,8 @@ sealed class Onlooker
 	{ IsBackground = true, Name = "onlooker" }.Start();
 
 	/// <summary>
-	/// Checks whether another program has requested a report about the window's content. Call this before drawing a frame. Returns the file
-	/// name for a screenshot of the frame, or null if no screenshot was requested.
+	/// Reads the next request for a report about the window. Call this before drawing a frame. If the request also asks for a screenshot,
+	/// returns the file name for it, and otherwise null.
 	/// </summary>
 	public string? ReadRequest() => requests.TryDequeue(out request) && request != "" ? request : null;
 

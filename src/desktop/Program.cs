@@ -109,8 +109,8 @@ finally
 
 static void Open(string content, string drawings)
 {
-	// If the build hasn't parsed the SVG files, load the SVG library in the background. If this installation has already cached some
-	// images, wait a few seconds first, because the library isn't needed immediately.
+	// Load the SVG library in the background, unless the build has already parsed all SVG files. If images are cached from an earlier start,
+	// wait a few seconds first, because the first views don't need the library.
 	var calm = SvgCache.Open(drawings, Path.Combine(AppContext.BaseDirectory, "svg-cache")) ? TimeSpan.FromSeconds(4) : TimeSpan.Zero;
 	if (!SvgCache.IsShipped)
 		_ = Task.Delay(calm).ContinueWith(static _ => SvgCache.WarmUp(), TaskScheduler.Default);

@@ -19,7 +19,8 @@ static partial class Win32
 	private static partial int AllowSetForegroundWindow(int process);
 
 	/// <summary>
-	/// Allows the running game to bring its window to the front. Windows only accepts this from the program that the player has just used.
+	/// Lets the first instance of the game bring its window to the front after the player has started a second one. The second instance must
+	/// call this, because Windows only accepts it from the program that the player used last.
 	/// </summary>
 	public static void LetOthersComeForward()
 	{

@@ -69,7 +69,7 @@ sealed partial class Window : IDisposable
 	{
 		const float Room = 0.9f;
 		var monitor = GetCurrentMonitor();
-		// macOS already scales windows on high-resolution screens.
+		// Don't scale the window on macOS, because the system already does this on high-resolution screens.
 		var density = OperatingSystem.IsMacOS() ? 1 : GetWindowScaleDPI().X;
 		var scale = Math.Min(density, Room * Math.Min((float)GetMonitorWidth(monitor) / width, (float)GetMonitorHeight(monitor) / height));
 		if (scale == 1 || scale < 1 && !mayShrink)

@@ -19,14 +19,17 @@ sealed partial class SettingsFile(string folder)
 		""")]
 	private static partial Regex Entry { get; }
 
-	/// <summary>Whether all settings files were damaged at startup. Some settings may be lost.</summary>
+	/// <summary>
+	/// Whether all settings files were damaged at startup. Only the settings that could be recovered from them are available.
+	/// </summary>
 	public bool Damaged { get; private set; }
 
 	/// <param name="whole">
-	/// False if the settings should be saved again, because one of the two files is missing, outdated or damaged
+	/// Whether both settings files are intact and identical, or neither exists yet. If not, the settings should be saved again
 	/// </param>
 	/// <exception cref="IOException">
-	/// The settings files exist but can't be read. Don't continue without them, because the player's account key would be overwritten.
+	/// Thrown if the settings files exist but can't be read. Don't start the game
+	/// without them, because new settings would overwrite the player's account key.
 	/// </exception>
 	public Dictionary<string, object> Read(out bool whole)
 	{

@@ -47,7 +47,9 @@ public static class Coder
 	/// Decodes all complete frames between the positions head and curr of the receive buffer. An incomplete frame is moved to the start of
 	/// the buffer.
 	/// </summary>
-	/// <exception cref="InvalidDataException">A frame has an invalid length, so the rest of the stream can't be decoded.</exception>
+	/// <exception cref="InvalidDataException">
+	/// Thrown if a frame has an invalid length, because the rest of the data can't be decoded then.
+	/// </exception>
 	public static List<IMessage> DecodeMessage(byte[] buffer, ref int head, ref int curr)
 	{
 		List<IMessage> messages = [];

@@ -8,7 +8,7 @@ namespace Desktop;
 /// Caches an image of the stadium while the camera isn't moving. Only the
 /// area with the animated spectators is redrawn, one strip per frame.
 /// </summary>
-/// <param name="spare">A multisampled surface that can be used as a temporary buffer with software rendering</param>
+/// <param name="spare">A multisampled surface that this class may overwrite. Used for antialiasing with software rendering</param>
 sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scenery, Surface spare)
 {
 	const int Strips = 6;
@@ -22,20 +22,23 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 	const int SheetPixels = 1280 * 128;
 
 	/// <summary>
-	/// The sharp and the blurred image of the stadium have separate surfaces, because resizing a shared surface would cause a stutter.
+	/// The stadium at a low resolution, before it's blurred. Sharp images have their
+	/// own surfaces, because resizing a shared surface would cause a stutter.
 	/// </summary>
 	readonly Surface soft = new(Surface.Format.Texture);
 
+	/// <summary>The blurred image of the stadium.</summary>
 	readonly Surface blurred = new(Surface.Format.ColourOnly);
 
+	/// <summary>The cached image of the stadium, scaled to the size of the window.</summary>
 	readonly Surface shown = new(Surface.Format.ColourOnly);
 
 	/// <summary>
-	/// The sharp image of the stadium, with and without antialiasing. The antialiased image is copied from the multisampled buffer, so it
-	/// needs no depth buffer.
+	/// The sharp image of the stadium with antialiasing. It's a copy of the multisampled buffer, so it needs no depth buffer of its own.
 	/// </summary>
 	readonly Surface antialiased = new(Surface.Format.ColourOnly);
 
+	/// <summary>The sharp image of the stadium without antialiasing.</summary>
 	readonly Surface plain = new(Surface.Format.Texture);
 
 	/// <summary>
@@ -53,7 +56,7 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 
 	Surface Buffer => painter.Gpu.IsHardware ? ownBuffer : spare;
 
-	/// <summary>Whether the cached stadium is blurred. A blurred image also includes the net of the goal.</summary>
+	/// <summary>Whether the cached image of the stadium is blurred. If so, it also contains the goal net.</summary>
 	bool Soft => view.Soft;
 
 	/// <summary>

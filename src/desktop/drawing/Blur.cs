@@ -5,9 +5,10 @@ namespace Desktop;
 /// <summary>Blurs an image, first horizontally and then vertically.</summary>
 sealed class Blur(MeshPainter painter)
 {
-	/// <summary>The maximum radius of the narrow and the wide blur shader, in pixels.</summary>
+	/// <summary>The maximum blur radius of the fast shader, in pixels.</summary>
 	public const int Narrow = 2;
 
+	/// <summary>The maximum blur radius of the slower shader, which is used for stronger blur, in pixels.</summary>
 	public const int Wide = 6;
 
 	readonly Surface across = new(Surface.Format.ColourOnly);

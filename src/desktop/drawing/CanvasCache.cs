@@ -12,27 +12,28 @@ sealed class CanvasCache(CanvasView canvas)
 	/// <summary>How many frames the background must stay unchanged before it's cached.</summary>
 	const int StaticFrames = 15;
 
-	/// <summary>The minimum total area of the quads in a cached image, relative to the window's area.</summary>
+	/// <summary>
+	/// How much area the unchanged quads of the background must cover in total
+	/// before they are cached as an image, relative to the window's area.
+	/// </summary>
 	const float MinArea = 1;
 
-	/// <summary>
-	/// How much larger the total area of the quads must be before a new cached image replaces the current one, relative to the window's area.
-	/// </summary>
+	/// <summary>How much the unchanged part of the background must grow before it's cached again, relative to the window's area.</summary>
 	const float MinExtraArea = 0.25f;
 
 	readonly Surface picture = new(Surface.Format.ColourOnly);
 	readonly List<(UIQuad Quad, int Version)> last = [];
 
-	/// <summary>The number of quads in the cached image, counted from the rearmost quad.</summary>
+	/// <summary>How many quads of the user interface the cached image contains, starting with the rearmost.</summary>
 	int cachedCount;
 
-	/// <summary>The number of quads that have stayed unchanged since the last check, counted from the rearmost quad.</summary>
+	/// <summary>How many quads in a row, starting with the rearmost, have stayed unchanged since the last check.</summary>
 	int unchangedCount;
 
 	int frames;
 
 	/// <summary>Draws the whole canvas, using the cache if possible.</summary>
-	/// <param name="changed">Whether a camera has rendered a new image to a texture since the last frame</param>
+	/// <param name="changed">Whether a camera has rendered to a texture since the last frame. The cached image may then be outdated</param>
 	public void Draw(IReadOnlyList<UIQuad> quads, bool changed)
 	{
 		var alike = changed ? 0 : Compare(quads);
@@ -63,7 +64,7 @@ sealed class CanvasCache(CanvasView canvas)
 	/// <summary>Discards the cached image of the canvas.</summary>
 	public void Reset() => (cachedCount, unchangedCount) = (0, 0);
 
-	/// <returns>How many quads, counted from the start of the list, are the same as in the last frame</returns>
+	/// <returns>How many quads at the start of the list are the same as in the last frame</returns>
 	int Compare(IReadOnlyList<UIQuad> quads)
 	{
 		var alike = 0;

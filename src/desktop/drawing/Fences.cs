@@ -23,8 +23,10 @@ static unsafe class Fences
 	static int next;
 	static uint drawnOn;
 
-	/// <summary>Prevents the driver from freeing its current GPU fence too early. Call this before drawing on another surface.</summary>
-	/// <param name="surface">The framebuffer id of the next surface, or 0 for the window</param>
+	/// <summary>
+	/// Prevents the driver from crashing when the game changes the drawing surface. Call this before drawing on another surface.
+	/// </summary>
+	/// <param name="surface">The framebuffer id of the new surface, or 0 for the window</param>
 	public static void SwitchTo(uint surface)
 	{
 		if (surface != drawnOn)

@@ -27,8 +27,8 @@ sealed class FigureRects
 	public List<PixelRect> Areas { get; } = [];
 
 	/// <summary>
-	/// The position of each rectangle on the multisampled surface. If the surface
-	/// is too small for all rectangles, they are drawn in several passes.
+	/// Where each rectangle with players or objects is drawn on the multisampled surface, and in which pass. If the surface is too small for
+	/// all rectangles, several passes are needed.
 	/// </summary>
 	public List<(int Pass, (int Left, int Bottom) At)> Places { get; } = [];
 
@@ -38,10 +38,10 @@ sealed class FigureRects
 	public int Height => Areas[0].Height;
 
 	/// <summary>
-	/// Finds the rectangles that contain the given players and objects. Returns
-	/// false if there are none, or if antialiasing them would take too long.
+	/// Finds the parts of the image that need antialiasing because they contain players or objects. Returns false if there are none, or if
+	/// antialiasing them would take too long.
 	/// </summary>
-	/// <param name="sheet">The current size of the multisampled surface</param>
+	/// <param name="sheet">The current size of the multisampled surface on which these parts are drawn</param>
 	public bool Find(in CameraView eye, List<DrawItem> figures, (int Width, int Height) sheet)
 	{
 		Gather(eye, figures, MaxEmptyPixels);
@@ -58,8 +58,8 @@ sealed class FigureRects
 	}
 
 	/// <summary>
-	/// Finds a position on the multisampled surface for each rectangle that contains
-	/// players or objects. Rectangles that don't fit are drawn in a later pass.
+	/// Arranges the rectangles with players and objects next to each other on the multisampled surface, so that they can be drawn together.
+	/// Rectangles that don't fit are drawn in a later pass.
 	/// </summary>
 	void Arrange(int wide, int high)
 	{

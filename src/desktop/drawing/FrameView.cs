@@ -8,10 +8,12 @@ namespace Desktop;
 /// <summary>Draws a frame: first the cameras that render to textures, then those of the window, then the canvas.</summary>
 sealed class FrameView
 {
-	/// <summary>The vertical resolution of a slightly blurred scene, in pixels.</summary>
+	/// <summary>
+	/// The height at which a slightly blurred scene is drawn, in pixels. The blur hides small details, so a low resolution is enough.
+	/// </summary>
 	const int WeakBlurHeight = 540;
 
-	/// <summary>The vertical resolution of a strongly blurred scene, in pixels.</summary>
+	/// <summary>The height at which a strongly blurred scene is drawn, in pixels.</summary>
 	const int StrongBlurHeight = 270;
 
 	/// <summary>The maximum size of a portrait that is antialiased with software rendering, in pixels.</summary>

@@ -6,9 +6,14 @@ namespace Desktop;
 /// <summary>Collects all objects to draw in a frame, then selects the visible objects for each camera and calculates their poses.</summary>
 sealed class RenderQueue
 {
-	/// <summary>Extra margins that prevent clothes and shadows from disappearing at the edge of the image, in metres.</summary>
+	/// <summary>
+	/// How far a player's clothes can extend beyond the bones, in metres. Used to check whether any part of the player is visible.
+	/// </summary>
 	const float BeyondBones = 1;
 
+	/// <summary>
+	/// How far a shadow can extend beyond the object that casts it, in metres. Used to check whether any part of the shadow is visible.
+	/// </summary>
 	const float ShadowReach = 4;
 
 	/// <summary>

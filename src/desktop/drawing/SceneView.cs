@@ -22,7 +22,7 @@ sealed class SceneView
 	readonly FigureRects figureRects = new();
 	List<SpaceQuad> effects = [];
 
-	/// <param name="sheet">A multisampled surface that can be used as a temporary buffer with software rendering</param>
+	/// <param name="sheet">A multisampled surface that this class may overwrite. Used for antialiasing with software rendering</param>
 	public SceneView(MeshPainter painter, RenderQueue queue, Surface sheet)
 	{
 		(this.painter, this.queue, buffer) = (painter, queue, sheet);
@@ -117,7 +117,7 @@ sealed class SceneView
 		shadows.Draw();
 		if (withFigures)
 			figures.Draw(eye, area);
-		// The cached image of a blurred stadium already includes the goal net.
+		// The cached image of a blurred stadium already includes the goal net, so don't draw the net again.
 		if (!eye.Camera.BlursStadium)
 			scenery.DrawNets(eye, area);
 		EffectView.Draw(painter.Gpu, effects);

@@ -85,7 +85,10 @@ sealed class Surface(Surface.Format format)
 	public void Begin() => Begin(FullArea);
 
 	/// <summary>Selects this surface as the drawing target, and limits drawing to an area of the image.</summary>
-	/// <param name="place">The position of the area's lower left corner in a multisampled buffer. Other surfaces ignore this position.</param>
+	/// <param name="place">
+	/// Where this area starts in a multisampled buffer that contains only parts of the
+	/// image: the position of its lower left corner. Other surfaces ignore this position
+	/// </param>
 	public void Begin(PixelRect area, (int Left, int Bottom) place = default)
 	{
 		var held = Held(area, place);

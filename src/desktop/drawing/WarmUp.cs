@@ -12,8 +12,8 @@ sealed class WarmUp
 	public const int Width = 64, Height = 36;
 
 	/// <summary>
-	/// How many times each scene is drawn in advance. With software rendering, the stadium is cached
-	/// during the first three frames, and each of them uses different shaders.
+	/// How often each scene is drawn behind the loading screen to compile its shaders. With
+	/// software rendering, each of a scene's first three frames uses different shaders.
 	/// </summary>
 	const int FramesPerScene = 3;
 
@@ -22,11 +22,11 @@ sealed class WarmUp
 	int drawn;
 
 	/// <summary>
-	/// Whether a scene still has to be drawn in advance to compile its shaders. False until
-	/// the match scene has been loaded and the game connects to the server.
+	/// Whether the next frame should draw a scene behind the loading screen to compile its shaders. This starts when the match scene has been
+	/// loaded and the game connects to the server.
 	/// </summary>
 	public bool IsDue => drawn < scenes.Length * FramesPerScene && Connection.Instance.IsActive && EntityManager.Instance.GetEntity(Etype.OppPlayer) != null;
 
-	/// <summary>Returns the camera of the next scene to draw in advance, or null if there is none.</summary>
+	/// <summary>Returns the camera of the next scene whose shaders must be compiled, or null if there is none.</summary>
 	public Camera? Next() => IsDue ? CameraManager.Instance?.GetCamera(scenes[drawn++ / FramesPerScene]) : null;
 }

@@ -3,10 +3,13 @@ using static Raylib_cs.Raylib;
 
 namespace Desktop;
 
-/// <summary>A decoded sound effect, with its peak volume for each interval.</summary>
+/// <summary>
+/// A decoded sound effect. It also stores how loud each short section of the sound
+/// is, so that the mixer can lower the master volume before a loud section.
+/// </summary>
 sealed unsafe class Samples
 {
-	/// <summary>The length of the intervals for which the peak volume is stored, in seconds.</summary>
+	/// <summary>The length of the sections for which a sound's peak volume is stored, in seconds.</summary>
 	const float PeakInterval = 0.1f;
 
 	readonly float[] peaks;
@@ -31,7 +34,7 @@ sealed unsafe class Samples
 		}
 	}
 
-	// Returns the peak volume of each interval. Raylib has converted the sound to 16 bits per sample.
+	// Returns the peak volume of each short section of the sound. Raylib has converted the sound to 16 bits per sample.
 	static float[] Measure(Wave wave)
 	{
 		ReadOnlySpan<short> samples = new(wave.Data, (int)(wave.SampleCount * wave.Channels));

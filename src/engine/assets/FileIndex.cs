@@ -25,13 +25,14 @@ sealed class FileIndex
 	public static FileIndex Of(string root) => new(Read(root));
 
 	/// <summary>
-	/// Returns a new index that includes changes to the installed content, such as new or deleted files. Downloaded folders aren't read again.
+	/// Returns a new index of the content files after files in the installed content folder were added, deleted or renamed. Folders with
+	/// downloaded files aren't read again.
 	/// </summary>
 	public FileIndex Reloaded(string root) => new([.. folders[..^1], Read(root)]);
 
 	/// <summary>
-	/// Returns a new index that also contains a downloaded folder. The folder takes
-	/// precedence over the installed content, but not over earlier downloads.
+	/// Returns a new index of the content files that also includes a folder with downloaded files. If a file exists in several folders, the
+	/// folder that was added first takes precedence, and the installed content comes last.
 	/// </summary>
 	public FileIndex With(string folder) => new([.. folders[..^1], Read(folder), folders[^1]]);
 

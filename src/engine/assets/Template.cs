@@ -37,7 +37,7 @@ public static class Template
 
 	/// <summary>Registers a widget type, so that templates can use it as an element.</summary>
 	/// <param name="build">
-	/// Adds the widget's components to its node. Called before the attributes and children of the element are read
+	/// A callback that adds the widget's components to a new node. It runs before the attributes and children of the element are read
 	/// </param>
 	public static void AddKind(string name, Action<Node, XElement> build) => kinds[name] = build;
 

@@ -13,7 +13,7 @@ public sealed class Shine : Graphic
 	/// <summary>The height of the rows that form the slanted stripe, in pixels. Higher rows would make its edges look jagged.</summary>
 	const float RowHeight = 4;
 
-	/// <summary>The time between two light stripes, in seconds.</summary>
+	/// <summary>The interval at which the shine effect repeats, in seconds.</summary>
 	public float Period { get; set; } = 4;
 
 	/// <summary>How long the light stripe takes to cross the image, in seconds.</summary>

@@ -101,7 +101,7 @@ public class Text : Graphic, ILayout
 	/// <summary>The text to lay out. A derived class can replace its own tags with U+FFFC, which leaves a gap for an icon.</summary>
 	protected virtual string Written => Shown;
 
-	/// <summary>The width of the gap for each U+FFFC character in the text, in canvas units.</summary>
+	/// <summary>The width of each gap for an icon in the text, in canvas units. U+FFFC characters mark the gaps.</summary>
 	protected virtual IReadOnlyList<float> Gaps => [];
 
 	TextStyle Style => new(Font, FontSize, Align, Outline, OutlineWidth, Shadow, Finish, BestFit, MinSize, Wrap, LineSpacing, Ellipsis, RichText);
@@ -188,7 +188,7 @@ public class Text : Graphic, ILayout
 			for (int i = line.Start, end = i + line.Length, length; i < end; i += length)
 			{
 				length = Sign(i);
-				// Characters that form a ligature are rendered together.
+				// Render the characters of a ligature together, because they share one glyph.
 				while (i + length < end && line.PlaceOf(i + length) == line.PlaceOf(i + length + Sign(i + length)))
 					length += Sign(i + length);
 				var (min, max) = AreaOf(row, i, i + length);

@@ -19,12 +19,10 @@ sealed class TextLayout
 
 	const float LineHeight = 1.2f, HighLineHeight = 1.4f;
 
-	/// <summary>
-	/// Thai vowels that must stay on the same line as the next consonant, and characters that must stay on the line of the previous
-	/// consonant.
-	/// </summary>
+	/// <summary>Thai vowels that are written before their consonant and must stay on the same line as this consonant.</summary>
 	const string LeadingVowels = "เแโใไ";
 
+	/// <summary>Thai characters that must stay on the same line as the consonant before them.</summary>
 	const string TrailingVowels = "ะาำๅๆฯ";
 
 	readonly TextStyle style;
@@ -52,13 +50,15 @@ sealed class TextLayout
 	/// <summary>The size of the whole text, in canvas units.</summary>
 	public Vector2 Box => new(Lines.Max(static l => l.Width) * Size, Lines.Count * Pitch);
 
-	/// <summary>The character that leaves a gap in a line.</summary>
+	/// <summary>The character that leaves a gap for an icon in a line.</summary>
 	public const char Gap = '\uFFFC';
 
 	readonly IReadOnlyList<float> gaps;
 
 	/// <param name="room">The available space in canvas units, where 0 means unlimited</param>
-	/// <param name="gaps">The width of the gap for each U+FFFC character, in canvas units at the full font size</param>
+	/// <param name="gaps">
+	/// The width of each gap for an icon, in canvas units at the full font size. U+FFFC characters in the text mark the gaps
+	/// </param>
 	public TextLayout(string marked, TextStyle style, Vector2 room, IReadOnlyList<float>? gaps = null)
 	{
 		this.style = style;
@@ -158,9 +158,7 @@ sealed class TextLayout
 			}
 	}
 
-	/// <param name="room">
-	/// The maximum line width, relative to the font size. 0 only breaks lines where the text contains a line break
-	/// </param>
+	/// <param name="room">The maximum line width, relative to the font size. If it's 0, lines only end at the line breaks in the text</param>
 	List<TextLine> Break(float room)
 	{
 		List<TextLine> lines = [];

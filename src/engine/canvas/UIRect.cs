@@ -35,7 +35,7 @@ public sealed class UIRect : Component
 			if (anchored == value)
 				return;
 			anchored = value;
-			// Don't mark the node's own layout as outdated, because it doesn't depend on the position. This makes scrolling much faster.
+			// Moving a node doesn't change the layout of its content, so don't mark this layout as outdated. This makes scrolling much faster.
 			Node?.MarkDirty();
 			if (Node != null && Parent is { arranging: false, HasLayout: true } parent)
 				parent.ContentChanged();

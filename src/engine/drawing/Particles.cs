@@ -41,11 +41,11 @@ public sealed class Particles : SpaceEffect
 	const float MaxStep = 2;
 
 	/// <summary>
-	/// Particles near the camera fade out, because they could cover the screen: the distances from the camera at which they start to fade
-	/// and at which they are invisible, in metres.
+	/// The distance from the camera at which particles start to fade out, in metres. Closer particles could cover the whole screen.
 	/// </summary>
 	const float FullyVisible = 1.5f;
 
+	/// <summary>The distance from the camera at which particles have faded out completely, in metres.</summary>
 	const float TooClose = 0.7f;
 
 	static Sheet? sheet;

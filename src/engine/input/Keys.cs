@@ -55,8 +55,9 @@ public static class Keys
 	}
 
 	/// <summary>
-	/// Selects the keyboard input for a new frame. Call this after the mouse input was selected by <see cref="Pointer.BeginFrame"/>. Text
-	/// that follows an editing key such as Backspace waits for the next frame, because text fields insert text before they handle keys.
+	/// Takes the keyboard input for a new frame from the queue. Call this after <see cref="Pointer.BeginFrame"/>, which takes the mouse input.
+	/// Text that was typed after an editing key, such as Backspace, stays in the queue until the next frame, because text fields insert text
+	/// before they handle keys.
 	/// </summary>
 	public static void BeginFrame()
 	{

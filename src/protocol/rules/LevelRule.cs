@@ -3,9 +3,6 @@ namespace Zt4Proto;
 /// <summary>Defines how many matches a player needs to reach the next level.</summary>
 public static class LevelRule
 {
-	/// <summary>
-	/// The number of matches needed for the next level increases by one each time the player has gained this many levels.
-	/// </summary>
 	const int LevelsPerExtraMatch = 10;
 
 	/// <summary>Returns how many matches the player needs to get from this level to the next.</summary>

@@ -16,8 +16,8 @@ public static class MatchRule
 	public const int ReadyTimeout = 15;
 
 	/// <summary>
-	/// Returns how many shots a player still has to catch up with the opponent. In sudden death, this is 1 if
-	/// the opponent has taken one more shot than the player, and otherwise 0.
+	/// Returns how many shots a player has left in the match. In sudden death, this is 1
+	/// if the opponent has already taken their shot of the round, and otherwise 0.
 	/// </summary>
 	public static int ShotsLeft(int rounds, int own, int others) => own < rounds ? rounds - own : others > own ? 1 : 0;
 
