@@ -5,7 +5,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Calculates start velocities with which shots reach a target. Targets are relative to the ball, and velocities are in pitch units per
+/// Calculates initial velocities with which shots reach a target. Targets are relative to the ball, and velocities are in pitch units per
 /// millisecond. To shoot with a velocity, pass it as the shot's direction and set the shot's speed to 1, because the game multiplies the
 /// two.
 /// </summary>
@@ -18,8 +18,8 @@ public static class AITool
 
 	// Random targets
 
-	/// <summary>Returns a random point inside the goal, on a circle around its centre.</summary>
-	/// <param name="weight">The size of the circle: 0 is the centre of the goal, 1 reaches the corners</param>
+	/// <summary>Returns a random point in the goal that is at a given distance from the centre of the goal.</summary>
+	/// <param name="weight">The distance from the centre of the goal, as a fraction of the distance between the centre and a corner</param>
 	public static Vector3 GenerateGoalInnerPos(float weight) => InnerPos(weight, Chance.Game);
 
 	/// <summary>
@@ -58,14 +58,16 @@ public static class AITool
 		return (low + high) / 2 + new Vector3(0, Chance.Game.NextSingle() > 0.5f ? -dy : dy, dz);
 	}
 
-	// Start velocities
+	// Initial velocities
 
-	/// <summary>Returns the start velocity with which the ball reaches a target after the given time, in milliseconds.</summary>
+	/// <summary>Returns the initial velocity with which the ball reaches a target after the given time, in milliseconds.</summary>
 	public static Vector3 CalSpeedByTime(Vector3 target, float time, float gravity, float rotSpeed) =>
 		new(target.X / time, (target.Y + rotSpeed * Curl * time * time / 2) / time, (target.Z + gravity * time * time / 2) / time);
 
-	/// <summary>Returns the start velocity for a curved flight in X, Y and Z, and the required vertical acceleration in W.</summary>
-	/// <param name="height">Four times the height that the flight rises above the straight line to the target, in pitch units</param>
+	/// <summary>
+	/// Returns the initial velocity (X, Y and Z) and the vertical acceleration (W) with which a thrown object flies to a target in an arc.
+	/// </summary>
+	/// <param name="height">How far above the target the initial direction points, in pitch units. A larger value gives a higher arc</param>
 	public static Vector4 CalSpeedByTimeAndHeight(Vector3 target, float time, float height, float rotSpeed)
 	{
 		var pull = -2 * height / (time * time);
@@ -73,8 +75,8 @@ public static class AITool
 	}
 
 	/// <summary>
-	/// Returns the start velocities with which a ball of the given speed reaches the target: usually a flat and a high shot, or none if the
-	/// target is out of reach.
+	/// Returns the initial velocities with which a ball of the given speed reaches the
+	/// target: usually a flat and a high shot, or none if the target is out of reach.
 	/// </summary>
 	public static List<Vector3> CalcSpeedDirection(Vector3 target, float speed, float rotSpeed, float gravity)
 	{
@@ -83,7 +85,9 @@ public static class AITool
 			.Select(t => CalSpeedByTime(target, (float)t, gravity, rotSpeed))];
 	}
 
-	/// <summary>Returns the start velocities for a ball that rolls along the ground.</summary>
+	/// <summary>
+	/// Returns all initial velocities with which a ball of the given speed can roll to the target. Empty if the target is out of reach.
+	/// </summary>
 	public static List<Vector3> CalSpeedDirWithGround(Vector3 target, float speed, float rotSpeed)
 	{
 		double s = rotSpeed * Curl;
@@ -92,8 +96,8 @@ public static class AITool
 	}
 
 	/// <summary>
-	/// Returns two start velocities with which the ball reaches the target after one bounce, the flatter one first. Empty if the target is
-	/// out of reach.
+	/// Returns two initial velocities with which the ball reaches the target after
+	/// one bounce, the flatter one first. Empty if the target is out of reach.
 	/// </summary>
 	public static List<Vector3> CalSpeedDirectionWithReboundOnce(Vector3 target, float speed, float horRotSpeed, float gravity)
 	{
@@ -126,7 +130,7 @@ public static class AITool
 	}
 
 	/// <summary>
-	/// Returns the start velocity of a shot that rises to the height of the control point and comes down at the end point.
+	/// Returns the initial velocity of a shot that rises to the height of the control point and comes down at the end point.
 	/// </summary>
 	/// <param name="minTimeLimit">The minimum flight time, in milliseconds</param>
 	public static Vector3 CalDropBallPoiont(Vector3 start, Vector3 control, Vector3 end, float gravity, float minTimeLimit, out float time)
@@ -146,9 +150,11 @@ public static class AITool
 		return CalSpeedByTime(way, time, gravity, 0);
 	}
 
-	/// <summary>Returns the start velocity of a shot that curves to the side on its way to the end point.</summary>
-	/// <param name="control">The point that determines how far the shot curves to the side. Its height has no effect</param>
-	/// <param name="rotateSpeed">The curl that the shot needs</param>
+	/// <summary>Returns the initial velocity of a shot that curves to the side on its way to the end point.</summary>
+	/// <param name="control">
+	/// A point beside the straight line to the end point. Its distance from this line sets how wide the curve is. Its height has no effect
+	/// </param>
+	/// <param name="rotateSpeed">Receives the curl (sideways spin) that makes the ball fly in this curve</param>
 	public static Vector3 CalBanaByTimeAndPoint4(Vector3 start, Vector3 control, Vector3 end, float gravity, float time, float forwardAcc, out float rotateSpeed)
 	{
 		const double Strongest = 0.5, Close = 0.1;
@@ -235,7 +241,7 @@ public static class AITool
 	public static float GetBallToMaxHegiht(SShootingParams shot) =>
 		Start(shot).Z is var vz ? vz * vz / (2 * Player.GetShooterConfig<float>("BallGravity")) : 0;
 
-	/// <summary>Keeps only the start velocities that point roughly towards the goal and have a suitable vertical angle.</summary>
+	/// <summary>Keeps only the initial velocities that point roughly towards the goal and have a suitable vertical angle.</summary>
 	public static List<Vector3> FilterInvalidShootPara(List<Vector3> starts, float minPitchAngle, float maxPitchAngle, float maxYawAngle)
 	{
 		var toGoal = CoordinateSysExt.ToMyVector3(Goal.GetGoal()!.Node.Position - Ball.GetBall()!.Node.Position).ResetZ();

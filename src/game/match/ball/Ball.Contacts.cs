@@ -151,7 +151,7 @@ partial class Ball
 		Acceleration = Acceleration with { X = 0, Y = 0 };
 		if (who == Etype.Goal)
 			point = position with { X = goalLine?.GetPosition().X ?? position.X };
-		// How directly the ball has hit the obstacle: 0 for a full hit, 1 for the slightest touch
+		// How far off-centre the ball has hit the obstacle, from 0 (full hit) to 1 (slightest touch)
 		var depth = inside ? 0 : normal.LengthSquared() / (BallRadius * BallRadius);
 		if (depth < Brush)
 			HitObstacle ??= EntityManager.Instance.GetEntity(who) as PveObstacle;
@@ -201,7 +201,7 @@ partial class Ball
 		ballSphere.Center = before with { Y = Math.Max(before.Y, SceneRadius) };
 		if (IntersectSphereBox(ballSphere, box, ref normal, ref point))
 			return;
-		// Check the ball's path in small steps to find the side from which the ball entered the box.
+		// Follow the ball's path in small steps to find out where the ball hits the net from outside.
 		var (from, way, hit) = (oldPosition, position - oldPosition, false);
 		var at = position;
 		var parts = Math.Max(1, (int)MathF.Ceiling(way.Length() / BallRadius));
@@ -213,7 +213,7 @@ partial class Ball
 		}
 		if (!hit || Speed.X <= 0)
 			return;
-		// Rounding errors can produce a tiny or slanted normal if the ball is already inside a rotated box. Ignore those.
+		// If the ball is already inside a rotated goal, rounding errors can produce a tiny or slanted collision normal. Ignore such collisions.
 		if (normal.LengthSquared() < 1e-8f || MathF.Abs(Vector3.Dot(normal, Vector3.Transform(Vector3.UnitZ, box.Rotation))) > 1e-4f)
 			return;
 		SetPosition(at);
@@ -223,7 +223,7 @@ partial class Ball
 
 	// Detects when the ball hits the posts, the bar, a player wall or the keeper.
 
-	// A hard shot moves several times its own width in one logic frame, so check the whole distance.
+	// A fast ball moves several times its own width in one logic frame, so check its whole path.
 	void CheckBoxColliders()
 	{
 		var (from, way) = (oldPosition, position - oldPosition);
@@ -285,7 +285,8 @@ partial class Ball
 				speed = Vector3.Reflect(speed, Vector3.Normalize(normal));
 			// The ball always bounces back towards the pitch.
 			Speed = CoordinateSysExt.ToMyVector3(speed with { Z = -MathF.Abs(speed.Z) });
-			// Remove the acceleration from curl and rolling friction, because it would now push the ball in the wrong direction.
+			// After a rebound, the ball moves in a different direction. Remove the acceleration
+			// from curl and rolling friction, because it only fits the old direction.
 			Acceleration = Acceleration with { X = 0, Y = 0 };
 			var contact = CoordinateSysExt.ToMyVector3(point);
 			SendContact(who, contact);
@@ -308,7 +309,8 @@ partial class Ball
 	{
 		if (Game.Instance.IsBeginner || BallState is BallState.Ready or BallState.BeHold
 			|| keeper.GetAnimationCurrentClipId() is < AnimationId.GkTakeoff45 or > AnimationId.GkLanding135WB
-			// The keeper never drops the automatic shot at the end of the time limit, because its direction is always the same.
+			// The automatic shot at the end of the time limit always has the same direction,
+			// so the keeper would either drop it every time or never. Never drop it.
 			|| m_initSpeed is not { Strength: >= 0, Direction.Count: 3 })
 			return false;
 

@@ -97,7 +97,7 @@ partial class Ball
 		newModel.Get<PartBase>()?.OnInit();
 	}
 
-	// Gives the ball the trail of its new model. If the model has none, the ball keeps a copy of its previous trail.
+	// Uses the trail of the ball's new model. If the model has no trail, adds one that looks like the previous trail.
 	void SetTrail(Node model)
 	{
 		var trail = model.Get<Trail>();

@@ -65,7 +65,7 @@ partial class Ball
 		BallTargetPos = AITool.GetBallHitPos(new() { BallParams = GetBall()?.m_initSpeed ?? m_initSpeed });
 	}
 
-	// In debug mode, the L key switches to repeating the saved swipe.
+	// In debug mode, the L key turns a test mode on or off that replaces every new swipe with a saved one.
 	void CheckReplayKey()
 	{
 		if ((Constants.DebugMode || Constants.LocalTest) && Workshop.WasPressed("L"))

@@ -15,7 +15,9 @@ partial class Goal
 	/// <summary>Whether the normal goal is on the pitch. Some career levels replace or remove it.</summary>
 	public bool IsStandardGoal => HasNet && (Game.Instance.GameType != GAME_TYPE.GAME_PVE || PVEServer.Instance.NeedGoal);
 
-	/// <summary>The upright line that the ball must cross to score. Only some goal variants have one.</summary>
+	/// <summary>
+	/// The node that marks the goal line of an object that replaces the goal in a career level. Null if the object has no such node.
+	/// </summary>
 	public Node? VertGoalLine { get; private set; }
 
 	Node? VisibleOrigin => DummyGoalNet is { Children: [var first, ..] } ? first.FindChildRecursive(OriginName) : null;

@@ -29,10 +29,10 @@ public sealed partial class Goal : Entity
 
 	// Position and size
 
-	/// <summary>The front lower corner of the goal, in pitch coordinates.</summary>
+	/// <summary>The lower right corner at the front of the goal, as seen by the shooter, in pitch coordinates.</summary>
 	public Vector3 MinEdge => minEdge ??= Edge(NetBounds.Min);
 
-	/// <summary>The rear upper corner of the goal, in pitch coordinates.</summary>
+	/// <summary>The upper left corner at the back of the goal, as seen by the shooter, in pitch coordinates.</summary>
 	public Vector3 MaxEdge => maxEdge ??= Edge(NetBounds.Max);
 
 	// The pitch's Y axis and the scene's X axis point in opposite directions. Negate X, so that MinEdge and MaxEdge aren't swapped.
@@ -89,10 +89,10 @@ public sealed partial class Goal : Entity
 
 	Node? BoundsNode => pveGoalLogicRoot?.FindChildRecursive(BoundsName) ?? (goalBounds = goalBounds.Live() ?? Node.FindChildRecursive($"{OriginName}/{BoundsName}"));
 
-	/// <summary>The space behind the goal line, in world coordinates, as if the goal weren't rotated.</summary>
+	/// <summary>The bounding box of the goal's interior, in world coordinates. Doesn't change when a career level rotates the goal.</summary>
 	public Bounds GoalBounds => BoundsNode?.Get<MeshRenderer>() is { } space ? BoundsWithoutRotation(space) : default;
 
-	/// <summary>Returns a box around the space behind the goal line, in world coordinates.</summary>
+	/// <summary>Returns the collision box of the goal's interior, in world coordinates. It rotates with the goal.</summary>
 	public Box GetCollideBox() => box ??= BoxOf(BoundsNode);
 
 	static Box BoxOf(Node? node) => node == null ? new() : new()
@@ -102,10 +102,10 @@ public sealed partial class Goal : Entity
 		Extends = (node.Get<MeshRenderer>()?.Mesh?.Bounds ?? default).Size * node.Scale / 2,
 	};
 
-	/// <summary>Returns the corner of the goal that is closest to the shooter, measured along the pitch.</summary>
+	/// <summary>Returns the frontmost point of the goal, as seen by the shooter, in world coordinates.</summary>
 	public Vector3 GetStartPoint() => Outermost(new(1000), static (p, best) => p.Z < best.Z);
 
-	/// <summary>Returns the corner of the goal that is furthest from the shooter, measured along the pitch.</summary>
+	/// <summary>Returns the rearmost point of the goal, as seen by the shooter, in world coordinates.</summary>
 	public Vector3 GetEndPoint() => Outermost(Vector3.Zero, static (p, best) => p.Z > best.Z);
 
 	public Vector3 GetLeftPoint() => Outermost(new(1000), static (p, best) => p.X < best.X);

@@ -104,7 +104,7 @@ public sealed class GoalNet : Component
 					wires.Add(new(k, k + columns + 1, height * Tension));
 				if (j < columns)
 					wires.Add(new(k, k + 1, width * Tension));
-				// The net is attached to the bar, the posts and the ground, and at its rear upper corners.
+				// Knots at the bar, the posts, the ground and the rear upper corners never move, because the net is attached there.
 				if (i == rows || ofPost && j == 0 || i == 0 && j is 0 || i == 0 && j == columns)
 					pins.Add(k);
 				if (i < rows && j < columns)

@@ -105,7 +105,8 @@ public static class MathTool
 		(roots[0], roots[1], roots[2]) = ((u + v - 2 * c) * m, (W * u + W2 * v - 2 * c) * m, (W2 * u + W * v - 2 * c) * m);
 	}
 
-	// Don't replace this with a stable sort: callers depend on the order of roots with the same angle.
+	// Moves the real solutions of an equation to the front. Don't use another sorting algorithm: it could change the order of the real
+	// solutions, and callers choose a solution by its index.
 	static void RealOnesFirst(Span<Complex> roots)
 	{
 		for (var n = roots.Length - 1; n > 0; n--)

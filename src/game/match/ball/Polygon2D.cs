@@ -7,6 +7,8 @@ public sealed class Polygon2D
 
 	public bool IsTrigger { get; set; }
 
-	/// <summary>The X coordinate of the outline's plane, followed by Y and Z of each corner.</summary>
+	/// <summary>
+	/// The corners of the collision outline: first the X coordinate, which is the same for all corners, then Y and Z of each corner.
+	/// </summary>
 	public readonly List<float> rect = [];
 }

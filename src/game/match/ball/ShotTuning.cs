@@ -29,7 +29,10 @@ public sealed class ShotTuning
 	/// <summary>The fraction of its speed that a ball loses while rolling to the goal from a distant kick spot.</summary>
 	public float GroundBallDampMax { get; set; } = 0.8f;
 
-	/// <summary>How much the flight time of a hard shot is reduced if the shooter's power is low, as a fraction.</summary>
+	/// <summary>
+	/// The maximum reduction of the flight time for hard shots by a weak shooter,
+	/// as a fraction. It partly makes up for the shooter's lower ball speed.
+	/// </summary>
 	public float SpeedDampByPower { get; set; } = 0.75f;
 
 	/// <summary>

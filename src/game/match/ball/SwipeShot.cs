@@ -5,7 +5,7 @@ namespace ZT4.Client;
 
 /// <summary>Calculates a shot from the characteristic points of a swipe.</summary>
 /// <param name="Power">The power of the shot, from 0 to 1</param>
-/// <param name="Start">The start velocity of the ball, in pitch units per millisecond</param>
+/// <param name="Start">The initial velocity of the ball, in pitch units per millisecond</param>
 /// <param name="Curl">The curl of the shot, in the same unit as in the shot message</param>
 /// <param name="ForwardAcc">The deceleration of a rolling ball</param>
 public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Start, float Curl, bool Rolls, float ForwardAcc)
@@ -16,6 +16,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 	// The distance for which the tuning values define flight times, in metres. Shots over other distances have the same speed.
 	const float Distance = 14;
 
+	// How much longer than 14 metres a shot must be for the strongest slowdown of a rolling ball, in metres.
 	const float DampingRange = 10;
 
 	static ShotTuning Tuning => ShotTuning.Current;
@@ -69,12 +70,13 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 	/// <summary>Returns how long the softest shot takes for a distance in pitch units, in milliseconds.</summary>
 	public static float SlowestTime(float way) => way / Constants.COORDINATE_SCALE / Distance * Tuning.MaxBallTime;
 
-	/// <summary>The flight time of a shot, and how much a rolling ball slows down.</summary>
+	/// <summary>Calculates how long a shot takes to reach the goal, and how much speed a rolling ball loses on the way.</summary>
 	readonly struct Pace
 	{
-		/// <summary>The flight times of the fastest and the slowest shot, in seconds.</summary>
+		/// <summary>The time that the fastest normal shot would take to reach the goal, in seconds.</summary>
 		public readonly float Fastest;
 
+		/// <summary>The time that the slowest shot would take to reach the goal, in seconds.</summary>
 		public readonly float Slowest;
 
 		/// <summary>The flight time of this shot, in milliseconds.</summary>
@@ -93,7 +95,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 			Time = 1000 * (Slowest - ratio * (Slowest - Fastest));
 			if (Time < 1000 * Fastest)
 			{
-				// Skills can make the ball faster than any player's normal shot, so reduce the flight time with diminishing returns.
+				// Skills can make the ball faster than any normal shot. This shortens the flight time by no more than 0.1 seconds.
 				Time = 1000 * Fastest - 100 * MathF.Sqrt(1 - Math.Max(Time, 0) / (1000 * Fastest));
 				ratio = 1;
 			}
@@ -107,8 +109,8 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 
 	static SwipeShot Drop(TouchRecord start, TouchRecord ctrl, Vector3 bend, Vector3 aim, Vector3 ball, float power)
 	{
-		// The turning point of the swipe is on the ground in front of the goal. Use its position on the screen to calculate a height on the
-		// plane of the goal.
+		// The height of the swipe's turning point sets how high a drop shot rises. If this point is on the ground in the scene, use the height of
+		// the swipe on the screen instead, converted to a height at the goal.
 		if (bend.Z < Radius)
 		{
 			Vector2 edge = new(Screen.Width / 2, 0);

@@ -7,11 +7,12 @@ namespace ZT4.Client;
 partial class FrameManager
 {
 	/// <summary>
-	/// How long the opponent's client may be silent before a warning appears, in seconds. The shooter is warned earlier, because their
-	/// match clock is paused.
+	/// How long the keeper's client may be silent before the shooter sees a warning, in seconds. This time is short, because the ball is
+	/// frozen while the shooter's client waits.
 	/// </summary>
 	const float ShooterSilenceLimit = 0.7f;
 
+	/// <summary>How long the shooter's client may be silent before the keeper sees a warning, in seconds.</summary>
 	const float KeeperSilenceLimit = 2;
 
 	float silence;
@@ -33,7 +34,7 @@ partial class FrameManager
 		silence = waits ? silence + FrameLength : 0;
 	}
 
-	/// <summary>Resets the measured silence to 0 when the opponent's client has responded.</summary>
+	/// <summary>If a message is a response from the opponent's client, resets the time since its last response.</summary>
 	void ResetSilence(IMessage message)
 	{
 		if (message is ShooterProgressMsg)

@@ -38,7 +38,7 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 	/// </summary>
 	bool needTrueSync = true;
 
-	/// <summary>How many progress reports the shooter's client has received in this round.</summary>
+	/// <summary>How often the keeper's client has reported its current logic frame to the shooter's client in this round.</summary>
 	uint shooterRecTickCount;
 
 	/// <summary>The current logic frame of the round, starting at 0.</summary>
@@ -121,7 +121,9 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 		return steps;
 	}
 
-	/// <returns>False if the shooter's client has to wait for the keeper's client</returns>
+	/// <returns>
+	/// True if the match clock can continue; false if the shooter's client must wait until the keeper's client has caught up
+	/// </returns>
 	bool SyncWithOpponent()
 	{
 		if (!InBattle || Player.GetOppPlayer() is not { Profile.BasicData.IsRobot: false } opponent)

@@ -27,9 +27,10 @@ partial class Game
 	bool IsOutdated(IMessage message) => Session.IsOver
 		&& message is IGameCoreMessage and not EmojiMsg or StartShootingMsg or StartKeepingMsg or RoundFinishedMsg or WaitNextTurnMsg;
 
-	/// <summary>The maximum time that the match result waits for the current shot, and the pause after that shot, in seconds.</summary>
+	/// <summary>The maximum delay of the match result while the ball is still in the air, in seconds.</summary>
 	const float MaxFlightTime = 3;
 
+	/// <summary>The pause between the end of the last shot and the match result, in seconds.</summary>
 	const float PauseAfterShot = 0.8f;
 
 	static bool IsBallFlying => ViewManager.Instance.CurrentViewID == ViewID.GameView7

@@ -215,7 +215,7 @@ partial class Game
 	/// <summary>Restores an interrupted match after the player has reconnected.</summary>
 	void RestoreMatch(FightStateMsg state)
 	{
-		// If the game was restarted, it has loaded the stadium of the hub, so switch to the stadium of the match.
+		// If the player restarted the game during the match, they are still in the stadium of the hub. Switch to the stadium of the match.
 		GameSceneManager.Instance.SwitchArtSceneImmediate(GameSceneManager.SceneName.Art01 + DataCenter.Instance.enterStadiumId - 1);
 		CameraManager.Instance?.SwitchCamera(CameraManager.CameraType.MatchCamera);
 		Player.GetOppPlayer()?.UpdateAppearance();
@@ -226,8 +226,8 @@ partial class Game
 		MyScore = (uint)myRoundResults.Count(static goal => goal);
 		OppScore = (uint)oppRoundResults.Count(static goal => goal);
 		if (Session.CoinsBefore == null)
-			// If the game was restarted, the coins and the level from before the match are unknown. Use those that the server has just
-			// sent.
+			// If the player restarted the game during the match, the coins and the level from
+			// before the match are unknown. Use those that the server has just sent.
 			(Session.CoinsBefore, Session.ProgressBefore) = (MatchSession.Coins, MatchSession.Progress);
 		Session.IsOver = false;
 		Player.ApplyBothAttributes();

@@ -93,11 +93,11 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 	}
 
 	/// <summary>
-	/// Hides the wind display. The wind that acts on the ball stays the same, because the next round may already have started.
+	/// Hides the wind display. Doesn't change the wind that acts on the ball, because the next round may already be using it.
 	/// </summary>
 	public void HideWind() => myWindDirection = default;
 
-	/// <summary>The number of the kick spot. The scene has an anchor "DummyBall" with this number.</summary>
+	/// <summary>The number of the kick spot, starting at 1. For example, the node "DummyBall3" marks kick spot 3 in the scene.</summary>
 	public int BallPosIndex { get; private set; }
 
 	public void SetKickSpot(int spot) => BallPosIndex = spot;

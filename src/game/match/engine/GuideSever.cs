@@ -72,7 +72,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 		SetUpRobot();
 	}
 
-	// Sets the robot's data, such as its name and appearance. The round preview then positions the players, the ball and the camera.
+	// Sets the robot's name and appearance, and starts the exercise.
 	void SetUpRobot()
 	{
 		DataCenter.Instance.SetOpponent(new() { BasicData = new() { IsRobot = true, RobotGrade = 1, Nickname = "Tilda" } });

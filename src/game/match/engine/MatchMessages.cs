@@ -8,8 +8,8 @@ public static class MatchMessages
 {
 	public static bool BelongsToMatch(this IMessage message) =>
 		message.Descriptor.File is var file && (file == GameCoreReflection.Descriptor || file == GameClientReflection.Descriptor)
-		// A cancellation without a name cancels the search for an opponent. With a friend's name, it declines the friend's invitation and
-		// isn't a match message.
+		// A CancelChallengeMsg without a name cancels the search for an opponent. With a name, it declines a friend's invitation, so the game
+		// server must receive it even during an offline match.
 		|| message is ChallengeMsg or CancelChallengeMsg { Default: "" } or HandleStadiumsMsg or PlayerIntroFinishedMsg or ReadyForNextTurnMsg
 			or SkipRoundResultAnimation or RaiseMoneyMsg or RaiseResultMsg or TwoPlayerPing or TwoPlayerPong;
 }

@@ -6,9 +6,12 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class ShooterHabit
 {
-	/// <summary>How many shots the robot keeper remembers, and how confident its prediction is after a single shot, from 0 to 1.</summary>
+	/// <summary>
+	/// How many of the player's shots the robot keeper remembers. Shots after a goal are stored separately from those after a miss.
+	/// </summary>
 	const int RememberedShots = 3;
 
+	/// <summary>How confident the robot keeper's prediction is if it remembers only one shot, from 0 to 1.</summary>
 	const float FirstShotConfidence = 0.17f;
 
 	/// <summary>Shots closer than this to the centre of the goal count as neither left nor right, in pitch units.</summary>
@@ -21,7 +24,8 @@ public sealed class ShooterHabit
 	Queue<bool> Repetitions => scored ? afterGoal : afterMiss;
 
 	/// <summary>
-	/// The side on which the next shot is expected. The sign is the side, and the absolute value is the confidence, from 0 to 1.
+	/// The side on which the robot keeper expects the next shot, as seen by the shooter: positive for left, negative for right. The absolute
+	/// value is the confidence of this prediction, from 0 to 1.
 	/// </summary>
 	public float ExpectedSide
 	{
@@ -34,7 +38,9 @@ public sealed class ShooterHabit
 
 	public static int SideOf(float aside) => MathF.Abs(aside) < CentreWidth ? 0 : MathF.Sign(aside);
 
-	/// <param name="aside">The distance of the shot from the centre of the goal, in pitch units</param>
+	/// <param name="aside">
+	/// The distance of the shot from the centre of the goal, in pitch units. Positive to the left, as seen by the shooter
+	/// </param>
 	public void NoteShot(float aside)
 	{
 		var side = SideOf(aside);

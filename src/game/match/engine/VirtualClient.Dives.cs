@@ -24,12 +24,12 @@ partial class VirtualClient
 	/// <summary>How many of the player's shots a robot keeper remembers in the career.</summary>
 	const int RememberedTargets = 5;
 
-	/// <summary>
-	/// How close the targets of two shots must be to count as the same, in pitch units, and how much each repeated shot improves the
-	/// keeper's chance to read it.
-	/// </summary>
+	/// <summary>How close the targets of two shots must be for a robot keeper to consider them the same, in pitch units.</summary>
 	const float SameTargetDistance = 80;
 
+	/// <summary>
+	/// How much a robot keeper's chance of predicting a shot increases with each earlier shot to the same target, from 0 to 1.
+	/// </summary>
 	const float KnownTargetBonus = 0.25f;
 
 	/// <summary>
@@ -201,8 +201,8 @@ partial class VirtualClient
 	/// <returns>How much earlier the dive starts, in milliseconds; negative if it starts later</returns>
 	static float MistimeDive(Player keeper, Vector3 target, SGKeepingParams dive, ref float delay)
 	{
-		// Keep the mistake small enough that the keeper is in the air when the ball arrives. A dive that is far too late and short would
-		// save no more shots than standing still.
+		// Limit how late a mistimed dive can start. If the keeper were still on the ground when
+		// the ball arrives, the robot would save no more shots than by standing still.
 		const float LeastLate = 0.4f, MostLate = 0.7f;
 		const float High = 150, WrongAngle = 30, Short = 0.75f;
 		switch (Chance.Game.Next(1, target.Z < High ? 3 : 4))

@@ -37,7 +37,7 @@ partial class VirtualClient
 		if (GetRobotEmoJi(message, robotSendEmojiType) is { } emoji)
 			Timer.Register(1, () =>
 			{
-				// Send the emoji in the current logic frame, because a new round may have started while the emoji was delayed.
+				// Send the emoji in the current logic frame. The frame that was set when the robot chose the emoji may belong to the previous round.
 				emoji.FrameId = MatchClock.FrameId;
 				server.ReceiveOppMsg(emoji);
 			});

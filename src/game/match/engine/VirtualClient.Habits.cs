@@ -13,12 +13,12 @@ partial class VirtualClient
 	/// <summary>How fast a robot keeper moves towards the side on which they expect the shot, in pitch units per second.</summary>
 	const float StepSpeed = 120;
 
-	/// <summary>How much a robot keeper's chance of predicting a shot increases if they expected its side, from 0 to 1.</summary>
+	/// <summary>
+	/// How much a robot keeper's chance of predicting a shot increases if they guessed its side before the kick, from 0 to 1.
+	/// </summary>
 	const float ExpectedShotBonus = 0.7f;
 
-	/// <summary>
-	/// The maximum chance that a robot keeper dives to the wrong side after a shot to the side that they didn't expect, from 0 to 1.
-	/// </summary>
+	/// <summary>The maximum chance that a robot keeper dives to the wrong side because they expected the shot there, from 0 to 1.</summary>
 	const float WrongSideChance = 0.5f;
 
 	readonly ShooterHabit habit = new();

@@ -16,16 +16,16 @@ public sealed partial class VirtualClient(IServer server)
 	/// <summary>Robots only use skills if the player has unlocked a stadium with a higher number than this.</summary>
 	const int robotUseSkillMinStaId = 1;
 
-	/// <summary>
-	/// How long a robot waits before its shot, in milliseconds. The wait is longer while the player can still choose a skill. Recorded
-	/// rounds are adjusted to these limits, too.
-	/// </summary>
+	/// <summary>The minimum time that a robot waits before its shot, in milliseconds.</summary>
 	const int MinWait = 900;
 
+	/// <summary>The maximum time that a robot waits before its shot, in milliseconds.</summary>
 	const int MaxWait = 2200;
 
+	/// <summary>The minimum time that a robot waits before its shot while the player can still choose a skill, in milliseconds.</summary>
 	const int MinWaitWithSkills = 3500;
 
+	/// <summary>The maximum time that a robot waits before its shot while the player can still choose a skill, in milliseconds.</summary>
 	const int MaxWaitWithSkills = 5000;
 
 	GameState gameState;
@@ -44,9 +44,10 @@ public sealed partial class VirtualClient(IServer server)
 	/// <summary>The last skill that the robot chose as shooter, or -1 for none.</summary>
 	int useSkillID = -1;
 
-	/// <summary>The recorded round of a real player that the robot repeats as shooter or as keeper, or null.</summary>
+	/// <summary>The recorded round of a real player whose shot the robot repeats, or null.</summary>
 	RoundData? currentRefShootData;
 
+	/// <summary>The recorded round of a real player whose goalkeeping the robot repeats, or null.</summary>
 	RoundData? currentRefKeeperData;
 
 	public void SetRecordedShot(RoundData? record) => currentRefShootData = record;
@@ -148,7 +149,9 @@ public sealed partial class VirtualClient(IServer server)
 	static uint Milliseconds(uint frames) => (uint)(frames * Constants.SecondToMs / MatchClock.FrameRate);
 
 	/// <summary>Chooses how long the robot waits before its shot. The player gets more time if they can still choose a skill.</summary>
-	/// <param name="wanted">The preferred time in milliseconds, or null for a random one</param>
+	/// <param name="wanted">
+	/// How long the recorded player waited, in milliseconds, or null for a random time. Adjusted if it's too short or too long
+	/// </param>
 	uint ChooseWait(uint? wanted = null)
 	{
 		waitsForSkillChoice = SkillManager.Instance.CanUseMore;
@@ -203,7 +206,7 @@ public sealed partial class VirtualClient(IServer server)
 		KeepParams = new() { IsShortJump = true, Direction = { 0, 0, 0 }, Velocity = { 0, 0, 0 }, Touch = { left ? -35 : 35, 25 } },
 	};
 
-	/// <summary>The skills that a robot can use, with their levels. They are the ones in the player's own skill slots.</summary>
+	/// <summary>The skills that robots can use, with their levels. They are the same as in the local player's skill slots.</summary>
 	static Dictionary<int, int> skillInfo
 	{
 		get
@@ -218,7 +221,10 @@ public sealed partial class VirtualClient(IServer server)
 		}
 	}
 
-	/// <summary>Whether robots may use skills. Friends can agree on a match without skills.</summary>
+	/// <summary>
+	/// Whether the robot may use skills. It may not if the match was arranged
+	/// without skills, or if the player has only unlocked the first stadium.
+	/// </summary>
 	static bool MayUseSkills => Game.Instance.IsInviteFight_CanUseSkill && DataCenter.Instance.UnlockedMaxStaNum > robotUseSkillMinStaId;
 
 	static float RobotUseSkillProbability =>
