@@ -10,7 +10,14 @@ public sealed class PromptStrip : UIWindowBase
 	/// The position of the text on the screen. Head is the top of the screen, but the hub, windows and the tutorial match use other
 	/// positions for it, so that the text hides nothing important.
 	/// </summary>
-	public enum Place { Head, BesideTabs, OverPlayer, Foot, BelowTitle }
+	public enum Place
+	{
+		Head,
+		BesideTabs,
+		OverPlayer,
+		Foot,
+		BelowTitle,
+	}
 
 	const float BelowPurses = 93, RightOfTabs = 756, Margin = 24, FootHeight = 99, BelowStars = 138;
 

@@ -12,7 +12,9 @@ namespace ZT4.Client;
 public sealed class GW_Emotion : WidgetBase
 {
 	/// <summary>The minimum time between two emojis, and how long a speech bubble stays visible, in seconds.</summary>
-	const float Cooldown = 5, DurationTime = 2;
+	const float Cooldown = 5;
+
+	const float DurationTime = 2;
 
 	const float SkillFade = 0.6f;
 
@@ -36,7 +38,11 @@ public sealed class GW_Emotion : WidgetBase
 	/// How far from a player's head the speech bubble appears, in metres. The distance is largest for an opponent who is about to shoot,
 	/// because the keeper has to see them.
 	/// </summary>
-	const float HeadOffset = 0.35f, ShooterOffset = 2.2f, FaceOffset = 0.65f;
+	const float HeadOffset = 0.35f;
+
+	const float ShooterOffset = 2.2f;
+
+	const float FaceOffset = 0.65f;
 
 	/// <summary>
 	/// How far above the opposing keeper's head the speech bubble appears, in metres, so that the shooter can see the goal.
@@ -50,7 +56,9 @@ public sealed class GW_Emotion : WidgetBase
 	/// The size of the loser's speech bubble at the end of a round, and its height above the centre of their picture, as a share of the
 	/// picture's height.
 	/// </summary>
-	const float LoserBubbleScale = 0.7f, LoserBubblePosition = 0.25f;
+	const float LoserBubbleScale = 0.7f;
+
+	const float LoserBubblePosition = 0.25f;
 
 	sealed class Side
 	{

@@ -12,7 +12,7 @@ public abstract class VC_Fight : ViewComponetBase
 	const float ChantEvery = 30;
 
 	/// <summary>How long the game waits before it tries again if the crowd can't start a song, in seconds.</summary>
-	const float ChantWait = 0.5f;
+	const float ChantRetryDelay = 0.5f;
 
 	readonly Dictionary<Ball, BallResult> lastResults = [];
 
@@ -36,7 +36,7 @@ public abstract class VC_Fight : ViewComponetBase
 		return true;
 	}
 
-	public static void OnChant() => Timer.Register(SpectatorManager.Sing() ? ChantEvery : ChantWait, OnChant, ChantTimer);
+	public static void OnChant() => Timer.Register(SpectatorManager.Sing() ? ChantEvery : ChantRetryDelay, OnChant, ChantTimer);
 
 	/// <summary>Stops the crowd's songs when the match ends or the player leaves it.</summary>
 	public static void StopSongs()

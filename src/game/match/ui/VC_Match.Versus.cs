@@ -14,7 +14,9 @@ public sealed partial class VC_Match
 	const float OutOfSight = 100_000;
 
 	/// <summary>The duration of the coin toss that decides who plays at home, and of the pause after it, in seconds.</summary>
-	const float TossTime = 1, AfterToss = 1;
+	const float TossTime = 1;
+
+	const float PauseAfterToss = 1;
 
 	/// <summary>How long the players pose before the stadium appears, in seconds.</summary>
 	const float PoseTime = 2;
@@ -88,7 +90,7 @@ public sealed partial class VC_Match
 		Node.FindChildRecursive("Honour").SetShown(Game.Session.HasNoReward);
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgGetHomeOrVisit));
 		ShowSides();
-		RegisterTimer(AfterToss, () =>
+		RegisterTimer(PauseAfterToss, () =>
 		{
 			ShowUp(myPlayer!, Data.male);
 			ShowUp(oppPlayer!, Data.OppIsMale);

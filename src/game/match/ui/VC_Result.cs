@@ -20,12 +20,18 @@ public sealed partial class VC_Result : ViewComponetBase
 	/// <summary>
 	/// The delay before the fireworks, and before the result window opens after a normal match and in the tutorial, in seconds.
 	/// </summary>
-	const float CelebrationDelay = 1.6f, WindowDelay = 3.5f, TutorialWindowDelay = 0.5f;
+	const float CelebrationDelay = 1.6f;
+
+	const float WindowDelay = 3.5f;
+
+	const float TutorialWindowDelay = 0.5f;
 
 	const float BoardFade = 0.25f;
 
 	/// <summary>The volume of the fireworks after a defeat, and of the music behind the result window.</summary>
-	const float DefeatVolume = 0.4f, MusicVolume = 0.5f;
+	const float DefeatVolume = 0.4f;
+
+	const float MusicVolume = 0.5f;
 
 	/// <summary>The time between the start of the fireworks and the music, in seconds.</summary>
 	const float MusicDelay = 5;

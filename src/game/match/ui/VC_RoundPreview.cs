@@ -13,7 +13,9 @@ namespace ZT4.Client;
 public sealed class VC_RoundPreview : ViewComponetBase
 {
 	/// <summary>How long the banner of a round and the explanation of a repeated shot are visible, in seconds.</summary>
-	const float BannerTime = 1.2f, ReasonTime = 2.5f;
+	const float BannerTime = 1.2f;
+
+	const float ReasonTime = 2.5f;
 
 	bool cacheFlag;
 

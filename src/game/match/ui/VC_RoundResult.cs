@@ -13,13 +13,17 @@ public sealed class VC_RoundResult : ViewComponetBase
 	public const string AfterReplay = nameof(AfterReplay);
 
 	/// <summary>How long the result of the round is visible, normally and after a replay, in seconds.</summary>
-	const float NextTurnTime = 2.4f, AfterReplayTime = 1.8f;
+	const float NextTurnTime = 2.4f;
+
+	const float AfterReplayTime = 1.8f;
 
 	/// <summary>How much of the animation is skipped at the start of a player's reaction, from 0 to 1.</summary>
 	const float AnimationStart = 0.2f;
 
 	/// <summary>The ball is hidden if it is closer to the camera or higher above the ground than this, in metres.</summary>
-	const float MinCameraDistance = 4, MaxBallHeight = 0.5f;
+	const float MinCameraDistance = 4;
+
+	const float MaxBallHeight = 0.5f;
 
 	/// <summary>How far below the loser's head their camera is aimed, in metres.</summary>
 	const float TargetOffset = 0.08f;

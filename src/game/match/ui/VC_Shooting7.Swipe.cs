@@ -18,7 +18,9 @@ public sealed partial class VC_Shooting7
 	const float MaxBallDistance = 0.2f;
 
 	/// <summary>How much the ball grows after an invalid swipe, and for how long in seconds.</summary>
-	const float PulseSize = 0.5f, PulseTime = 0.35f;
+	const float PulseSize = 0.5f;
+
+	const float PulseTime = 0.35f;
 
 	readonly List<TouchRecord> touchRecords = [];
 	readonly List<Vector3> gestures = [];

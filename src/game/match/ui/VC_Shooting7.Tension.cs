@@ -6,7 +6,9 @@ namespace ZT4.Client;
 public sealed partial class VC_Shooting7
 {
 	/// <summary>The time between two footsteps, and between two heartbeats, in seconds.</summary>
-	const float StepInterval = 0.24f, HeartbeatInterval = 1;
+	const float FootstepInterval = 0.24f;
+
+	const float HeartbeatInterval = 1;
 
 	/// <summary>How long the shooter can wait before the crowd becomes restless, in seconds.</summary>
 	const float RestlessDelay = 4;
@@ -14,7 +16,7 @@ public sealed partial class VC_Shooting7
 	void PrepareTension()
 	{
 		kick.Decisive = Game.GameType == GAME_TYPE.GAME_QUICK_START && ScoreBoard.IsDecisiveShot;
-		kick.NextBeat = HeartbeatInterval;
+		kick.SecondsToHeartbeat = HeartbeatInterval;
 		ShowTension(kick.Decisive);
 	}
 
@@ -24,16 +26,16 @@ public sealed partial class VC_Shooting7
 	{
 		if (ball!.BallState != BallState.Ready || FrameManager.Instance.Replaying || Win_MatchMenu.IsRoundPaused)
 			return;
-		if (kick.Running && (kick.NextStep -= Clock.Delta) <= 0)
+		if (kick.Running && (kick.SecondsToFootstep -= Clock.Delta) <= 0)
 		{
-			kick.NextStep += StepInterval;
+			kick.SecondsToFootstep += FootstepInterval;
 			SoundsManger.Instance.Play(SoundID.Step);
 		}
 		if (!kick.Running && !kick.Decisive && !IsCareer && kick.HaveOperatedTime > RestlessDelay)
 			SpectatorManager.Murmur();
-		if (kick.Decisive && (kick.NextBeat -= Clock.Delta) <= 0)
+		if (kick.Decisive && (kick.SecondsToHeartbeat -= Clock.Delta) <= 0)
 		{
-			kick.NextBeat += HeartbeatInterval;
+			kick.SecondsToHeartbeat += HeartbeatInterval;
 			SoundsManger.Instance.Play(SoundID.Heartbeat);
 		}
 	}

@@ -316,7 +316,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.MsgShooterStartRun:
-				(kick.Running, kick.NextStep) = (true, 0);
+				(kick.Running, kick.SecondsToFootstep) = (true, 0);
 				break;
 			case OPCODE_GAME.MsgBallShooted or OPCODE_GAME.MsgBallBeforeShooted:
 				kick.Running = false;

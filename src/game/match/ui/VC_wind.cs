@@ -12,7 +12,9 @@ public sealed class VC_wind : ViewComponetBase
 	/// <summary>
 	/// How far from the camera the leaves appear, and how much further in a headwind, in metres. Nearer leaves would cover the goal.
 	/// </summary>
-	const float LeafDistance = 3.6f, HeadwindDistance = 4;
+	const float LeafDistance = 3.6f;
+
+	const float HeadwindDistance = 4;
 
 	/// <summary>The cross over the wind arrow while a skill makes the ball ignore the wind.</summary>
 	Node? windOff;

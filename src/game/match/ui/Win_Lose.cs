@@ -29,7 +29,9 @@ public sealed partial class Win_Lose : UIWindowBase
 	const float ProgressAfterDefeat = -21;
 
 	/// <summary>The vertical positions of the progress bars and the advice after a defeat that has cost nothing.</summary>
-	const float ProgressAlone = 66, AdviceAlone = -78;
+	const float ProgressWithoutLosses = 66;
+
+	const float AdviceWithoutLosses = -78;
 
 	/// <summary>The height of the panel with the match result when its buttons are visible.</summary>
 	const float PanelHeight = 810;
@@ -253,9 +255,9 @@ public sealed partial class Win_Lose : UIWindowBase
 			return;
 		}
 		var changed = lose.GetBelow<MatchLoss>()!.Show(Of(Value.Coins), Of(Value.Points), Of(Value.Fans));
-		progress.LocalPosition = progress.LocalPosition with { Y = changed ? ProgressAfterDefeat : ProgressAlone };
+		progress.LocalPosition = progress.LocalPosition with { Y = changed ? ProgressAfterDefeat : ProgressWithoutLosses };
 		if (!changed && lose.FindChildRecursive("Advice") is { } advice)
-			advice.LocalPosition = advice.LocalPosition with { Y = AdviceAlone };
+			advice.LocalPosition = advice.LocalPosition with { Y = AdviceWithoutLosses };
 		if (!changed)
 			ShowNextWin();
 		if (Of(Value.Points) < 0)

@@ -37,7 +37,10 @@ public sealed class Win_LoseFriendly : UIWindowBase
 	InviteFightMsg? fight;
 
 	/// <summary>The opponent's nickname, and a text that explains the result.</summary>
-	string opponentName = "", outcome = "";
+	string opponentName = "";
+
+	string outcome = "";
+
 	bool opponentLeft;
 
 	/// <summary>How long the player still waits for the opponent to accept a rematch, in seconds.</summary>

@@ -7,7 +7,9 @@ namespace ZT4.Client;
 public sealed class DraggedWeight : Component
 {
 	/// <summary>The length of the chain and the radius of the iron ball, in metres.</summary>
-	const float ChainLength = 1, WeightRadius = 0.21f;
+	const float ChainLength = 1;
+
+	const float WeightRadius = 0.21f;
 
 	Vector3 weight;
 

@@ -7,7 +7,9 @@ namespace ZT4.Client;
 public sealed class GainEffect : Component, IUIEffect
 {
 	/// <summary>How far the text rises, in canvas units, and how long this takes, in seconds.</summary>
-	const float Rise = 110, Time = 1.8f;
+	const float Rise = 110;
+
+	const float Time = 1.8f;
 
 	/// <summary>
 	/// The ID of the skill that this effect belongs to. The effect shows the skill's first value, Param1, above the player.

@@ -12,7 +12,9 @@ public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 	const string Model = "GamePlay/TomatoBomb";
 
 	/// <summary>How long the tomato stains cover the screen, and how long they slide down, in seconds.</summary>
-	const int UIFXPlayTime = 10, UIFXMoveTime = 3;
+	const int UIFXPlayTime = 10;
+
+	const int UIFXMoveTime = 3;
 
 	const int StainsPerLevel = 10;
 
@@ -22,7 +24,9 @@ public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 	/// <summary>
 	/// How far a tomato stain slides down, as a share of the screen's height. The stain that covers the ball slides further.
 	/// </summary>
-	const float UIFXDist = 0.1f, BallStainDistance = 0.4f;
+	const float UIFXDist = 0.1f;
+
+	const float BallStainDistance = 0.4f;
 
 	const float MinScale = 1, MaxScale = 2.2f;
 

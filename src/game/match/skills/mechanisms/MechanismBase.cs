@@ -12,7 +12,7 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 	/// <summary>
 	/// The section of the tuning values that contains the settings of an effect. It is cleared before each effect starts.
 	/// </summary>
-	const string Settings = "Skill Mechanism Paras";
+	const string SettingsSection = "Skill Mechanism Paras";
 
 	const string Function = "GetGameConfigurations";
 
@@ -75,8 +75,8 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 
 	public virtual void Apply()
 	{
-		GameConfigurations.Instance.ClearMySection(Settings);
-		GameConfigurations.Instance.ClearOppSection(Settings);
+		GameConfigurations.Instance.ClearMySection(SettingsSection);
+		GameConfigurations.Instance.ClearOppSection(SettingsSection);
 		ApplyExpression();
 		IsOver = true;
 	}

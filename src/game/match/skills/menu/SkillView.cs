@@ -18,7 +18,9 @@ public sealed partial class SkillView : ViewComponetBase
 	}
 
 	/// <summary>How long a hint is visible, and how long it fades out, in seconds.</summary>
-	const float tipHideTime = 3, tipFadeTime = 0.5f;
+	const float tipHideTime = 3;
+
+	const float tipFadeTime = 0.5f;
 
 	/// <summary>When the player has to choose which skill to replace, the skills in the slots shake at this interval, in seconds.</summary>
 	const float OfferInterval = 1.5f;
