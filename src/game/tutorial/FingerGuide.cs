@@ -120,7 +120,8 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 			skip.Node.Rect!.AnchoredPosition = skip.Node.Rect.AnchoredPosition with { X = HubSkipPosition };
 		Follow();
 		KeepHandVisible();
-		// If the player is already pressing the target, count this press, because the previous tutorial text may have asked for it.
+		// The previous tutorial text may have asked the player to click on the button that the finger points at. If they are already pressing it,
+		// treat this as the start of the click.
 		pressed = forceBlock && Pointer.Phase == PointerPhase.Began && Canvas.Main is { } screen && Target.Rect!.Contains(screen.ScreenToWorld(Pointer.Position));
 		Tween.Value(_guideBlockImage.MaskScale * InitialHoleScale, _guideBlockImage.MaskScale, CloseInTime, s => _guideBlockImage.MaskScale = s, Node).InRealTime();
 		FingerAni(moves[myCurrentDirection]);
@@ -138,8 +139,8 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	public bool Blocks => forceBlock && Target is { Gone: false, ActiveInTree: true } && Node.Rect!.Contains(obj.Position);
 
 	/// <summary>
-	/// Presses the button that the finger points at. If the target is something else, removes the finger and its text, unless the finger
-	/// blocks clicks.
+	/// Presses the button that the tutorial's finger points at. If there is no button, removes the finger and its text instead, unless the
+	/// finger blocks all other clicks.
 	/// </summary>
 	public void Press()
 	{
@@ -157,9 +158,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 		}
 	}
 
-	/// <summary>
-	/// Turns the hand around if the target is so close to the upper or lower edge that half of the hand would be cut off.
-	/// </summary>
+	/// <summary>Turns the tutorial's pointing hand around if half of it would be beyond the upper or lower edge of the screen.</summary>
 	void KeepHandVisible()
 	{
 		if (myCurrentDirection > MyDirection.down)
@@ -214,7 +213,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 		return Blocks && (Pointer.Wheel != 0 || !Target.Rect!.Contains(world));
 	}
 
-	// Ignore the click that made the finger appear. Only later clicks can close it.
+	// Detects clicks that remove the tutorial's pointing finger, except for the click that made it appear.
 	void DetectClick()
 	{
 		if (stop || Canvas.Main is not { } screen)
@@ -223,7 +222,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 		if (Pointer.Phase == PointerPhase.Began)
 			pressed = counts;
 		var slides = forceBlock && myCurrentDirection > MyDirection.down;
-		// If the player has dragged a list, they haven't clicked on the target.
+		// Dragging a list isn't a click, so ignore it when the player releases the pointer.
 		if (!pressed || !counts || !slides && UIPointer.PressTaken || Pointer.Phase != (slides ? PointerPhase.Moved : PointerPhase.Ended))
 			return;
 		if (forceBlock)

@@ -12,7 +12,7 @@ public enum GoldenBallGuide
 	/// <summary>Explains which targets the player can shoot golden balls at.</summary>
 	Targets,
 
-	/// <summary>Explains that the player will get more golden balls.</summary>
+	/// <summary>Explains that there are new tasks every day, which the player can complete to earn more golden balls.</summary>
 	Return,
 
 	Over,

@@ -43,7 +43,7 @@ public sealed class GuideBlockImage : Image
 					painter.Quad(texture, new(x[i], y[j]), new(x[i + 1], y[j + 1]), new(u[i], 1 - u[j + 1]), new(u[i + 1], 1 - u[j]), Colour);
 	}
 
-	// Calculates the six grid lines along one axis of the image: the edges of the screen, of the sprite, and of the bright area.
+	// Divides the dark overlay along one axis: at the edges of the screen, of the sprite, and of the bright area around the target.
 	static void Cut(Span<float> lines, float min, float max, float centre, float half, float border) =>
 		((ReadOnlySpan<float>)[min, centre - half, centre - half + border, centre + half - border, centre + half, max]).CopyTo(lines);
 }

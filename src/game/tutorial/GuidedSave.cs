@@ -10,7 +10,7 @@ namespace ZT4.Client;
 public abstract class GuidedSave : KeepingGuide
 {
 	/// <summary>
-	/// When the ball stops in the air, in milliseconds after the shot. The remaining flight time is just long enough for the keeper to
+	/// When this exercise stops the ball in the air, in milliseconds after the shot. A later stop would leave the keeper too little time to
 	/// reach the ball.
 	/// </summary>
 	const uint StopAfter = 600;

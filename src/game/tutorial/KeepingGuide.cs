@@ -3,8 +3,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Base class for exercises in which the player is the keeper. The match is paused while the player is reading, and the robot shoots as the
-/// exercise needs it.
+/// Base class for tutorial exercises in which the player is the keeper. The match is paused while the player reads a text, and the exercise
+/// controls the robot's shots.
 /// </summary>
 public abstract class KeepingGuide : ViewOperateGuidBase
 {

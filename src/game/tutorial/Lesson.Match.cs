@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// The tutorial match, in which new players learn to shoot and to keep. This code starts the tutorial and cleans up after it.
+// Starts the tutorial match, in which new players learn to shoot and to keep, and cleans up after it.
 static partial class Lesson
 {
 	/// <summary>The numbers of the tutorial's exercises, in their order. Exercises 2 and 5 no longer exist.</summary>
@@ -51,7 +51,7 @@ static partial class Lesson
 		ViewManager.Instance.SwitchView(ViewID.CourtPreview);
 	}
 
-	/// <summary>Ends the tutorial and undoes all its changes. The caller has to open the next view.</summary>
+	/// <summary>Ends the tutorial match, including its timers, its pause and its buttons. The caller has to open the next view.</summary>
 	public static void End()
 	{
 		GuideSever.Instance.CancelTimers();

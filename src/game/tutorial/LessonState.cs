@@ -5,7 +5,9 @@ public enum LessonState
 {
 	None,
 
-	/// <summary>The tutorial for new players, which unlocks the next steps of the game.</summary>
+	/// <summary>
+	/// The tutorial that starts automatically for new players. Afterwards, hints in the hub lead them to the other parts of the game.
+	/// </summary>
 	First,
 
 	/// <summary>The tutorial, started again from the help window. It doesn't change the player's progress.</summary>

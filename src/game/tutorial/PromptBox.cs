@@ -40,10 +40,11 @@ public sealed class PromptBox : UIWindowBase
 			Next();
 	}
 
-	/// <param name="caption">Unused, because the text has no caption</param>
-	/// <param name="onExit">The action to run after the last page</param>
-	/// <param name="onSkip">The action to run if the player skips the text, or null if they can't</param>
-	/// <param name="named">Returns the node that the text is about. The player can click on it while the text is open</param>
+	/// <summary>Opens a window in which the coach says a text to the player, page by page.</summary>
+	/// <param name="caption">A caption that isn't shown</param>
+	/// <param name="onExit">The action to run after the last page of the text</param>
+	/// <param name="onSkip">The action to run if the player skips the coach's text, or null if they can't skip it</param>
+	/// <param name="named">Returns the button or other node that the text is about. The player can click on it while the text is open</param>
 	public static void Show(string? caption, string[] texts, Action? onExit, Action? onSkip, Func<Node?>? named = null) =>
 		ViewManager.Instance.OpenWindow(Lesson.OnPitch ? WindowID.Win_PromptLine : WindowID.Win_PromptBox, [caption, texts, onExit, onSkip, named]);
 

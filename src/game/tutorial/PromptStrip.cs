@@ -6,12 +6,13 @@ namespace ZT4.Client;
 /// <summary>A short text that doesn't block the screen. The next click anywhere removes it.</summary>
 public sealed class PromptStrip : UIWindowBase
 {
-	/// <summary>
-	/// The position of the text on the screen. Head is the top of the screen, but the hub, windows and the tutorial match use other
-	/// positions for it, so that the text hides nothing important.
-	/// </summary>
+	/// <summary>Where a short tutorial text appears on the screen.</summary>
 	public enum Place
 	{
+		/// <summary>
+		/// At the top of the screen. In the hub, in windows and in the tutorial match, the text moves to a place where it hides nothing
+		/// important.
+		/// </summary>
 		Head,
 		BesideTabs,
 		OverPlayer,
@@ -68,7 +69,7 @@ public sealed class PromptStrip : UIWindowBase
 	{
 		if (Pointer.Phase == PointerPhase.Began)
 			pressed = true;
-		// Also close the text if the player has closed the window that the text is about.
+		// Also remove this tutorial text if the player has closed the window that it explains.
 		else if (pressed && Pointer.Phase == PointerPhase.Ended || ViewManager.Instance.windowsCount <= windowsBelow)
 			Leave();
 	}

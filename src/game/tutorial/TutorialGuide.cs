@@ -41,7 +41,8 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 
 	public override bool EscKeyBack => true;
 
-	/// <param name="caption">Unused, because the text has no caption</param>
+	/// <summary>Explains one part of the screen with a text, page by page.</summary>
+	/// <param name="caption">A caption that isn't shown</param>
 	/// <param name="onExit">The action to run after the last page</param>
 	/// <param name="force">Whether clicks outside the target and the text are blocked</param>
 	/// <param name="forceBlockClickAction">The action to run with every click. Only used if force is false</param>
@@ -130,7 +131,7 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 			OnBackKey();
 	}
 
-	/// <summary>Closes the text immediately, because the player may know it already.</summary>
+	/// <summary>Closes the tutorial text, even if the player hasn't had time to read it. They may know it already.</summary>
 	public override void OnBackKey()
 	{
 		CloseWindow();

@@ -123,8 +123,8 @@ partial class SkillManager
 				group.AddMechanism(pattern.CopyFor(skill));
 			else
 				Missing.Report($"{skill.SkillName}  cant find mechism:{id}");
-		// Leave out a group whose only effect is unknown, so that the skill continues with the next group. A group of several unknown
-		// effects is kept, but it never ends, so the skill stops there.
+		// If the only effect in a group is unknown, leave the group out. Otherwise, the skill would wait for it forever and never start its next
+		// effects. This still happens if a group lists several effects and all of them are unknown.
 		if (group.First() != null || segment.Contains(','))
 			skill.MechanismGroups.Add(group);
 	}

@@ -27,7 +27,7 @@ partial class SkillManager
 			|| GetSkillInfo(shooting ? groove.ShootSkillId : groove.KeepSkillId) is not { } info || !Connection.Instance.IsConnected
 			|| IsActive((int)info.SkillId, SkillUser.MyPlayer))
 			return false;
-		// If the player doesn't own the skill, the server immediately sells them a bundle of it.
+		// If the player uses a skill that they don't own, the server immediately sells them a bundle of it. Check that they can afford it.
 		if (info.OwnedCount < 1 && GetServerSkill(info.SkillId)?.SkillData is { } price && DataCenter.Instance.MyPlayerMsg?.BasicData is { } me)
 		{
 			if (me.Diamond < price.PriceDiamond + pendingPurchases.Sum(static p => p.PriceDiamond) || me.CoinCount < price.PriceCoin + pendingPurchases.Sum(static p => p.PriceCoin))
@@ -158,7 +158,7 @@ partial class SkillManager
 			CatchUp(skill, use.FrameId);
 		if (mine)
 			return;
-		// When a shot is repeated, its skills start again in logic frame 0. Don't show their names a second time.
+		// If a shot has to be taken again, its skills start again in logic frame 0. Don't show their names a second time.
 		if (skill != null && use.FrameId > 0 && !FrameManager.Instance.FastPlay)
 			ShowName($"{DataCenter.Instance.OppPlayerMsg?.BasicData?.Nickname}: {skill.SkillName}");
 		ShowStartEffect(Player.GetOppPlayer());

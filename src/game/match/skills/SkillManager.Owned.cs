@@ -47,7 +47,7 @@ partial class SkillManager
 
 	// The local player's skills
 
-	/// <summary>Returns the level and number of a skill that the player owns, or null if they have never owned it.</summary>
+	/// <summary>Returns how many copies of a skill the player owns, and the skill's level. Null if they have never owned it.</summary>
 	public SkillInfo? GetSkillInfo(uint skillId)
 	{
 		foreach (var info in mySkillInfos)

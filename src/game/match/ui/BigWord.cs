@@ -9,7 +9,8 @@ public sealed class BigWord : Component, INeedRect
 	const float Burst = 0.25f, Shake = 0.2f, Sink = 0.5f;
 
 	/// <summary>
-	/// The initial scale of a text that bursts in. The text grows, because a text that starts large would cover the scene.
+	/// The initial scale of a text that bursts in. The text starts small and grows to its normal size. If it started large and shrank instead,
+	/// it would cover the scene.
 	/// </summary>
 	const float InitialScale = 0.4f;
 

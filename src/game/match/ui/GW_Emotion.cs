@@ -11,9 +11,10 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class GW_Emotion : WidgetBase
 {
-	/// <summary>The minimum time between two emojis, and how long a speech bubble stays visible, in seconds.</summary>
+	/// <summary>The minimum time between two emojis from the local player, in seconds.</summary>
 	const float Cooldown = 5;
 
+	/// <summary>How long a speech bubble stays visible, in seconds.</summary>
 	const float DurationTime = 2;
 
 	const float SkillFade = 0.6f;
@@ -34,14 +35,17 @@ public sealed class GW_Emotion : WidgetBase
 	/// </summary>
 	const float EdgeMargin = 0.15f;
 
-	/// <summary>
-	/// How far from a player's head the speech bubble appears, in metres. The distance is largest for an opponent who is about to shoot,
-	/// because the keeper has to see them.
-	/// </summary>
+	/// <summary>How far from the local player's head their speech bubble appears during a shot, in metres.</summary>
 	const float HeadOffset = 0.35f;
 
+	/// <summary>
+	/// How far from the opposing shooter's head the speech bubble appears, in metres, so that it doesn't hide the shooter from the keeper.
+	/// </summary>
 	const float ShooterOffset = 2.2f;
 
+	/// <summary>
+	/// How far from a player's head the speech bubble appears before and after the shots, when the camera is closer, in metres.
+	/// </summary>
 	const float FaceOffset = 0.65f;
 
 	/// <summary>
@@ -52,12 +56,10 @@ public sealed class GW_Emotion : WidgetBase
 	/// <summary>A speech bubble is hidden if its player is closer to the camera than this, in metres.</summary>
 	const float MinDistance = 0.5f;
 
-	/// <summary>
-	/// The size of the loser's speech bubble at the end of a round, and its height above the centre of their picture, as a share of the
-	/// picture's height.
-	/// </summary>
+	/// <summary>The scale of the speech bubble for the loser of a round.</summary>
 	const float LoserBubbleScale = 0.7f;
 
+	/// <summary>How far above the centre of the loser's picture their speech bubble appears, as a share of the picture's height.</summary>
 	const float LoserBubblePosition = 0.25f;
 
 	sealed class Side
@@ -150,7 +152,7 @@ public sealed class GW_Emotion : WidgetBase
 		var isMine = emoji.UserId == Data.MyPlayerMsg?.BasicData?.Id;
 		var player = isMine ? myPlayer : oppPlayer;
 		var side = isMine ? mine : opponents;
-		// The protocol still contains an emoji type for the effect of a power kick, but no current skill uses it.
+		// This old type of emoji shows the visual effect of a powerful kick instead of a speech bubble. No current skill sends it.
 		if (emoji.Emoji == EmojiType.EffectPowerKick)
 			ShowSkillEffect(side, player, isMine ? 0.2f : 0.4f);
 		else
@@ -241,7 +243,7 @@ public sealed class GW_Emotion : WidgetBase
 		CoordinateSysExt.ResetZ(bubble);
 	}
 
-	/// <param name="side">The offset from the player's head in camera space, in metres</param>
+	/// <param name="side">The offset of the speech bubble or effect from the player's head, in camera space, in metres</param>
 	static void PlaceBeside(Node thing, Player player, Vector3 side)
 	{
 		if (CameraManager.Instance!.CurrentCamera is not { } camera || Canvas.Main is not { } shown)

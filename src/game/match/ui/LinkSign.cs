@@ -9,7 +9,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class LinkSign : Component
 {
-	/// <summary>How long the opponent's connection must be interrupted before the warning contains a text, in seconds.</summary>
+	/// <summary>How long the opponent's connection must be interrupted before the warning also shows a text, in seconds.</summary>
 	const float TextDelay = 3;
 
 	int shown;

@@ -27,7 +27,7 @@ sealed class RoundMarks
 		}
 	}
 
-	/// <param name="first">The number of the round in the first slot, counted from 1</param>
+	/// <param name="first">The number of the round whose result appears in the first slot of the scoreboard</param>
 	public void Show(List<bool> results, int first)
 	{
 		for (var i = 0; i < slots.Count; i++)

@@ -366,7 +366,8 @@ public sealed class ScoreBoard : WidgetBase
 	}
 
 	/// <summary>
-	/// Asks the player whether to accept a raise. The question appears below the pot, because a window would cover the goal.
+	/// Asks the player whether to accept the opponent's raise of the stake. The question appears on the scoreboard, because a window would
+	/// cover the goal.
 	/// </summary>
 	void AskToAccept()
 	{
@@ -394,13 +395,13 @@ public sealed class ScoreBoard : WidgetBase
 		AllowRaise(accepted);
 	}
 
-	// Handles the server's response to a raise of the stake. After a reconnect, the server sends its response to each raise of the match
-	// again.
+	// Handles the server's response to a raise of the stake. After a reconnect, the server repeats its response for each accepted raise,
+	// because the scoreboard was reset.
 	void HandleRaiseResult(RaiseResultMsg answer)
 	{
 		var accepted = answer.Succeeded;
-		// If the server refuses to raise the stake but sends an amount, the next shot began before the opponent could answer. The player
-		// can then propose another raise.
+		// A refused raise with an amount above 0 means that the opponent didn't answer before the next shot. The players can then propose another
+		// raise.
 		canRaise = accepted || answer.Money > 0;
 		flashButton.SetShown(false);
 		this.SetShown("RaiseQuestion", false);

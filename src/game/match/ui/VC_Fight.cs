@@ -11,7 +11,7 @@ public abstract class VC_Fight : ViewComponetBase
 	/// <summary>The time between two songs of the crowd, in seconds.</summary>
 	const float ChantEvery = 30;
 
-	/// <summary>How long the game waits before it tries again if the crowd can't start a song, in seconds.</summary>
+	/// <summary>The delay before the crowd tries again if it couldn't start a song, in seconds.</summary>
 	const float ChantRetryDelay = 0.5f;
 
 	readonly Dictionary<Ball, BallResult> lastResults = [];

@@ -21,7 +21,7 @@ public sealed class VC_HeadSculpture : ViewComponetBase
 	/// </summary>
 	int pictures;
 
-	/// <summary>Whether the portrait starts with a visible overlay.</summary>
+	/// <summary>Whether the dark overlay, which shows the remaining time, is visible when the portrait is created.</summary>
 	public bool showSculptrueMask { get; set; }
 
 	public HeadSculptureTye headSculptureType { get; set; } = HeadSculptureTye.OtherPlayer;

@@ -50,8 +50,7 @@ partial class VC_Keeping
 		public BallResult LastResult;
 
 		/// <summary>
-		/// True if after-images follow the keeper, false if the keeper is standing still, or null if the keeper isn't using the skill that
-		/// creates after-images.
+		/// Whether after-images (transparent copies) follow the keeper. Null if the keeper isn't using the skill that creates them.
 		/// </summary>
 		public bool? HasAfterImages;
 

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace ZT4.Client;
 
-// In career levels with a series of balls, the next ball comes even while the keeper is on the ground.
+// Gets the keeper ready for the next ball in a timed career task, in which several balls come until the time runs out.
 public sealed partial class VC_Keeping
 {
-	/// <summary>How much faster the keeper gets up in a series of balls.</summary>
+	/// <summary>In a timed career task, the keeper gets up this many times faster than in a match.</summary>
 	const float SeriesSpeed = 2.2f;
 
 	static bool IsSeriesKeeper => IsCareer && PVEServer.Instance.CurrLevelInfo is { IsSeries: true };
@@ -23,7 +23,7 @@ public sealed partial class VC_Keeping
 			save.CachedDivePoints.Clear();
 	}
 
-	/// <summary>In a series of balls, shortens the time that the keeper lies on the ground.</summary>
+	/// <summary>In a timed career task, shortens the time that the keeper lies on the ground.</summary>
 	void ShortenLanding()
 	{
 		if (IsSeriesKeeper && keeper.StateMachine.GetPlayerState(PlayerStateEnum.PST_GK_DivingLanding) is { CurrentStateProgress: PlayerState.StateProgress.active })
@@ -31,9 +31,10 @@ public sealed partial class VC_Keeping
 	}
 
 	/// <summary>
-	/// Starts to move the keeper back to the middle of the goal while they get up, because they can't sidestep in a series of balls.
+	/// In a timed career task, the keeper can't sidestep. Starts to move them back to the middle of the goal while they get up, so that they
+	/// are ready for the next ball.
 	/// </summary>
-	/// <param name="x">How far the animation itself moves the keeper sideways, in metres</param>
+	/// <param name="x">How far the get-up animation itself moves the keeper sideways, in metres</param>
 	void StartReturn(float x)
 	{
 		if (!IsSeriesKeeper)

@@ -18,17 +18,16 @@ partial class VC_Keeping
 	/// <summary>How far the keeper's hair or hat can reach to the side, in metres.</summary>
 	const float MaxHairWidth = 0.7f;
 
-	/// <summary>The minimum distance between the ball and the keeper for the keeper to become transparent, in metres.</summary>
+	/// <summary>
+	/// How far from the keeper a ball must be to count as hidden, in metres. The keeper doesn't become transparent for a closer ball, which is
+	/// already within reach of their hands.
+	/// </summary>
 	const float CatchDistance = 1.2f;
 
-	/// <summary>
-	/// How far below the chest the keeper's body can hide the ball, relative to the distance between the chest and the head.
-	/// </summary>
+	/// <summary>How far the keeper's back reaches below the chest, relative to the distance between the chest and the head.</summary>
 	const float BodyBelowChest = 1.2f;
 
-	/// <summary>
-	/// How far above the chest the keeper's body can hide the ball, relative to the distance between the chest and the head.
-	/// </summary>
+	/// <summary>How far the keeper's back reaches above the chest, relative to the distance between the chest and the head.</summary>
 	const float BodyAboveChest = 0.7f;
 
 	PlayerHeadMaskBallSetting? hair;

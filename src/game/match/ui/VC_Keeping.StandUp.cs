@@ -8,7 +8,10 @@ public sealed partial class VC_Keeping
 	/// <summary>The progress of the get-up animation at which the keeper can act again, from 0 to 1.</summary>
 	const float StandUpOverTime = 0.8f;
 
-	/// <summary>If the keeper is closer than this to a post, they first walk back towards the middle, in metres.</summary>
+	/// <summary>
+	/// The minimum distance from a post at which the keeper can dive again after getting up, in metres. A closer keeper has to run back to the
+	/// middle of the goal first.
+	/// </summary>
 	const float PostDistance = 1.5f;
 
 	/// <summary>
@@ -100,8 +103,8 @@ public sealed partial class VC_Keeping
 			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgKeeperReuturnStart));
 		else if (IsDecided)
 		{
-			// Return to the default pose before the reaction. Otherwise, the sideways movement of the get-up animation would be applied
-			// twice.
+			// The keeper's position now includes the sideways movement of the get-up animation. Switch to the default pose, because the last pose of
+			// that animation would move the keeper's model sideways a second time.
 			keeper.SetAnimationClip(AnimationId.GkReady);
 			VC_Shooting7.PlayKeeperReaction(keeper, beaten: ball!.BallResult == BallResult.Goal);
 		}

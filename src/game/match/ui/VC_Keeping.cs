@@ -420,7 +420,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		keeper.StateMachine.Stop();
 		CancelStandUp();
 		save = new();
-		// Remove the after-images immediately. Otherwise they would still be visible in the next view.
+		// Remove the keeper's after-images (transparent copies) immediately. Otherwise, they would still be visible in the next view.
 		ramEffect.Instance.DestroyTrailEffect(keeper.Node);
 		KeeperClickControl.Hide();
 		hair.Live()?.ResetKeeperHair();

@@ -13,9 +13,10 @@ public sealed partial class VC_Match
 	/// <summary>How far the opponent's model is moved to the side, so that no camera shows it.</summary>
 	const float OutOfSight = 100_000;
 
-	/// <summary>The duration of the coin toss that decides who plays at home, and of the pause after it, in seconds.</summary>
+	/// <summary>How long the coin toss takes that decides who plays at home, in seconds.</summary>
 	const float TossTime = 1;
 
+	/// <summary>The time between the result of the coin toss and the players' poses, in seconds.</summary>
 	const float PauseAfterToss = 1;
 
 	/// <summary>How long the players pose before the stadium appears, in seconds.</summary>
@@ -146,7 +147,7 @@ public sealed partial class VC_Match
 			yield return GameSceneManager.Instance.SwitchArtScene(name);
 			yield break;
 		}
-		// Load the stadium while the players are introduced. The scene changes later.
+		// Load the stadium in the background while the players are introduced. It appears after the introduction.
 		loading = BackgroundWork.Run(() => Assets.Load<GlbFile>("Scenes/" + name));
 	}
 

@@ -12,11 +12,11 @@ namespace ZT4.Client;
 /// </summary>
 public sealed partial class VC_Match : ViewComponetBase
 {
-	/// <summary>The first argument of the match view when the game has to search for an opponent.</summary>
+	/// <summary>Pass this as the first argument when opening the match view to search for an opponent.</summary>
 	public const string Matchmaking = "Back3DCamera";
 
 	/// <summary>
-	/// The first argument of the match view when the opponent is already known because a player has accepted an invitation.
+	/// Pass this as the first argument when opening the match view for a match by invitation, whose opponent is already known.
 	/// </summary>
 	public const string InviteFight = "inviteChangle";
 
@@ -170,7 +170,7 @@ public sealed partial class VC_Match : ViewComponetBase
 
 	// Waiting
 
-	/// <summary>Logs an error if the search for an opponent takes too long.</summary>
+	/// <summary>The routine that logs an error and offers to search for a different opponent if the search takes too long.</summary>
 	Routine? searchWatch;
 
 	IEnumerator EnterMatchTimeLog()
@@ -244,7 +244,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		Search(wish);
 	}
 
-	/// <summary>Shows that the game is searching for an opponent instead of waiting for a particular one.</summary>
+	/// <summary>Shows that the game is searching for an opponent, and is no longer waiting for the requested player.</summary>
 	void ShowSearch()
 	{
 		ShowWait(false);
@@ -307,7 +307,8 @@ public sealed partial class VC_Match : ViewComponetBase
 	bool IsOutdated(IMessage refusal) => refusal is ChallengeCanceledMsg { IsOppOffline: true } told
 		&& (wish.ChallengeType == ChallengeType.ChallengeNormal || told.Reason.Length > 0 && wish.Room.Length > 0 && told.Reason != wish.Room);
 
-	// Cancels the search for an opponent. Also hides the button for a new search, because that search would continue in the hub.
+	// Cancels the search for an opponent. Also hides the button that searches for a different opponent. Otherwise, the player could start a
+	// new search, which would continue after they have returned to the hub.
 	void OnBackButton()
 	{
 		EndSearch();

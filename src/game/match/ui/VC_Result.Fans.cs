@@ -44,8 +44,8 @@ public sealed partial class VC_Result
 	}
 
 	/// <summary>Stores both players' new numbers of fans in their profiles.</summary>
-	/// <param name="robotResult">The result for an opponent who is a robot: 1 for a win, 0 for a defeat</param>
-	/// <returns>How many fans the local player has gained. Negative for a loss</returns>
+	/// <param name="robotResult">The opponent's result: 1 if they won, 0 if they lost. Only used to calculate the fans of a robot</param>
+	/// <returns>How many fans the local player has gained, or a negative number if they have lost fans</returns>
 	int UpdateFans(uint mine, uint opponents, int robotResult)
 	{
 		var before = MyFans;
@@ -57,9 +57,10 @@ public sealed partial class VC_Result
 	}
 
 	/// <summary>Calculates how many fans a player gains or loses in a match.</summary>
-	/// <param name="result">1 for a win, 0 for a defeat</param>
+	/// <param name="result">The result of this player: 1 for a win, 0 for a defeat</param>
 	public static int CalFansByMatchResult(int result, int myFans, int oppFans) =>
 		FansRule.Change(result == 1, myFans, oppFans, Data.AllStadiumsData.Stadiums.ElementAtOrDefault(Data.enterStadiumId - 1));
+
 	void AnimateText(int gain)
 	{
 		if (myFansText == null)

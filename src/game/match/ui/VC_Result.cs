@@ -17,20 +17,21 @@ public sealed partial class VC_Result : ViewComponetBase
 	/// <summary>How many more goals than the opponent the player needs for a clear win.</summary>
 	const int ClearWinLead = 3;
 
-	/// <summary>
-	/// The delay before the fireworks, and before the result window opens after a normal match and in the tutorial, in seconds.
-	/// </summary>
+	/// <summary>The time between the result banner and the fireworks, in seconds.</summary>
 	const float CelebrationDelay = 1.6f;
 
+	/// <summary>The time between the end of a match and the window with the rewards, in seconds.</summary>
 	const float WindowDelay = 3.5f;
 
+	/// <summary>The time between the end of the tutorial match and the result window, in seconds.</summary>
 	const float TutorialWindowDelay = 0.5f;
 
 	const float BoardFade = 0.25f;
 
-	/// <summary>The volume of the fireworks after a defeat, and of the music behind the result window.</summary>
+	/// <summary>The volume of the fireworks if the opponent has won, from 0 to 1.</summary>
 	const float DefeatVolume = 0.4f;
 
+	/// <summary>The volume of the music behind the result window, from 0 to 1.</summary>
 	const float MusicVolume = 0.5f;
 
 	/// <summary>The time between the start of the fireworks and the music, in seconds.</summary>
@@ -161,7 +162,7 @@ public sealed partial class VC_Result : ViewComponetBase
 			myNextAct = after;
 	}
 
-	/// <summary>Lets the local player's character stand up after a defeat, to celebrate a new level.</summary>
+	/// <summary>Lets the local player's model stand up after a defeat, to celebrate a new level.</summary>
 	public void StandUp()
 	{
 		if (Game.WinGame)

@@ -12,9 +12,10 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class VC_RoundPreview : ViewComponetBase
 {
-	/// <summary>How long the banner of a round and the explanation of a repeated shot are visible, in seconds.</summary>
+	/// <summary>How long the banner that announces a round is visible, in seconds.</summary>
 	const float BannerTime = 1.2f;
 
+	/// <summary>How long the game explains why a shot is repeated, in seconds.</summary>
 	const float ReasonTime = 2.5f;
 
 	bool cacheFlag;
@@ -79,7 +80,7 @@ public sealed class VC_RoundPreview : ViewComponetBase
 		Dummys.DummyType Anchor(string name) => Enum.Parse<Dummys.DummyType>(name + spot);
 	}
 
-	// Attaches the banner of the round to the canvas, so that it stays visible when the controls replace this view.
+	// Shows the banner that announces the round. The banner is attached to the canvas, so that it stays visible after this view has closed.
 	void ShowBanner(int kicks)
 	{
 		var decisive = ScoreBoard.IsDecisiveShot;

@@ -12,17 +12,21 @@ public sealed class VC_RoundResult : ViewComponetBase
 	/// <summary>Pass this argument when opening the round's result after a replay. The result is then shown for a shorter time.</summary>
 	public const string AfterReplay = nameof(AfterReplay);
 
-	/// <summary>How long the result of the round is visible, normally and after a replay, in seconds.</summary>
+	/// <summary>How long the result of a round is visible, in seconds.</summary>
 	const float NextTurnTime = 2.4f;
 
+	/// <summary>How long the result of a round is visible after a replay of the shot, in seconds.</summary>
 	const float AfterReplayTime = 1.8f;
 
 	/// <summary>How much of the animation is skipped at the start of a player's reaction, from 0 to 1.</summary>
 	const float AnimationStart = 0.2f;
 
-	/// <summary>The ball is hidden if it is closer to the camera or higher above the ground than this, in metres.</summary>
+	/// <summary>The minimum distance between the ball and the camera, in metres. A closer ball is hidden.</summary>
 	const float MinCameraDistance = 4;
 
+	/// <summary>
+	/// The maximum height of the ball above the ground, in metres. A higher ball is hidden, because it would hang in the air.
+	/// </summary>
 	const float MaxBallHeight = 0.5f;
 
 	/// <summary>How far below the loser's head their camera is aimed, in metres.</summary>
@@ -98,7 +102,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 		freedomCamera?.Update(0);
 	}
 
-	// Hides a ball right in front of the camera. The next round shows it again.
+	// Hides the ball until the next round if it blocks the camera's view.
 	void HideNearBall()
 	{
 		if (Cameras.CurrentCamera is { } camera && Vector3.Distance(camera.Node.Position, ball!.Node.Position) < MinCameraDistance)
@@ -144,7 +148,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 			(_, false, true) => $"StRoundWin0{Draw(1, 7)}",
 			(_, false, false) => Draw(0, 1) == 1 ? $"StFemaleRoundWin0{Draw(0, 2) * 2}" : $"StRoundWin0{Draw(5, 7)}",
 			(_, true, true) => $"GkRoundWin0{Draw(1, 3)}",
-			// Female keepers always celebrate with the same animation, because they soon look sad in the others.
+			// Always use this victory animation for a female keeper. In the others, she soon looks as if she had lost.
 			(_, true, false) => nameof(AnimationId.StFemaleRoundWin04),
 		};
 		player.SetAnimationClip(Enum.Parse<AnimationId>(name), AnimationStart);

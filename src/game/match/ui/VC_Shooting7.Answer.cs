@@ -16,20 +16,21 @@ public sealed partial class VC_Shooting7
 	/// <summary>How long after the result of the shot the players react, in seconds.</summary>
 	const float PlayerDelay = 0.25f;
 
-	/// <summary>The duration of the transition to a reaction, as a share of the new animation.</summary>
+	/// <summary>The duration of the blend into a player's reaction animation, as a share of that animation's length.</summary>
 	const float TransitionShare = 0.12f;
 
 	/// <summary>How much of the animation is skipped, from 0 to 1, so that the players react immediately.</summary>
 	const float AnimationStart = 0.08f;
 
 	/// <summary>
-	/// In a match between two people, the result of a shot can arrive before the ball reaches the goal. It is then shown after this many
-	/// logic frames at the latest.
+	/// The maximum time for which the result of a shot is held back until the ball reaches the goal, in logic frames. In a match between two
+	/// people, the result can arrive earlier than the ball.
 	/// </summary>
 	const int MaxWaitFrames = 30;
 
 	/// <summary>
-	/// A ball that stops further than this from the goal line has hit an obstacle, not the goal frame, in pitch coordinates.
+	/// The maximum distance between the goal line and a ball that has hit a post or the bar, in pitch coordinates. A ball that was stopped
+	/// further away has hit an obstacle.
 	/// </summary>
 	const float MaxFrameDistance = 100;
 
@@ -42,7 +43,7 @@ public sealed partial class VC_Shooting7
 	void React(RoundFinishedMsg round)
 	{
 		(kick.PendingResult, kick.WaitedFrames) = (null, 0);
-		// In the tutorial, the players have already reacted when the ball crossed the goal line.
+		// The tutorial has already shown the reactions to this shot, and starts the next exercise itself, so there is nothing left to do here.
 		if (Game.GameType == GAME_TYPE.GAME_GUID)
 			return;
 		React(round.RoundRet.IsGoal);

@@ -34,7 +34,6 @@ partial class VC_Shooting7
 
 		public bool Running;
 
-		/// <summary>The time until the next footstep and until the next heartbeat, in seconds.</summary>
 		public float SecondsToFootstep, SecondsToHeartbeat;
 
 		public BallResult LastResult;

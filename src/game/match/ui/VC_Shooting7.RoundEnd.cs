@@ -113,7 +113,8 @@ public sealed partial class VC_Shooting7
 			hair.ResetKeeperHair();
 		After(ReplayLogo.Duration, () =>
 		{
-			// Close the pause menu. During a replay, messages don't reach the server, so the player couldn't give up.
+			// Close the pause menu before the replay starts, because its "Give up" button wouldn't work. During a replay, the client sends no match
+			// messages to the server.
 			ViewManager.Instance.CloseWindow(Win_MatchMenu.Id);
 			kick.Replaying = true;
 			RegisterTimer(MaxReplayTime, EndReplay);
@@ -179,7 +180,9 @@ public sealed partial class VC_Shooting7
 		});
 	}
 
-	/// <summary>Highlights the part of the goal that the ball has entered, and remembers for which of the player's tasks the shot counts.</summary>
+	/// <summary>
+	/// Highlights the part of the goal that the ball has entered, and remembers for which of the player's tasks the shot counts.
+	/// </summary>
 	public void PlayerTecAreaEffect()
 	{
 		var (effect, area) = ball!.CollideTecArea switch

@@ -17,9 +17,10 @@ public sealed partial class VC_Shooting7
 	/// </summary>
 	const float MaxBallDistance = 0.2f;
 
-	/// <summary>How much the ball grows after an invalid swipe, and for how long in seconds.</summary>
+	/// <summary>How much the ball grows after an invalid swipe, as a share of its size.</summary>
 	const float PulseSize = 0.5f;
 
+	/// <summary>How long the ball takes to grow and shrink after an invalid swipe, in seconds.</summary>
 	const float PulseTime = 0.35f;
 
 	readonly List<TouchRecord> touchRecords = [];
@@ -138,7 +139,9 @@ public sealed partial class VC_Shooting7
 		trail?.Clear();
 	}
 
-	/// <summary>Whether the swipe moves far enough upwards from its lowest point. Its horizontal movement doesn't matter.</summary>
+	/// <summary>
+	/// Whether the swipe counts as a shot. It must move far enough upwards from its lowest point, regardless of its horizontal movement.
+	/// </summary>
 	bool IsValidTouches()
 	{
 		if (touchRecords.Count < 2)

@@ -5,9 +5,10 @@ namespace ZT4.Client;
 // Builds up tension before a shot, for example with footsteps and heartbeats.
 public sealed partial class VC_Shooting7
 {
-	/// <summary>The time between two footsteps, and between two heartbeats, in seconds.</summary>
+	/// <summary>The time between two footstep sounds during the run-up, in seconds.</summary>
 	const float FootstepInterval = 0.24f;
 
+	/// <summary>The time between two heartbeat sounds before a decisive shot, in seconds.</summary>
 	const float HeartbeatInterval = 1;
 
 	/// <summary>How long the shooter can wait before the crowd becomes restless, in seconds.</summary>

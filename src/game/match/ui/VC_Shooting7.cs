@@ -248,7 +248,8 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		{
 			if (mine)
 				StopBling();
-			// A person's client takes the automatic shot itself. For a robot, this client has to do it.
+			// When the time of an opposing shooter is up, their client takes the automatic shot. A robot has no client, so this client takes the
+			// shot for it.
 			if (mine || oppPlayer!.IsRobot)
 				AutoClumsyKick();
 		}

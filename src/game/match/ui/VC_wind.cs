@@ -9,11 +9,10 @@ namespace ZT4.Client;
 /// <summary>Shows the wind of the round: its speed, an arrow in its direction as seen by the camera, and drifting leaves.</summary>
 public sealed class VC_wind : ViewComponetBase
 {
-	/// <summary>
-	/// How far from the camera the leaves appear, and how much further in a headwind, in metres. Nearer leaves would cover the goal.
-	/// </summary>
+	/// <summary>How far from the camera the drifting leaves appear, in metres.</summary>
 	const float LeafDistance = 3.6f;
 
+	/// <summary>How much further from the camera the leaves appear in a headwind, in metres. Otherwise, they would cover the goal.</summary>
 	const float HeadwindDistance = 4;
 
 	/// <summary>The cross over the wind arrow while a skill makes the ball ignore the wind.</summary>

@@ -31,7 +31,7 @@ public sealed partial class Win_Lose
 
 	bool NothingToDouble => points == 0 && fans == 0 && coin == 0;
 
-	/// <summary>Whether the player has lost neither coins nor points. These are the only losses that a video can return.</summary>
+	/// <summary>Whether the defeat has cost the player neither coins nor points, so that there is nothing to win back with a video.</summary>
 	bool NothingToRegain => Of(Value.Points) >= 0 && Of(Value.Coins) >= 0;
 
 	void SetUpOffers()
@@ -165,7 +165,7 @@ public sealed partial class Win_Lose
 		HideOffers();
 	}
 
-	/// <summary>Shows when the player can watch videos again. When that time has come, offers a video that doubles the reward.</summary>
+	/// <summary>Counts down until the player can watch videos again, then offers a video that doubles the reward of the win.</summary>
 	void UpdateAdsCanUseCountDown()
 	{
 		if (!canWatchedAds())
@@ -214,11 +214,11 @@ public sealed partial class Win_Lose
 
 	// Bonus for an earlier video
 
-	/// <summary>The name of the window part and the icon for each type of video bonus, in the order of the types.</summary>
+	/// <summary>For each type of video bonus, the part of the window above which the bonus appears, and the icon of the bonus.</summary>
 	static readonly (string Part, string Icon)[] bonuses = [("CoinsWon", "coin"), ("DiamondImage", "diamond"), ("PointsWon", "icon_points"), ("FansWon", "Icon_Trophy01")];
 
 	/// <summary>
-	/// Shows the bonus that the player earned with an earlier video, next to the coins, diamonds, points or fans that include it.
+	/// If the player watched a video before the match to earn more for this win, shows how much of the reward comes from this bonus.
 	/// </summary>
 	void ShowRandomAdsTip()
 	{

@@ -28,9 +28,10 @@ public sealed partial class Win_Lose : UIWindowBase
 	/// <summary>The vertical position of the progress bars after a defeat.</summary>
 	const float ProgressAfterDefeat = -21;
 
-	/// <summary>The vertical positions of the progress bars and the advice after a defeat that has cost nothing.</summary>
+	/// <summary>The vertical position of the progress bars after a defeat that has cost the player no coins, points or fans.</summary>
 	const float ProgressWithoutLosses = 66;
 
+	/// <summary>The vertical position of the advice after a defeat that has cost the player no coins, points or fans.</summary>
 	const float AdviceWithoutLosses = -78;
 
 	/// <summary>The height of the panel with the match result when its buttons are visible.</summary>
@@ -266,7 +267,9 @@ public sealed partial class Win_Lose : UIWindowBase
 			StartRoutine(Decrease(Counted(lose, "LoseCoinText"), coin));
 	}
 
-	/// <summary>After a defeat that has cost nothing, shows how many fans the player would gain by winning the next match.</summary>
+	/// <summary>
+	/// After a defeat that has cost the player no coins, points or fans, shows how many fans they would gain by winning the next match.
+	/// </summary>
 	void ShowNextWin()
 	{
 		if (Game.Session.HasNoReward || progress.FindChildRecursive("NextStadium") is not { Active: true } || Data.MyPlayerMsg?.BasicData is not { Energy: > 0 } me

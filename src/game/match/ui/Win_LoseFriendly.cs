@@ -24,8 +24,8 @@ public sealed class Win_LoseFriendly : UIWindowBase
 
 		public static Stake Now => new(Game.Instance.Session.CoinsGained, DataCenter.Instance.Login.LeaguePoints, Me.Fans, Me.Energy);
 
-		/// <summary>Shows what the player has lost. Energy that regenerates while the window is open still counts as lost.</summary>
-		/// <returns>Whether the player has lost anything</returns>
+		/// <summary>Shows what the player has lost by giving up the match. Energy that has regenerated since then still counts as lost.</summary>
+		/// <returns>Whether giving up has cost the player anything</returns>
 		public bool ShowLoss(MatchLoss loss)
 		{
 			leastEnergy = Math.Min(leastEnergy, Me.Energy);
@@ -36,9 +36,9 @@ public sealed class Win_LoseFriendly : UIWindowBase
 	/// <summary>The invitation that led to this match, or null if there can't be a rematch.</summary>
 	InviteFightMsg? fight;
 
-	/// <summary>The opponent's nickname, and a text that explains the result.</summary>
 	string opponentName = "";
 
+	/// <summary>The text that explains the result of the match.</summary>
 	string outcome = "";
 
 	bool opponentLeft;
@@ -76,7 +76,8 @@ public sealed class Win_LoseFriendly : UIWindowBase
 	public static void OpenUnfinished(string score) => ViewManager.Instance.OpenWindow(WindowID.Win_LoseFriendly, [null, score]);
 
 	/// <summary>
-	/// Shows the result in the hub after the player has given up the match. Their losses appear when the server has reported them.
+	/// Shows the result in the hub after the player has given up the match. The lost coins, points, fans and energy appear when the server has
+	/// reported them.
 	/// </summary>
 	public static void OpenGivenUp(string score) => ViewManager.Instance.OpenWindow(WindowID.Win_LoseFriendly, [null, score, Stake.Now]);
 

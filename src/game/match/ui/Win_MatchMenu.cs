@@ -20,7 +20,7 @@ public sealed class Win_MatchMenu : UIWindowBase
 	public static bool CanOpen => ViewManager.Instance.CurrentViewID is ViewID.GameView7 or ViewID.RoundResultView or ViewID.PveLevelResultView
 		&& !FrameManager.Instance.Replaying;
 
-	/// <summary>Opens the pause menu again when the next round has started behind it, because the player is still using it.</summary>
+	/// <summary>Opens the pause menu again if the start of the next round has closed it while the player was using it.</summary>
 	public static void Reopen()
 	{
 		if (!IsCareer && (CanOpen || ViewManager.Instance.CurrentViewID == ViewID.RoundPreviewView))

@@ -126,7 +126,7 @@ public sealed class VC_Skill : ViewComponetBase
 		ShowWarning(true);
 		group.Alpha = 1;
 		warning.Position = place;
-		// Keep the warning on the screen if its button is at the edge.
+		// If the skill button is near the edge of the screen, move its warning inwards, so that the whole text is visible.
 		var most = (warning.Parent!.Rect!.Width - rect.Width) / 2;
 		rect.AnchoredPosition = new(Math.Clamp(rect.AnchoredPosition.X, -most, most), rect.AnchoredPosition.Y + WarningRise);
 		Tween.Anchored(warning, rect.AnchoredPosition + new Vector2(0, WarningRise), WarningTime);
@@ -160,7 +160,7 @@ public sealed class VC_Skill : ViewComponetBase
 				foreach (var shown in allSkillGo)
 					shown.ShowOwned();
 				break;
-			// In a series of balls, the player can use skills before each ball, and even during the run-up.
+			// A timed career task has several balls. The player can use skills before each one, and even during the run-up.
 			case OPCODE_GAME.MsgPveLevelReset when useSkillTime < SkillManager.MaxUsesPerRound:
 				Actived = true;
 				break;

@@ -26,7 +26,7 @@ public sealed partial class Skill : IFixedUpdate, IGameMessageReceiver
 
 	public string SkillName => _nameId.Length == 0 ? "" : TextManager.Instance[_nameId];
 
-	/// <summary>The level at which the skill is used, or 0 before its first use.</summary>
+	/// <summary>The level of the skill when a player last used it, or 0 if no player has used it since the game started.</summary>
 	public int SkillLevel
 	{
 		get => skillLevel;

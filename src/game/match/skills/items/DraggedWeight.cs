@@ -6,9 +6,10 @@ namespace ZT4.Client;
 /// <summary>An iron ball that is chained to a player's foot and dragged across the grass.</summary>
 public sealed class DraggedWeight : Component
 {
-	/// <summary>The length of the chain and the radius of the iron ball, in metres.</summary>
+	/// <summary>The length of the chain between the player's foot and the iron ball, in metres.</summary>
 	const float ChainLength = 1;
 
+	/// <summary>The radius of the iron ball at the end of the chain, in metres.</summary>
 	const float WeightRadius = 0.21f;
 
 	Vector3 weight;

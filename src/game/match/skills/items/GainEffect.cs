@@ -6,9 +6,10 @@ namespace ZT4.Client;
 /// <summary>Shows above a player how much stronger a skill has made them.</summary>
 public sealed class GainEffect : Component, IUIEffect
 {
-	/// <summary>How far the text rises, in canvas units, and how long this takes, in seconds.</summary>
+	/// <summary>How far the text above the player rises, in canvas units.</summary>
 	const float Rise = 110;
 
+	/// <summary>How long the text above the player takes to rise and fade out, in seconds.</summary>
 	const float Time = 1.8f;
 
 	/// <summary>

@@ -11,7 +11,10 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class ThrowItem : Entity
 {
-	/// <summary>A thrown object rises above the straight line to its target by a quarter of this value, in pitch units.</summary>
+	/// <summary>
+	/// Four times the height of a thrown object's arc above the straight line to its target, in pitch units. The flight formula expects the
+	/// height in this form.
+	/// </summary>
 	const float ArcHeight = 1000;
 
 	/// <summary>The minimum distance between a fake ball and the real shot, as a share of the goal's width.</summary>
@@ -65,9 +68,10 @@ public sealed class ThrowItem : Entity
 	/// <summary>A random seed that is the same on both clients and different in each round.</summary>
 	public static int SharedSeed => unchecked(FrameManager.Instance.RandomSeed + (int)(DataCenter.Instance.OppPlayerMsg?.BasicData?.Id ?? 0) + (int)DataCenter.Instance.MyId);
 
-	/// <param name="target">The target in pitch coordinates, or zero for a random point in the goal</param>
-	/// <param name="who">The player whom the object can hit</param>
-	/// <param name="seedAdd">The index of the object if several are thrown at the same time</param>
+	/// <summary>Throws an object. A fake ball only starts to fly when the real ball is kicked.</summary>
+	/// <param name="target">The point at which the object is thrown, in pitch coordinates. Zero for a random point in the goal</param>
+	/// <param name="who">The player whom the object can hit, or none for a fake ball</param>
+	/// <param name="seedAdd">The index of the object if several are thrown together, so that each takes a different random path</param>
 	public void Setup(Vector3 target, float flyTime, Etype who, Skill skill, int seedAdd)
 	{
 		_random = new(unchecked(SharedSeed + seedAdd));

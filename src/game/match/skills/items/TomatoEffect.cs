@@ -5,15 +5,17 @@ using Google.Protobuf;
 namespace ZT4.Client;
 
 /// <summary>
-/// Covers the screen of a player who was hit with tomato stains. They slide down a little and disappear after ten seconds.
+/// Covers the local player's screen with tomato stains if the opponent has hit them with a tomato. The stains slide down a little and
+/// disappear after ten seconds.
 /// </summary>
 public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 {
 	const string Model = "GamePlay/TomatoBomb";
 
-	/// <summary>How long the tomato stains cover the screen, and how long they slide down, in seconds.</summary>
+	/// <summary>How long tomato stains cover the screen, in seconds.</summary>
 	const int UIFXPlayTime = 10;
 
+	/// <summary>How long tomato stains slide down the screen, in seconds.</summary>
 	const int UIFXMoveTime = 3;
 
 	const int StainsPerLevel = 10;
@@ -21,11 +23,10 @@ public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 	/// <summary>How many random positions are tried for tomato stains before the screen counts as full.</summary>
 	const int MaxAttempts = 1000;
 
-	/// <summary>
-	/// How far a tomato stain slides down, as a share of the screen's height. The stain that covers the ball slides further.
-	/// </summary>
+	/// <summary>How far most tomato stains slide down, as a share of the screen's height.</summary>
 	const float UIFXDist = 0.1f;
 
+	/// <summary>How far the tomato stain in front of the ball slides down, as a share of the screen's height.</summary>
 	const float BallStainDistance = 0.4f;
 
 	const float MinScale = 1, MaxScale = 2.2f;
@@ -70,7 +71,9 @@ public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 
 	static float Between(float from, float to) => float.Lerp(from, to, Chance.Visual.NextSingle());
 
-	/// <summary>Returns the position of the ball on the screen, from 0 to 1. The first tomato stain appears there.</summary>
+	/// <summary>
+	/// Returns the position of the first tomato stain, which hides the ball. Each coordinate is a share of the screen, from 0 to 1.
+	/// </summary>
 	static Vector2 BallOnScreen() => CameraManager.Instance?.CurrentCamera is { } camera && Ball.GetBall() is { } ball
 		? camera.WorldToScreen(ball.Node.Position).AsVector2() / Screen.Size : new(0.5f, 0.5f);
 

@@ -77,7 +77,9 @@ public sealed class MChangeModelPropeties : MechanismBase
 		return made;
 	}
 
-	/// <summary>Scales a model, and notifies the ball, the goal and the players, whose size may have changed.</summary>
+	/// <summary>
+	/// Scales a model. Also notifies the ball, the goal and the players, because the model may belong to one of them, such as the goal net.
+	/// </summary>
 	void Resize(Node model, Vector3 scale)
 	{
 		var news = new ClientInnerMsg(OPCODE_GAME.MsgHaveModelPropetyChanged).Put("name", changeModelTarget).Put("preScale", model.LocalScale).Put("nowScale", scale);

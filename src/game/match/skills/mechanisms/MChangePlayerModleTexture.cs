@@ -27,7 +27,7 @@ public sealed class MChangePlayerModleTexture : MechanismBase
 		}
 	}
 
-	/// <summary>Doesn't remove the paint when the skill ends, because it stays on the face until the next round.</summary>
+	/// <summary>Keeps the paint on the opponent's face when the skill ends. It's removed when the next round begins.</summary>
 	public override void Revert() => IsOver = false;
 
 	public static void ResetFaces()

@@ -25,8 +25,8 @@ public sealed class MPlayAnimation : MechanismBase
 		(entity, preAnimationId) = (found, found.CurrentAniName.Length > 0 ? found.CurrentAnimationId : id);
 		found.SetAnimationClip(id, true, 1, ended =>
 		{
-			// Only tell this skill that its drinking animation has ended, because the other player may still be drinking. Don't notify a
-			// skill that has ended early.
+			// When a player has finished a drink, start the next effects of their skill, unless the skill has already ended. Other skills aren't
+			// notified, because the opponent may still be drinking.
 			if (ended.clipName == DrinkClip && IsOver)
 				belongedSkill.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgDrinkAnimationEnded));
 			if (isHideEntity && !found.Gone)

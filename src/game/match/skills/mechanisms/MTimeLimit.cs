@@ -6,8 +6,8 @@ namespace ZT4.Client;
 public sealed class MTimeLimit : MUpdateSelfData
 {
 	/// <summary>
-	/// In the career, a skill only ends when the shot has been decided. This is how often the skill checks that after its time is up, in
-	/// milliseconds.
+	/// How often a skill whose time is up checks whether the shot has been decided, in milliseconds. In the career, the skill can't end before
+	/// that.
 	/// </summary>
 	const uint CheckInterval = 200;
 

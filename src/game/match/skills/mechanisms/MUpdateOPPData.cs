@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Changes tuning values of the player against whom a skill was used.</summary>
+/// <summary>Changes tuning values of the player whom a skill was used against, such as the reach of a keeper's dive.</summary>
 public sealed class MUpdateOPPData : MechanismBase
 {
 	public override void Apply()

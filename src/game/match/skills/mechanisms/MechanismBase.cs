@@ -10,7 +10,8 @@ namespace ZT4.Client;
 public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 {
 	/// <summary>
-	/// The section of the tuning values that contains the settings of an effect. It is cleared before each effect starts.
+	/// The section of the tuning values in which an effect's script sets its parameters, such as the animation to play. The section is cleared
+	/// before each effect, so that no parameters of the previous effect remain.
 	/// </summary>
 	const string SettingsSection = "Skill Mechanism Paras";
 
@@ -115,7 +116,7 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 			GameConfigurations.Instance.ChangeMyConfig(lines, Function);
 	}
 
-	/// <summary>Returns a setting of this effect, or any other tuning value of the player who used the skill.</summary>
+	/// <summary>Returns a tuning value of the player who used the skill. The parameters of this effect are tuning values, too.</summary>
 	protected T? GetConig<T>(string key) =>
 		UsedByOpponent ? GameConfigurations.Instance.GetOppConfig<T>(key) : GameConfigurations.Instance.GetMyConfig<T>(key);
 
@@ -135,7 +136,9 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 	/// <summary>Finds an anchor or an object in the scene by name. The name "myplayer" stands for the player who used the skill.</summary>
 	protected Node? Find(string name) => Dummys.Instance.GetDummyByStr(FixSkillPrefix(name), true);
 
-	/// <summary>Converts a percentage to a number, for example "25%" to "0.25".</summary>
+	/// <summary>
+	/// Converts a percentage to a decimal number, both as text, for example "25%" to "0.25". Returns any other text unchanged.
+	/// </summary>
 	public static string FiltPercent(string text) => text.IndexOf('%') is >= 0 and var end
 		? (Number(text[..end]) / 100).ToString(CultureInfo.InvariantCulture) : text;
 

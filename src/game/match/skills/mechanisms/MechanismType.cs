@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>The types of skill effects, with their numbers in the table.</summary>
+/// <summary>The types of skill effects. The numbers are the same as in the "type" column of Skill_EffectInst.csv.</summary>
 public enum MechanismType
 {
 	MUpdateSelfData = 401,

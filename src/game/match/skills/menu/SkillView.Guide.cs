@@ -32,7 +32,8 @@ partial class SkillView
 			return;
 		}
 		s_isGuiding = true;
-		// The list may be refilled while the player is reading, so find the skill's item again each time.
+		// Search for the skill in the list each time the tutorial points at it. The list may have been refilled while the player was reading the
+		// text.
 		Lesson.Lead(Texts.TapShootingSkill, () => CellOf(shoot)?.Node, ToNextGuide);
 	}
 

@@ -17,9 +17,10 @@ public sealed partial class SkillView : ViewComponetBase
 		Keeping = 1,
 	}
 
-	/// <summary>How long a hint is visible, and how long it fades out, in seconds.</summary>
+	/// <summary>How long a hint is visible before it fades out, in seconds.</summary>
 	const float tipHideTime = 3;
 
+	/// <summary>How long a hint takes to fade out, in seconds.</summary>
 	const float tipFadeTime = 0.5f;
 
 	/// <summary>When the player has to choose which skill to replace, the skills in the slots shake at this interval, in seconds.</summary>

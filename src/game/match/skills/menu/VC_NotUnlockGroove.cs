@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A locked skill slot, which shows which stadium unlocks it.</summary>
+/// <summary>A locked skill slot. Shows the stadium that unlocks it.</summary>
 public sealed class VC_NotUnlockGroove : Component
 {
 	SkillView? view;

@@ -29,7 +29,8 @@ public sealed class StreakerGenerater : MonoBase, IObstacle
 			streaker.SetAnimationClip(AnimationId.StreakRun);
 			streakers.Add(streaker);
 
-			// Each pitch invader runs one metre further from the goal than the previous one, and in the opposite direction.
+			// Each pitch invader runs along a path parallel to the goal line. Each path is one metre further from the goal than the previous one,
+			// and the direction alternates.
 			Vector3 start = keeper + new Vector3(-(i + 4), 0, -(i + 2)), end = keeper + new Vector3(4 - i, 0, -(i + 2));
 			streaker.Initail(CoordinateSysExt.ToMyVector3(start), CoordinateSysExt.ToMyVector3(end), speed, i % 2 == 0);
 		}
