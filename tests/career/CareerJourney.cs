@@ -721,7 +721,7 @@ public sealed class CareerJourney : IDisposable
 		Career.BeforeLevelPrepare();
 	}
 
-	/// <summary>Takes the next step in the career: closes texts, plays, or restarts after a defeat.</summary>
+	/// <summary>Takes the next step in career mode: closes texts, plays, or restarts after a defeat.</summary>
 	void Continue()
 	{
 		foreach (var key in new[] { "GuideButton", "OKButton", "SkipButton", "Button", "RestartButton", "RestartButton2" })

@@ -179,7 +179,7 @@ partial class DuelTests
 	const float Corner = 0.5f, Middle = 0, Wide = 0.9f;
 
 	/// <summary>
-	/// The players report different results for a shot to the right. If the expected result is null, the shot is repeated.
+	/// The players report different results for a shot to the right. If the expected result is null, the shot is taken again.
 	/// </summary>
 	[Theory]
 	[InlineData(Corner, null, false, true)]
@@ -237,7 +237,7 @@ partial class DuelTests
 		new() { FrameId = keeperFrame, KeepParams = new() { Velocity = { 0, speed, 0.4f }, Direction = { 0, way, 90 }, Touch = { way, 120 } } };
 
 	/// <summary>
-	/// Skills increase the maximum speed of a shot, even if the shot is repeated. Both clients receive the same slowed-down shot, which
+	/// Skills increase the maximum speed of a shot, even if the shot is taken again. Both clients receive the same slowed-down shot, which
 	/// still crosses the goal line at the same point.
 	/// </summary>
 	[Theory]
@@ -312,7 +312,7 @@ partial class DuelTests
 	}
 
 	/// <summary>
-	/// The same player repeats the shot from the same spot. After a second dispute, the match ends without a winner, and both players
+	/// The same player takes the shot again from the same spot. After a second dispute, the match ends without a winner, and both players
 	/// keep their stakes.
 	/// </summary>
 	[Fact]
@@ -347,7 +347,7 @@ partial class DuelTests
 		}
 	}
 
-	/// <summary>The player disconnects before receiving the message that the shot will be repeated.</summary>
+	/// <summary>The player disconnects before receiving the message that the shot will be taken again.</summary>
 	[Fact]
 	public void A_shot_is_repeated_after_a_disconnected_player_has_returned()
 	{
@@ -403,7 +403,7 @@ partial class DuelTests
 	}
 
 	/// <summary>Lets two players play one shot and report different results.</summary>
-	/// <returns>Whether the shot is repeated</returns>
+	/// <returns>Whether the shot is taken again</returns>
 	bool Meet(ServerClient one, ServerClient other)
 	{
 		ServerClient[] both = [one, other];

@@ -65,7 +65,7 @@ partial class PVEServer
 	/// <summary>How many tasks the server has already paid a reward for, in the first career level that the player hasn't won yet.</summary>
 	int tasksPaid;
 
-	/// <summary>How much power is added to the player's shots in the career.</summary>
+	/// <summary>How much power is added to the player's shots in career mode.</summary>
 	int powerUp = 20;
 
 	/// <summary>The highest career level that the player has reached.</summary>

@@ -84,7 +84,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		&& level.Kind.HasRobot && !(level.Kind.AllowsOtherGoals && level.advancedSettings.Exists(static s => s.type == PveAdvancedModeType.Goal));
 
 	/// <summary>
-	/// How strong the penalty for overhit shots and badly caught balls is, from 0 to 1. In the career, it depends on the task's difficulty.
+	/// How strong the penalty for overhit shots and badly caught balls is, from 0 to 1. In career mode, it depends on the task's difficulty.
 	/// </summary>
 	public static float MistakePenalty => Match.GameType == GAME_TYPE.GAME_PVE && Instance.CurrLevelInfo is { } level ? level.difficulty / MaxDifficulty : 1;
 
@@ -94,7 +94,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	public bool WasShotExpected => robot.PredictionAccuracy > 0;
 
 	/// <summary>
-	/// Returns a factor from 0 to 1 for the chance that a keeper drops the ball. In the career, the local player drops fewer balls in easy
+	/// Returns a factor from 0 to 1 for the chance that a keeper drops the ball. In career mode, the local player drops fewer balls in easy
 	/// tasks, and a robot drops fewer if it has predicted the shot.
 	/// </summary>
 	public static float DropChance(Player keeper) => keeper.IsMyPlayer() ? MistakePenalty

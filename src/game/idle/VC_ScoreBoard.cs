@@ -4,7 +4,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A scoreboard that also records the result of each round. Don't show two scoreboards at once, because both would record the result.</summary>
+/// <summary>
+/// A scoreboard that also records the result of each round. Don't show two scoreboards at once, because both would record the result.
+/// </summary>
 public sealed class VC_ScoreBoard : ViewComponetBase
 {
 	const int Slots = 5;

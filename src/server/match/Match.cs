@@ -24,11 +24,11 @@ sealed class Match
 	double openedAt, settledAt;
 
 	/// <summary>
-	/// Whether the shooter must repeat the current shot, after the clients reported different results or a player lost the connection.
+	/// Whether the shooter must take the current shot again, after the clients reported different results or a player lost the connection.
 	/// </summary>
 	bool isRepeated;
 
-	/// <summary>Whether a shot of this match has already been repeated because the clients disagreed about it.</summary>
+	/// <summary>Whether a shot of this match was already taken again because the clients disagreed about it.</summary>
 	bool wasDisputed;
 
 	/// <summary>Whether the match was cancelled because the clients disagreed about a shot for the second time.</summary>
@@ -279,7 +279,7 @@ sealed class Match
 		var shot = Wind == null ? world.Matches.Recordings.Find(Shooter, Keeper, Spot, isKeeper: false) : null;
 		Shooter.Send(new StartShootingMsg { ShooterPos = Spot, MyWindDir = Wind, HaveRobotData = keeping != null, OppRobotData = keeping });
 		Keeper.Send(new StartKeepingMsg { ShooterPos = Spot, MyWindDir = Wind, HaveRobotData = shot != null, OppRobotData = shot });
-		// When a shot is repeated, send the skills that the players have already used for it, because they stay active.
+		// When a shot is taken again, send the skills that the players have already used for it, because they stay active.
 		foreach (var use in Shooter.Skills.Concat(Keeper.Skills))
 			foreach (var side in new[] { Home, Away })
 				side.Send(new UseSkillMsg(use) { FrameId = 0 });
@@ -463,8 +463,8 @@ sealed class Match
 	static bool HasReportedOrLeft(Side side) => side.Report != null || side.IsAway;
 
 	/// <summary>
-	/// Decides whether the shot was a goal, and ends the round. If the clients disagree and the server can't decide, the shot is repeated. If
-	/// this happens again in the same match, the match ends without a winner.
+	/// Decides whether the shot was a goal, and ends the round. If the clients disagree and the server can't decide, the shot is taken again.
+	/// If this happens again in the same match, the match ends without a winner.
 	/// </summary>
 	void Judge()
 	{
@@ -640,7 +640,7 @@ sealed class Match
 		if (!IsRoundOpen)
 			return;
 
-		// Repeat the shot if it hasn't started, or if both players are disconnected and can't report its result.
+		// Retake the shot if it hasn't started, or if both players are disconnected and can't report its result.
 		if (!HasShot || Other(side).IsAway)
 		{
 			isRepeated = true;

@@ -21,7 +21,7 @@ sealed class MatchTimes(Settings settings)
 	/// <summary>The extra time that each player can use per match after exceeding the usual time limits, in seconds.</summary>
 	public double Reserve { get; } = settings.Number("match", "reserve_seconds");
 
-	/// <summary>The delay before a disputed shot is repeated.</summary>
+	/// <summary>The delay before a disputed shot is taken again.</summary>
 	public double RepeatDelay { get; } = settings.Number("match", "repeat_seconds");
 
 	/// <summary>How long the result of a round is shown if the players don't skip it.</summary>

@@ -46,7 +46,7 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	/// <summary>How many skills the player has used in the current round.</summary>
 	public int SkillsUsed { get; set; }
 
-	/// <summary>The skills that the player has used for the current shot. They stay active if the shot is repeated.</summary>
+	/// <summary>The skills that the player has used for the current shot. They stay active if the shot is taken again.</summary>
 	public List<UseSkillMsg> Skills { get; } = [];
 
 	/// <summary>Returns one of the player's attributes, such as power, including the effects of skills.</summary>

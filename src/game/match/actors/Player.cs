@@ -169,7 +169,7 @@ public sealed partial class Player : BasePlayer
 			SetPosition(place.GetPosition());
 	}
 
-	/// <summary>Drops the ball from the keeper's hands in the career.</summary>
+	/// <summary>Drops the ball from the keeper's hands in career mode.</summary>
 	public void ReleaseBall()
 	{
 		if (Game.Instance.GameType != GAME_TYPE.GAME_PVE || Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyBall, Node) is not { } hands)

@@ -196,7 +196,7 @@ partial class Game
 			return;
 
 		SetWind(wind == null ? Vector3.Zero : new(wind.X, wind.Y, wind.Z));
-		// End all active skills. If a shot is repeated, the server starts its skills again.
+		// End all active skills. If a shot is taken again, the server starts its skills again.
 		if (GameType == GAME_TYPE.GAME_QUICK_START)
 			SkillManager.Instance.ReleaseSkill();
 		ViewManager.Instance.SwitchView("GameCore/RoundPreviewView");

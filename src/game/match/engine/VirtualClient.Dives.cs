@@ -21,7 +21,7 @@ partial class VirtualClient
 	/// </summary>
 	const float DecoyMaxFlight = 1400;
 
-	/// <summary>How many of the player's shots a robot keeper remembers in the career.</summary>
+	/// <summary>How many of the player's shots a robot keeper remembers in career mode.</summary>
 	const int RememberedTargets = 5;
 
 	/// <summary>How close the targets of two shots must be for a robot keeper to consider them the same, in pitch units.</summary>

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace ZT4.Client;
 
-// In the career, robot keepers learn on which side the player likes to shoot.
+// In career mode, robot keepers learn on which side the player likes to shoot.
 partial class VirtualClient
 {
 	const int LastLevelWithoutLearning = 2, FirstLevelWithFullLearning = 7;

@@ -108,7 +108,7 @@ partial class VirtualClient
 	static Vector3 ChooseTarget(Goal goal, uint grade, float spread)
 	{
 		var outwards = Player.GetShooterConfig<float>("ShootRobDesPosOffset");
-		// In the career, robots aim near the centre of the goal at first and closer to the corners in later levels.
+		// In career mode, robots aim near the centre of the goal at first and closer to the corners in later levels.
 		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE && (float)grade / MaxGrade is var skill)
 			return AimPastStandingKeeper(AITool.GenerateGoalInnerPos(spread * (0.2f + 0.8f * skill) + outwards * skill), goal.GetKeeperPos().Y);
 

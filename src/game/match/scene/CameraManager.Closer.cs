@@ -123,7 +123,7 @@ partial class CameraManager
 	static Vector3 GoalMiddle => (Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine)?.Position ?? KeeperSpot) + new Vector3(0, MiddleHeight, 0);
 
 	/// <summary>
-	/// Whether the camera may zoom in on the goal. It may not in replays, nor in the career, where targets can be far from the goal.
+	/// Whether the camera may zoom in on the goal. It may not in replays, nor in career mode, where targets can be far from the goal.
 	/// </summary>
 	static bool CanZoomIn => Game.Instance.GameType != GAME_TYPE.GAME_PVE && !FrameManager.Instance.Replaying;
 

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Chooses the advice that is shown after a defeat, in matches and in the career.</summary>
+/// <summary>Chooses the advice that is shown after a defeat, in matches and in career mode.</summary>
 public static class Advice
 {
 	const string RecentAdviceKey = "AdviceSaid";

@@ -15,7 +15,7 @@ public sealed class VC_RoundPreview : ViewComponetBase
 	/// <summary>How long the banner that announces a round is visible, in seconds.</summary>
 	const float BannerTime = 1.2f;
 
-	/// <summary>How long the game explains why a shot is repeated, in seconds.</summary>
+	/// <summary>How long the game explains why a shot is taken again, in seconds.</summary>
 	const float ReasonTime = 2.5f;
 
 	bool cacheFlag;
@@ -91,7 +91,7 @@ public sealed class VC_RoundPreview : ViewComponetBase
 			first || decisive ? decisive ? text[Texts.DecisiveKick] : text.Fill(Texts.RoundNumber, Game.GetMyRoundResult().Count + 1) : null, text.Fill(Texts.PlayerShoots, shooter), BannerTime);
 	}
 
-	/// <summary>Explains why a shot is repeated: the two clients have calculated different results.</summary>
+	/// <summary>Explains why a shot is taken again: the two clients have calculated different results.</summary>
 	public static void ExplainRepeatedShot()
 	{
 		GoalResultText.Hide();

@@ -20,7 +20,7 @@ public sealed class VC_wind : ViewComponetBase
 
 	Node? wind, windImage, windParticle, usualPlace;
 
-	/// <summary>The parent node of the wind display in the career, where the task board covers its usual place.</summary>
+	/// <summary>The parent node of the wind display in career mode, where the task board covers its usual place.</summary>
 	public Node? CareerPlace { get; set; }
 
 	public override void OnOpen(object?[] paras)
@@ -81,7 +81,7 @@ public sealed class VC_wind : ViewComponetBase
 		base.ReciveMessage(message);
 		if (wind == null || message is not ClientInnerMsg inner)
 			return;
-		// Hide the wind indicator to make space for the result text. In the career, keep it visible, because the next ball may follow
+		// Hide the wind indicator to make space for the result text. In career mode, keep it visible, because the next ball may follow
 		// immediately.
 		var decided = inner.OpCode() == OPCODE_GAME.MsgLocalGetGoalResult && Game.Instance.GameType != GAME_TYPE.GAME_PVE;
 		if (decided || inner.OpCode() == OPCODE_GAME.MsgShooterStartRun && inner.Get<bool>("replay"))

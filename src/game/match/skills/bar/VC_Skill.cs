@@ -96,7 +96,7 @@ public sealed class VC_Skill : ViewComponetBase
 		allSkillGo.Add(button);
 		skillBtnDic[(uint)id] = button;
 		button.SetParams((uint)id, groovePos, Use, false, Warn);
-		// If the player used this skill before the shot was repeated, they can't use it again.
+		// If the player used this skill before the shot was taken again, they can't use it again.
 		if (SkillManager.Instance.IsActive(id, SkillUser.MyPlayer))
 			button.SetUsable(false);
 	}

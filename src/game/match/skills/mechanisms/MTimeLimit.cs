@@ -6,8 +6,8 @@ namespace ZT4.Client;
 public sealed class MTimeLimit : MUpdateSelfData
 {
 	/// <summary>
-	/// How often a skill whose time is up checks whether the shot has been decided, in milliseconds. In the career, the skill can't end before
-	/// that.
+	/// How often a skill whose time is up checks whether the shot has been decided, in milliseconds. In career mode, the skill can't end
+	/// before that.
 	/// </summary>
 	const uint CheckInterval = 200;
 
