@@ -115,7 +115,7 @@ partial class Player
 			return;
 		}
 
-		var target = Reachable(PullBack(touch3D, near), from, out _) with { X = from.X };
+		var target = Reachable(MoveTargetInwards(touch3D, near), from, out _) with { X = from.X };
 		SetTouch(ret, target.Y - from.Y, target.Z);
 		var way = target - from;
 		// The body doesn't need to reach the target, because the arms cover the remaining distance.
@@ -141,7 +141,7 @@ partial class Player
 
 	// Moves the target of a dive towards the centre of the goal. Players usually aim at the outer side of the ball, so the keeper's hands
 	// would otherwise end up beside the ball instead of behind it.
-	static Vector3 PullBack(Vector3 target, float near)
+	static Vector3 MoveTargetInwards(Vector3 target, float near)
 	{
 		const float By = 50;
 		if (MathF.Abs(target.Y) <= near)

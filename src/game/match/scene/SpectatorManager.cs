@@ -14,10 +14,14 @@ public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGam
 	const float TPF = 0.033f;
 
 	/// <summary>The fractions of the spectators who stand before a shot, and after a success of the local player.</summary>
-	const float StandingBeforeShot = 0.12f, StandingAfterSuccess = 0.6f;
+	const float StandingBeforeShot = 0.12f;
+
+	const float StandingAfterSuccess = 0.6f;
 
 	/// <summary>How long the spectators take to sit down and to jump up, in seconds.</summary>
-	const float SitDownTime = 0.6f, JumpUpTime = 0.35f;
+	const float SitDownTime = 0.6f;
+
+	const float JumpUpTime = 0.35f;
 
 	readonly List<Vector3> seats = [];
 	readonly Routine?[] cheers = new Routine?[Crowd.Groups.Length];

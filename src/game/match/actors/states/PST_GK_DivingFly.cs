@@ -35,15 +35,15 @@ public sealed class PST_GK_DivingFly : DivePhase
 		if (ShowsStep)
 			CurrentStateProgress = StateProgress.completed;
 		else if (Player.GetAnimationCurrentClipId() == AnimationId.GkTakeoff45)
-			LieDown(90, AnimationId.GkFlyup45NB);
+			StartSidewaysFlight(90, AnimationId.GkFlyup45NB);
 		else if (Player.GetAnimationCurrentClipId() == AnimationId.GkTakeoff135)
-			LieDown(-90, AnimationId.GkFlyup135NB);
+			StartSidewaysFlight(-90, AnimationId.GkFlyup135NB);
 		else
 			Player.SetAnimationClip(AnimationId.GkFly90);
 	}
 
 	// Starts an animation in which the keeper lies on their side, and rotates the model to match.
-	void LieDown(float roll, AnimationId id)
+	void StartSidewaysFlight(float roll, AnimationId id)
 	{
 		Player.SetRotation(Player.GetRotation() * Rotations.Around(Vector3.UnitZ, roll));
 		Player.SetAnimationClip(id);

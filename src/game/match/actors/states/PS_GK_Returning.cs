@@ -7,7 +7,9 @@ namespace ZT4.Client;
 public sealed class PS_GK_Returning : DivePhase
 {
 	/// <summary>The length of a stride in metres, and its duration in seconds.</summary>
-	const float moveDistancePerLoop = 2, timePerLoop = 0.5f;
+	const float moveDistancePerLoop = 2;
+
+	const float timePerLoop = 0.5f;
 
 	readonly List<AnimationEventInfo> eventInfos = [];
 	Vector3 originPos, targetPos;
