@@ -4,7 +4,8 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// Finds the animations of the players, runs callbacks at certain times and updates both players' animations in each logic frame.
+/// Loads the animations of the players and updates them in each logic frame. Also registers callbacks that run at a certain moment of an
+/// animation, such as the kick.
 /// </summary>
 public sealed partial class AnimationManager : Singleton<AnimationManager>, IFixedUpdate
 {

@@ -14,11 +14,12 @@ public sealed class ArmHatCollision : Component
 	/// <summary>The length of the hand, relative to the forearm.</summary>
 	const float Fingers = 0.4f;
 
-	/// <summary>The number of segments into which each forearm is divided to find its deepest point inside the hat.</summary>
+	/// <summary>The number of segments into which a player's forearm is divided to test whether it passes through their hat.</summary>
 	const int ArmSegments = 10;
 
 	/// <summary>
-	/// The maximum number of attempts per frame to move an arm out of the hat. After one attempt, another part of the arm may still be inside.
+	/// The maximum number of times per frame that a raised arm is moved out of the player's hat. Each time, only the deepest point is moved
+	/// out, so another part of the arm may still be inside.
 	/// </summary>
 	const int MaxCorrections = 3;
 
@@ -63,8 +64,8 @@ public sealed class ArmHatCollision : Component
 	}
 
 	/// <summary>
-	/// Returns the point of an arm that is deepest inside the hat and the point to move it to, in the hat's coordinates. Returns null if
-	/// the arm doesn't touch the hat.
+	/// Tests whether a player's arm passes through their hat. If so, returns the deepest point of the arm inside the hat, and the point on the
+	/// hat's surface to which the arm must move. Both are in the hat's coordinates. Otherwise, returns null.
 	/// </summary>
 	(Vector3 Inside, Vector3 Outside)? Deepest(Vector3 elbow, Vector3 wrist, in Matrix4x4 toHat)
 	{

@@ -56,7 +56,8 @@ partial class BuildAvatarCharacter
 	}
 
 	/// <summary>
-	/// Prints a jersey number on a single garment. The light effect on the clothes matches the player's rarest jersey number.
+	/// Prints a jersey number on either the jersey or the shorts. If the player has a valuable jersey number, also adds sparks and moving
+	/// light to the clothes.
 	/// </summary>
 	public void PrintNumber(uint[] numberIds, uint onlyPrintNumber, Part part)
 	{
@@ -151,7 +152,7 @@ partial class BuildAvatarCharacter
 			ShowFlowLight(offset, worn);
 	}
 
-	/// <param name="offset">The position of the light that moves across an item, from 0 at one corner to 2 at the opposite corner</param>
+	/// <param name="offset">The position of the diagonal stripe of light, as the sum of its X and Y texture coordinates, from 0 to 2</param>
 	public static void ShowFlowLight(float offset, Node thing)
 	{
 		foreach (var renderer in thing.AllBelow<MeshRenderer>())

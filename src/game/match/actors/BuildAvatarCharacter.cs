@@ -91,7 +91,10 @@ public partial class BuildAvatarCharacter
 		CheckArmband();
 	}
 
-	/// <summary>Removes the default models of the other gender, including the head, and sets the new gender.</summary>
+	/// <summary>
+	/// Changes the character's gender. Removes the default models of the previous gender, such as the head, because men and women have
+	/// different ones.
+	/// </summary>
 	protected void SetGender(bool male)
 	{
 		if (male == isMale)

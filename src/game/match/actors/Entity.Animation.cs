@@ -10,11 +10,11 @@ partial class Entity
 	bool splitAnimMode;
 	protected Animator? animator;
 
-	/// <summary>The entity's animation that was last started by name.</summary>
+	/// <summary>The name of the animation that <see cref="PlayAnimation"/> starts. The entity may currently play another one.</summary>
 	[NoCopy]
 	public string CurrentAnimationName { get; set; } = "";
 
-	/// <summary>The entity's animation that was last started by ID.</summary>
+	/// <summary>The name of the animation that the entity is playing or has played last.</summary>
 	[NoCopy]
 	public string CurrentAniName { get; protected set; } = "";
 
@@ -29,7 +29,9 @@ partial class Entity
 			found.Update(deltaTime);
 	}
 
-	/// <summary>Takes the animation clips from the players' animation table instead of the model.</summary>
+	/// <summary>
+	/// Lets this entity play the animations of the players, which are stored in separate files instead of the entity's model.
+	/// </summary>
 	public void InitSplitAnimMode() => splitAnimMode = true;
 
 	public void PlayAnim(string stateName, float normalizedTime)

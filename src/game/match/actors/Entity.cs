@@ -82,7 +82,9 @@ public abstract partial class Entity : MonoBase
 		StartNewSection();
 	}
 
-	/// <summary>Restarts the movement calculation from the current position and speed.</summary>
+	/// <summary>
+	/// Recalculates the entity's path from its current position and speed. Call this after changing its position, speed or acceleration.
+	/// </summary>
 	public void StartNewSection() => (startPosition, startSpeed, elapsed) = (position, speed, 0);
 
 	/// <summary>Moves the entity by one logic frame.</summary>

@@ -20,7 +20,7 @@ partial class EntityGenerator
 			MyBuild.PrintNumber(appearance.part == Part.Jersey ? [number, 0] : [0, number], number, appearance.part);
 	}
 
-	/// <summary>Shows light that moves across an item for two seconds.</summary>
+	/// <summary>Plays a two-second shine effect on the local player's boots, gloves or ball. Other items don't have this effect.</summary>
 	public void MyPlayerShowFlowLight(Part part)
 	{
 		if (myBuild is not { } build)

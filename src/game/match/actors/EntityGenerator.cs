@@ -251,7 +251,8 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	}
 
 	/// <summary>
-	/// Restores the opponent's own face by rebuilding their whole appearance. Only the ball stays unchanged, because it may be in play.
+	/// Restores the opponent's own face, for example after a skill has painted it. This applies their whole appearance again, except for the
+	/// design of their ball, because the ball may be in play.
 	/// </summary>
 	public void OppPlayerHeadReset()
 	{

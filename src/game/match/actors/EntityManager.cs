@@ -40,7 +40,7 @@ public sealed class EntityManager
 	/// <summary>Returns the entity of a type, or null if there is none. The entity may already be destroyed, so check Gone.</summary>
 	public Entity? GetEntity(Etype type) => IndexOf(type) is >= 0 and var at ? entities[at].Value : null;
 
-	/// <summary>Removes the entity registered under the given entity's type, even if it's another instance.</summary>
+	/// <summary>Removes the registered entity that has the same type as the given one, even if it's a different object.</summary>
 	public void RemoveEntity(Entity entity) => RemoveEntity(entity.GetEntityType());
 
 	public void RemoveEntityIfExsit(Entity entity)

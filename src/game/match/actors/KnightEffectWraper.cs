@@ -2,7 +2,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Stores the effects of a costume, so that the scripts of its pieces can share them.</summary>
+/// <summary>
+/// Stores the visual effects of a costume. They are shared by the scripts of its pieces, such as the helmet and the armour.
+/// </summary>
 public sealed class KnightEffectWraper
 {
 	Particles? partHat, partCloth, partGround;

@@ -8,10 +8,14 @@ namespace ZT4.Client;
 /// <summary>An item of clothing or a ball that has its own Lua script, for example to play an effect when a match starts.</summary>
 public class PartBase : LuaBehaviour
 {
-	/// <summary>The visual effects of the local player's costume. The scripts of all pieces of the costume use them.</summary>
+	/// <summary>
+	/// The visual effects of the local player's costume, shared by the scripts of its pieces, such as the helmet and the armour.
+	/// </summary>
 	public static readonly KnightEffectWraper s_knight_my = new();
 
-	/// <summary>The visual effects of the opponent's costume. The scripts of all pieces of the costume use them.</summary>
+	/// <summary>
+	/// The visual effects of the opponent's costume, shared by the scripts of its pieces, such as the helmet and the armour.
+	/// </summary>
 	public static readonly KnightEffectWraper s_knight_opp = new();
 
 	readonly Dictionary<EffectID, Particles> playingEffects = [];
@@ -50,9 +54,10 @@ public class PartBase : LuaBehaviour
 	public bool IsMine => builder is { } wearer ? EntityGenerator.Instance.IsMine(wearer) : Player.GetShooter()?.IsOppPlayer() == false;
 
 	/// <summary>
-	/// Plays a visual effect on the character that wears this item, or on the ball. If the effect is already playing, it starts again.
+	/// Plays a visual effect of this item. The effect follows the character who wears the item or, if the item is a ball, the ball itself. If
+	/// the effect is already playing, it starts again.
 	/// </summary>
-	/// <param name="anchor">The name of a node of the character, or null for the position of its feet</param>
+	/// <param name="anchor">The bone to which the effect is attached, or null to show it at the character's feet; not used for balls</param>
 	public Particles? Play(EffectID effect, string? anchor)
 	{
 		Stop(effect);

@@ -27,6 +27,8 @@ static class PartFunctions
 
 	static string Text(object?[] arguments, int at) => arguments.ElementAtOrDefault(at) as string ?? throw new ArgumentException($"Argument {at + 1} must be a string");
 
-	/// <summary>Returns the visual effects that an item's script shares with the scripts of the other pieces of the same costume.</summary>
+	/// <summary>
+	/// Returns the visual effects of the costume to which the script's item belongs. All pieces of a costume share these effects.
+	/// </summary>
 	static KnightEffectWraper Shared(object?[] arguments) => Self(arguments).IsMine ? PartBase.s_knight_my : PartBase.s_knight_opp;
 }

@@ -86,8 +86,8 @@ partial class Player
 	static float Between(float none, float full, float part) => none + (full - none) * part;
 
 	/// <summary>
-	/// Returns the minimum reaction attribute for accurate shots in the current stadium. The career and the tutorial have no minimum, so the
-	/// player's own value is returned.
+	/// Returns how high a player's reaction attribute must be for a steady aim in the current stadium. In career mode and the tutorial, any
+	/// value is high enough, so the player's own value is returned.
 	/// </summary>
 	static float NeededReaction(float own) =>
 		Game.Instance.GameType is GAME_TYPE.GAME_PVE or GAME_TYPE.GAME_GUID ? own : DataCenter.Instance.GetCurrentStadiumInfo()?.ReactionNeeded ?? own;

@@ -139,8 +139,8 @@ partial class Player
 		SetTouch(ret, side, height);
 	}
 
-	// Moves the target of a dive towards the centre of the goal. Players usually aim at the outer side of the ball, so the keeper's hands
-	// would otherwise end up beside the ball instead of behind it.
+	// Moves the target of a human player's dive slightly towards the centre of the goal. Human players usually aim too far to the outside.
+	// Without this correction, the keeper's hands would end up beside the ball instead of behind it.
 	static Vector3 MoveTargetInwards(Vector3 target, float near)
 	{
 		const float By = 50;
@@ -208,7 +208,7 @@ partial class Player
 		var speed = JumpVelocity(rise.ResetZ().Length(), rise.Z, gravity, out time);
 		Set(ret.Velocity, new(0, rise.Y / rise.ResetZ().Length() * speed.X, speed.Y));
 		Set(ret.Direction, rise);
-		// In a low dive, the keeper lands first and then reaches the ball, so add half of the landing time.
+		// In a low dive, the keeper only reaches the ball halfway through the landing animation, so add this time to the duration of the dive.
 		if (low)
 			time += keeper.ClipTime(takeoff == AnimationId.GkTakeoff135 ? AnimationId.GkLanding135 : AnimationId.GkLanding_45) / 2;
 	}

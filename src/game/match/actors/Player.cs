@@ -32,7 +32,9 @@ public sealed partial class Player : BasePlayer
 	/// <summary>Whether the keeper is on their feet and ready for the next shot.</summary>
 	public bool IsReadyForShot => haveOperateChance && GetAnimationCurrentClipId() is AnimationId.GkReady or AnimationId.Idle;
 
-	/// <summary>The anchor that marks the player's position in this round.</summary>
+	/// <summary>
+	/// The marker in the stadium at which the player starts this round: near the ball for the shooter, in the goal for the keeper.
+	/// </summary>
 	public Dummys.DummyType DummyType { get; set; }
 
 
@@ -169,7 +171,7 @@ public sealed partial class Player : BasePlayer
 			SetPosition(place.GetPosition());
 	}
 
-	/// <summary>Drops the ball from the keeper's hands in career mode.</summary>
+	/// <summary>In career mode, makes the keeper drop the ball that they have caught, so that they can catch the next one.</summary>
 	public void ReleaseBall()
 	{
 		if (Game.Instance.GameType != GAME_TYPE.GAME_PVE || Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyBall, Node) is not { } hands)
@@ -264,7 +266,8 @@ public sealed partial class Player : BasePlayer
 			if (keeper == this && !FrameManager.Instance.FastPlay && GetModel() is { } model)
 			{
 				resizing?.Kill();
-				// Only animate the keeper's growth. When the skill ends and the keeper shrinks, another view opens anyway.
+				// Don't animate the keeper's return to their normal size. It happens when the round's result is shown, and the camera changes at that
+				// moment.
 				if (scale.Y < before.Y)
 					return;
 				model.LocalScale = before;

@@ -30,7 +30,8 @@ partial class Back3DCamera
 	{
 		pages.Remove(ground);
 		pages.Add(ground);
-		// The camera's animator only updates while an animation plays. Start the default one, so that there is a valid pose in each frame.
+		// The animator must reset the camera's position in each frame, but it does nothing until an animation has been started. So start the
+		// default animation if there was none.
 		if (Get<Animator>() is { State: "" } animator)
 			animator.Play("Default");
 		aside = ground.Aside;

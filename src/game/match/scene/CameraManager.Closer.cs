@@ -106,7 +106,7 @@ partial class CameraManager
 	/// <summary>How long the shooter's camera zooms in while the ball is frozen because of a slow connection, in seconds.</summary>
 	const float SuspenseDuration = 1.2f;
 
-	/// <summary>The progress of the zoom while the ball is frozen because of a slow connection, from 0 to 1.</summary>
+	/// <summary>How far the shooter's camera has zoomed in on a ball that is frozen because of a slow connection, from 0 to 1.</summary>
 	static float Suspense => Math.Clamp(FrameManager.Instance.PausedTime / SuspenseDuration, 0, 1);
 
 	static float Tension

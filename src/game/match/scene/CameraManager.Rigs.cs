@@ -38,12 +38,14 @@ partial class CameraManager
 	const float KeeperFollowShare = 0.3f;
 
 	/// <summary>
-	/// How far from the centre of the pitch the kick spot must be for the keeper's camera to move to the opposite side, in metres.
+	/// How far to the left or right of the goal's centre the ball must be for the keeper's camera to move aside, in metres. Otherwise, the
+	/// camera stays at its normal position.
 	/// </summary>
 	const float MinSideDistance = 1;
 
 	/// <summary>
-	/// How far the keeper's camera moves to the side opposite the kick spot, as a fraction of the kick spot's distance from the centre.
+	/// How far the keeper's camera moves aside, as a fraction of the ball's sideways distance from the goal's centre. The camera moves to the
+	/// left if the ball is on the right, and vice versa.
 	/// </summary>
 	const float OppositeSideShare = 0.3f;
 

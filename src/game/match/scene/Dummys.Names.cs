@@ -25,7 +25,7 @@ partial class Dummys
 		Dummy_OrdinarySparkPos, Dummy_GemSparkPos, Dummy_ShootPVE, Dummy_BallPVE, Dummy_ShootCameraPVE, Dummy_SportsBag,
 	}
 
-	/// <summary>The node names of anchors that differ from their enum names.</summary>
+	/// <summary>The names of the nodes that mark anchors. Only contains anchors whose node has a different name than the enum value.</summary>
 	static readonly Dictionary<DummyType, string> otherNames = new()
 	{
 		[DummyType.DummyBall] = "Dummy_ball",

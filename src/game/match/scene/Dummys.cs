@@ -58,7 +58,10 @@ public sealed partial class Dummys : Singleton<Dummys>
 
 	static string NameOf(DummyType dummyType) => otherNames.GetValueOrDefault(dummyType) ?? Enum.GetName(dummyType) ?? "";
 
-	/// <summary>Returns the centre of the model at an anchor, for example of a boot that moves with the player's foot.</summary>
+	/// <summary>
+	/// Returns the centre of the model that is attached to an anchor, such as the boot on a player's foot, in world coordinates. If there is
+	/// no model, returns the position of the anchor.
+	/// </summary>
 	public System.Numerics.Vector3 GetDummyCenterPos(DummyType dummyType, Node? parent)
 	{
 		var place = GetDummyTransform(dummyType, parent);

@@ -9,7 +9,9 @@ namespace ZT4.Client;
 // Shows flags and camera flashes among the spectators.
 partial class GameSceneManager
 {
-	/// <summary>The lowest seat that can have a flag, in metres. Flags on lower seats would cover the advertising boards.</summary>
+	/// <summary>
+	/// The height of the lowest seat that can have a flag, in metres. Flags on lower seats would cover the advertising boards.
+	/// </summary>
 	const float MinSeatHeight = 2;
 
 	const int FlagsAtOnce = 5;
@@ -99,7 +101,7 @@ partial class GameSceneManager
 		foreach (var renderer in flag.AllBelow<MeshRenderer>())
 		{
 			renderer.Scenery = true;
-			// Remove the vertex colours. In these models they contain shading, but the scenery shader would use them as paint.
+			// Remove the flag's vertex colours. They contain shading, but the stadium's shader would treat them as the colour of the surface.
 			foreach (var part in renderer.Mesh!.Parts)
 				part.Colours = null;
 		}

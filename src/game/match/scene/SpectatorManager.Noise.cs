@@ -23,10 +23,10 @@ partial class SpectatorManager
 	/// <summary>Whether the crowd is waiting for the result, from the run-up until it reacts.</summary>
 	static bool isHoldingBreath;
 
-	/// <summary>How often the crowd has reacted to a shot. Its reactions alternate between two recordings.</summary>
+	/// <summary>The number of shots to which the crowd has reacted. Its reactions alternate between two recordings.</summary>
 	static int reactionCount;
 
-	/// <summary>How many songs the crowd has sung. The songs alternate between two recordings.</summary>
+	/// <summary>The number of songs that the crowd has sung. The songs alternate between two recordings.</summary>
 	static int songCount;
 
 	/// <summary>Whether the stadium's background noise is playing. Without it, the crowd makes no other sounds either.</summary>

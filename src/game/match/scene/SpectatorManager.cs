@@ -13,14 +13,16 @@ public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGam
 	/// <summary>The approximate duration of an animation frame, in seconds.</summary>
 	const float TPF = 0.033f;
 
-	/// <summary>The fractions of the spectators who stand before a shot, and after a success of the local player.</summary>
+	/// <summary>The fraction of the spectators who stand before a shot.</summary>
 	const float StandingBeforeShot = 0.12f;
 
+	/// <summary>The fraction of the spectators who stand after the local player has scored or saved a shot.</summary>
 	const float StandingAfterSuccess = 0.6f;
 
-	/// <summary>How long the spectators take to sit down and to jump up, in seconds.</summary>
+	/// <summary>How long the spectators take to sit down, in seconds.</summary>
 	const float SitDownTime = 0.6f;
 
+	/// <summary>How long the spectators take to jump up, in seconds.</summary>
 	const float JumpUpTime = 0.35f;
 
 	readonly List<Vector3> seats = [];

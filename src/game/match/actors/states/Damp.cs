@@ -2,11 +2,13 @@ using System.Numerics;
 
 namespace ZT4.Client;
 
-/// <summary>Moves a value smoothly towards a target, with decreasing speed.</summary>
 static class Damp
 {
-	/// <param name="velocity">The current velocity. The caller must keep it between calls.</param>
-	/// <param name="time">The approximate duration of the movement, in seconds</param>
+	/// <summary>
+	/// Returns the next position of a movement that slows down smoothly before it reaches its target. Call this once per frame.
+	/// </summary>
+	/// <param name="velocity">The current velocity of the movement; each call updates this variable for the next frame</param>
+	/// <param name="time">The approximate duration of the whole movement, in seconds</param>
 	public static Vector3 Toward(Vector3 from, Vector3 to, ref Vector3 velocity, float time, float dt)
 	{
 		if (dt <= 0)

@@ -42,7 +42,8 @@ public sealed class PST_GK_DivingFly : DivePhase
 			Player.SetAnimationClip(AnimationId.GkFly90);
 	}
 
-	// Starts an animation in which the keeper lies on their side, and rotates the model to match.
+	// Starts the animation of a sideways flight. The take-off has tilted the keeper's model sideways, but in this animation, the keeper
+	// already lies on their side. So rotate the model back by 90 degrees.
 	void StartSidewaysFlight(float roll, AnimationId id)
 	{
 		Player.SetRotation(Player.GetRotation() * Rotations.Around(Vector3.UnitZ, roll));

@@ -31,7 +31,8 @@ public sealed class PST_ST_Shoot : PlayerState
 	const float MovedDistance = 0.02f;
 
 	/// <summary>
-	/// How close to the kick the shooter's animation pauses if the keeper's client hasn't confirmed the shot yet, in seconds.
+	/// How long before the kick the shooter's animation pauses, in seconds. It only pauses if the keeper's client hasn't confirmed the shot
+	/// yet.
 	/// </summary>
 	const float KickMargin = 0.001f;
 
@@ -101,7 +102,8 @@ public sealed class PST_ST_Shoot : PlayerState
 		totalDis = Vector3.Distance(Place, des);
 		runDir = (des - Place).ResetY() is var way && way.LengthSquared() > 0 ? Vector3.Normalize(way) : Vector3.UnitZ;
 
-		// The keeper's client decides when the shot takes effect. Until its response arrives, estimate the time of the kick.
+		// In a match between human players, the keeper's client decides in which logic frame the ball is kicked. Until it responds, the run-up
+		// uses an estimate.
 		followsKeeper = ZT4.Client.Player.GetOppPlayer() is { IsKeeper: true, IsRobot: false } && FrameManager.Instance.GetRequestShootFrame() < 0;
 		if (followsKeeper)
 			AdjustToKeeper();
@@ -223,8 +225,8 @@ public sealed class PST_ST_Shoot : PlayerState
 	}
 
 	/// <summary>
-	/// Whether the shooter's foot may already hit the ball. In online matches, the keeper's client decides when the ball is kicked, so the
-	/// shooter's animation pauses until the ball moves.
+	/// Whether the shooter's animation may continue past the kick. In online matches, the keeper's client has to confirm the kick before the
+	/// ball moves. Until then, the animation pauses just before the foot hits the ball.
 	/// </summary>
 	bool CanSwingThroughBall => FrameManager.Instance.Replaying || ZT4.Client.Player.GetOppPlayer() is not { IsRobot: false }
 		|| Ball is not { } ball || Vector3.Distance(ball.Node.InterpolatedPosition, ballSpot) > MovedDistance;

@@ -14,13 +14,19 @@ public sealed class PS_GK_Diving : PlayerState
 	/// <summary>The length of a diving keeper with stretched arms, in pitch units.</summary>
 	const float Length = 215;
 
-	/// <summary>The minimum distance between the ball's path and the keeper's feet, in pitch units.</summary>
+	/// <summary>
+	/// After a missed dive, a keeper who would lie across a goalpost is moved towards the centre of the goal. Their feet stay at least this
+	/// far from the ball's path, in pitch units.
+	/// </summary>
 	const float Clearance = 30;
 
 	/// <summary>The height of a keeper who lies on the ground, in pitch units.</summary>
 	const float Thickness = 80;
 
-	/// <summary>How far the keeper's model can be shifted in each logic frame, in metres.</summary>
+	/// <summary>
+	/// How far a keeper who lies across a goalpost is moved towards the centre of the goal in each logic frame, in metres. Larger steps would
+	/// be visible.
+	/// </summary>
 	const float MaxShift = 0.05f;
 
 	/// <summary>The minimum time that a keeper stays on the ground after a dive, in milliseconds.</summary>
@@ -81,7 +87,8 @@ public sealed class PS_GK_Diving : PlayerState
 			return 0;
 		var soles = Player.GetPosition().Y;
 		var tooFar = (MathF.Abs(soles) + Length - goal.Width / 2) / Constants.COORDINATE_SCALE;
-		// While the ball flies towards the goal, the keeper's model must stay out of its path. Afterwards, the model can move the whole distance.
+		// If the ball is no longer flying towards the goal, the keeper's model can be moved completely away from the goalpost. Otherwise, it must
+		// stay out of the ball's path.
 		if (ball is not { BallState: BallState.Flying, Speed.X: > 0 })
 			return tooFar;
 		if ((goal.GetPlaneX() - ball.GetPosition().X) / ball.Speed.X > LyingTime)

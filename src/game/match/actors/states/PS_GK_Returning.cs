@@ -3,12 +3,16 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The keeper runs back to the centre of the goal in career levels. The distance is a whole number of strides.</summary>
+/// <summary>
+/// The keeper runs back to the centre of the goal in career levels. The distance is rounded to whole strides, because the running animation
+/// can't end in the middle of a stride.
+/// </summary>
 public sealed class PS_GK_Returning : DivePhase
 {
-	/// <summary>The length of a stride in metres, and its duration in seconds.</summary>
+	/// <summary>The length of one of the keeper's strides, in metres.</summary>
 	const float moveDistancePerLoop = 2;
 
+	/// <summary>The duration of one of the keeper's strides, in seconds.</summary>
 	const float timePerLoop = 0.5f;
 
 	readonly List<AnimationEventInfo> eventInfos = [];

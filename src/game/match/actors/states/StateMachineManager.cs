@@ -3,7 +3,9 @@ using Google.Protobuf;
 
 namespace ZT4.Client;
 
-/// <summary>The state machine of a player. It runs one main state at a time, for the shooter or the keeper.</summary>
+/// <summary>
+/// The state machine of a player. Its main state is either shooting or goalkeeping, depending on the player's role in the round.
+/// </summary>
 public sealed class StateMachineManager : MonoBase
 {
 	readonly Dictionary<PlayerStateEnum, PlayerState> psEnumToState = [];
