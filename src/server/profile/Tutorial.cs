@@ -9,10 +9,12 @@ sealed class Tutorial : Handler<TutorialMsg>
 	const int LastSlot = 22;
 
 	/// <summary>The key of the tutorial entry that stores the player's current step, and the step number of the first lesson.</summary>
-	const int GuideSlot = 0, Lesson = 7;
+	const int CurrentStepSlot = 0;
+
+	const int TutorialMatchStep = 7;
 
 	/// <summary>Whether the player has finished the tutorial's first lesson. Other players can only challenge them after that.</summary>
-	public static bool CanPlay(Player player) => player.Tutorial.TryGetValue(GuideSlot, out var step) && step != Lesson;
+	public static bool CanPlay(Player player) => player.Tutorial.TryGetValue(CurrentStepSlot, out var step) && step != TutorialMatchStep;
 
 	protected override void Handle(Session session, TutorialMsg message)
 	{

@@ -10,7 +10,9 @@ namespace Server;
 partial class Store
 {
 	/// <summary>How many of the latest backups are kept, and for how many days one backup per day is kept.</summary>
-	const int LatestKept = 3, DaysKept = 7;
+	const int LatestKept = 3;
+
+	const int DaysKept = 7;
 
 	/// <summary>
 	/// How long a stopping server waits for its last database backup. If this is too short, the server makes the backup after its next
