@@ -185,7 +185,7 @@ sealed class Invites
 		invite.Alarm = world.Scheduler.After(patience, () => SendRobot(invite));
 	}
 
-	/// <summary>Whether at least one of the players who could accept the challenge meets a condition, such as not being in a match.</summary>
+	/// <summary>Whether any player who could accept the challenge also meets the given condition.</summary>
 	bool AnyoneSees(Invite invite, Func<uint, bool> condition)
 	{
 		var players = invite.Club == 0 ? world.Online.Keys : world.Clubs.Find(invite.Club)?.Members.Select(static member => member.Player) ?? [];

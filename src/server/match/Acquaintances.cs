@@ -4,8 +4,8 @@ namespace Server;
 sealed class Acquaintances(World world)
 {
 	/// <summary>
-	/// How long the server remembers that two players have met in a match, in seconds. After that, they no longer count as past opponents or
-	/// friends.
+	/// How long two players count as past opponents after their last match, in seconds. Friends (players who keep choosing each other as
+	/// opponents) are forgotten after the same time.
 	/// </summary>
 	const int MemoryTime = 86400;
 
@@ -58,8 +58,8 @@ sealed class Acquaintances(World world)
 		Refusals(inviter, invited, TenMinutes) > 1 || !isPersonal && Refusals(inviter, invited, Minute) > 0;
 
 	/// <summary>
-	/// Notes that a player has left a match early. From the second time on, they can't play against strangers for one minute, then two,
-	/// four and so on, up to an hour.
+	/// Records that a player has left a match early. From the second time on, they can't play against strangers for one minute, then two, four
+	/// and so on, up to an hour.
 	/// </summary>
 	public void NoteLeaver(uint player)
 	{
@@ -67,6 +67,6 @@ sealed class Acquaintances(World world)
 		leavers[player] = (pause, world.Milliseconds + pause);
 	}
 
-	/// <summary>Whether a player keeps leaving matches. Strangers don't have to play against such players.</summary>
+	/// <summary>Whether a player currently can't play against strangers, because they keep leaving matches.</summary>
 	public bool IsLeaver(uint player) => leavers.TryGetValue(player, out var left) && world.Milliseconds < left.Until;
 }

@@ -13,7 +13,7 @@ sealed class DisputeTracker(World world)
 	const int MaxRemembered = 60;
 
 	/// <summary>
-	/// How many opponents must have agreed with a player about the results of shots before the server trusts the player in every dispute.
+	/// Once this many opponents have confirmed a player's reports about shots, the server considers the player credible in every dispute.
 	/// </summary>
 	const int MinAgreers = 3;
 

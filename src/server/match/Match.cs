@@ -75,7 +75,8 @@ sealed class Match
 	public uint LastSkillFrame => flightFrame + 1 ?? uint.MaxValue;
 
 	/// <summary>
-	/// The latest logic frame in the keeper's messages to the shooter's client. The ball can't start to fly in an earlier frame.
+	/// The highest logic frame number that the server has sent to the shooter's client in this round. That client may already have simulated
+	/// all earlier frames, so the ball can't start to fly before this one.
 	/// </summary>
 	uint lastForwardedFrame;
 
@@ -83,8 +84,8 @@ sealed class Match
 	public const int FrameRate = 30;
 
 	/// <summary>
-	/// How many logic frames a player's command can be ahead of the last frame that the keeper's client has reported. Clients report every
-	/// third frame, and can schedule a shot up to a second in advance.
+	/// How many logic frames a player's command can be ahead of the last frame that the keeper's client has reported. The limit allows for
+	/// shots that are scheduled a second in advance, and for reports that are a few frames old.
 	/// </summary>
 	const int MaxLead = FrameRate + 4;
 
@@ -115,7 +116,9 @@ sealed class Match
 
 	double progressedAt;
 
-	/// <summary>The player whose client must report next whether the current shot was a goal.</summary>
+	/// <summary>
+	/// The player whose time limit for reporting the result of the shot is running. The keeper reports first, then the shooter.
+	/// </summary>
 	Side? awaitedReporter;
 
 	double awaitedSince;
@@ -209,7 +212,7 @@ sealed class Match
 			silenceTimer = Later(times.MaxSilence / 4, CheckSilence);
 	}
 
-	/// <summary>Notes that a player's client has finished the introduction. The first round starts when both clients are ready.</summary>
+	/// <summary>Records that a player's client has finished the introduction. The first round starts when both clients are ready.</summary>
 	public void OnIntroductionFinished(Side side)
 	{
 		if (phase != Phase.Introduction)
@@ -311,8 +314,8 @@ sealed class Match
 	{
 		if (from == Keeper)
 			SendProgress();
-		// If the keeper's command refers to an outdated frame, move it to the latest one that the keeper's client has reported. Otherwise,
-		// the shooter's client would stall.
+		// The shooter's client only runs up to the logic frame in the keeper's latest message. Raise outdated frame numbers in the keeper's
+		// commands, so that the shooter's client doesn't stall.
 		if (from == Keeper && command is IGameCoreMessage timed)
 			lastForwardedFrame = Math.Max(lastForwardedFrame, timed.FrameId = Math.Max(timed.FrameId, Keeper.Frame));
 		Other(from).Send(command);
@@ -396,7 +399,7 @@ sealed class Match
 	}
 
 	/// <param name="after">
-	/// The time until the player has seen the result of the shot, in seconds. The time limit for their report only starts then
+	/// The time until the ball reaches the goal on the player's screen, in seconds. The time limit for the player's report only starts then
 	/// </param>
 	void AwaitReport(Side side, double after)
 	{
@@ -408,7 +411,8 @@ sealed class Match
 	void AwaitShooterReport()
 	{
 		CountShooterSeconds();
-		// If the shooter's client had to wait for the keeper's client, the ball may not have started to fly on the shooter's screen yet.
+		// If the shooter's client had to wait for the keeper's client, it may not have reached the frame in which the ball starts to fly. Add the
+		// time that it still needs.
 		AwaitReport(Shooter, after: Math.Max(0, (double)(flightFrame ?? 0) / FrameRate - shooterSeconds) + Path.Seconds);
 	}
 
@@ -542,7 +546,7 @@ sealed class Match
 			timeout?.Cancel();
 	}
 
-	/// <summary>Notes that a player's client has started to show the result of the round.</summary>
+	/// <summary>Records that a player's client has started to show the result of the round.</summary>
 	public void OnResultShown(Side side)
 	{
 		if (phase != Phase.Result)
@@ -588,7 +592,7 @@ sealed class Match
 
 	int ShotsLeft(Side side) => MatchRule.ShotsLeft(terms.Rounds, side.Shots, Other(side).Shots);
 
-	/// <summary>Handles a player's disconnect. Only a match between two people waits for the player to return.</summary>
+	/// <summary>Handles a player's disconnect. Only a match between two human players waits for the player to return.</summary>
 	public void OnDisconnected(Side side)
 	{
 		side.IsDisconnected = true;
@@ -616,7 +620,9 @@ sealed class Match
 		}
 	}
 
-	/// <summary>How often per week a player can leave matches against robots before leaving counts as a defeat.</summary>
+	/// <summary>
+	/// Leaving a match against a robot only counts as a defeat if the player has left at least this many such matches in the same week.
+	/// </summary>
 	const int CostlyBreaks = 3;
 
 	bool IsCostlyBreak(Side side)
@@ -640,7 +646,8 @@ sealed class Match
 		if (!IsRoundOpen)
 			return;
 
-		// Retake the shot if it hasn't started, or if both players are disconnected and can't report its result.
+		// Start the round again if the shooter hasn't taken the shot yet. Also start it again if both players are disconnected, because neither
+		// of them can report the result of the shot.
 		if (!HasShot || Other(side).IsAway)
 		{
 			isRepeated = true;
@@ -648,7 +655,7 @@ sealed class Match
 		}
 		else if (side == Keeper && side.Report == null)
 		{
-			// Send the shooter's client an empty report in place of the disconnected keeper's, because it would otherwise wait forever.
+			// The shooter's client waits for the keeper's report. Send an empty one, because the keeper is disconnected.
 			ReturnShot(side.Frame);
 			Shooter.Send(new KeepingResultMsg { FrameId = side.Frame });
 			JudgeIfAllReported();
@@ -659,8 +666,8 @@ sealed class Match
 
 	void SendPresence(Side side, bool isThere)
 	{
-		// Also store the connection status in the player's profile, because a disconnected opponent receives this profile after
-		// reconnecting.
+		// Also store in the player's profile whether they are connected. A disconnected opponent misses the message below, but receives the
+		// profile after reconnecting.
 		(side.Card.IsOnline, side.Card.PingLevel) = (isThere, isThere ? E_PING_LEVEL.Epl5 : E_PING_LEVEL.Epl0);
 		Other(side).Send(new PushPlayerDataMsg
 		{

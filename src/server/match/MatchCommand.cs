@@ -6,12 +6,12 @@ namespace Server;
 /// <summary>Which player can send a command to the opponent's client, and when.</summary>
 enum CommandSender
 {
-	/// <summary>Both players can send the command at any time during the match.</summary>
+	/// <summary>For commands, such as emojis, that both players can send at any time during the match.</summary>
 	Both,
 
 	/// <summary>
-	/// Both players can send the command, but only during a round. Late commands are ignored, because they could take effect in the next
-	/// round.
+	/// For commands, such as the use of a skill, that both players can send, but only during a round. Late commands are ignored, because they
+	/// could take effect in the next round.
 	/// </summary>
 	BothInRound,
 
@@ -27,7 +27,7 @@ abstract class MatchCommand<T>(CommandSender giver, RateLimit pace) : MatchHandl
 		if (!IsAllowedNow(match, side))
 			return;
 
-		// A modified client can send the number of a frame that no client has reached yet. Replace it with the highest possible frame number.
+		// A modified client could send a command for a logic frame far in the future. Reduce the frame number to the highest plausible one.
 		if (command is IGameCoreMessage timed)
 			timed.FrameId = Math.Min(timed.FrameId, match.LastFrame);
 		if (Accept(match, side, command) && side.IsWithinRate(typeof(T), pace))

@@ -23,8 +23,8 @@ sealed class MatchResult(World world)
 	}
 
 	/// <summary>
-	/// Applies the result of a match to one player, and sends it to them. Used if the opponent gets no result, because the match ended before
-	/// the first shot.
+	/// Applies the result of a match to only one of the players, and sends it to them. Used for players who leave before the first shot: they
+	/// lose, but their opponent wins nothing.
 	/// </summary>
 	public void Settle(Side side, Side other, MatchTerms terms, bool won)
 	{
@@ -127,8 +127,8 @@ sealed class MatchResult(World world)
 		if (world.Clubs.Of(player) is { } club)
 			session.Send(world.ClubMatches.Group(club));
 		session.Send(Streaks.AfterMatch(player, won));
-		// The update after a match doesn't contain the player's choice to continue the winning streak challenge. Send the complete record as
-		// well, because a defeat can reset this choice.
+		// The previous message doesn't tell the client that a defeat has reset the player's choice to continue the winning streak challenge. Send
+		// the complete state of the challenge as well.
 		session.Send(world.Streaks.Record(player));
 	}
 
@@ -184,7 +184,7 @@ sealed class MatchResult(World world)
 		var last = player.Matches.Last;
 		last.Coins = (int)stake.Coins;
 		last.Points = world.Leagues.AddPoints(player, pointsLost);
-		// A defeat against a person still earns some coins and fans, but only after a complete match. Otherwise, two accounts could collect
+		// A defeat against a human player still earns some coins and fans, but only after a complete match. Otherwise, two accounts could collect
 		// them every few seconds.
 		if (!other.IsRobot && terms.IsDecided(side, other))
 		{

@@ -15,7 +15,7 @@ sealed class MatchTimes(Settings settings)
 	/// <summary>How many times per match a player can lose the connection and still return.</summary>
 	public int MaxDisconnects { get; } = settings.Int("match", "absences");
 
-	/// <summary>How long each client has to report the result of a shot, from the moment when the ball can have reached the goal.</summary>
+	/// <summary>How long each client has to report the result of a shot. The time starts when the ball should have reached the goal.</summary>
 	public Allowance Report { get; } = new(settings.Numbers("match", "report_seconds"));
 
 	/// <summary>The extra time that each player can use per match after exceeding the usual time limits, in seconds.</summary>
@@ -27,6 +27,6 @@ sealed class MatchTimes(Settings settings)
 	/// <summary>How long the result of a round is shown if the players don't skip it.</summary>
 	public double Result { get; } = settings.Numbers("match", "next_round_seconds")[0];
 
-	/// <summary>The longest time between the end of a round and the next one in a match between two people.</summary>
+	/// <summary>The longest time between the end of a round and the next one in a match between two human players.</summary>
 	public double LongestResult { get; } = settings.Numbers("match", "next_round_seconds")[1];
 }

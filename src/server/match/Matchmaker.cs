@@ -21,8 +21,8 @@ sealed class Matchmaker(World world)
 	readonly OrderedDictionary<uint, Search> searches = [];
 
 	/// <summary>
-	/// For each player who ignores invitations to matches: the total time for earlier invitations, and when the current invitation appeared,
-	/// both in milliseconds. Searches for an opponent don't wait for players who never answer.
+	/// How long players have ignored invitations to matches, so that matchmaking can stop waiting for them. EarlierTime is the total for past
+	/// invitations, and CurrentSince is when the current one appeared, both in milliseconds.
 	/// </summary>
 	readonly Dictionary<uint, (long EarlierTime, long? CurrentSince)> ignored = [];
 
@@ -45,8 +45,8 @@ sealed class Matchmaker(World world)
 		public uint? Partner { get; set; } = Named;
 
 		/// <summary>
-		/// When the time limit for finding a human opponent started, in server milliseconds. If few players are online, the time limit restarts
-		/// while another player could still join.
+		/// When the countdown to a match against a robot started, in milliseconds of the server's clock. If few players are online, the countdown
+		/// restarts repeatedly while an invited player could still accept.
 		/// </summary>
 		public long Start { get; set; }
 
@@ -62,7 +62,9 @@ sealed class Matchmaker(World world)
 	}
 
 	/// <param name="Session">The connection that has received the invitation, or null after a disconnect</param>
-	/// <param name="Until">When the search stops waiting for the invited player's answer, in server milliseconds; 0 after a refusal</param>
+	/// <param name="Until">
+	/// When the search stops waiting for the invited player's answer, in milliseconds of the server's clock; 0 after a refusal
+	/// </param>
 	readonly record struct Invitation(Session? Session, long Until);
 
 	Acquaintances Acquaintances => world.Matches.Acquaintances;
@@ -70,7 +72,7 @@ sealed class Matchmaker(World world)
 	/// <summary>How many seconds a stranger has to answer an invitation to a match.</summary>
 	int AnswerSeconds => answerSeconds.Last(step => step.Item <= world.Online.Count).Count;
 
-	/// <summary>Whether so few players are online that a matchmaking search waits longer for the answer of each invited player.</summary>
+	/// <summary>Whether few players are online. If so, matchmaking waits longer for the answers of invited players.</summary>
 	bool IsQuiet => AnswerSeconds >= MatchRule.StrangerTimeout;
 
 	/// <summary>Starts a matchmaking search, or replaces the player's current one.</summary>
@@ -82,8 +84,8 @@ sealed class Matchmaker(World world)
 			return;
 
 		Stop(player);
-		// The request can contain another player's name. Normally, this is the only opponent that the searching player wants. If a challenge type
-		// is set, it's an opponent to avoid.
+		// The request can name another player. Without a challenge type, the player only wants to play this opponent. With a challenge type, they
+		// want any opponent except this one.
 		uint? named = wish.Room.Length > 0 ? world.Names.Owner(wish.Room) : null;
 		var search = wish.ChallengeType != ChallengeType.ChallengeNone ? new Search(player, wish, stadium, Named: null, Unwanted: named)
 			: new Search(player, wish, stadium, named is { } opponent && CanWaitFor(player, opponent) ? opponent : null, Unwanted: null);
@@ -155,8 +157,8 @@ sealed class Matchmaker(World world)
 	bool IsSuspicious(uint player) => world.Matches.Disputes.IsSuspicious(world.Players[player]);
 
 	/// <summary>
-	/// Whether two searching players can play at the same stadium. On a busy server, strangers who have chosen different stadiums only meet
-	/// if they would otherwise get a robot.
+	/// Whether the stadiums that two searching players have chosen allow a match between them. On a busy server, strangers with different
+	/// stadiums are only paired if they would otherwise get a robot.
 	/// </summary>
 	bool CanShareStadium(Search one, Search other) => one.Stadium == other.Stadium || IsQuiet || IsFriend(one, other.Player) || IsFriend(other, one.Player)
 		|| world.Milliseconds >= Math.Min(one.Start, other.Start) + robotAfter;
@@ -199,7 +201,7 @@ sealed class Matchmaker(World world)
 
 	bool IsReserved(uint player) => searches.Values.Any(search => search.Partner == player);
 
-	/// <summary>Whether a player's matchmaking search is waiting for this opponent.</summary>
+	/// <summary>Whether a player is searching for a match and waiting for this particular opponent.</summary>
 	public bool IsWaitingFor(uint player, uint opponent) => searches.TryGetValue(player, out var search) && search.Partner == opponent;
 
 	public bool Accepts(uint player, uint opponent) => searches.TryGetValue(player, out var search) && Accepts(search, opponent);
@@ -256,7 +258,7 @@ sealed class Matchmaker(World world)
 		return IgnoredTime(player) < 2000 * seconds ? seconds : 0;
 	}
 
-	/// <summary>Returns the searches for an opponent in which this player was invited. Searches of the player's friends come first.</summary>
+	/// <summary>Returns the matchmaking searches of all players who are currently inviting this player to a match, friends first.</summary>
 	IEnumerable<Search> InvitationsTo(uint player) => searches.Values.Reverse().Where(search => search.Invited.GetValueOrDefault(player) is { Session: not null, Until: > 0 } && world.Matches.IsFree(player))
 		.OrderByDescending(search => Acquaintances.AreFriends(player, search.Player));
 
@@ -274,7 +276,7 @@ sealed class Matchmaker(World world)
 		});
 	}
 
-	/// <summary>Tells the searching player for which opponent they are waiting.</summary>
+	/// <summary>Shows the searching player which opponent they are waiting for, such as a friend who has received an invitation.</summary>
 	void ShowExpected(Search search, List<uint> expected)
 	{
 		(uint Opponent, bool IsComing, E_PING_LEVEL Wait)? shown = null;
@@ -331,8 +333,8 @@ sealed class Matchmaker(World world)
 	}
 
 	/// <summary>
-	/// Records that a player is active. Searches for an opponent then wait for this player's answer again, even if they have ignored earlier
-	/// invitations.
+	/// Records that a player is active, so that matchmaking waits for their answers to invitations again. It doesn't wait for players who have
+	/// ignored invitations for too long.
 	/// </summary>
 	public void NoteAction(uint player) => ignored.Remove(player);
 

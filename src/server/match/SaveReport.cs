@@ -9,8 +9,8 @@ sealed class SaveReport() : MatchCommand<KeepingResultMsg>(CommandSender.Keeper,
 
 	protected override void Apply(Match match, Side side, KeepingResultMsg report)
 	{
-		// Normally, the keeper's client has already chosen the logic frame in which the ball starts to fly. If not, use its current frame,
-		// because the shooter's client can't show the shot without one.
+		// The shooter's client can't show the shot until it knows in which logic frame the ball starts to fly. If the keeper's client hasn't
+		// chosen this frame yet, use the last frame that it has reported.
 		match.ReturnShot(side.Frame);
 		base.Apply(match, side, report);
 		match.Report(side, report.IsGoal);

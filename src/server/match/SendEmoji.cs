@@ -3,7 +3,8 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Forwards a player's emoji to the opponent. The client allows one every five seconds, but two may arrive together after a network delay.
+/// Forwards a player's emoji to the opponent. The client sends at most one every five seconds, but a network delay can make two arrive
+/// together, so the server accepts both.
 /// </summary>
 sealed class SendEmoji() : MatchCommand<EmojiMsg>(CommandSender.Both, new(Burst: 2, Interval: 5))
 {

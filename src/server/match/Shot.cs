@@ -16,8 +16,8 @@ sealed class Shot() : MatchCommand<SyncShootingCmdMsg>(CommandSender.BothInRound
 
 	protected override void Apply(Match match, Side side, SyncShootingCmdMsg shot)
 	{
-		// The keeper's client returns the shot, together with the frame in which the ball starts to fly. Ignore everything except this frame,
-		// because a modified client could have changed the shot.
+		// The keeper's client sends the shot back to the server, together with the logic frame in which the ball starts to fly. Only use this
+		// frame, because a modified client could have changed everything else.
 		if (side == match.Keeper)
 		{
 			match.ReturnShot(shot.FrameId);

@@ -35,8 +35,8 @@ sealed class ShotLimits(Settings settings)
 		if (ball.Speed * ball.Direction[0] < slowest)
 			(ball.Speed, ball.Direction[0], ball.Direction[1], ball.Direction[2]) = (1, slowest, ball.Speed * ball.Direction[1], ball.Speed * ball.Direction[2]);
 		var path = ShotPath.Of(ball, spot);
-		// The time that a lifted ball needs to fall doesn't depend on the shooter's power. Allow such shots to exceed the usual speed limit, as
-		// long as their flight isn't too short.
+		// Gravity determines how long a lifted ball stays in the air, so the ball may need more speed than the shooter's power allows to reach
+		// the goal. Accept such a shot if its flight isn't too short.
 		var most = Math.Max(speed[0] + speed[1] * power, path.Falls ? path.AverageSpeed * path.Seconds / lifted : 0);
 		if (path.AverageSpeed <= most)
 			return false;

@@ -71,8 +71,8 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 		var isFullSpeed = shot.Strength >= 0.99f;
 		if (!double.IsNaN(time))
 		{
-			// A keeper in front of the goal line meets the ball earlier. If the ball falls or curls steeply, it's in a very different place there
-			// than on the goal line, so the server can't tell whether the keeper can reach it.
+			// If the ball curls or falls steeply, don't count the shot as a certain goal. A keeper who stands in front of the goal line may be able
+			// to reach the ball, because it's in a very different place there.
 			var isSteep = Math.Max(Math.Abs(side - sideBefore), Math.Abs(height - heightBefore)) > 2 * Margin;
 			// A ball that crosses the touchline is out, even if its curl would bring it back.
 			var turn = vy / curl;

@@ -59,7 +59,7 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	/// <summary>Records the player's actions in the current round, so that robots can replay them.</summary>
 	public RoundData Round { get; private set; } = new();
 
-	/// <summary>The earliest time for the next command of each type, in server milliseconds.</summary>
+	/// <summary>When the rate limit allows the player's next command of each type, in milliseconds of the server's clock.</summary>
 	readonly Dictionary<Type, long> nextCommands = [];
 
 	/// <summary>Checks and updates the rate limit for commands of this type.</summary>
@@ -86,7 +86,7 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	/// <summary>Whether the player has reconnected and is waiting for the match to continue.</summary>
 	public bool IsInHub { get; set; }
 
-	/// <summary>How often the player has lost the connection in this match.</summary>
+	/// <summary>How many times the player has lost the connection in this match.</summary>
 	public int Disconnects { get; set; }
 
 	/// <summary>The last logic frame that the keeper's client has reported in the current round.</summary>

@@ -3,7 +3,7 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Uses one of the player's skill cards in the current round. If there are none left, the player automatically buys new ones.
+/// Uses one of the player's skill cards in the current round. If the player has none left, the server automatically sells them new ones.
 /// </summary>
 sealed class SkillUse() : MatchCommand<UseSkillMsg>(CommandSender.BothInRound, new(Burst: 5, Interval: 1))
 {

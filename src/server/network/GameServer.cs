@@ -31,8 +31,8 @@ sealed class GameServer : IDisposable
 	const double StepTime = 20;
 
 	/// <summary>
-	/// The time that each step of the server reserves for timers, even if messages have already used up its time limit, in milliseconds. The
-	/// same time is reserved for new connections.
+	/// The time that each step of the server guarantees for running timers, and the same amount for handling new connections, in milliseconds.
+	/// Messages can't use up this time.
 	/// </summary>
 	const double GuaranteedTime = 5;
 
@@ -48,8 +48,8 @@ sealed class GameServer : IDisposable
 	readonly ConcurrentQueue<Session> withPlayer = [], withoutPlayer = [];
 
 	/// <summary>
-	/// How many sessions with unread messages the server must handle before it runs timers again. Otherwise, a player could miss a time limit
-	/// although their message has already arrived.
+	/// The number of sessions whose messages the server must handle before it runs timers again. If the timers ran earlier, a player could
+	/// miss a time limit although their message had already arrived.
 	/// </summary>
 	int pendingPlayers;
 
@@ -59,7 +59,7 @@ sealed class GameServer : IDisposable
 
 	public bool IsFull => listener.IsFull;
 
-	/// <param name="ring">Wakes the server's thread for another step</param>
+	/// <param name="ring">Called to wake the server's thread when there is something to do</param>
 	public GameServer(ServerOptions options, INetwork network, World world, Action ring)
 	{
 		(this.world, this.ring) = (world, ring);

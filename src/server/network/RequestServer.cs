@@ -7,9 +7,8 @@ namespace Server;
 enum NextStep { Wait, Continue, Close }
 
 /// <summary>Base class for servers whose clients send a short request and then disconnect.</summary>
-/// <typeparam name="T">The state of one connection</typeparam>
-/// <param name="time">The clock for time limits</param>
-/// <param name="ring">Wakes the server's thread for another step</param>
+/// <typeparam name="T">The type of the data that the server stores for each connection</typeparam>
+/// <param name="ring">Called to wake the server's thread when there is something to do</param>
 abstract class RequestServer<T>(INetwork network, string host, int port, int maxClients, TimeProvider time, Action ring) : IDisposable where T : new()
 {
 	/// <summary>How long the server handles requests before it continues with other work, in milliseconds.</summary>
@@ -23,7 +22,7 @@ abstract class RequestServer<T>(INetwork network, string host, int port, int max
 		public IPipe Pipe => pipe;
 
 		/// <summary>
-		/// When the server last handled data from this client or, before that, accepted its connection. A timestamp of the time provider.
+		/// When data from this client was last handled or, if none has arrived yet, when the client connected. A timestamp of the time provider.
 		/// </summary>
 		public long LastServed { get; set; }
 
@@ -44,7 +43,7 @@ abstract class RequestServer<T>(INetwork network, string host, int port, int max
 
 	public bool IsFull => listener.IsFull;
 
-	/// <summary>Closes the older half of all connections without unread data, to make room for new ones.</summary>
+	/// <summary>Makes room for new connections by closing old ones: the older half of all connections that have no unread data.</summary>
 	public void DropIdle()
 	{
 		Client[] idle = [.. clients.Where(static c => !c.HasUnreadData)];

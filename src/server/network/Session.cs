@@ -48,13 +48,13 @@ sealed class Session(World world, IPipe pipe, int number)
 	public int Stadium { get; set; } = 1;
 
 	/// <summary>
-	/// Whether the player has logged in on another device. This connection stays open, because the old client would otherwise keep
+	/// Whether the player has logged in again on another device. This older connection stays open, because its client would otherwise keep
 	/// reconnecting.
 	/// </summary>
 	public bool Replaced { get; set; }
 
 	/// <summary>
-	/// Whether this connection has no player: either nobody has logged in yet, or the player has logged in on another device.
+	/// Whether this connection has no player: either no player has logged in yet, or the player has logged in on another device.
 	/// </summary>
 	public bool HasNoPlayer => PlayerId == 0 || Replaced;
 
@@ -68,8 +68,8 @@ sealed class Session(World world, IPipe pipe, int number)
 	bool hasNews;
 
 	/// <summary>
-	/// The day whose daily offers the client's shop currently shows. Purchases are refused on a later day, because the prices may have
-	/// changed.
+	/// The day of the daily offers that the client has loaded. If a new day has begun since then, purchases are refused, because the prices
+	/// may have changed.
 	/// </summary>
 	public long ShownOffersDay { get; set; }
 
@@ -81,7 +81,7 @@ sealed class Session(World world, IPipe pipe, int number)
 	public bool TryUseVideo(SpecialTicket kind = SpecialTicket.None) =>
 		Videos.TryUse(kind, isForever: Player.SpecialTickets.GetValueOrDefault((int)kind) < 0);
 
-	/// <summary>Returns whether the player is using this feature for the first time, which is free.</summary>
+	/// <summary>Records that the player uses a feature. Returns true if it's the first time, which is free.</summary>
 	public bool ClaimFirstTime(string what)
 	{
 		var firsts = Player.Awards.Firsts;
@@ -112,7 +112,7 @@ sealed class Session(World world, IPipe pipe, int number)
 
 	public void LeaveHub() => isInHub = false;
 
-	/// <summary>Runs an action that opens a window on the client as soon as the player is in the hub.</summary>
+	/// <summary>Waits until the player is in the hub, then runs an action that opens a window on their client.</summary>
 	public void WhenInHub(Action action)
 	{
 		if (isInHub)
@@ -132,7 +132,7 @@ sealed class Session(World world, IPipe pipe, int number)
 		Send(frame);
 	}
 
-	/// <summary>Sends an encoded message, for example the same one to many players.</summary>
+	/// <summary>Sends a message that is already encoded. This way, a message for many players only needs to be encoded once.</summary>
 	public void Send(byte[] frame) => world.Outbox.Add((this, frame));
 
 	public void QueueFrame(byte[] frame)
