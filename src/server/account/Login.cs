@@ -24,7 +24,8 @@ sealed class Login : Handler<LoginMsg>
 		else if (request.Nickname.Length == 0)
 			Refuse(session, E_LOGIN_ERROR.LeNeedGender);
 		else if (session.Key.Length > 0)
-			// If the client repeats its registration because the server's response was lost, log in with the new account.
+			// If the client repeats its registration because the server's response was lost, log in to the account that the first attempt has
+			// created.
 			Enter(session, session.PlayerId, session.Key, request);
 		else
 			Register(session, request);

@@ -12,6 +12,6 @@ static class Provinces
 
 	public static string Any(Random random) => ids[random.Next(ids.Length)];
 
-	/// <summary>Returns the given province id, or an empty string if there is no such province.</summary>
+	/// <summary>Returns the province id if the province exists, otherwise an empty string.</summary>
 	public static string Known(string id) => ids.Contains(id) ? id : "";
 }

@@ -8,8 +8,8 @@ sealed class EnergyWindows(World world)
 	readonly List<DailyEnergyItem> windows = world.Catalogues.Tables.Read<DailyEnergyItem>("daily-energy");
 
 	/// <summary>
-	/// The largest difference between a player's real time zone and the whole hours that their client sends, in seconds. In UTC+5:45, for
-	/// example, it's 45 minutes.
+	/// The largest error of the time zone that a client sends, in seconds. Clients only send whole hours, so 45 minutes are missing in
+	/// UTC+5:45, for example.
 	/// </summary>
 	const int MaxTimeZoneError = 2700;
 

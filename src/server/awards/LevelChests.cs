@@ -19,10 +19,10 @@ sealed class LevelChests(World world)
 	const string First = "level chest";
 
 	/// <summary>
-	/// Ends the offer of a chest for a new level when the player leaves the result screen of a match. If the player couldn't open the chest or
-	/// has never opened one, they get it by mail.
+	/// When a player returns to the hub, ends the offer to open the chest for a new level. If an invitation interrupted the player, or if they
+	/// have never opened such a chest, they get it by mail.
 	/// </summary>
-	/// <param name="wasInterrupted">Whether the player couldn't open the chest, for example because of an invitation</param>
+	/// <param name="wasInterrupted">Whether an invitation to a match interrupted the player before they could open the chest</param>
 	public void OnMatchLeft(Player player, bool wasInterrupted)
 	{
 		if (wasInterrupted || !player.Awards.Firsts.Contains(First))

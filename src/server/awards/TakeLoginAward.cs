@@ -14,7 +14,7 @@ sealed class TakeLoginAward : Handler<GetReward>
 			Chest = { gifts.Where(g => g.IsChest).Select(g => g.Content) },
 		});
 
-		// Only send the login day if the login calendar has started again, because the client counts all other login days itself.
+		// Only send the login day if the login calendar has jumped back to an earlier day. Otherwise, the client counts the days itself.
 		if (session.Player.Awards.LoginDay < day)
 			World.Profiles.Push(session, PLAYER_DATA.PpDailyAward);
 	}

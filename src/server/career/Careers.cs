@@ -11,8 +11,8 @@ sealed partial class Careers
 	const string Topic = "PveLevelRecordMsg", EnergyVideos = "career energy", Continues = "career continues", Owed = "career owed";
 
 	/// <summary>
-	/// How many seconds less than the minimum time a career task may take. The message that starts the level can arrive late, which makes the
-	/// measured time too short.
+	/// The tolerance for the minimum time of a career task, in seconds. The message that starts the level can arrive late, so the measured
+	/// time can be too short.
 	/// </summary>
 	const int MaxDelay = 5;
 

@@ -5,7 +5,8 @@ namespace Server;
 sealed class ChestCatalogue
 {
 	/// <summary>
-	/// The kinds of items that a chest can contain, by group. For example, the equipment in a chest can be common, rare or epic.
+	/// The categories from which the server picks the contents of a chest at random, by group of items. Equipment, for example, can be common,
+	/// rare or epic.
 	/// </summary>
 	static readonly Dictionary<string, string[]> outcomesByGroup = new()
 	{

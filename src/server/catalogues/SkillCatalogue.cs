@@ -4,7 +4,7 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Contains all skills. Combines the tables that client and server share with the server's own tables for prices and unlock conditions.
+/// Contains all skills. Combines tables that the client also uses with server-only tables for prices and unlock conditions.
 /// </summary>
 sealed class SkillCatalogue
 {

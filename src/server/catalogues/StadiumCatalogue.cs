@@ -3,8 +3,7 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Contains all stadiums. Combines the table that client and server share with the server's own table, such as entry fees and unlock
-/// conditions.
+/// Contains all stadiums. Combines a table that the client also uses with a server-only table for values such as league points.
 /// </summary>
 sealed class StadiumCatalogue
 {

@@ -27,6 +27,6 @@ sealed class Tables(string folder)
 	/// <inheritdoc cref="Read(string)"/>
 	public List<CatalogueRow> ReadShared(string name) => new Tables(Path.Combine(folder, "..", "DataDesign")) { Items = Items }.Read(name);
 
-	/// <summary>Reads each row of a table as a protocol message.</summary>
+	/// <summary>Reads a table and converts each row to a protocol message, whose fields have the same names as the columns.</summary>
 	public List<T> Read<T>(string name) where T : class, Google.Protobuf.IMessage<T>, new() => Read(name).ConvertAll(r => r.Into<T>());
 }

@@ -45,8 +45,8 @@ sealed class ClubMatches
 	double WeeklyFans(uint robot) => robotWins * world.Catalogues.Stadiums[world.Catalogues.Stadiums.HighestUnlocked(world.Robots.Fans(robot))].FansWinNum;
 
 	/// <summary>
-	/// Returns how many fans a robot seems to have won for its club when the server creates the club. The number is invented, so that the club
-	/// doesn't look new.
+	/// Returns how many fans a robot has supposedly won for its club in the past. The server invents this number when it creates a club, so
+	/// that the club doesn't look new.
 	/// </summary>
 	public int EarlierFans(uint robot) => (int)(WeeklyFans(robot) * pastWeeks);
 

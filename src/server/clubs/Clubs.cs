@@ -9,10 +9,7 @@ sealed partial class Clubs
 	const int MaxLines = 100;
 	const uint FirstPlayerClub = 1001;
 
-	/// <summary>
-	/// The maximum number of fans of a robot in a club that the server has created, as a multiple of the fans that players need to join the
-	/// club.
-	/// </summary>
+	/// <summary>Robots that have far more fans than a new club requires don't join it. This is the highest allowed ratio.</summary>
 	const int MaxFansRatio = 20;
 
 	readonly World world;
@@ -21,7 +18,7 @@ sealed partial class Clubs
 	/// <summary>The ids of all clubs.</summary>
 	readonly List<uint> ids;
 
-	/// <summary>The id of each robot's club, by robot id. For people, the club is stored in the player record.</summary>
+	/// <summary>The id of each robot's club, by robot id. The club of a human player is stored in their player record.</summary>
 	readonly Dictionary<uint, uint> robotClubs = [];
 
 	public ClubRules Rules { get; }
@@ -45,7 +42,8 @@ sealed partial class Clubs
 			foreach (var member in club.Members.Where(m => world.Robots.IsPermanent(m.Player)))
 				robotClubs[member.Player] = club.Id;
 
-		// Fill the clubs that require the most fans first. Otherwise, the other clubs could take the few robots that have enough fans.
+		// Create the clubs that require the most fans first. Only a few robots have enough fans for them, and these robots could otherwise end up
+		// in other clubs.
 		foreach (var row in rows.Where(r => clubs.Find(r.UInt("club_id")) == null).OrderByDescending(r => r.Int("join_condition")))
 		{
 			var club = new Club

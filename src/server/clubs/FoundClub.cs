@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Founds a club. If this succeeds, the client receives the new club's data instead of a CreateClubMsg.</summary>
+/// <summary>Founds a club and sends its data to the client. Only a refused request is answered with a CreateClubMsg.</summary>
 sealed class FoundClub : Handler<CreateClubMsg>
 {
 	protected override void Handle(Session session, CreateClubMsg request)

@@ -188,8 +188,8 @@ sealed class Leagues
 	void CorrectEnd(LeagueGroup group)
 	{
 		var end = Clock.EndOf(world.Now);
-		// Only correct the group's end time if it is more than one league season too late. A smaller difference can also mean that the system
-		// clock is wrong now, and was right when the league group was created.
+		// Only correct the end time if it's later than the end of the next league season. A smaller difference can also mean that the end time is
+		// right and the system clock is currently slow.
 		if (group.End > Clock.EndOf(end))
 			(group.Start, group.End) = (Math.Min(group.Start, world.Now), end);
 	}

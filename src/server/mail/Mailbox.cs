@@ -64,7 +64,9 @@ sealed class Mailbox(World world)
 		return [.. player.Mails.Where(m => wanted.Contains(m.Id))];
 	}
 
-	/// <summary>Gives the rewards of a mail if the player hasn't taken them yet.</summary>
+	/// <summary>
+	/// Gives the player the rewards attached to a mail, and returns them. Returns an empty result if the player has already taken them.
+	/// </summary>
 	public EmailAttachContent Take(Player player, Email mail)
 	{
 		var taken = new EmailAttachContent();

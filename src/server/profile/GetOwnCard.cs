@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Sends the player's own player card, which shows their public profile.</summary>
+/// <summary>Sends the player their own player card, which shows the public part of their profile.</summary>
 sealed class GetOwnCard : Handler<MyDetailedInfo>
 {
 	protected override void Handle(Session session, MyDetailedInfo request)

@@ -9,7 +9,7 @@ sealed class LoadProfile : Handler<LoadProfileMsg>
 	{
 		var player = session.Player;
 		var isFirst = !session.HasProfile;
-		// Start the player's new day first, because unclaimed rewards of the last day may change the profile.
+		// Start the player's new day first. This settles the unclaimed rewards of the previous day, which can change the profile.
 		_ = World.Today(player);
 		session.HasProfile = true;
 		player.Unclaimed = false;

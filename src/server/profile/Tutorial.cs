@@ -8,12 +8,15 @@ sealed class Tutorial : Handler<TutorialMsg>
 {
 	const int LastSlot = 22;
 
-	/// <summary>The key of the tutorial entry that stores the player's current step, and the step number of the first lesson.</summary>
+	/// <summary>The slot in the player's saved tutorial progress that contains the current step.</summary>
 	const int CurrentStepSlot = 0;
 
+	/// <summary>
+	/// The step number of the tutorial match, in which new players learn to shoot and to keep. The client must use the same number.
+	/// </summary>
 	const int TutorialMatchStep = 7;
 
-	/// <summary>Whether the player has finished the tutorial's first lesson. Other players can only challenge them after that.</summary>
+	/// <summary>Whether the player has finished the tutorial match. Before that, strangers can't invite them to a match.</summary>
 	public static bool CanPlay(Player player) => player.Tutorial.TryGetValue(CurrentStepSlot, out var step) && step != TutorialMatchStep;
 
 	protected override void Handle(Session session, TutorialMsg message)

@@ -3,11 +3,12 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Manages the robots. Permanent robots fill leagues, leaderboards and clubs, and temporary ones are created for a single match.
+/// Manages the robots. Robots with an account of their own fill leagues, leaderboards and clubs. Temporary robots are created for a single
+/// match.
 /// </summary>
 sealed class Robots
 {
-	/// <summary>The highest id that a robot can have, because higher ids belong to people.</summary>
+	/// <summary>The highest id that a robot can have, because higher ids belong to human players.</summary>
 	const uint LastId = 100000;
 
 	/// <summary>
@@ -22,12 +23,14 @@ sealed class Robots
 	readonly double fansSpread;
 	readonly Dictionary<uint, Player> temporary = [];
 
-	/// <summary>The database records of permanent robots that have changed since they were created.</summary>
+	/// <summary>
+	/// The database records of robots that have won or lost fans. All other robots are generated from their ids when they are needed.
+	/// </summary>
 	readonly Records<Player> records;
 	readonly HashSet<long> changed = [];
 	uint lastTemporary;
 
-	/// <summary>The league level of each robot that can take part in leagues, or null until the server first needs these levels.</summary>
+	/// <summary>The league level of each robot that can take part in leagues, loaded on first use.</summary>
 	int[]? leagueLevels;
 
 	public int Count => fans.Length;
@@ -126,7 +129,10 @@ sealed class Robots
 
 	public long Fans(uint id) => fans[id - 1];
 
-	/// <summary>Returns how many seconds ago a robot last came online, and for how many seconds it stays online each day.</summary>
+	/// <summary>
+	/// Robots appear online for several hours each day. Returns how many seconds ago a robot last came online, and for how many seconds it
+	/// stays online.
+	/// </summary>
 	(long Since, long For) OnlineHours(uint id)
 	{
 		const int Shortest = 4 * 3600, Longest = 10 * 3600;
@@ -136,7 +142,10 @@ sealed class Robots
 
 	public bool IsOnline(uint id) => IsPermanent(id) && OnlineHours(id) is var (since, length) && since < length;
 
-	/// <summary>Returns when a permanent robot was last online, or null for people.</summary>
+	/// <summary>
+	/// Returns the invented time at which a robot was last online, as Unix time in seconds. Returns null for human players and for robots that
+	/// were created for a single match.
+	/// </summary>
 	public long? LastSeen(uint id) => !IsPermanent(id) ? null : OnlineHours(id) is var (since, length) && since < length ? world.Now : world.Now - since + length;
 
 	public void AddFans(uint id, int change)

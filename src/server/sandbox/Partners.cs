@@ -9,7 +9,8 @@ sealed class Partners
 		["shop", "sign-in", "films", "counting", "boards", "rating", "help", "letter", "share", "privacy", "links", "address", "region"];
 
 	/// <summary>
-	/// The name or address of each external service. "sandbox" means that the service is simulated, and an empty text that there is none.
+	/// The name or address of each external service. "sandbox" means that the server simulates the service, and an empty string means that
+	/// there is no such service.
 	/// </summary>
 	public IReadOnlyDictionary<string, string> All { get; }
 

@@ -8,7 +8,7 @@ enum SandboxAnswer
 	/// <summary>Refuses the request.</summary>
 	Refused,
 
-	/// <summary>Accepts the request, but signs the response with an invalid signature.</summary>
+	/// <summary>Accepts the request, but signs the response with an invalid signature, to test whether the game server rejects it.</summary>
 	Forged,
 
 	/// <summary>Carries out the request, but closes the connection without a response.</summary>

@@ -12,7 +12,9 @@ sealed class DailyShop
 	readonly int maxPurchases;
 	readonly List<DiscountRule> discountRules = [];
 
-	/// <summary>How much the price of a daily offer rises with each purchase on the same day, by price class.</summary>
+	/// <summary>
+	/// By how many diamonds the price of a daily offer rises with each purchase on the same day, for common, rare and epic equipment.
+	/// </summary>
 	static readonly int[] priceSteps = [1, 4, 20];
 
 	/// <summary>Returns the price class of a piece of equipment: 2 for epic, 1 for rare and 0 for common equipment.</summary>
@@ -167,8 +169,8 @@ sealed class DailyShop
 	}
 
 	/// <summary>
-	/// Returns how many items of this kind a discount offer contains, and how often the player has already taken the offer. Both are 0 if the
-	/// item isn't on offer.
+	/// Returns how many items of this kind a discount offer contains, and how many times the player has already taken the offer. Both are 0 if
+	/// the item isn't on offer.
 	/// </summary>
 	static (int Count, int Bought) Stock(DiscountStoreMsg offer, uint item) => item == offer.Type1Id ? (offer.Type1Count, offer.Type1BoughtCount)
 		: item == offer.Type2Id ? (offer.Type2Count, offer.Type2BoughtCount)

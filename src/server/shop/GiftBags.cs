@@ -5,7 +5,10 @@ namespace Server;
 /// <summary>Manages the store packs that contain several items, such as the starter pack and the weekly bag.</summary>
 sealed class GiftBags
 {
-	/// <summary>The key of the latest festival pack in the player's list of bought packs.</summary>
+	/// <summary>
+	/// The key for festival packs in a player's list of bought packs. All festivals share this key, because only one festival pack is on sale
+	/// at a time.
+	/// </summary>
 	const string FestivalBought = "package_cycle";
 
 	readonly World world;
@@ -80,8 +83,8 @@ sealed class GiftBags
 	public Bag? Find(string product) => ForRealMoney.FirstOrDefault(b => b.Product == product);
 
 	/// <summary>
-	/// Records that the player has bought a pack from the store. Purchases of a past festival's pack aren't recorded, because the record would
-	/// prevent the player from buying the current festival's pack.
+	/// Records that the player has bought a pack. If the purchase of a festival pack only arrives after the festival, it isn't recorded.
+	/// Otherwise, the player couldn't buy the pack of the current festival.
 	/// </summary>
 	public void RecordPurchase(Player player, Bag bag)
 	{

@@ -3,7 +3,7 @@ using IndexType = Zt4Proto.ECSIndexes.Types.IndexType;
 
 namespace Server;
 
-/// <summary>Gives the player a discounted item for which they have watched a video.</summary>
+/// <summary>Gives the player one of the daily discounted items, which they pay for by watching a video.</summary>
 sealed class TakeDiscountedItem : Handler<BuyDiscountItemMsg>
 {
 	protected override void Handle(Session session, BuyDiscountItemMsg request)

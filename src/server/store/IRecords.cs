@@ -9,6 +9,8 @@ interface IRecords
 	/// <summary>Discards the unsaved changes of a failed request.</summary>
 	void Discard();
 
-	/// <summary>Removes all records from memory, so that they are loaded again after the database has lost changes.</summary>
+	/// <summary>
+	/// Removes all records from memory. Needed after a failed save, because the records still contain changes that the database has lost.
+	/// </summary>
 	void ClearCache();
 }

@@ -9,9 +9,10 @@ namespace Server;
 // because recent changes are in a separate file.
 partial class Store
 {
-	/// <summary>How many of the latest backups are kept, and for how many days one backup per day is kept.</summary>
+	/// <summary>How many of the latest backups are always kept.</summary>
 	const int LatestKept = 3;
 
+	/// <summary>For how many days the last backup of each day is also kept.</summary>
 	const int DaysKept = 7;
 
 	/// <summary>
@@ -74,7 +75,7 @@ partial class Store
 		string Aside() => Path.Combine(folder, $"server-damaged-{number}.db");
 		while (File.Exists(Aside()))
 			number++;
-		// Move the write-ahead log as well, because SQLite would apply it to the backup.
+		// Move the write-ahead log of the damaged database as well. Otherwise, SQLite would apply it to the restored backup.
 		foreach (var part in new[] { "-wal", "-shm", "" })
 			if (File.Exists(path + part))
 				File.Move(path + part, Aside() + part, overwrite: true);

@@ -77,8 +77,8 @@ sealed class Streaks
 	}
 
 	/// <summary>
-	/// Returns the player's winning streak after a match. The message must contain all values, because the client replaces its own values with
-	/// them.
+	/// Returns the message that updates the player's winning streak on the client after a match. Every field must be set, because the client
+	/// replaces its own values with them.
 	/// </summary>
 	public static WinningStreakUpdateMsg AfterMatch(Player player, bool won) => new()
 	{

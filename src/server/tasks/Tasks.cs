@@ -7,10 +7,16 @@ sealed class Tasks
 {
 	const int Slots = 3;
 
-	/// <summary>The number of task steps for which a new player gets more points than usual. The client must use the same number.</summary>
+	/// <summary>
+	/// Each task has several steps. For this many completed steps, a new player gets more points than usual. The client must use the same
+	/// number.
+	/// </summary>
 	const int FirstSteps = 3;
 
-	/// <summary>The points that a new player gets for each of their first task steps. The client must use the same number.</summary>
+	/// <summary>
+	/// How many points a new player gets for completing one of the first steps of their tasks. Points fill the progress bar that earns a free
+	/// spin of the lucky wheel. The client must use the same number.
+	/// </summary>
 	const int PointsOfFirstSteps = 100;
 
 	const string Changed = "task changed";
@@ -106,7 +112,7 @@ sealed class Tasks
 			}
 	}
 
-	/// <summary>Updates the progress of tasks that ask for a series, such as several wins in a row.</summary>
+	/// <summary>Updates the progress of tasks that require several successes in a row, such as wins.</summary>
 	public void SetBest(Player player, TaskType type, int value)
 	{
 		FillSlots(player);
@@ -217,7 +223,9 @@ sealed class Tasks
 		return true;
 	}
 
-	/// <summary>Exchanges a full task bar for a free spin of the lucky wheel. Returns false if the bar isn't full.</summary>
+	/// <summary>
+	/// Exchanges a full progress bar of the player's tasks for a free spin of the lucky wheel. Returns false if the bar isn't full.
+	/// </summary>
 	public bool TradeBar(Player player)
 	{
 		if (player.Tasks.Points < barSize)

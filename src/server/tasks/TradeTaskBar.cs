@@ -9,7 +9,7 @@ sealed class TradeTaskBar : Handler<ZhuanPanReward>
 	{
 		var player = session.Player;
 		session.Send(new PlayerChipInfo { Count = player.Chips, OtherFreeTimes = World.Tasks.TradeBar(player) ? player.ExtraTurns : -1 });
-		// Also send the player's current task progress, because the client may still show a full progress bar.
+		// Also send the player's current task progress. If the exchange was refused, the client must correct its progress bar.
 		session.Send(World.Tasks.PlayerTasks(player));
 	}
 }

@@ -66,7 +66,10 @@ sealed class AdOffers
 		return offers[id].Rewards[0];
 	}
 
-	/// <summary>Redeems a watched video, which counts towards the daily limit, or a ticket, which doesn't.</summary>
+	/// <summary>
+	/// Uses up a watched video or an ad ticket in return for a reward. Only videos count towards the daily limit. Returns false if the limit
+	/// is reached or the player has neither.
+	/// </summary>
 	bool Use(Session session, uint id, SpecialTicket kind = SpecialTicket.None)
 	{
 		var player = session.Player;

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Sends all clothes and equipment that the player owns or wears.</summary>
+/// <summary>Sends the client a list of all clothes and equipment that the player owns, and of those that they are wearing.</summary>
 sealed class EquipConfig : Handler<RequestEquipConfig>
 {
 	protected override void Handle(Session session, RequestEquipConfig request)

@@ -2,7 +2,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Removes expired costume parts and jersey numbers, and renews costume parts for diamonds.</summary>
+/// <summary>
+/// Removes expired costume parts and jersey numbers from the players' outfits. Players can pay diamonds to renew expired costume parts.
+/// </summary>
 sealed class Expiry(World world)
 {
 	/// <summary>The special end time that marks a jersey number as permanent.</summary>

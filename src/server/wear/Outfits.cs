@@ -35,7 +35,7 @@ sealed class Outfits(World world)
 		}
 	}
 
-	/// <summary>Returns the parts that a full-body costume consists of, or the costume part itself.</summary>
+	/// <summary>Returns the parts that a full-body costume consists of. For any other costume part, returns only the part itself.</summary>
 	IEnumerable<CostumePart> Covered(uint part) =>
 		wear.Parts[part].Part == Part.Costume ? wear.Parts[part].SubParts.Select(p => wear.Parts[p]) : [wear.Parts[part]];
 

@@ -3,8 +3,8 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Prints a number on a jersey or on shorts. This uses up one copy of a normal number, while a special number can only be on one item at a
-/// time.
+/// Prints a number on a jersey or on shorts. This uses up a normal number. A special number isn't used up, but it can only be on one item
+/// at a time.
 /// </summary>
 sealed class PrintNumber : Handler<PrintJerseyNumber>
 {

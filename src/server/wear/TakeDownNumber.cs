@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Removes a number from a jersey or shorts for diamonds, and gives it back to the player.</summary>
+/// <summary>Takes the number off a jersey or shorts, and puts it back into the player's inventory. This costs diamonds.</summary>
 sealed class TakeDownNumber : Handler<TakeDownJerseyNumber>
 {
 	protected override void Handle(Session session, TakeDownJerseyNumber request)

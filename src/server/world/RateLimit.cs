@@ -4,9 +4,9 @@ namespace Server;
 readonly record struct RateLimit(int Burst, double Interval)
 {
 	/// <param name="next">
-	/// A timestamp that stores how much of the limit has been used. The caller must keep it between calls, and start with 0
+	/// The earliest time of the next allowed attempt, in milliseconds. The caller must store it between calls, and start with 0
 	/// </param>
-	/// <returns>Whether another attempt is allowed. Refused attempts don't use up the limit</returns>
+	/// <returns>Whether this attempt is allowed. Refused attempts don't count towards the limit</returns>
 	public bool TryAcquire(ref long next, long now)
 	{
 		var pause = (long)(1000 * Interval);

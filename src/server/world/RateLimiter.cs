@@ -15,7 +15,7 @@ sealed class RateLimiter<T>(World world, RateLimit limit) where T : notnull
 		return limit.TryAcquire(ref CollectionsMarshal.GetValueRefOrAddDefault(next, key, out _), world.Milliseconds);
 	}
 
-	/// <summary>Removes players and addresses without recent attempts, because they can use their full limit again.</summary>
+	/// <summary>Removes players and addresses whose next attempt is already allowed, to save memory.</summary>
 	void RemoveExpired()
 	{
 		foreach (var (key, _) in next.Where(n => n.Value <= world.Milliseconds).ToArray())

@@ -10,8 +10,8 @@ sealed class Scheduler(TimeProvider time)
 	const long AllowedDelay = 1000;
 
 	/// <summary>
-	/// The minimum length of a stall after which all recurring actions, such as the hourly backup, run immediately, in milliseconds. After a
-	/// shorter stall, they run at their usual times.
+	/// If the server was stalled for more than this many milliseconds, all recurring actions, such as the hourly backup, run immediately.
+	/// After a shorter stall, they run at their usual times.
 	/// </summary>
 	const long LongStall = 60000;
 
@@ -42,7 +42,7 @@ sealed class Scheduler(TimeProvider time)
 	/// <summary>The server's clock for timeouts, in milliseconds. It pauses while the server is stalled.</summary>
 	public long Milliseconds => MonotonicTime - StalledTime;
 
-	/// <summary>Measures how long the server was stalled before this step.</summary>
+	/// <summary>Starts a pass of the server's main loop, and measures how long the server was stalled before it.</summary>
 	public void BeginStep()
 	{
 		var late = Milliseconds - Math.Clamp(NextTime(delayed), lastStep, lastStep + ClockTolerance) - AllowedDelay;
@@ -62,10 +62,10 @@ sealed class Scheduler(TimeProvider time)
 	public Timer At(long time, Action action) => Add(dated, time * 1000, action);
 
 	/// <summary>
-	/// Runs an action immediately, and then again at each scheduled time. The action also runs after a long stall of the server or a change of
-	/// the system clock.
+	/// Runs an action immediately, and then again at each scheduled time. A long stall of the server or a change of the system clock causes an
+	/// additional run, because a scheduled time may have been missed.
 	/// </summary>
-	/// <param name="next">The function that calculates when the action runs next, as Unix time in seconds</param>
+	/// <param name="next">A function that returns when the action runs next, as Unix time in seconds</param>
 	public void Repeat(Func<long> next, Action action)
 	{
 		RepeatedAction item = new(next, action);

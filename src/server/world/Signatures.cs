@@ -21,8 +21,7 @@ sealed class Signatures(string dataFolder)
 	readonly Dictionary<string, RSA?> keys = [];
 
 	/// <summary>
-	/// Returns the key of an external service that this server simulates for tests, such as the payment service. Returns null for real
-	/// services.
+	/// Returns the key that verifies the signatures of an external service if this server simulates the service for tests, otherwise null.
 	/// </summary>
 	public Func<string, RSA?> SimulatedKey { get; set; } = static _ => null;
 

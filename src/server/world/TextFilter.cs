@@ -13,8 +13,8 @@ static class TextFilter
 	const string Lookalikes = "АВЕКМНОРСТУХІӀЈЅаеорсухіӏјѕһЀЁЇӐӒӦѐёїӑӓӧΑΒΕΖΗΙΚΜΝΟΡΤΥΧοヘ工力口二夕卜八才一";
 
 	/// <summary>
-	/// The ordinary letters that the characters in <see cref="Lookalikes"/> imitate, at the same positions. They replace these characters when
-	/// player names are compared.
+	/// The ordinary letters that the characters in <see cref="Lookalikes"/> imitate, in the same order. Before player names are compared, each
+	/// lookalike is replaced with its ordinary letter.
 	/// </summary>
 	const string Replacements = "ABEKMHOPCTYXIIJSaeopcyxiljshÈËÏĂÄÖèëïăäöABEZHIKMNOPTYXoへエカロニタトハオー";
 
@@ -37,7 +37,7 @@ static class TextFilter
 			{
 				case UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator:
 					break;
-				// Replace all kinds of narrow spaces with normal ones, because they look the same.
+				// Replace special kinds of spaces, such as narrow ones, with normal spaces. Otherwise, two different club names could look the same.
 				case UnicodeCategory.SpaceSeparator when sign.Value != IdeographicSpace:
 					seen.Append(' ');
 					break;
@@ -46,7 +46,7 @@ static class TextFilter
 						seen.Append(sign);
 					break;
 			}
-		// Insert a space into colour tags, because the client would otherwise apply and hide them.
+		// Insert a space into colour tags that players have written. Otherwise, the client would hide the tags and change the colour of the text.
 		var plain = seen.Replace("<color", "< color").Replace("</color", "< /color").ToString().Trim();
 		if (plain.Length <= maxLength)
 			return plain;
