@@ -49,6 +49,20 @@ public sealed class RobustnessTests : IDisposable
 		Assert.True(server.Register("Bob").Id > 0);
 	}
 
+	[Fact]
+	public void Many_other_players_do_not_reset_the_rate_limit_of_a_player()
+	{
+		RateLimiter<int> limiter = new(server.Host.World, new(Burst: 3, Interval: 10));
+		for (var attempt = 0; attempt < 3; attempt++)
+			Assert.True(limiter.TryAcquire(0));
+		server.Clock.Advance(10);
+		for (var other = 1; other < 3000; other++)
+			limiter.TryAcquire(other);
+
+		Assert.True(limiter.TryAcquire(0));
+		Assert.False(limiter.TryAcquire(0));
+	}
+
 	static short[] MessageCodes() => [.. typeof(LoginMsg).Assembly.GetTypes()
 		.Select(t => MessageMetaInfoPool.Instance.GetMessageCode(t)).Where(c => c > 1000 && c != (short)OPCODE_GAME.OpLogin).Distinct()];
 

@@ -9,12 +9,18 @@ readonly record struct RateLimit(int Burst, double Interval)
 	/// <returns>Whether this attempt is allowed. Refused attempts don't count towards the limit</returns>
 	public bool TryAcquire(ref long next, long now)
 	{
-		var pause = (long)(1000 * Interval);
-		var free = Math.Max(next, now - (Burst - 1) * pause);
+		var free = Math.Max(next, FullBurst(now));
 		if (free > now)
 			return false;
 
-		next = free + pause;
+		next = free + Pause;
 		return true;
 	}
+
+	/// <summary>Whether the full burst is available again, so the caller can forget the stored time.</summary>
+	public bool IsReset(long next, long now) => next <= FullBurst(now);
+
+	long Pause => (long)(1000 * Interval);
+
+	long FullBurst(long now) => now - (Burst - 1) * Pause;
 }

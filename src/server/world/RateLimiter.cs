@@ -15,10 +15,10 @@ sealed class RateLimiter<T>(World world, RateLimit limit) where T : notnull
 		return limit.TryAcquire(ref CollectionsMarshal.GetValueRefOrAddDefault(next, key, out _), world.Milliseconds);
 	}
 
-	/// <summary>Removes players and addresses whose next attempt is already allowed, to save memory.</summary>
+	/// <summary>Removes players and addresses that have their full burst of attempts again, to save memory.</summary>
 	void RemoveExpired()
 	{
-		foreach (var (key, _) in next.Where(n => n.Value <= world.Milliseconds).ToArray())
+		foreach (var (key, _) in next.Where(n => limit.IsReset(n.Value, world.Milliseconds)).ToArray())
 			next.Remove(key);
 		cleanupSize = Math.Max(1000, 2 * next.Count);
 	}
