@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Manages the player's face and body without clothes.
+// Manages appearance items, such as hairstyles and skin colours: which ones exist, and which ones the player owns and uses.
 partial class EquipManager
 {
 	readonly Dictionary<uint, BaseAppearance> baseAppearanceDic = new(64);

@@ -14,8 +14,7 @@ partial class EquipManager
 	/// <summary>The version of the equipment list that is being downloaded.</summary>
 	uint newVersion;
 
-	// What happens to the next list of clothes and other visible parts from the server: 0 if it isn't saved, 1 if it replaces the
-	// saved list, 2 if it's added to the saved list.
+	// How to save the next list of clothes that the server sends: 0 = don't save it, 1 = replace the saved list, 2 = add it to the saved list.
 	int appearanceFlag;
 
 	static string ConfigPath => Path.Combine(Stored.Folder, "ec.cf");

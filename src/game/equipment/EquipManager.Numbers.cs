@@ -76,7 +76,7 @@ partial class EquipManager
 		{
 			NumberRecords.RemoveAll(n => n.NumberId == gained.NumberId);
 			NumberRecords.Add(gained);
-			// If the player already wears this special jersey number, they've only got more time to use it, so don't mark it as new.
+			// If the player already wears this special jersey number, don't mark it as new, because only its expiry time has changed.
 			if (GetNumberBaseData(gained.NumberId) is not { Special: true } || !UsingNumber(gained.NumberId))
 				Tips.Instance.AddNewNumber(gained.NumberId);
 		}

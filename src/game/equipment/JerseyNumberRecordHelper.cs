@@ -4,10 +4,10 @@ namespace ZT4.Client;
 
 public static class JerseyNumberRecordHelper
 {
-	/// <summary>A special expiry time for jersey numbers that never expire.</summary>
+	/// <summary>If a jersey number never expires, this value is stored instead of an expiry time.</summary>
 	internal const ulong Forever = 3600;
 
-	/// <summary>A special expiry time for jersey numbers that the player doesn't own.</summary>
+	/// <summary>If the player doesn't own a jersey number, this value is stored instead of an expiry time.</summary>
 	internal const ulong NotOwned = 7200;
 
 	public static bool IsForever(JerseyNumberRecord? record) => record?.ExpireTime == Forever;

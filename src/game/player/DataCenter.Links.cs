@@ -11,19 +11,20 @@ partial class DataCenter
 {
 	const int MaxLinkLength = 1000;
 
-	/// <summary>How long a report about the link in an ad waits for the player's advertising identifier, in seconds.</summary>
+	/// <summary>How long to wait for the player's advertising identifier before reporting a click on an ad to analytics, in seconds.</summary>
 	const float IdentifierTimeout = 10;
 
 	static readonly string[] uploaded = ["source", "campaign", "adsset", "adsid"];
 
-	/// <summary>Links in ads that have opened the game but haven't been reported to analytics yet, because the player's advertising identifier
-	/// is still missing.</summary>
+	/// <summary>Links in ads that the player has clicked on to open the game, and that still have to be reported to analytics.</summary>
 	readonly List<string> deepLinks = [];
 
 	bool awaitsIdentifier;
 
-	/// <summary>Reports to analytics that the link in an ad has opened the game.
-	/// If the link contains all details of the campaign, it's also sent to our own server.</summary>
+	/// <summary>
+	/// Reports to analytics that the player has opened the game by clicking on a link in an ad. If the link contains all details of the
+	/// campaign, it's also sent to our own server.
+	/// </summary>
 	public void HandleDeepLink(string link)
 	{
 		deepLinks.Add(link);
@@ -60,8 +61,9 @@ partial class DataCenter
 		return entries;
 	}
 
-	/// <summary>Creates the signature with which the server checks a report about the link in an ad.</summary>
-	/// <param name="salt">A text that the client and the server share. Players can find it in the client, so it isn't a secret</param>
+	/// <summary>Signs the report that the player has opened the game by clicking on an ad, so that our server can check it.</summary>
+	/// <param name="salt">A text that the client and the server add to the report before signing it. Players can find it in the client, so it
+	/// isn't a secret</param>
 	public static string SignLink(string identifier, IReadOnlyDictionary<string, string> entries, string salt) =>
 		Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(identifier + entries["campaign"] + entries["adsset"] + entries["adsid"] + salt)));
 

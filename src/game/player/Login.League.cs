@@ -7,7 +7,9 @@ namespace ZT4.Client;
 // The player's league, its rewards and the world ranking.
 partial class Login
 {
-	/// <summary>How long coins for the player's league place accumulate before the player has to collect them, in seconds.</summary>
+	/// <summary>
+	/// How long the coins from the player's league accumulate, in seconds. Afterwards, the player gets no more coins until they collect these.
+	/// </summary>
 	const long FullLeagueReward = 8 * 60 * 60;
 
 	public List<LeagueData> leagueInfoList { get; } = [];
@@ -163,8 +165,8 @@ partial class Login
 		CurrentPlayerRank = group.CurrentPlace;
 		LeaguePoints = group.TotalIntegral;
 
-		// The game shows whether the player has moved up or down since they last looked at the league table. After a login and in a new week,
-		// they haven't seen a table yet, so compare later ones with this one.
+		// Remember the first league table after a login or in a new week. Later tables are compared with it, to show whether the player has moved
+		// up or down.
 		if (LastPlayerRank == 0)
 		{
 			if (leagueGroupDataList.Count > 0)

@@ -6,8 +6,10 @@ namespace ZT4.Client;
 /// <summary>Stores the data that the server sends after each login.</summary>
 public sealed partial class Login
 {
-	/// <summary>The type of messages with chests that the player has won in a career (single-player) level. These chests are opened after the
-	/// level's result has been shown.</summary>
+	/// <summary>
+	/// Identifies server messages that contain chests from career mode. These chests are opened after the result of the career level has been
+	/// shown.
+	/// </summary>
 	public const string CareerReward = "career";
 
 	const float Second = 1;
@@ -17,7 +19,7 @@ public sealed partial class Login
 	/// <summary>Whether the list of stadiums has arrived.</summary>
 	public bool IsStadiumLoaded { get; private set; }
 
-	/// <summary>The best unlocked stadium that the player knows about. The hub (the main screen) announces new stadiums.</summary>
+	/// <summary>The best stadium that the hub has already announced to the player.</summary>
 	public int preStadium { get; private set; }
 
 	public PlayerGoodsUpdateMsg? goodsData { get; private set; }
@@ -34,7 +36,7 @@ public sealed partial class Login
 	/// <summary>Whether the game must return to the player's last match after login, to continue the match or to show its result.</summary>
 	public bool HasMatch { get; private set; }
 
-	/// <summary>Chests that the player has won in the career (single-player mode) but not opened yet.</summary>
+	/// <summary>Chests that the player has won in career mode but not opened yet.</summary>
 	public Queue<ChestContent> WonChests { get; } = [];
 
 	/// <summary>The time until the player can change their nickname again, in seconds.</summary>

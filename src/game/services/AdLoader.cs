@@ -38,8 +38,9 @@ public sealed class AdLoader(IAdNetwork network)
 	}
 
 	/// <summary>Shows a rewarded video.</summary>
-	/// <param name="over">Receives whether the video was watched to its end, or null if it couldn't be shown</param>
-	/// <returns>False if no video is ready yet</returns>
+	/// <param name="over">Called when the video has ended: with true if the player watched it to the end, false if they closed it early, or
+	/// null if it couldn't be shown</param>
+	/// <returns>Whether a video was ready. If not, the callback isn't called</returns>
 	public bool ShowRewardAd(string place, Action<bool?> over)
 	{
 		if (!network.IsReady(AdKind.Rewarded))
@@ -54,9 +55,9 @@ public sealed class AdLoader(IAdNetwork network)
 		return true;
 	}
 
-	/// <summary>Shows an interstitial (a full-page ad).</summary>
+	/// <summary>Shows a full-page ad.</summary>
 	/// <param name="shown">Called when the ad covers the screen, or when it can't be shown</param>
-	/// <returns>False if no ad is ready yet</returns>
+	/// <returns>Whether an ad was ready. If not, the callback isn't called</returns>
 	public bool ShowInterstitialAd(string place, Action shown)
 	{
 		position = place;
@@ -137,7 +138,7 @@ public sealed class AdLoader(IAdNetwork network)
 			case AdEventType.Shown:
 				EventLog.LogEvent("Interstitial_open", "position", position);
 				StopWaiting();
-				// Pause the game while the interstitial (a full-page ad) is visible.
+				// Pause the game while the full-page ad is visible.
 				Clock.Scale = 0;
 				break;
 			case AdEventType.Closed:

@@ -22,8 +22,8 @@ sealed class AdMilestones : Singleton<AdMilestones>
 	};
 
 	/// <summary>
-	/// Events that are reported to analytics once per installation. Each event has several thresholds, and reaching one is enough.
-	/// Thresholds are numbers of watched ads, except for FirstDay: its threshold is the ad revenue in hundredths of a US dollar.
+	/// Events that are reported to analytics once per installation, as soon as one of their thresholds is reached. Thresholds are numbers of
+	/// watched ads, except for FirstDay, the ad revenue in hundredths of a US dollar.
 	/// </summary>
 	Dictionary<string, Dictionary<string, int>> firsts = new()
 	{
@@ -50,8 +50,10 @@ sealed class AdMilestones : Singleton<AdMilestones>
 	public static bool BelongsToInstallation(string key) => key is "first_install" or "install_date" or Revenue
 		|| key.StartsWith(Videos, StringComparison.Ordinal) || key.StartsWith(Interstitials, StringComparison.Ordinal) || key.EndsWith(ReportedSuffix, StringComparison.Ordinal);
 
-	/// <summary>Sets after how many watched ads, and at which ad revenue, an event is reported to analytics.
-	/// If a parameter is null, its current values are kept.</summary>
+	/// <summary>
+	/// Replaces the thresholds at which watched ads and ad revenue are reported to analytics. If a parameter is null, its current thresholds
+	/// are kept.
+	/// </summary>
 	public void Load(Dictionary<string, Dictionary<int, string>>? counts, Dictionary<string, Dictionary<string, int>>? firsts, Dictionary<int, string>? revenues) =>
 		(this.counts, this.firsts, this.revenues) = (counts ?? this.counts, firsts ?? this.firsts, revenues ?? this.revenues);
 

@@ -71,8 +71,8 @@ partial class AdsManager
 				return;
 			}
 			EventLog.LogEvent("WatchVideo_ClickShowFailed");
-			// Tell players if they have closed the video too early. If the start of a match with a friend has closed it, another view opens in
-			// the next frame, so wait for that frame and don't show the message.
+			// Tell the player that they closed the video too early, unless the start of a match with a friend has closed it. Such a match opens
+			// another view in the next frame, so wait for that frame.
 			var view = ViewManager.Instance.CurrentViewID;
 			MonoHelper.WaitFrame(1, () =>
 			{

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Manages rewarded videos, interstitials and the rewards for watching them.</summary>
+/// <summary>Manages rewarded videos, full-page ads and the rewards for watching videos.</summary>
 public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageReceiver
 {
 	/// <summary>Types of rewarded videos, with the same numbers as on the server.</summary>
@@ -27,7 +27,7 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 	/// </summary>
 	public long GetAdsNextResetTime(uint adsId) => records.GetValueOrDefault(adsId)?.NextResetTime ?? 0;
 
-	/// <summary>Returns how many special ad tickets the player has, or -1 if they have an unlimited ticket.</summary>
+	/// <summary>Returns how many ads the player can skip with special ad tickets of the given type, or -1 if there's no limit.</summary>
 	public int SpecialAdTicketCount(SpecialAdTicketType type) => specialTickets.GetValueOrDefault(type);
 
 	public void RequestConsumeSpecialAdTicket(SpecialAdTicketType type)

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Helpers for ad rewards, and the icons and descriptions of special ad tickets.</summary>
+/// <summary>Helper methods for ad rewards, and for special tickets that let players skip ads.</summary>
 public static class AdsUtility
 {
 	static readonly string[] icons = ["winningstreak", "letterfromfans", "matchlose", "matchwin", "leaguebouns", "upgradereward", "interstitial"];

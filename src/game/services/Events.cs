@@ -115,9 +115,9 @@ public static class Events
 
 	public static void BagRewardReceived(uint id, int count) => Won(id, count, "运动礼包激励视频", RewardedVideo);
 
-	/// <summary>Reports to analytics which reward the player has received, and where it came from.</summary>
-	/// <param name="way">The analytics name for the source of the reward, such as a chest</param>
-	/// <param name="moneyWay">The analytics name for the source if the reward is coins or diamonds, or null to use the normal name</param>
+	/// <summary>Reports to analytics which reward the player has received, and from which source, such as a chest.</summary>
+	/// <param name="way">The source's name in analytics</param>
+	/// <param name="moneyWay">The source's name in analytics for coins and diamonds, or null if it's the same as for items</param>
 	static void Won(uint id, int count, string way, string? moneyWay = null)
 	{
 		if (ECSIndexHelper.Instance.GetSecondIndexInfo(id) is not { } thing)

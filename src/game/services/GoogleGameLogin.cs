@@ -9,7 +9,7 @@ public sealed class GoogleGameLogin : Singleton<GoogleGameLogin>
 	public static bool Available => Partners.Instance.SignIn?.Offers(AccontType.Google) == true;
 
 	/// <summary>Signs the player in with the platform's games service.</summary>
-	/// <param name="onSuccess">Receives a token that proves the player's identity to the game server</param>
+	/// <param name="onSuccess">Called with a token that proves the player's identity to the game server</param>
 	public void Login(Action<string> onSuccess, Action? onFailure = null)
 	{
 		if (Partners.Instance.SignIn is { } service)

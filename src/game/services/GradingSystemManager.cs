@@ -6,7 +6,7 @@ public sealed class GradingSystemManager : Singleton<GradingSystemManager>
 	/// <summary>Whether the player has already answered the request to rate the game.</summary>
 	public bool IsOpened => Archive.GetIsShowedGradingView();
 
-	/// <summary>Whether the game can ask for a rating now, because the player has just won a match.</summary>
+	/// <summary>Whether the hub should ask the player to rate the game. Becomes true when they win a match and have enough fans.</summary>
 	public bool canOpen { get; private set; }
 
 	public void AllowRequest() => canOpen = true;

@@ -2,22 +2,23 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A button that lets the player use a special ad ticket instead of watching a video.
-/// Each type of special ad ticket replaces the ads at one place in the game.</summary>
+/// <summary>
+/// A button that lets the player skip a video with a special ad ticket. Each type of ticket is valid at one place in the game.
+/// </summary>
 public sealed class RemoveAdsBox : Singleton<RemoveAdsBox>
 {
-	/// <summary>The button's text for each type of special ad ticket.</summary>
+	/// <summary>The text of the button that skips a video, for each type of ticket.</summary>
 	static readonly string[] labels = ["TXT_Winning_Streak_Retain", Texts.CollectGifts, Texts.WinItBack, Texts.DoubleReward, Texts.DoubleReward, Texts.Open];
 
 	Node? box;
 	SpecialAdTicketType type;
 
-	/// <summary>Whether the current window has a button for using a special ad ticket, visible or not.</summary>
+	/// <summary>Whether the current window has a button that skips a video with a ticket. The button may still be hidden.</summary>
 	public static bool IsOpen => Instance.box.Live() != null;
 
 	public static bool HasTicket(SpecialAdTicketType type) => AdsManager.Instance.SpecialAdTicketCount(type) is -1 or > 0;
 
-	/// <summary>Shows the button if the player has this type of special ad ticket.</summary>
+	/// <summary>Adds a button that skips a video with a ticket, if the player has a ticket of the given type.</summary>
 	public static void Init(Node attached, Action cb, SpecialAdTicketType t)
 	{
 		Instance.type = t;

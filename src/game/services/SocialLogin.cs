@@ -9,7 +9,7 @@ public static class SocialLogin
 	public static bool Offers(AccontType kind) => Partners.Instance.SignIn?.Offers(kind) == true;
 
 	/// <summary>Signs the player in with a social network or a messenger.</summary>
-	/// <param name="onSuccess">Receives a token that proves the player's identity to the game server, and the player's name</param>
+	/// <param name="onSuccess">Called with a token that proves the player's identity to the game server, and with the player's name</param>
 	public static void Login(AccontType kind, Action<string, string> onSuccess, Action? onFailure = null)
 	{
 		if (Partners.Instance.SignIn is not { } service)

@@ -1,6 +1,8 @@
 namespace ZT4.Client;
 
-/// <summary>Types of special ad tickets, each of which replaces the ads at one place in the game.</summary>
+/// <summary>
+/// Types of tickets that let the player skip ads. Each type is valid at one place in the game, for example after a won match.
+/// </summary>
 public enum SpecialAdTicketType
 {
 	WinningStreak,

@@ -33,7 +33,7 @@ public sealed class ChestBuyView : BuyWindow
 	static void ShowParts(Node rows, List<ChestPart> parts)
 	{
 		CellList.Fill<ChestRow, ChestPart>(rows, "UIPrefab/ViewComponet/Store/ChestRow", parts, static (row, part) => row.Show(part));
-		// Shrink the list if the chest contains more types of items than the window can show.
+		// If the list of the chest's contents is too tall for the window, scale it down.
 		if (rows.Rect is { } place)
 			rows.LocalScale = new(MathF.Min(1, place.Height / place.Preferred.Y));
 	}

@@ -76,7 +76,7 @@ public sealed class Win_Gambling : ViewComponetBase
 	static string DescribeResult(GamblingEventMsg match, PlayerGamblingEventMsg own) => string.Create(CultureInfo.InvariantCulture,
 		$"{(string)TextManager.Instance["TXT_Mail_Bet_Title"]}: {Translate(match.ResultStrings.ElementAtOrDefault(own.MyBetOption) ?? "")}  {(own.MyBetOption == match.BetOption ? own.WinCount : -own.MyBet):+0;-0}");
 
-	/// <summary>Returns the text for a possible match result, either a team's name or "draw".</summary>
+	/// <summary>Returns the text for a result that the player can bet on: the name of the winning team, or "draw".</summary>
 	static string Translate(string label) => label.StartsWith("TXT_", StringComparison.Ordinal) ? TextManager.Instance[label] : label;
 
 	/// <summary>Formats the time at which a match starts or ends, without the date if it's today.</summary>

@@ -4,24 +4,28 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Stores the prizes of the two lucky wheels and the player's free spins.</summary>
+/// <summary>
+/// Stores the prizes of the two lucky wheels and the player's free spins. Players pay for the diamond wheel with diamonds, and for the chip
+/// wheel with chips.
+/// </summary>
 public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageReceiver
 {
 	const string NextAdsTime = "LotteryNextAdsTime";
 
-	/// <summary>The number of free spins of the first lucky wheel per day.
-	/// For each one except the first, the player has to watch a video.</summary>
+	/// <summary>
+	/// The number of free spins of the diamond wheel per day. For each one except the first, the player has to watch a video.
+	/// </summary>
 	public const int FreeSpins = 3;
 
-	/// <summary>The price for spinning the first lucky wheel, in diamonds.</summary>
+	/// <summary>The price of a spin of the diamond wheel, in diamonds.</summary>
 	public const int Price = 10;
 
-	/// <summary>The price for spinning the second lucky wheel, in chips.</summary>
+	/// <summary>The price of a spin of the chip wheel, in chips.</summary>
 	public const int ChipPrice = 100;
 
 	public int chipCount { get; private set; }
 
-	/// <summary>How many more times the player can spin the second lucky wheel by watching a video today.</summary>
+	/// <summary>How many more times the player can spin the chip wheel by watching a video today.</summary>
 	public int canFreeLottery { get; private set; }
 
 	/// <summary>The prizes of both lucky wheels.</summary>
@@ -30,10 +34,10 @@ public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageRece
 	/// <summary>Free spins of the lucky wheel that the player got as a reward.</summary>
 	public int otherFreeLottery { get; private set; }
 
-	/// <summary>The remaining free spins of the day.</summary>
+	/// <summary>The remaining free spins of the diamond wheel today.</summary>
 	public int FreeGemLotteryCounts { get; private set; }
 
-	/// <summary>When the player can watch the next video to spin the lucky wheel, in seconds of local time.</summary>
+	/// <summary>When the player can watch another video for a free spin of the diamond wheel, in seconds since 1970 (local time).</summary>
 	public long CountDownTime
 	{
 		get => Stored.GetInt(NextAdsTime);

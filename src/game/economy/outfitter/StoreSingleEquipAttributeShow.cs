@@ -17,7 +17,7 @@ public sealed class StoreSingleEquipAttributeShow : BuyWindow
 	bool isDailyOffer;
 
 	/// <param name="buy">Called when the player buys the item, or null if it can't be bought</param>
-	/// <param name="left">How often the player can still buy the item today, or null if there is no daily limit</param>
+	/// <param name="left">How many more times the player can buy the item today, or null if there is no daily limit</param>
 	public static void Open(Equipment item, int cards, int price, Action? buy, int? left = null) =>
 		ViewManager.Instance.OpenWindow(Id, [item, cards, price, buy, left]);
 

@@ -33,7 +33,10 @@ public sealed class GameRewardView : ViewComponetBase
 
 	static uint DoublePrice => Data.Login.myGameRewardConfig?.NeedDiamond.ElementAtOrDefault(Math.Max(0, Data.HighestStadium - 1)) ?? 0;
 
-	/// <summary>The index of the next extra ball, which the player has to pay for, or -1 if they still have golden balls.</summary>
+	/// <summary>
+	/// The index of the next extra ball's price, or -1 if no extra ball is available. Players can only get extra balls after their last golden
+	/// ball.
+	/// </summary>
 	int ExtraBallIndex => last?.ExtraGdCount ?? -1;
 
 	uint ExtraPrice => ExtraBallIndex < 0 ? 0 : Data.Login.myGameRewardConfig?.ExtraCostDiamond.ElementAtOrDefault(ExtraBallIndex) ?? 0;
@@ -87,7 +90,7 @@ public sealed class GameRewardView : ViewComponetBase
 			target.SetOpen(!busy && !left);
 			target.UseExtraGdCount(busy || left ? -1 : ExtraBallIndex, ExtraPrice);
 		}
-		// The player can't leave the target game before they have used all golden balls.
+		// Hide the back button until the player has used all golden balls.
 		if (leaveButton != null)
 			leaveButton.Active = !busy && !left && Data.ballCount == 0;
 		if (Node.Get<Button>("RewardButton") is { } button)
@@ -152,8 +155,8 @@ public sealed class GameRewardView : ViewComponetBase
 		Game.Instance.SendExternalMsg(new GetGameReward());
 		yield return stage!.Shoot(number);
 		yield return Wait.Until(() => answers.Count > 0);
-		// Players pay for extra balls with diamonds or by watching a video. If the server hasn't accepted the payment, it sends no prize, and
-		// the player can shoot at the same target again.
+		// The response contains no prize if the player couldn't pay for an extra ball. In this case, don't mark the target as hit, so that they
+		// can shoot at it again.
 		if (answers.Dequeue() is { RewardCount: > 0 } reward)
 		{
 			targets[number].SetHit();
@@ -218,7 +221,8 @@ public sealed class GameRewardView : ViewComponetBase
 		ShowState();
 		if (!succeeded)
 			return;
-		// Mark the last prize as doubled, because the server sent it before the player doubled all prizes.
+		// The latest prize may still be flying to the list of rewards. Mark it as doubled, so that the list shows the doubled amount when the
+		// prize arrives.
 		last?.IsDouble = true;
 		this.Write("RewardText", TextManager.Instance[Texts.RewardsDoubled]);
 		for (var i = 0; i < wonCounts.Count; i++)

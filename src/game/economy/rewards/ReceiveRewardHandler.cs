@@ -27,7 +27,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	static bool Busy => !Game.Instance.AleradyEnterGame || Clock.Scale == 0 || ViewManager.Instance.CurrentViewID == ViewID.DisconnectView
 		|| ViewManager.Instance.IsWindowOpen(WindowID.Win_RecieveGifts) || ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow);
 
-	/// <summary>Whether the player is in a match, where new rewards would cover the pitch.</summary>
+	/// <summary>Whether the player is in a match, where windows with new rewards would hide the pitch.</summary>
 	static bool InMatch => FrameManager.Instance.InBattle || ViewManager.Instance.CurrentViewID is ViewID.MatchView or ViewID.CourtPreview or ViewID.RoundPreviewView
 		or ViewID.GameView7 or ViewID.RoundResultView or ViewID.PvePrepareView;
 
@@ -52,7 +52,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	{
 		while (grants.Count > 0)
 		{
-			// Show rewards that arrive during a match later in the hub.
+			// If rewards arrive during a match, don't show them until the player is back in the hub.
 			if (InMatch)
 				grants.ForEach(static g => g.Begun = true);
 			else if (!Busy)

@@ -41,7 +41,7 @@ public sealed class SignRewardItem : Component
 		Light.SetShown(index == turn);
 	}
 
-	/// <summary>Replaces the number of the day with the time until the player can collect its login reward.</summary>
+	/// <summary>Shows the time until the player can collect this day's login reward, instead of the day's number.</summary>
 	public void SetNextRewardItemInfo() => UITools.SetTextOrNull(DateText, Win_DailyLogin.TimeToNextDay());
 
 	void Paint(string panel, Colour type, Colour icon)

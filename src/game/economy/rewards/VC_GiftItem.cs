@@ -3,7 +3,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>A reward and its amount, for example 500 coins.</summary>
-/// <param name="number">The amount of the reward, or -1 if its number or duration is unlimited</param>
+/// <param name="number">The number of items, or the number of hours if the player can only use the item for a limited time. -1 means
+/// unlimited</param>
 public sealed class VC_GiftItem(int id, int number)
 {
 	public int id { get; } = id;

@@ -29,7 +29,7 @@ public sealed class CyclePackStore : ViewComponetBase, IStoreView
 		UpdateCountDown();
 	}
 
-	/// <summary>Updates the list of daily or weekly packs. All levels of a pack have the same colour.</summary>
+	/// <summary>Updates the list of daily or weekly packs.</summary>
 	public void Refresh()
 	{
 		needRefresh = false;
@@ -38,6 +38,7 @@ public sealed class CyclePackStore : ViewComponetBase, IStoreView
 		var (colour, chain) = (-1, "");
 		CellList.Fill<VC_CyclePack, IapCyclePackConfg>(list, Cell, IapPackManager.Instance.OnSale(Daily), (cell, pack) =>
 		{
+			// Give packs with the same name the same colour.
 			if (pack.Name != chain)
 				colour = (colour + 1) % Colours;
 			chain = pack.Name;

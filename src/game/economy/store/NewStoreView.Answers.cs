@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Updates the store's pages when the server sends a message.
+// Updates the store's pages after a purchase, and when the server sends new offers.
 partial class NewStoreView
 {
 	PurchaseShow purchases = null!;

@@ -14,7 +14,7 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 	/// <summary>Whether the client is waiting for the server to verify the receipt for a purchase.</summary>
 	bool isWaiting;
 
-	/// <summary>Purchases to report to analytics once the server has verified them, by purchase token.</summary>
+	/// <summary>Maps purchase tokens to purchases that are reported to analytics as soon as the server has verified them.</summary>
 	readonly Dictionary<string, (RecordEventType Kind, string Order)> unconfirmed = [];
 
 	/// <summary>The prices for packs of diamonds and coins in the player's currency, by pack id.</summary>

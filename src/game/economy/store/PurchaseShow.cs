@@ -5,7 +5,7 @@ using static Zt4Proto.ECSIndexes.Types;
 namespace ZT4.Client;
 
 /// <summary>Shows the items that the player has bought, or why the purchase failed.</summary>
-/// <param name="chestsOver">Called when the player has opened all purchased chests</param>
+/// <param name="chestsOver">Called after the player has bought chests and opened all of them</param>
 public sealed class PurchaseShow(Action? chestsOver = null)
 {
 	readonly Queue<ChestContent> chests = [];

@@ -111,8 +111,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 		Game.Instance.SendExternalMsg(new OpenStartPack());
 	}
 
-	/// <summary>Counts how often the player has bought one of today's equipment offers, because each purchase increases the
-	/// price.</summary>
+	/// <summary>Counts the player's purchases of one of today's equipment offers, because each purchase increases the price.</summary>
 	void AddEquipmentPurchase(uint id)
 	{
 		if (dailyStoreData.Equip is not { } offers)

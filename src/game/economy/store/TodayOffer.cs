@@ -6,10 +6,10 @@ namespace ZT4.Client;
 /// <summary>An offer in the store that expires at midnight.</summary>
 /// <param name="Price">The price in diamonds, or null if the player has to watch a video instead</param>
 /// <param name="UsualPrice">The price without the discount, or 0 if there's no discount</param>
-/// <param name="Left">How often the player can still buy this offer today</param>
+/// <param name="Left">How many more times the player can buy this offer today</param>
 public sealed record TodayOffer(uint GlobalId, int Count, int? Price, int UsualPrice, bool InDiamonds, int Left)
 {
-	/// <summary>How often a player can buy the same equipment offer per day.</summary>
+	/// <summary>How many times a player can buy the same equipment offer per day.</summary>
 	const int PurchasesPerDay = 5;
 
 	public bool SoldOut => Left <= 0;

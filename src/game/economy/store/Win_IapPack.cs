@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows a temporary pack that the player can buy with real money.</summary>
+/// <summary>Shows a pack that the player can buy with real money for a limited time.</summary>
 public sealed class Win_IapPack : UIWindowBase
 {
 	Action? onClose;
@@ -39,8 +39,10 @@ public sealed class Win_IapPack : UIWindowBase
 		buy = this.SetButton("BuyButton", null, () => PayManager.Instance.EngineToAndroid(pack.GoogleId));
 	}
 
-	/// <summary>Returns a reward from the temporary pack. Some packs contain a placeholder for equipment cards, which is replaced with cards
-	/// for the item that the server has chosen for this player. Returns null if the server hasn't chosen an item.</summary>
+	/// <summary>
+	/// If the reward is a placeholder for equipment cards, replaces it with cards for the item that the server has chosen for this player.
+	/// Returns null if the server hasn't chosen an item.
+	/// </summary>
 	static Attachment? ResolveReward(Attachment reward, IapPackRecord record)
 	{
 		if (reward.Parsed)

@@ -20,7 +20,7 @@ public sealed class PlayerLevelManager : Singleton<PlayerLevelManager>, IGameMes
 	/// <summary>The player's level as shown on the screen, which only increases when the new level is announced.</summary>
 	public int LastLevel => Upgrade ? Level - 1 : Level;
 
-	/// <summary>Whether to explain player levels, which happens when the player reaches a new level for the first time.</summary>
+	/// <summary>Whether to explain player levels. True when the player has just reached a new level for the first time.</summary>
 	public bool EnableGuide => Upgrade && LastLevel == 1;
 
 	public int GetUpgradeExp(int lv) => LevelRule.MatchesNeeded(lv);

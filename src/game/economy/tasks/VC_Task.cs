@@ -4,13 +4,17 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A task that rewards the player with golden balls for the target game.</summary>
+/// <summary>
+/// A task with several steps. For each completed step, the player gets experience, and golden balls that they can shoot at prizes.
+/// </summary>
 public sealed class VC_Task : ViewComponetBase
 {
-	/// <summary>For how many task steps a new player gets extra experience. Must match the server's value.</summary>
+	/// <summary>How many times a new player gets extra experience for completing a step of a task. Must match the server's value.</summary>
 	const int FirstSteps = 3;
 
-	/// <summary>The experience that a new player gets for each of their first task steps. Must match the server's value.</summary>
+	/// <summary>
+	/// The experience that new players get for completing a step of a task, instead of the usual amount. Must match the server's value.
+	/// </summary>
 	const int ExperienceOfFirstSteps = 100;
 
 	static readonly string[] icons = ["icon-target", "icon-ball", "icon-chest-common", "icon-skills", "icon-target", "icon-letter", "icon-league", "icon-friends", "icon-club"];

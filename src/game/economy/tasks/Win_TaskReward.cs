@@ -6,8 +6,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows three tasks whose rewards are golden balls and experience.
-/// Players exchange the experience for a free spin of the lucky wheel.</summary>
+/// <summary>
+/// Shows three tasks whose rewards are golden balls and experience. Players can exchange experience for spins of the lucky wheel.
+/// </summary>
 public sealed class Win_TaskReward : ViewComponetBase
 {
 	const int MaxTotalEXP = 300;
@@ -34,7 +35,9 @@ public sealed class Win_TaskReward : ViewComponetBase
 
 	static UserTaskInfo? Progress => DataCenter.Instance.Login.userTaskInfo;
 
-	/// <summary>Whether the player can collect a task's reward or has enough experience for a free spin of the lucky wheel.</summary>
+	/// <summary>
+	/// Whether the player can collect anything on this page: the reward for a task, or a spin of the lucky wheel in exchange for experience.
+	/// </summary>
 	public static bool HasPrize => Progress is { } own && (own.TotalEXP >= MaxTotalEXP || own.AllTask.Any(DataCenter.Instance.Login.IsComplete));
 
 	public override void OnOpen(object?[] paras)
@@ -72,7 +75,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 			wheel.Alpha = total >= MaxTotalEXP ? 1 : 0.5f;
 	}
 
-	// Exchange the player's experience for a free spin of the lucky wheel.
+	// Asks the server to exchange the player's experience for a spin of the lucky wheel.
 	void RequestSpin()
 	{
 		spinRequested = true;

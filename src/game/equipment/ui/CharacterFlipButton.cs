@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A button that makes the player's character turn around once.</summary>
+/// <summary>A button that makes the player's character turn around and show the number on their back.</summary>
 public sealed class CharacterFlipButton : Component
 {
 	protected override void OnCreated() => Get<Button>()?.SetClick(PlayAnimation);

@@ -91,7 +91,10 @@ partial class PlayerShowView
 		}
 	}
 
-	/// <summary>A type of equipment for which the player owns a better item than the one they wear.</summary>
+	/// <summary>
+	/// The type of equipment that the tutorial tells the player to change, because they own a better item than the one they wear. Null if
+	/// there is none.
+	/// </summary>
 	static Part? BetterPart
 	{
 		get

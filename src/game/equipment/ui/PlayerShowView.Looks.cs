@@ -78,7 +78,9 @@ partial class PlayerShowView
 		ReadNewBa(part);
 	}
 
-	/// <summary>Returns how far down the list the appearance items for a part of the face begin, in canvas units.</summary>
+	/// <summary>
+	/// Returns the position at which the items for a part of the face begin in the list, measured from its top in canvas units.
+	/// </summary>
 	public float GetAppearancePartHeight(Part part) => sameTypeAppearances.Where(g => g.part < part).Sum(g => EasyLayoutHelper.GetHeightWithChildHaveGrid(g.Node));
 
 	void MarkGroupInView(Vector2 position)

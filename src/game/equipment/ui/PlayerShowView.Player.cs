@@ -29,7 +29,9 @@ partial class PlayerShowView
 		PlayOnce(AnimationId.Stopping, () => ball?.Node.SetParent(null));
 	}
 
-	/// <summary>Makes the player's character turn around once.</summary>
+	/// <summary>
+	/// Plays the animation in which the player's character turns around, points at the number on their back, and turns to the front again.
+	/// </summary>
 	internal void TurnRound()
 	{
 		isTurnQueued = myPlayer?.CurrentAnimationId == AnimationId.Stopping;
@@ -72,7 +74,7 @@ partial class PlayerShowView
 
 	Quaternion RestRotation(int panel) => panel == NumberPanelID ? front * Rotations.Around(Vector3.UnitY, 180) : front;
 
-	/// <summary>Turns the player's character around once to show their new clothes.</summary>
+	/// <summary>Spins the player's character once, to show their new clothes from all sides.</summary>
 	void TurnOnce()
 	{
 		if (myPlayer?.GetModel() is { } model)

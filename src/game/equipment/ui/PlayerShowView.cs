@@ -44,8 +44,8 @@ public sealed partial class PlayerShowView : ViewComponetBase
 
 	protected override void OnCreated() => Instance = this;
 
-	/// <param name="paras">Optional: the id of the tab to open. To show an expired costume, pass "CostumePassDue", a CostumeState and the
-	/// costume's id instead</param>
+	/// <param name="paras">The id of the tab to open, or nothing for the equipment tab. To show an expired costume: "CostumePassDue", its
+	/// CostumeState and its id</param>
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
@@ -115,7 +115,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 			EquipPartHelper.SetOffset(all.Node.ToLocal(lists.ToWorld(new(rect.Min, 0))).X - all.Node.Rect!.Min.X - WindowIndent);
 	}
 
-	/// <summary>Whether equipment is still locked, because the player hasn't reached the second stadium.</summary>
+	/// <summary>Whether equipment is still locked. It's unlocked when the player reaches the second stadium.</summary>
 	internal static bool EquipmentLocked => DataCenter.Instance.UnlockedMaxStaNum <= 1;
 
 	/// <summary>Opens a tab of the wardrobe.</summary>
@@ -252,8 +252,8 @@ public sealed partial class PlayerShowView : ViewComponetBase
 			attributes?.SetFinalAttr();
 	}
 
-	// When the player upgrades an item or changes their costume, an open item window may first show a preview of their attributes. Wait for
-	// the next frame, so that the actual attributes replace this preview.
+	// When the player upgrades an item or changes their costume, an open item window shows its preview of the player's attributes again. Wait
+	// for the next frame, so that the actual attributes replace the preview.
 	IEnumerator RefreshAttr()
 	{
 		yield return null;

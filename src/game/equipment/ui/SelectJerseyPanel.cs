@@ -72,7 +72,8 @@ public sealed class SelectJerseyPanel : SideWindow
 		void Print()
 		{
 			CloseWindow();
-			// If the selected number has just expired, it can't be printed, so don't remove the jersey's current number.
+			// Players can only use some jersey numbers for a limited time. If the selected number has just expired, keep the number that's already
+			// on the jersey.
 			if (!SelectNumberPanel.CanPrint(numberId))
 			{
 				Win_SystemTip.Open(TextManager.Instance["TXT_Special number_Expired"]);

@@ -32,8 +32,10 @@ public sealed class TakeDownNumberConfirmWindow : UIWindowBase
 		});
 	}
 
-	/// <summary>Closes this window if the jersey number has expired. The server removes expired numbers itself, so the player doesn't have to
-	/// pay for the removal.</summary>
+	/// <summary>
+	/// Closes this window if the jersey number has expired. Players don't have to pay for the removal of expired numbers, because the server
+	/// removes them itself.
+	/// </summary>
 	public override void OnStateChanged()
 	{
 		if (Printed == null)

@@ -92,7 +92,7 @@ public sealed class VC_NumberPanel : Component
 			Tween.Value(Scroll.NormalizedPosition.Y, sections[rarity - 1], MoveTime, y => Scroll.NormalizedPosition = new(0, y), Node);
 	}
 
-	/// <summary>Returns the rarity of the jersey numbers at the top of the visible area.</summary>
+	/// <summary>Returns the rarity whose button is highlighted when the list of jersey numbers is scrolled to the given position.</summary>
 	public int GetScrollPosRarity(Vector2 v)
 	{
 		if (v.Y <= 0 || sections.Count == 0)

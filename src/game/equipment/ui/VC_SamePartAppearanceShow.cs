@@ -54,6 +54,6 @@ public sealed class VC_SamePartAppearanceShow : Component
 		grid.CellSize = new(size);
 	}
 
-	/// <summary>Highlights the appearance that the player has just selected.</summary>
+	/// <summary>Highlights the hairstyle or other appearance item that the player has just selected.</summary>
 	public void ReplaceAppearance(uint appearanceId) => vc_BaseAppearances.Find(c => c.Node.Active && c.id == appearanceId)?.Replaced(true);
 }

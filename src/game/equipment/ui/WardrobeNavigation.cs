@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Switches between the wardrobe and other views.</summary>
+/// <summary>Opens the wardrobe, and the shops to which the wardrobe's buttons lead.</summary>
 static class WardrobeNavigation
 {
 	public static PlayerData? Me => DataCenter.Instance.MyPlayerMsg?.BasicData;

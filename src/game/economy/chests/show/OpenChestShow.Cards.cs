@@ -48,7 +48,8 @@ partial class OpenChestShow
 	{
 		reward = ChestNewRes.FindStrongest(reward, rewards);
 		var onlyHere = ChestNewRes.CanOnlyEquipHere(reward);
-		// Beginners can't change their equipment in the wardrobe yet, so offer them a better item even if they skip the chest's animation.
+		// Players who skip the animation aren't asked whether to put on the new item, because they can do this later in the wardrobe. Beginners
+		// can't, so ask them anyway if the item is better than what they wear.
 		if (_skipAnimation && !onlyHere)
 			yield break;
 		if (_skipAnimation)
