@@ -16,7 +16,9 @@ public abstract class GuidedSave : KeepingGuide
 	const uint StopAfter = 600;
 
 	/// <summary>How far from the marked point a swipe can end, in pixels, if the window is 720 pixels high.</summary>
-	const float MaxDistance = 80, ReferenceHeight = 720;
+	const float MaxDistance = 80;
+
+	const float ReferenceHeight = 720;
 
 	/// <summary>After this many inaccurate swipes, any swipe is accepted, so that no player gets stuck.</summary>
 	const int MaxInaccurateSwipes = 3;

@@ -30,13 +30,13 @@ public sealed partial class VC_Shooting7
 
 	float KmhOf(float factor) => SpeedToKmh * Ball.BallFactorToSpeed(factor);
 
-	void FindPowerScale()
+	void FindPowerBar()
 	{
-		var scale = Node.FindChildRecursive("PowerSlider");
-		powerSlider = scale?.Get<Slider>();
-		powerFill = scale?.FindChildRecursive("Fill")?.Get<Image>();
-		powerHint = scale?.FindChildRecursive("powerHint");
-		kickBg = scale?.TryFind("Handle Slide Area/Bg");
+		var bar = Node.FindChildRecursive("PowerSlider");
+		powerSlider = bar?.Get<Slider>();
+		powerFill = bar?.FindChildRecursive("Fill")?.Get<Image>();
+		powerHint = bar?.FindChildRecursive("powerHint");
+		kickBg = bar?.TryFind("Handle Slide Area/Bg");
 		if (powerSlider != null)
 		{
 			powerSlider.Changed -= OnPowerValChanged;
@@ -53,9 +53,9 @@ public sealed partial class VC_Shooting7
 	}
 
 	// On very wide screens, moves the power scale closer to the ball. At the edge, players wouldn't notice it while they swipe.
-	static void KeepNearBall(Node scale)
+	static void KeepNearBall(Node bar)
 	{
-		if (scale.Rect is { Parent: { } whole } rect)
+		if (bar.Rect is { Parent: { } whole } rect)
 			rect.SizeDelta = new(-MathF.Max(0, whole.Width - whole.Height * MaxAspectRatio), rect.SizeDelta.Y);
 	}
 
@@ -102,7 +102,7 @@ public sealed partial class VC_Shooting7
 			fill.Sprite = Assets.Load<Sprite>(overhit ? "UI/kit/gauge-over" : "UI/kit/gauge-fill");
 	}
 
-	void PreparePowerScale()
+	void PreparePowerBar()
 	{
 		if (powerSlider == null)
 			return;

@@ -73,7 +73,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			ShowPower(false);
 		shooter.StateMachine.StartPlayerStateMachine();
 		if (IsMine)
-			PreparePowerScale();
+			PreparePowerBar();
 		else
 			shooter.SetAnimationClip(AnimationId.StWatingLast);
 
@@ -95,7 +95,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			myHeadSculpture = portraits.SingleOrDefault(p => p.headSculptureType == HeadSculptureTye.MySculpture);
 			oppHeadSculpture = portraits.SingleOrDefault(p => p.headSculptureType == HeadSculptureTye.OppSculpture);
 		}
-		FindPowerScale();
+		FindPowerBar();
 		trail = Node.GetBelow<SwipeTrail>();
 		ballClock = Node.Get<Text>("BallClock");
 	}
