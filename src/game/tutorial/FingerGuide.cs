@@ -120,8 +120,8 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 			skip.Node.Rect!.AnchoredPosition = skip.Node.Rect.AnchoredPosition with { X = HubSkipPosition };
 		Follow();
 		KeepHandVisible();
-		// The previous tutorial text may have asked the player to click on the button that the finger points at. If they are already pressing it,
-		// treat this as the start of the click.
+		// The previous tutorial text may have asked the player to click on the same button. If they are already pressing it when the finger
+		// appears, their click still counts.
 		pressed = forceBlock && Pointer.Phase == PointerPhase.Began && Canvas.Main is { } screen && Target.Rect!.Contains(screen.ScreenToWorld(Pointer.Position));
 		Tween.Value(_guideBlockImage.MaskScale * InitialHoleScale, _guideBlockImage.MaskScale, CloseInTime, s => _guideBlockImage.MaskScale = s, Node).InRealTime();
 		FingerAni(moves[myCurrentDirection]);
@@ -139,8 +139,8 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	public bool Blocks => forceBlock && Target is { Gone: false, ActiveInTree: true } && Node.Rect!.Contains(obj.Position);
 
 	/// <summary>
-	/// Presses the button that the tutorial's finger points at. If there is no button, removes the finger and its text instead, unless the
-	/// finger blocks all other clicks.
+	/// Clicks the button that the tutorial's finger points at. If the target isn't a button, only removes the finger and its text. In this
+	/// case, a finger that blocks all other clicks stays on the screen.
 	/// </summary>
 	public void Press()
 	{
@@ -171,7 +171,8 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 		Follow();
 	}
 
-	// Follow the target, because windows open with an animation, lists scroll, and the screen can change its size.
+	// Moves the tutorial's finger to the current position of its target. The target can move when a window opens with an animation, a list
+	// scrolls, or the screen changes its size.
 	void Follow()
 	{
 		Vector3 low = Vector3.Transform(new(Target.Rect!.Min, 0), Target.Matrix), high = Vector3.Transform(new(Target.Rect.Max, 0), Target.Matrix);
@@ -209,11 +210,12 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	public bool IsRaycastLocationValid(Vector3 world)
 	{
 		DetectClick();
-		// Block the mouse wheel, too, because it could scroll the target out of view.
+		// Also block the mouse wheel. Otherwise, the player could scroll the button that the finger points at out of view.
 		return Blocks && (Pointer.Wheel != 0 || !Target.Rect!.Contains(world));
 	}
 
-	// Detects clicks that remove the tutorial's pointing finger, except for the click that made it appear.
+	// Detects the click that removes the tutorial's finger: a click on its target or, if the finger doesn't block other clicks, a click
+	// anywhere. The click that made the finger appear doesn't count.
 	void DetectClick()
 	{
 		if (stop || Canvas.Main is not { } screen)
@@ -222,7 +224,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 		if (Pointer.Phase == PointerPhase.Began)
 			pressed = counts;
 		var slides = forceBlock && myCurrentDirection > MyDirection.down;
-		// Dragging a list isn't a click, so ignore it when the player releases the pointer.
+		// Releasing the pointer after dragging a list doesn't count as a click.
 		if (!pressed || !counts || !slides && UIPointer.PressTaken || Pointer.Phase != (slides ? PointerPhase.Moved : PointerPhase.Ended))
 			return;
 		if (forceBlock)

@@ -14,7 +14,7 @@ public sealed class GuideBlockImage : Image
 
 	UIRect? blockRectTransform;
 
-	/// <summary>The size of the bright area, relative to its target.</summary>
+	/// <summary>The size of the bright area, relative to the button or other target that it highlights.</summary>
 	public float MaskScale { get; set; } = 1;
 
 	/// <summary>The distance from the target's edge to the outer edge of the sprite, in canvas units.</summary>
@@ -43,7 +43,8 @@ public sealed class GuideBlockImage : Image
 					painter.Quad(texture, new(x[i], y[j]), new(x[i + 1], y[j + 1]), new(u[i], 1 - u[j + 1]), new(u[i + 1], 1 - u[j]), Colour);
 	}
 
-	// Divides the dark overlay along one axis: at the edges of the screen, of the sprite, and of the bright area around the target.
+	// The dark overlay is drawn in pieces around the bright area. Calculates where these pieces begin and end along one axis, from one edge of
+	// the screen to the other.
 	static void Cut(Span<float> lines, float min, float max, float centre, float half, float border) =>
 		((ReadOnlySpan<float>)[min, centre - half, centre - half + border, centre + half - border, centre + half, max]).CopyTo(lines);
 }

@@ -10,8 +10,8 @@ namespace ZT4.Client;
 public abstract class GuidedSave : KeepingGuide
 {
 	/// <summary>
-	/// When this exercise stops the ball in the air, in milliseconds after the shot. A later stop would leave the keeper too little time to
-	/// reach the ball.
+	/// The time after the shot at which this exercise freezes the ball in mid-air, in milliseconds. If the ball froze later, the keeper would
+	/// have too little time left to reach it.
 	/// </summary>
 	const uint StopAfter = 600;
 

@@ -19,7 +19,7 @@ static partial class Lesson
 	public static void Remark(string textId, Action? read = null, PromptStrip.Place place = PromptStrip.Place.Head) =>
 		PromptStrip.Open(string.Join(' ', (List<string>)TextManager.Instance[textId]), read, place);
 
-	/// <summary>Shows a text, then a finger that waits until the player clicks on its target.</summary>
+	/// <summary>Shows a text, then a finger that points at a button or another target until the player clicks on it.</summary>
 	/// <param name="skip">The action to run if the player skips this step, or if the target doesn't exist</param>
 	public static void Lead(string textId, Func<Node?> target, Action skip, Action? tapped = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up) =>
 		Say(textId, () => Insist(target(), skip, tapped, direction), skip, target);

@@ -5,7 +5,7 @@ using ZT4.UI;
 namespace ZT4.Client;
 
 /// <summary>
-/// A text with several pages that the coach says to the player. The player can go to the next page and, in some cases, skip the rest.
+/// A message from the coach, with one or more pages. The player can go to the next page and, in some cases, skip the rest.
 /// </summary>
 public sealed class PromptBox : UIWindowBase
 {
@@ -40,7 +40,7 @@ public sealed class PromptBox : UIWindowBase
 			Next();
 	}
 
-	/// <summary>Opens a window in which the coach says a text to the player, page by page.</summary>
+	/// <summary>Shows a message from the coach, page by page.</summary>
 	/// <param name="caption">A caption that isn't shown</param>
 	/// <param name="onExit">The action to run after the last page of the text</param>
 	/// <param name="onSkip">The action to run if the player skips the coach's text, or null if they can't skip it</param>
@@ -98,7 +98,8 @@ public sealed class PromptBox : UIWindowBase
 
 	public override void OnRenderUpdate() => UpdateSpotlight();
 
-	// Update the position of the bright area in every frame, because the button in it may be part of a list that scrolls or is refilled.
+	// While the coach explains a button, the rest of the screen is dark. The button may be part of a list that scrolls or is refilled, so
+	// update the position of the bright area around it in every frame.
 	void UpdateSpotlight()
 	{
 		if (Node.Child("Spot")?.Get<GuideBlockImage>() is not { } spot)
@@ -136,7 +137,9 @@ public sealed class PromptBox : UIWindowBase
 		GuideSever.Instance.SKipFun();
 	}
 
-	/// <summary>If the player clicks on the button that the text is about, closes the text and presses the button immediately.</summary>
+	/// <summary>
+	/// Lets the player click on the button that the coach's message is about. The click closes the message and also triggers the button.
+	/// </summary>
 	void PressTarget()
 	{
 		if (Canvas.Main is not { } screen || TargetShape?.Contains(screen.ScreenToWorld(Pointer.Position)) != true)

@@ -10,8 +10,8 @@ public sealed class PromptStrip : UIWindowBase
 	public enum Place
 	{
 		/// <summary>
-		/// At the top of the screen. In the hub, in windows and in the tutorial match, the text moves to a place where it hides nothing
-		/// important.
+		/// The text appears at the top of the screen. In the hub, in windows and in the tutorial match, it would hide something important there,
+		/// so it appears somewhere else.
 		/// </summary>
 		Head,
 		BesideTabs,

@@ -4,8 +4,8 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// A hand that demonstrates a swipe again and again. It follows a path that starts at the ball, or a line from the keeper to a point in the
-/// goal.
+/// A hand that repeatedly demonstrates a swipe. For a shot, the hand follows a path that starts at the ball. For a dive, it moves from the
+/// keeper to a point in the goal.
 /// </summary>
 public sealed class SwipeHint : Component
 {

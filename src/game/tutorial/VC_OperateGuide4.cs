@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The tutorial exercise for a curled shot, with the help of a skill.</summary>
+/// <summary>The tutorial exercise in which the player uses a skill to curl a shot.</summary>
 public sealed class VC_OperateGuide4 : ShootingGuide
 {
 	const int CurlSkill = 3;

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows a hint for the first shot in a practice match, which should be straight.</summary>
+/// <summary>The hint for the player's first shot in a practice match. The player has to shoot straight.</summary>
 public class VC_Shoot7Guide : ShootingGuide
 {
 	protected override int Number => 0;

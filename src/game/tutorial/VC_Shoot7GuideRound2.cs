@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows a hint for the second shot in a practice match, which should be curled.</summary>
+/// <summary>The hint for the player's second shot in a practice match. The player has to curl the ball.</summary>
 public sealed class VC_Shoot7GuideRound2 : VC_Shoot7Guide
 {
 	protected override int Kicks => 1;

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows a hint for the third shot in a practice match, which should rise over the keeper and then drop.</summary>
+/// <summary>The hint for the player's third shot in a practice match. The ball has to rise over the keeper and then drop.</summary>
 public sealed class VC_Shoot7GuideRound3 : VC_Shoot7Guide
 {
 	protected override int Kicks => 2;

@@ -11,7 +11,7 @@ public abstract class ViewComponetGuideBase : ViewComponetBase, IHitFilter
 {
 	static readonly HashSet<GuideType> haveGuided = [];
 
-	/// <summary>The area in which clicks are allowed while others are blocked.</summary>
+	/// <summary>The only area of the screen that the player can click while a hint blocks all other clicks.</summary>
 	protected UIRect? noBlcokRecttransform;
 
 	[NoCopy]

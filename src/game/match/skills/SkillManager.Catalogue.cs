@@ -123,8 +123,8 @@ partial class SkillManager
 				group.AddMechanism(pattern.CopyFor(skill));
 			else
 				Missing.Report($"{skill.SkillName}  cant find mechism:{id}");
-		// If the only effect in a group is unknown, leave the group out. Otherwise, the skill would wait for it forever and never start its next
-		// effects. This still happens if a group lists several effects and all of them are unknown.
+		// An empty group never finishes, so the skill's next groups would never start. Leave out the group if its only effect is unknown. Groups
+		// that list several effects are always kept, even if all of them are unknown.
 		if (group.First() != null || segment.Contains(','))
 			skill.MechanismGroups.Add(group);
 	}

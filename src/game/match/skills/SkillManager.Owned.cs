@@ -128,7 +128,8 @@ partial class SkillManager
 				Notify(OPCODE_GAME.MsgReviseSkillInfo, acquired);
 				break;
 			case ReviseSkillInfoMsg revised:
-				// The player has bought a new bundle during the match. Don't count its price as a loss of the match.
+				// The player has used a skill without owning any copies of it, so the server has sold them a bundle. Don't include its price in the
+				// coins that the player has gained or lost in the match.
 				if (GetSkillInfo(revised.SkillInfo.SkillId) is not { OwnedCount: > 0 } && GetServerSkill(revised.SkillInfo.SkillId)?.SkillData is { PriceDiamond: 0 } price)
 					Game.Instance.Session.CoinsBefore -= (uint)price.PriceCoin;
 				pendingPurchases.RemoveAll(p => p.SkillId == revised.SkillInfo.SkillId);

@@ -8,10 +8,7 @@ public sealed class BigWord : Component, INeedRect
 {
 	const float Burst = 0.25f, Shake = 0.2f, Sink = 0.5f;
 
-	/// <summary>
-	/// The initial scale of a text that bursts in. The text starts small and grows to its normal size. If it started large and shrank instead,
-	/// it would cover the scene.
-	/// </summary>
+	/// <summary>The initial scale of a text that bursts in. The text starts small, so that it never covers the scene.</summary>
 	const float InitialScale = 0.4f;
 
 	/// <summary>How far the text shakes to each side, in canvas units.</summary>

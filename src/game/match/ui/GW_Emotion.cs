@@ -44,7 +44,8 @@ public sealed class GW_Emotion : WidgetBase
 	const float ShooterOffset = 2.2f;
 
 	/// <summary>
-	/// How far from a player's head the speech bubble appears before and after the shots, when the camera is closer, in metres.
+	/// How far from a player's head the speech bubble appears before and after a shot, in metres. The camera is closer to the players then
+	/// than during the shot.
 	/// </summary>
 	const float FaceOffset = 0.65f;
 

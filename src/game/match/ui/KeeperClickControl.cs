@@ -4,7 +4,7 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// Marks the keeper's swipes on the screen with a light spot and a trail. In the tutorial, a shrinking ring shows when to tap. The input
+/// Marks the keeper's swipes on the screen with a light spot and a trail. In the tutorial, a shrinking ring shows where to swipe. The input
 /// itself is handled by <see cref="VC_Keeping"/>.
 /// </summary>
 public sealed class KeeperClickControl : Component
@@ -106,7 +106,9 @@ public sealed class KeeperClickControl : Component
 		hint.FadeMark(desAlpha, time, callBack);
 	}
 
-	/// <summary>Shrinks a ring around a screen position, then lights up the mark in its centre.</summary>
+	/// <summary>
+	/// Shows new players where to swipe: a ring shrinks around this position on the screen, then a light spot appears in its centre.
+	/// </summary>
 	public static void FadeDarkToLight(Vector2 screenPos, float duration)
 	{
 		if (CheckInstance() is not { } hint)

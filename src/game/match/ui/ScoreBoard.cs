@@ -38,7 +38,7 @@ public sealed class ScoreBoard : WidgetBase
 	internal static int RoundCount => Lesson.IsPracticeMatch ? SinglePlayerSever.BeginnerRounds : DataCenter.Instance.GetCurrentStadiumInfo() is not { } stadium ? 0
 		: (int)(Game.IsInviteFight ? Game.inviteFightRound : stadium.RoundCount);
 
-	/// <summary>Whether the next shot can decide the match in sudden death.</summary>
+	/// <summary>Whether the match is in sudden death and the next shot can decide it.</summary>
 	internal static bool IsDecisiveShot
 	{
 		get
@@ -197,7 +197,7 @@ public sealed class ScoreBoard : WidgetBase
 	public void RefeshHomeOrVisit() => ApplyKitColours(myBg, oppBg);
 
 	/// <summary>Shows a house next to the name of the home player.</summary>
-	/// <param name="known">Whether the players have already been told who plays at home</param>
+	/// <param name="known">Whether it has already been decided who plays at home. If not, the house is hidden</param>
 	void ShowHome(bool known)
 	{
 		this.SetShown("MyHome", known && DataCenter.Instance.IsHome);
@@ -284,7 +284,8 @@ public sealed class ScoreBoard : WidgetBase
 
 	void ShowRounds(bool rounds)
 	{
-		// The number of rounds depends on the stadium, which can differ from the one that the player selected.
+		// The match can take place in a different stadium from the one that the player selected. Set up the marks for the rounds again, because
+		// the number of rounds depends on the stadium.
 		if (rounds)
 		{
 			SetUpRounds();
@@ -400,8 +401,8 @@ public sealed class ScoreBoard : WidgetBase
 	void HandleRaiseResult(RaiseResultMsg answer)
 	{
 		var accepted = answer.Succeeded;
-		// A refused raise with an amount above 0 means that the opponent didn't answer before the next shot. The players can then propose another
-		// raise.
+		// If the opponent hasn't responded to a raise of the stake when the next shot starts, the server withdraws the raise. Its message then
+		// contains the amount of the next possible raise, or 0 if the players can't raise the stake again.
 		canRaise = accepted || answer.Money > 0;
 		flashButton.SetShown(false);
 		this.SetShown("RaiseQuestion", false);

@@ -5,7 +5,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// A player's portrait on the match screens. A dark overlay shows the remaining time like a clock, and can contain a text.
+/// A player's portrait on the match screens. A dark overlay shows the shooter's remaining time like a clock, and can contain a text.
 /// </summary>
 public sealed class VC_HeadSculpture : ViewComponetBase
 {
@@ -21,7 +21,7 @@ public sealed class VC_HeadSculpture : ViewComponetBase
 	/// </summary>
 	int pictures;
 
-	/// <summary>Whether the dark overlay, which shows the remaining time, is visible when the portrait is created.</summary>
+	/// <summary>Whether a new portrait already shows the dark overlay that counts down the shooter's remaining time.</summary>
 	public bool showSculptrueMask { get; set; }
 
 	public HeadSculptureTye headSculptureType { get; set; } = HeadSculptureTye.OtherPlayer;

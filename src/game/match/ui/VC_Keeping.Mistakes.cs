@@ -13,7 +13,10 @@ partial class VC_Keeping
 	/// <summary>How long the keeper's hands stay at the target of a dive, in milliseconds.</summary>
 	const float HoldTime = 200;
 
-	/// <summary>How far a late dive can miss the ball before it counts as a dive to the wrong place instead, in pitch units.</summary>
+	/// <summary>
+	/// The maximum distance between a late dive and the ball, in pitch units. If a late dive misses the ball by more than this, it counts as a
+	/// dive to the wrong place.
+	/// </summary>
 	const float MisplacedDistance = 250;
 
 	/// <summary>How far to the side the keeper can reach without diving, in pitch units.</summary>

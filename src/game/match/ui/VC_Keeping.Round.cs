@@ -50,7 +50,8 @@ partial class VC_Keeping
 		public BallResult LastResult;
 
 		/// <summary>
-		/// Whether after-images (transparent copies) follow the keeper. Null if the keeper isn't using the skill that creates them.
+		/// Whether after-images (transparent copies) follow the keeper: true while the keeper moves, false while they stand still. Null if no
+		/// active skill creates after-images.
 		/// </summary>
 		public bool? HasAfterImages;
 

@@ -14,8 +14,8 @@ public sealed partial class VC_Keeping
 		save.TargetBall = Ball.ActiveBalls.Find(static b => b is { BallState: BallState.Flying, BallResult: BallResult.Unknow }) ?? Ball.GetBall();
 
 	/// <summary>
-	/// The player can request the next dive while the keeper is still on the ground. Cancels this request if the shot is already over, or
-	/// if the next ball hasn't been kicked yet.
+	/// If the player taps while the keeper is still on the ground, the keeper dives again after getting up. Cancels this second dive if the
+	/// shot is already over or, in a timed career task, if the next ball hasn't been kicked yet.
 	/// </summary>
 	void DiscardLateDives()
 	{
@@ -31,8 +31,7 @@ public sealed partial class VC_Keeping
 	}
 
 	/// <summary>
-	/// In a timed career task, the keeper can't sidestep. Starts to move them back to the middle of the goal while they get up, so that they
-	/// are ready for the next ball.
+	/// Starts to move the keeper back to the middle of the goal while they get up in a timed career task, because they can't sidestep there.
 	/// </summary>
 	/// <param name="x">How far the get-up animation itself moves the keeper sideways, in metres</param>
 	void StartReturn(float x)

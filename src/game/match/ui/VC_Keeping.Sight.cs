@@ -19,15 +19,21 @@ partial class VC_Keeping
 	const float MaxHairWidth = 0.7f;
 
 	/// <summary>
-	/// How far from the keeper a ball must be to count as hidden, in metres. The keeper doesn't become transparent for a closer ball, which is
-	/// already within reach of their hands.
+	/// The keeper becomes transparent if they hide the ball from the player and the ball is at least this far away, in metres. A closer ball
+	/// is already within reach of the keeper's hands.
 	/// </summary>
 	const float CatchDistance = 1.2f;
 
-	/// <summary>How far the keeper's back reaches below the chest, relative to the distance between the chest and the head.</summary>
+	/// <summary>
+	/// When checking whether the keeper hides the ball, their body reaches this far below the chest, relative to the distance between the
+	/// chest and the head.
+	/// </summary>
 	const float BodyBelowChest = 1.2f;
 
-	/// <summary>How far the keeper's back reaches above the chest, relative to the distance between the chest and the head.</summary>
+	/// <summary>
+	/// When checking whether the keeper hides the ball, their body reaches this far above the chest, relative to the distance between the
+	/// chest and the head.
+	/// </summary>
 	const float BodyAboveChest = 0.7f;
 
 	PlayerHeadMaskBallSetting? hair;

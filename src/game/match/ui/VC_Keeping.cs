@@ -12,7 +12,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed partial class VC_Keeping : VC_Fight
 {
-	/// <summary>How far from the middle of the goal the keeper can be and still dive further outwards, in metres.</summary>
+	/// <summary>The maximum distance from the middle of the goal at which the keeper can still dive outwards, in metres.</summary>
 	const float KeeperMaxHorDis = 8;
 
 	Player keeper = null!;
@@ -341,7 +341,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		}
 	}
 
-	// A keeper who is already far from the middle of the goal can't dive further outwards.
+	// If the keeper is already far from the middle of the goal, they can't dive further outwards.
 	bool IsOutwards(Vector2 release)
 	{
 		var x = CoordinateSysExt.ToEngineVector3(keeper.GetPosition()).X;
@@ -365,8 +365,8 @@ public sealed partial class VC_Keeping : VC_Fight
 					RegisterTimer(1, () => HaveDived = false);
 				break;
 			case OPCODE_GAME.MsgBallCollideEdge when !keeper.StateMachine.IsRunning && message is BallCollideEdgeMsg { Who: Etype.MyPlayer or Etype.OppPlayer }:
-				// The keeper's state machine normally plays the sound of a save, but it is stopped while the keeper gets up. Play the sound
-				// here instead.
+				// The keeper's state machine normally plays the sound of a save. While the keeper gets up, the state machine is stopped, so play the
+				// sound here.
 				SoundsManger.Instance.Play(SoundID.Gk_Save_Ball1);
 				break;
 			case OPCODE_GAME.MsgRevertWorld:

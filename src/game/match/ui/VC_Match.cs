@@ -22,7 +22,7 @@ public sealed partial class VC_Match : ViewComponetBase
 
 	const float PortraitStep = 0.08f;
 
-	/// <summary>The lowest ID of a person. Robots have lower IDs and don't take part in leagues.</summary>
+	/// <summary>The lowest ID of a human player. Robots have lower IDs and don't take part in leagues.</summary>
 	const uint FirstPersonId = 100001;
 
 	Button? backButton;
@@ -68,8 +68,7 @@ public sealed partial class VC_Match : ViewComponetBase
 			EventLog.LogEvent("AfterSelectStudiumBegin");
 
 		var kind = paras.GetText(0);
-		// Log an error if the match view opens twice in a row. This is only expected if the player accepts an invitation while searching
-		// for an opponent.
+		// Log an error if the match view opens twice in a row, unless the player has accepted an invitation while searching for an opponent.
 		if (kind != InviteFight && ViewManager.Instance.PreViewId == ViewID.MatchView)
 			Base.Log.Error("switch  match view have some bug,will cause cant match");
 		// Start the new match only now, because the windows of the last match still use its data while they close.
@@ -208,7 +207,10 @@ public sealed partial class VC_Match : ViewComponetBase
 		}
 	}
 
-	/// <summary>After the server has sent the opponent's profile, the match usually starts within this time, in seconds.</summary>
+	/// <summary>
+	/// How long the client waits for the match to start after receiving an opponent's profile, in seconds. After that, it shows that the
+	/// server is still waiting for this opponent.
+	/// </summary>
 	const float MaxStartDelay = 0.2f;
 
 	Timer? startTimeout;
@@ -235,7 +237,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		Timer.Cancel(startTimeout);
 	}
 
-	/// <summary>Starts a new search because the player wants a different opponent.</summary>
+	/// <summary>Starts a new search when the player asks for a different opponent.</summary>
 	public void SearchAgain(ChallengeMsg wish)
 	{
 		Timer.Cancel(startTimeout);

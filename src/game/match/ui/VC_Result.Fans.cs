@@ -12,8 +12,7 @@ public sealed partial class VC_Result
 	const float CountTime = 4;
 
 	/// <summary>
-	/// The label with the number of gained or lost fans floats towards the label with the total and stops this far below it, in canvas
-	/// units.
+	/// The final distance between the player's total number of fans and the gained or lost fans that float towards it, in canvas units.
 	/// </summary>
 	const float FlowEnd = 17;
 
@@ -43,8 +42,10 @@ public sealed partial class VC_Result
 		oppFlow.SetShown(false);
 	}
 
-	/// <summary>Stores both players' new numbers of fans in their profiles.</summary>
-	/// <param name="robotResult">The opponent's result: 1 if they won, 0 if they lost. Only used to calculate the fans of a robot</param>
+	/// <summary>
+	/// Stores both players' new numbers of fans in their profiles. Calculates the new number for a robot opponent, because the server doesn't.
+	/// </summary>
+	/// <param name="robotResult">The result of a robot opponent: 1 if it won, 0 if it lost</param>
 	/// <returns>How many fans the local player has gained, or a negative number if they have lost fans</returns>
 	int UpdateFans(uint mine, uint opponents, int robotResult)
 	{

@@ -11,7 +11,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed partial class VC_Result : ViewComponetBase
 {
-	/// <summary>If the opponent has taken at least this many shots, a win counts as close.</summary>
+	/// <summary>A win counts as narrow if the match was decided late, after at least this many shots by the opponent.</summary>
 	const int CloseWinShots = 8;
 
 	/// <summary>How many more goals than the opponent the player needs for a clear win.</summary>
@@ -201,7 +201,7 @@ public sealed partial class VC_Result : ViewComponetBase
 					ShowNewEnergy();
 				break;
 			case OPCODE_GAME.MsgEnterMatch:
-				// The player has pressed "Play again", so invite the last opponent to a rematch if they were a person.
+				// The player has pressed "Play again". If the last opponent was a human player, invite them to a rematch.
 				PlayHealthPointAni();
 				RegisterTimer(1, static () => VC_Match.Enter(Data.OppPlayerMsg?.BasicData is { IsRobot: false } person ? VC_Match.InvitationTo(person.Nickname) : null));
 				break;

@@ -25,7 +25,8 @@ public sealed class VC_RoundResult : ViewComponetBase
 	const float MinCameraDistance = 4;
 
 	/// <summary>
-	/// The maximum height of the ball above the ground, in metres. A higher ball is hidden, because it would hang in the air.
+	/// The maximum height of the ball above the ground when the result of a round appears, in metres. A higher ball is hidden. Otherwise, it
+	/// would seem to drop out of nowhere after the change of camera.
 	/// </summary>
 	const float MaxBallHeight = 0.5f;
 
@@ -65,7 +66,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 		goal!.SetTransparent(1);
 		Cameras.SwitchCamera(CameraType.FreedomCamera);
 		StartCamera();
-		// Hide the ball. Otherwise it would fall to the ground after a catch, or hang in the air after a flight.
+		// Hide a ball that was caught or is still in the air. Otherwise, it would seem to drop out of nowhere after the change of camera.
 		if (wasHeld || ball.Node.Position.Y > MaxBallHeight)
 			ball.Node.Active = false;
 		HideNearBall();
@@ -148,7 +149,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 			(_, false, true) => $"StRoundWin0{Draw(1, 7)}",
 			(_, false, false) => Draw(0, 1) == 1 ? $"StFemaleRoundWin0{Draw(0, 2) * 2}" : $"StRoundWin0{Draw(5, 7)}",
 			(_, true, true) => $"GkRoundWin0{Draw(1, 3)}",
-			// Always use this victory animation for a female keeper. In the others, she soon looks as if she had lost.
+			// Always use this victory animation for a female keeper. After a moment, the others look like the reaction to a defeat.
 			(_, true, false) => nameof(AnimationId.StFemaleRoundWin04),
 		};
 		player.SetAnimationClip(Enum.Parse<AnimationId>(name), AnimationStart);

@@ -23,14 +23,14 @@ public sealed partial class VC_Shooting7
 	const float AnimationStart = 0.08f;
 
 	/// <summary>
-	/// The maximum time for which the result of a shot is held back until the ball reaches the goal, in logic frames. In a match between two
-	/// people, the result can arrive earlier than the ball.
+	/// How long the reactions to a shot wait for the ball to reach the goal, at most, in logic frames. In a match between two human players,
+	/// the client can receive the result before the ball arrives.
 	/// </summary>
 	const int MaxWaitFrames = 30;
 
 	/// <summary>
-	/// The maximum distance between the goal line and a ball that has hit a post or the bar, in pitch coordinates. A ball that was stopped
-	/// further away has hit an obstacle.
+	/// Distinguishes the goal frame from obstacles: if the ball was stopped further from the goal line than this, it has hit an obstacle, not
+	/// a post or the bar. In pitch units.
 	/// </summary>
 	const float MaxFrameDistance = 100;
 

@@ -2,30 +2,31 @@ using Engine;
 
 namespace ZT4.Client;
 
-// The scale at the edge of the screen that shows the power of a shot.
+// The power bar at the edge of the screen, which shows how hard the player shoots.
 public sealed partial class VC_Shooting7
 {
 	/// <summary>Converts the ball's speed from pitch units per millisecond to the displayed km/h, which are twice the real speed.</summary>
 	const float SpeedToKmh = 72;
 
 	/// <summary>
-	/// The widest aspect ratio at which the power scale is at the edge of the screen. On wider screens, it's closer to the ball.
+	/// The widest aspect ratio at which the power bar is at the edge of the screen. On wider screens, it's closer to the ball.
 	/// </summary>
 	const float MaxAspectRatio = 1.8f;
 
 	/// <summary>
-	/// Numbers on the power scale are hidden if they are closer than this to the label with the shot's speed, as a share of the scale.
+	/// The minimum distance between the shot's speed and the other numbers on the power bar, as a share of the bar's length. Closer numbers
+	/// are hidden.
 	/// </summary>
 	const float LabelRange = 0.09f;
 
-	/// <summary>The names of the labels on the power scale, and their positions from 0 to 1.</summary>
+	/// <summary>The names of the labels on the power bar, and their positions from 0 to 1.</summary>
 	static readonly (string Name, float Place)[] ticks = [("Up", 0), ("Middle", 0.5f), ("Bottom", 1)];
 
 	Slider? powerSlider;
 	Image? powerFill;
 	Node? kickBg, powerHint, powerVal;
 
-	/// <summary>The colours of the power scale, from weak to strong. If empty, the colour doesn't change.</summary>
+	/// <summary>The colours of the power bar, from weak to strong. If empty, the colour doesn't change.</summary>
 	public Colour[] PowerLevelColors { get; set; } = [];
 
 	float KmhOf(float factor) => SpeedToKmh * Ball.BallFactorToSpeed(factor);
@@ -52,7 +53,7 @@ public sealed partial class VC_Shooting7
 		Show("RedCross", false);
 	}
 
-	// On very wide screens, moves the power scale closer to the ball. At the edge, players wouldn't notice it while they swipe.
+	// On very wide screens, moves the power bar closer to the ball. At the edge, players wouldn't notice it while they swipe.
 	static void KeepNearBall(Node bar)
 	{
 		if (bar.Rect is { Parent: { } whole } rect)
@@ -95,7 +96,7 @@ public sealed partial class VC_Shooting7
 			kickBg.Active = show;
 	}
 
-	/// <summary>Shows the power scale in red if the shot was too powerful to be accurate.</summary>
+	/// <summary>Shows the power bar in red if the shot was too powerful to be accurate.</summary>
 	void ShowOverhit(bool overhit)
 	{
 		if (powerFill.Live() is { } fill)

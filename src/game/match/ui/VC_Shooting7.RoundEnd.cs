@@ -181,7 +181,8 @@ public sealed partial class VC_Shooting7
 	}
 
 	/// <summary>
-	/// Highlights the part of the goal that the ball has entered, and remembers for which of the player's tasks the shot counts.
+	/// Highlights the area of the goal that the ball has entered, such as a corner. Some of the player's tasks ask for goals in certain areas,
+	/// so also remembers which of these tasks the goal counts for.
 	/// </summary>
 	public void PlayerTecAreaEffect()
 	{

@@ -269,7 +269,9 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			countDownBling = Tween.Colour(portrait.GetMask(), MaskColour with { R = 0.85f }, mine ? 0.5f : 0.3f).Loop();
 	}
 
-	/// <summary>Shows the remaining seconds next to the ball, because the shooter isn't looking at their portrait.</summary>
+	/// <summary>
+	/// Shows the shooter's remaining seconds next to the ball, because the countdown on their portrait is easy to miss while they aim.
+	/// </summary>
 	void ShowClockAtBall(string text)
 	{
 		if (ballClock is not { } clock)
@@ -349,7 +351,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		}
 	}
 
-	/// <summary>Resets the shot and the shooter's countdown after the round has been rewound.</summary>
+	/// <summary>Resets the shot and the shooter's countdown when the round is rewound for a replay.</summary>
 	public void ResetState()
 	{
 		kick.LastResult = ball!.BallResult;

@@ -12,7 +12,9 @@ public sealed class VC_wind : ViewComponetBase
 	/// <summary>How far from the camera the drifting leaves appear, in metres.</summary>
 	const float LeafDistance = 3.6f;
 
-	/// <summary>How much further from the camera the leaves appear in a headwind, in metres. Otherwise, they would cover the goal.</summary>
+	/// <summary>
+	/// In a headwind, the leaves drift towards the camera. They start this much further away, in metres, so that they don't cover the goal.
+	/// </summary>
 	const float HeadwindDistance = 4;
 
 	/// <summary>The cross over the wind arrow while a skill makes the ball ignore the wind.</summary>

@@ -31,7 +31,10 @@ public sealed partial class Win_Lose
 
 	bool NothingToDouble => points == 0 && fans == 0 && coin == 0;
 
-	/// <summary>Whether the defeat has cost the player neither coins nor points, so that there is nothing to win back with a video.</summary>
+	/// <summary>
+	/// Whether the defeat has cost the player no coins and no league points. The window then doesn't offer to return losses for watching a
+	/// video.
+	/// </summary>
 	bool NothingToRegain => Of(Value.Points) >= 0 && Of(Value.Coins) >= 0;
 
 	void SetUpOffers()
@@ -199,7 +202,10 @@ public sealed partial class Win_Lose
 		RegisterTimer(AnswerTime, HideOffers);
 	}
 
-	/// <summary>Adds the additional reward to the amounts that are shown in this window and in the hub.</summary>
+	/// <summary>
+	/// After the player has doubled the reward of a win, adds the extra coins, diamonds and league points to the amounts in the result window
+	/// and in the hub.
+	/// </summary>
 	void AddToWin(AdsReward reward)
 	{
 		var (moreCoins, moreDiamonds, morePoints) = (Brought(IndexType.Coin), Brought(IndexType.Diamond), points);
@@ -214,7 +220,10 @@ public sealed partial class Win_Lose
 
 	// Bonus for an earlier video
 
-	/// <summary>For each type of video bonus, the part of the window above which the bonus appears, and the icon of the bonus.</summary>
+	/// <summary>
+	/// For each type of bonus that the player can get for watching a video before a match: the reward in this window that the bonus increases,
+	/// and the icon of the bonus.
+	/// </summary>
 	static readonly (string Part, string Icon)[] bonuses = [("CoinsWon", "coin"), ("DiamondImage", "diamond"), ("PointsWon", "icon_points"), ("FansWon", "Icon_Trophy01")];
 
 	/// <summary>
@@ -253,8 +262,8 @@ public sealed partial class Win_Lose
 	}
 
 	/// <summary>
-	/// Shows the doubled reward or the returned losses after the server has confirmed them. If the server refuses, the amounts don't
-	/// change.
+	/// Handles the server's response after the player has watched a video or used an ad ticket: shows the doubled reward of a win, or that the
+	/// coins and points lost in a defeat have been returned. If the server refuses, the amounts don't change.
 	/// </summary>
 	void HandleReward(AdsReward reward)
 	{

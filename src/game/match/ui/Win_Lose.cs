@@ -22,7 +22,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	/// <summary>The delay before the progress towards the next stadium is animated, in seconds.</summary>
 	const float FansDelay = 0.8f;
 
-	/// <summary>The opacity of the dark background after a win, which is brighter than after a defeat.</summary>
+	/// <summary>The opacity of the dark background after a win. After a defeat, the background is darker.</summary>
 	const float DimAfterWin = 0.6f;
 
 	/// <summary>The vertical position of the progress bars after a defeat.</summary>
@@ -64,7 +64,11 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	int Of(Value value) => values.ElementAtOrDefault((int)value);
 
-	/// <summary>Opens the result window with the player's gains or losses. If diamonds is null, randomAds must be null, too.</summary>
+	/// <summary>Opens the result window with the player's gains or losses.</summary>
+	/// <param name="diamonds">How many diamonds the player has won, or null after a defeat</param>
+	/// <param name="randomAds">
+	/// The ID of the bonus that the player earned with a video before the match, or 0 if there was none. Null after a defeat
+	/// </param>
 	public static void Open(int fans, int coins, int points, int? diamonds = null, int? randomAds = null) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_Lose, [fans, coins, points, diamonds, randomAds], closeOther: true);
 
@@ -145,8 +149,8 @@ public sealed partial class Win_Lose : UIWindowBase
 	/// </summary>
 	void StartRematch()
 	{
-		// If the opponent is a person, they may be waiting, so start the rematch immediately. The chest for a new level then arrives by
-		// mail, and the player can choose the reward for a winning streak later.
+		// A human opponent may be waiting, so start the rematch immediately, without the windows for a new level and a winning streak. The chest
+		// for the new level arrives by mail instead, and the player can choose the reward for the winning streak later.
 		if (Data.OppPlayerMsg?.BasicData is { IsRobot: false })
 			GoOn();
 		else if (!WinningStreak.AskBeforeMatch(StartRematch))

@@ -13,7 +13,10 @@ public sealed class Win_LoseFriendly : UIWindowBase
 {
 	Action? goBack;
 
-	/// <summary>What the player owned when they gave up the match, or null if they didn't give up.</summary>
+	/// <summary>
+	/// The player's league points, fans and energy at the moment they gave up the match. Needed to show what this has cost them. Null if the
+	/// player didn't give up.
+	/// </summary>
 	Stake? stake;
 
 	sealed record Stake(int CoinsLost, int Points, uint Fans, uint Energy)
@@ -24,7 +27,9 @@ public sealed class Win_LoseFriendly : UIWindowBase
 
 		public static Stake Now => new(Game.Instance.Session.CoinsGained, DataCenter.Instance.Login.LeaguePoints, Me.Fans, Me.Energy);
 
-		/// <summary>Shows what the player has lost by giving up the match. Energy that has regenerated since then still counts as lost.</summary>
+		/// <summary>
+		/// Shows what the player has lost by giving up the match. Energy that has regenerated after they gave up still counts as lost.
+		/// </summary>
 		/// <returns>Whether giving up has cost the player anything</returns>
 		public bool ShowLoss(MatchLoss loss)
 		{
@@ -33,7 +38,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		}
 	}
 
-	/// <summary>The invitation that led to this match, or null if there can't be a rematch.</summary>
+	/// <summary>The invitation that led to this match. A rematch uses the same rules. Null if the player can't ask for a rematch.</summary>
 	InviteFightMsg? fight;
 
 	string opponentName = "";

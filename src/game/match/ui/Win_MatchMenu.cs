@@ -5,8 +5,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// The pause menu of a match, with the volume settings and a button to give up. A match against a robot is paused. Against a person, the
-/// match continues.
+/// The pause menu of a match, with the volume settings and a button to give up. The menu pauses a match against a robot, but not a match
+/// against a human player.
 /// </summary>
 public sealed class Win_MatchMenu : UIWindowBase
 {

@@ -96,7 +96,8 @@ public sealed class VC_Skill : ViewComponetBase
 		allSkillGo.Add(button);
 		skillBtnDic[(uint)id] = button;
 		button.SetParams((uint)id, groovePos, Use, false, Warn);
-		// If the player used this skill before the shot was taken again, they can't use it again.
+		// When a disputed shot is taken again, the skills that the player has already used for it are still active. Disable their buttons,
+		// because the player can't use the same skill twice.
 		if (SkillManager.Instance.IsActive(id, SkillUser.MyPlayer))
 			button.SetUsable(false);
 	}

@@ -6,8 +6,8 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// A button that uses a skill in the match. If the player doesn't own the skill, the button shows the price of a bundle, and a click buys
-/// it.
+/// A button that uses a skill in the match. If the player doesn't own any copies of the skill, the button shows the price of a bundle, and
+/// a click buys the bundle and uses the skill.
 /// </summary>
 public sealed class VC_SkillButton : Component
 {
@@ -49,7 +49,9 @@ public sealed class VC_SkillButton : Component
 			StartRoutine(UseSkillGuide());
 	}
 
-	/// <summary>Shows how many of this skill the player owns, or the price of a bundle.</summary>
+	/// <summary>
+	/// Shows how many copies of this skill the player owns. If there are none left, shows the price of a bundle of copies instead.
+	/// </summary>
 	public void ShowOwned()
 	{
 		reason = -1;
@@ -88,7 +90,7 @@ public sealed class VC_SkillButton : Component
 	void OnTap()
 	{
 		EventLog.LogEvent("powerups_consume", "SkillId", SkillId);
-		// The number of coins may have changed since the price was checked.
+		// Check again whether the player can afford the skill, because their coins may have changed since the last check.
 		ShowOwned();
 		if (!usable || reason >= 0)
 		{

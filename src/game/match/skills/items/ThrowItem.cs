@@ -20,12 +20,18 @@ public sealed class ThrowItem : Entity
 	/// <summary>The minimum distance between a fake ball and the real shot, as a share of the goal's width.</summary>
 	const float MinSpread = 0.4f;
 
-	/// <summary>How many random directions are tried for a fake ball.</summary>
+	/// <summary>
+	/// The maximum number of attempts to find a random direction for a fake ball (a decoy) that clearly differs from the real shot. If all
+	/// fail, the last direction is used.
+	/// </summary>
 	const int MaxAttempts = 100;
 
 	const int MaxBounces = 3;
 
-	/// <summary>A thrown object that follows a player hits them this many logic frames before the end of its flight.</summary>
+	/// <summary>
+	/// A thrown object that follows its target hits it when fewer than this many logic frames of the flight remain. By then, the object is
+	/// close enough to touch the target.
+	/// </summary>
 	const int HitTolerance = 2;
 
 	/// <summary>Where a fake ball will reach the goal, in pitch coordinates, or zero if there is none.</summary>
@@ -136,7 +142,7 @@ public sealed class ThrowItem : Entity
 		Acceleration = new(0, 0, start.W);
 	}
 
-	/// <summary>Adjusts the path of a thrown object to a target that has moved.</summary>
+	/// <summary>Corrects the path of a flying object, so that it still reaches a target that has moved.</summary>
 	public void RefreshCurve(Vector3 newTarget)
 	{
 		target = newTarget;

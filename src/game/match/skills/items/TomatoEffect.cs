@@ -26,7 +26,10 @@ public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 	/// <summary>How far most tomato stains slide down, as a share of the screen's height.</summary>
 	const float UIFXDist = 0.1f;
 
-	/// <summary>How far the tomato stain in front of the ball slides down, as a share of the screen's height.</summary>
+	/// <summary>
+	/// How far the first tomato stain slides down the player's screen, as a share of the screen's height. It starts in front of the ball, so
+	/// it slides further than the others.
+	/// </summary>
 	const float BallStainDistance = 0.4f;
 
 	const float MinScale = 1, MaxScale = 2.2f;
@@ -48,7 +51,7 @@ public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 		imageRecList.Clear();
 		if (Canvas.Main is not { } canvas)
 			return;
-		// If a position is already covered by a stain, try another one.
+		// Tomato stains mustn't overlap on the screen. If a new stain would cover another one, remove the new one and try a different position.
 		for (var i = 0; i < wanted && wanted <= MaxAttempts; i++)
 		{
 			if (Assets.Spawn(Model, canvas.Node) is not { Rect: { } splat } made)

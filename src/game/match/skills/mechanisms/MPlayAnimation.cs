@@ -25,8 +25,8 @@ public sealed class MPlayAnimation : MechanismBase
 		(entity, preAnimationId) = (found, found.CurrentAniName.Length > 0 ? found.CurrentAnimationId : id);
 		found.SetAnimationClip(id, true, 1, ended =>
 		{
-			// When a player has finished a drink, start the next effects of their skill, unless the skill has already ended. Other skills aren't
-			// notified, because the opponent may still be drinking.
+			// The player has finished their drink, so start the next effects of this skill, unless it has already ended. Don't notify the opponent's
+			// skills: the opponent may still be drinking, and their effects would start too early.
 			if (ended.clipName == DrinkClip && IsOver)
 				belongedSkill.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgDrinkAnimationEnded));
 			if (isHideEntity && !found.Gone)

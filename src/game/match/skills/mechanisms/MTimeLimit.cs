@@ -6,8 +6,8 @@ namespace ZT4.Client;
 public sealed class MTimeLimit : MUpdateSelfData
 {
 	/// <summary>
-	/// How often a skill whose time is up checks whether the shot has been decided, in milliseconds. In career mode, the skill can't end
-	/// before that.
+	/// In career mode, a skill stays active until the shot has been decided, even if the skill's time is up. The interval between two checks
+	/// of the shot, in milliseconds.
 	/// </summary>
 	const uint CheckInterval = 200;
 

@@ -10,8 +10,8 @@ namespace ZT4.Client;
 public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 {
 	/// <summary>
-	/// The section of the tuning values in which an effect's script sets its parameters, such as the animation to play. The section is cleared
-	/// before each effect, so that no parameters of the previous effect remain.
+	/// The section of the tuning values that contains the parameters of the current skill effect, such as the animation to play. The effect's
+	/// script sets them. The section is cleared before each effect. Otherwise, parameters of the previous effect would remain.
 	/// </summary>
 	const string SettingsSection = "Skill Mechanism Paras";
 
@@ -82,7 +82,10 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 		IsOver = true;
 	}
 
-	/// <summary>Undoes the effect's changes to the scene. The skill itself restores the tuning values.</summary>
+	/// <summary>
+	/// Undoes the effect's changes to the scene. Its changes to the tuning values, such as a higher ball speed, are undone when the whole
+	/// skill ends.
+	/// </summary>
 	public virtual void Revert() => IsOver = false;
 
 	/// <summary>Called in every logic frame while the skill is active, even before this effect has started.</summary>
@@ -116,7 +119,10 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 			GameConfigurations.Instance.ChangeMyConfig(lines, Function);
 	}
 
-	/// <summary>Returns a tuning value of the player who used the skill. The parameters of this effect are tuning values, too.</summary>
+	/// <summary>
+	/// Returns a tuning value of the player who used the skill, or a parameter that the effect's script has set, such as the animation to
+	/// play.
+	/// </summary>
 	protected T? GetConig<T>(string key) =>
 		UsedByOpponent ? GameConfigurations.Instance.GetOppConfig<T>(key) : GameConfigurations.Instance.GetMyConfig<T>(key);
 

@@ -28,7 +28,9 @@ public sealed class SkillAdsItem : Component
 		Show();
 	}
 
-	/// <summary>Updates the offer for free skills if the number of available videos has changed, for example at midnight.</summary>
+	/// <summary>
+	/// Updates the offer to watch videos for free skills if the number of videos that are left today has changed, for example at midnight.
+	/// </summary>
 	public void Refresh()
 	{
 		if (Node.ActiveInTree && remainingVideos != Ads.GetAdsRemainCount(AdsManager.SkillAdsId))

@@ -53,7 +53,7 @@ public static class SkillLook
 
 	static void Grow(Node node, float size) => node.LocalScale = new(size, size, 1);
 
-	/// <summary>Returns the description of a skill, with the values of one level.</summary>
+	/// <summary>Returns the description of a skill, with the values for the given level filled in.</summary>
 	public static string Describe(Zt4Proto.Skill skill, int level)
 	{
 		var growth = SkillManager.Instance.GetGrowthData((int)skill.SkillId, level);
