@@ -153,7 +153,7 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 	void Show(PixelRect area)
 	{
 		if (Soft)
-			blur.Apply(Drawn, blurred, Blur.Narrow, area);
+			blur.Apply(Drawn, blurred, Blur.MaxFastRadius, area);
 		if (!isCached)
 			return;
 		// Scale the cached image to the size of the window once, instead of each time it's drawn.

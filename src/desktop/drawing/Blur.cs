@@ -6,23 +6,23 @@ namespace Desktop;
 sealed class Blur(MeshPainter painter)
 {
 	/// <summary>The maximum blur radius of the fast shader, in pixels.</summary>
-	public const int Narrow = 2;
+	public const int MaxFastRadius = 2;
 
 	/// <summary>The maximum blur radius of the slower shader, which is used for stronger blur, in pixels.</summary>
-	public const int Wide = 6;
+	public const int MaxRadius = 6;
 
 	readonly Surface across = new(Surface.Format.ColourOnly);
 
 	/// <summary>Blurs an area of a surface.</summary>
 	/// <param name="to">The surface that receives the blurred image, which can be the source itself</param>
-	/// <param name="reach">The blur radius in pixels. The maximum is <see cref="Wide"/></param>
+	/// <param name="reach">The blur radius in pixels. The maximum is <see cref="MaxRadius"/></param>
 	/// <param name="area">The area of the image to blur</param>
 	public void Apply(Surface from, Surface to, float reach, PixelRect area)
 	{
-		var (shader, step) = reach > Narrow ? (painter.Shaders.WideBlur, reach / Wide) : (painter.Shaders.Blur, reach / Narrow);
+		var (shader, step) = reach > MaxFastRadius ? (painter.Shaders.WideBlur, reach / MaxRadius) : (painter.Shaders.Blur, reach / MaxFastRadius);
 		across.ResizeLike(from).Begin();
 		painter.Set(shader, "way", new Vector2(step / from.FullArea.Width, 0));
-		painter.Blit(from, shader, area.Inflate(Wide).Intersect(from.FullArea).ShareOf(from.FullArea));
+		painter.Blit(from, shader, area.Inflate(MaxRadius).Intersect(from.FullArea).ShareOf(from.FullArea));
 		to.ResizeLike(from).Begin();
 		painter.Set(shader, "way", new Vector2(0, step / from.FullArea.Height));
 		painter.Blit(across, shader, area.ShareOf(from.FullArea));

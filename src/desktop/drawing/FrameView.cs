@@ -124,7 +124,7 @@ sealed class FrameView
 		else
 			scene.Draw(camera, picture);
 		if (camera.Blur > 0)
-			by.Apply(picture, picture, Math.Min(Blur.Wide, Blur.Wide * camera.Blur * picture.FullArea.Height / StrongBlurHeight), picture.FullArea);
+			by.Apply(picture, picture, Math.Min(Blur.MaxRadius, Blur.MaxRadius * camera.Blur * picture.FullArea.Height / StrongBlurHeight), picture.FullArea);
 	}
 
 	/// <summary>Draws what the window's cameras see. The first camera fills the window, and the others are drawn on top.</summary>

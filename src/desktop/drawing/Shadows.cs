@@ -14,7 +14,9 @@ sealed class Shadows(MeshPainter painter, RenderQueue queue)
 	const float PixelsAMetre = 28;
 
 	/// <summary>How high an object can be above the ground and still cast a shadow, in metres. Contact shadows disappear earlier.</summary>
-	const float LampReach = 9, ContactReach = 0.55f;
+	const float LampReach = 9;
+
+	const float ContactReach = 0.55f;
 
 	/// <summary>The height at which shadows are drawn, slightly above the grass, in metres.</summary>
 	const float Height = 0.02f;
@@ -29,7 +31,9 @@ sealed class Shadows(MeshPainter painter, RenderQueue queue)
 	/// <summary>
 	/// The row of the shadow texture in which the next shadow is placed, and the part of the texture that is already in use.
 	/// </summary>
-	PixelRect row, taken;
+	PixelRect row;
+
+	PixelRect taken;
 
 	Vector4 strength;
 

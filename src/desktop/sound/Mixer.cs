@@ -11,13 +11,13 @@ sealed class Mixer : IDisposable
 	/// <summary>
 	/// The maximum sum of the peak volumes of all sounds. It can exceed 1, because each speaker only receives 11/16 of a centred sound.
 	/// </summary>
-	const float Loudest = 1.4f;
+	const float MaxPeakSum = 1.4f;
 
 	/// <summary>How long the master volume takes to return from 0 to 1 after loud sounds, in seconds.</summary>
 	const float Recovery = 1.5f;
 
 	/// <summary>The maximum length of sound effects that stay in memory after playing, in seconds.</summary>
-	const float Short = 2;
+	const float MaxCachedLength = 2;
 
 	readonly ConcurrentQueue<Voice> started = [];
 	readonly Dictionary<AudioClip, Task<Samples>> kept = [];
@@ -63,7 +63,7 @@ sealed class Mixer : IDisposable
 
 	EffectChannel Once(Voice voice)
 	{
-		var keep = voice.Clip.Length <= Short;
+		var keep = voice.Clip.Length <= MaxCachedLength;
 		if (!kept.TryGetValue(voice.Clip, out var samples))
 			samples = Task.Run(() => new Samples(voice.Clip.File));
 		if (keep)
@@ -77,7 +77,7 @@ sealed class Mixer : IDisposable
 		float peaks = 0;
 		foreach (var channel in channels)
 			peaks += channel.UpdatePeak();
-		volume = Math.Min(volume + seconds / Recovery, Loudest / Math.Max(peaks, Loudest));
+		volume = Math.Min(volume + seconds / Recovery, MaxPeakSum / Math.Max(peaks, MaxPeakSum));
 		SetMasterVolume(volume);
 	}
 

@@ -13,7 +13,9 @@ public record struct UIQuad
 	public Vector2 A, B, C, D;
 
 	/// <summary>The visible part of the texture, from 0 to 1, starting at the upper left corner.</summary>
-	public Vector2 UvMin, UvMax;
+	public Vector2 UvMin;
+
+	public Vector2 UvMax;
 
 	public Colour Colour;
 

@@ -14,7 +14,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 	public float Overhit { get; private init; }
 
 	// The distance for which the tuning values define flight times, in metres. Shots over other distances have the same speed.
-	const float Distance = 14;
+	const float ReferenceDistance = 14;
 
 	// How much longer than 14 metres a shot must be for the strongest slowdown of a rolling ball, in metres.
 	const float DampingRange = 10;
@@ -68,7 +68,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 	}
 
 	/// <summary>Returns how long the softest shot takes for a distance in pitch units, in milliseconds.</summary>
-	public static float SlowestTime(float way) => way / Constants.COORDINATE_SCALE / Distance * Tuning.MaxBallTime;
+	public static float SlowestTime(float way) => way / Constants.COORDINATE_SCALE / ReferenceDistance * Tuning.MaxBallTime;
 
 	/// <summary>Calculates how long a shot takes to reach the goal, and how much speed a rolling ball loses on the way.</summary>
 	readonly struct Pace
@@ -89,7 +89,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 		{
 			float min = Player.GetShooterConfig<float>("MinBallSpeed"), mine = Player.GetShooterConfig<float>("Att_BallSpeed_Max"), best = Player.GetShooterConfig<float>("Global_BallSpeedMax");
 			var metres = way.ResetZ().Length() / Constants.COORDINATE_SCALE;
-			(Fastest, Slowest) = (metres / Distance * Tuning.MinBallTime / 1000, SlowestTime(way.ResetZ().Length()) / 1000);
+			(Fastest, Slowest) = (metres / ReferenceDistance * Tuning.MinBallTime / 1000, SlowestTime(way.ResetZ().Length()) / 1000);
 
 			var ratio = (Ball.BallFactorToSpeed(power) - min) / (best - min);
 			Time = 1000 * (Slowest - ratio * (Slowest - Fastest));
@@ -100,7 +100,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 				ratio = 1;
 			}
 			Time -= ratio * Time * Math.Clamp((1 - (mine - min) / (best - min)) * Tuning.SpeedDampByPower, 0, 1);
-			Left = 1 - (Tuning.GroundBallDampMin + (Tuning.GroundBallDampMax - Tuning.GroundBallDampMin) * Math.Clamp((metres - Distance) / DampingRange, 0, 1));
+			Left = 1 - (Tuning.GroundBallDampMin + (Tuning.GroundBallDampMax - Tuning.GroundBallDampMin) * Math.Clamp((metres - ReferenceDistance) / DampingRange, 0, 1));
 		}
 
 		/// <summary>Returns the constant deceleration that slows a rolling ball to its final speed over the given distance.</summary>

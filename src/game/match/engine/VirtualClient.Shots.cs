@@ -10,7 +10,9 @@ partial class VirtualClient
 	const float MinShotSpeed = 1.05f;
 
 	/// <summary>The fraction of the maximum ball speed and curl that robots use. The strongest shots are reserved for players.</summary>
-	const float SpeedShare = 0.6f, CurlShare = 0.4f;
+	const float SpeedShare = 0.6f;
+
+	const float CurlShare = 0.4f;
 
 	/// <summary>The fraction of a robot's missed shots that aim at a post or the bar. The others go wide.</summary>
 	const float PostShare = 0.3f;
