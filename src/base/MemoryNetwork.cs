@@ -54,7 +54,7 @@ public sealed class MemoryNetwork : INetwork
 		}
 	}
 
-	/// <summary>Closes all open connections, as if a router had lost power.</summary>
+	/// <summary>Closes all open connections. Both the client and the server detect the disconnect.</summary>
 	public void Disconnect()
 	{
 		foreach (var pipe in pipes.ToArray())

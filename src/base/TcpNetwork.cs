@@ -80,7 +80,8 @@ public sealed class TcpNetwork : INetwork
 			{
 				if (next.Exception?.GetBaseException() is { } fault)
 				{
-					// Accepting a connection failed. Notify the server after a short delay, so that it tries again.
+					// No connection could be accepted, for example because too many are open.
+					// Invoke the callback after a short delay, so that the server tries again.
 					IsFull = fault is SocketException { SocketErrorCode: SocketError.TooManyOpenSockets or SocketError.NoBufferSpaceAvailable };
 					next = null;
 					if (called != null)

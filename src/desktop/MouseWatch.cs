@@ -75,7 +75,10 @@ static unsafe partial class MouseWatch
 		return wanted;
 	}
 
-	/// <summary>Takes the mouse events that occurred before the last key press, and passes them to the engine.</summary>
+	/// <summary>
+	/// Sends the engine all mouse events that occurred before the last key press. Call this before sending the pressed keys, so that the
+	/// engine receives clicks and keys in the right order.
+	/// </summary>
 	public static void PassBeforeKeys() => Take(beforeKeys);
 
 	public static void PassRemaining() => Take(recorded.Count);

@@ -22,8 +22,8 @@ sealed class Onlooker
 	{ IsBackground = true, Name = "onlooker" }.Start();
 
 	/// <summary>
-	/// Reads the next request for a report about the window. Call this before drawing a frame. If the request also asks for a screenshot,
-	/// returns the file name for it, and otherwise null.
+	/// Checks whether another program, such as an automated test, has asked for a description of the window. Call this before drawing a frame.
+	/// Returns the file name for a screenshot, or null if no screenshot was requested.
 	/// </summary>
 	public string? ReadRequest() => requests.TryDequeue(out request) && request != "" ? request : null;
 

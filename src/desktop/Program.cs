@@ -109,8 +109,8 @@ finally
 
 static void Open(string content, string drawings)
 {
-	// Load the SVG library in the background, unless the build has already parsed all SVG files. If images are cached from an earlier start,
-	// wait a few seconds first, because the first views don't need the library.
+	// If the build hasn't parsed all SVG files, the game needs the SVG library, so load it in the background. If an earlier start has cached
+	// images, the first views don't need the library yet, so wait a few seconds.
 	var calm = SvgCache.Open(drawings, Path.Combine(AppContext.BaseDirectory, "svg-cache")) ? TimeSpan.FromSeconds(4) : TimeSpan.Zero;
 	if (!SvgCache.IsShipped)
 		_ = Task.Delay(calm).ContinueWith(static _ => SvgCache.WarmUp(), TaskScheduler.Default);

@@ -45,8 +45,8 @@ sealed class SecondStart(string data)
 	bool Take() => Try(() => File.Delete(request));
 
 	/// <summary>
-	/// Runs a file operation and returns whether it succeeded. It can fail
-	/// because the running game and the newly started one use the same file.
+	/// Runs a file operation and returns whether it succeeded. It can fail if the
+	/// player has started the game twice, because both processes access the same file.
 	/// </summary>
 	static bool Try(Action work)
 	{

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Desktop;
 
-/// <summary>Functions of the Windows API for error messages, console output and the focus between windows.</summary>
+/// <summary>Calls functions of the Windows API for error messages, console output and window focus.</summary>
 static partial class Win32
 {
 	const uint ErrorSign = 0x10;

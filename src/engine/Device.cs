@@ -59,7 +59,8 @@ public static partial class Device
 		return OperatingSystem.IsWindows() ? AskWindows() : OperatingSystem.IsMacOS() ? AskMac() : "en";
 	}
 
-	// On macOS, the environment variables for the language are only set if the game was started from a terminal.
+	// Reads the language from the system settings of macOS. Environment variables aren't
+	// enough, because macOS only sets them if the game was started from a terminal.
 	static string AskMac()
 	{
 		try
@@ -83,8 +84,8 @@ public static partial class Device
 		return LCIDToLocaleName(GetUserDefaultUILanguage(), name, Longest, 0) > 0 ? new(name) : "en";
 	}
 
-	// Use the processor's maximum frequency, because the current frequency drops when the processor is idle. If the maximum is unknown,
-	// assume a fast processor.
+	// Returns the processor's maximum speed in megahertz, which is used to rate the computer's performance. The current speed isn't suitable,
+	// because it drops when the processor is idle. If the maximum is unknown, assumes a fast processor.
 	static int FindSpeed()
 	{
 		const int Fast = 2400;

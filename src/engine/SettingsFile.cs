@@ -19,9 +19,7 @@ sealed partial class SettingsFile(string folder)
 		""")]
 	private static partial Regex Entry { get; }
 
-	/// <summary>
-	/// Whether all settings files were damaged at startup. Only the settings that could be recovered from them are available.
-	/// </summary>
+	/// <summary>Whether all settings files were damaged at startup. If so, only the settings that could be recovered are available.</summary>
 	public bool Damaged { get; private set; }
 
 	/// <param name="whole">
@@ -73,7 +71,7 @@ sealed partial class SettingsFile(string folder)
 	/// </summary>
 	static Dictionary<string, object>? Parse(string text)
 	{
-		// U+FFFD replaces bytes that aren't valid UTF-8, so the file is damaged.
+		// When .NET reads a file, it replaces invalid UTF-8 bytes with U+FFFD. If the text contains this character, the file is damaged.
 		if (text.Contains('\uFFFD'))
 			return null;
 		try

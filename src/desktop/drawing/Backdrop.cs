@@ -22,8 +22,8 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 	const int SheetPixels = 1280 * 128;
 
 	/// <summary>
-	/// The stadium at a low resolution, before it's blurred. Sharp images have their
-	/// own surfaces, because resizing a shared surface would cause a stutter.
+	/// The stadium at a low resolution, before it's blurred. Sharp images of the stadium are drawn on other surfaces, because changing the
+	/// resolution of a surface would cause a stutter.
 	/// </summary>
 	readonly Surface soft = new(Surface.Format.Texture);
 
@@ -42,7 +42,8 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 	readonly Surface plain = new(Surface.Format.Texture);
 
 	/// <summary>
-	/// The multisampled buffer for graphics cards. With software rendering, a buffer that is shared with other classes is used instead.
+	/// The multisampled buffer for antialiasing the stadium on a graphics card.
+	/// Software rendering uses a buffer that is shared with other classes instead.
 	/// </summary>
 	readonly Surface ownBuffer = new(Surface.Format.Multisampled);
 
@@ -56,7 +57,9 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 
 	Surface Buffer => painter.Gpu.IsHardware ? ownBuffer : spare;
 
-	/// <summary>Whether the cached image of the stadium is blurred. If so, it also contains the goal net.</summary>
+	/// <summary>
+	/// Whether the cached image of the stadium is blurred. In this case, the image includes the goal net, so that the net is blurred as well.
+	/// </summary>
 	bool Soft => view.Soft;
 
 	/// <summary>

@@ -5,13 +5,13 @@ enum Blending
 {
 	Replace,
 
-	/// <summary>Mixes both colours according to the alpha value of the drawn colour.</summary>
+	/// <summary>Blends the drawn colour with the pixel's existing colour, according to the alpha value of the drawn colour.</summary>
 	AlphaBlend,
 
-	/// <summary>Adds both colours, like light.</summary>
+	/// <summary>Adds the drawn colour to the pixel's existing colour, like light.</summary>
 	Add,
 
-	/// <summary>Keeps the higher value of each channel.</summary>
+	/// <summary>Compares the drawn colour with the pixel's existing colour, and keeps the higher value of each colour channel.</summary>
 	Max,
 
 	/// <summary>Only writes to the depth buffer.</summary>

@@ -8,14 +8,14 @@ sealed class Blur(MeshPainter painter)
 	/// <summary>The maximum blur radius of the fast shader, in pixels.</summary>
 	public const int MaxFastRadius = 2;
 
-	/// <summary>The maximum blur radius of the slower shader, which is used for stronger blur, in pixels.</summary>
+	/// <summary>The maximum blur radius of the slower shader, in pixels. This shader is used if the fast one can't blur enough.</summary>
 	public const int MaxRadius = 6;
 
 	readonly Surface across = new(Surface.Format.ColourOnly);
 
 	/// <summary>Blurs an area of a surface.</summary>
 	/// <param name="to">The surface that receives the blurred image, which can be the source itself</param>
-	/// <param name="reach">The blur radius in pixels. The maximum is <see cref="MaxRadius"/></param>
+	/// <param name="reach">The blur radius in pixels, but no more than <see cref="MaxRadius"/></param>
 	/// <param name="area">The area of the image to blur</param>
 	public void Apply(Surface from, Surface to, float reach, PixelRect area)
 	{

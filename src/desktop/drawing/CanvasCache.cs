@@ -13,21 +13,26 @@ sealed class CanvasCache(CanvasView canvas)
 	const int StaticFrames = 15;
 
 	/// <summary>
-	/// How much area the unchanged quads of the background must cover in total
-	/// before they are cached as an image, relative to the window's area.
+	/// The minimum total area of the unchanged background quads, relative to the
+	/// window's area. Caching a smaller background as an image isn't worthwhile.
 	/// </summary>
 	const float MinArea = 1;
 
-	/// <summary>How much the unchanged part of the background must grow before it's cached again, relative to the window's area.</summary>
+	/// <summary>
+	/// How much the total area of the unchanged background quads must grow before
+	/// a new image replaces the cached one, relative to the window's area.
+	/// </summary>
 	const float MinExtraArea = 0.25f;
 
 	readonly Surface picture = new(Surface.Format.ColourOnly);
 	readonly List<(UIQuad Quad, int Version)> last = [];
 
-	/// <summary>How many quads of the user interface the cached image contains, starting with the rearmost.</summary>
+	/// <summary>
+	/// The number of quads in the cached image, or 0 if nothing is cached. The image contains the rearmost quads of the user interface.
+	/// </summary>
 	int cachedCount;
 
-	/// <summary>How many quads in a row, starting with the rearmost, have stayed unchanged since the last check.</summary>
+	/// <summary>The number of quads at the back of the user interface that haven't changed since the last check.</summary>
 	int unchangedCount;
 
 	int frames;
@@ -52,7 +57,8 @@ sealed class CanvasCache(CanvasView canvas)
 	}
 
 	/// <summary>
-	/// Creates and draws the cached image once, so that the driver compiles the necessary shaders before the first visible frame.
+	/// Compiles the shaders for the cached image before the first visible frame. To
+	/// do so, caches the user interface once, draws the cached image and discards it.
 	/// </summary>
 	public void WarmUp(IReadOnlyList<UIQuad> quads)
 	{

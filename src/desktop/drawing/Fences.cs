@@ -15,8 +15,7 @@ static unsafe class Fences
 	static readonly delegate* unmanaged<nint, void> free = (delegate* unmanaged<nint, void>)Gl.Find("glDeleteSync");
 
 	/// <summary>
-	/// References to the driver's most recent GPU fences, from about the last second. The
-	/// driver no longer uses older fences, so their references are released.
+	/// Keeps the driver's GPU fences of about the last second alive, because the driver may still use them. Older fences are released.
 	/// </summary>
 	static readonly nint[] held = new nint[1024];
 

@@ -27,12 +27,12 @@ sealed class FigureRects
 	public List<PixelRect> Areas { get; } = [];
 
 	/// <summary>
-	/// Where each rectangle with players or objects is drawn on the multisampled surface, and in which pass. If the surface is too small for
-	/// all rectangles, several passes are needed.
+	/// For each part of the image that needs antialiasing, its position on the multisampled surface and the pass in which it's drawn. Several
+	/// passes are needed if the surface is too small for all parts.
 	/// </summary>
 	public List<(int Pass, (int Left, int Bottom) At)> Places { get; } = [];
 
-	/// <summary>The width that the multisampled surface needs for antialiasing all players and objects, in pixels.</summary>
+	/// <summary>How wide the multisampled surface must be for all parts of the image that need antialiasing, in pixels.</summary>
 	public int Width { get; private set; }
 
 	public int Height => Areas[0].Height;
@@ -58,8 +58,8 @@ sealed class FigureRects
 	}
 
 	/// <summary>
-	/// Arranges the rectangles with players and objects next to each other on the multisampled surface, so that they can be drawn together.
-	/// Rectangles that don't fit are drawn in a later pass.
+	/// Chooses a position on the multisampled surface for each part of the image that needs antialiasing. As many parts as possible are drawn
+	/// together, and the others in a later pass.
 	/// </summary>
 	void Arrange(int wide, int high)
 	{

@@ -9,14 +9,14 @@ namespace Desktop;
 sealed class FrameView
 {
 	/// <summary>
-	/// The height at which a slightly blurred scene is drawn, in pixels. The blur hides small details, so a low resolution is enough.
+	/// The vertical resolution of a slightly blurred scene, in pixels. The blur hides small details, so a low resolution is enough.
 	/// </summary>
 	const int WeakBlurHeight = 540;
 
-	/// <summary>The height at which a strongly blurred scene is drawn, in pixels.</summary>
+	/// <summary>The vertical resolution of a strongly blurred scene, in pixels.</summary>
 	const int StrongBlurHeight = 270;
 
-	/// <summary>The maximum size of a portrait that is antialiased with software rendering, in pixels.</summary>
+	/// <summary>The maximum number of pixels in a portrait that is antialiased with software rendering.</summary>
 	const int SmallPicture = 512 * 512;
 
 	readonly RenderQueue queue = new();

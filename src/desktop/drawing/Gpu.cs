@@ -60,8 +60,8 @@ sealed unsafe class Gpu
 	int expected;
 
 	/// <summary>
-	/// The minimum width at which a texture counts as the horizon around the stadium, in pixels. With software rendering, the horizon is
-	/// uploaded without mipmaps, because it's never seen at a small size.
+	/// Textures of at least this width, in pixels, show the horizon around the stadium. Software rendering uploads them without mipmaps,
+	/// because they are never drawn at a small size.
 	/// </summary>
 	const int HorizonWidth = 4096;
 

@@ -27,8 +27,8 @@ sealed unsafe class GpuMesh
 			mesh = new(count, indices.Length / 3) { Vertices = (float*)corners, Normals = (float*)normals, TexCoords = (float*)uv, Colors = colours, Indices = triangles };
 			UploadMesh(ref mesh, dynamic: part.Version > 0 || part.Joints != null);
 		}
-		// The mesh has been copied to the GPU, so clear the pointers to the arrays. Indices needs a dummy array instead: if it were null,
-		// Raylib would ignore the indices on the GPU.
+		// The mesh has been copied to the GPU, so clear the pointers to its arrays. Only the pointer to the indices must not be null, because
+		// Raylib would then ignore the indices on the GPU. Let it point to a dummy array.
 		mesh.Vertices = mesh.Normals = mesh.TexCoords = null;
 		mesh.Colors = null;
 		mesh.Indices = (ushort*)MemAlloc(sizeof(ushort));

@@ -10,7 +10,7 @@ sealed unsafe class MeshPainter(Gpu gpu)
 {
 	const int Zero = 0, One = 1, Cover = 0x302, Uncovered = 0x303, Sum = 0x8006, Max = 0x8008;
 
-	/// <summary>The area of a complete texture or surface: left, bottom, right, top.</summary>
+	/// <summary>The area that covers a whole texture or surface: its left, bottom, right and top edges, as fractions of the size.</summary>
 	public static readonly Vector4 All = new(0, 0, 1, 1);
 
 	/// <summary>A square with corners from (0, 0) to (1, 1), with the same texture coordinates.</summary>
@@ -112,8 +112,8 @@ sealed unsafe class MeshPainter(Gpu gpu)
 	public void Blit(Surface picture) => Blit(picture, Shaders.Blit, All);
 
 	/// <param name="part">
-	/// The area to copy: its left, bottom, right and top edges, as fractions of the
-	/// surface's size. The copy has the same position on the current surface.
+	/// The area of the source image to copy: its left, bottom, right and top edges, as fractions
+	/// of the image's size. The area is drawn at the same position on the current surface
 	/// </param>
 	public void Blit(Surface picture, Shader shader, Vector4 part)
 	{

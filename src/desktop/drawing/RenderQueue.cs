@@ -35,10 +35,13 @@ sealed class RenderQueue
 	/// <summary>The visible parts of the pitch, the stands and the goal.</summary>
 	public List<DrawItem> Scenery { get; } = [];
 
-	/// <summary>The visible players, the ball and other objects.</summary>
+	/// <summary>The visible objects that aren't part of the stadium, such as players, balls and obstacles.</summary>
 	public List<DrawItem> Figures { get; } = [];
 
-	/// <summary>The objects whose shadows may be visible. Only one mesh of each player is included.</summary>
+	/// <summary>
+	/// The objects whose shadows may be visible. Each player is listed only
+	/// once, because a single simple mesh casts the shadow of their whole body.
+	/// </summary>
 	public List<MeshRenderer> Casters { get; } = [];
 
 	public void Collect()

@@ -18,8 +18,8 @@ sealed class SceneryView(MeshPainter painter, RenderQueue queue)
 	/// <param name="area">The area of the image to draw</param>
 	public void DrawBack(in CameraView eye, bool smooth, PixelRect area)
 	{
-		// The camera behind the goal has a distant near plane to hide the advertising
-		// boards. Use depth clamping, so that the grass isn't clipped as well.
+		// For the camera behind the goal, nearby objects are clipped, so that the advertising boards don't block the view. Use depth clamping, so
+		// that the grass in front of the camera stays visible.
 		Gl.SetDepthClamp(true);
 		Draw(SceneryKind.Ground, eye, area);
 		Draw(SceneryKind.Track, eye, area);

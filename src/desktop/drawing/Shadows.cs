@@ -13,9 +13,10 @@ sealed class Shadows(MeshPainter painter, RenderQueue queue)
 	const int Size = 512, Rim = 5, LargestPatch = 240;
 	const float PixelsAMetre = 28;
 
-	/// <summary>How high an object can be above the ground and still cast a shadow, in metres. Contact shadows disappear earlier.</summary>
+	/// <summary>The maximum height above the ground at which an object casts shadows from the floodlights, in metres.</summary>
 	const float LampReach = 9;
 
+	/// <summary>The maximum height above the ground at which an object darkens the grass directly below it, in metres.</summary>
 	const float ContactReach = 0.55f;
 
 	/// <summary>The height at which shadows are drawn, slightly above the grass, in metres.</summary>
@@ -28,11 +29,10 @@ sealed class Shadows(MeshPainter painter, RenderQueue queue)
 
 	readonly List<(PixelRect Patch, Vector2 From, Vector2 Size)> plates = [];
 
-	/// <summary>
-	/// The row of the shadow texture in which the next shadow is placed, and the part of the texture that is already in use.
-	/// </summary>
+	/// <summary>The used part of the current row in the shadow texture. The next shadow is placed to the right of it.</summary>
 	PixelRect row;
 
+	/// <summary>The used part of the whole shadow texture. The next row of shadows starts above it.</summary>
 	PixelRect taken;
 
 	Vector4 strength;
@@ -126,7 +126,8 @@ sealed class Shadows(MeshPainter painter, RenderQueue queue)
 		MeshPainter.SetState(Blending.AlphaBlend, hides: false, bothSides: true);
 		foreach (var (patch, from, size) in plates)
 		{
-			// Leave out half a pixel at each edge, because texture filtering would mix in the neighbouring shadows.
+			// All shadows are stored next to each other in one texture. Leave out half a pixel at
+			// each edge, because texture filtering would mix in parts of the neighbouring shadows.
 			painter.Set(painter.Shaders.Plain, "part", patch.ShareOf(soft.FullArea) + new Vector4(1, 1, -1, -1) * (0.5f / Size));
 			painter.Draw(MeshPainter.Square, painter.Shaders.Plain, new(size.X, 0, 0, 0, 0, 0, size.Y, 0, 0, 1, 0, 0, from.X, Height, from.Y, 1), Colour.White, soft.GetTexture());
 		}

@@ -16,10 +16,10 @@ sealed class Surface(Surface.Format format)
 		Multisampled,
 	}
 
-	/// <summary>The step in which the width of a multisampled buffer grows, in pixels.</summary>
+	/// <summary>The width of a multisampled buffer is rounded up to a multiple of this value, in pixels.</summary>
 	public const int SheetWidth = 640;
 
-	/// <summary>The step in which the height of a multisampled buffer grows, in pixels.</summary>
+	/// <summary>The height of a multisampled buffer is rounded up to a multiple of this value, in pixels.</summary>
 	const int SheetHeightStep = 64;
 
 	const int Samples = 4;
@@ -29,7 +29,9 @@ sealed class Surface(Surface.Format format)
 	uint colours;
 	bool finished;
 
-	/// <summary>The size of the complete image. A multisampled buffer may be smaller and contain only parts of the image.</summary>
+	/// <summary>
+	/// The size of the complete image. A multisampled buffer can be smaller, because software rendering only antialiases parts of the image.
+	/// </summary>
 	public PixelRect FullArea { get; private set; }
 
 	public bool IsMultisampled => format == Format.Multisampled;
@@ -86,8 +88,7 @@ sealed class Surface(Surface.Format format)
 
 	/// <summary>Selects this surface as the drawing target, and limits drawing to an area of the image.</summary>
 	/// <param name="place">
-	/// Where this area starts in a multisampled buffer that contains only parts of the
-	/// image: the position of its lower left corner. Other surfaces ignore this position
+	/// The position of the area's lower left corner in a multisampled buffer that only contains parts of the image. Ignored for other surfaces
 	/// </param>
 	public void Begin(PixelRect area, (int Left, int Bottom) place = default)
 	{

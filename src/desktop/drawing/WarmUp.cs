@@ -12,8 +12,8 @@ sealed class WarmUp
 	public const int Width = 64, Height = 36;
 
 	/// <summary>
-	/// How often each scene is drawn behind the loading screen to compile its shaders. With
-	/// software rendering, each of a scene's first three frames uses different shaders.
+	/// How many times each scene is drawn behind the loading screen to compile its shaders.
+	/// With software rendering, the first three frames of a scene use different shaders.
 	/// </summary>
 	const int FramesPerScene = 3;
 

@@ -9,14 +9,17 @@ namespace Desktop;
 sealed class Mixer : IDisposable
 {
 	/// <summary>
-	/// The maximum sum of the peak volumes of all sounds. It can exceed 1, because each speaker only receives 11/16 of a centred sound.
+	/// The maximum sum of the peak volumes of all sounds. Above it, the master volume is lowered to prevent distortion. The limit is higher
+	/// than 1, because each speaker plays a centred sound at only 11/16 of its volume.
 	/// </summary>
 	const float MaxPeakSum = 1.4f;
 
 	/// <summary>How long the master volume takes to return from 0 to 1 after loud sounds, in seconds.</summary>
 	const float Recovery = 1.5f;
 
-	/// <summary>The maximum length of sound effects that stay in memory after playing, in seconds.</summary>
+	/// <summary>
+	/// The maximum length of a sound effect that stays in memory after playing, in seconds. Longer ones are loaded again each time.
+	/// </summary>
 	const float MaxCachedLength = 2;
 
 	readonly ConcurrentQueue<Voice> started = [];

@@ -2,7 +2,9 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>Stores the pixels of an image in unmanaged memory, which can be freed immediately.</summary>
+/// <summary>
+/// Stores the pixels of an image in unmanaged memory, so that they can be freed without waiting for the garbage collector.
+/// </summary>
 public sealed unsafe partial class PixelBlock(int length) : IDisposable
 {
 	[LibraryImport("libc")]

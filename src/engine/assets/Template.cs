@@ -138,7 +138,8 @@ public static class Template
 				XAttribute[] brought;
 				lock (looks)
 					brought = [.. WithStyle(look, StylesPath + ".xml").Attributes()];
-				// Combine the "with" attributes, so that the components of the element and of its style are both added.
+				// Both an element and its style can have a "with" attribute, which lists additional
+				// components. Combine the two lists, so that the node gets all of these components.
 				if (all.Find(static a => a.Name == "with") is { } with && Array.Find(brought, static a => a.Name == "with") is { } more)
 					all[all.IndexOf(with)] = new("with", $"{more.Value} {with.Value}");
 				all.InsertRange(0, brought.Where(a => a.Name != "style" && all.TrueForAll(b => b.Name != a.Name)).ToArray());

@@ -32,7 +32,10 @@ public sealed class Dropdown : Control, IPointerClick, ICanvasEffect
 	/// <summary>The template of the list. Its scroll view must contain one toggle, which is copied for each row.</summary>
 	public Node? List { get; set; }
 
-	/// <summary>The maximum number of visible rows. If half a row is visible, the player sees that the list can be scrolled.</summary>
+	/// <summary>
+	/// The maximum number of visible rows in the open list. It isn't a whole number,
+	/// because a half-visible row shows the player that the list can be scrolled.
+	/// </summary>
 	public float MostRows { get; set; } = 6.5f;
 
 	public int Value

@@ -16,7 +16,8 @@ public sealed class GridLayout : Layout
 	public int Columns { get; set => Set(ref field, value); }
 
 	/// <summary>
-	/// The number of rows, or 0 to use the number of columns instead. If the number of rows is set, the grid grows to the right.
+	/// The number of rows, or 0 to add as many rows as needed. If it's set,
+	/// the grid adds columns instead, and <see cref="Columns"/> is ignored.
 	/// </summary>
 	public int Rows { get; set => Set(ref field, value); }
 

@@ -111,8 +111,8 @@ public class Image : Graphic
 	}
 
 	/// <summary>
-	/// The lines between the parts of a nine-slice image, as positions on
-	/// the node and as texture coordinates. They start at the lower left.
+	/// The edges of the nine parts of a nine-slice image, from left to right and from bottom to top. X and Y are positions on the node, and U
+	/// and V are the matching texture coordinates.
 	/// </summary>
 	sealed class NineSlice
 	{

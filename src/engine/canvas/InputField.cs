@@ -153,8 +153,8 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 			ShowState();
 		if (!IsFocused)
 			return;
-		// Stop editing when the player clicks outside this text field. Clicks are handled just before the frame counter increases, so a click on
-		// the field in this frame has the previous frame's number.
+		// Stop editing when the player clicks outside this text field. Clicks on the text field were handled just before the frame counter
+		// increased, so they have the previous frame's number.
 		if (!Interactable || Pointer.Phase == PointerPhase.Began && pressedFrame != Clock.FrameCount - 1)
 		{
 			Leave();

@@ -22,7 +22,7 @@ public sealed class Shine : Graphic
 	/// <summary>The width of the light stripe, as a fraction of the image's height.</summary>
 	public float Width { get; set; } = 0.7f;
 
-	/// <summary>The time at which the first light stripe appears, in seconds since the start of the game.</summary>
+	/// <summary>When the light stripe crosses the image for the first time, in seconds since the start of the game.</summary>
 	[NoCopy]
 	public float Start { get; set; }
 

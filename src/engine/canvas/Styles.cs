@@ -15,7 +15,7 @@ public static class Styles
 	/// <summary>Returns the colour of a style token, for code that changes the colour of a widget.</summary>
 	public static Colour Colour(string token) => Engine.Colour.Parse(Resolve("$" + token));
 
-	/// <summary>Returns the value of a style token. If the text isn't a style token, returns it unchanged.</summary>
+	/// <summary>Returns the value of a style token, such as the colour code for "$gold". Any other text is returned unchanged.</summary>
 	internal static string Resolve(string value)
 	{
 		if (value is not ['$', >= 'a' and <= 'z', ..])

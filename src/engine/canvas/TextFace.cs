@@ -31,8 +31,8 @@ sealed class TextFace
 		Typeface = typeface;
 		probe = new(typeface);
 		var stream = typeface.OpenStream(out var index);
-		// HarfBuzz reads the font data from this memory as long as the font is in use.
-		// Only copy the data if the font file isn't already mapped into memory.
+		// HarfBuzz doesn't copy the font data, so the data must stay in memory while the font is in use. A font file that is mapped into memory
+		// can be used directly. Otherwise, copy its data.
 		var data = stream.GetMemoryBase();
 		if (data == 0)
 		{

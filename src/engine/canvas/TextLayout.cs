@@ -10,11 +10,11 @@ namespace Engine;
 sealed class TextLayout
 {
 	/// <summary>
-	/// How far a single-line text may shrink before it's broken into several lines instead, relative to the full font size.
+	/// The smallest size to which a single-line text shrinks before it's broken into several lines, relative to the full font size.
 	/// </summary>
 	const float ShrinkBeforeBreak = 0.75f;
 
-	/// <summary>How far a text may shrink before long words are broken instead, relative to the full font size.</summary>
+	/// <summary>The smallest size to which a text shrinks before long words are broken, relative to the full font size.</summary>
 	const float ShrinkBeforeSplit = 0.6f;
 
 	const float LineHeight = 1.2f, HighLineHeight = 1.4f;

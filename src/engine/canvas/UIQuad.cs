@@ -12,9 +12,10 @@ public record struct UIQuad
 	/// <summary>The corners of the quad: lower left, upper left, upper right, lower right.</summary>
 	public Vector2 A, B, C, D;
 
-	/// <summary>The visible part of the texture, from 0 to 1, starting at the upper left corner.</summary>
+	/// <summary>The texture coordinates at the upper left corner of the quad, from 0 to 1.</summary>
 	public Vector2 UvMin;
 
+	/// <summary>The texture coordinates at the lower right corner of the quad, from 0 to 1.</summary>
 	public Vector2 UvMax;
 
 	public Colour Colour;

@@ -199,7 +199,7 @@ public sealed class UIRect : Component
 	/// <summary>Whether the rectangle contains a point on the canvas plane, given in world coordinates.</summary>
 	public bool Contains(Vector3 world)
 	{
-		// If the scale is 0, the node is invisible and contains no points.
+		// If the scale is 0, the node is invisible, so the point can't be inside it.
 		if (!Matrix4x4.Invert(Node.Matrix, out var back))
 			return false;
 		var p = Vector3.Transform(world, back);

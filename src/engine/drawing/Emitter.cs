@@ -11,8 +11,8 @@ sealed class Emitter
 	public bool Add { get; set; }
 
 	/// <summary>
-	/// How many particles are emitted together at the start, after <see cref="Delay"/>. <see cref="Rate"/> sets how many more are emitted
-	/// per second.
+	/// The number of particles that are emitted together as soon as <see cref="Delay"/>
+	/// has passed. <see cref="Rate"/> sets how many more are emitted per second.
 	/// </summary>
 	public int Burst { get; set; }
 
@@ -107,7 +107,8 @@ sealed class Emitter
 	internal bool FramesOverLife;
 
 	/// <summary>
-	/// Parses the settings after the file was read. Mirrors the x axis, because effect files use right-handed coordinates.
+	/// Prepares the settings of a particle effect after its JSON file was read. Parses the colours, and mirrors the x axis, because effect
+	/// files use right-handed coordinates, but the scene uses left-handed ones.
 	/// </summary>
 	internal Emitter Prepare()
 	{

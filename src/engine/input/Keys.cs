@@ -7,8 +7,8 @@ public static class Keys
 	static readonly List<string> pressed = [];
 
 	/// <summary>
-	/// Keyboard input that hasn't been processed yet. Each entry stores how often the mouse button had been pressed or released before it,
-	/// so that keys and clicks are processed in the right order.
+	/// Keyboard input that hasn't been processed yet. Each entry stores how many times the mouse button had been pressed or released before
+	/// it, so that keys and clicks are processed in the right order.
 	/// </summary>
 	static readonly Queue<(string? Key, string? Text, int Changes)> queue = [];
 

@@ -42,7 +42,7 @@ public interface IPointerDrag
 /// <summary>Receives the mouse press with which the player stops a list that is still scrolling.</summary>
 public interface IPointerCatch
 {
-	/// <returns>Whether the press only stops the list, instead of also clicking the item under the pointer</returns>
+	/// <returns>Whether the press only stops the scrolling, instead of also clicking the list item under the pointer</returns>
 	bool Catch();
 }
 

@@ -56,7 +56,8 @@ partial class Node
 	public void SkipInterpolation() => movedIn = -1;
 
 	/// <summary>
-	/// Saves the position, rotation and scale of the node before they change. Only changes during a logic frame are interpolated.
+	/// Saves the node's position, rotation and scale as the starting point of the interpolation. Call this before changing them. Outside of
+	/// logic frames, turns off interpolation instead.
 	/// </summary>
 	void RememberPose()
 	{

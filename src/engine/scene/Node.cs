@@ -361,7 +361,8 @@ public sealed partial class Node
 	}
 
 	/// <summary>
-	/// Returns a component of the child node with this name. On the canvas, a warning is logged if the node or the component doesn't exist.
+	/// Returns a component of the child node with this name, or null if the node or the component doesn't exist. On the canvas, a missing node
+	/// or component is also logged as a warning.
 	/// </summary>
 	public T? Get<T>(string child) where T : class
 	{
