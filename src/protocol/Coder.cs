@@ -96,7 +96,7 @@ public static class Coder
 				? parser.ParseFrom(ZLibTool.DecompressBytes(bytes, offset, length))
 				: parser.ParseFrom(bytes, offset, length);
 		}
-		// The parser and the decompressor throw these exceptions if the received data is invalid.
+		// If the received data is invalid, the parser throws an IOException. The decompressor can also throw an InvalidDataException.
 		catch (Exception e) when (e is IOException or InvalidDataException)
 		{
 			Log.Error($"Can't decode message {code} with {length} bytes: {e.Message}");

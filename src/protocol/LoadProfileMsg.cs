@@ -15,8 +15,10 @@ partial class LoadProfileMsg
 
 	public bool HaveSetData(uint mask, PLAYER_DATA field) => (mask & 1u << (int)field) != 0;
 
-	/// <summary>Copies the player's id, and the fields selected by the bit mask, from the received data to this profile.</summary>
-	/// <returns>The fields whose values have changed</returns>
+	/// <summary>
+	/// Updates this profile with the received data. The bit mask selects the fields to copy; the player's id is always copied.
+	/// </summary>
+	/// <returns>The updated fields whose values differ from before</returns>
 	public List<PLAYER_DATA> SetPlayerData(PlayerData playerData, uint mask)
 	{
 		var mine = BasicData ??= new();

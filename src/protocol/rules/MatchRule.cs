@@ -9,15 +9,15 @@ public static class MatchRule
 	/// <summary>How long a player waits for a friend to join a match, in seconds.</summary>
 	public const int FriendTimeout = 60;
 
-	/// <summary>How long a player waits for a chosen opponent who isn't a friend, in seconds.</summary>
+	/// <summary>How long a player waits for a stranger to accept an invitation to a match, in seconds.</summary>
 	public const int StrangerTimeout = 25;
 
 	/// <summary>How long a player waits for the opponent's client to be ready for the first round, in seconds.</summary>
 	public const int ReadyTimeout = 15;
 
 	/// <summary>
-	/// Returns how many shots a player has left in the match. In sudden death, this is 1
-	/// if the opponent has already taken their shot of the round, and otherwise 0.
+	/// Returns how many shots a player has left in the match. In sudden death, this is 1 if only the opponent has shot in the current round.
+	/// After both players have shot, it's 0, because the match ends if one of them is ahead.
 	/// </summary>
 	public static int ShotsLeft(int rounds, int own, int others) => own < rounds ? rounds - own : others > own ? 1 : 0;
 

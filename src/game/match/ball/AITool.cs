@@ -241,7 +241,10 @@ public static class AITool
 	public static float GetBallToMaxHegiht(SShootingParams shot) =>
 		Start(shot).Z is var vz ? vz * vz / (2 * Player.GetShooterConfig<float>("BallGravity")) : 0;
 
-	/// <summary>Keeps only the initial velocities that point roughly towards the goal and have a suitable vertical angle.</summary>
+	/// <summary>
+	/// Returns only those initial velocities of the ball that point roughly towards the goal,
+	/// and whose angle to the ground is between the two given limits. All angles are in degrees.
+	/// </summary>
 	public static List<Vector3> FilterInvalidShootPara(List<Vector3> starts, float minPitchAngle, float maxPitchAngle, float maxYawAngle)
 	{
 		var toGoal = CoordinateSysExt.ToMyVector3(Goal.GetGoal()!.Node.Position - Ball.GetBall()!.Node.Position).ResetZ();

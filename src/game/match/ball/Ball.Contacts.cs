@@ -283,7 +283,7 @@ partial class Ball
 			var speed = CoordinateSysExt.ToEngineVector3(Speed) * Player.GetShooterConfig<float>("BlockReboundDecay");
 			if (normal != Vector3.Zero)
 				speed = Vector3.Reflect(speed, Vector3.Normalize(normal));
-			// The ball always bounces back towards the pitch.
+			// After hitting the keeper, a post or a player wall, the ball always bounces back towards the pitch.
 			Speed = CoordinateSysExt.ToMyVector3(speed with { Z = -MathF.Abs(speed.Z) });
 			// After a rebound, the ball moves in a different direction. Remove the acceleration
 			// from curl and rolling friction, because it only fits the old direction.
@@ -309,8 +309,8 @@ partial class Ball
 	{
 		if (Game.Instance.IsBeginner || BallState is BallState.Ready or BallState.BeHold
 			|| keeper.GetAnimationCurrentClipId() is < AnimationId.GkTakeoff45 or > AnimationId.GkLanding135WB
-			// The automatic shot at the end of the time limit always has the same direction,
-			// so the keeper would either drop it every time or never. Never drop it.
+			// The shot's direction decides whether the keeper drops the ball. When the time to shoot runs out, the automatic shot always has the
+			// same direction, so the keeper would drop either all of these shots or none. Never drop them.
 			|| m_initSpeed is not { Strength: >= 0, Direction.Count: 3 })
 			return false;
 

@@ -34,7 +34,7 @@ partial class Ball
 	[NoCopy]
 	public float TouchSpeedFactor { get; set; }
 
-	/// <summary>How much the last swipe exceeded full power, from 0 to 1.</summary>
+	/// <summary>How much harder than full power the last swipe was, from 0 (not at all) to 1 (far too hard).</summary>
 	[NoCopy]
 	public float Overhit { get; private set; }
 

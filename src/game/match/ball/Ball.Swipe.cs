@@ -76,8 +76,7 @@ partial class Ball
 		};
 	}
 
-	/// <summary>Calculates a shot from a swipe.</summary>
-	/// <returns>False if the swipe is invalid. The shot's parameters don't change then.</returns>
+	/// <summary>Calculates a shot from a swipe. If the swipe is invalid, returns false and leaves the shot's parameters unchanged.</summary>
 	public bool CnvTouchsToSpeed(List<TouchRecord>? touchTrack, SShootingParams speed)
 	{
 		TouchRecord start = new(), ctrl = new(), end = new();

@@ -46,7 +46,7 @@ public sealed partial class Ball : Entity
 
 	public bool holdingByKeeper { get; private set; }
 
-	/// <summary>How often the ball has hit the ground since the last reset.</summary>
+	/// <summary>How many times the ball has hit the ground since the last reset.</summary>
 	public int ReboundTimes { get; private set; }
 
 	[NoCopy]
@@ -87,8 +87,8 @@ public sealed partial class Ball : Entity
 	protected override void OnStarted() => Prepare();
 
 	/// <summary>
-	/// Initialises the ball if that hasn't happened yet. Additional balls are initialised when they are created. Doing it again in their
-	/// first frame would cancel a shot that has already started.
+	/// Initialises the ball, unless this has already happened. Additional balls are initialised when they are created. Initialising them again
+	/// in their first frame would cancel a shot that has already started.
 	/// </summary>
 	void Prepare()
 	{
@@ -201,7 +201,8 @@ public sealed partial class Ball : Entity
 		SetPosition(position with { Z = rest });
 		ReboundTimes++;
 
-		// A ball that hits the ground hard on its way to the goal keeps its spin. Otherwise it starts to roll.
+		// If the ball hits the ground softly or isn't moving towards the goal, it starts
+		// to roll. After a hard bounce towards the goal, it keeps its spin instead.
 		var fall = MathF.Sqrt(4 * BallRadius * Player.GetShooterConfig<float>("BallGravity"));
 		if (Speed.X <= 0 || MathF.Abs(Speed.Z) <= fall)
 			Roll();
@@ -253,7 +254,7 @@ public sealed partial class Ball : Entity
 
 	// Return to the kick spot
 
-	/// <param name="isReplay">Whether a replay is starting. The ball keeps its spin then.</param>
+	/// <param name="isReplay">Whether a replay is starting, in which case the ball keeps its spin</param>
 	public void ResetPosAndState(bool isReplay)
 	{
 		CloseTrail();
@@ -268,7 +269,8 @@ public sealed partial class Ball : Entity
 		var spot = Dummys.Instance.GetDummyTransform(DummyType)?.GetPosition() ?? position;
 		SetPosition(spot with { Z = BallRadius });
 		oldPosition = position;
-		// Use the entity's position, because the node's may be invalid after the ball was taken out of the keeper's hands.
+		// Turn the ball towards the keeper. Calculate the direction from the position in the game logic, because the node's position may be
+		// invalid after the ball was taken out of the keeper's hands.
 		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK) is { } keeper)
 			SetRotation(Rotations.Look((keeper.Position - CoordinateSysExt.ToEngineVector3(position)).ResetY()));
 		LastShootTime = null;

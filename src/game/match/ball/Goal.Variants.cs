@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-// Other objects that replace the goal in some career levels. Each has a visible model and a separate one for collisions.
+// Objects that replace the goal in some career levels, such as a bin. Each has a visible model and a separate one for collisions.
 partial class Goal
 {
 	const string BoundsLayer = "GoalCollision", OtherLayer = "Default";

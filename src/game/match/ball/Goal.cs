@@ -35,7 +35,8 @@ public sealed partial class Goal : Entity
 	/// <summary>The upper left corner at the back of the goal, as seen by the shooter, in pitch coordinates.</summary>
 	public Vector3 MaxEdge => maxEdge ??= Edge(NetBounds.Max);
 
-	// The pitch's Y axis and the scene's X axis point in opposite directions. Negate X, so that MinEdge and MaxEdge aren't swapped.
+	// In pitch coordinates, Y increases to the left, but in the scene, X increases to the right. Without negating X, MinEdge would contain the
+	// larger Y value, and MaxEdge the smaller one.
 	static Vector3 Edge(Vector3 corner) => CoordinateSysExt.ToMyVector3(corner with { X = -corner.X });
 
 	Bounds NetBounds => Net?.Get<GoalNet>()?.RestBounds ?? Net?.GetBelow<MeshRenderer>()?.WorldBounds ?? default;
@@ -147,7 +148,9 @@ public sealed partial class Goal : Entity
 		}
 	}
 
-	/// <summary>Scales the decorations of the target areas with the goal. The target areas themselves keep their size.</summary>
+	/// <summary>
+	/// Scales the visible marks of the goal's target areas with the goal. The collision shapes of these areas aren't changed.
+	/// </summary>
 	public void RefreshNetCloth()
 	{
 		if (RewardArea is { } area)
@@ -221,7 +224,7 @@ public sealed partial class Goal : Entity
 		_ = (MinEdge, MaxEdge);
 		net.LocalScale = from;
 		ShowPreviousFrame(to.X < from.X);
-		// Skip the animation of the goal's size while a replay is fast-forwarded.
+		// While a replay is fast-forwarded, change the size of the net immediately, without an animation.
 		if (FrameManager.Instance.FastPlay)
 			net.LocalScale = to;
 		else

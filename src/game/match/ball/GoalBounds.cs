@@ -3,10 +3,13 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The space behind the goal line, and the directions from which the ball may enter it.</summary>
+/// <summary>The space inside the goal or an object that replaces it, and the directions that its open sides face.</summary>
 public sealed class GoalBounds : Component
 {
-	/// <summary>Returns the directions from which the ball may enter the goal, in world coordinates.</summary>
+	/// <summary>
+	/// Returns the directions that the open sides of the goal face, in world
+	/// coordinates. A ball that enters from another direction doesn't count as a goal.
+	/// </summary>
 	public Vector3[] GetEnterNormals()
 	{
 		var normals = Node.Get<ModelFacts>()?.Vectors("enterNormals") ?? [];

@@ -13,14 +13,14 @@ public sealed class GoalNet : Component
 
 	readonly record struct Wire(int From, int To, float Length);
 
-	/// <summary>The net's threads are slightly shorter than the distance between its knots, so that the net is taut.</summary>
+	/// <summary>The length of the net's threads, relative to the distance between its knots. It's below 1, so that the net is taut.</summary>
 	const float Tension = 1 / 1.1f;
 
 	const float Step = 0.033f, SettleTime = 2, Lift = 0.01f;
 
 	/// <summary>
-	/// How far each knot of the net returns to its place in one simulation step, as a fraction. The threads alone would take seconds to
-	/// straighten the net.
+	/// How far each knot of the net moves back to its original position in one simulation step, as a fraction of the distance. Without this,
+	/// the net would take seconds to straighten after a goal.
 	/// </summary>
 	const float ReturnRate = 0.12f;
 

@@ -29,10 +29,7 @@ public sealed class ShotTuning
 	/// <summary>The fraction of its speed that a ball loses while rolling to the goal from a distant kick spot.</summary>
 	public float GroundBallDampMax { get; set; } = 0.8f;
 
-	/// <summary>
-	/// The maximum reduction of the flight time for hard shots by a weak shooter,
-	/// as a fraction. It partly makes up for the shooter's lower ball speed.
-	/// </summary>
+	/// <summary>How much weak shooters are helped, from 0 to 1. The higher this value, the earlier their hard shots reach the goal.</summary>
 	public float SpeedDampByPower { get; set; } = 0.75f;
 
 	/// <summary>

@@ -3,20 +3,21 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Calculates a shot from the characteristic points of a swipe.</summary>
+/// <summary>A shot that was calculated from the start, the turning point, the end and the highest point of a swipe.</summary>
 /// <param name="Power">The power of the shot, from 0 to 1</param>
 /// <param name="Start">The initial velocity of the ball, in pitch units per millisecond</param>
-/// <param name="Curl">The curl of the shot, in the same unit as in the shot message</param>
-/// <param name="ForwardAcc">The deceleration of a rolling ball</param>
+/// <param name="Curl">The curl of the shot: its sideways acceleration, in millionths of a pitch unit per square millisecond</param>
+/// <param name="ForwardAcc">The deceleration of a rolling ball, as a negative number in pitch units per square millisecond</param>
 public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Start, float Curl, bool Rolls, float ForwardAcc)
 {
-	/// <summary>How much the swipe exceeded full power, from 0 to 1.</summary>
+	/// <summary>How much harder than full power the swipe was, from 0 (not at all) to 1 (far too hard).</summary>
 	public float Overhit { get; private init; }
 
-	// The distance for which the tuning values define flight times, in metres. Shots over other distances have the same speed.
+	// The distance for which ShotTuning defines the flight times, in metres. For other
+	// distances, the flight times are scaled, so that the ball's speed stays the same.
 	const float ReferenceDistance = 14;
 
-	// How much longer than 14 metres a shot must be for the strongest slowdown of a rolling ball, in metres.
+	// A rolling ball loses more speed on longer shots, up to this many metres beyond ReferenceDistance.
 	const float DampingRange = 10;
 
 	static ShotTuning Tuning => ShotTuning.Current;
@@ -95,7 +96,8 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 			Time = 1000 * (Slowest - ratio * (Slowest - Fastest));
 			if (Time < 1000 * Fastest)
 			{
-				// Skills can make the ball faster than any normal shot. This shortens the flight time by no more than 0.1 seconds.
+				// Skills can make the ball faster than any normal shot. Limit their effect, so that
+				// the ball arrives no more than 0.1 seconds earlier than the fastest normal shot.
 				Time = 1000 * Fastest - 100 * MathF.Sqrt(1 - Math.Max(Time, 0) / (1000 * Fastest));
 				ratio = 1;
 			}
@@ -109,8 +111,8 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 
 	static SwipeShot Drop(TouchRecord start, TouchRecord ctrl, Vector3 bend, Vector3 aim, Vector3 ball, float power)
 	{
-		// The height of the swipe's turning point sets how high a drop shot rises. If this point is on the ground in the scene, use the height of
-		// the swipe on the screen instead, converted to a height at the goal.
+		// A drop shot rises as high as the turning point of the swipe in the scene. If this point is on the ground there, it has no height. Use
+		// the height of the swipe on the screen instead, converted to a height at the goal.
 		if (bend.Z < Radius)
 		{
 			Vector2 edge = new(Screen.Width / 2, 0);
@@ -136,7 +138,8 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 	}
 
 	/// <summary>
-	/// Returns how far the swipe curves away from its straight line halfway to the goal, in pitch units. Negative values are to the right.
+	/// Returns how far a curved swipe is from the straight line between its start and its end. The result is in pitch units, measured halfway
+	/// to the goal. Negative values are to the right.
 	/// </summary>
 	static float SidewaysSwing(TouchRecord start, TouchRecord ctrl, TouchRecord end)
 	{

@@ -7,12 +7,15 @@ namespace ZT4.Client;
 
 /// <summary>
 /// The match clock. It counts the round's logic frames and holds each match command back until its frame is due, so that both clients
-/// simulate the same round. In a match between two people, the keeper's client leads: it regularly reports its current frame, and the
-/// shooter's client never runs ahead of the last report.
+/// simulate the same round. In a match between two human players, the keeper's client leads: it regularly reports its current frame, and
+/// the shooter's client never runs ahead of the last report.
 /// </summary>
 public sealed partial class FrameManager : Singleton<FrameManager>
 {
-	/// <summary>How often the keeper's client reports its progress, in logic frames. A longer interval delays the shooter's kick.</summary>
+	/// <summary>
+	/// The interval at which the keeper's client reports its current logic frame to the shooter's client, in logic frames. The shooter's
+	/// client waits for these reports, so a longer interval would delay the kick.
+	/// </summary>
 	const uint ReportInterval = 3;
 
 	/// <summary>Match commands whose logic frame isn't due yet, in the order in which they arrived.</summary>
@@ -33,12 +36,12 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 	double pingTime = -1;
 
 	/// <summary>
-	/// Whether each match command must take effect in exactly the logic frame that it was sent for. This is only necessary in a match
-	/// between two people, because both clients simulate the same round.
+	/// Whether each match command must take effect in exactly the logic frame that it was sent for. This is only necessary in a match between
+	/// two human players, because both clients simulate the same round.
 	/// </summary>
 	bool needTrueSync = true;
 
-	/// <summary>How often the keeper's client has reported its current logic frame to the shooter's client in this round.</summary>
+	/// <summary>How many times the keeper's client has reported its current logic frame to the shooter's client in this round.</summary>
 	uint shooterRecTickCount;
 
 	/// <summary>The current logic frame of the round, starting at 0.</summary>
@@ -108,7 +111,7 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 				Connection.Instance.OnFixedUpdate();
 			UpdateOnce();
 		}
-		// Detect disconnects even while the match clock is paused for the opponent.
+		// Also process queued messages while the match clock waits for the opponent. Otherwise, a disconnect would go unnoticed.
 		if (steps == 0)
 			MessageDispatcher.Instance.UpdateMessageQueue();
 	}
@@ -228,8 +231,8 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 	}
 
 	/// <summary>
-	/// Synchronises the shot between two people. The keeper's client decides in which logic frame the shot takes effect, and sends the shot
-	/// back with that frame.
+	/// Synchronises the shot between the clients of two human players. The keeper's client decides
+	/// in which logic frame the shot takes effect, and sends the shot back with that frame.
 	/// </summary>
 	/// <returns>True if the message has been handled completely</returns>
 	bool SyncShot(IMessage message)

@@ -51,8 +51,8 @@ partial class Game
 	}
 
 	/// <summary>
-	/// Sets the logic frame in which a match command takes effect. The player's own moves take effect in the next frame. Commands that both
-	/// clients must execute in the same frame get a quarter of a second to reach the opponent.
+	/// Sets the logic frame in which a match command takes effect. Commands that this client executes itself, such as the player's dive, take
+	/// effect in the next frame. Other commands are scheduled a quarter of a second ahead, so that they reach the opponent's client in time.
 	/// </summary>
 	void SetFrame(IGameCoreMessage command)
 	{
@@ -127,7 +127,7 @@ partial class Game
 
 		if (Handle(message))
 			MessageDispatcher.Instance.DispatchMessage(message);
-		// End the match after dispatching its result, so that skills and other running parts still receive it.
+		// End the match only after passing on its result. Ending it stops all active skills, which must receive the result first.
 		if (message is YouWinMsg or YouLoseMsg)
 			EndMatch();
 	}
@@ -196,7 +196,7 @@ partial class Game
 			return;
 
 		SetWind(wind == null ? Vector3.Zero : new(wind.X, wind.Y, wind.Z));
-		// End all active skills. If a shot is taken again, the server starts its skills again.
+		// End all active skills. If a disputed shot is taken again, the server restarts the skills that were used for it.
 		if (GameType == GAME_TYPE.GAME_QUICK_START)
 			SkillManager.Instance.ReleaseSkill();
 		ViewManager.Instance.SwitchView("GameCore/RoundPreviewView");

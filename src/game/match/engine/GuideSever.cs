@@ -72,7 +72,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 		SetUpRobot();
 	}
 
-	// Sets the robot's name and appearance, and starts the exercise.
+	// Gives the tutorial opponent, a robot, its name and appearance. Then starts the current exercise of the tutorial.
 	void SetUpRobot()
 	{
 		DataCenter.Instance.SetOpponent(new() { BasicData = new() { IsRobot = true, RobotGrade = 1, Nickname = "Tilda" } });

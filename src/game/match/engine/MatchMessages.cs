@@ -3,7 +3,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Distinguishes match messages from all others. In offline matches, match messages stay on this machine.</summary>
+/// <summary>
+/// Recognises the messages that belong to a match. In offline matches, these messages
+/// are handled on this machine, and only other messages are sent to the game server.
+/// </summary>
 public static class MatchMessages
 {
 	public static bool BelongsToMatch(this IMessage message) =>

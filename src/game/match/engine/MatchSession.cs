@@ -28,7 +28,10 @@ public sealed class MatchSession
 
 	public static (int Level, int Matches) Progress => (PlayerLevelManager.Instance.Level, PlayerLevelManager.Instance.Exp);
 
-	/// <summary>How many coins the player has won or lost so far, including the entry fee, raised stakes and bonuses.</summary>
+	/// <summary>
+	/// How many coins the player has gained in this match so far, including the
+	/// entry fee, raised stakes and bonuses. Negative if they have lost coins.
+	/// </summary>
 	public int CoinsGained => IsInviteFight || CoinsBefore is not { } before ? 0 : (int)(Coins - before);
 
 	/// <summary>
@@ -56,7 +59,7 @@ public sealed class MatchSession
 	/// <summary>How many of the local player's missed shots were too hard.</summary>
 	public int OverhitShots { get; set; }
 
-	/// <summary>How often the local player's time to shoot ran out.</summary>
+	/// <summary>How many times the local player didn't shoot before the time ran out.</summary>
 	public int TimedOutShots { get; set; }
 
 	/// <summary>The local player's mistake as keeper for each goal they conceded.</summary>

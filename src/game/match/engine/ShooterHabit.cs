@@ -7,7 +7,8 @@ namespace ZT4.Client;
 public sealed class ShooterHabit
 {
 	/// <summary>
-	/// How many of the player's shots the robot keeper remembers. Shots after a goal are stored separately from those after a miss.
+	/// How many shots the robot keeper remembers in each of two lists. One list
+	/// is for the player's shots after a goal, the other for shots after a miss.
 	/// </summary>
 	const int RememberedShots = 3;
 

@@ -101,11 +101,10 @@ partial class VirtualClient
 		return height;
 	}
 
-	/// <summary>
-	/// Returns the dive for a ball that arrives at a given point. The robot's grade determines how many mistakes it contains.
-	/// </summary>
-	/// <param name="toGoalTime">The time until the ball reaches the goal, in milliseconds; -1 to use the prediction for the current
-	/// shot</param>
+	/// <summary>Returns a robot keeper's dive for a ball that arrives at a given point. Robots with a low grade make more mistakes.</summary>
+	/// <param name="toGoalTime">
+	/// The time until the ball reaches the goal, in milliseconds; -1 to use the prediction for the current shot
+	/// </param>
 	/// <param name="ballToTarget">Where the ball crosses the goal line; zero to use the prediction for the current shot</param>
 	public SyncGKeepingCmdMsg GetKeepingParaByBall(SShootingParams shot, float toGoalTime, Vector3 ballToTarget)
 	{
@@ -165,8 +164,8 @@ partial class VirtualClient
 	}
 
 	/// <summary>
-	/// Returns how much better a career keeper reads this shot because the player has aimed at the same place before. Also remembers the
-	/// shot.
+	/// In career mode, returns how much better a robot keeper reads this shot because
+	/// the player has aimed at the same place before. Also remembers the shot.
 	/// </summary>
 	float LearnTarget(Vector3 target)
 	{
@@ -201,8 +200,7 @@ partial class VirtualClient
 	/// <returns>How much earlier the dive starts, in milliseconds; negative if it starts later</returns>
 	static float MistimeDive(Player keeper, Vector3 target, SGKeepingParams dive, ref float delay)
 	{
-		// Limit how late a mistimed dive can start. If the keeper were still on the ground when
-		// the ball arrives, the robot would save no more shots than by standing still.
+		// Limit how late a mistimed dive can start. Otherwise, the ball would arrive before the robot has jumped, and the dive would be useless.
 		const float LeastLate = 0.4f, MostLate = 0.7f;
 		const float High = 150, WrongAngle = 30, Short = 0.75f;
 		switch (Chance.Game.Next(1, target.Z < High ? 3 : 4))

@@ -14,7 +14,8 @@ partial class VirtualClient
 	const float StepSpeed = 120;
 
 	/// <summary>
-	/// How much a robot keeper's chance of predicting a shot increases if they guessed its side before the kick, from 0 to 1.
+	/// How much a robot keeper's chance of reading a shot correctly increases
+	/// if they expected it on the correct side before the kick, from 0 to 1.
 	/// </summary>
 	const float ExpectedShotBonus = 0.7f;
 
@@ -40,8 +41,8 @@ partial class VirtualClient
 	}
 
 	/// <summary>
-	/// Until the player shoots, moves a career keeper towards the side on which the keeper expects the shot. The player can see this and
-	/// react to it.
+	/// In career mode, moves the robot keeper towards the side on which they
+	/// expect the shot. The player can see this before shooting, and react to it.
 	/// </summary>
 	void StepToExpectedSide(Player keeper)
 	{

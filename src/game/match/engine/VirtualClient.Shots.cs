@@ -9,9 +9,10 @@ partial class VirtualClient
 {
 	const float MinShotSpeed = 1.05f;
 
-	/// <summary>The fraction of the maximum ball speed and curl that robots use. The strongest shots are reserved for players.</summary>
+	/// <summary>The fraction of the maximum ball speed that robots use. Harder shots are reserved for human players.</summary>
 	const float SpeedShare = 0.6f;
 
+	/// <summary>The fraction of the maximum curl that robots use. Stronger curl is reserved for human players.</summary>
 	const float CurlShare = 0.4f;
 
 	/// <summary>The fraction of a robot's missed shots that aim at a post or the bar. The others go wide.</summary>
@@ -23,7 +24,9 @@ partial class VirtualClient
 	/// <summary>The ID of the skill that always adds curl to a shot.</summary>
 	const int BananaBall = 3;
 
-	/// <summary>In a series of shots, how long the robot waits after the keeper has stood up again, in milliseconds.</summary>
+	/// <summary>
+	/// How long a robot waits before its next shot after the keeper has got up, in milliseconds. Only used in timed career tasks.
+	/// </summary>
 	const uint PauseForKeeper = 100;
 
 	int failedTries;
@@ -48,7 +51,9 @@ partial class VirtualClient
 			Shoot(new() { BallParams = shot, FrameId = MatchClock.FrameId + 2 });
 	}
 
-	/// <summary>Whether the keeper is still getting up. In a series of shots, the robot waits for them.</summary>
+	/// <summary>
+	/// Whether the robot has to delay its next shot because the keeper is still getting up. This only happens in timed career tasks.
+	/// </summary>
 	static bool WaitsForKeeper() => Game.Instance.GameType == GAME_TYPE.GAME_PVE && PVEServer.Instance.CurrLevelInfo is { IsSeries: true }
 		&& Player.GetKeeper() is { IsReadyForShot: false };
 

@@ -150,7 +150,8 @@ public sealed partial class VirtualClient(IServer server)
 
 	/// <summary>Chooses how long the robot waits before its shot. The player gets more time if they can still choose a skill.</summary>
 	/// <param name="wanted">
-	/// How long the recorded player waited, in milliseconds, or null for a random time. Adjusted if it's too short or too long
+	/// How long a real player waited before the recorded shot that the robot repeats, in
+	/// milliseconds. Null chooses a random time. Very short or long times are adjusted
 	/// </param>
 	uint ChooseWait(uint? wanted = null)
 	{
