@@ -27,13 +27,13 @@ partial class PVEServer
 	const float ResultTime = 0.7f;
 
 	/// <summary>How long the result of the last balls in a timed career task has been visible, in logic frames.</summary>
-	int framesAfter;
+	int resultFrames;
 
 	/// <summary>The maximum time that the next ball in a timed career task waits for the keeper to get up, in seconds.</summary>
 	const float MaxWait = 3;
 
 	/// <summary>How long the next ball in a timed career task has been delayed, in logic frames, or null if no ball is due.</summary>
-	int? ballWaited;
+	int? nextBallDelay;
 
 	/// <summary>The number of goals in the current timed career task, or of saves if the player is the keeper.</summary>
 	public int Points { get; private set; }
@@ -98,7 +98,7 @@ partial class PVEServer
 					SendOppMsg(message);
 				break;
 			case OPCODE_GAME.MsgShootComplete when !LevelFinished && CurrLevelInfo is { IsSeries: true }:
-				ballWaited = 0;
+				nextBallDelay = 0;
 				break;
 		}
 	}
@@ -209,7 +209,7 @@ partial class PVEServer
 		lastBalls ??= Ball.ActiveBalls.FindAll(IsUndecided);
 		if (lastBalls.Exists(IsUndecided) && RemainTime > -MaxShotTime)
 			return;
-		if (lastBalls.Count > 0 && framesAfter++ < ResultTime * Time.FrameRate)
+		if (lastBalls.Count > 0 && resultFrames++ < ResultTime * Time.FrameRate)
 			return;
 		CancelTimer();
 		Finish(false);
@@ -231,13 +231,13 @@ partial class PVEServer
 	/// </summary>
 	void ProvideNextBall()
 	{
-		if (ballWaited is not { } waited)
+		if (nextBallDelay is not { } waited)
 			return;
-		ballWaited = waited + 1;
+		nextBallDelay = waited + 1;
 		if (NeedRobot() && waited < MaxWait * Time.FrameRate
 			&& (Player.GetKeeper() is { IsReadyForShot: false } || CurrLevelInfo is { mode: PveMode.Keeping } && Ball.ActiveBalls.Exists(IsUndecided)))
 			return;
-		ballWaited = null;
+		nextBallDelay = null;
 		NextBall();
 	}
 
@@ -257,7 +257,7 @@ partial class PVEServer
 
 	public void CancelTimer()
 	{
-		(seriesFrames, lastBalls, framesAfter, ballWaited) = (null, null, 0, null);
+		(seriesFrames, lastBalls, resultFrames, nextBallDelay) = (null, null, 0, null);
 		Timer.Cancel(Timer.GetTimerByName(ResetTimer));
 		Timer.Cancel(Timer.GetTimerByName(ResetBallTimer));
 	}

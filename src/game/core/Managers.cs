@@ -53,7 +53,7 @@ static class Managers
 	];
 
 	/// <summary>The index of the manager that is starting, or null if all have started.</summary>
-	static int? starting;
+	static int? startingIndex;
 
 	/// <summary>The message handlers of all managers, in the order in which they are called.</summary>
 	public static Action<IMessage>[] Receivers { get; } = [.. all.Select(static m => m.Hear).OfType<Action<IMessage>>()];
@@ -69,19 +69,19 @@ static class Managers
 	{
 		try
 		{
-			for (starting = 0; starting < all.Length; starting++)
-				all[starting.Value].Start?.Invoke();
+			for (startingIndex = 0; startingIndex < all.Length; startingIndex++)
+				all[startingIndex.Value].Start?.Invoke();
 		}
 		finally
 		{
-			starting = null;
+			startingIndex = null;
 		}
 	}
 
 	/// <summary>Throws an exception if one manager uses another that hasn't started yet.</summary>
 	public static void CheckStartOrder(Type manager)
 	{
-		if (starting is { } now && Array.FindIndex(all, m => m.Type == manager) > now)
+		if (startingIndex is { } now && Array.FindIndex(all, m => m.Type == manager) > now)
 			throw new InvalidOperationException($"{all[now].Type?.Name} needs {manager.Name}, which starts later. Change their order.");
 	}
 }

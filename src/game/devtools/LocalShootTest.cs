@@ -10,7 +10,9 @@ namespace ZT4.Client;
 public sealed partial class LocalShootTest : ViewComponetBase
 {
 	/// <summary>The delays before and after an automatic shot, in milliseconds of logic time.</summary>
-	const uint ShotDelay = 300, NextShotDelay = 1000;
+	const uint ShotDelay = 300;
+
+	const uint NextShotDelay = 1000;
 
 	/// <summary>How long the player may take to shoot, in seconds.</summary>
 	const int ShooterTime = 15;

@@ -11,7 +11,7 @@ public sealed class VC_PveBlocking : VC_PveBase
 	const int FirstRow = 2, LastRow = 9, FirstCarRow = 4;
 
 	/// <summary>The most common obstacle has different colours in each scene.</summary>
-	static readonly string[] dummies = ["player_wall", "player_wall_night", "player_wall_beach"];
+	static readonly string[] dummyModels = ["player_wall", "player_wall_night", "player_wall_beach"];
 
 	/// <summary>
 	/// The free columns in each row of the obstacle grid. A row's number is its distance from the keeper in metres, and column 0 is in the
@@ -80,7 +80,7 @@ public sealed class VC_PveBlocking : VC_PveBase
 			}
 		}
 
-		if (PveObstacle.Spawn(type, type == "player_wall" ? dummies[PVEServer.Instance.GetSceneIndex(Level.baseNum)] : null) is not { } entity)
+		if (PveObstacle.Spawn(type, type == "player_wall" ? dummyModels[PVEServer.Instance.GetSceneIndex(Level.baseNum)] : null) is not { } entity)
 			return;
 		entities.Add(entity);
 		if (size != null)

@@ -35,7 +35,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	/// The position of the upper row of levels on the career map, relative to the lower row. 1 is the distance between two neighbouring
 	/// levels.
 	/// </summary>
-	static readonly Vector2 upperRow = new(0.52532196f, 0.8509035f);
+	static readonly Vector2 upperRowOffset = new(0.52532196f, 0.8509035f);
 
 	static readonly string[] places = ["MapStreet", "MapNight", "MapBeach"];
 
@@ -76,7 +76,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 		for (var (i, row) = (0, 0); i < Marks; i++)
 		{
 			row = i % 2 == 1 ? 1 - row : row;
-			levelItemPosList.Add(start + street * ((row == 1 ? upperRow : default) + new Vector2(counts[row]++, 0)));
+			levelItemPosList.Add(start + street * ((row == 1 ? upperRowOffset : default) + new Vector2(counts[row]++, 0)));
 		}
 	}
 

@@ -28,7 +28,7 @@ public sealed class GameConfigurations
 	/// The original values of the settings that the game has changed for all matches. If a developer changes one of these values in the tuning
 	/// script, the script's new value replaces the game's.
 	/// </summary>
-	readonly Dictionary<string, object> overrides = [];
+	readonly Dictionary<string, object> originalValues = [];
 
 	List<ConfigItem>? items;
 	int retLineItemIdx = -1;
@@ -63,11 +63,11 @@ public sealed class GameConfigurations
 		var before = globalParameters;
 		ReadConfigFromResources(ScriptName, FunctionName);
 		(items, bones) = (null, null);
-		foreach (var (key, written) in overrides)
+		foreach (var (key, written) in originalValues)
 			if (globalParameters.TryGetValue(key, out var value) && value.Equals(written))
 				SetMyGlobalConfig(key, before[key]);
 			else
-				overrides.Remove(key);
+				originalValues.Remove(key);
 	}
 
 	public bool ReadConfigFromResources(string filePath, string functionName)
@@ -138,7 +138,7 @@ public sealed class GameConfigurations
 	{
 		if (!globalParameters.TryGetValue(key, out var written))
 			throw new KeyNotFoundException($"No tuning value \"{key}\"");
-		overrides.TryAdd(key, written);
+		originalValues.TryAdd(key, written);
 		globalParameters[key] = value;
 		my.SetBase(key, value);
 		opp.SetBase(key, value);
