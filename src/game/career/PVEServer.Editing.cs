@@ -149,7 +149,7 @@ partial class PVEServer
 	}
 
 	/// <summary>Selects the career task that a developer wants to play next, even if the player hasn't reached it yet.</summary>
-	/// <param name="clear">Whether to update the list of playable tasks, because a developer has added or removed some</param>
+	/// <param name="clear">True if a developer has added or removed career tasks, so that the list of playable tasks must be rebuilt</param>
 	public void StartNewLevel(int baseNum, int subNum, bool clear)
 	{
 		LeaveLevel();

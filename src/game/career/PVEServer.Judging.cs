@@ -9,7 +9,7 @@ partial class PVEServer
 {
 	const string ResetTimer = "reset", ResetBallTimer = "reset_ball";
 
-	/// <summary>The time in which the ball must touch the object that the player has to knock over, in seconds after the shot.</summary>
+	/// <summary>How long after the end of a shot the ball can still hit the object that the player has to knock over, in seconds.</summary>
 	const float TouchTimeout = 0.3f;
 
 	/// <summary>
@@ -17,22 +17,28 @@ partial class PVEServer
 	/// </summary>
 	int? seriesFrames;
 
-	/// <summary>The balls that were still flying when the time for a career task ran out. They still count.</summary>
+	/// <summary>
+	/// The balls that were still flying when the time for a career task ran out. Goals and saves with these balls still count.
+	/// </summary>
 	List<Ball>? lastBalls;
 
 	/// <summary>The maximum time that the game waits for flying balls after the time for a career task has run out, in seconds.</summary>
 	const float MaxShotTime = 3;
 
-	/// <summary>How long the result of the last balls is visible before a timed career task ends, in seconds.</summary>
+	/// <summary>
+	/// The pause after the final shot of a timed career task, in seconds, so that the player can see whether the shot was successful.
+	/// </summary>
 	const float ResultTime = 0.7f;
 
-	/// <summary>How long the result of the last balls in a timed career task has been visible, in logic frames.</summary>
+	/// <summary>How many logic frames have passed since the final shot of a timed career task was decided.</summary>
 	int resultFrames;
 
 	/// <summary>The maximum time that the next ball in a timed career task waits for the keeper to get up, in seconds.</summary>
 	const float MaxWait = 3;
 
-	/// <summary>How long the next ball in a timed career task has been delayed, in logic frames, or null if no ball is due.</summary>
+	/// <summary>
+	/// How long the game has been waiting to place the next ball of a timed career task, in logic frames. Null if no ball is due.
+	/// </summary>
 	int? nextBallDelay;
 
 	/// <summary>The number of goals in the current timed career task, or of saves if the player is the keeper.</summary>

@@ -24,13 +24,13 @@ partial class PVEServer
 	/// <summary>How long a point of energy takes to regenerate, in seconds.</summary>
 	public int energyRefreshInterval { get; private set; }
 
-	/// <summary>How many points of career energy the player has received for videos today.</summary>
+	/// <summary>How many points of career energy the player has received for watching videos today.</summary>
 	public int adsRecoverCnt { get; private set; }
 
-	/// <summary>How many points of career energy the player can receive for videos per day.</summary>
+	/// <summary>How many points of career energy the player can receive per day for watching videos.</summary>
 	public int adsRecoverEnergyMax { get; private set; }
 
-	/// <summary>The minimum time between two videos for career energy, in seconds.</summary>
+	/// <summary>How long the player must wait before they can watch another video to get career energy, in seconds.</summary>
 	public int adsRecoverInterval { get; private set; }
 
 	public long lastAdsRecoverTime { get; private set; }
@@ -62,7 +62,9 @@ partial class PVEServer
 	/// <summary>The number of career levels that the player has won.</summary>
 	int levelsWon;
 
-	/// <summary>How many tasks the server has already paid a reward for, in the first career level that the player hasn't won yet.</summary>
+	/// <summary>
+	/// In the first career level that the player hasn't won yet, the number of tasks whose reward the server has already paid.
+	/// </summary>
 	int tasksPaid;
 
 	/// <summary>How much power is added to the player's shots in career mode.</summary>
@@ -89,7 +91,7 @@ partial class PVEServer
 		if (record.PowerUp > 0)
 			powerUp = record.PowerUp;
 
-		// The server also sends the career progress at midnight. A career level that is running then must continue unchanged.
+		// The server also sends the career progress at midnight. If the player is in the middle of a career level, keep their progress in it.
 		if (Game.Instance.GameType != GAME_TYPE.GAME_PVE || currLevel == null)
 			UpdateProgress();
 		if (levels.Count == 0)
@@ -111,7 +113,7 @@ partial class PVEServer
 		foreach (var level in levels)
 			levelRecords.Add(new(level.baseNum, level.subNum, HasWon(level.baseNum)));
 		currLevel = levelRecords.Find(static r => !r.complete) ?? levelRecords[^1];
-		// Select the first level that the server hasn't recorded as won, because it pays no rewards for later levels.
+		// Select the first level that the player hasn't won according to the server, because the server pays no rewards for the levels after it.
 		PlayerBaseLevel = selectBaseLevel = currLevel.baseNum;
 		isEnergyRefundable = false;
 	}

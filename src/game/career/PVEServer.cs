@@ -13,7 +13,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	/// <summary>How many consecutive career levels take place in the same scene.</summary>
 	public readonly int Interval_Level = 8;
 
-	/// <summary>The number of the first task in each career level that the player can't skip.</summary>
+	/// <summary>In each career level, the player can only skip tasks with a lower number than this.</summary>
 	const int FirstUnskippableTask = 5;
 
 	const float OutOfSight = -20;
@@ -84,7 +84,8 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		&& level.Kind.HasRobot && !(level.Kind.AllowsOtherGoals && level.advancedSettings.Exists(static s => s.type == PveAdvancedModeType.Goal));
 
 	/// <summary>
-	/// How strong the penalty for overhit shots and badly caught balls is, from 0 to 1. In career mode, it depends on the task's difficulty.
+	/// How strongly the game punishes the local player's mistakes, from 0 to 1: shots lose accuracy if the swipe was too hard, and the keeper
+	/// may drop the ball. Easy career tasks punish mistakes less.
 	/// </summary>
 	public static float MistakePenalty => Match.GameType == GAME_TYPE.GAME_PVE && Instance.CurrLevelInfo is { } level ? level.difficulty / MaxDifficulty : 1;
 
@@ -94,8 +95,8 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	public bool WasShotExpected => robot.PredictionAccuracy > 0;
 
 	/// <summary>
-	/// Returns a factor from 0 to 1 for the chance that a keeper drops the ball. In career mode, the local player drops fewer balls in easy
-	/// tasks, and a robot drops fewer if it has predicted the shot.
+	/// Returns how likely a keeper is to drop the ball, relative to the usual chance, from 0 to 1. In career mode, the local player drops
+	/// fewer balls in easy tasks, and a robot drops fewer if it expected the shot's direction.
 	/// </summary>
 	public static float DropChance(Player keeper) => keeper.IsMyPlayer() ? MistakePenalty
 		: Match.GameType == GAME_TYPE.GAME_PVE ? 1 - Math.Max(0, Instance.robot.PredictionAccuracy) : 1;
@@ -120,7 +121,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 
 	// The game
 
-	/// <summary>Enters the career and loads the scene of the selected level.</summary>
+	/// <summary>Starts career mode and loads the scene of the selected level.</summary>
 	public IEnumerator StartGame()
 	{
 		var first = SelectBaseLevel;
@@ -140,7 +141,9 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		yield return GameSceneManager.Instance.SwitchArtScene(GetSceneByCurrLevel());
 	}
 
-	/// <summary>Leaves the career and loads the scene behind the hub. The player loses their progress in an unfinished level.</summary>
+	/// <summary>
+	/// Leaves career mode and loads the 3D scene that the hub shows in the background. The player loses their progress in an unfinished level.
+	/// </summary>
 	public IEnumerator EndGame()
 	{
 		LeaveLevel();
@@ -364,7 +367,9 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 			ResetLevelProgress();
 	}
 
-	/// <summary>Resets the ball and the players after an attempt.</summary>
+	/// <summary>
+	/// After an attempt at a career task, removes the extra balls and returns the shooter and the keeper to their normal pose.
+	/// </summary>
 	public void AfterLevelFinished()
 	{
 		if (CurrLevelInfo is { IsSeries: true })

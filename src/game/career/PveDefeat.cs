@@ -9,8 +9,8 @@ public static class PveDefeat
 	const string Round = "TXT_PVE_Help_Round", Aim = "TXT_PVE_Help_Aim", Habit = "TXT_PVE_Help_Habit";
 
 	/// <summary>
-	/// The assumed flight time of a slower shot, relative to the player's last shot. Used to decide whether a slower shot would fly over an
-	/// obstacle.
+	/// After a defeat, the game may advise the player to shoot slower, so that the ball flies over an obstacle. It assumes that the slower
+	/// shot has this many times the flight time of the player's last shot.
 	/// </summary>
 	const float SlowerFactor = 1.5f;
 
@@ -35,7 +35,7 @@ public static class PveDefeat
 	public static string NoGoal(Ball ball) => FindObstacle(ball) is { } thing ? Text(thing.type) : TextOf(VC_Shooting7.WhyNoGoal(ball));
 
 	/// <summary>
-	/// Returns the obstacle that has stopped a shot. If the keeper touched the ball in the end, earlier obstacles don't count.
+	/// Returns the obstacle that has stopped a shot. Returns null if the ball hit no obstacle, or if it still reached the keeper.
 	/// </summary>
 	public static PveObstacle? FindObstacle(Ball ball) => ball.CollideBody ? null : ball.HitObstacle;
 

@@ -104,14 +104,16 @@ public sealed record PveKind
 	public bool AllowsOtherGoals { get; init; }
 
 	/// <summary>
-	/// Decides whether the player has won the career task after a shot. The second argument is whether they have scored or saved.
+	/// Decides whether the player has won the career task after a shot. The second argument is true if the player has scored a goal or, as the
+	/// keeper, saved the ball.
 	/// </summary>
 	public Action<PVEServer, bool> Judge { get; init; } = static (career, good) => career.Decide(good);
 
 	public bool IsSeries => Counted != null;
 
 	/// <summary>
-	/// Returns the kind of career task with the given mode and type. If it doesn't exist, logs a warning and returns the first kind.
+	/// Returns the kind of career task for the given values of the columns "Mode" and "Type" in PVE.csv. If there is none, logs a warning and
+	/// returns the first kind.
 	/// </summary>
 	public static PveKind Read(string mode, string word)
 	{

@@ -23,7 +23,7 @@ public static class PveUtility
 		return $"{(string)TextManager.Instance["TXT_PVE_Entrance"]} {place}";
 	}
 
-	/// <summary>Shows the career map with the cup for winning the final level. The player can still replay any level.</summary>
+	/// <summary>Congratulates a player who has won all career levels, and opens the career map, where they can replay any level.</summary>
 	public static void ShowCup()
 	{
 		ShowMap();

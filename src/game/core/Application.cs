@@ -103,8 +103,8 @@ public sealed class Application : Component
 			Reminders.Instance.OnFocusLost();
 			ClickStatistics.Instance.ReportToServer();
 		}
-		// Tell the server when the game moves to the background or returns from it. Videos send the same message themselves, so don't send it
-		// while one is playing.
+		// Tell the server when the game moves to the background or returns from it. Don't do this during a video, because the code that plays
+		// videos has already told the server that the player is busy.
 		if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_Video))
 			AdsManager.Instance.RecordWatchVideo(!focused);
 	}

@@ -67,7 +67,8 @@ public static class GameProgram
 
 	public static void Stop()
 	{
-		// Wait until all files are preloaded. A test may start another game in this process, which could otherwise use incomplete content.
+		// Before stopping the game, wait for files that are still loading in the background. Otherwise, a test that starts the game again in the
+		// same process could get incomplete files.
 		BackgroundWork.WaitForAll();
 		World.Quit();
 		World.Clear();

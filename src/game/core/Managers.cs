@@ -52,7 +52,7 @@ static class Managers
 		WithoutMessages<Tips>(),
 	];
 
-	/// <summary>The index of the manager that is starting, or null if all have started.</summary>
+	/// <summary>While the game starts, the index of the manager class that is being initialised. Null after that.</summary>
 	static int? startingIndex;
 
 	/// <summary>The message handlers of all managers, in the order in which they are called.</summary>

@@ -52,8 +52,8 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 
 	IEnumerable<Node> Panels => Enumerable.Range(0, ExtraParams + 1).Select(ParamPanel);
 
-	/// <summary>Returns the panel with the parameters of a task in the career level.</summary>
-	/// <param name="number">0 for the level's main task, 1 to 5 for additional tasks</param>
+	/// <summary>Returns the panel in which developers edit the parameters of a career task.</summary>
+	/// <param name="number">0 for the parameters of the task itself, 1 to 5 for those of additional conditions, such as wind</param>
 	Node ParamPanel(int number) => Node.FindChildRecursive(number == 0 ? "ParamBox" : $"AdParamBox{number}")!;
 
 	static string ParamHeader(int number) => number == 0 ? "Param" : $"Advanced_Param{number}";
@@ -211,7 +211,8 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 		if (Career.CurrLevelInfo is not { } current)
 			return;
 		var (level, task) = (current.baseNum, current.subNum);
-		// End the career level before discarding the developer's changes, because a newly added level is deleted with them.
+		// End the current career task before discarding the developer's changes. If the task is new, it's deleted together with the changes and
+		// could no longer be ended properly.
 		Career.ForceFinishLevel();
 		Career.RevertChange();
 		if (!Career.HasLevel(level, task))

@@ -9,9 +9,10 @@ namespace ZT4.Client;
 /// because the others need the roles that it assigns.</summary>
 public sealed partial class LocalShootTest : ViewComponetBase
 {
-	/// <summary>The delays before and after an automatic shot, in milliseconds of logic time.</summary>
+	/// <summary>How long the practice range waits before an automatic shot, in milliseconds of logic time.</summary>
 	const uint ShotDelay = 300;
 
+	/// <summary>How long the practice range waits after an automatic shot, in milliseconds of logic time.</summary>
 	const uint NextShotDelay = 1000;
 
 	/// <summary>How long the player may take to shoot, in seconds.</summary>
@@ -149,7 +150,9 @@ public sealed partial class LocalShootTest : ViewComponetBase
 	// Starting the next shot
 
 	/// <summary>Ends the current shot in the practice range and starts the next one.</summary>
-	/// <param name="paras">The settings for an automatic shot, or the file of a round that should be replayed</param>
+	/// <param name="paras">
+	/// An <see cref="AutoKickConfig"/> for an automatic shot, or the path of a file to replay a recorded round. Empty for a normal shot
+	/// </param>
 	public void Reset(params object[] paras) =>
 		MessageDispatcher.Instance.DispatchAsyncMessage(new ClientInnerMsg(OPCODE_GAME.MsgPlayRoundAnimation).Put(NextShotKey, paras));
 
@@ -208,7 +211,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 				Game.SwitchLocalShootView(wish.Get<object[]>(NextShotKey) ?? []);
 				break;
 			case OPCODE_GAME.MsgViewSwitched:
-				// Only start the shot now, because it needs all components of the practice range.
+				// Don't start the shot before the view has opened completely, because the shot needs all components of the practice range.
 				BeginRound();
 				break;
 			case OPCODE_GAME.MsgLocalGetGoalResult when !IsJudged:

@@ -9,7 +9,7 @@ public sealed class VC_AttributeItem : ViewComponetBase
 {
 	/// <summary>An attribute of the local player that a slider can change.</summary>
 	/// <param name="Key">The name of the tuning value, without the prefix "Stat_"</param>
-	/// <param name="Now">Returns the current value of the attribute, if it isn't stored as a tuning value</param>
+	/// <param name="Now">A function that reads the attribute's current value, or null if this value is stored as a tuning value</param>
 	sealed record Attribute(string Key, Action<FinalAttr, int> Set, Func<FinalAttr, int>? Now = null);
 
 	static readonly Dictionary<string, Attribute> attributes = new()

@@ -115,7 +115,7 @@ public abstract class VC_AutoRun : ViewComponetBase
 	/// <summary>Called after each shot of a series.</summary>
 	protected virtual void OnShotEnded(bool won) { }
 
-	/// <summary>Ends a series of automatic shots and shows the report.</summary>
+	/// <summary>Ends a series of automatic test shots and shows the developer how many were successful.</summary>
 	void Finish(bool reopen)
 	{
 		(Run.IsStarted, Run.IsExpanded) = (false, true);

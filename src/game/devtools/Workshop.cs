@@ -85,7 +85,7 @@ public sealed class Workshop : Component
 		}
 		if (Views.CurrentViewID != ViewID.MainView || !IsOpenHere)
 			return;
-		// Make the match's views opaque again, because they become transparent when a developer hides the stadium.
+		// If a developer has hidden the stadium during a match, the game has also hidden all buttons and texts. Show them again in the hub.
 		if (!DebugViewManagaer.Instance.ShowStadium)
 			GW_FrameManager.ShowViews();
 		if (!started)
@@ -119,7 +119,7 @@ public sealed class Workshop : Component
 			MessageBox.ShowAlertBox("Go back to the hub to open the practice range.");
 	}
 
-	/// <summary>Opens the editor for career levels. If the player is in the hub, the career starts first.</summary>
+	/// <summary>Opens the editor for career levels. If the player is in the hub, career mode starts first.</summary>
 	public static void OpenLevels()
 	{
 		PVEServer.Instance.localTest = true;

@@ -10,8 +10,8 @@ public sealed class CurvedText : Text
 	const float Sink = 0.4f;
 
 	/// <summary>
-	/// Controls the space between the letters: a higher value moves them closer together. The value is also the index of the line whose letter
-	/// widths determine the spacing of all lines.
+	/// This setting has two effects. A higher value moves the letters closer together. In a text with several lines, the value is also the
+	/// index of the line whose letter widths are used for the spacing in all lines.
 	/// </summary>
 	public int step { get; private set; }
 

@@ -102,7 +102,10 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 		netClient = null;
 	}
 
-	/// <summary>Suspends the connection timeout until the server responds again, for example during a video.</summary>
+	/// <summary>
+	/// Suspends the connection timeout until the server responds again. Call this before a video, because the client may not send or receive
+	/// anything while the video is playing.
+	/// </summary>
 	public void ResetTimeoutCheck() => lastHeartBeatBackTime = 0;
 
 	/// <summary>Handles messages from the server and checks whether the connection was lost.</summary>

@@ -9,8 +9,8 @@ static class RuleRows
 	public static readonly char[] Colons = [':', '：'];
 
 	/// <summary>
-	/// Writes lines of text into the nodes "Line1", "Line2" and so on. If there is a node "What1", it shows the part of the first line
-	/// before the colon.
+	/// Writes each line of text into its own node: "Line1", "Line2" and so on. If a line contains a colon and there is a matching node
+	/// "What1", "What2" and so on, the part before the colon is written there instead.
 	/// </summary>
 	public static void WriteRules(this Engine.Component page, IEnumerable<string> lines)
 	{

@@ -47,8 +47,8 @@ partial class ViewManager
 		var now = TimeHelper.utcNow;
 		if (FrameManager.Instance.InBattle || !isStale && now < nextStateCheck && nextStateCheck <= now + Minute)
 			return;
-		// Schedule the next update of all open views and windows. It's usually at the next full minute. After a server message, it's a second
-		// later, because an offer that ends right now only counts as expired then.
+		// Schedule the next update of all open views and windows: usually at the next full minute, but one second after a server message. By
+		// then, offers that are ending right now have expired.
 		nextStateCheck = isStale ? now + 1 : (now / Minute + 1) * Minute;
 		isStale = false;
 		Pass(Call.StateChanged, null);

@@ -8,8 +8,8 @@ partial class ViewManager
 	const string Golden = "button-gold";
 
 	/// <summary>
-	/// The minimum width of a button that counts as covering the screen, as a fraction of the screen's width. Enter and Space click such a
-	/// button if the window has no gold button, which marks the most important action.
+	/// In some windows, the player can click anywhere to continue, because a button covers the whole screen. This is the minimum width of such
+	/// a button, as a fraction of the screen's width. Enter and Space also click it.
 	/// </summary>
 	const float FullWidthShare = 0.9f;
 

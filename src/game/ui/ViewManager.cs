@@ -92,7 +92,8 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 	}
 
 	/// <summary>
-	/// Returns whether a view exists. Check this before closing the current view. Otherwise, the player would be stuck on an empty screen.
+	/// Returns whether the view that should open next exists, and logs an error if it doesn't. Check this before closing the current view.
+	/// Otherwise, the player would be stuck on an empty screen.
 	/// </summary>
 	static bool HasView(string viewId)
 	{
@@ -171,7 +172,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 		changes++;
 	}
 
-	/// <summary>Closes all hidden views to which the player could still return.</summary>
+	/// <summary>Closes the hidden views behind the current one, so that the player can no longer return to them.</summary>
 	void ClearStack()
 	{
 		while (viewStack.TryPop(out var info))
@@ -304,7 +305,8 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 			Guard(vc, () => vc.OnOpen(paras));
 		return made.AllBelow<T>().FirstOrDefault(t => IsOn(t.Node));
 
-		// Returns whether a node inside the new component is visible. Ignores whether the view around the component is still hidden.
+		// Returns whether a node of the component that was just added is visible. Ignores the component's parents, because the whole view may
+		// still be hidden.
 		bool IsOn(Node node) => node == made || (node.Active && node.Parent is { } above && IsOn(above));
 	}
 

@@ -11,7 +11,10 @@ public static class PveModels
 	public static string PathOf(string name) =>
 		Folder + string.Concat(name.Split('_', StringSplitOptions.RemoveEmptyEntries).Select(static part => char.ToUpperInvariant(part[0]) + part[1..]));
 
-	/// <summary>The name under which the first animation of each career model is stored.</summary>
+	/// <summary>
+	/// The name of the animation that a model for career tasks plays, for example when the ball hits a wall. It's the first animation in the
+	/// model's file.
+	/// </summary>
 	public const string Move = "move";
 
 	public static Node? Spawn(string name)

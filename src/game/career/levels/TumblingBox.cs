@@ -18,7 +18,9 @@ public sealed class TumblingBox
 	float restingTime;
 	bool awake;
 
-	/// <param name="seat">The seat of the chair on which the object stands, or null if the object stands on the ground</param>
+	/// <param name="seat">
+	/// The bounds of the chair's seat if the object to knock over stands on a chair, or null if it stands on the ground
+	/// </param>
 	public TumblingBox(Node node, Bounds? seat)
 	{
 		(this.node, this.seat) = (node, seat);

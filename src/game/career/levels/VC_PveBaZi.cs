@@ -27,7 +27,8 @@ public sealed class VC_PveBaZi : VC_PveBase
 		baZi = made.Add<PveBazi>();
 		var mouth = goal.GoalBounds;
 		baZi.SetArea(mouth);
-		// If the goal is rotated, one side is further back than usual. Move the goal line, so that the ball can reach the target there.
+		// If the goal is rotated, one side of it is further away than usual. Shots end at the goal line, so move the line back as well.
+		// Otherwise, the ball couldn't reach a target on that side.
 		MoveGoalLine(mouth.Min.Z + mouth.Size.X / 2 * MathF.Abs(MathF.Sin(GoalRotation * MathF.PI / 180)));
 		if (Moves)
 			baZi.SetUp(Level.data.Get<float>("speed"));

@@ -10,7 +10,7 @@ public sealed class VC_PveBlocking : VC_PveBase
 {
 	const int FirstRow = 2, LastRow = 9, FirstCarRow = 4;
 
-	/// <summary>The most common obstacle has different colours in each scene.</summary>
+	/// <summary>The 3D models of the dummy, the most common obstacle: one each for the street, the town at night and the beach.</summary>
 	static readonly string[] dummyModels = ["player_wall", "player_wall_night", "player_wall_beach"];
 
 	/// <summary>

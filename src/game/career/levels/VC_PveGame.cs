@@ -5,8 +5,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Manages conditions that any career task can have: wind, a rotated goal, a skill at the start, or tomatoes on the screen. Also opens the
-/// result after the attempt.
+/// Manages conditions that any career task can have: wind, a rotated goal, a skill that is used automatically at the start of the attempt,
+/// or tomatoes on the screen. Also shows the result after the attempt.
 /// </summary>
 public sealed class VC_PveGame : VC_PveBase
 {

@@ -8,7 +8,10 @@ public sealed class VC_PveKnockDown : VC_PveBase
 {
 	const int Chairs = 4;
 
-	/// <summary>How long the game waits after a hit before an object at rest counts as still standing, in seconds.</summary>
+	/// <summary>
+	/// After the ball has hit the object, the minimum time before the game decides that it hasn't been knocked over, in seconds. An object
+	/// that is still moving gets more time.
+	/// </summary>
 	const float WatchTime = 2;
 
 	/// <summary>The angle from which an object on the ground counts as knocked over, in degrees.</summary>
@@ -97,7 +100,8 @@ public sealed class VC_PveKnockDown : VC_PveBase
 	}
 
 	/// <summary>
-	/// The angle between the object to knock over and the vertical, in degrees. The forward axis of the object's model points up.
+	/// How far the object that the player has to knock over is tilted, in degrees. While the object stands upright, the forward axis of its 3D
+	/// model points up.
 	/// </summary>
 	float Tilt => Rotations.Angle(item!.Forward, Vector3.UnitY);
 

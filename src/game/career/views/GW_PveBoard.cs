@@ -39,7 +39,7 @@ public sealed class GW_PveBoard : WidgetBase
 
 	static PVEServer Career => PVEServer.Instance;
 
-	/// <summary>The visible task board, or null outside the career.</summary>
+	/// <summary>The visible task board, or null outside career mode.</summary>
 	public static GW_PveBoard? Shown => ViewManager.Instance.GetWidget(WidgetID.GW_PveBoard)?.GetBelow<GW_PveBoard>();
 
 	public override void OnOpen(object?[] paras)
@@ -73,7 +73,7 @@ public sealed class GW_PveBoard : WidgetBase
 
 	// Tutorial for the first tasks
 
-	// Explains the task board to new players. They can shoot in the meantime, which hides the pointing finger.
+	// Explains the task board to new players, with a finger that points at it. The finger disappears when they start to shoot.
 	IEnumerator Guide()
 	{
 		yield return Wait.Seconds(0.5f);

@@ -32,8 +32,8 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	const float WalkTime = 0.8f;
 
 	/// <summary>
-	/// The position of the upper row of levels on the career map, relative to the lower row. 1 is the distance between two neighbouring
-	/// levels.
+	/// How far the upper row of levels on the career map is shifted to the right and up from the lower row, relative to the distance between
+	/// two levels.
 	/// </summary>
 	static readonly Vector2 upperRowOffset = new(0.52532196f, 0.8509035f);
 

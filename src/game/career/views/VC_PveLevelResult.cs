@@ -293,7 +293,9 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	/// <summary>Whether the player needs an ad ticket to continue, because they can't watch any more videos today.</summary>
 	static bool OnlyTickets => Career.RemainAdsCount < 1;
 
-	/// <param name="skip">True to offer the player to skip the task for a video, false to offer another attempt, null for no offer</param>
+	/// <param name="skip">
+	/// What the player can get for watching a video or using an ad ticket: true to skip the task, false for another attempt, null for nothing
+	/// </param>
 	void Offer(bool? skip)
 	{
 		skipMatch = skip == true;
@@ -339,7 +341,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	void SkipLevel()
 	{
 		Commit();
-		// Skipping a task costs a video or an ad ticket, just like repeating it, so send the same request to the server.
+		// Tell the server that the player has used a video or an ad ticket. The request is the same for skipping a task and for trying it again.
 		Career.RequestRestartLevel();
 		Career.SkilMatch();
 		if (TakePrizes() is { Count: > 0 } gifts)

@@ -32,7 +32,7 @@ public sealed class VC_PvePrepare : ViewComponetBase
 	void Announce()
 	{
 		var level = Career.CurrBaseLevel;
-		// Hide the opponent, because the rewards would cover only half of them.
+		// Hide the opponent's character, because the list of rewards would cover half of it.
 		PVEServer.ShowOpponent(false);
 		this.Write("NumberText", TextManager.Instance.Fill("TXT_PVE_Level2", level));
 		this.Write("LevelText", PVEServer.GetLevelName(level));

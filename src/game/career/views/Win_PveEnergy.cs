@@ -5,7 +5,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Opens if the player has no energy for a career level, and offers a point of energy for watching a video.</summary>
+/// <summary>
+/// The window that opens when the player has no energy for a career level. It offers them a point of energy for watching a video.
+/// </summary>
 public sealed class Win_PveEnergy : UIWindowBase
 {
 	Button watchVideoButton = null!;

@@ -92,7 +92,7 @@ partial class Archive
 
 	public static void SetLeagueReward() => Put(17, 1);
 
-	/// <summary>Whether the player is still waiting for the first reward that they get after a match.</summary>
+	/// <summary>Whether the player can still double the reward for a won match without watching a video. This is only possible once.</summary>
 	public static bool GetFirstAfterMatchAdsReward() => First(18, "FirstAfterMatchAdsReward");
 
 	public static void SetFirstAfterMatchAdsReward() => Put(18, 1);
@@ -114,7 +114,7 @@ partial class Archive
 
 	public static void SetTaskGuideDue(bool value) => Put(22, value ? 1 : 0);
 
-	/// <summary>Moves the tutorial progress that an older version saved on this device to the player's account.</summary>
+	/// <summary>If an older version of the game saved tutorial progress on this device, moves this progress to the player's account.</summary>
 	public static void MoveOldProgress()
 	{
 		GetGuidLevel();

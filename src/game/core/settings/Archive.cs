@@ -202,7 +202,9 @@ public static partial class Archive
 	public static int GetShootVersion() => ShootVersion;
 
 	/// <summary>Deletes the data of the previous player, but keeps the device settings.</summary>
-	/// <param name="registered">Whether the new player already has an account, so analytics must not count them as a new installation</param>
+	/// <param name="registered">
+	/// True if the new player already has an account, so that analytics doesn't count them as a new installation
+	/// </param>
 	public static void ResetForNewPlayer(bool registered = false)
 	{
 		if (GetGuideRound() >= Lesson.LastExercise)

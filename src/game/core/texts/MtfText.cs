@@ -6,7 +6,8 @@ public sealed record MtfText(string ID, List<string> Text, int LengthLimit, Text
 	static readonly List<string> noParts = ["", "", "", ""];
 
 	/// <summary>
-	/// Returns a part of the text, such as one page of a message. It contains the characters "\n" instead of real line breaks.
+	/// Returns one part of the text, for example a page of a message. Line breaks in this part are still written as "\n", as in the text
+	/// table.
 	/// </summary>
 	public string this[int part] => Text.Count == 0 ? "" : Text[part];
 

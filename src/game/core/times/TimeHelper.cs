@@ -10,7 +10,9 @@ public static class TimeHelper
 	/// <summary>The current time in UTC, in seconds since 1970.</summary>
 	public static long utcNow => Clock.Utc.ToUnixTimeSeconds();
 
-	/// <summary>The current local time, in seconds since 1970.</summary>
+	/// <summary>
+	/// The current time in the player's time zone, as the number of seconds since 1970. Differs from a Unix timestamp by the UTC offset.
+	/// </summary>
 	public static long Now => (long)(LocalTime - DateTime.UnixEpoch).TotalSeconds;
 
 	/// <summary>The current local date and time.</summary>

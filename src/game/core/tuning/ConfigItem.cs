@@ -2,7 +2,9 @@ using System.Text;
 
 namespace ZT4.Client;
 
-/// <summary>A line of the tuning script, which can define a tuning value.</summary>
+/// <summary>
+/// A line of the tuning script: a tuning value such as the speed of the ball, the heading of a section, or other Lua code.
+/// </summary>
 public sealed class ConfigItem
 {
 	/// <summary>Whether the line defines a tuning value.</summary>

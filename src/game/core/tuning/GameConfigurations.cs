@@ -25,8 +25,8 @@ public sealed class GameConfigurations
 	Dictionary<string, List<string>>? bones;
 
 	/// <summary>
-	/// The original values of the settings that the game has changed for all matches. If a developer changes one of these values in the tuning
-	/// script, the script's new value replaces the game's.
+	/// The tuning values that the game itself has changed for all matches, with their original values from the tuning script. If a developer
+	/// edits such a value in the script, the edited value is used from then on.
 	/// </summary>
 	readonly Dictionary<string, object> originalValues = [];
 
@@ -55,8 +55,8 @@ public sealed class GameConfigurations
 	public event Action<string, object>? OnOppConfigChanged { add => opp.Changed += value; remove => opp.Changed -= value; }
 
 	/// <summary>
-	/// Reloads the tuning script, but keeps tuning values that the game has changed for all matches. If the script is invalid, throws an
-	/// exception and keeps all old values.
+	/// Reloads the tuning script after a developer has edited it. Values that the game itself has changed for all matches stay changed, unless
+	/// the developer has edited the same values. If the script is invalid, throws an exception and keeps all old values.
 	/// </summary>
 	public void Reload()
 	{
@@ -166,7 +166,10 @@ public sealed class GameConfigurations
 			side.SetOrAdd(key, value);
 	}
 
-	/// <summary>Clears the local player's tuning values that belong to a section of the tuning script.</summary>
+	/// <summary>
+	/// Sets all of the local player's tuning values in one section of the tuning script to empty strings, for example the parameters of a
+	/// skill.
+	/// </summary>
 	public void ClearMySection(string sectionName) => ClearSection(my, sectionName);
 
 	public void ClearOppSection(string sectionName) => ClearSection(opp, sectionName);
@@ -179,8 +182,8 @@ public sealed class GameConfigurations
 	}
 
 	/// <summary>
-	/// Creates a Lua script that runs the given lines and returns the changed tuning values. To keep the script short, it only contains the
-	/// current values that the lines use.
+	/// Creates a Lua script that runs the given lines and returns the tuning values that they change. To keep the script short, it only
+	/// defines the tuning values that the lines read.
 	/// </summary>
 	public string GenerateLuaByDicNew(Dictionary<string, object> paraDic, IReadOnlyList<string> appendLines)
 	{
@@ -196,7 +199,8 @@ public sealed class GameConfigurations
 	}
 
 	/// <summary>
-	/// Returns the tuning values that a line of Lua reads. Skips the first p["…"] in the line, because the line sets that value.
+	/// Returns the names of the tuning values that a line of Lua reads. In a line such as p["A"]=p["B"]*2, the first name is skipped, because
+	/// the line sets this value.
 	/// </summary>
 	static IEnumerable<string> KeysReadBy(string line)
 	{

@@ -130,12 +130,12 @@ public sealed class HubMatch : HubPart
 			PVEManager.Instance.Play();
 	}
 
-	/// <summary>Starts an online match, even if the match button is set to the career.</summary>
+	/// <summary>Starts an online match, even if the match button is set to career mode.</summary>
 	internal void EnterStadium(ChallengeMsg? wish = null)
 	{
 		var stadiums = StadiumManager.Instance;
 		// Friends can play each other even if they have selected different stadiums. If the player can't pay the entry fee of their selected
-		// stadium, let them join the friend with a cheaper one.
+		// stadium, use the best stadium that they can pay for.
 		var payable = wish is { ChallengeType: ChallengeType.ChallengeNone } ? stadiums.StadiumItems.LastOrDefault(s => s.Id <= stadiums.SelectedStadiumId && s.EntryFees <= Me.CoinCount) : null;
 		if ((payable ?? stadiums.GetSelectedStadiumItem()) is { } stadium)
 			EnterMatch(stadium.EntryFees, stadium.Id, wish);
@@ -201,7 +201,7 @@ public sealed class HubMatch : HubPart
 		ViewManager.Instance.CurrentVcs.OfType<HubMatch>().FirstOrDefault()?.EnterStadium(VC_Match.InvitationTo(friend));
 	}
 
-	/// <summary>Leaves the career and starts an online match.</summary>
+	/// <summary>Leaves career mode and starts an online match.</summary>
 	public static void PlayOnline()
 	{
 		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
@@ -230,7 +230,7 @@ public sealed class HubMatch : HubPart
 		SetStadiumInfo();
 	}
 
-	/// <summary>Lets the player choose between online matches and the career.</summary>
+	/// <summary>Lets the player choose between online matches and career mode.</summary>
 	static void OnSelectGame() => ShowChoice(PVEManager.EnablePVE ? ViewID.GameSelectView : ViewID.StadiumsView);
 
 	internal static void ShowChoice(string view)

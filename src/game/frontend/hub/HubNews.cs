@@ -81,7 +81,7 @@ public sealed class HubNews : HubPart
 			ContinueAfterGuide();
 	}
 
-	/// <summary>Shows the next news item if the player ignores a tutorial hint.</summary>
+	/// <summary>Ends a tutorial hint that the player has ignored, and continues with the news that had to wait for it.</summary>
 	void ContinueAfterGuide()
 	{
 		Hub.EndGuide();
@@ -246,8 +246,8 @@ public sealed class HubNews : HubPart
 			return;
 		var before = DataCenter.Instance.UnlockedMaxStaNum;
 		DataCenter.Instance.OpenNewStadium();
-		// The starter pack is offered from the second stadium on. Check whether the player had only one stadium before, because they may have
-		// unlocked several at once.
+		// Offer the starter pack when the player unlocks their second stadium. Compare with the previous number of stadiums, because they may
+		// have unlocked several at once.
 		if (before < 2)
 		{
 			Game.Instance.SendExternalMsg(new OpenStartPack());

@@ -97,7 +97,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		Game.Instance.SendExternalMsg(new GetDailyEnergy { Id = 0 });
 		GameSceneManager.Instance.ActiveFlag(Constants.ArtSceneName.Contains("Art"));
 		checkDailyLog();
-		// Reset the ball after an interrupted match, because a flying ball can't change its appearance.
+		// An interrupted match can leave the ball in the air. Reset it, because the hub can't replace the 3D model of a flying ball.
 		ball?.ResetBallState();
 		EntityGenerator.Instance.MyPlayerRebuild(false);
 		ReadHeadIcons();
@@ -156,7 +156,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 				Node.GetBelow<HubMatch>()?.EnterStadium(answer == Win_PromptBox.ActionType.Confirm ? VC_Match.AnyoneExcept(friend) : VC_Match.InvitationTo(friend));
 		});
 
-	// Runs the action of a hub button in the next frame, when the hub is open.
+	// Runs the action of a hub button in the next frame, because the hub must finish opening first.
 	static IEnumerator RunNextFrame(Action key)
 	{
 		yield return null;

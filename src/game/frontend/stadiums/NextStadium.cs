@@ -34,7 +34,7 @@ public sealed class NextStadium : Component
 		var (numbers, needed) = (GetValueHelper.Instance, Math.Max(1, (int)next!.FansRequirement));
 		Node.Get<Image>("Fill")!.FillAmount = (float)fans / needed;
 		this.SetShown("Lock", fans < needed);
-		// If the player has enough fans, show the stadium as unlocked, even though it's only unlocked later, in the hub.
+		// If the player has enough fans, already show the stadium as unlocked. They can select it after the hub has announced it.
 		Node.Get<Text>("Fans")!.Value = fans >= needed ? TextManager.Instance.Fill(Texts.StadiumUnlocked, DataCenter.Instance.UnlockedMaxStaNum + 1)
 			: $"{numbers.GetValue(fans)} / {numbers.GetValue(needed)}";
 	}

@@ -68,7 +68,9 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 
 	public string GetSelectedStadiumName() => GetSelectedStadiumItem() is { } stadium ? TextManager.Instance[stadium.Name] : "";
 
-	/// <summary>Returns the name of a stadium, or an empty string if the stadium doesn't exist. The first stadium has level 1.</summary>
+	/// <summary>
+	/// Returns the name of the stadium with this number, counted from 1. Returns an empty string if there is no such stadium.
+	/// </summary>
 	public string getStadiumNameByLevel(int level) => level >= 1 && level <= StadiumItems.Count ? TextManager.Instance[StadiumItems[level - 1].Name] : "";
 
 	public string GetStadiumIconPath(uint stadiumId) => StadiumHelper.GetStadiumIconPath(stadiumId);
@@ -103,7 +105,9 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 
 	public int GetRealPlayerCount(int id) => Math.Max(1, PlayerCountMsg?.PlayerCount.ElementAtOrDefault(id - 1) ?? 1);
 
-	/// <summary>Returns how much a stadium's displayed player count can change in one step.</summary>
+	/// <summary>
+	/// The displayed number of players in a stadium approaches the real number in several steps. Returns the largest change in one step.
+	/// </summary>
 	public int GetDeltaMax(int count)
 	{
 		var max = 10;

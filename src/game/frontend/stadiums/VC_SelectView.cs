@@ -8,7 +8,9 @@ namespace ZT4.Client;
 /// <summary>Base class for views in which the player selects a card, for example a stadium.</summary>
 public abstract class VC_SelectView : ViewComponetBase
 {
-	/// <summary>The offset that moves the player's character out of view. The hub moves the character back.</summary>
+	/// <summary>
+	/// How far the player's character is moved up, so that it isn't visible behind the cards. The hub moves it back to its usual place.
+	/// </summary>
 	static readonly Vector3 outOfView = new(0, 1000, 0);
 
 	string? requestedScene;

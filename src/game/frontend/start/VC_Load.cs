@@ -84,8 +84,7 @@ public sealed partial class VC_Load : ViewComponetBase
 	}
 
 	/// <summary>
-	/// Returns a random tip for the loading screen. When you add tips to the table, keep two others after them, because the last two are never
-	/// shown.
+	/// Returns a random tip for the loading screen. Never picks the last two tips in the table, so insert new tips above them.
 	/// </summary>
 	internal static string LoadingTip()
 	{

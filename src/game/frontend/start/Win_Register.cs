@@ -116,7 +116,8 @@ public sealed class Win_Register : UIWindowBase
 		Show(male);
 	}
 
-	// Shows which gender the player has selected. Each gender has two buttons: the first one looks selected, the second one doesn't.
+	// Shows which gender the player has selected. The button for each gender exists twice, as selected and as not selected, and only one of
+	// the two is visible.
 	void Show(bool male)
 	{
 		foreach (var button in genderButtons)
@@ -154,7 +155,7 @@ public sealed class Win_Register : UIWindowBase
 	void sendRegisterMsg()
 	{
 		var request = VC_Login.CreateRequest();
-		// Request a new account with an empty token, but keep the old token until the server has created the account.
+		// Send an empty token to request a new account, but keep the old token on this device until the server has created the account.
 		if (DataCenter.Instance.loginType == LoginType.Velmora)
 			request.DeviceToken = "";
 		(request.Nickname, request.Gender, request.HeadIcon) = (nameInput.Value, playerSex, "Icon_AvatarMale1");

@@ -2,12 +2,12 @@ using System.Text;
 
 namespace ZT4.Client;
 
-/// <summary>Collects analytics events and sends them to the sandbox server every few seconds.</summary>
+/// <summary>Sends analytics events every few seconds to the sandbox, which simulates external services for tests.</summary>
 sealed class SandboxAnalytics : IAnalytics
 {
 	const float SendInterval = 5;
 
-	/// <summary>The maximum size of a request to the sandbox server, in bytes.</summary>
+	/// <summary>The maximum size of a request with analytics events, in bytes.</summary>
 	const int MaxBatchSize = 6000;
 
 	readonly Queue<string> lines = [];

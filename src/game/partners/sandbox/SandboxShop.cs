@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace ZT4.Client;
 
-/// <summary>A payment service for tests, which accepts play money.</summary>
+/// <summary>A simulated payment service for tests, in which purchases cost no real money.</summary>
 sealed class SandboxShop : IBilling
 {
 	const string Partner = "shop";
@@ -41,8 +41,8 @@ sealed class SandboxShop : IBilling
 	}
 
 	/// <summary>
-	/// Handles the response to a payment with play money. If the response was lost, the payment may still have succeeded, so look for
-	/// undelivered purchases.
+	/// Handles the response to a test payment. If there is no response, the payment may still have succeeded, so look for purchases that the
+	/// player hasn't received yet.
 	/// </summary>
 	void OnPaymentAnswered(JsonElement? response)
 	{
@@ -53,7 +53,7 @@ sealed class SandboxShop : IBilling
 			HandleReceipts(response, PayManager.Instance.GooglePayResultMessgae);
 	}
 
-	/// <summary>Passes all purchases in a response to the payment manager.</summary>
+	/// <summary>Passes all purchases from the server's response on to the payment manager.</summary>
 	/// <returns>The number of purchases, or null if the response is invalid</returns>
 	static int? HandleReceipts(JsonElement? response, Action<string> take)
 	{

@@ -172,8 +172,8 @@ public sealed class ChatBoard : ViewComponetBase
 	}
 
 	/// <summary>
-	/// Called when the server has confirmed a chat message. If the confirmation takes too long, the message returns to the input field, so
-	/// remove it from there.
+	/// Called when the server has confirmed the player's chat message. If the confirmation came late and the message has already returned to
+	/// the input field, removes it from there.
 	/// </summary>
 	void ConfirmSent()
 	{

@@ -36,7 +36,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	/// <summary>How many challenges the player can still post in the world chat, or null if the server hasn't sent this number.</summary>
 	public PlayerInviteFightInfo? inviteFightInfo { get; private set; }
 
-	/// <summary>How long it takes until the player can post the full number of challenges in the world chat again, in seconds.</summary>
+	/// <summary>How long it takes until the player can post the maximum number of challenges in the world chat again, in seconds.</summary>
 	public double timeToRefresh => refreshTimer is { isDone: false } timer ? Math.Max(0, timer.GetTimeRemaining()) : 0;
 
 	static PlayerData? Me => DataCenter.Instance.MyPlayerMsg?.BasicData;
@@ -106,8 +106,8 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 				break;
 			case ResetPlayerInviteFightInfo refilled when inviteFightInfo is { } info:
 				(info.RemainTimes, info.TimeToRefresh) = (refilled.RemainTimes, refilled.TimeToRefresh);
-				// When the player posts a challenge, start the countdown until they can post the full number again. If it's already running, don't
-				// restart it.
+				// When the player posts a challenge, start the countdown until they can post the maximum number again. If the countdown is already
+				// running, don't restart it.
 				if (info.RemainTimes == info.InviteFightTotalTimes - 1 || refreshTimer is null or { isDone: true })
 					ScheduleRefill();
 				break;
@@ -118,7 +118,8 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	}
 
 	/// <summary>
-	/// Adds a chat message and removes the oldest ones. Unfinished challenges and the player's latest challenge are never removed.
+	/// Adds a message to the chat. If there are too many, removes the oldest ones, but never unfinished challenges or the player's latest
+	/// challenge.
 	/// </summary>
 	void Add(List<IHaveSendTime> list, IHaveSendTime line)
 	{

@@ -21,7 +21,9 @@ public sealed class FriendToast : Component
 	/// <summary>The horizontal position of a friend's invitation in the hub, in canvas units from the screen's centre.</summary>
 	const float HubPosition = -251;
 
-	/// <summary>The horizontal position of a friend's invitation outside the hub, in canvas units from the screen's centre.</summary>
+	/// <summary>
+	/// The horizontal position of a friend's invitation on all screens except the hub, in canvas units from the screen's centre.
+	/// </summary>
 	const float PagePosition = -35;
 
 	Node panel = null!;

@@ -6,8 +6,11 @@ namespace ZT4.Client;
 /// <summary>The buttons with which the player joins a club, or applies to join it.</summary>
 public sealed class JoinKeys : Component
 {
-	/// <summary>Shows the button that matches the club's rules for new members.</summary>
-	/// <param name="golden">Whether to highlight the button. Each page should have only one highlighted button</param>
+	/// <summary>
+	/// Shows a button for joining the club or for applying to join, depending on the club's rules. If the player can do neither, the button
+	/// says why.
+	/// </summary>
+	/// <param name="golden">Whether the button for joining may be highlighted. Each page should have only one highlighted button</param>
 	public void Show(ClubRecord club, Action? pressed = null, bool golden = true)
 	{
 		var applied = DataCenter.Instance.Login.clubId.Contains(club.ClubId);

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Welcomes a new member or the founder of a club.</summary>
+/// <summary>The window that welcomes a player to the club that they have just joined or founded.</summary>
 public sealed class Win_CreatClubSuccess : UIWindowBase
 {
 	public static void Open(bool founded) => ViewManager.Instance.OpenWindow(WindowID.Win_CreatClubSuccess, [founded]);

@@ -50,7 +50,7 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 		ShowName(editing: false);
 	}
 
-	/// <summary>Shows the president's changes in the header of the club page.</summary>
+	/// <summary>Shows the club's edited emblem and settings in the header of the club page, before they are saved.</summary>
 	public void ShowCard()
 	{
 		if (Node.Active)

@@ -10,7 +10,7 @@ public sealed class VC_LeaguePlayerItem : Component
 	public void SetPlayerInfo(LeagueSameOfGroupPlayerData data)
 	{
 		var mine = data.UserId == DataCenter.Instance.MyId;
-		// Update the player's name and country, because they may have changed since the table was loaded.
+		// Show the local player's current name and country, because the league table from the server may still contain old ones.
 		var me = mine ? DataCenter.Instance.MyPlayerMsg?.BasicData : null;
 		Get<Button>()?.SetClick(() => Game.Instance.SendExternalMsg(new PlayerDetailedInfoMsg { UserId = data.UserId }));
 		Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(mine ? "UI/kit/row-on" : data.Place % 2 == 0 ? "UI/kit/row-alt" : "UI/kit/row-plain");

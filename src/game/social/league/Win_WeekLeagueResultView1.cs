@@ -27,7 +27,9 @@ public sealed class Win_WeekLeagueResultView1 : PrizeWindow
 		OnStateChanged();
 	}
 
-	/// <summary>Updates the league reward, because its mailbox message may arrive after this window has opened.</summary>
+	/// <summary>
+	/// Lets the player collect their league reward as soon as it arrives in their mailbox. This may happen after the window has opened.
+	/// </summary>
 	public override void OnStateChanged() => SetPrize(EmailManager.Instance.LeagueRewardMail);
 
 	/// <summary>Shows whether the player was promoted or relegated, and their next league.</summary>

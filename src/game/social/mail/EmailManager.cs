@@ -15,7 +15,7 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 	/// <summary>Types of mailbox messages whose text the client creates.</summary>
 	const string LeagueReward = "leaguereward", MatchReward = "matchreward", ClubReward = "clubmatchaward";
 
-	/// <summary>Returns the type of a mailbox message without underscores, because servers spell it differently.</summary>
+	/// <summary>Returns the type of a mailbox message, without the underscores that only some servers write.</summary>
 	static string Kind(Email mail) => mail.Extra.Replace("_", "");
 
 	const string WelcomeText = Texts.WelcomeMail, BetText = Texts.BetMail;
@@ -71,8 +71,8 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 	{
 		var me = DataCenter.Instance.MyPlayerMsg?.BasicData?.Nickname ?? "";
 		var login = DataCenter.Instance.Login;
-		// If IsId is set, the content is a text ID, followed by values for the text's placeholders, separated by "|". If the values are missing,
-		// use those of the player's latest bet or league result.
+		// If IsId is set, the content of the message is a text ID, followed by values for the text's placeholders, separated by "|". Messages
+		// about bets and league results may have no values. In that case, use the player's latest bet or league result.
 		string[] parts = mail.IsId == 0 ? [mail.Content] : mail.Content.Split('|');
 		return (parts, Kind(mail)) switch
 		{

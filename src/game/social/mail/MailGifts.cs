@@ -51,8 +51,8 @@ static class MailGifts
 			.Where(a => index.GetSecondIndexInfo(a.GlobalId) is { } thing && !kindsInAnswer.Contains(thing.IndexType) && !gifts.Exists(g => g.id == a.GlobalId))
 			.GroupBy(static a => a.GlobalId, static a => a.Count)
 			.Select(static thing => new VC_GiftItem((int)thing.Key, thing.Contains(-1) ? -1 : thing.Sum())));
-		// For each mailbox message, the server's response names only one type of chest. To show all types in the list of rewards, add the chests
-		// that were opened.
+		// Add the chests that the player has opened to the list of rewards. The response also has a field for chests, but it only contains one
+		// type of chest for each mailbox message.
 		Add(contents.SelectMany(static c => c.ChestContent).Select(static c => (c.ChestLvId, 1)));
 		Add(contents.Where(static c => c.ChestContent.Count == 0).Select(static c => c.Chest).OfType<ChestAttach>().Select(static c => ((int)c.ChestId, c.ChestCount)));
 		return gifts;

@@ -3,7 +3,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The medal that the player has chosen for their profile. Other players can't see this medal.</summary>
+/// <summary>
+/// The medal that the player has chosen for their own profile. The choice is only saved on this device, so other players don't see the
+/// medal.
+/// </summary>
 public static class Medal
 {
 	public const int Count = 20;

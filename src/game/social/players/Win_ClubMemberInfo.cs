@@ -63,7 +63,7 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 			ShowFigure(looks);
 	}
 
-	/// <summary>Shows the 3D model of the other player in their current outfit.</summary>
+	/// <summary>Shows a 3D model of the player whose profile is open, in their current outfit.</summary>
 	void ShowFigure(EquipedAppearanceData looks)
 	{
 		if (restore != null || Player.GetOppPlayer() is not { } figure || CameraManager.Instance is not { } cameras

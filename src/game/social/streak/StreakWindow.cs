@@ -54,7 +54,10 @@ public abstract class StreakWindow : UIWindowBase
 			GiftHelper.Update(place, rewards[milestone]);
 	}
 
-	/// <summary>Takes the reward or continues the winning streak, unless an explanation of the buttons is visible.</summary>
+	/// <summary>
+	/// Runs the action of the button that the player has clicked, which takes the reward or continues the winning streak. If the tutorial is
+	/// still explaining the buttons, the click only continues the tutorial.
+	/// </summary>
 	protected void Choose(Action choice)
 	{
 		if (ViewManager.Instance.TryGetWindow<TutorialGuide>() is { } words)

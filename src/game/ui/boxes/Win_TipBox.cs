@@ -15,7 +15,7 @@ public sealed class Win_TipBox : UIWindowBase
 	{
 		base.OnOpen(paras);
 		this.SetText("TipText", paras.GetText(0));
-		// The timers must belong to this window. Otherwise, the timer of an old message could close a newer one.
+		// Use timers that stop when this window closes. Otherwise, they could close the window of the next message too early.
 		RegisterTimer(VisibleTime, () =>
 		{
 			foreach (var name in new[] { "TipText", "lock", "bgImage" })

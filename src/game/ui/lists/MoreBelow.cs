@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>Darkens the bottom of a list while there are more items below.</summary>
 public sealed class MoreBelow : Component
 {
-	/// <summary>The scroll distance from the end of the list at which the shadow at its bottom starts to fade out, in canvas units.</summary>
+	/// <summary>The shadow at the bottom of a list starts to fade out at this distance from the end of the list, in canvas units.</summary>
 	const float FadeDistance = 120;
 
 	protected override void OnLateUpdate()

@@ -7,7 +7,10 @@ namespace ZT4.Client;
 /// <summary>Limits the length of a text field, for example to 10 letters or 5 Chinese characters.</summary>
 public sealed class CheckCodingFormat : Component
 {
-	/// <summary>Selects which characters count as two when the length of a text is measured.</summary>
+	/// <summary>
+	/// Defines which characters count as two when the length of a text is limited. For example, Wide counts Chinese characters as two, and
+	/// UTF8 all characters outside ASCII.
+	/// </summary>
 	public enum CodingType { UTF8 = 1, ASCII = 2, Unicode = 3, GB = 4, Wide = 5 }
 
 	InputField inputField = null!;
