@@ -43,7 +43,7 @@ public class CareerTaskTests
 	}
 
 	[Fact]
-	public void Every_career_task_restores_the_normal_goal_when_it_ends()
+	public void After_every_career_task_the_goalposts_return_to_their_normal_position_and_size()
 	{
 		using CareerPitch pitch = new();
 		List<string> left = [];
@@ -93,7 +93,7 @@ public class CareerTaskTests
 
 	/// <summary>Players with low attributes shoot less accurately in matches in a difficult stadium, such as stadium 8.</summary>
 	[Fact]
-	public void The_stadium_of_the_last_online_match_does_not_affect_shots_in_the_career()
+	public void The_stadium_of_the_last_online_match_does_not_affect_shots_in_career_mode()
 	{
 		using var pitch = new CareerPitch();
 		DataCenter.Instance.AllStadiumsData.Stadiums.Add(new Zt4Proto.StadiumItem { Id = 8, ReactionNeeded = 76 });
@@ -104,7 +104,7 @@ public class CareerTaskTests
 	}
 
 	[Fact]
-	public void The_ball_bounces_off_a_chair_with_an_object_on_it()
+	public void In_career_tasks_a_ball_that_hits_the_chair_instead_of_the_object_on_it_bounces_back()
 	{
 		using CareerPitch pitch = new();
 		CareerPitch.Enter(4, 2);
@@ -113,7 +113,7 @@ public class CareerTaskTests
 	}
 
 	[Fact]
-	public void Random_obstacles_in_the_career_are_placed_in_different_columns()
+	public void Random_obstacles_in_career_mode_are_placed_in_different_columns()
 	{
 		VC_PveBlocking grid = new();
 		for (var seed = 0; seed < 20; seed++)
@@ -148,7 +148,7 @@ public class CareerTaskTests
 
 	/// <summary>The next ball must stay on the kick spot, otherwise the player couldn't shoot any more.</summary>
 	[Fact]
-	public void The_keeper_catches_the_flying_ball_instead_of_the_ball_for_the_next_shot()
+	public void The_keeper_catches_the_flying_ball_even_if_the_next_ball_is_already_on_the_penalty_spot()
 	{
 		using Pitch pitch = new();
 		Ball.PveInit();

@@ -51,7 +51,7 @@ public class ArchiveTests
 	[Theory]
 	[InlineData(4, true)]
 	[InlineData(5, false)]
-	public void Completing_the_career_tutorial_unlocks_the_career(int step, bool locked)
+	public void Completing_the_career_tutorial_unlocks_career_mode(int step, bool locked)
 	{
 		using var game = new CoreUnderTest();
 		DataCenter.Instance.SetLoginMsg(new LoginMsg { Id = 123 });

@@ -59,7 +59,7 @@ public class BootTests
 
 	/// <summary>The game loads files again after each login, so loading can also fail after a disconnect.</summary>
 	[Fact]
-	public void The_error_message_for_damaged_files_is_still_available_after_a_disconnect()
+	public void After_a_disconnect_the_game_can_still_show_an_error_message_for_damaged_content_files()
 	{
 		using var game = new GameUnderTest("failed-after-break");
 		game.Register("Ana");

@@ -43,7 +43,7 @@ public partial class ContentTests
 	}
 
 	[Fact]
-	public void Every_text_id_in_tables_templates_and_code_exists()
+	public void Every_text_id_used_by_the_game_is_in_the_text_table()
 	{
 		var texts = Base.Csv.Read(Path.Combine(ServerUnderTest.ContentFolder, "DataDesign", "MTF.csv")).Rows.Select(static r => r["id"]);
 		var unknown = Unknown(TextIds(), texts, "content/DataDesign", "content/server", "content/UIPrefab", "src/game", "src/protocol");
@@ -51,7 +51,7 @@ public partial class ContentTests
 	}
 
 	[Fact]
-	public void Every_tuning_value_that_the_code_reads_exists()
+	public void Every_tuning_value_used_in_the_code_is_defined()
 	{
 		var script = File.ReadAllText(Path.Combine(ServerUnderTest.ContentFolder, "GameConfigurations.lua"));
 		var unknown = Unknown(ReadValues(), TuningValues().Matches(script).Select(static m => m.Groups[1].Value), "src/game");
@@ -110,7 +110,7 @@ public partial class ContentTests
 	[InlineData("DataDesign/Skill.csv", "\"101,102,", "\"101,192,", "cant find mechism:192")]
 	[InlineData("DataDesign/Skill_EffectInst.csv", "\"\"tomato_crack\"\"", "\"\"tomato_crakc\"\"", "no soundName \"tomato_crakc\"")]
 	[InlineData("DataDesign/Skill_EffectInst.csv", "[\"\"soundName\"\"]=\"\"March", "[\"\"soundNaem\"\"]=\"\"March", "no tuning value \"soundNaem\"")]
-	public void A_misspelt_word_in_a_content_table_is_logged_with_file_and_line(string file, string text, string other, string complaint)
+	public void An_invalid_entry_in_a_content_table_is_logged_with_file_and_line(string file, string text, string other, string complaint)
 	{
 		using ContentCopy content = new(file);
 		var line = content.Change(file, text, other);
@@ -121,7 +121,7 @@ public partial class ContentTests
 	}
 
 	[Fact]
-	public void A_misspelt_tuning_value_or_message_field_is_logged_once()
+	public void Repeatedly_reading_an_unknown_tuning_value_or_message_field_logs_only_one_warning()
 	{
 		using var game = new HeadlessClient();
 		for (var i = 0; i < 2; i++)

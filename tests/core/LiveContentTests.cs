@@ -75,7 +75,7 @@ public class LiveContentTests(LiveContentFixture designer) : IClassFixture<LiveC
 	}
 
 	[Fact]
-	public void Saving_a_tuning_value_changes_only_one_line_of_the_script()
+	public void Saving_a_tuning_value_changes_only_one_line_of_the_tuning_script()
 	{
 		var file = Path.Combine(designer.Content.Folder, "GameConfigurations.lua");
 		var before = File.ReadAllText(file);
@@ -90,7 +90,7 @@ public class LiveContentTests(LiveContentFixture designer) : IClassFixture<LiveC
 	}
 
 	[Fact]
-	public void An_edited_server_table_takes_effect_at_the_next_login()
+	public void A_content_table_edited_on_the_server_takes_effect_when_the_player_reconnects()
 	{
 		const string Table = "server/costumes.csv";
 		OpenOverTheHub(WindowID.Win_Help);

@@ -64,7 +64,7 @@ public partial class TableTests
 	}
 
 	[Fact]
-	public void Reward_chances_in_texts_match_the_tables()
+	public void The_reward_chances_shown_to_players_match_the_actual_chances()
 	{
 		var texts = Rows("DataDesign/MTF").ToDictionary(static r => r["id"]);
 		List<string> faults = [];

@@ -49,7 +49,7 @@ public class TimerTests
 	}
 
 	[Fact]
-	public void UpdateSeconds_is_true_once_per_second()
+	public void The_timer_tells_countdowns_to_update_once_per_second()
 	{
 		using var game = new CoreUnderTest();
 		var begun = 0;

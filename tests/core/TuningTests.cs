@@ -5,7 +5,7 @@ namespace Tests;
 public class TuningTests
 {
 	[Fact]
-	public void The_tuning_script_contains_values_for_the_player_and_the_opponent()
+	public void Ball_physics_and_player_attributes_are_loaded_from_the_tuning_script()
 	{
 		using var game = new CoreUnderTest();
 		var tuning = GameConfigurations.Instance;
@@ -76,7 +76,7 @@ public class TuningTests
 	}
 
 	[Fact]
-	public void Changed_tuning_values_can_be_written_to_a_new_script()
+	public void A_tuning_script_generated_from_changed_values_can_be_loaded_again()
 	{
 		using var game = new CoreUnderTest();
 		var tuning = GameConfigurations.Instance;

@@ -7,7 +7,7 @@ namespace Tests;
 public class TestToolsTests
 {
 	[Fact]
-	public void Every_button_in_the_developers_object_window_works()
+	public void The_buttons_in_the_developer_tools_window_work()
 	{
 		using GameUnderTest game = new("objects", debug: true);
 		game.Register("Mara");

@@ -146,7 +146,7 @@ public sealed class PixelTests
 	}
 
 	[Fact]
-	public void A_stadium_drawn_from_a_cached_image_still_covers_objects_behind_it()
+	public void A_ball_behind_the_advertising_boards_is_hidden_even_if_the_stadium_is_drawn_from_a_cached_image()
 	{
 		using var studio = new Studio();
 		studio.Look(new(0, 2.6f, 11.7f), new(0, 1.3f, 30));
@@ -167,7 +167,7 @@ public sealed class PixelTests
 	}
 
 	[Fact]
-	public void The_pitch_stays_visible_around_the_keepers_afterimages()
+	public void A_moving_keeper_leaves_afterimages_that_do_not_hide_the_rest_of_the_pitch()
 	{
 		using var studio = new Studio();
 		studio.Look(new(0, 2.6f, 11.7f), new(0, 1.3f, 30));

@@ -113,7 +113,7 @@ public class AdvertisementTests
 	}
 
 	[Fact]
-	public void The_ad_after_closing_the_settings_is_skipped_when_a_friendly_match_starts()
+	public void Starting_a_friendly_match_while_the_settings_are_open_does_not_show_an_ad()
 	{
 		using var game = new GameUnderTest("page-friendly", sandbox: true);
 		game.Register("Pia");

@@ -6,7 +6,7 @@ namespace Tests;
 public class BonusTests
 {
 	[Fact]
-	public void Watching_a_video_starts_the_offered_bonus()
+	public void Watching_a_video_activates_a_coin_bonus_for_the_next_win()
 	{
 		using var game = new GameUnderTest("bonus");
 		game.Register("Ana");

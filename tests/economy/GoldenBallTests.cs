@@ -74,7 +74,7 @@ public class GoldenBallTests
 		.Where(s => s.Node.ActiveInTree).Select(s => s.Ground!.Sprite!.Name.Split('-')[^1]);
 
 	[Fact]
-	public void A_match_can_be_started_directly_from_the_result_of_the_target_game()
+	public void A_friendly_match_can_be_started_from_the_result_screen_of_the_target_shooting_game()
 	{
 		using var game = new GameUnderTest("result-called");
 		game.Register("Hao");

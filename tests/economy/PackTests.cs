@@ -72,7 +72,7 @@ public class PackTests
 	}
 
 	[Fact]
-	public void A_purchased_pack_is_not_offered_again_if_the_client_receives_the_purchases_before_the_packs()
+	public void A_purchased_pack_is_not_offered_again_if_the_list_of_purchases_arrives_before_the_list_of_packs()
 	{
 		using var game = new GameUnderTest("packs-late");
 		game.Register("Pia");
@@ -124,7 +124,7 @@ public class PackTests
 	[Theory]
 	[InlineData("hat pack")]
 	[InlineData("knight pack")]
-	public void The_hub_can_offer_special_packs_in_a_separate_window(string pack)
+	public void The_offer_window_of_a_special_pack_can_be_opened_and_closed(string pack)
 	{
 		using var game = new GameUnderTest("pack-" + pack[..3], sandbox: true);
 		game.Register("Pia");

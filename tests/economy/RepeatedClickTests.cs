@@ -22,7 +22,7 @@ public sealed class RepeatedClickTests : IDisposable
 	static string Screen => Views.GetTopWindow()?.WindowId ?? Views.CurrentViewID;
 
 	[Fact]
-	public void A_second_click_before_the_server_responds_has_no_effect()
+	public void Clicking_any_button_again_before_the_server_responds_has_no_effect()
 	{
 		game.RegisterWithEverything();
 		game.OnServer(UncollectedRewardTests.AddAllRewards);

@@ -256,7 +256,7 @@ public class StoreTests
 	}
 
 	[Fact]
-	public void An_item_can_be_bought_on_every_page_of_the_store()
+	public void Purchases_and_free_gifts_are_delivered_on_every_page_of_the_store()
 	{
 		using var game = new GameUnderTest("store");
 		game.Register("Sam");

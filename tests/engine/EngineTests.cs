@@ -17,7 +17,7 @@ public class EngineTests
 	static string Content => Path.Combine(Directory.GetParent(AppContext.BaseDirectory)!.FullName.Split("/out/")[0], "content");
 
 	[Fact]
-	public void The_central_kick_spot_is_11_metres_in_front_of_the_goal()
+	public void The_penalty_spot_is_11_metres_in_front_of_the_goal()
 	{
 		Assets.Open(Content);
 		var scene = Assets.Spawn("Scenes/GameDesign")!;
@@ -35,7 +35,7 @@ public class EngineTests
 	}
 
 	[Fact]
-	public void A_button_from_a_template_can_be_clicked_at_its_position()
+	public void A_button_anchored_to_a_corner_of_the_screen_can_be_clicked_there()
 	{
 		Assets.Open(Content);
 		Screen.SetSize(1280, 720);

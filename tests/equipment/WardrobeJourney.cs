@@ -144,7 +144,7 @@ public class WardrobeJourney
 
 	/// <summary>The career doesn't bring any fans.</summary>
 	[Fact]
-	public void The_unlock_button_of_a_jersey_that_requires_fans_switches_from_the_career_to_online_matches()
+	public void If_a_jersey_requires_more_fans_its_Get_button_takes_the_player_from_career_mode_to_online_matches()
 	{
 		const uint Locked = 60210;
 		using var game = new GameUnderTest("locked-shirt");
@@ -309,7 +309,7 @@ public class WardrobeJourney
 	}
 
 	[Fact]
-	public void The_announcement_of_a_new_jersey_leads_to_the_wardrobe()
+	public void Clicking_the_announcement_of_a_new_jersey_opens_the_wardrobe()
 	{
 		using var game = new GameUnderTest("new-kit");
 		game.Register("Ana");

@@ -226,7 +226,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	}
 
 	[Fact]
-	public void The_window_of_an_expired_special_jersey_number_offers_to_win_the_number_again()
+	public void If_a_special_jersey_number_expires_while_its_window_is_open_a_button_to_get_it_again_appears()
 	{
 		const uint Laurel = 65503;
 		string ButtonText() => game.Find("SpecialButton")!.Get<Button>()!.Label!.Value;

@@ -68,7 +68,7 @@ public class HubTests
 	}
 
 	[Fact]
-	public void After_the_last_fan_letter_the_hub_only_shows_the_number_of_fans()
+	public void The_hub_shows_the_total_number_of_fans_when_there_are_no_more_fan_letters_to_unlock()
 	{
 		using var game = new GameUnderTest("hub-letters");
 		game.RegisterWith(static player => (player.Fans, player.Awards.Letter, player.Awards.LetterDue) = (500_000_000, 39, 40));

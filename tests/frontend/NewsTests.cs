@@ -212,7 +212,7 @@ public class NewsTests
 	}
 
 	[Fact]
-	public void After_a_tutorial_hint_the_hub_does_not_show_league_results_until_after_the_next_match()
+	public void A_tutorial_hint_postpones_the_league_results_until_the_player_has_played_another_match()
 	{
 		using var game = StartBeforeTutorialHint("after-the-coach");
 		game.Until(() => game.CanTap("SkipGuideButton"), "the tutorial hint");

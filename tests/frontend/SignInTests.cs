@@ -94,7 +94,7 @@ public class SignInTests
 	}
 
 	[Fact]
-	public void Logging_in_with_another_account_removes_the_badges_of_the_previous_player()
+	public void Logging_in_with_another_account_removes_the_previous_players_badges_for_new_items()
 	{
 		const uint Number = 65502;
 		using var game = new GameUnderTest("sign-in-marks", sandbox: true);

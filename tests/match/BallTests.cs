@@ -96,7 +96,7 @@ public class BallTests
 
 	/// <summary>If the ball had an invalid position, the camera that follows it would show nothing.</summary>
 	[Fact]
-	public void A_ball_with_an_invalid_rotation_can_be_returned_to_the_kick_spot()
+	public void A_ball_with_an_invalid_rotation_can_be_returned_to_the_penalty_spot()
 	{
 		using var pitch = new Pitch(keeper: false);
 		var spot = pitch.Ball.Node.Position;

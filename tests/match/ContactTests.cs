@@ -168,7 +168,7 @@ public class ContactTests
 	}
 
 	[Fact]
-	public void The_replay_repeats_a_late_dive_of_the_keeper_at_the_same_time()
+	public void A_keepers_dive_that_was_delayed_by_the_network_is_just_as_late_in_the_replay()
 	{
 		using var duel = new Duel();
 		duel.Start();

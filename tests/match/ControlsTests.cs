@@ -11,7 +11,7 @@ public class ControlsTests
 	static readonly Vector2 middle = new(640, 250);
 
 	[Fact]
-	public void Both_posts_are_visible_to_the_keeper_in_a_narrow_window()
+	public void The_keeper_sees_both_posts_even_if_the_game_window_is_narrow()
 	{
 		using var duel = new Duel();
 		duel.Start();

@@ -81,7 +81,7 @@ public class MatchClockTests
 	}
 
 	[Fact]
-	public void The_shooters_match_clock_stops_waiting_for_the_keeper_once_the_result_is_known()
+	public void The_shooters_paused_match_clock_resumes_when_the_result_of_the_shot_arrives()
 	{
 		using var game = new HeadlessClient();
 		StartRound(game, E_GAME_MODE.EGM_SHOOTING, robot: false);
@@ -94,7 +94,7 @@ public class MatchClockTests
 	[Theory]
 	[InlineData(50)]
 	[InlineData(200)]
-	public void A_shot_with_an_implausible_frame_number_is_executed_as_soon_as_possible(uint frame)
+	public void A_shot_scheduled_in_the_past_or_far_in_the_future_is_executed_as_soon_as_possible(uint frame)
 	{
 		using var game = new HeadlessClient();
 		StartRound(game, E_GAME_MODE.EGM_GOALKEEPING, robot: false);

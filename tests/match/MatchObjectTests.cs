@@ -12,7 +12,7 @@ public class MatchObjectTests
 	[InlineData(5, false, false, 3)]
 	[InlineData(5, true, true, 3)]
 	[InlineData(0, true, false, 3)]
-	public void Shots_start_from_the_central_kick_spot_unless_other_spots_are_enabled(int wished, bool anySpot, bool beginner, int spot)
+	public void Shots_start_from_the_penalty_spot_unless_other_spots_are_enabled(int wished, bool anySpot, bool beginner, int spot)
 	{
 		using var game = new HeadlessClient();
 		GameConfigurations.Instance.SetMyConfig("ArbitrarilyBall", anySpot);
@@ -35,7 +35,7 @@ public class MatchObjectTests
 	}
 
 	[Fact]
-	public void Shots_are_delayed_to_reach_the_opponent_in_time_but_keeper_movements_are_not()
+	public void Shots_are_delayed_to_allow_for_network_latency_but_the_keeper_moves_immediately()
 	{
 		using var game = new HeadlessClient();
 		game.AddPlayers(robot: false);
@@ -93,7 +93,7 @@ public class MatchObjectTests
 	}
 
 	[Fact]
-	public void Every_message_handled_by_a_match_on_the_server_counts_as_a_match_message()
+	public void All_messages_that_belong_to_online_matches_are_blocked_during_offline_matches()
 	{
 		var taken = typeof(Server.ServerHost).Assembly.GetTypes()
 			.Where(static t => !t.IsAbstract && t.BaseType is { IsGenericType: true } b

@@ -33,7 +33,7 @@ public class MultiplayerTests
 
 	/// <summary>The shooter must not wait longer than the shot command needs to the keeper's client and back.</summary>
 	[Fact]
-	public void Network_latency_only_delays_a_shot_slightly()
+	public void On_a_slow_connection_the_ball_is_still_kicked_soon_after_the_swipe()
 	{
 		using var people = new People(60, rounds: 3, static (network, time) => new(network, time, 0.08), "Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
@@ -258,7 +258,7 @@ public class MultiplayerTests
 	/// Friends must stay matched in the hub and after "Play again", even if one of them is slower or reaches a new level.
 	/// </summary>
 	[Fact]
-	public void Friends_are_matched_again_after_each_match()
+	public void Friends_who_search_for_another_match_are_matched_with_each_other_again()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
@@ -327,7 +327,7 @@ public class MultiplayerTests
 	}
 
 	[Fact]
-	public void A_player_waiting_for_a_friend_who_is_playing_the_career_can_choose_another_opponent()
+	public void A_player_waiting_for_a_friend_who_is_playing_in_career_mode_can_choose_another_opponent()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
@@ -456,7 +456,7 @@ public class MultiplayerTests
 
 	/// <summary>Bob dives for each shot, so a save is plausible and the server can't know who is right.</summary>
 	[Fact]
-	public void A_match_is_cancelled_if_the_clients_disagree_about_two_goals()
+	public void A_match_is_cancelled_when_the_clients_disagree_about_a_goal_for_the_second_time()
 	{
 		using var people = new People("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];

@@ -102,7 +102,7 @@ public sealed class ResultTests : IDisposable
 	[InlineData(0, true, true)]
 	[InlineData(1, true, false)]
 	[InlineData(0, false, false)]
-	public void The_match_result_highlights_the_players_level_only_if_it_is_new(int matches, bool counted, bool risen)
+	public void The_match_result_highlights_the_players_level_only_after_a_level_up(int matches, bool counted, bool risen)
 	{
 		PlayerLevelRecord level = new() { Level = 2, CurLvMatchCount = matches };
 		game.Register("Ana");

@@ -73,7 +73,7 @@ public class RobotShotTests
 	[Theory]
 	[InlineData(false, 2500)]
 	[InlineData(true, 700)]
-	public void A_robot_in_the_career_takes_more_time_for_its_first_shot(bool again, int milliseconds)
+	public void A_robot_in_career_mode_takes_more_time_for_its_first_shot(bool again, int milliseconds)
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound(iKeep: true);
@@ -91,7 +91,7 @@ public class RobotShotTests
 	}
 
 	[Fact]
-	public void A_robot_keeper_in_the_career_gets_better_at_saving_repeated_shots()
+	public void A_robot_keeper_in_career_mode_gets_better_at_saving_repeated_shots()
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound();
@@ -131,7 +131,7 @@ public class RobotShotTests
 	[InlineData("R L R L R L M", 0)]
 	[InlineData("R L R L R L R", 0.4, 4)]
 	[InlineData("R L R L R L R", 0, 2)]
-	public void A_robot_keeper_in_the_career_dives_to_the_side_that_the_shooter_prefers(string shots, float foreseen, int level = 10)
+	public void A_robot_keeper_in_career_mode_dives_to_the_side_that_the_shooter_prefers(string shots, float foreseen, int level = 10)
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound();

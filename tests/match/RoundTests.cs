@@ -123,7 +123,7 @@ public class RoundTests
 	[InlineData(-120, 120)]
 	[InlineData(10, 220)]
 	[InlineData(-60, 60)]
-	public void The_keeper_saves_only_shots_to_the_side_of_the_dive(float side, float height)
+	public void The_keeper_can_only_save_a_shot_by_diving_to_the_correct_side(float side, float height)
 	{
 		using var pitch = new Pitch();
 		Vector3 shot = new(3000, side, height), other = new(3000, MathF.Abs(side) > 100 ? -side : 280, 100);

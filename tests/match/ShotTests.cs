@@ -73,7 +73,7 @@ public class ShotTests
 	[Theory]
 	[InlineData(Dummys.DummyType.DummyBall1)]
 	[InlineData(Dummys.DummyType.DummyBall5)]
-	public void A_rolling_shot_curves_equally_to_both_sides(Dummys.DummyType spot)
+	public void Rolling_shots_curve_equally_far_to_the_left_and_right(Dummys.DummyType spot)
 	{
 		using var pitch = new Pitch(spot, keeper: false);
 		Vector2 from = new(640, 640), to = Pitch.OnScreen(new(3000, 0, 10));

@@ -131,7 +131,7 @@ public sealed class AvatarTests : IDisposable
 	}
 
 	[Fact]
-	public void Player_portraits_are_drawn_in_the_requested_order()
+	public void Player_portraits_are_drawn_in_the_order_in_which_they_were_requested()
 	{
 		// Wait until the portraits of the league players and the local player have been drawn.
 		for (var quiet = 0; quiet < 30; quiet = HeadSculpture.Instance!.IsOver ? quiet + 1 : 0)

@@ -26,7 +26,7 @@ public class EveryScreen
 	[InlineData("name=\"NotificationButton\"", "name=\"RemindersButton\"", "Win_Settings(Clone) has no \"NotificationButton\"")]
 	[InlineData("id=\"TXT_", "id=\"TXT_No", "No text \"TXT_No")]
 	[InlineData("sprite=\"UI/", "sprite=\"UI/no", "No Sprite \"UI/no")]
-	public void A_mistake_in_the_template_of_a_screen_is_reported(string right, string wrong, string problem)
+	public void An_error_in_a_screen_template_is_reported(string right, string wrong, string problem)
 	{
 		const string File = "UIPrefab/Window/Settings/Win_Settings.xml";
 		using Tour tour = new("screens-slip");
