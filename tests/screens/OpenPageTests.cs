@@ -70,7 +70,7 @@ public sealed class OpenPageTests : IDisposable
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void After_a_reconnect_every_page_looks_the_same_as_after_a_restart(bool asAnother)
+	public void No_page_shows_outdated_data_after_a_reconnect(bool asAnother)
 	{
 		game.Register("Bea");
 		var (code, noon) = (AccountTests.CopyCode(game), Time.GetUtcNow());

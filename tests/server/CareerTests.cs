@@ -50,7 +50,7 @@ public sealed class CareerTests : IDisposable
 	}
 
 	[Fact]
-	public void Repeating_a_career_level_only_rewards_tasks_that_were_not_won_before()
+	public void Repeating_a_career_level_only_rewards_tasks_that_were_not_completed_before()
 	{
 		var before = server.Host.World.Players[client.Id].Coins;
 		client.Ask(new PveConsumeEnergyMsg());
@@ -79,7 +79,7 @@ public sealed class CareerTests : IDisposable
 
 	/// <summary>Earlier versions paid only a limited number of levels per day.</summary>
 	[Fact]
-	public void Career_rewards_withheld_by_an_old_daily_limit_arrive_in_the_mailbox()
+	public void Career_rewards_withheld_by_an_earlier_game_version_arrive_in_the_mailbox()
 	{
 		client.Ask(new GetReward());
 		server.Change(client, player => (player.Career.Chapters, server.Host.World.Today(player)["career owed"]) = (2, 1));
@@ -92,7 +92,7 @@ public sealed class CareerTests : IDisposable
 	[Theory]
 	[InlineData(new[] { 3.0, 3, 9, 3, 7.5 }, 5)]
 	[InlineData(new[] { 3.0, 3, 3, 3, 3 }, 2)]
-	public void Career_tasks_won_impossibly_fast_give_no_reward(double[] seconds, int paid)
+	public void Career_tasks_completed_impossibly_fast_give_no_reward(double[] seconds, int paid)
 	{
 		server.Change(client, static player => player.Career.Chapters = 4);
 		var before = server.Host.World.Players[client.Id].Coins;
@@ -108,7 +108,7 @@ public sealed class CareerTests : IDisposable
 	[Theory]
 	[InlineData(60, 3)]
 	[InlineData(0, 1)]
-	public void Career_tasks_reported_together_only_give_rewards_if_the_player_played_long_enough(int played, int paid)
+	public void Career_tasks_reported_together_only_give_rewards_if_there_was_enough_time_to_complete_them(int played, int paid)
 	{
 		var before = server.Host.World.Players[client.Id].Coins;
 		client.Ask(new PveConsumeEnergyMsg());
@@ -120,7 +120,7 @@ public sealed class CareerTests : IDisposable
 	}
 
 	[Fact]
-	public void Leaving_a_career_level_before_winning_its_first_task_refunds_the_energy()
+	public void Leaving_a_career_level_before_completing_its_first_task_refunds_the_energy()
 	{
 		client.Ask(new PveConsumeEnergyMsg());
 		client.Ask(new LeagueGroupMsg());

@@ -110,7 +110,7 @@ partial class DuelTests
 	}
 
 	[Fact]
-	public void Unknown_emojis_and_directions_are_not_forwarded_to_the_opponent()
+	public void Invalid_emojis_and_keeper_movements_are_not_forwarded_to_the_opponent()
 	{
 		Begin();
 		away.Send(new EmojiMsg { Emoji = (EmojiType)99999 });
@@ -316,7 +316,7 @@ partial class DuelTests
 	/// keep their stakes.
 	/// </summary>
 	[Fact]
-	public void A_match_ends_without_a_winner_if_a_repeated_shot_is_disputed_again()
+	public void A_match_ends_without_a_winner_if_a_retaken_shot_is_disputed_again()
 	{
 		var coins = server.Host.World.Players[home.Id].Coins;
 		Begin();
@@ -349,7 +349,7 @@ partial class DuelTests
 
 	/// <summary>The player disconnects before receiving the message that the shot will be taken again.</summary>
 	[Fact]
-	public void A_shot_is_repeated_after_a_disconnected_player_has_returned()
+	public void A_disputed_shot_is_retaken_after_a_disconnected_player_has_returned()
 	{
 		Begin();
 		home.Send(Shot);
@@ -435,7 +435,7 @@ partial class DuelTests
 	}
 
 	[Fact]
-	public void A_player_with_many_disputed_results_is_treated_as_suspicious_for_a_week()
+	public void A_player_with_many_disputed_shot_results_is_a_suspected_cheater_for_a_week()
 	{
 		// Play one shot first, because players who leave a match before the first shot can't search for another one immediately.
 		Begin();
@@ -467,7 +467,7 @@ partial class DuelTests
 	}
 
 	[Fact]
-	public void Disputed_results_against_new_accounts_do_not_make_an_honest_player_look_suspicious()
+	public void False_shot_results_from_new_accounts_do_not_make_an_honest_player_a_suspected_cheater()
 	{
 		Begin();
 		home.Send(Shot);
@@ -483,7 +483,7 @@ partial class DuelTests
 	[Theory]
 	[InlineData("203.0.113.5", false)]
 	[InlineData("203.0.113.{0}", true)]
-	public void Disputed_results_against_several_accounts_at_one_IP_address_do_not_make_a_player_look_suspicious(string address, bool isFound)
+	public void Shot_results_disputed_by_several_accounts_at_one_IP_address_count_as_one_dispute(string address, bool isFound)
 	{
 		Begin();
 		home.Send(Shot);

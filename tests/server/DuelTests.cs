@@ -122,7 +122,7 @@ public sealed partial class DuelTests : IDisposable
 
 	[Fact]
 	[Trait("Category", "Stress")]
-	public void Impossible_dives_and_positions_are_not_forwarded_to_the_opponent()
+	public void Impossible_dives_and_keeper_positions_are_not_forwarded_to_the_opponent()
 	{
 		Begin();
 		SyncGKeepingCmdMsg Dive(Action<SGKeepingParams>? change = null)
@@ -418,7 +418,7 @@ public sealed partial class DuelTests : IDisposable
 	}
 
 	[Fact]
-	public void A_match_that_both_players_have_left_continues_when_both_reconnect()
+	public void A_match_continues_when_both_disconnected_players_have_returned()
 	{
 		Begin();
 		home.Pipe.Dispose();

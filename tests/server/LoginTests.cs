@@ -136,7 +136,7 @@ public sealed class LoginTests : IDisposable
 	[InlineData(51000, 102000, 7)]
 	[InlineData(60000, 104000, 7)]
 	[InlineData(150000, 150000, 8)]
-	public void Upgrading_players_from_an_earlier_version_doubles_their_number_of_fans_only_once(int then, int now, int stadium)
+	public void Migrating_player_data_from_an_earlier_version_doubles_the_number_of_fans_only_once(int then, int now, int stadium)
 	{
 		var client = server.Register("Ana");
 		server.Change(client, player => (player.Fans, player.MaxFans, player.FansRaised) = (then, then, false));
@@ -218,7 +218,7 @@ public sealed class LoginTests : IDisposable
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void A_player_name_becomes_available_again_if_the_client_never_received_its_account(bool serverNotices)
+	public void Losing_the_connection_during_registration_makes_the_player_name_available_again(bool serverNotices)
 	{
 		var lost = server.Connect();
 		lost.Register("Ana");

@@ -93,7 +93,7 @@ public sealed class MatchTests : IDisposable
 	[Theory]
 	[InlineData(1, 0, 5000, 5000)]
 	[InlineData(2, 15, 0, 0)]
-	public void A_match_has_no_stake_if_the_player_can_no_longer_pay_for_it(uint stadium, int energy, int coins, int after)
+	public void A_match_gives_no_rewards_if_the_player_can_no_longer_afford_it_when_it_starts(uint stadium, int energy, int coins, int after)
 	{
 		var client = server.Register("Ana");
 		server.Change(client, static player => (player.Stadium, player.Coins, player.Matches.Played) = (2, 5000, 5));
@@ -283,7 +283,7 @@ public sealed class MatchTests : IDisposable
 	[InlineData("cut", Decided, true, 14, 1, 1)]
 	[InlineData("stop", Decided, true, 14, 1, 1)]
 	[InlineData("cut", Decided, false, 14, 1, 0)]
-	public void Interrupting_a_match_against_a_robot_costs_nothing_unless_the_match_was_decided(string how, int rounds, bool wins, uint energy, int played, int won)
+	public void Losing_the_connection_during_an_undecided_match_against_a_robot_costs_no_energy(string how, int rounds, bool wins, uint energy, int played, int won)
 	{
 		var client = server.Register("Ana");
 		client.Forget();

@@ -198,7 +198,7 @@ public sealed class MatchmakingTests : IDisposable
 	}
 
 	[Fact]
-	public void Matchmaking_waits_for_a_friend_who_is_playing_until_a_minute_after_their_match()
+	public void Matchmaking_waits_for_a_friend_to_finish_another_match_and_accept_the_invitation()
 	{
 		Befriend(ana, bob);
 		var cem = Register("Cem");
@@ -223,7 +223,7 @@ public sealed class MatchmakingTests : IDisposable
 	[InlineData("Bob")]
 	[InlineData("Cem")]
 	[InlineData("a robot")]
-	public void A_friend_in_the_career_has_two_minutes_to_accept_an_invitation(string opponent)
+	public void A_friend_who_is_playing_career_mode_has_two_minutes_to_accept_a_match_invitation(string opponent)
 	{
 		Befriend(ana, bob);
 		bob.Send(new PveStartGameMsg());
@@ -241,7 +241,7 @@ public sealed class MatchmakingTests : IDisposable
 	}
 
 	[Fact]
-	public void Another_friend_can_accept_an_invitation_while_matchmaking_waits_for_a_friend_who_is_playing()
+	public void If_one_friend_is_busy_another_friend_can_accept_the_match_invitation()
 	{
 		var cem = Register("Cem");
 		Befriend(ana, cem);
@@ -257,7 +257,7 @@ public sealed class MatchmakingTests : IDisposable
 	}
 
 	[Fact]
-	public void Friendship_survives_a_server_restart()
+	public void Matchmaking_remembers_friends_after_a_server_restart()
 	{
 		Befriend(ana, bob);
 		server.Restart();
@@ -277,7 +277,7 @@ public sealed class MatchmakingTests : IDisposable
 	[InlineData("leaves before the first ball", 3, true)]
 	[InlineData("goes to bed", 1, true)]
 	[InlineData("goes to bed", 3, false)]
-	public void Friendship_ends_a_day_after_the_last_match(string does, int times, bool lasts)
+	public void Matchmaking_treats_players_as_friends_until_a_day_after_their_last_match_against_each_other(string does, int times, bool lasts)
 	{
 		Befriend(ana, bob);
 		for (var time = 0; time < times; time++)
@@ -442,7 +442,7 @@ public sealed class MatchmakingTests : IDisposable
 
 	/// <summary>Two new players may have started together, and one of them needs longer to reach the first match.</summary>
 	[Fact]
-	public void Matchmaking_waits_a_minute_for_the_only_other_player_who_is_online()
+	public void If_only_one_other_player_is_online_they_have_a_minute_to_accept_a_match_invitation()
 	{
 		Play(ana);
 		Wait(55);
@@ -510,7 +510,7 @@ public sealed class MatchmakingTests : IDisposable
 	[InlineData(true, 10)]
 	[InlineData(false, 0)]
 	[InlineData(false, 10)]
-	public void Matchmaking_prefers_strangers_who_search_for_a_match_over_past_opponents_in_the_hub(bool isFirst, int seconds)
+	public void Matchmaking_prefers_a_searching_stranger_to_a_past_opponent_who_is_not_searching(bool isFirst, int seconds)
 	{
 		var cem = Register("Cem");
 		PlayOneMatch(ana, cem);
@@ -568,7 +568,7 @@ public sealed class MatchmakingTests : IDisposable
 
 	/// <summary>If the invitation on the screen ends, the previous one appears again.</summary>
 	[Fact]
-	public void The_play_button_accepts_the_invitation_that_is_currently_shown()
+	public void Clicking_the_play_button_accepts_the_invitation_that_is_currently_shown()
 	{
 		var cem = Register("Cem");
 		PlayOneMatch();
@@ -722,7 +722,7 @@ public sealed class MatchmakingTests : IDisposable
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void A_raised_stake_must_be_accepted_before_the_next_shot(bool inTime)
+	public void A_proposal_to_raise_the_stake_expires_when_the_next_shot_starts(bool inTime)
 	{
 		foreach (var client in new[] { ana, bob })
 		{
@@ -781,7 +781,7 @@ public sealed class MatchmakingTests : IDisposable
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void The_play_button_accepts_a_friends_rematch_request(bool first)
+	public void Clicking_the_play_button_accepts_a_friends_rematch_request(bool first)
 	{
 		Befriend(ana, bob);
 		if (first)
@@ -796,7 +796,7 @@ public sealed class MatchmakingTests : IDisposable
 
 	/// <summary>Neither a search nor a running match is interrupted by someone who wants a friendly rematch.</summary>
 	[Fact]
-	public void The_play_button_does_not_accept_a_strangers_rematch_request()
+	public void Clicking_the_play_button_does_not_accept_a_strangers_rematch_request()
 	{
 		PlayOneMatch();
 		bob.Send(new InviteFightMsg { RoundCount = 1, ResponseUserId = ana.Id });

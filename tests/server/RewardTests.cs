@@ -124,7 +124,7 @@ public sealed class RewardTests : IDisposable
 	}
 
 	[Fact]
-	public void Temporary_bonuses_expire_in_time_even_if_the_server_restarts()
+	public void Temporary_bonuses_expire_on_time_even_if_the_server_restarts()
 	{
 		server.Change(client, player => (player.Bonus.AttributesUntil, player.Bonus.NextAt) = (server.Host.World.Now + 60, server.Host.World.Now + 120));
 		server.Wait(1);

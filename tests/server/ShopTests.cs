@@ -90,7 +90,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void A_paid_equipment_pack_contains_its_cards_even_if_its_offer_has_expired()
+	public void A_paid_equipment_pack_is_delivered_even_if_its_offer_has_expired()
 	{
 		const int Ball = 7, ParkBall = 1102;
 		using var key = StoreKey();

@@ -41,7 +41,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void Reconnecting_does_not_raise_the_chat_limit()
+	public void Reconnecting_does_not_reset_the_chat_limit()
 	{
 		for (var call = 0; call < 20; call++, ana = server.LoginAgain(ana))
 			for (var line = 0; line < 5; line++)
@@ -271,7 +271,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void Robots_soon_join_a_new_club()
+	public void Robots_join_a_new_club_within_ten_minutes()
 	{
 		FoundClub();
 		server.Wait(600, step: 5);

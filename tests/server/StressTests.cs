@@ -166,7 +166,7 @@ public sealed class StressTests : IDisposable
 	}
 
 	[Fact]
-	public void Clients_that_send_requests_without_reading_the_answers_are_disconnected()
+	public void Clients_that_send_requests_without_reading_the_responses_are_disconnected()
 	{
 		var pipe = Download("GET /config/config.json HTTP/1.1\r\n\r\n");
 		server.Step();
@@ -199,7 +199,7 @@ public sealed class StressTests : IDisposable
 	[Theory]
 	[InlineData(1)]
 	[InlineData(-1)]
-	public void Changing_the_servers_clock_does_not_affect_matches_and_searches(int days)
+	public void Changing_the_servers_clock_does_not_affect_running_matches_or_matchmaking(int days)
 	{
 		ServerClient ana = server.Register("Ana"), bob = server.Register("Bob");
 		ana.Forget();

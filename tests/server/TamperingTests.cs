@@ -55,7 +55,7 @@ public sealed class TamperingTests : IDisposable
 		Nothing.In([.. from message in messages from tamperer in Enum.GetValues<Cheater>() from fault in Play(tamperer, (message, tampering, Late)) select fault]);
 
 	[Fact]
-	public void Cheaters_gain_no_advantage_by_tampering_with_two_types_of_messages_in_one_match()
+	public void Cheaters_gain_no_advantage_by_combining_different_kinds_of_message_tampering()
 	{
 		Random random = new(RandomSeed.Seed);
 		Nothing.In([.. Enumerable.Range(0, 300).SelectMany(i => Play((Cheater)(i % 3), Any(), Any()))]);

@@ -102,7 +102,7 @@ public sealed class TaskTests : IDisposable
 	}
 
 	[Fact]
-	public void Videos_for_replacing_tasks_and_winning_golden_balls_have_a_daily_limit()
+	public void Only_a_limited_number_of_tasks_per_day_can_be_replaced_by_watching_videos()
 	{
 		client.Ask(new ChangeTask { ChangedIndex = 1 });
 		var changes = Until(() => client.Ask(new ChangeTask { ChangedIndex = 1, IsFree = true }).Success);
@@ -221,7 +221,7 @@ public sealed class TaskTests : IDisposable
 	}
 
 	[Fact]
-	public void Stopping_at_a_winning_streak_milestone_gives_its_reward_only_once()
+	public void The_reward_for_a_winning_streak_can_be_collected_only_once()
 	{
 		server.Change(client, player =>
 		{

@@ -14,7 +14,7 @@ public sealed class TownTests
 	[InlineData(9, 2, 0, 3)]
 	[InlineData(3, 1, 5, 3)]
 	[InlineData(20, 3, 10, 1)]
-	public void Matchmaking_takes_at_most_30_seconds_unless_it_shows_whom_the_player_is_waiting_for(int people, int pairs, int restless, int evenings)
+	public void Matchmaking_takes_at_most_30_seconds_unless_the_player_is_waiting_for_a_particular_opponent(int people, int pairs, int restless, int evenings)
 	{
 		const int MostCalls = 12, MostMeetings = 5, Night = 9, BadLuck = 1;
 

@@ -54,7 +54,7 @@ public class SharedSkillTests
 
 	/// <summary>Bob uses the same skill again in the repeated shot, which must not have any effect.</summary>
 	[Fact]
-	public void In_a_repeated_shot_both_clients_show_a_pitch_invader_in_the_same_place()
+	public void Both_clients_show_a_pitch_invader_in_the_same_place_when_a_shot_is_retaken()
 	{
 		using var people = new People(60, rounds: 5, static (network, time) => new(network, time, 0.04), "Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
@@ -83,7 +83,7 @@ public class SharedSkillTests
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void Skills_used_before_a_disconnect_are_active_again_in_the_repeated_shot(bool isShooterLost)
+	public void Skills_used_before_a_disconnect_are_active_again_when_the_shot_is_retaken(bool isShooterLost)
 	{
 		using var people = new People(60, rounds: 3, static (network, time) => new(network, time, 0.04), "Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];

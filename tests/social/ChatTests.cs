@@ -166,7 +166,7 @@ public class ChatTests
 	}
 
 	[Fact]
-	public void Many_chat_messages_do_not_remove_an_open_challenge()
+	public void An_open_challenge_is_kept_when_the_chat_removes_old_messages()
 	{
 		const int Lines = 150;
 		using var game = new GameUnderTest("chat-busy");

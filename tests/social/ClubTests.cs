@@ -105,7 +105,7 @@ public sealed class ClubTests : IDisposable
 	}
 
 	[Fact]
-	public void Applying_to_a_club_only_shows_an_error_if_the_server_refuses_the_application()
+	public void Applying_to_a_club_shows_no_error_unless_the_server_refuses_the_application()
 	{
 		OpenList();
 		// Clubs that are open to everyone show a different text on the same button.
@@ -314,7 +314,7 @@ public sealed class ClubTests : IDisposable
 	}
 
 	[Fact]
-	public void A_president_can_create_and_manage_a_club()
+	public void A_player_can_create_a_club_and_manage_its_members_and_settings()
 	{
 		var diamonds = (int)Data.MyPlayerMsg!.BasicData.Diamond;
 		CreateClub("Tin Robots");

@@ -163,7 +163,7 @@ public class MailTests
 	static Email Mail(uint id, long day, bool read = false) => new() { Id = id, RecTime = day * 86400, DelTime = long.MaxValue, Readed = read, Title = $"{id}", Content = "{0}" };
 
 	[Fact]
-	public void Unread_mailbox_messages_are_listed_before_read_ones_of_a_similar_age()
+	public void Unread_mailbox_messages_are_listed_before_read_ones_that_are_up_to_100_days_newer()
 	{
 		using var game = new GameUnderTest("mail-order");
 		game.Register("Mia");
@@ -187,7 +187,7 @@ public class MailTests
 	[Theory]
 	[InlineData("league_reward", "TXT_Mail_League_Body|30|2", "Your place: 30. League: Park League. Here's your reward.")]
 	[InlineData("", Texts.BetMail + "|Amber Foxes - Blue Herons", "Amber Foxes - Blue Herons: your reward is ready!")]
-	public void An_old_mailbox_message_still_describes_the_original_event(string kind, string content, string text)
+	public void A_mailbox_message_about_a_reward_names_the_league_or_match_that_earned_it(string kind, string content, string text)
 	{
 		using var game = new GameUnderTest("mail-late");
 		game.Register("Mia");

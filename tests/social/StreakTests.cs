@@ -92,7 +92,7 @@ public class StreakTests
 	}
 
 	[Fact]
-	public void Clicks_during_the_explanation_of_winning_streaks_do_not_select_an_option()
+	public void Clicks_during_the_winning_streak_tutorial_do_not_press_the_explained_buttons()
 	{
 		using var game = new GameUnderTest("streak-lesson");
 		game.RegisterWith(static player => player.Streak.Count = 3);

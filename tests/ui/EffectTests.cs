@@ -44,7 +44,7 @@ public class EffectTests : IDisposable
 	}
 
 	[Fact]
-	public void The_smoke_of_a_kick_fades_from_the_first_frame()
+	public void All_smoke_particles_of_a_kick_start_with_the_same_animation_frame()
 	{
 		var kick = Node.Create("kick").Add<Particles>();
 		kick.Path = "Effects/KickBall";

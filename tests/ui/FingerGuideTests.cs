@@ -60,7 +60,7 @@ public sealed class FingerGuideTests : IDisposable
 	[Theory]
 	[InlineData(true, "elsewhere Store")]
 	[InlineData(false, "Store")]
-	public void Clicking_another_button_hides_a_tutorial_finger_that_waits_for_any_click(bool acts, string expected)
+	public void A_tutorial_finger_that_only_gives_a_hint_disappears_when_the_player_clicks_elsewhere(bool acts, string expected)
 	{
 		FingerGuide.Show(play, () => happened.Add("step"), FingerGuide.MyDirection.down, false, acts ? () => happened.Add("elsewhere") : null);
 		screens.Tap("Store");
@@ -69,7 +69,7 @@ public sealed class FingerGuideTests : IDisposable
 	}
 
 	[Fact]
-	public void Releasing_the_mouse_button_does_not_hide_a_tutorial_finger_that_appeared_after_the_press()
+	public void A_tutorial_finger_is_not_hidden_by_the_click_that_made_it_appear()
 	{
 		var at = GameUnderTest.Middle(play);
 		Pointer.Push(new(at, true, 0));

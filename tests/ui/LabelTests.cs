@@ -18,10 +18,10 @@ public class LabelTests : IDisposable
 	[InlineData(CodingType.Unicode, "éé中ab", "éé中a")]
 	[InlineData(CodingType.Wide, "Дым中a", "Дым中")]
 	[InlineData(CodingType.UTF8, "ab😀", "ab")]
-	public void Wide_characters_count_twice_when_measuring_the_length_of_a_text(CodingType coding, string typed, string kept) => Assert.Equal(kept, Cut(typed, coding, 5));
+	public void Wide_characters_count_twice_when_measuring_text_length(CodingType coding, string typed, string kept) => Assert.Equal(kept, Cut(typed, coding, 5));
 
 	[Fact]
-	public void A_text_field_rejects_emojis_and_long_texts()
+	public void A_text_field_rejects_emojis_and_long_text()
 	{
 		var field = Put<UIInputField>("""<UIInputField characterLimit="4" with="CheckCodingFormat"/>""");
 		field.Focus();
@@ -37,7 +37,7 @@ public class LabelTests : IDisposable
 	}
 
 	[Fact]
-	public void A_text_that_is_too_wide_is_shrunk_to_fit_into_its_line()
+	public void Text_that_is_too_wide_is_shrunk_to_fit_its_line()
 	{
 		var text = Put<Text>("""<Text fontSize="40" with="ContentFitter"/>""");
 		UITools.AdaptText(text, "short", 200);
@@ -64,7 +64,7 @@ public class LabelTests : IDisposable
 	}
 
 	[Fact]
-	public void Texts_can_contain_clickable_links_and_images()
+	public void Text_can_contain_clickable_links_and_images()
 	{
 		var text = Put<LinkImageText>("""<LinkImageText size="900 60" fontSize="30" align="Left"/>""");
 		text.Value = $"Go <a href=one>here</a> or <color=#FF0000>to</color> {LinkImageText.AssembImage("UI/Common/coin", 40, "white")} <a href=two>there</a>!";
@@ -105,7 +105,7 @@ public class LabelTests : IDisposable
 	[Theory]
 	[InlineData("スタジアム解放", 185, 2)]
 	[InlineData("Watch the ball and dive for it", 370, 7)]
-	public void The_last_line_of_a_text_never_consists_of_a_single_character_or_short_word(string words, int width, int together)
+	public void The_last_line_of_wrapped_text_is_never_a_single_character_or_short_word(string words, int width, int together)
 	{
 		var text = Put<Text>($"""<Text fontSize="30" size="{width} 400" wrap="true" bestFit="false" value="{words}"/>""");
 		Assert.Equal(2, text.AreasOf(0, words.Length).Count);
@@ -115,7 +115,7 @@ public class LabelTests : IDisposable
 	[Theory]
 	[InlineData("ผู้รักษาประตูพุ่งไปทางซ้ายแต่ลูกบอลลอยเข้ามุมบนขวาอย่างสวยงามทำให้ทีมเจ้าบ้านชนะ")]
 	[InlineData("Go😀😀😀😀😀😀😀😀😀😀😀😀😀😀ooooooooooooooooooooooooooooooooal")]
-	public void Texts_without_spaces_wrap_without_splitting_characters(string words)
+	public void Text_without_spaces_wraps_without_splitting_characters(string words)
 	{
 		for (var width = 150; width < 400; width += 7)
 		{
@@ -137,7 +137,7 @@ public class LabelTests : IDisposable
 	}
 
 	[Fact]
-	public void Colour_tags_override_the_colour_of_the_text()
+	public void Colour_tags_override_the_text_colour()
 	{
 		Put<Text>("""<Text fontSize="90" size="900 200" colour="#000080" value="I &lt;color=#FF0000&gt;I &lt;color=#00FF00&gt;I&lt;/color&gt; I&lt;/color&gt; I"/>""");
 		var quad = Canvas.Main!.Paint()[^1];

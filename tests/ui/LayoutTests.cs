@@ -13,7 +13,7 @@ public class LayoutTests : IDisposable
 	static Node Put(string xml) => Template.Parse(xml).Copy(Canvas.Main!.Node);
 
 	[Fact]
-	public void A_UI_column_is_as_high_as_its_wrapped_texts()
+	public void A_UI_column_is_as_tall_as_its_wrapped_text()
 	{
 		var column = Put("""
 			<Column with="ContentFitter" size="300 10" spacing="10" fill="true">

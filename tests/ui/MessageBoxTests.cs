@@ -103,7 +103,7 @@ public class MessageBoxTests : IDisposable
 	}
 
 	[Fact]
-	public void A_message_box_whose_button_quits_the_game_cannot_be_closed_in_another_way()
+	public void A_message_box_whose_button_quits_the_game_can_only_be_closed_with_that_button()
 	{
 		Win_Tip.Open("Restart, please", quits: true);
 		screens.Press("Escape");

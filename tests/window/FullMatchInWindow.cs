@@ -21,7 +21,7 @@ public sealed class FullMatchInWindow : IDisposable
 	public void Dispose() => game.Dispose();
 
 	[Fact]
-	public void The_progress_from_a_full_match_is_kept_after_a_restart()
+	public void Progress_from_a_completed_match_is_kept_after_restarting_the_game()
 	{
 		game.Start();
 		game.SaveScreenshot("start", settle: false);
