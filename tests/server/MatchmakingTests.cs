@@ -241,6 +241,16 @@ public sealed class MatchmakingTests : IDisposable
 	}
 
 	[Fact]
+	public void Asking_for_another_opponent_does_not_wait_longer_for_friends_than_for_strangers()
+	{
+		RegisterOthers(8);
+		Befriend(ana, bob);
+		Play(ana, not: "Guest1");
+		Wait(8);
+		Assert.Equal("a robot", OpponentOf(ana));
+	}
+
+	[Fact]
 	public void If_one_friend_is_busy_another_friend_can_accept_the_match_invitation()
 	{
 		var cem = Register("Cem");

@@ -240,7 +240,7 @@ sealed class Matchmaker(World world)
 			|| !invitations.TryAcquire((isFriend ? search.Player : 0, player)))
 			return;
 
-		search.Invited[player] = new(session, (isFriend ? world.Milliseconds : search.Start) + 1000 * AnswerTime(search, player));
+		search.Invited[player] = new(session, (isFriend && !search.IsHurried ? world.Milliseconds : search.Start) + 1000 * AnswerTime(search, player));
 		if (InvitationsTo(player).First() == search)
 			ShowInvitation(player);
 	}
@@ -252,7 +252,7 @@ sealed class Matchmaker(World world)
 	/// <summary>Returns how many seconds a matchmaking search waits for an invited player's answer.</summary>
 	int AnswerTime(Search search, uint player)
 	{
-		var seconds = search.IsHurried && IsQuiet ? 0
+		var seconds = search.IsHurried ? IsQuiet ? 0 : AnswerSeconds
 			: world.Matches.InCareer.Contains(player) ? CareerWait
 			: IsFriend(search, player) ? MatchRule.FriendTimeout : AnswerSeconds;
 		return IgnoredTime(player) < 2000 * seconds ? seconds : 0;
