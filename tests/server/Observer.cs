@@ -34,6 +34,9 @@ sealed class Observer(Town town)
 	/// <summary>Players who got a robot while another player was in a match, and how long they could have waited for that player.</summary>
 	readonly List<(double At, double Until, Person Person, Person Other)> robots = [];
 
+	/// <summary>When the server last restarted, which ends all searches, in seconds since the start of the simulation.</summary>
+	double lastRestart;
+
 	readonly Dictionary<Person, List<double>> calls = [];
 	readonly Dictionary<(Person, Person), int> strangers = [];
 	readonly Dictionary<Person, int> robotsInRow = [];
@@ -97,6 +100,7 @@ sealed class Observer(Town town)
 	/// <summary>Forgets all waiting players, because the server has restarted.</summary>
 	public void Reset()
 	{
+		lastRestart = town.Now;
 		declines.Clear();
 		dates.Clear();
 		robots.Clear();
@@ -140,7 +144,7 @@ sealed class Observer(Town town)
 		if (press.Key == Key.SomebodyElse)
 			NoteRefusal(person, press.Wish);
 		if (person.Friend is not { Press: { FriendCouldCome: true } theirs } friend || !press.LeadsTo(friend) || !theirs.LeadsTo(person)
-			|| press.At - theirs.At > LongestFriendDelay || HaveRefused(person, friend, theirs.At - RefusalPause))
+			|| press.At - theirs.At > LongestFriendDelay || theirs.At < lastRestart || HaveRefused(person, friend, theirs.At - RefusalPause))
 			return;
 
 		if (friend.Waits)

@@ -26,6 +26,9 @@ sealed class Person(Town town, Guest guest, Random dice)
 
 	bool wasPlaying, hasBegun, hasOneGoal;
 
+	/// <summary>Whether the player was in the first lesson before they disconnected. They continue it when they return.</summary>
+	bool isLearning;
+
 	/// <summary>How long invitations have been on the screen since the player last did something, in seconds.</summary>
 	double ignored;
 
@@ -113,6 +116,7 @@ sealed class Person(Town town, Guest guest, Random dice)
 	/// <summary>Disconnects the player, who returns after a random time.</summary>
 	public void Disconnect(string why, double least, double most)
 	{
+		isLearning = place == Place.Lesson;
 		GoTo(Place.Away, why, least, most);
 		goneSince = Now;
 		guest.Disconnect();
@@ -146,7 +150,10 @@ sealed class Person(Town town, Guest guest, Random dice)
 		Log("is online again");
 		guest.Reconnect();
 		(HearsSince, ignored) = (Now, 0);
-		StayInHub(1, 20);
+		if (isLearning)
+			StartInLesson();
+		else
+			StayInHub(1, 20);
 	}
 
 	void Play(Server.Match match)
