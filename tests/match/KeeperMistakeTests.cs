@@ -9,7 +9,7 @@ namespace Tests.Match;
 public class KeeperMistakeTests
 {
 	/// <param name="lead">How long before the ball's arrival the keeper dives, in seconds; null for no dive</param>
-	/// <param name="beside">The distance between the ball and the point that the player clicks, in pitch units</param>
+	/// <param name="beside">The distance between the ball and the point that the player clicks, in centimetres</param>
 	[Theory]
 	[InlineData(250, 120, 0.6, 0, null)]
 	[InlineData(250, 120, 0.25, 0, KeeperMistake.TooLate)]

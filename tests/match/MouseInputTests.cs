@@ -7,7 +7,7 @@ namespace Tests.Match;
 /// <summary>Tests mouse input in the complete game, with different screen sizes and frame rates.</summary>
 public class MouseInputTests
 {
-	/// <summary>The tolerance for a hit, in pitch units. This is about half the radius of the ball.</summary>
+	/// <summary>The tolerance for a hit, in centimetres. This is about half the radius of the ball.</summary>
 	const float Tolerance = 9;
 
 	[Theory]

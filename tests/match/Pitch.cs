@@ -126,7 +126,7 @@ sealed class Pitch : IDisposable
 	public float Highest { get; private set; }
 
 	/// <summary>
-	/// The maximum distance of the ball from the straight line during the last shot, in pitch units. Negative values are on its right.
+	/// The maximum distance of the ball from the straight line during the last shot, in centimetres. Negative values are on its right.
 	/// </summary>
 	public float Swing { get; private set; }
 

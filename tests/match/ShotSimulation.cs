@@ -30,7 +30,7 @@ public readonly record struct Talent(int Power, int Accuracy, int Curl, int Hand
 /// </summary>
 public sealed class ShotSimulation : IDisposable
 {
-	// How precisely an average player aims, in pitch units, in pixels and in milliseconds.
+	// How precisely an average player aims, in centimetres, in pixels and in milliseconds.
 	const float AimError = 33, Flick = 2.5f, FlickError = 0.8f, SlowestFlick = 0.7f, Bend = 0.35f, PlaceError = 55, MomentError = 90;
 
 	/// <summary>How long before the ball's arrival a human keeper should reach the highest point of the jump, in milliseconds.</summary>

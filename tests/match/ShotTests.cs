@@ -7,7 +7,7 @@ namespace Tests;
 
 public class ShotTests
 {
-	/// <summary>Half the radius of the ball, in pitch units. Players can't aim more precisely.</summary>
+	/// <summary>Half the radius of the ball, in centimetres. Players can't aim more precisely.</summary>
 	const float Tolerance = 9;
 
 	// Slow, normal and very fast swipes to the posts, to the corners and along the ground.

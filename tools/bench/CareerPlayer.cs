@@ -5,7 +5,7 @@ using ZT4.Client;
 
 namespace Bench;
 
-/// <summary>Describes how a simulated player plays. Distances are in pitch units.</summary>
+/// <summary>Describes how a simulated player plays. Distances are in centimetres.</summary>
 /// <param name="AimError">How far a shot ends from its target</param>
 /// <param name="SpeedError">How much the speed of a swipe varies, as a fraction</param>
 /// <param name="ConsideredTargets">How many targets the player considers before a shot</param>

@@ -8,7 +8,7 @@ public static class Constants
 	/// <summary>The window's size relative to 480 × 320 pixels, the screen size for which swipe distances are defined.</summary>
 	public static float CONTENT_SCALE { get; set; } = 2;
 
-	/// <summary>The number of pitch units in a metre.</summary>
+	/// <summary>The scale between pitch coordinates, in centimetres, and world coordinates, in metres.</summary>
 	public const float COORDINATE_SCALE = 100;
 
 	public const float SecondToMs = 1000;

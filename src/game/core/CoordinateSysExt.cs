@@ -6,7 +6,7 @@ namespace ZT4.Client;
 
 /// <summary>
 /// Converts between pitch coordinates and world coordinates, and provides helpers to search and animate nodes. In pitch coordinates, x
-/// points towards the goal, z points up, and a metre has 100 units.
+/// points towards the goal, z points up, and lengths are in centimetres.
 /// </summary>
 public static class CoordinateSysExt
 {

@@ -11,13 +11,13 @@ partial class LocalShootTest
 	/// <summary>The delay between the use of a skill and the automatic shot that follows, in milliseconds of logic time.</summary>
 	const uint SkillToShotDelay = 10;
 
-	/// <summary>The speed of automatic shots, in pitch units per millisecond.</summary>
+	/// <summary>The speed of automatic shots, in centimetres per millisecond.</summary>
 	const float AutoSpeed = 2;
 
-	/// <summary>The minimum distance between the keeper and the target of an automatic shot, in pitch units.</summary>
+	/// <summary>The minimum distance between the keeper and the target of an automatic shot, in centimetres.</summary>
 	const float MinKeeperDistance = 150;
 
-	/// <summary>The minimum height of an automatic shot's target above the ground, in pitch units.</summary>
+	/// <summary>The minimum height of an automatic shot's target above the ground, in centimetres.</summary>
 	const float MinTargetHeight = 150;
 
 	const int MaxAttempts = 200;

@@ -10,7 +10,7 @@ public sealed class TestBall : Entity
 {
 	public Player? shooter { get; private set; }
 
-	/// <summary>The ball's radius, in pitch units.</summary>
+	/// <summary>The ball's radius, in centimetres.</summary>
 	public float BallRadius { get; private set; }
 
 	public override Etype GetEntityType() => Etype.Ball;

@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Checks whether a keeper's dives and steps are physically possible, to detect modified clients.</summary>
 sealed class KeeperLimits(Settings settings)
 {
-	/// <summary>The maximum distance from the keeper to the target of a dive, in pitch units.</summary>
+	/// <summary>The maximum distance from the keeper to the target of a dive, in centimetres.</summary>
 	const float MaxDistance = 1000;
 
 	/// <summary>

@@ -6,13 +6,13 @@ namespace Server;
 /// </summary>
 sealed class KeeperReach
 {
-	/// <summary>The length of the longest sidestep, in pitch units.</summary>
+	/// <summary>The length of the longest sidestep, in centimetres.</summary>
 	const double Step = 60;
 
-	/// <summary>How far a standing keeper can reach to each side, in pitch units.</summary>
+	/// <summary>How far a standing keeper can reach to each side, in centimetres.</summary>
 	const double SideReach = 110;
 
-	/// <summary>How high a standing keeper can reach, in pitch units.</summary>
+	/// <summary>How high a standing keeper can reach, in centimetres.</summary>
 	const double ReachHeight = 210;
 
 	const double Stretch = 240;
@@ -28,7 +28,7 @@ sealed class KeeperReach
 
 	public void AddStep(bool isRight) => (from, to) = isRight ? (from, to + Step) : (from - Step, to);
 
-	/// <param name="side">Sideways distance from the keeper to the target of the dive, in pitch units; negative to the left</param>
+	/// <param name="side">Sideways distance from the keeper to the target of the dive, in centimetres; negative to the left</param>
 	/// <param name="isShort">Whether the keeper only jumps up, and can dive again immediately</param>
 	public void AddDive(double side, uint frame, bool isShort)
 	{

@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>Checks whether a shot is physically possible, to detect modified clients.</summary>
 sealed class ShotLimits(Settings settings)
 {
-	/// <summary>The highest possible speed of a shot, in pitch units per millisecond.</summary>
+	/// <summary>The highest possible speed of a shot, in centimetres per millisecond.</summary>
 	const float MaxSpeed = 10;
 
 	readonly double[] speed = settings.Numbers("match", "shot_speed");

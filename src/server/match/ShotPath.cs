@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Predicts where a shot crosses the goal line if nothing touches the ball. Lengths are in pitch units (centimetres).</summary>
+/// <summary>Predicts where a shot crosses the goal line if nothing touches the ball. Lengths are in centimetres.</summary>
 /// <param name="Side">Sideways position of the ball on the goal line; infinite if it can't get there, NaN if this is uncertain</param>
 /// <param name="Height">Height of the ball on the goal line</param>
 /// <param name="Seconds">Time until the ball reaches the goal line or stops, in seconds</param>
@@ -17,11 +17,11 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 	const double Bounce = 0.6;
 
 	/// <summary>
-	/// The minimum distance from the middle of the goal for a shot into a corner, in pitch units. Some tasks require such shots.
+	/// The minimum distance from the middle of the goal for a shot into a corner, in centimetres. Some tasks require such shots.
 	/// </summary>
 	const double CornerStart = 118.3;
 
-	/// <summary>The minimum height of a high shot, in pitch units. Some tasks require such shots.</summary>
+	/// <summary>The minimum height of a high shot, in centimetres. Some tasks require such shots.</summary>
 	const double HighShotStart = 173.6;
 
 	const double PostDistance = 355, CrossbarHeight = 280;
@@ -33,7 +33,7 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 	const double Touchline = 1950;
 
 	/// <summary>
-	/// How fast the ball must be falling at the goal line for the shot to count as lifted over the keeper, in pitch units per millisecond.
+	/// How fast the ball must be falling at the goal line for the shot to count as lifted over the keeper, in centimetres per millisecond.
 	/// </summary>
 	const double DropSpeed = 0.35;
 

@@ -5,7 +5,7 @@ namespace ZT4.Client;
 // Tests whether an entity, usually the ball, touches a collision shape.
 partial class Entity
 {
-	/// <summary>How far the ball can move beyond the net's panels before the net stops it, in pitch units.</summary>
+	/// <summary>How far the ball can move beyond the net's panels before the net stops it, in centimetres.</summary>
 	const float NetMargin = 30;
 
 	static readonly Polygon outline = new();

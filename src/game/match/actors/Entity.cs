@@ -36,7 +36,7 @@ public abstract partial class Entity : MonoBase
 	[NoCopy]
 	public Vector3 ReplayHitPos { get; set; }
 
-	/// <summary>The speed, in pitch units per millisecond.</summary>
+	/// <summary>The speed, in centimetres per millisecond.</summary>
 	[NoCopy]
 	public Vector3 Speed
 	{
@@ -48,7 +48,7 @@ public abstract partial class Entity : MonoBase
 		}
 	}
 
-	/// <summary>The acceleration of the entity, in pitch units per square millisecond.</summary>
+	/// <summary>The acceleration of the entity, in centimetres per square millisecond.</summary>
 	[NoCopy]
 	public Vector3 Acceleration
 	{

@@ -87,7 +87,7 @@ public sealed partial class Player : BasePlayer
 
 	public static void SetOppConfig(string key, object value) => GameConfigurations.Instance.SetOppConfig(key, value);
 
-	/// <summary>Returns the gravity for this player's jumps, in pitch units per square millisecond.</summary>
+	/// <summary>Returns the gravity for this player's jumps, in centimetres per square millisecond.</summary>
 	public float GetGravity() => GetConfig<float>("PlayerGravity");
 
 	// Shots

@@ -5,7 +5,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Calculates initial velocities with which shots reach a target. Targets are relative to the ball, and velocities are in pitch units per
+/// Calculates initial velocities with which shots reach a target. Targets are relative to the ball, and velocities are in centimetres per
 /// millisecond. To shoot with a velocity, pass it as the shot's direction and set the shot's speed to 1, because the game multiplies the
 /// two.
 /// </summary>
@@ -13,7 +13,7 @@ public static class AITool
 {
 	const double NotReal = 0.001;
 
-	/// <summary>The sideways acceleration of a shot with a curl of 1, in pitch units per square millisecond.</summary>
+	/// <summary>The sideways acceleration of a shot with a curl of 1, in centimetres per square millisecond.</summary>
 	const float Curl = 1 / 1_000_000f;
 
 	// Random targets
@@ -67,7 +67,7 @@ public static class AITool
 	/// <summary>
 	/// Returns the initial velocity (X, Y and Z) and the vertical acceleration (W) with which a thrown object flies to a target in an arc.
 	/// </summary>
-	/// <param name="height">How far above the target the initial direction points, in pitch units. A larger value gives a higher arc</param>
+	/// <param name="height">How far above the target the initial direction points, in centimetres. A larger value gives a higher arc</param>
 	public static Vector4 CalSpeedByTimeAndHeight(Vector3 target, float time, float height, float rotSpeed)
 	{
 		var pull = -2 * height / (time * time);
@@ -216,7 +216,7 @@ public static class AITool
 		shot.Direction.Count < 3 ? Vector3.Zero : shot.Speed * new Vector3(shot.Direction[0], shot.Direction[1], shot.Direction[2]);
 
 	/// <summary>Returns how long the ball takes to reach a plane in front of the goal line, in milliseconds.</summary>
-	/// <param name="playerThickness">The distance of the plane from the goal line, in pitch units</param>
+	/// <param name="playerThickness">The distance of the plane from the goal line, in centimetres</param>
 	public static float GetBallArriveGoalTime(SyncShootingCmdMsg msg, float playerThickness)
 	{
 		var push = Player.GetShooterConfig<float>("AccForward") + msg.BallParams.ForwardAcc;
@@ -237,7 +237,7 @@ public static class AITool
 	public static float GetBallArriveGoalTime(SShootingParams shot, float playerThickness) =>
 		GetBallArriveGoalTime(new SyncShootingCmdMsg { BallParams = shot }, playerThickness);
 
-	/// <summary>Returns how high a shot rises, in pitch units.</summary>
+	/// <summary>Returns how high a shot rises, in centimetres.</summary>
 	public static float GetBallToMaxHegiht(SShootingParams shot) =>
 		Start(shot).Z is var vz ? vz * vz / (2 * Player.GetShooterConfig<float>("BallGravity")) : 0;
 

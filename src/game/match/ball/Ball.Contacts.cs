@@ -9,10 +9,10 @@ partial class Ball
 {
 	const int PauseAfterObstacle = 300;
 
-	/// <summary>Collisions with the goal are only checked if the ball is closer to the goal line than this, in pitch units.</summary>
+	/// <summary>Collisions with the goal are only checked if the ball is closer to the goal line than this, in centimetres.</summary>
 	const float MaxDistanceBeforeGoal = 200;
 
-	/// <summary>How far the net pushes the ball back in each logic frame, in pitch units.</summary>
+	/// <summary>How far the net pushes the ball back in each logic frame, in centimetres.</summary>
 	const float NetPushBack = 4;
 
 	static readonly HashSet<string> targetAreas =

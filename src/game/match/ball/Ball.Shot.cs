@@ -48,7 +48,7 @@ partial class Ball
 
 	public bool IsOnlyStraightBallInMarth() => IsOnlyStraightBall;
 
-	/// <summary>Converts a power from 0 to 1 to a ball speed in pitch units per millisecond.</summary>
+	/// <summary>Converts a power from 0 to 1 to a ball speed in centimetres per millisecond.</summary>
 	public static float BallFactorToSpeed(float factor)
 	{
 		float min = Player.GetShooterConfig<float>("MinBallSpeed"), max = Player.GetShooterConfig<float>("Att_BallSpeed_Max");

@@ -11,12 +11,12 @@ namespace ZT4.Client;
 /// </summary>
 public sealed partial class Ball : Entity
 {
-	/// <summary>The ball's radius, in pitch units.</summary>
+	/// <summary>The ball's radius, in centimetres.</summary>
 	public const float BallRadius = 16.847f;
 
 	const float SceneRadius = BallRadius / Constants.COORDINATE_SCALE;
 
-	/// <summary>The ball draws a trail above this speed, in pitch units per millisecond.</summary>
+	/// <summary>The ball draws a trail above this speed, in centimetres per millisecond.</summary>
 	const float TrailSpeed = 0.6f;
 
 	/// <summary>The fraction of its vertical speed that the ball keeps when it bounces inside the net.</summary>
@@ -30,10 +30,10 @@ public sealed partial class Ball : Entity
 	float goalEndLine, goalStartLine;
 	bool useEngineCollide, prepared;
 
-	/// <summary>The ball's radius in collision tests, in pitch units.</summary>
+	/// <summary>The ball's radius in collision tests, in centimetres.</summary>
 	float ballRadius = BallRadius;
 
-	/// <summary>The height of the ground, in pitch units.</summary>
+	/// <summary>The height of the ground, in centimetres.</summary>
 	public float groundBaseHeight { get; set; }
 
 	/// <summary>The parameters of the current shot: direction, speed and curl.</summary>

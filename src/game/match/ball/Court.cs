@@ -13,7 +13,7 @@ public sealed class Court : Entity
 	[NoCopy]
 	public Vector3 WinDir { get; set; }
 
-	/// <summary>The length, width and height of the pitch, in pitch units.</summary>
+	/// <summary>The length, width and height of the pitch, in centimetres.</summary>
 	public Vector3 CourtSize { get; } = Vector3.Abs(CoordinateSysExt.ToMyVector3(SceneSize));
 
 	public static Court? GetCourt() => EntityManager.Instance.GetEntity(Etype.Court) as Court;
@@ -23,7 +23,7 @@ public sealed class Court : Entity
 	/// <summary>Returns the wind strength that is shown to the player.</summary>
 	public float GetDisplayWind() => WinDir.ResetY().Length() / 10;
 
-	/// <summary>How much the wind accelerates the ball, in pitch units per square millisecond.</summary>
+	/// <summary>How much the wind accelerates the ball, in centimetres per square millisecond.</summary>
 	public Vector3 WindAcceleration => new Vector3(WinDir.Z, -WinDir.X, WinDir.Y) / 1_000_000;
 
 	/// <summary>Returns the position of this round's kick spot.</summary>

@@ -13,7 +13,7 @@ public sealed partial class Goal : Entity
 
 	static readonly Colour PreviousFrameColour = new(0.79f, 0.66f, 1, 0.4f);
 
-	/// <summary>The depth of the goal, in pitch units.</summary>
+	/// <summary>The depth of the goal, in centimetres.</summary>
 	public float GoalDepth { get; } = 250;
 	public float GoalHeight { get; } = 280;
 

@@ -5,9 +5,9 @@ namespace ZT4.Client;
 
 /// <summary>A shot that was calculated from the start, the turning point, the end and the highest point of a swipe.</summary>
 /// <param name="Power">The power of the shot, from 0 to 1</param>
-/// <param name="Start">The initial velocity of the ball, in pitch units per millisecond</param>
-/// <param name="Curl">The curl of the shot: its sideways acceleration, in millionths of a pitch unit per square millisecond</param>
-/// <param name="ForwardAcc">The deceleration of a rolling ball, as a negative number in pitch units per square millisecond</param>
+/// <param name="Start">The initial velocity of the ball, in centimetres per millisecond</param>
+/// <param name="Curl">The curl of the shot: its sideways acceleration, in millionths of a centimetre per square millisecond</param>
+/// <param name="ForwardAcc">The deceleration of a rolling ball, as a negative number in centimetres per square millisecond</param>
 public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Start, float Curl, bool Rolls, float ForwardAcc)
 {
 	/// <summary>How much harder than full power the swipe was, from 0 (not at all) to 1 (far too hard).</summary>
@@ -68,7 +68,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 		return (speed - slow) / (fast - slow);
 	}
 
-	/// <summary>Returns how long the softest shot takes for a distance in pitch units, in milliseconds.</summary>
+	/// <summary>Returns how long the softest shot takes for a distance in centimetres, in milliseconds.</summary>
 	public static float SlowestTime(float way) => way / Constants.COORDINATE_SCALE / ReferenceDistance * Tuning.MaxBallTime;
 
 	/// <summary>Calculates how long a shot takes to reach the goal, and how much speed a rolling ball loses on the way.</summary>
@@ -138,7 +138,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 	}
 
 	/// <summary>
-	/// Returns how far a curved swipe is from the straight line between its start and its end. The result is in pitch units, measured halfway
+	/// Returns how far a curved swipe is from the straight line between its start and its end. The result is in centimetres, measured halfway
 	/// to the goal. Negative values are to the right.
 	/// </summary>
 	static float SidewaysSwing(TouchRecord start, TouchRecord ctrl, TouchRecord end)

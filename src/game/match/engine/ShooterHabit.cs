@@ -15,7 +15,7 @@ public sealed class ShooterHabit
 	/// <summary>How confident the robot keeper's prediction is if it remembers only one shot, from 0 to 1.</summary>
 	const float FirstShotConfidence = 0.17f;
 
-	/// <summary>Shots closer than this to the centre of the goal count as neither left nor right, in pitch units.</summary>
+	/// <summary>Shots closer than this to the centre of the goal count as neither left nor right, in centimetres.</summary>
 	const float CentreWidth = 50;
 
 	readonly Queue<bool> afterGoal = new(RememberedShots), afterMiss = new(RememberedShots);
@@ -40,7 +40,7 @@ public sealed class ShooterHabit
 	public static int SideOf(float aside) => MathF.Abs(aside) < CentreWidth ? 0 : MathF.Sign(aside);
 
 	/// <param name="aside">
-	/// The distance of the shot from the centre of the goal, in pitch units. Positive to the left, as seen by the shooter
+	/// The distance of the shot from the centre of the goal, in centimetres. Positive to the left, as seen by the shooter
 	/// </param>
 	public void NoteShot(float aside)
 	{

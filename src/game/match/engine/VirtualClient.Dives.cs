@@ -8,7 +8,7 @@ namespace ZT4.Client;
 // Decides where and when a robot keeper dives.
 partial class VirtualClient
 {
-	/// <summary>How far in front of the goal line a robot keeper meets the ball, in pitch units.</summary>
+	/// <summary>How far in front of the goal line a robot keeper meets the ball, in centimetres.</summary>
 	const float DistanceBeforeLine = 10;
 
 	const int MaxBounces = 1001;
@@ -24,7 +24,7 @@ partial class VirtualClient
 	/// <summary>How many of the player's shots a robot keeper remembers in career mode.</summary>
 	const int RememberedTargets = 5;
 
-	/// <summary>How close the targets of two shots must be for a robot keeper to consider them the same, in pitch units.</summary>
+	/// <summary>How close the targets of two shots must be for a robot keeper to consider them the same, in centimetres.</summary>
 	const float SameTargetDistance = 80;
 
 	/// <summary>
@@ -33,7 +33,7 @@ partial class VirtualClient
 	const float KnownTargetBonus = 0.25f;
 
 	/// <summary>
-	/// The minimum distance between the centre of the goal and the point that the tutorial's keeper dives to, in pitch units.
+	/// The minimum distance between the centre of the goal and the point that the tutorial's keeper dives to, in centimetres.
 	/// </summary>
 	const float MinTutorialMiss = 150;
 

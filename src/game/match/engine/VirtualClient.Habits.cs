@@ -7,10 +7,10 @@ partial class VirtualClient
 {
 	const int LastLevelWithoutLearning = 2, FirstLevelWithFullLearning = 7;
 
-	/// <summary>The maximum distance that a robot keeper moves towards the side on which they expect the shot, in pitch units.</summary>
+	/// <summary>The maximum distance that a robot keeper moves towards the side on which they expect the shot, in centimetres.</summary>
 	const float MaxSideStep = 80;
 
-	/// <summary>How fast a robot keeper moves towards the side on which they expect the shot, in pitch units per second.</summary>
+	/// <summary>How fast a robot keeper moves towards the side on which they expect the shot, in centimetres per second.</summary>
 	const float StepSpeed = 120;
 
 	/// <summary>

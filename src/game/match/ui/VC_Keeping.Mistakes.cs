@@ -14,12 +14,12 @@ partial class VC_Keeping
 	const float HoldTime = 200;
 
 	/// <summary>
-	/// The maximum distance between a late dive and the ball, in pitch units. If a late dive misses the ball by more than this, it counts as a
+	/// The maximum distance between a late dive and the ball, in centimetres. If a late dive misses the ball by more than this, it counts as a
 	/// dive to the wrong place.
 	/// </summary>
 	const float MisplacedDistance = 250;
 
-	/// <summary>How far to the side the keeper can reach without diving, in pitch units.</summary>
+	/// <summary>How far to the side the keeper can reach without diving, in centimetres.</summary>
 	const float StandingReach = 70;
 
 	/// <summary>The keeper's last dive, until the next shot is decided.</summary>

@@ -37,10 +37,10 @@ partial class VC_Keeping
 
 		public Dive? Dive;
 
-		/// <summary>How far the keeper moves back to the middle of the goal while getting up, in pitch units.</summary>
+		/// <summary>How far the keeper moves back to the middle of the goal while getting up, in centimetres.</summary>
 		public float ReturnDistance;
 
-		/// <summary>The sideways position at which the keeper fell, in pitch units.</summary>
+		/// <summary>The sideways position at which the keeper fell, in centimetres.</summary>
 		public float FallPosition;
 
 		/// <summary>The offset between the keeper's model and the keeper's position after a dive.</summary>

@@ -30,7 +30,7 @@ public sealed partial class VC_Shooting7
 
 	/// <summary>
 	/// Distinguishes the goal frame from obstacles: if the ball was stopped further from the goal line than this, it has hit an obstacle, not
-	/// a post or the bar. In pitch units.
+	/// a post or the bar. In centimetres.
 	/// </summary>
 	const float MaxFrameDistance = 100;
 

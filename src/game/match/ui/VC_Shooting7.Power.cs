@@ -5,7 +5,7 @@ namespace ZT4.Client;
 // The power bar at the edge of the screen, which shows how hard the player shoots.
 public sealed partial class VC_Shooting7
 {
-	/// <summary>Converts the ball's speed from pitch units per millisecond to the displayed km/h, which are twice the real speed.</summary>
+	/// <summary>Converts the ball's speed from centimetres per millisecond to the displayed km/h, which are twice the real speed.</summary>
 	const float SpeedToKmh = 72;
 
 	/// <summary>

@@ -7,10 +7,10 @@ namespace ZT4.Client;
 /// <summary>The take-off phase of a dive. It selects the animation and starts the jump.</summary>
 public sealed class PST_GK_DivingTakeoff : DivePhase
 {
-	// How far to the side the ball must be for the keeper to take a sidestep instead of staying in place, in pitch units.
+	// How far to the side the ball must be for the keeper to take a sidestep instead of staying in place, in centimetres.
 	const float moveThreadHold = 20;
 
-	// The maximum height of the ball for which the keeper squats instead of jumping up, in pitch units.
+	// The maximum height of the ball for which the keeper squats instead of jumping up, in centimetres.
 	const float squatThreadHold = 80;
 
 	// If the ball is further to the side than ShortJumpWidth divided by this value, the keeper jumps sideways instead of taking a sidestep.

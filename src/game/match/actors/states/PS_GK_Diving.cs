@@ -11,16 +11,16 @@ public sealed class PS_GK_Diving : PlayerState
 	/// </summary>
 	const float ArmReach = 0.2f;
 
-	/// <summary>The length of a diving keeper with stretched arms, in pitch units.</summary>
+	/// <summary>The length of a diving keeper with stretched arms, in centimetres.</summary>
 	const float Length = 215;
 
 	/// <summary>
 	/// After a missed dive, a keeper who would lie across a goalpost is moved towards the centre of the goal. Their feet stay at least this
-	/// far from the ball's path, in pitch units.
+	/// far from the ball's path, in centimetres.
 	/// </summary>
 	const float Clearance = 30;
 
-	/// <summary>The height of a keeper who lies on the ground, in pitch units.</summary>
+	/// <summary>The height of a keeper who lies on the ground, in centimetres.</summary>
 	const float Thickness = 80;
 
 	/// <summary>

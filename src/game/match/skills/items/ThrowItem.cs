@@ -12,7 +12,7 @@ namespace ZT4.Client;
 public sealed class ThrowItem : Entity
 {
 	/// <summary>
-	/// Four times the height of a thrown object's arc above the straight line to its target, in pitch units. The flight formula expects the
+	/// Four times the height of a thrown object's arc above the straight line to its target, in centimetres. The flight formula expects the
 	/// height in this form.
 	/// </summary>
 	const float ArcHeight = 1000;
