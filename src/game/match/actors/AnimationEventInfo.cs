@@ -19,7 +19,10 @@ public sealed class AnimationEventInfo : IEquatable<AnimationEventInfo>
 
 	public Action<AnimationEventInfo>? CallBack { get; }
 
-	/// <summary>The delegate registered with the animator, or null if none is registered.</summary>
+	/// <summary>
+	/// The delegate that the animator calls to run this animation callback. Stored so that the callback can be removed from the animator
+	/// again. Null if the callback isn't registered.
+	/// </summary>
 	internal Action? Relay { get; set; }
 
 	public AnimationEventInfo(Animator animator, string clipName, float time, Action<AnimationEventInfo>? callBack) =>

@@ -39,7 +39,9 @@ public sealed class Appearance
 		static string Bare(string text) => text.Replace(" ", "");
 	}
 
-	/// <summary>Returns the skeleton node that contains the meshes of a body part or item, or an empty string if there is none.</summary>
+	/// <summary>
+	/// Returns the name of the skeleton node to which the models of a body part or item are attached, or an empty string if there is none.
+	/// </summary>
 	public static string GetParentName(Part part) => part switch
 	{
 		Part.Jersey => "Dummy_clothup",
@@ -55,7 +57,7 @@ public sealed class Appearance
 		_ => "",
 	};
 
-	/// <summary>Returns the default meshes of a body part, for players who wear no item on it.</summary>
+	/// <summary>Returns the names of the default meshes of a body part, for players who wear no item on it.</summary>
 	public static List<string> GetDefaultModelName(Part part, bool male)
 	{
 		var gender = male ? "male" : "female";

@@ -150,8 +150,8 @@ public partial class BuildAvatarCharacter
 		}
 	}
 
-	// Returns the given appearance, or a new default one if its files can't be loaded. Never modify the given appearance, because other
-	// characters use it, too.
+	// Returns the given appearance if its model and texture can be loaded, and a default one otherwise. The default one is a new object:
+	// changing the given object would also affect other characters that use it.
 	Appearance WithFallback(Appearance a, string model, string texture) => CanReplaceModel(a) ? a : new(a.part, model, texture, a.id);
 
 	bool CanReplaceModel(Appearance a) => a.GetModelResName(isMale) is { } names

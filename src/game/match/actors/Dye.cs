@@ -16,7 +16,7 @@ static class Dye
 
 	static readonly List<(Texture Source, int Hue, Texture Dyed)> cache = [];
 
-	/// <param name="hue">The new hue in degrees; 0 keeps the original colours</param>
+	/// <param name="hue">The new hue of the texture in degrees; 0 keeps the original colours</param>
 	public static Texture Apply(Texture source, float hue)
 	{
 		var degrees = (int)MathF.Round(hue);

@@ -11,7 +11,7 @@ partial class Entity
 	protected readonly List<Box> boxes = [];
 	List<Node>? polygonNodes, boxNodes;
 
-	/// <summary>Returns the flat collision outlines, one for each of the entity's nodes whose name contains "col" in lower case.</summary>
+	/// <summary>Returns the flat collision shapes, one for each of the entity's nodes whose name contains "col" in lower case.</summary>
 	public virtual List<Polygon2D> GetAllPolygonColliders()
 	{
 		if (polygonNodes == null)
@@ -25,7 +25,7 @@ partial class Entity
 		return polygons;
 	}
 
-	/// <summary>Moves a collision outline to the current position of its node.</summary>
+	/// <summary>Moves a flat collision shape to the current position of its node.</summary>
 	public void TransformToSolidColRect(Node child, string name, int index)
 	{
 		if (child.Get<Collider>() is not { } collider)
@@ -56,7 +56,10 @@ partial class Entity
 		}
 	}
 
-	/// <summary>Searches for collision outlines again after the nodes have changed.</summary>
+	/// <summary>
+	/// Finds the entity's flat collision shapes again. Call this after replacing a part of the entity's model, for example when a career level
+	/// uses a different goal.
+	/// </summary>
 	public void RefreshCollider()
 	{
 		polygons.Clear();

@@ -43,7 +43,7 @@ partial class EntityGenerator
 	}
 
 	/// <param name="id">The equipment id of the ball; 0 for the default ball</param>
-	/// <param name="hue">The hue in degrees; 0 keeps the original colours</param>
+	/// <param name="hue">The new hue of the ball in degrees; 0 keeps the original colours</param>
 	public Node BuildBall(uint id, float hue = 0)
 	{
 		if (ball.Live() is { } old)

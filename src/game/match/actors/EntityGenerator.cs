@@ -88,7 +88,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 
 	public void MyPlayerChanged(Appearance?[] appearances, float[]? hues = null) => MyBuild.Build(appearances, hues, DataCenter.Instance.male, false);
 
-	/// <param name="hue">The hue in degrees, or null for the one that the player has chosen</param>
+	/// <param name="hue">The hue in which to show the item, in degrees, or null for the hue that the player has chosen for it</param>
 	public void MyPlayerChangedEquip(uint id, float? hue = null)
 	{
 		if (Equip.GetEquipment(id) is { } item)
@@ -147,14 +147,15 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 
 	// The opponent
 
-	/// <summary>Updates the opponent's model from their profile.</summary>
+	/// <summary>Updates the opponent's model to the given appearance.</summary>
 	/// <param name="rival">Whether to change the opponent's jersey if it looks like the local player's</param>
-	/// <returns>The opponent's model, which stays unchanged if there is no data</returns>
+	/// <returns>The opponent's model, which stays unchanged if the appearance is null</returns>
 	public Node? OppPlayer(EquipedAppearanceData? data, bool showGloves, bool rival = true, bool portrait = true)
 	{
 		if (data == null)
 			return oppBuild?.skeleton;
-		// Choose random garments for a missing jersey or shorts here, so that the character and the portrait wear the same ones.
+		// If the opponent's data contains no jersey or shorts, add random ones before the data is used. Otherwise, the opponent's character and
+		// their portrait could wear different clothes.
 		Complete(data.JerseyRecords);
 		var baseAppearance = new UsingBaseAppearance();
 		baseAppearance.copyFromProto(data.BaseAppearanceDatas);
@@ -188,7 +189,9 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		return OppBuild.skeleton!;
 	}
 
-	/// <summary>Makes sure that the list contains one jersey and one pair of shorts, in this order.</summary>
+	/// <summary>
+	/// Makes sure that the list contains one jersey and one pair of shorts, in this order. Missing ones are chosen at random.
+	/// </summary>
 	static void Complete(IList<JerseyRecord> records)
 	{
 		List<JerseyRecord> drawn = [];

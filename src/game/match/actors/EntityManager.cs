@@ -40,7 +40,10 @@ public sealed class EntityManager
 	/// <summary>Returns the entity of a type, or null if there is none. The entity may already be destroyed, so check Gone.</summary>
 	public Entity? GetEntity(Etype type) => IndexOf(type) is >= 0 and var at ? entities[at].Value : null;
 
-	/// <summary>Removes the registered entity that has the same type as the given one, even if it's a different object.</summary>
+	/// <summary>
+	/// Removes an entity from the match. If a newer entity of the same type has replaced it, the newer one is removed instead. To avoid that,
+	/// use <see cref="RemoveEntityIfExsit"/>.
+	/// </summary>
 	public void RemoveEntity(Entity entity) => RemoveEntity(entity.GetEntityType());
 
 	public void RemoveEntityIfExsit(Entity entity)
@@ -67,7 +70,7 @@ public sealed class EntityManager
 	}
 
 	/// <summary>
-	/// Returns a copy of the entity list that stays valid while entities are added or removed. Return it with <see cref="ReturnSnapshot"/>.
+	/// Returns a copy of the entity list that stays valid while entities are added or removed. Give it back with <see cref="ReturnSnapshot"/>.
 	/// </summary>
 	internal List<KeyValuePair<Etype, Entity>> TakeSnapshot()
 	{

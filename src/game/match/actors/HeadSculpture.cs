@@ -25,7 +25,7 @@ public sealed class HeadSculpture : Component
 
 	public RenderTexture oppHeadRt { get; } = new(SelfSize, SelfSize) { Name = nameof(oppHeadRt) };
 
-	/// <summary>Whether to remove unused portraits as soon as all requested ones have been rendered.</summary>
+	/// <summary>Whether to remove all but the latest portraits from the cache as soon as every requested portrait has been rendered.</summary>
 	[NoCopy]
 	public bool clearTexAfterRender { get; set; }
 
@@ -73,7 +73,8 @@ public sealed class HeadSculpture : Component
 	public int ReleasedPortraits { get; set; }
 
 	/// <summary>
-	/// Removes the marked portraits from the cache. Their textures aren't reused, because another view may still show them.
+	/// Removes the portraits that were marked with <see cref="AddCachePlayer"/> from the cache. Their textures stay valid, because an open
+	/// view may still show them.
 	/// </summary>
 	public void ClearCache()
 	{

@@ -1,7 +1,8 @@
 namespace ZT4.Client;
 
 /// <summary>
-/// Assigns scripts to items. Clothes are identified by their models, but balls by their textures, because all balls share one model.
+/// Finds the Lua scripts that play the visual effects of some clothes and balls. In the table of scripts, clothes are identified by their
+/// models, but balls by their textures, because all balls share one model.
 /// </summary>
 static class PartScripts
 {

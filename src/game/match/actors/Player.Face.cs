@@ -16,7 +16,7 @@ partial class Player
 	/// <summary>The player's normal mouth texture. It's restored after they have celebrated or been sad.</summary>
 	Texture? ownMouth;
 
-	/// <summary>Whether the player has lost the match and looks sad in all animations.</summary>
+	/// <summary>Whether the player has a sad mouth in every animation, because they have lost a career level.</summary>
 	[NoCopy]
 	public bool IsSad { get; set; }
 

@@ -215,7 +215,7 @@ public sealed partial class Player : BasePlayer
 
 	// Collision shapes
 
-	/// <summary>Returns the player's collision outlines. A keeper's outlines match the current pose of the animation.</summary>
+	/// <summary>Returns the player's flat collision shapes. A keeper's shapes match the current pose of the animation.</summary>
 	public override List<Polygon2D> GetAllPolygonColliders() => IsShooter || PlayerColliderHelper.Instacne.Live() is not { } body ? base.GetAllPolygonColliders()
 		: body.GetPlayerColliders(GetAnimationCurrentClipId(), GetAnimationPercent(), position, GetRotation());
 
@@ -235,7 +235,7 @@ public sealed partial class Player : BasePlayer
 	}
 
 	/// <summary>Updates the opponent's model from their profile.</summary>
-	/// <returns>The opponent's appearance, for their portrait</returns>
+	/// <returns>The clothes, equipment and face from the profile, with which the caller can render the opponent's portrait</returns>
 	public EquipedAppearanceData UpdateAppearance(bool portrait = true)
 	{
 		EquipedAppearanceData look = new();

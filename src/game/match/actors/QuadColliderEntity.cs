@@ -3,7 +3,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>An entity whose collision outlines are flat meshes of its model. They move with the animated bones.</summary>
+/// <summary>
+/// An entity with flat collision shapes that move with its animations. The shapes are invisible meshes in the entity's model.
+/// </summary>
 public class QuadColliderEntity : Entity
 {
 	readonly List<Node> nodes = [];
@@ -34,7 +36,7 @@ public class QuadColliderEntity : Entity
 		colliderDirty = false;
 	}
 
-	/// <summary>Moves the collision outlines to where the current animation has moved the model's bones.</summary>
+	/// <summary>Moves the flat collision shapes to match the current pose of the animation.</summary>
 	public void CollideCollider()
 	{
 		if (colliderDirty)

@@ -14,7 +14,7 @@ partial class Back3DCamera
 	/// <summary>The open menu pages. The last one is visible. The list is empty in the hub.</summary>
 	readonly List<PageGround> pages = [];
 
-	/// <summary>The progress of the camera's movement from the hub, at 0, to its position for the open page, at 1.</summary>
+	/// <summary>The progress of the camera's movement from the hub (0) to its position for the open page (1).</summary>
 	float pageProgress;
 
 	/// <summary>How far the player's character has moved off the screen, from 0 for fully visible to 1 for hidden.</summary>

@@ -52,11 +52,15 @@ partial class CameraManager
 	const float TopMargin = 0.27f, BottomMargin = 0.06f, SideMargin = 0.04f;
 
 	/// <summary>
-	/// How far the body of a lying keeper reaches to each side of the chest, in metres. The keeper's camera keeps this area in view.
+	/// How much space the keeper's camera shows on each side of the keeper's chest after a shot, in metres. This keeps the whole body in view
+	/// when the keeper is lying on the ground.
 	/// </summary>
 	const float LyingReach = 1;
 
-	/// <summary>How far a cheering shooter reaches above their chest, in metres. The keeper's camera keeps this area in view.</summary>
+	/// <summary>
+	/// How much space the keeper's camera shows above the shooter's chest after a shot, in metres. This keeps the whole body in view when the
+	/// shooter cheers.
+	/// </summary>
 	const float JumpingReach = 1.3f;
 
 	/// <summary>The maximum distance from the goal at which the camera keeps the ball in view after a shot, in metres.</summary>
@@ -65,7 +69,9 @@ partial class CameraManager
 	/// <summary>How far beside or above the goal the keeper's camera can look to show a shot that missed, in metres.</summary>
 	const float CloseMiss = 0.8f;
 
-	/// <summary>How far below the ball the keeper's camera can see, in metres. This keeps the ball's shadow in view.</summary>
+	/// <summary>
+	/// How much space the keeper's camera shows below the ball after a shot, in metres. This keeps the ball's shadow in view.
+	/// </summary>
 	const float BelowBall = 0.35f;
 
 	/// <summary>The distance of the camera behind the shooter after a shot, in metres.</summary>
@@ -92,10 +98,12 @@ partial class CameraManager
 	/// <summary>How far the keeper's camera zooms in while the keeper waits for the shot, in degrees of its field of view.</summary>
 	const float MaxTensionZoom = 1.1f;
 
-	/// <summary>When the keeper's camera starts to zoom in, in seconds since the start of the round.</summary>
+	/// <summary>The time at which the keeper's camera starts to zoom before a shot, in seconds since the start of the round.</summary>
 	const float TensionStart = 2;
 
-	/// <summary>When the keeper's camera has finished zooming in, in seconds since the start of the round.</summary>
+	/// <summary>
+	/// The time at which the keeper's camera reaches its maximum zoom before a shot, in seconds since the start of the round.
+	/// </summary>
 	const float TensionEnd = 9;
 
 	/// <summary>

@@ -31,7 +31,7 @@ partial class CameraManager
 	/// <summary>How much the keeper's field of view can grow to show a high ball, in degrees.</summary>
 	const float MaxLift = 14;
 
-	/// <summary>How far above the ball the keeper's camera can see, in metres.</summary>
+	/// <summary>How much space the keeper's camera shows above a high ball, in metres.</summary>
 	const float OverBall = 0.3f;
 
 	/// <summary>How far the keeper's camera follows the keeper sideways, as a fraction of their movement.</summary>

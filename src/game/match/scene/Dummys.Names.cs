@@ -25,7 +25,10 @@ partial class Dummys
 		Dummy_OrdinarySparkPos, Dummy_GemSparkPos, Dummy_ShootPVE, Dummy_BallPVE, Dummy_ShootCameraPVE, Dummy_SportsBag,
 	}
 
-	/// <summary>The names of the nodes that mark anchors. Only contains anchors whose node has a different name than the enum value.</summary>
+	/// <summary>
+	/// The names of the nodes that mark the anchors (named positions). If an anchor isn't listed here, its node has the same name as its
+	/// <see cref="DummyType"/> value.
+	/// </summary>
 	static readonly Dictionary<DummyType, string> otherNames = new()
 	{
 		[DummyType.DummyBall] = "Dummy_ball",

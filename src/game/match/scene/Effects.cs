@@ -163,8 +163,8 @@ public sealed class Effects : Singleton<Effects>
 	}
 
 	/// <summary>
-	/// Returns an unused instance from the pool of an effect that can be visible several times at once. Return it with <see
-	/// cref="StopPartMulti"/>.
+	/// Takes an unused instance of a visual effect from its pool, or creates one if all are in use. Give it back with
+	/// <see cref="StopPartMulti"/>. Returns null if the effect doesn't exist.
 	/// </summary>
 	public Particles? GetNoUsedPart(EffectID id)
 	{

@@ -12,8 +12,8 @@ partial class SpectatorManager
 	const float NetDelay = 0.25f;
 
 	/// <summary>
-	/// The maximum time between the crowd's reaction to a shot and the start of a song, in seconds. The next shot would interrupt a later
-	/// song.
+	/// How long after reacting to a shot the crowd can still start a song, in seconds. If the song started any later, the next shot would soon
+	/// interrupt it.
 	/// </summary>
 	const float MaxSongDelay = 2.2f;
 
@@ -23,10 +23,12 @@ partial class SpectatorManager
 	/// <summary>Whether the crowd is waiting for the result, from the run-up until it reacts.</summary>
 	static bool isHoldingBreath;
 
-	/// <summary>The number of shots to which the crowd has reacted. Its reactions alternate between two recordings.</summary>
+	/// <summary>
+	/// The number of shots to which the crowd has reacted. It determines which of two recordings of the crowd is played after the next shot.
+	/// </summary>
 	static int reactionCount;
 
-	/// <summary>The number of songs that the crowd has sung. The songs alternate between two recordings.</summary>
+	/// <summary>The number of songs that the crowd has sung. It determines which of two songs is sung next.</summary>
 	static int songCount;
 
 	/// <summary>Whether the stadium's background noise is playing. Without it, the crowd makes no other sounds either.</summary>

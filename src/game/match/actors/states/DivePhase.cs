@@ -35,8 +35,8 @@ public abstract class DivePhase : PlayerState
 	/// <param name="until">The time at which the keeper's rotation is complete, as a fraction of the animation</param>
 	protected void UpdateTurn(float until = 1)
 	{
-		// If the animation's progress is lower than in the previous frame, the dive animation has ended and started again. Complete the keeper's
-		// rotation then.
+		// The keeper must finish rotating before the dive animation ends. If the animation's progress is lower than in the previous frame, the
+		// animation has already ended and started again, so use the final rotation.
 		var now = Player.GetAnimationPercent();
 		percent = now >= percent ? now : 1;
 		if (TurnFrom != TurnTo)

@@ -11,7 +11,10 @@ public sealed class PST_GK_DivingFly : DivePhase
 	/// <summary>After the shot has been decided, the keeper's sideways speed is multiplied by this in each logic frame.</summary>
 	const float SideSpeedDamping = 0.8f;
 
-	/// <summary>How much faster the keeper falls after the shot has been decided. Otherwise they would float for too long.</summary>
+	/// <summary>
+	/// The factor by which the keeper's gravity increases when the shot has been decided. With normal gravity, the keeper would stay in the
+	/// air for too long.
+	/// </summary>
 	const float FallAcceleration = 2.2f;
 
 	/// <summary>The minimum time that a falling keeper's model takes to rotate back to its normal orientation, in milliseconds.</summary>
@@ -42,8 +45,8 @@ public sealed class PST_GK_DivingFly : DivePhase
 			Player.SetAnimationClip(AnimationId.GkFly90);
 	}
 
-	// Starts the animation of a sideways flight. The take-off has tilted the keeper's model sideways, but in this animation, the keeper
-	// already lies on their side. So rotate the model back by 90 degrees.
+	// Starts the animation of a sideways flight, which already shows the keeper lying on their side. The take-off has also tilted the keeper's
+	// model sideways, so rotate the model back by 90 degrees. Otherwise, the keeper would be tilted twice.
 	void StartSidewaysFlight(float roll, AnimationId id)
 	{
 		Player.SetRotation(Player.GetRotation() * Rotations.Around(Vector3.UnitZ, roll));

@@ -15,8 +15,8 @@ public sealed class PS_GK_Diving : PlayerState
 	const float Length = 215;
 
 	/// <summary>
-	/// After a missed dive, a keeper who would lie across a goalpost is moved towards the centre of the goal. Their feet stay at least this
-	/// far from the ball's path, in centimetres.
+	/// After a missed dive, a keeper whose body would overlap a goalpost is moved towards the centre of the goal. This is the minimum distance
+	/// between their feet and the ball's path, in centimetres. If the keeper were moved further, the ball would fly through their body.
 	/// </summary>
 	const float Clearance = 30;
 
@@ -24,8 +24,8 @@ public sealed class PS_GK_Diving : PlayerState
 	const float Thickness = 80;
 
 	/// <summary>
-	/// How far a keeper who lies across a goalpost is moved towards the centre of the goal in each logic frame, in metres. Larger steps would
-	/// be visible.
+	/// How far a keeper whose body would overlap a goalpost is moved away from it in each logic frame, in metres. Larger steps would be
+	/// noticeable.
 	/// </summary>
 	const float MaxShift = 0.05f;
 
@@ -72,7 +72,8 @@ public sealed class PS_GK_Diving : PlayerState
 		model.LocalPosition = Vector3.Transform(new(inwards * shift, HeightOffset(), 0), Quaternion.Inverse(body.Rotation));
 	}
 
-	// Returns how far to lower the keeper's model, so that a high ball meets the hands instead of the face.
+	// Returns the vertical offset of the keeper's model, in metres. If the keeper jumps straight up, the offset lowers the model, so that a
+	// high ball meets the hands instead of the face.
 	float HeightOffset() => Player.GetAnimationCurrentClipId() is AnimationId.GkTakeoff90 or AnimationId.GkFly90 or AnimationId.GkFly90WB
 		? -MathF.Min(Player.GetPosition().Z / Constants.COORDINATE_SCALE, ArmReach) : 0;
 
@@ -87,8 +88,8 @@ public sealed class PS_GK_Diving : PlayerState
 			return 0;
 		var soles = Player.GetPosition().Y;
 		var tooFar = (MathF.Abs(soles) + Length - goal.Width / 2) / Constants.COORDINATE_SCALE;
-		// If the ball is no longer flying towards the goal, the keeper's model can be moved completely away from the goalpost. Otherwise, it must
-		// stay out of the ball's path.
+		// When the keeper's model is moved away from a goalpost, it must stay out of the ball's path. If the ball is no longer flying towards the
+		// goal, this limit doesn't apply, so return the full distance.
 		if (ball is not { BallState: BallState.Flying, Speed.X: > 0 })
 			return tooFar;
 		if ((goal.GetPlaneX() - ball.GetPosition().X) / ball.Speed.X > LyingTime)

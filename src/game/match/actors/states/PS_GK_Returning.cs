@@ -39,7 +39,7 @@ public sealed class PS_GK_Returning : DivePhase
 		Player.ReleaseBall();
 	}
 
-	/// <summary>Returns the number of strides that comes closest to the distance.</summary>
+	/// <summary>Converts the distance that the keeper has to run from metres to strides, rounded to the nearest whole stride.</summary>
 	static int Strides(float way)
 	{
 		var less = (int)(MathF.Abs(way) / moveDistancePerLoop);
