@@ -28,7 +28,7 @@ public sealed class GW_Emotion : WidgetBase
 	/// <summary>
 	/// The maximum height of a speech bubble, as a share of the screen's height. Higher bubbles would cover the scoreboard.
 	/// </summary>
-	const float MaxBubbleHeight = 0.75f;
+	const float MaxBubblePosition = 0.75f;
 
 	/// <summary>
 	/// The minimum distance between a speech bubble's centre and the left or right edge of the screen, relative to the screen's height.
@@ -254,7 +254,7 @@ public sealed class GW_Emotion : WidgetBase
 		var screen = camera.WorldToScreen(head + Vector3.Transform(side, camera.Node.Rotation));
 		thing.Active = screen.Z > MinDistance;
 		var edge = Screen.Height * EdgeMargin;
-		thing.Position = shown.ScreenToWorld(new(MathF.Max(edge, MathF.Min(screen.X, Screen.Width - edge)), MathF.Min(screen.Y, Screen.Height * MaxBubbleHeight)));
+		thing.Position = shown.ScreenToWorld(new(MathF.Max(edge, MathF.Min(screen.X, Screen.Width - edge)), MathF.Min(screen.Y, Screen.Height * MaxBubblePosition)));
 		CoordinateSysExt.ResetZ(thing);
 	}
 

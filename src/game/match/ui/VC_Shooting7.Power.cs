@@ -17,7 +17,7 @@ public sealed partial class VC_Shooting7
 	/// The minimum distance between the shot's speed and the other numbers on the power bar, as a share of the bar's length. Closer numbers
 	/// are hidden.
 	/// </summary>
-	const float LabelRange = 0.09f;
+	const float MinLabelDistance = 0.09f;
 
 	/// <summary>The names of the labels on the power bar, and their positions from 0 to 1.</summary>
 	static readonly (string Name, float Place)[] ticks = [("Up", 0), ("Middle", 0.5f), ("Bottom", 1)];
@@ -126,7 +126,7 @@ public sealed partial class VC_Shooting7
 		if (powerVal.GetBelow<Text>() is { } text)
 			text.Value = KmhOf(factor).ToString("F1", TextManager.Instance.Numbers);
 		foreach (var (name, place) in ticks)
-			powerSlider!.Node.FindChildRecursive(name).SetShown(MathF.Abs(place - factor) > LabelRange);
+			powerSlider!.Node.FindChildRecursive(name).SetShown(MathF.Abs(place - factor) > MinLabelDistance);
 	}
 
 	void RefreshTicks()

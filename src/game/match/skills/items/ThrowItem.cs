@@ -15,7 +15,7 @@ public sealed class ThrowItem : Entity
 	/// Four times the height of a thrown object's arc above the straight line to its target, in centimetres. The flight formula expects the
 	/// height in this form.
 	/// </summary>
-	const float ArcHeight = 1000;
+	const float AimHeight = 1000;
 
 	/// <summary>The minimum distance between a fake ball and the real shot, as a share of the goal's width.</summary>
 	const float MinSpread = 0.4f;
@@ -130,7 +130,7 @@ public sealed class ThrowItem : Entity
 			Acceleration = new(0, 0, -Player.GetKeeperConfig<float>("BallGravity"));
 		}
 		else
-			SetPath(way, ArcHeight);
+			SetPath(way, AimHeight);
 		SetRotateSpeed(Quaternion.Identity);
 		(needCollideTest, startFly, flightTime) = (true, true, 0);
 	}
