@@ -120,8 +120,8 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 			skip.Node.Rect!.AnchoredPosition = skip.Node.Rect.AnchoredPosition with { X = HubSkipPosition };
 		Follow();
 		KeepHandVisible();
-		// The previous tutorial text may have asked the player to click on the same button. If they are already pressing it when the finger
-		// appears, their click still counts.
+		// The previous tutorial text may already have asked the player to click on the target. If they press it just as the tutorial's finger
+		// appears, count the click.
 		pressed = forceBlock && Pointer.Phase == PointerPhase.Began && Canvas.Main is { } screen && Target.Rect!.Contains(screen.ScreenToWorld(Pointer.Position));
 		Tween.Value(_guideBlockImage.MaskScale * InitialHoleScale, _guideBlockImage.MaskScale, CloseInTime, s => _guideBlockImage.MaskScale = s, Node).InRealTime();
 		FingerAni(moves[myCurrentDirection]);
@@ -139,8 +139,8 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	public bool Blocks => forceBlock && Target is { Gone: false, ActiveInTree: true } && Node.Rect!.Contains(obj.Position);
 
 	/// <summary>
-	/// Clicks the button that the tutorial's finger points at. If the target isn't a button, only removes the finger and its text. In this
-	/// case, a finger that blocks all other clicks stays on the screen.
+	/// Clicks the button that the tutorial's finger points at. If the target isn't a button, removes the finger and its text instead, unless
+	/// the finger blocks all other clicks.
 	/// </summary>
 	public void Press()
 	{

@@ -43,8 +43,8 @@ public sealed class GuideBlockImage : Image
 					painter.Quad(texture, new(x[i], y[j]), new(x[i + 1], y[j + 1]), new(u[i], 1 - u[j + 1]), new(u[i + 1], 1 - u[j]), Colour);
 	}
 
-	// The dark overlay is drawn in pieces around the bright area. Calculates where these pieces begin and end along one axis, from one edge of
-	// the screen to the other.
+	// The dark overlay is drawn as a grid of five by five pieces, with the bright area in the middle. Calculates the positions of the grid
+	// lines along one axis.
 	static void Cut(Span<float> lines, float min, float max, float centre, float half, float border) =>
 		((ReadOnlySpan<float>)[min, centre - half, centre - half + border, centre + half - border, centre + half, max]).CopyTo(lines);
 }

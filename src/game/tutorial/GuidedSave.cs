@@ -78,7 +78,7 @@ public abstract class GuidedSave : KeepingGuide
 		Ask(Texts.SwipeToMarkNow);
 	}
 
-	/// <summary>Shows a text without a button, because the player continues with a swipe.</summary>
+	/// <summary>Shows an instruction without a "Next" button, because the player continues with a swipe.</summary>
 	void Ask(string words)
 	{
 		Lesson.Remark(words);

@@ -25,8 +25,8 @@ static partial class Lesson
 	public static bool OnPitch => Game.Instance.IsBeginner && ViewManager.Instance.CurrentViewID == ViewID.GameView7;
 
 	/// <param name="replay">
-	/// Whether the player has started the tutorial from the help window. If they have completed it before, it begins with the first
-	/// exercise
+	/// Whether the player has started the tutorial from the help window. A completed tutorial then begins with its first exercise again, and
+	/// an unfinished one continues
 	/// </param>
 	public static void Begin(bool replay = false)
 	{

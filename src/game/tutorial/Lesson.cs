@@ -7,7 +7,7 @@ static partial class Lesson
 {
 	/// <param name="onSkip">The action to run if the player skips the text, or null if the text can't be skipped</param>
 	/// <param name="named">
-	/// Returns the node that the text is about. The player can click on it while the text is open, and a finger points at it afterwards
+	/// Returns the button or other part of the screen that the text explains. The player can click on it while they read the text
 	/// </param>
 	public static void Say(string textId, Action? onExit, Action? onSkip = null, Func<Node?>? named = null) =>
 		PromptBox.Show("", [.. (List<string>)TextManager.Instance[textId]], onExit, onSkip, named);

@@ -23,10 +23,15 @@ public sealed class PromptBox : UIWindowBase
 
 	public override bool EscKeyBack => !Lesson.Running;
 
-	/// <summary>If the player is the keeper, they can swipe while the text is open.</summary>
+	/// <summary>
+	/// While the player is the keeper in the tutorial match, a swipe shows the next page of the coach's message, like the "Next" button.
+	/// </summary>
 	public override Action? ClickAction => Lesson.OnPitch && IsKeeper ? HandlePitchClick : PressTarget;
 
-	/// <summary>If the player is the shooter, the text closes as soon as they start to swipe, so that the swipe counts as a shot.</summary>
+	/// <summary>
+	/// While the player is the shooter in the tutorial match, the last page of the coach's message closes as soon as a swipe begins. The same
+	/// swipe then also counts as a shot.
+	/// </summary>
 	public override Action? PressAction => Lesson.OnPitch && !IsKeeper ? HandlePitchClick : null;
 
 	static bool IsKeeper => Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING;
@@ -44,7 +49,9 @@ public sealed class PromptBox : UIWindowBase
 	/// <param name="caption">A caption that isn't shown</param>
 	/// <param name="onExit">The action to run after the last page of the text</param>
 	/// <param name="onSkip">The action to run if the player skips the coach's text, or null if they can't skip it</param>
-	/// <param name="named">Returns the button or other node that the text is about. The player can click on it while the text is open</param>
+	/// <param name="named">
+	/// Returns the button or other part of the screen that the text explains. The player can click on it while they read the text
+	/// </param>
 	public static void Show(string? caption, string[] texts, Action? onExit, Action? onSkip, Func<Node?>? named = null) =>
 		ViewManager.Instance.OpenWindow(Lesson.OnPitch ? WindowID.Win_PromptLine : WindowID.Win_PromptBox, [caption, texts, onExit, onSkip, named]);
 
@@ -93,7 +100,7 @@ public sealed class PromptBox : UIWindowBase
 		arrow.LocalEuler = new(0, 0, 90);
 	}
 
-	/// <summary>The button or node that the text is about, or null if there is none.</summary>
+	/// <summary>The button or other part of the screen that the coach explains, or null if there is none.</summary>
 	UIRect? TargetShape => getTarget?.Invoke() is { ActiveInTree: true } target ? (target.GetAbove<Button>()?.Node ?? target).Rect : null;
 
 	public override void OnRenderUpdate() => UpdateSpotlight();
@@ -110,7 +117,9 @@ public sealed class PromptBox : UIWindowBase
 		spot.SetBlockRectTransform(target);
 	}
 
-	/// <summary>Moves the text to the bottom of the screen. Otherwise it would cover the shooter, or the button that it's about.</summary>
+	/// <summary>
+	/// Moves the coach's message to the bottom of the screen, so that it doesn't cover the shooter or the button that the coach explains.
+	/// </summary>
 	static void MoveToFoot(UIRect line)
 	{
 		line.AnchorMin = line.AnchorMax = line.Pivot = new(0.5f, 0);

@@ -10,8 +10,8 @@ public sealed class PromptStrip : UIWindowBase
 	public enum Place
 	{
 		/// <summary>
-		/// The text appears at the top of the screen. In the hub, in windows and in the tutorial match, it would hide something important there,
-		/// so it appears somewhere else.
+		/// At the top of the screen. In the hub, in windows and in the tutorial match, the text moves to a free area, so that it doesn't cover
+		/// anything important.
 		/// </summary>
 		Head,
 		BesideTabs,
@@ -64,7 +64,7 @@ public sealed class PromptStrip : UIWindowBase
 		(bubble.AnchoredPosition, bubble.Size) = (from, size);
 	}
 
-	// Ignore the release of the click that has opened this text.
+	// The click that has opened this text may not have ended yet, so only react to clicks that start afterwards.
 	protected override void OnUpdate()
 	{
 		if (Pointer.Phase == PointerPhase.Began)

@@ -10,7 +10,9 @@ namespace ZT4.Client;
 /// </summary>
 public abstract class ShootingGuide : ViewOperateGuidBase
 {
-	/// <summary>How long the player sees the pitch before the text appears, in seconds.</summary>
+	/// <summary>
+	/// The time between the start of the exercise and its first instruction, in seconds. The player can look at the pitch first.
+	/// </summary>
 	const float TextDelay = 0.6f;
 
 	/// <summary>How steeply a swipe must rise for a shot over the keeper, in degrees.</summary>
@@ -53,7 +55,9 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 	/// <summary>Override this to change the player's shot, so that the ball flies as the exercise requires.</summary>
 	protected virtual void OnShooted(SShootingParams shot) { }
 
-	/// <summary>Whether the swipe goes up and then a little down again.</summary>
+	/// <summary>
+	/// Whether the swipe goes steeply up and then down again, so that the ball flies over the keeper and drops into the goal.
+	/// </summary>
 	protected bool IsDip(List<TouchRecord> touches)
 	{
 		TouchRecord start = new(), top = new(), end = new();

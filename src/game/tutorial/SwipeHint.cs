@@ -27,7 +27,7 @@ public sealed class SwipeHint : Component
 	/// <summary>The points of the swipe that the tutorial shows, as pixel offsets from the ball.</summary>
 	public Vector2[] Way { get; set; } = [];
 
-	/// <summary>The point in the goal where the demonstrated dive ends, or null if the hand demonstrates a shot.</summary>
+	/// <summary>The point in the goal where a demonstrated dive ends, or null if the tutorial demonstrates a shot.</summary>
 	[NoCopy]
 	public Vector3? Target { get; set; }
 

@@ -67,6 +67,9 @@ public abstract class ViewOperateGuidBase : ViewComponetGuideBase
 		startGuide = false;
 	}
 
-	/// <summary>Undoes the changes that the exercise has made to other parts of the match.</summary>
+	/// <summary>
+	/// Called when the tutorial exercise ends, to undo its changes to the match. For example, continues a match that was paused for an
+	/// explanation.
+	/// </summary>
 	protected abstract void Leave();
 }

@@ -123,8 +123,8 @@ partial class SkillManager
 				group.AddMechanism(pattern.CopyFor(skill));
 			else
 				Missing.Report($"{skill.SkillName}  cant find mechism:{id}");
-		// An empty group never finishes, so the skill's next groups would never start. Leave out the group if its only effect is unknown. Groups
-		// that list several effects are always kept, even if all of them are unknown.
+		// Leave out a group whose only effect is unknown. An empty group never finishes, so the effects after it would never start. A group of
+		// several unknown effects is kept, though, and blocks the rest of the skill.
 		if (group.First() != null || segment.Contains(','))
 			skill.MechanismGroups.Add(group);
 	}

@@ -87,7 +87,8 @@ partial class SkillManager
 	/// <returns>The active skill, or null if the ID is unknown</returns>
 	public Skill? UseAbility(int ID, int level, SkillUser skillUser)
 	{
-		// If the opponent is already using this skill, create a separate instance.
+		// If the opponent is already using the same skill, create a second instance, because each instance stores the level and the effects for
+		// only one player.
 		var skill = _currentSkills.Exists(s => s.SkillID == ID) ? GetARawSkill(ID) : GetSkillById(ID);
 		if (skill == null)
 			return null;
@@ -183,7 +184,8 @@ partial class SkillManager
 			Effects.Instance.Play(EffectID.Effect_StartSkill, user.Node.Position);
 	}
 
-	// Shows the visual effects for the player who uses the skill, one logic frame before the skill starts.
+	// Shows the name and the visual effects of a skill as soon as the local player has pressed its button. The skill itself starts one logic
+	// frame later.
 	public void ShowUserEffect(uint skillId)
 	{
 		if (GetSkillById((int)skillId) is not { } skill)

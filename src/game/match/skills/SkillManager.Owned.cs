@@ -66,7 +66,9 @@ partial class SkillManager
 
 	public int GetEquipedKeepSkillCount() => grooves.Count(static g => g is { GrooveState: GrooveState.Opened, KeepSkillId: not 0 });
 
-	/// <summary>Returns the position of the slot that contains a skill for this role, or 255 if there is none.</summary>
+	/// <summary>
+	/// Returns the position of the slot that contains the given skill, or 255 if the player hasn't equipped the skill for this role.
+	/// </summary>
 	public uint OnGroove(uint skillId, GrooveType type) =>
 		Array.Find(grooves, g => g != null && (type == GrooveType.KeepGroove ? g.KeepSkillId : g.ShootSkillId) == skillId)?.GroovePos ?? grooveNoSkill;
 
@@ -174,7 +176,7 @@ partial class SkillManager
 	void HandleUpgradeSkill(UpgradeSkillMsg msg)
 	{
 		var info = GetSkillInfo(msg.SkillId);
-		// If the server refuses the upgrade, its response contains the skill's current level.
+		// If the server has refused the upgrade, only store the skill's current level from its response.
 		if (!msg.Succeeded && msg.SkillLevel <= (info?.SkillLevel ?? 1))
 		{
 			info?.SkillLevel = msg.SkillLevel;

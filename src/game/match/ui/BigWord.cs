@@ -8,7 +8,10 @@ public sealed class BigWord : Component, INeedRect
 {
 	const float Burst = 0.25f, Shake = 0.2f, Sink = 0.5f;
 
-	/// <summary>The initial scale of a text that bursts in. The text starts small, so that it never covers the scene.</summary>
+	/// <summary>
+	/// The scale at which a text with good news, such as "GOAL!", appears before it grows to its full size. If it started larger and shrank
+	/// instead, it would cover the scene.
+	/// </summary>
 	const float InitialScale = 0.4f;
 
 	/// <summary>How far the text shakes to each side, in canvas units.</summary>

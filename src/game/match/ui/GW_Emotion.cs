@@ -26,7 +26,7 @@ public sealed class GW_Emotion : WidgetBase
 	const float MinBubbleHeight = 0.4f;
 
 	/// <summary>
-	/// The maximum height of a speech bubble, as a share of the screen's height. Higher bubbles would cover the scoreboard.
+	/// The highest position of a speech bubble on the screen, as a share of the screen's height. Further up, it would cover the scoreboard.
 	/// </summary>
 	const float MaxBubblePosition = 0.75f;
 
@@ -153,7 +153,7 @@ public sealed class GW_Emotion : WidgetBase
 		var isMine = emoji.UserId == Data.MyPlayerMsg?.BasicData?.Id;
 		var player = isMine ? myPlayer : oppPlayer;
 		var side = isMine ? mine : opponents;
-		// This old type of emoji shows the visual effect of a powerful kick instead of a speech bubble. No current skill sends it.
+		// This old type of message shows the visual effect of a powerful kick instead of a speech bubble. The game no longer sends it.
 		if (emoji.Emoji == EmojiType.EffectPowerKick)
 			ShowSkillEffect(side, player, isMine ? 0.2f : 0.4f);
 		else

@@ -66,7 +66,7 @@ public sealed class KeeperClickControl : Component
 	{
 		if (CheckInstance() is not { } hint)
 			return;
-		// Cancel the timer of the previous touch. Otherwise it would hide the new mark.
+		// Cancel the timer that hides the light spot of the previous swipe. Otherwise, it would also hide the new light spot.
 		Timer.Cancel(hint.hideTimer);
 		hint.Show(ring: false, dark: false, light: true);
 		hint.PopUp();

@@ -18,7 +18,7 @@ public sealed class ReplayLogo : Component, INeedRect
 	/// <summary>Moves the replay logo across the screen. Positions are in screen widths, and 0 is the centre.</summary>
 	Tween Move(float from, float to)
 	{
-		// The logo is slanted, so it has to start and end further outside the screen.
+		// The logo is slanted and therefore wider than the screen. Move it further than one screen width, so that it's completely hidden.
 		var way = Node.Rect!.Width * 1.4f;
 		Node.LocalPosition = new(from * way, 0, 0);
 		return Tween.Move(Node, new Vector3(to * way, 0, 0), Duration).With(to == 0 ? Ease.Out : Ease.In);

@@ -45,7 +45,9 @@ public sealed class VC_CoinAni : Component
 		}
 	}
 
-	/// <summary>Moves the pot to the winner, then destroys this node.</summary>
+	/// <summary>
+	/// Lets coins fly from the pot to the winner of the match, then destroys this node. This is only an animation: the server pays the coins.
+	/// </summary>
 	public void PayOut(Text pot, Node winner)
 	{
 		const int Coins = 10;

@@ -21,7 +21,7 @@ public sealed class VC_HeadSculpture : ViewComponetBase
 	/// </summary>
 	int pictures;
 
-	/// <summary>Whether a new portrait already shows the dark overlay that counts down the shooter's remaining time.</summary>
+	/// <summary>Whether the dark overlay of the shooter's countdown is visible when the portrait appears.</summary>
 	public bool showSculptrueMask { get; set; }
 
 	public HeadSculptureTye headSculptureType { get; set; } = HeadSculptureTye.OtherPlayer;

@@ -31,7 +31,8 @@ public sealed partial class VC_Keeping
 	}
 
 	/// <summary>
-	/// Starts to move the keeper back to the middle of the goal while they get up in a timed career task, because they can't sidestep there.
+	/// In a timed career task, moves the keeper back to the middle of the goal while they get up after a dive, because the player can't
+	/// sidestep in career mode.
 	/// </summary>
 	/// <param name="x">How far the get-up animation itself moves the keeper sideways, in metres</param>
 	void StartReturn(float x)

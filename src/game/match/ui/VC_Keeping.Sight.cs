@@ -25,14 +25,14 @@ partial class VC_Keeping
 	const float CatchDistance = 1.2f;
 
 	/// <summary>
-	/// When checking whether the keeper hides the ball, their body reaches this far below the chest, relative to the distance between the
-	/// chest and the head.
+	/// How far the keeper's body reaches below the chest, as a multiple of the distance between chest and head. Used to check whether the body
+	/// hides the ball from the player.
 	/// </summary>
 	const float BodyBelowChest = 1.2f;
 
 	/// <summary>
-	/// When checking whether the keeper hides the ball, their body reaches this far above the chest, relative to the distance between the
-	/// chest and the head.
+	/// How far the keeper's body reaches above the chest, as a multiple of the distance between chest and head. Used to check whether the body
+	/// hides the ball from the player.
 	/// </summary>
 	const float BodyAboveChest = 0.7f;
 

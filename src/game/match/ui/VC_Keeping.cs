@@ -7,8 +7,8 @@ using static ZT4.Client.CameraManager;
 namespace ZT4.Client;
 
 /// <summary>
-/// Controls the keeper in every round. Turns the local player's input into sidesteps and dives, executes both players' commands in their
-/// logic frames, and checks the result of each shot.
+/// Controls the keeper in every round, no matter which player is the keeper. Turns the local player's input into sidesteps and dives, moves
+/// the keeper, and reports the result of each shot.
 /// </summary>
 public sealed partial class VC_Keeping : VC_Fight
 {

@@ -13,7 +13,7 @@ public sealed partial class VC_Match
 	/// <summary>How far the opponent's model is moved to the side, so that no camera shows it.</summary>
 	const float OutOfSight = 100_000;
 
-	/// <summary>How long the coin toss takes that decides who plays at home, in seconds.</summary>
+	/// <summary>How long the coin toss takes, in seconds. Its winner plays at home.</summary>
 	const float TossTime = 1;
 
 	/// <summary>The time between the result of the coin toss and the players' poses, in seconds.</summary>

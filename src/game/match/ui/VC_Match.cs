@@ -16,7 +16,8 @@ public sealed partial class VC_Match : ViewComponetBase
 	public const string Matchmaking = "Back3DCamera";
 
 	/// <summary>
-	/// Pass this as the first argument when opening the match view for a match by invitation, whose opponent is already known.
+	/// Pass this as the first argument to open the match view after an invitation to a match was accepted. The view then doesn't search for an
+	/// opponent.
 	/// </summary>
 	public const string InviteFight = "inviteChangle";
 
@@ -169,7 +170,10 @@ public sealed partial class VC_Match : ViewComponetBase
 
 	// Waiting
 
-	/// <summary>The routine that logs an error and offers to search for a different opponent if the search takes too long.</summary>
+	/// <summary>
+	/// The coroutine that monitors the search for an opponent. If no match has started after ten seconds, it logs an error and shows a button
+	/// that starts a new search.
+	/// </summary>
 	Routine? searchWatch;
 
 	IEnumerator EnterMatchTimeLog()

@@ -12,7 +12,7 @@ public sealed partial class VC_Result
 	const float CountTime = 4;
 
 	/// <summary>
-	/// The final distance between the player's total number of fans and the gained or lost fans that float towards it, in canvas units.
+	/// The text with the gained or lost fans floats upwards and stops this far below the player's total number of fans, in canvas units.
 	/// </summary>
 	const float FlowEnd = 17;
 

@@ -162,7 +162,9 @@ public sealed partial class VC_Result : ViewComponetBase
 			myNextAct = after;
 	}
 
-	/// <summary>Lets the local player's model stand up after a defeat, to celebrate a new level.</summary>
+	/// <summary>
+	/// Ends the defeat animation of the local player's model before the game celebrates that the player has reached a new level.
+	/// </summary>
 	public void StandUp()
 	{
 		if (Game.WinGame)

@@ -18,19 +18,19 @@ public sealed class VC_RoundResult : ViewComponetBase
 	/// <summary>How long the result of a round is visible after a replay of the shot, in seconds.</summary>
 	const float AfterReplayTime = 1.8f;
 
-	/// <summary>How much of the animation is skipped at the start of a player's reaction, from 0 to 1.</summary>
+	/// <summary>The share of a reaction animation that is skipped at its start, from 0 to 1.</summary>
 	const float AnimationStart = 0.2f;
 
 	/// <summary>The minimum distance between the ball and the camera, in metres. A closer ball is hidden.</summary>
 	const float MinCameraDistance = 4;
 
 	/// <summary>
-	/// The maximum height of the ball above the ground when the result of a round appears, in metres. A higher ball is hidden. Otherwise, it
-	/// would seem to drop out of nowhere after the change of camera.
+	/// The maximum height of the ball when the camera switches to the result of the round, in metres. A higher ball is hidden, because it
+	/// would seem to drop out of nowhere.
 	/// </summary>
 	const float MaxBallHeight = 0.5f;
 
-	/// <summary>How far below the loser's head their camera is aimed, in metres.</summary>
+	/// <summary>How far the centre of the loser's picture is below their head, in metres.</summary>
 	const float TargetOffset = 0.08f;
 
 	/// <summary>The image of the camera that shows the loser.</summary>
@@ -43,7 +43,10 @@ public sealed class VC_RoundResult : ViewComponetBase
 	Quaternion cameraTurn;
 	bool isHaveSkip, replayed;
 
-	/// <summary>The loser of the round and the node with their picture, or null if no picture is visible.</summary>
+	/// <summary>
+	/// The loser of the round and the node that shows their picture, next to which their speech bubbles appear. Null if the picture isn't
+	/// visible.
+	/// </summary>
 	public static (Player Player, Node Picture)? Loser { get; private set; }
 
 	static Game Game => Game.Instance;
@@ -149,7 +152,8 @@ public sealed class VC_RoundResult : ViewComponetBase
 			(_, false, true) => $"StRoundWin0{Draw(1, 7)}",
 			(_, false, false) => Draw(0, 1) == 1 ? $"StFemaleRoundWin0{Draw(0, 2) * 2}" : $"StRoundWin0{Draw(5, 7)}",
 			(_, true, true) => $"GkRoundWin0{Draw(1, 3)}",
-			// Always use this victory animation for a female keeper. After a moment, the others look like the reaction to a defeat.
+			// When a female keeper has won the round, always use this animation. The other victory animations soon look like the reaction to a
+			// defeat.
 			(_, true, false) => nameof(AnimationId.StFemaleRoundWin04),
 		};
 		player.SetAnimationClip(Enum.Parse<AnimationId>(name), AnimationStart);

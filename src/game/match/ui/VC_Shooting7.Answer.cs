@@ -19,12 +19,14 @@ public sealed partial class VC_Shooting7
 	/// <summary>The duration of the blend into a player's reaction animation, as a share of that animation's length.</summary>
 	const float TransitionShare = 0.12f;
 
-	/// <summary>How much of the animation is skipped, from 0 to 1, so that the players react immediately.</summary>
+	/// <summary>
+	/// The share of a reaction animation that is skipped at its start, from 0 to 1. This way, the players react immediately.
+	/// </summary>
 	const float AnimationStart = 0.08f;
 
 	/// <summary>
-	/// How long the reactions to a shot wait for the ball to reach the goal, at most, in logic frames. In a match between two human players,
-	/// the client can receive the result before the ball arrives.
+	/// The maximum time that the client waits for the ball to reach the goal before it shows the result of the shot, in logic frames. In a
+	/// match between two human players, the result can arrive earlier than the ball.
 	/// </summary>
 	const int MaxWaitFrames = 30;
 

@@ -14,8 +14,8 @@ public sealed partial class VC_Shooting7
 	const float MaxAspectRatio = 1.8f;
 
 	/// <summary>
-	/// The minimum distance between the shot's speed and the other numbers on the power bar, as a share of the bar's length. Closer numbers
-	/// are hidden.
+	/// The minimum distance between the shot's speed and any other number on the power bar, as a share of the bar's length. Closer numbers are
+	/// hidden, because they would overlap the speed.
 	/// </summary>
 	const float MinLabelDistance = 0.09f;
 

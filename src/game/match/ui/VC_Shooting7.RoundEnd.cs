@@ -181,8 +181,7 @@ public sealed partial class VC_Shooting7
 	}
 
 	/// <summary>
-	/// Highlights the area of the goal that the ball has entered, such as a corner. Some of the player's tasks ask for goals in certain areas,
-	/// so also remembers which of these tasks the goal counts for.
+	/// Highlights the area of the goal where the ball went in, such as a corner, and records it for tasks that ask for goals in this area.
 	/// </summary>
 	public void PlayerTecAreaEffect()
 	{

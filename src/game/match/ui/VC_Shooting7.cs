@@ -351,7 +351,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		}
 	}
 
-	/// <summary>Resets the shot and the shooter's countdown when the round is rewound for a replay.</summary>
+	/// <summary>Resets the shot and the shooter's countdown before a replay shows the round again.</summary>
 	public void ResetState()
 	{
 		kick.LastResult = ball!.BallResult;

@@ -12,7 +12,7 @@ public sealed partial class Win_Lose
 	/// <summary>How long the player can double the reward of a win, in seconds.</summary>
 	const float OfferTime = 45;
 
-	/// <summary>How long the client waits for the doubled reward, in seconds.</summary>
+	/// <summary>The maximum time that the client waits for the server to double the player's reward, in seconds.</summary>
 	const float AnswerTime = 5;
 
 	Button? adsButton, loseAdsButton;
@@ -221,8 +221,8 @@ public sealed partial class Win_Lose
 	// Bonus for an earlier video
 
 	/// <summary>
-	/// For each type of bonus that the player can get for watching a video before a match: the reward in this window that the bonus increases,
-	/// and the icon of the bonus.
+	/// The rewards that the player can increase by watching a video before the match, in the order of the bonus IDs. Each entry contains the
+	/// node that shows the reward in this window, and the icon of the bonus.
 	/// </summary>
 	static readonly (string Part, string Icon)[] bonuses = [("CoinsWon", "coin"), ("DiamondImage", "diamond"), ("PointsWon", "icon_points"), ("FansWon", "Icon_Trophy01")];
 
@@ -292,7 +292,7 @@ public sealed partial class Win_Lose
 			text.Colour = Colour.Black;
 	}
 
-	/// <summary>Hides the offers after they have been used or have expired.</summary>
+	/// <summary>Hides the offer to double the reward or to return the losses, after the player has accepted it or its time is up.</summary>
 	void HideOffers()
 	{
 		ViewManager.Instance.CloseCircleLoadingWindow();

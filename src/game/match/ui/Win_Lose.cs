@@ -28,10 +28,10 @@ public sealed partial class Win_Lose : UIWindowBase
 	/// <summary>The vertical position of the progress bars after a defeat.</summary>
 	const float ProgressAfterDefeat = -21;
 
-	/// <summary>The vertical position of the progress bars after a defeat that has cost the player no coins, points or fans.</summary>
+	/// <summary>The vertical position of the progress bars after a defeat, if the window has no lost coins, points or fans to show.</summary>
 	const float ProgressWithoutLosses = 66;
 
-	/// <summary>The vertical position of the advice after a defeat that has cost the player no coins, points or fans.</summary>
+	/// <summary>The vertical position of the advice on how to play better, if the window has no lost coins, points or fans to show.</summary>
 	const float AdviceWithoutLosses = -78;
 
 	/// <summary>The height of the panel with the match result when its buttons are visible.</summary>

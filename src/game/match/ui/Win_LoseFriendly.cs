@@ -28,7 +28,8 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		public static Stake Now => new(Game.Instance.Session.CoinsGained, DataCenter.Instance.Login.LeaguePoints, Me.Fans, Me.Energy);
 
 		/// <summary>
-		/// Shows what the player has lost by giving up the match. Energy that has regenerated after they gave up still counts as lost.
+		/// Shows the coins, league points, fans and energy that the player has lost by giving up the match. If energy regenerates while the
+		/// window is open, the displayed loss stays the same.
 		/// </summary>
 		/// <returns>Whether giving up has cost the player anything</returns>
 		public bool ShowLoss(MatchLoss loss)
@@ -140,7 +141,8 @@ public sealed class Win_LoseFriendly : UIWindowBase
 			ShowLoss();
 		if (fight == null || message is not InviteFightMsg ask || ChatManager.OpponentOf(ask) != ChatManager.OpponentOf(fight))
 			return;
-		// The reason why the opponent has left arrives a moment after the match has ended.
+		// At first, the window only says that the opponent has left. Replace this text when the server sends the reason, a moment after the end
+		// of the match.
 		if (ask.MessageId == fight.MessageId && opponentLeft)
 			outcome = ChatManager.FailureText(ask);
 		else if (ask.MessageId != fight.MessageId && ask.InviteFightGameState?.FightPhase == InviteFightPhase.AbnormalExit)

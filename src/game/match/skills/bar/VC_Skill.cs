@@ -115,7 +115,7 @@ public sealed class VC_Skill : ViewComponetBase
 		return true;
 	}
 
-	/// <summary>Shows above a skill button that the player can't afford the skill.</summary>
+	/// <summary>Shows a hint above a skill button if the player can't afford the skill.</summary>
 	/// <param name="reason">The missing currency: 1 for diamonds, 2 for coins</param>
 	void Warn(int reason, Vector3 place)
 	{

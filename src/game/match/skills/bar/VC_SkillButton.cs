@@ -31,9 +31,12 @@ public sealed class VC_SkillButton : Component
 	/// <summary>Whether the skill has no effect in this type of match.</summary>
 	public bool isDisable() => Game.Instance.GameType == GAME_TYPE.GAME_PVE && SkillId == (int)SkillName.IgnoreWindBall;
 
-	/// <param name="action">Uses the skill and returns whether this was possible</param>
-	/// <param name="used">Whether the player has just used the skill</param>
-	/// <param name="notEnoughAction">Called with the missing currency and the button's position if the player can't afford the skill</param>
+	/// <summary>Shows a skill on this button.</summary>
+	/// <param name="action">The callback that uses the skill and returns whether this was possible</param>
+	/// <param name="used">Whether the player has already used the skill, so that its button isn't highlighted again</param>
+	/// <param name="notEnoughAction">
+	/// The callback that shows a hint if the player can't afford the skill. It receives the missing currency and the button's position
+	/// </param>
 	public void SetParams(uint skillId, int groovePos, Func<uint, int, bool>? action, bool used, Action<int, Vector3>? notEnoughAction)
 	{
 		if (skillId == 0)

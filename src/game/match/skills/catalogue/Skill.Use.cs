@@ -28,7 +28,8 @@ partial class Skill
 	}
 
 	/// <summary>
-	/// Passes a match event, such as the kick, to the skill's current group of effects. Each effect starts when a certain event happens.
+	/// Passes a match event to the skill, because effects can start with an event, such as the kick. The groups of effects run one after the
+	/// other, so only the first unfinished group receives the event.
 	/// </summary>
 	public void ReciveMessage(IMessage message)
 	{

@@ -26,7 +26,9 @@ public sealed partial class Skill : IFixedUpdate, IGameMessageReceiver
 
 	public string SkillName => _nameId.Length == 0 ? "" : TextManager.Instance[_nameId];
 
-	/// <summary>The level of the skill when a player last used it, or 0 if no player has used it since the game started.</summary>
+	/// <summary>
+	/// The level at which the skill is used in the match. It determines how strong the skill's effects are, and is 0 before the first use.
+	/// </summary>
 	public int SkillLevel
 	{
 		get => skillLevel;

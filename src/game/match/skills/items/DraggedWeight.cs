@@ -9,7 +9,7 @@ public sealed class DraggedWeight : Component
 	/// <summary>The length of the chain between the player's foot and the iron ball, in metres.</summary>
 	const float ChainLength = 1;
 
-	/// <summary>The radius of the iron ball at the end of the chain, in metres.</summary>
+	/// <summary>The radius of the iron ball that is chained to the player's foot, in metres.</summary>
 	const float WeightRadius = 0.21f;
 
 	Vector3 weight;

@@ -12,9 +12,7 @@ public sealed class GainEffect : Component, IUIEffect
 	/// <summary>How long the text above the player takes to rise and fade out, in seconds.</summary>
 	const float Time = 1.8f;
 
-	/// <summary>
-	/// The ID of the skill that this effect belongs to. The effect shows the skill's first value, Param1, above the player.
-	/// </summary>
+	/// <summary>The ID of the skill whose bonus, such as "+10", is shown above the player.</summary>
 	public int Skill { get; set; }
 
 	public void ApplyEffect(int level, SkillUser user)

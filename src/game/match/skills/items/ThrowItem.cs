@@ -11,10 +11,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class ThrowItem : Entity
 {
-	/// <summary>
-	/// Four times the height of a thrown object's arc above the straight line to its target, in centimetres. The flight formula expects the
-	/// height in this form.
-	/// </summary>
+	/// <summary>How far above its target an object is aimed when it's thrown, in centimetres. This makes the object fly in an arc.</summary>
 	const float AimHeight = 1000;
 
 	/// <summary>The minimum distance between a fake ball and the real shot, as a share of the goal's width.</summary>
@@ -90,7 +87,7 @@ public sealed class ThrowItem : Entity
 			return;
 		}
 
-		// Reset the speed of a reused fake ball. Otherwise, its new random direction would depend on its previous one.
+		// A reused fake ball still has the velocity of its last flight. Reset this velocity, so that it doesn't influence the next flight.
 		Speed = Vector3.Zero;
 		Speed = ChooseDecoySpeed();
 		var hit = AITool.GetBallHitPos(new() { BallParams = new() { Speed = 1, Direction = { Speed.X, Speed.Y, Speed.Z } } });
@@ -99,7 +96,9 @@ public sealed class ThrowItem : Entity
 		Node.Active = false;
 	}
 
-	/// <summary>Returns the start velocity of the fake ball, whose direction clearly differs from the real shot.</summary>
+	/// <summary>
+	/// Returns a random start velocity for the fake ball (a decoy), which flies in a clearly different direction from the real shot.
+	/// </summary>
 	Vector3 ChooseDecoySpeed()
 	{
 		float side = Goal.GetGoal()!.MinEdge.Y, from = Ball.GetBall()!.GetPosition().Y;

@@ -23,7 +23,7 @@ public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 	/// <summary>How many random positions are tried for tomato stains before the screen counts as full.</summary>
 	const int MaxAttempts = 1000;
 
-	/// <summary>How far most tomato stains slide down, as a share of the screen's height.</summary>
+	/// <summary>How far tomato stains slide down the screen, as a share of the screen's height. Only the first stain slides further.</summary>
 	const float UIFXDist = 0.1f;
 
 	/// <summary>

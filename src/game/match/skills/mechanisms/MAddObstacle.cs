@@ -5,8 +5,8 @@ using Google.Protobuf;
 namespace ZT4.Client;
 
 /// <summary>
-/// Places an obstacle between the ball and the goal until the skill ends. Only use this in a skill's last group of effects, because later
-/// groups would never start.
+/// Places an obstacle between the ball and the goal. The obstacle stays until the skill ends, so only use this effect in a skill's last
+/// group of effects. The next group would wait for the end of this effect and never start.
 /// </summary>
 public sealed class MAddObstacle : MechanismBase
 {

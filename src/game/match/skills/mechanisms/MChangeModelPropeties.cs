@@ -78,7 +78,7 @@ public sealed class MChangeModelPropeties : MechanismBase
 	}
 
 	/// <summary>
-	/// Scales a model. Also notifies the ball, the goal and the players, because the model may belong to one of them, such as the goal net.
+	/// Scales a model and announces its new size to the match. For example, if a skill enlarges the net, the goal becomes larger, too.
 	/// </summary>
 	void Resize(Node model, Vector3 scale)
 	{

@@ -20,13 +20,13 @@ public sealed class MPlayAnimation : MechanismBase
 			return;
 
 		var isHideEntity = GetConig<bool>("HideEntityAnimation");
-		// When the skill ends, the entity returns to its previous animation. If it had none, it returns to the start of the skill's
-		// animation.
+		// When the skill ends, the player or object returns to its previous animation. An object that hasn't been animated before is reset to the
+		// first frame of the skill's animation.
 		(entity, preAnimationId) = (found, found.CurrentAniName.Length > 0 ? found.CurrentAnimationId : id);
 		found.SetAnimationClip(id, true, 1, ended =>
 		{
-			// The player has finished their drink, so start the next effects of this skill, unless it has already ended. Don't notify the opponent's
-			// skills: the opponent may still be drinking, and their effects would start too early.
+			// The player has finished the drink, so start the skill's next effects, unless the skill has already ended. Don't notify other skills:
+			// the opponent may have used a drink, too, and may not have finished it yet.
 			if (ended.clipName == DrinkClip && IsOver)
 				belongedSkill.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgDrinkAnimationEnded));
 			if (isHideEntity && !found.Gone)

@@ -6,8 +6,8 @@ namespace ZT4.Client;
 public sealed class MTimeLimit : MUpdateSelfData
 {
 	/// <summary>
-	/// In career mode, a skill stays active until the shot has been decided, even if the skill's time is up. The interval between two checks
-	/// of the shot, in milliseconds.
+	/// The interval between two checks of whether the shot has been decided, in milliseconds. In career mode, a skill stays active until then,
+	/// even if its time is up.
 	/// </summary>
 	const uint CheckInterval = 200;
 

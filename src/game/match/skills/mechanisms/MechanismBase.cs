@@ -10,8 +10,8 @@ namespace ZT4.Client;
 public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 {
 	/// <summary>
-	/// The section of the tuning values that contains the parameters of the current skill effect, such as the animation to play. The effect's
-	/// script sets them. The section is cleared before each effect. Otherwise, parameters of the previous effect would remain.
+	/// The section of the tuning values in which the script of a skill effect stores parameters, such as the name of an animation. The section
+	/// is cleared before each effect, so that no parameters of the previous effect remain.
 	/// </summary>
 	const string SettingsSection = "Skill Mechanism Paras";
 
@@ -120,15 +120,18 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 	}
 
 	/// <summary>
-	/// Returns a tuning value of the player who used the skill, or a parameter that the effect's script has set, such as the animation to
-	/// play.
+	/// Returns the tuning value with this name for the player who used the skill. The parameters of the effect, such as "animationName", are
+	/// stored as tuning values, too.
 	/// </summary>
 	protected T? GetConig<T>(string key) =>
 		UsedByOpponent ? GameConfigurations.Instance.GetOppConfig<T>(key) : GameConfigurations.Instance.GetMyConfig<T>(key);
 
 	protected string GetText(string key) => GetConig<string>(key) ?? "";
 
-	/// <summary>The settings of a skill call its user "myplayer". If the opponent uses the skill, swaps "myplayer" and "oppplayer".</summary>
+	/// <summary>
+	/// Converts a name from a skill's settings for the local client. In the settings, "myplayer" is always the player who uses the skill, so
+	/// "myplayer" and "oppplayer" are swapped if the opponent uses it.
+	/// </summary>
 	public string FixSkillPrefix(string text)
 	{
 		const string Mine = "myplayer", Theirs = "oppplayer";

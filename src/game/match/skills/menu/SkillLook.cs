@@ -6,14 +6,14 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Shows skills in the same way everywhere: an icon on a disc in the colour of the skill's role. Also contains their animations and
-/// descriptions.
+/// Shows the icons of skills, animates them, and describes what skills do. The disc behind an icon is red for shooting skills, blue for
+/// keeping skills, and green for skills that fit both roles.
 /// </summary>
 public static class SkillLook
 {
 	public static string GetIconPath(this SkillData skill) => "UI/AbilityIcons/" + skill.Icon;
 
-	/// <param name="root">The node that contains "SkillIcon" and, optionally, "Disc"</param>
+	/// <param name="root">The button or list entry that shows the skill. It contains a node "SkillIcon" and, optionally, a node "Disc"</param>
 	public static void Show(Node root, SkillData skill, bool available = true)
 	{
 		if (root.Get<Image>("SkillIcon") is { } icon)
@@ -64,7 +64,7 @@ public static class SkillLook
 	/// <summary>Replaces the decimal point of a value from a table with the separator of the player's language.</summary>
 	static string Localise(string value) => value.Replace(".", TextManager.Instance.Numbers.NumberDecimalSeparator);
 
-	/// <summary>Describes what a level improves: either the bonus, such as "Power +10", or the whole value, such as "5 s".</summary>
+	/// <summary>Describes the effect of a skill's level in a few words, such as "Power +10" or "Players: 5".</summary>
 	public static string Bonus(SkillData skill, string value)
 	{
 		string text = TextManager.Instance[skill.UpgradeText];

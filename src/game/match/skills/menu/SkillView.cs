@@ -92,7 +92,7 @@ public sealed partial class SkillView : ViewComponetBase
 		base.OnClose();
 		EndGuide();
 		Tips.Instance.LookedSkills(seenSkills);
-		// Return the skill items to the pool, which keeps them after the page has closed.
+		// Return the list entries and the contents of the slots to the pool, so that they can be reused when the page opens again.
 		ClearGrooves();
 		foreach (var item in items)
 			ZT4.ObjectPool.Instance.Release(PoolType.SkillItem, item.Node);

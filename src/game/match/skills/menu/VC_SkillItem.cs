@@ -16,7 +16,7 @@ public sealed class VC_SkillItem : Component
 	bool isNewed;
 	Text countText = null!;
 
-	/// <summary>The outline colour of the number of copies that the player owns, for skills that can be upgraded.</summary>
+	/// <summary>The outline colour of the text that shows how many copies the player owns, if they can upgrade the skill.</summary>
 	public Colour _upgradeOutlineColor { get; set; } = Colour.Parse("#17A14B");
 
 	public Colour _defaultOutlineColor { get; set; } = Colour.Parse("#050D1A");

@@ -42,7 +42,7 @@ public sealed class StreakerGenerater : MonoBase, IObstacle
 			streaker.OnFixedUpdate();
 	}
 
-	/// <summary>Each pitch invader is an entity of the match and receives messages itself.</summary>
+	/// <summary>Does nothing, because the pitch invaders are registered in the match and receive its messages directly.</summary>
 	public void ReciveMessage(IMessage message)
 	{
 	}
