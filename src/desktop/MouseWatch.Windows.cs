@@ -10,7 +10,9 @@ static unsafe partial class MouseWatch
 	const uint WmKeyDown = 0x100, WmSysKeyDown = 0x104, WmTimer = 0x113, WmMouseMove = 0x200, WmLeftDown = 0x201, WmLeftUp = 0x202, WmEnterMenu = 0x211, WmExitMenu = 0x212, WmEnterSizeMove = 0x231, WmExitSizeMove = 0x232;
 
 	/// <summary>The id and the interval (in milliseconds) of the timer that calls FrameWhileHeld.</summary>
-	const int HeldTimer = 1, HeldFrame = 16;
+	const int HeldTimerId = 1;
+
+	const int HeldTimerInterval = 16;
 
 	static nint wanted;
 
@@ -41,15 +43,15 @@ static unsafe partial class MouseWatch
 	[UnmanagedCallersOnly]
 	static nint HandleMessage(nint window, uint message, nuint keys, nint place)
 	{
-		if (message == WmTimer && keys == HeldTimer)
+		if (message == WmTimer && keys == HeldTimerId)
 		{
 			FrameWhileHeld?.Invoke();
 			return 0;
 		}
 		if (message is WmEnterSizeMove or WmEnterMenu)
-			_ = SetTimer(window, HeldTimer, HeldFrame, 0);
+			_ = SetTimer(window, HeldTimerId, HeldTimerInterval, 0);
 		else if (message is WmExitSizeMove or WmExitMenu)
-			_ = KillTimer(window, HeldTimer);
+			_ = KillTimer(window, HeldTimerId);
 		else if (message is WmKeyDown or WmSysKeyDown)
 			beforeKeys = recorded.Count;
 		else if (message is WmMouseMove or WmLeftDown or WmLeftUp)

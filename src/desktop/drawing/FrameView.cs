@@ -17,7 +17,7 @@ sealed class FrameView
 	const int StrongBlurHeight = 270;
 
 	/// <summary>The maximum number of pixels in a portrait that is antialiased with software rendering.</summary>
-	const int SmallPicture = 512 * 512;
+	const int MaxAntialiasedPixels = 512 * 512;
 
 	readonly RenderQueue queue = new();
 	readonly MeshPainter painter;
@@ -109,7 +109,7 @@ sealed class FrameView
 		drewTextures |= cameras.Exists(static c => c.Target != null);
 		foreach (var camera in cameras)
 			if (camera.Target is { } target)
-				DrawPicture(camera, Gpu.Target(target), textureBlur, smoothly: Gpu.IsHardware || !camera.Sees("Default") && target.Width * target.Height <= SmallPicture);
+				DrawPicture(camera, Gpu.Target(target), textureBlur, smoothly: Gpu.IsHardware || !camera.Sees("Default") && target.Width * target.Height <= MaxAntialiasedPixels);
 		cameras.RemoveAll(static c => c.Target != null);
 		MeshPainter.Reset();
 	}

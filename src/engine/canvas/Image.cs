@@ -8,7 +8,7 @@ public class Image : Graphic
 	/// <summary>
 	/// Images that are at least this wide or high, in canvas units, are backgrounds. Their size isn't rounded to whole pixels.
 	/// </summary>
-	const float LargestPiece = 640;
+	const float MinBackgroundSize = 640;
 
 	Sprite? own, maskOf;
 	ImageType? type;
@@ -87,7 +87,7 @@ public class Image : Graphic
 
 		// Round the size of the image to whole pixels, so that it looks sharp. Don't round the size of backgrounds, because this would
 		// leave gaps between them.
-		float InPixels(float length) => hasFixedSize && length < LargestPiece ? MathF.Max(1, MathF.Round(length * painter.Scale)) / painter.Scale : length;
+		float InPixels(float length) => hasFixedSize && length < MinBackgroundSize ? MathF.Max(1, MathF.Round(length * painter.Scale)) / painter.Scale : length;
 	}
 
 	static (Vector2, Vector2) Inside(Vector2 min, Vector2 max, Vector2 picture)
