@@ -9,13 +9,16 @@ public sealed class MemoryNetwork : INetwork
 	/// <summary>Whether all new connections fail.</summary>
 	public bool Down { get; set; }
 
-	/// <summary>Whether data from the server is held back instead of being delivered to the clients.</summary>
+	/// <summary>Whether the clients temporarily receive no data. Tests use this to simulate slow replies from the server.</summary>
 	public bool HoldsReplies { get; set; }
 
 	/// <summary>The simulated IP address of new clients.</summary>
 	public string ClientAddress { get; set; } = "127.0.0.1";
 
-	/// <summary>The maximum number of accepted connections. Simulates the operating system's limit on open handles.</summary>
+	/// <summary>
+	/// The maximum number of connections that the server accepts at the same time. Tests lower this limit to simulate an operating system that
+	/// can't open any more connections.
+	/// </summary>
 	public int MaxConnections { get; set; } = int.MaxValue;
 
 	bool IsFull => MaxConnections < int.MaxValue && pipes.Count(static p => p is { Accepted: true, State: PipeState.Open }) >= MaxConnections;

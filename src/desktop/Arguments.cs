@@ -28,8 +28,8 @@ sealed class Arguments(string[] words)
 	public bool AsksForHelp => words.Any(static word => word is "--help" or "-h");
 
 	/// <summary>
-	/// An error message for the first invalid argument, or null if all are valid. Don't ignore misspelled arguments, because the game might
-	/// then start with the wrong save data.
+	/// An error message for the first invalid argument, or null if all are valid. Misspelled arguments are errors, because the game might
+	/// otherwise start with the wrong save data.
 	/// </summary>
 	public string? Fault
 	{
@@ -53,8 +53,8 @@ sealed class Arguments(string[] words)
 	public string? Text(string name) => Array.IndexOf(words, "--" + name) is >= 0 and var i && i + 1 < words.Length ? words[i + 1] : null;
 
 	/// <summary>
-	/// The server address from the command line, or null if it's incomplete or invalid. The format is HOST for the default ports, or
-	/// HOST:PORT together with --content-port.
+	/// The server address from the command line, or null if it's incomplete or invalid. HOST alone uses the default ports. If the address
+	/// contains a port (HOST:PORT), --content-port must set the port for content downloads, too.
 	/// </summary>
 	public (string Host, int Port, int ContentPort)? Server
 	{

@@ -11,9 +11,9 @@ static class ErrorWindow
 	const int Width = 960, Height = 540, FontSize = 20;
 
 	/// <summary>Shows an error message until the player closes the window.</summary>
-	/// <param name="text">The message, or the id of a translated text</param>
-	/// <param name="playerFolder">The folder with the player's settings, from which the language is read</param>
-	/// <param name="folder">The folder name that replaces the placeholder in the message</param>
+	/// <param name="text">The error message, or the id of a translated one</param>
+	/// <param name="playerFolder">The folder with the player's settings, which contain the language of the game</param>
+	/// <param name="folder">The path of the save folder, which some error messages mention</param>
 	public static void Show(string text, string playerFolder, string folder)
 	{
 		try
@@ -63,7 +63,10 @@ static class ErrorWindow
 		return text.StartsWith("TXT_", StringComparison.Ordinal) ? TextManager.Instance.Fill(text, place) : text;
 	}
 
-	/// <summary>Draws the message with Raylib's built-in font. Used if the game's content folder is missing.</summary>
+	/// <summary>
+	/// Draws the error message with Raylib's built-in font. This is necessary
+	/// if the content folder, which contains the game's own fonts, is missing.
+	/// </summary>
 	static void DrawPlain(string text)
 	{
 		BeginDrawing();

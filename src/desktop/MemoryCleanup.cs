@@ -52,7 +52,8 @@ sealed partial class MemoryCleanup
 		var view = ViewManager.Instance.CurrentViewID;
 		if (view != shown && view is ViewID.MainView or ViewID.CourtPreview or ViewID.GamePreview)
 			(due, trims) = (TrimAfter + 2, shown != ViewID.ResultView);
-		// Also free memory if the player views many profiles, because each shows a new portrait. Wait until the profile window has closed.
+		// The chat, the clubs and the rankings show many portraits of players. Free their memory after such a window has been closed, but wait
+		// for the closing animation, which would otherwise stutter.
 		if (HeadSculpture.Instance is { ReleasedPortraits: > MaxPortraits } heads && due == 0)
 			(due, portraits, heads.ReleasedPortraits) = (TrimAfter + WindowCloseFrames, true, 0);
 		// Load all animations while the player waits for an opponent. Otherwise, the match would stutter when an animation is first played.

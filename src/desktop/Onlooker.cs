@@ -22,8 +22,8 @@ sealed class Onlooker
 	{ IsBackground = true, Name = "onlooker" }.Start();
 
 	/// <summary>
-	/// Checks whether another program, such as an automated test, has asked for a description of the window. Call this before drawing a frame.
-	/// Returns the file name for a screenshot, or null if no screenshot was requested.
+	/// Reads the next request from another program, such as an automated test, for a report on the window's content. Returns the file name for
+	/// a screenshot if the program also wants one, otherwise null. Call this before drawing a frame.
 	/// </summary>
 	public string? ReadRequest() => requests.TryDequeue(out request) && request != "" ? request : null;
 

@@ -109,8 +109,8 @@ finally
 
 static void Open(string content, string drawings)
 {
-	// If the build hasn't parsed all SVG files, the game needs the SVG library, so load it in the background. If an earlier start has cached
-	// images, the first views don't need the library yet, so wait a few seconds.
+	// If the game was installed without a cache of its parsed SVG images, load the SVG library in the background. If an earlier session has
+	// cached some images, the first views don't need the library, so load it a few seconds later.
 	var calm = SvgCache.Open(drawings, Path.Combine(AppContext.BaseDirectory, "svg-cache")) ? TimeSpan.FromSeconds(4) : TimeSpan.Zero;
 	if (!SvgCache.IsShipped)
 		_ = Task.Delay(calm).ContinueWith(static _ => SvgCache.WarmUp(), TaskScheduler.Default);

@@ -53,8 +53,9 @@ public static class Stored
 		values[key] = value;
 	}
 
+	/// <summary>Deletes the stored settings.</summary>
 	/// <param name="keep">
-	/// A function that receives a setting's key and returns whether to keep the setting, or null to delete all settings
+	/// A function that receives the key of a setting and returns true to keep this setting. Without a function, all settings are deleted
 	/// </param>
 	public static void Clear(Func<string, bool>? keep = null)
 	{

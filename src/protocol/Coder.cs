@@ -44,12 +44,12 @@ public static class Coder
 	}
 
 	/// <summary>
-	/// Decodes all complete frames between the positions head and curr of the receive buffer. An incomplete frame is moved to the start of
-	/// the buffer.
+	/// Decodes all complete frames in the receive buffer. An incomplete frame is
+	/// moved to the start of the buffer, so that the rest of it can be received.
 	/// </summary>
-	/// <exception cref="InvalidDataException">
-	/// Thrown if a frame has an invalid length, because the rest of the data can't be decoded then.
-	/// </exception>
+	/// <param name="head">The position of the first byte that hasn't been decoded yet</param>
+	/// <param name="curr">The position after the last received byte</param>
+	/// <exception cref="InvalidDataException">A frame has an invalid length, so the rest of the data can't be decoded.</exception>
 	public static List<IMessage> DecodeMessage(byte[] buffer, ref int head, ref int curr)
 	{
 		List<IMessage> messages = [];

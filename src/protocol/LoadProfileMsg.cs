@@ -44,7 +44,8 @@ partial class LoadProfileMsg
 			mine.EquipedCostume = playerData.EquipedCostume;
 			Refill(mine.EquipedJersey, playerData.EquipedJersey);
 		}
-		// The server only sends the Facebook id to show that an account was linked, so the client doesn't store it.
+		// A new Facebook id tells the client that the player has linked a Facebook
+		// account. The client doesn't need the id itself, so don't store it.
 		if (Changes(PLAYER_DATA.PpFacebookid, mine.FacebookId != playerData.FacebookId))
 			mine.FacebookId = 0;
 		if (Changes(PLAYER_DATA.PpFans, mine.Fans != playerData.Fans))

@@ -1,6 +1,9 @@
 namespace Zt4Proto;
 
-/// <summary>Readable names for text ids that don't describe their text. The texts are in <c>content/DataDesign/MTF.csv</c>.</summary>
+/// <summary>
+/// Named constants for the ids of the game's texts, because ids such as "TXT_00116" don't describe the text. The file
+/// <c>content/DataDesign/MTF.csv</c> contains the texts.
+/// </summary>
 public static class Texts
 {
 	// Buttons

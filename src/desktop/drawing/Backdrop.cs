@@ -8,7 +8,9 @@ namespace Desktop;
 /// Caches an image of the stadium while the camera isn't moving. Only the
 /// area with the animated spectators is redrawn, one strip per frame.
 /// </summary>
-/// <param name="spare">A multisampled surface that this class may overwrite. Used for antialiasing with software rendering</param>
+/// <param name="spare">
+/// A multisampled surface that several classes share as a temporary buffer. Software rendering uses it for antialiasing
+/// </param>
 sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scenery, Surface spare)
 {
 	const int Strips = 6;
@@ -22,8 +24,8 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 	const int SheetPixels = 1280 * 128;
 
 	/// <summary>
-	/// The stadium at a low resolution, before it's blurred. Sharp images of the stadium are drawn on other surfaces, because changing the
-	/// resolution of a surface would cause a stutter.
+	/// A low-resolution image of the stadium, from which the blurred background is made. Sharp images need other surfaces, because changing
+	/// the resolution of a surface would cause a stutter.
 	/// </summary>
 	readonly Surface soft = new(Surface.Format.Texture);
 
@@ -34,11 +36,12 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 	readonly Surface shown = new(Surface.Format.ColourOnly);
 
 	/// <summary>
-	/// The sharp image of the stadium with antialiasing. It's a copy of the multisampled buffer, so it needs no depth buffer of its own.
+	/// The image of the stadium at high graphics quality, with antialiasing. It's
+	/// a copy of the multisampled buffer, so it needs no depth buffer of its own.
 	/// </summary>
 	readonly Surface antialiased = new(Surface.Format.ColourOnly);
 
-	/// <summary>The sharp image of the stadium without antialiasing.</summary>
+	/// <summary>The image of the stadium at low graphics quality, without antialiasing.</summary>
 	readonly Surface plain = new(Surface.Format.Texture);
 
 	/// <summary>

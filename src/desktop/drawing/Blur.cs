@@ -5,10 +5,10 @@ namespace Desktop;
 /// <summary>Blurs an image, first horizontally and then vertically.</summary>
 sealed class Blur(MeshPainter painter)
 {
-	/// <summary>The maximum blur radius of the fast shader, in pixels.</summary>
+	/// <summary>The maximum blur radius of the fast blur shader, in pixels. For a larger radius, a slower shader is used.</summary>
 	public const int MaxFastRadius = 2;
 
-	/// <summary>The maximum blur radius of the slower shader, in pixels. This shader is used if the fast one can't blur enough.</summary>
+	/// <summary>The maximum blur radius of the slower blur shader, in pixels.</summary>
 	public const int MaxRadius = 6;
 
 	readonly Surface across = new(Surface.Format.ColourOnly);

@@ -19,8 +19,7 @@ sealed class CanvasCache(CanvasView canvas)
 	const float MinArea = 1;
 
 	/// <summary>
-	/// How much the total area of the unchanged background quads must grow before
-	/// a new image replaces the cached one, relative to the window's area.
+	/// How much more of the window a new image of the background must cover to replace the cached one, as a fraction of the window's area.
 	/// </summary>
 	const float MinExtraArea = 0.25f;
 
@@ -32,7 +31,9 @@ sealed class CanvasCache(CanvasView canvas)
 	/// </summary>
 	int cachedCount;
 
-	/// <summary>The number of quads at the back of the user interface that haven't changed since the last check.</summary>
+	/// <summary>
+	/// How many quads in the background of the user interface haven't changed since the last check. Only these can be cached as an image.
+	/// </summary>
 	int unchangedCount;
 
 	int frames;
@@ -57,8 +58,8 @@ sealed class CanvasCache(CanvasView canvas)
 	}
 
 	/// <summary>
-	/// Compiles the shaders for the cached image before the first visible frame. To
-	/// do so, caches the user interface once, draws the cached image and discards it.
+	/// Caches the user interface as an image and draws this image once behind the loading screen, so that the driver compiles the necessary
+	/// shaders. Otherwise, the first visible frame would be delayed.
 	/// </summary>
 	public void WarmUp(IReadOnlyList<UIQuad> quads)
 	{

@@ -15,7 +15,7 @@ static unsafe class Fences
 	static readonly delegate* unmanaged<nint, void> free = (delegate* unmanaged<nint, void>)Gl.Find("glDeleteSync");
 
 	/// <summary>
-	/// Keeps the driver's GPU fences of about the last second alive, because the driver may still use them. Older fences are released.
+	/// The GPU fences that the driver created in the last second or so. They aren't released yet, because the driver may still use them.
 	/// </summary>
 	static readonly nint[] held = new nint[1024];
 

@@ -27,8 +27,8 @@ sealed class FigureRects
 	public List<PixelRect> Areas { get; } = [];
 
 	/// <summary>
-	/// For each part of the image that needs antialiasing, its position on the multisampled surface and the pass in which it's drawn. Several
-	/// passes are needed if the surface is too small for all parts.
+	/// The position of each antialiased part of the image on the multisampled surface, and the pass in which the part is drawn. If the surface
+	/// is too small for all parts, they are drawn in several passes.
 	/// </summary>
 	public List<(int Pass, (int Left, int Bottom) At)> Places { get; } = [];
 
@@ -58,8 +58,7 @@ sealed class FigureRects
 	}
 
 	/// <summary>
-	/// Chooses a position on the multisampled surface for each part of the image that needs antialiasing. As many parts as possible are drawn
-	/// together, and the others in a later pass.
+	/// Packs the parts of the image that need antialiasing onto the multisampled surface. Parts that don't fit are drawn in a later pass.
 	/// </summary>
 	void Arrange(int wide, int high)
 	{

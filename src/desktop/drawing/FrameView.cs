@@ -16,7 +16,7 @@ sealed class FrameView
 	/// <summary>The vertical resolution of a strongly blurred scene, in pixels.</summary>
 	const int StrongBlurHeight = 270;
 
-	/// <summary>The maximum number of pixels in a portrait that is antialiased with software rendering.</summary>
+	/// <summary>With software rendering, portraits with more pixels than this aren't antialiased, because it would take too long.</summary>
 	const int MaxAntialiasedPixels = 512 * 512;
 
 	readonly RenderQueue queue = new();

@@ -32,7 +32,7 @@ static unsafe class Gl
 			return ((delegate* unmanaged<byte*, nint>)NativeLibrary.GetExport(library, "glfwGetProcAddress"))(text);
 	}
 
-	/// <summary>Whether software rendering is used, because there is no graphics card.</summary>
+	/// <summary>Whether the game uses software rendering. This is the case if the computer has no graphics card.</summary>
 	public static bool InSoftware =>
 		Marshal.PtrToStringUTF8(((delegate* unmanaged<uint, nint>)Find("glGetString"))(RendererName)) is { } name
 		&& (name.Contains("llvmpipe") || name.Contains("softpipe") || name.Contains("Software"));

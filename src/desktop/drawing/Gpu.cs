@@ -60,8 +60,8 @@ sealed unsafe class Gpu
 	int expected;
 
 	/// <summary>
-	/// Textures of at least this width, in pixels, show the horizon around the stadium. Software rendering uploads them without mipmaps,
-	/// because they are never drawn at a small size.
+	/// Textures of at least this width, in pixels, are assumed to show the horizon around the stadium. With software rendering, they get no
+	/// mipmaps, because the horizon is never drawn at a small size.
 	/// </summary>
 	const int HorizonWidth = 4096;
 

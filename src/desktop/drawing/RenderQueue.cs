@@ -17,8 +17,8 @@ sealed class RenderQueue
 	const float ShadowReach = 4;
 
 	/// <summary>
-	/// The maximum distance at which players are drawn in front of a blurred stadium, in metres. Beyond it, they would be the only sharp
-	/// objects in the background.
+	/// The distance from the camera beyond which players are hidden while the stadium is blurred, in metres. Otherwise, these players would be
+	/// the only sharp objects in the background.
 	/// </summary>
 	const float SharpReach = 20;
 
@@ -126,7 +126,8 @@ sealed class RenderQueue
 	}
 
 	/// <summary>
-	/// Calculates the vertices of a mesh part in the current pose of its bones. The result is valid until the next call to Cull.
+	/// Calculates the vertices of a mesh part in the current pose of its bones. The vertices are stored in a shared buffer, which the next
+	/// call to <see cref="Cull"/> clears.
 	/// </summary>
 	public DrawItem Pose(SkinnedRenderer renderer, MeshPart part)
 	{

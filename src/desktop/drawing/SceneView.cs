@@ -22,7 +22,9 @@ sealed class SceneView
 	readonly FigureRects figureRects = new();
 	List<SpaceQuad> effects = [];
 
-	/// <param name="sheet">A multisampled surface that this class may overwrite. Used for antialiasing with software rendering</param>
+	/// <param name="sheet">
+	/// A multisampled surface that several classes share as a temporary buffer. Software rendering uses it for antialiasing
+	/// </param>
 	public SceneView(MeshPainter painter, RenderQueue queue, Surface sheet)
 	{
 		(this.painter, this.queue, buffer) = (painter, queue, sheet);

@@ -29,10 +29,12 @@ sealed class Shadows(MeshPainter painter, RenderQueue queue)
 
 	readonly List<(PixelRect Patch, Vector2 From, Vector2 Size)> plates = [];
 
-	/// <summary>The used part of the current row in the shadow texture. The next shadow is placed to the right of it.</summary>
+	/// <summary>
+	/// The area of the shadow texture that the current row of shadows uses. The next shadow is placed to the right of this area.
+	/// </summary>
 	PixelRect row;
 
-	/// <summary>The used part of the whole shadow texture. The next row of shadows starts above it.</summary>
+	/// <summary>The area of the shadow texture that is already in use. The next row of shadows starts above this area.</summary>
 	PixelRect taken;
 
 	Vector4 strength;

@@ -88,7 +88,8 @@ sealed class Surface(Surface.Format format)
 
 	/// <summary>Selects this surface as the drawing target, and limits drawing to an area of the image.</summary>
 	/// <param name="place">
-	/// The position of the area's lower left corner in a multisampled buffer that only contains parts of the image. Ignored for other surfaces
+	/// Where a multisampled surface stores the area: the position of the area's lower left corner. A multisampled surface can be smaller than
+	/// the image, so several areas share it. Ignored for other surfaces
 	/// </param>
 	public void Begin(PixelRect area, (int Left, int Bottom) place = default)
 	{

@@ -12,8 +12,8 @@ sealed class WarmUp
 	public const int Width = 64, Height = 36;
 
 	/// <summary>
-	/// How many times each scene is drawn behind the loading screen to compile its shaders.
-	/// With software rendering, the first three frames of a scene use different shaders.
+	/// The number of frames in which each scene is drawn behind the loading screen, so that all of its shaders are compiled. With software
+	/// rendering, the third frame caches the stadium as an image, which needs additional shaders.
 	/// </summary>
 	const int FramesPerScene = 3;
 
@@ -22,8 +22,8 @@ sealed class WarmUp
 	int drawn;
 
 	/// <summary>
-	/// Whether the next frame should draw a scene behind the loading screen to compile its shaders. This starts when the match scene has been
-	/// loaded and the game connects to the server.
+	/// Whether to compile shaders in the next frame by drawing a scene behind the loading screen. This is possible as soon as the match scene
+	/// has been loaded and the game connects to the server.
 	/// </summary>
 	public bool IsDue => drawn < scenes.Length * FramesPerScene && Connection.Instance.IsActive && EntityManager.Instance.GetEntity(Etype.OppPlayer) != null;
 

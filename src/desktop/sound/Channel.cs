@@ -34,7 +34,9 @@ abstract class Channel(Voice voice) : IDisposable
 
 	protected abstract bool Loaded { get; }
 
-	/// <summary>The peak volume of the next part of the sound, from 0 to 1.</summary>
+	/// <summary>
+	/// The sound's peak volume near the current playback position, from 0 to 1. For music, this is the peak of the whole file.
+	/// </summary>
 	protected abstract float Peak { get; }
 
 	/// <summary>

@@ -14,7 +14,9 @@ sealed class Mixer : IDisposable
 	/// </summary>
 	const float MaxPeakSum = 1.4f;
 
-	/// <summary>How long the master volume takes to return from 0 to 1 after loud sounds, in seconds.</summary>
+	/// <summary>
+	/// How quickly the master volume returns to normal after it was lowered for loud sounds: the time from 0 to 1, in seconds.
+	/// </summary>
 	const float Recovery = 1.5f;
 
 	/// <summary>
@@ -74,7 +76,7 @@ sealed class Mixer : IDisposable
 		return new(voice, samples, owned: !keep);
 	}
 
-	// Lowers the master volume immediately before loud sounds, and raises it again slowly.
+	// Lowers the master volume just before loud sounds begin, and slowly raises it again afterwards.
 	void LimitVolume(float seconds)
 	{
 		float peaks = 0;

@@ -9,7 +9,7 @@ namespace Desktop;
 /// </summary>
 sealed unsafe class Samples
 {
-	/// <summary>The length of the sections for which a sound's peak volume is stored, in seconds.</summary>
+	/// <summary>The length of a section of the sound, in seconds. The peak volume is stored for each section.</summary>
 	const float PeakInterval = 0.1f;
 
 	readonly float[] peaks;
@@ -34,7 +34,7 @@ sealed unsafe class Samples
 		}
 	}
 
-	// Returns the peak volume of each short section of the sound. Raylib has converted the sound to 16 bits per sample.
+	// Returns the peak volume of each short section of the sound. Reads 16-bit samples, because Raylib has converted the file to this format.
 	static float[] Measure(Wave wave)
 	{
 		ReadOnlySpan<short> samples = new(wave.Data, (int)(wave.SampleCount * wave.Channels));

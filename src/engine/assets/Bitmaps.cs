@@ -112,7 +112,7 @@ public static partial class Bitmaps
 				| (((a >> 8 & Even) + (b >> 8 & Even) + (c >> 8 & Even) + (d >> 8 & Even) + Half >> 2 & Even) << 8);
 		}
 
-		// Averages two blocks of four pixels with SIMD instructions. Each result is in the lower half of a 64-bit element.
+		// Returns the average colours of two neighbouring blocks of 2 × 2 pixels. Each colour is in the lower half of a 64-bit element.
 		[MethodImpl(MethodImplOptions.AggressiveInlining)]
 		static Vector128<ulong> TwoMeans(ReadOnlySpan<uint> row, int below)
 		{

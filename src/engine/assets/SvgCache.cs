@@ -36,10 +36,10 @@ public static class SvgCache
 	/// <summary>Whether the game was installed with a valid cache of its parsed SVG images.</summary>
 	public static bool IsShipped => shipped.Count > 0;
 
-	/// <summary>Loads the cache.</summary>
-	/// <param name="file">The cache file of this installation, if there is one</param>
-	/// <param name="shippedCache">The cache file from the build, if there is one</param>
-	/// <returns>Whether the files contained any images</returns>
+	/// <summary>Loads the cached SVG images.</summary>
+	/// <param name="file">The file with the images that were cached in earlier sessions. It may not exist yet</param>
+	/// <param name="shippedCache">The file with the images that were parsed when the game was built. It may be missing</param>
+	/// <returns>Whether any cached images were found</returns>
 	public static bool Open(string file, string? shippedCache = null)
 	{
 		SvgCache.file = file;

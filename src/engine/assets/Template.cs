@@ -129,7 +129,8 @@ public static class Template
 	{
 		if ((string?)element.Attribute("style") is not { } style)
 			return element;
-		// Remove the "style" attribute before reading the styles, so that circular references don't cause endless recursion.
+		// A style can be based on other styles. Remove the "style" attribute before reading them. Otherwise, two styles that refer to each other
+		// would cause endless recursion.
 		element.SetAttributeValue("style", null);
 		List<XAttribute> all = [.. element.Attributes()];
 		foreach (var name in style.Split(' ', StringSplitOptions.RemoveEmptyEntries))

@@ -6,7 +6,7 @@ namespace Engine;
 public class Image : Graphic
 {
 	/// <summary>
-	/// Images that are at least this wide or high, in canvas units, are backgrounds. Their size isn't rounded to whole pixels.
+	/// The minimum width or height of a background image, in canvas units. The size of backgrounds isn't rounded to whole pixels.
 	/// </summary>
 	const float MinBackgroundSize = 640;
 
@@ -228,8 +228,8 @@ public class Image : Graphic
 		}
 	}
 
-	// Draws a part of the image as a pie, clockwise from the top. Full quarters are single quads, and the last quarter consists of strips
-	// that are one pixel wide.
+	// Draws a slice of the image, like a slice of a pie chart that starts at the top and grows clockwise. Each complete quarter is drawn as
+	// one quad, and the incomplete quarter as strips that are one pixel wide.
 	void DrawPie(CanvasPainter painter, Texture texture, Vector2 min, Vector2 max, float amount)
 	{
 		Vector2 middle = (min + max) / 2, half = (max - min) / 2, from = Vector2.UnitY;

@@ -153,8 +153,8 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 			ShowState();
 		if (!IsFocused)
 			return;
-		// Stop editing when the player clicks outside this text field. Clicks on the text field were handled just before the frame counter
-		// increased, so they have the previous frame's number.
+		// Stop editing when the player clicks outside this text field. After a click on the text field itself, PointerDown has just saved the
+		// frame number, and the frame counter has increased by one since then.
 		if (!Interactable || Pointer.Phase == PointerPhase.Began && pressedFrame != Clock.FrameCount - 1)
 		{
 			Leave();

@@ -10,7 +10,10 @@ public sealed class Shine : Graphic
 	/// </summary>
 	const float Lean = 0.18f;
 
-	/// <summary>The height of the rows that form the slanted stripe, in pixels. Higher rows would make its edges look jagged.</summary>
+	/// <summary>
+	/// The height of the horizontal rows from which the slanted light stripe is
+	/// drawn, in pixels. Higher rows would make the edges of the stripe look jagged.
+	/// </summary>
 	const float RowHeight = 4;
 
 	/// <summary>The interval at which the shine effect repeats, in seconds.</summary>
@@ -22,7 +25,7 @@ public sealed class Shine : Graphic
 	/// <summary>The width of the light stripe, as a fraction of the image's height.</summary>
 	public float Width { get; set; } = 0.7f;
 
-	/// <summary>When the light stripe crosses the image for the first time, in seconds since the start of the game.</summary>
+	/// <summary>When the shine effect is shown for the first time, in seconds since the start of the game.</summary>
 	[NoCopy]
 	public float Start { get; set; }
 

@@ -50,7 +50,7 @@ sealed class TextFace
 	/// <param name="face">The region in the name of the font, such as "JP"</param>
 	public static void Prefer(string face) => fallbacks = [.. fallbacks.OrderByDescending(f => f.Contains(face))];
 
-	/// <param name="name">"Bold", "Black", "BlackItalic" or the path of a font</param>
+	/// <param name="name">The name of a standard font ("Bold", "Black" or "BlackItalic"), or the path of another font</param>
 	public static TextFace Named(string name) => Load(name) ?? faces.GetOrAdd("", static _ => new(SKTypeface.Default))!;
 
 	static TextFace? Load(string name) => faces.GetOrAdd(name, static n =>

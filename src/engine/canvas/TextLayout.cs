@@ -50,7 +50,7 @@ sealed class TextLayout
 	/// <summary>The size of the whole text, in canvas units.</summary>
 	public Vector2 Box => new(Lines.Max(static l => l.Width) * Size, Lines.Count * Pitch);
 
-	/// <summary>The character that leaves a gap for an icon in a line.</summary>
+	/// <summary>A placeholder character in the text that reserves space for an icon.</summary>
 	public const char Gap = '\uFFFC';
 
 	readonly IReadOnlyList<float> gaps;

@@ -97,8 +97,8 @@ sealed class Emitter
 	public bool Trail { get; set; }
 
 	/// <summary>
-	/// The animation of particles with several images: "life" plays the images once during the particle's lifetime, and a number sets the
-	/// frame rate. If not set, each particle shows a random image.
+	/// How particles with several images are animated. "life" plays all images once during the particle's lifetime. A number is the frame
+	/// rate, in images per second. Without a value, each particle shows one random image.
 	/// </summary>
 	public JsonElement Frames { get; set; }
 

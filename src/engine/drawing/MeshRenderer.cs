@@ -22,7 +22,9 @@ public class MeshRenderer : Component
 	/// <summary>Whether the mesh is part of the stadium, including the pitch and the goal.</summary>
 	public bool Scenery { get; set; }
 
-	/// <summary>The additional textures of the mesh, by name. Faces use "eye", "mouth" and "paint".</summary>
+	/// <summary>
+	/// The additional textures of the mesh, by name. For example, a player's face has the textures "eye", "mouth" and "paint".
+	/// </summary>
 	public Dictionary<string, Texture> Textures { get; } = [];
 
 	public Dictionary<string, float> Floats { get; } = [];

@@ -39,7 +39,7 @@ public interface IPointerDrag
 	void DragEnded(PointerEvent e);
 }
 
-/// <summary>Receives the mouse press with which the player stops a list that is still scrolling.</summary>
+/// <summary>Lets the player stop a scrolling list by pressing the mouse button on it.</summary>
 public interface IPointerCatch
 {
 	/// <returns>Whether the press only stops the scrolling, instead of also clicking the list item under the pointer</returns>

@@ -56,8 +56,8 @@ partial class Node
 	public void SkipInterpolation() => movedIn = -1;
 
 	/// <summary>
-	/// Saves the node's position, rotation and scale as the starting point of the interpolation. Call this before changing them. Outside of
-	/// logic frames, turns off interpolation instead.
+	/// Saves the node's position, rotation and scale before they change, so that the movement can be interpolated. If they change outside of a
+	/// logic frame, the node moves immediately, without interpolation.
 	/// </summary>
 	void RememberPose()
 	{

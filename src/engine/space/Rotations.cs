@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Creates and converts rotations in the left-handed coordinates of the scene.</summary>
+/// <summary>
+/// Creates rotations from angles or directions, and converts rotations to Euler angles. Uses the left-handed coordinates of the scene.
+/// </summary>
 public static class Rotations
 {
 	const float ToRadians = MathF.PI / 180;

@@ -16,8 +16,8 @@ public static class MatchRule
 	public const int ReadyTimeout = 15;
 
 	/// <summary>
-	/// Returns how many shots a player has left in the match. In sudden death, this is 1 if only the opponent has shot in the current round.
-	/// After both players have shot, it's 0, because the match ends if one of them is ahead.
+	/// Returns how many shots a player has left in the match. In sudden death, only the current round counts: returns 1 if the opponent has
+	/// already shot and the player hasn't, otherwise 0.
 	/// </summary>
 	public static int ShotsLeft(int rounds, int own, int others) => own < rounds ? rounds - own : others > own ? 1 : 0;
 

@@ -67,7 +67,7 @@ public static class AITool
 	/// <summary>
 	/// Returns the initial velocity (X, Y and Z) and the vertical acceleration (W) with which a thrown object flies to a target in an arc.
 	/// </summary>
-	/// <param name="height">How far above the target the initial direction points, in centimetres. A larger value gives a higher arc</param>
+	/// <param name="height">How far above the target to aim the object, in centimetres. A larger value gives a higher arc</param>
 	public static Vector4 CalSpeedByTimeAndHeight(Vector3 target, float time, float height, float rotSpeed)
 	{
 		var pull = -2 * height / (time * time);
@@ -182,14 +182,16 @@ public static class AITool
 
 	// Predictions for a given shot
 
-	/// <summary>Returns where a shot will reach the goal, including bounces.</summary>
+	/// <summary>
+	/// Returns where a shot will reach the goal, including bounces. If the shot
+	/// doesn't lead towards the goal, returns the ball's current position.
+	/// </summary>
 	public static Vector3 GetBallHitPos(SyncShootingCmdMsg msg)
 	{
 		const float Before = 50;
 		const int MostBounces = 1001;
 		var start = Ball.GetBall()!.GetPosition();
 		var speed = Start(msg.BallParams);
-		// A ball that doesn't move towards the goal never reaches it.
 		if (!(speed.X > 0))
 			return start;
 		float g = Player.GetShooterConfig<float>("BallGravity"), x = Goal.GetGoal()!.MinEdge.X;

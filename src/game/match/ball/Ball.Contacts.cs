@@ -213,7 +213,8 @@ partial class Ball
 		}
 		if (!hit || Speed.X <= 0)
 			return;
-		// If the ball is already inside a rotated goal, rounding errors can produce a tiny or slanted collision normal. Ignore such collisions.
+		// Ignore hits on the front of the goal, because it's open. Also ignore hits with a normal that is almost zero. They are caused by
+		// rounding errors if the ball is already inside a rotated goal.
 		if (normal.LengthSquared() < 1e-8f || MathF.Abs(Vector3.Dot(normal, Vector3.Transform(Vector3.UnitZ, box.Rotation))) > 1e-4f)
 			return;
 		SetPosition(at);
@@ -309,8 +310,8 @@ partial class Ball
 	{
 		if (Game.Instance.IsBeginner || BallState is BallState.Ready or BallState.BeHold
 			|| keeper.GetAnimationCurrentClipId() is < AnimationId.GkTakeoff45 or > AnimationId.GkLanding135WB
-			// The shot's direction decides whether the keeper drops the ball. When the time to shoot runs out, the automatic shot always has the
-			// same direction, so the keeper would drop either all of these shots or none. Never drop them.
+			// Keepers never drop an automatic shot, which is taken when the time to shoot runs out. All automatic shots have the same direction, so
+			// a keeper would drop either all of them or none.
 			|| m_initSpeed is not { Strength: >= 0, Direction.Count: 3 })
 			return false;
 

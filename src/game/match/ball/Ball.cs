@@ -165,7 +165,7 @@ public sealed partial class Ball : Entity
 		Game.Instance.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgBallShooted).Put("para", m_initSpeed));
 	}
 
-	/// <summary>Updates the ball in each logic frame, after the frame's messages.</summary>
+	/// <summary>Updates the ball in each logic frame, after the match messages of this frame have been processed.</summary>
 	public override void OnFixedUpdate()
 	{
 		if (BallState == BallState.BeHold)
@@ -201,8 +201,8 @@ public sealed partial class Ball : Entity
 		SetPosition(position with { Z = rest });
 		ReboundTimes++;
 
-		// If the ball hits the ground softly or isn't moving towards the goal, it starts
-		// to roll. After a hard bounce towards the goal, it keeps its spin instead.
+		// After a soft impact, or if the ball isn't moving towards the goal, make the ball spin as if it were rolling. After a hard bounce
+		// towards the goal, the ball keeps the spin of the shot.
 		var fall = MathF.Sqrt(4 * BallRadius * Player.GetShooterConfig<float>("BallGravity"));
 		if (Speed.X <= 0 || MathF.Abs(Speed.Z) <= fall)
 			Roll();

@@ -35,8 +35,8 @@ public sealed partial class Goal : Entity
 	/// <summary>The upper left corner at the back of the goal, as seen by the shooter, in pitch coordinates.</summary>
 	public Vector3 MaxEdge => maxEdge ??= Edge(NetBounds.Max);
 
-	// In pitch coordinates, Y increases to the left, but in the scene, X increases to the right. Without negating X, MinEdge would contain the
-	// larger Y value, and MaxEdge the smaller one.
+	// The Y axis of the pitch points in the opposite direction to the X axis of the scene. Negate X before the conversion, so that MinEdge
+	// contains the smaller Y value and MaxEdge the larger one.
 	static Vector3 Edge(Vector3 corner) => CoordinateSysExt.ToMyVector3(corner with { X = -corner.X });
 
 	Bounds NetBounds => Net?.Get<GoalNet>()?.RestBounds ?? Net?.GetBelow<MeshRenderer>()?.WorldBounds ?? default;
@@ -103,10 +103,10 @@ public sealed partial class Goal : Entity
 		Extends = (node.Get<MeshRenderer>()?.Mesh?.Bounds ?? default).Size * node.Scale / 2,
 	};
 
-	/// <summary>Returns the frontmost point of the goal, as seen by the shooter, in world coordinates.</summary>
+	/// <summary>Returns the corner of the goal that is furthest forward, towards the shooter, in world coordinates.</summary>
 	public Vector3 GetStartPoint() => Outermost(new(1000), static (p, best) => p.Z < best.Z);
 
-	/// <summary>Returns the rearmost point of the goal, as seen by the shooter, in world coordinates.</summary>
+	/// <summary>Returns the corner of the goal that is furthest back, away from the shooter, in world coordinates.</summary>
 	public Vector3 GetEndPoint() => Outermost(Vector3.Zero, static (p, best) => p.Z > best.Z);
 
 	public Vector3 GetLeftPoint() => Outermost(new(1000), static (p, best) => p.X < best.X);
@@ -149,7 +149,8 @@ public sealed partial class Goal : Entity
 	}
 
 	/// <summary>
-	/// Scales the visible marks of the goal's target areas with the goal. The collision shapes of these areas aren't changed.
+	/// Scales the marks of the target areas in the goal, so that they match the
+	/// size of the goal. The collision shapes of the target areas aren't changed.
 	/// </summary>
 	public void RefreshNetCloth()
 	{
@@ -212,7 +213,7 @@ public sealed partial class Goal : Entity
 		}
 	}
 
-	// Changes the size of the goal. The new size counts immediately, and the visible net follows with an animation.
+	// Changes the size of the goal. The new size immediately decides which shots are goals. The visible net follows with an animation.
 	void Resize(Vector3 from, Vector3 to)
 	{
 		Scale = to;

@@ -3,7 +3,10 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The space inside the goal or an object that replaces it, and the directions that its open sides face.</summary>
+/// <summary>
+/// The space that the ball must enter to score: the inside of the goal, or
+/// of an object that replaces the goal in a career level, such as a bin.
+/// </summary>
 public sealed class GoalBounds : Component
 {
 	/// <summary>

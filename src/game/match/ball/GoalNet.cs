@@ -137,7 +137,8 @@ public sealed class GoalNet : Component
 		void Join(int a, int b) => wires.Add(new(a, b, 0));
 	}
 
-	// All goals share the mesh of the net, so create a separate one for this goal.
+	// Creates a separate mesh for the net of this goal. All goals share the model's
+	// mesh, so otherwise all nets would move when the ball hits one of them.
 	void Show()
 	{
 		if (Node.Get<MeshRenderer>() is not { } renderer)

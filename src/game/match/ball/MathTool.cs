@@ -9,9 +9,14 @@ public static class MathTool
 
 	static readonly Complex W = new(-0.5, 0.8660254037844386), W2 = new(-0.5, -0.8660254037844386);
 
-	/// <param name="z">The five complex coefficients of the polynomial, starting with the constant. Each has a real and an imaginary
-	/// part</param>
-	/// <returns>The real part, the imaginary part and the remaining error of each root, or null if there is no root</returns>
+	/// <summary>Finds all roots of a polynomial up to the fourth degree.</summary>
+	/// <param name="z">
+	/// The five coefficients of the polynomial, starting with the constant. Each is
+	/// a complex number that takes up two elements: the real and the imaginary part
+	/// </param>
+	/// <returns>
+	/// Three elements for each root: the real part, the imaginary part and the remaining error. Null if the polynomial has no roots
+	/// </returns>
 	public static double[]? SolveEquation(double[]? z)
 	{
 		if (z is not { Length: >= 10 })

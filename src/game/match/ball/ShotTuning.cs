@@ -29,7 +29,7 @@ public sealed class ShotTuning
 	/// <summary>The fraction of its speed that a ball loses while rolling to the goal from a distant kick spot.</summary>
 	public float GroundBallDampMax { get; set; } = 0.8f;
 
-	/// <summary>How much weak shooters are helped, from 0 to 1. The higher this value, the earlier their hard shots reach the goal.</summary>
+	/// <summary>How much the game speeds up the hard shots of players with a low ball speed attribute, from 0 (not at all) to 1.</summary>
 	public float SpeedDampByPower { get; set; } = 0.75f;
 
 	/// <summary>
@@ -46,6 +46,6 @@ public sealed class ShotTuning
 		set;
 	} = 2.5f;
 
-	/// <summary>How much longer a shot with a wide curve takes, as a fraction.</summary>
+	/// <summary>The maximum extra flight time of a shot with a wide curve, as a fraction of its normal flight time.</summary>
 	public float CurveDampFactor { get; set; } = 0.2f;
 }

@@ -17,7 +17,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 	// distances, the flight times are scaled, so that the ball's speed stays the same.
 	const float ReferenceDistance = 14;
 
-	// A rolling ball loses more speed on longer shots, up to this many metres beyond ReferenceDistance.
+	// Rolling balls lose more speed on the way to a distant goal. The loss reaches its maximum at this many metres beyond ReferenceDistance.
 	const float DampingRange = 10;
 
 	static ShotTuning Tuning => ShotTuning.Current;
@@ -27,7 +27,8 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 	/// <returns>The shot, or null if the swipe doesn't lead towards the goal</returns>
 	public static SwipeShot? Of(TouchRecord start, TouchRecord ctrl, TouchRecord end, TouchRecord top, bool arc, Vector3 ball)
 	{
-		// Small movements at the end of a swipe don't make it a drop shot.
+		// A drop shot is a swipe that goes up and then down again. Ignore very small downward movements, because players often make them by
+		// accident at the end of a swipe.
 		var tremble = Player.GetShooterConfig<float>("MinCtrlDis") * Constants.CONTENT_SCALE;
 		var drop = ctrl.posY < start.posY && ctrl.posY < end.posY - tremble
 			&& MathF.Atan2(start.posY - ctrl.posY, MathF.Abs(ctrl.posX - start.posX)) * 180 / MathF.PI > DropSteepness;
@@ -68,7 +69,8 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 		return (speed - slow) / (fast - slow);
 	}
 
-	/// <summary>Returns how long the softest shot takes for a distance in centimetres, in milliseconds.</summary>
+	/// <summary>Returns the flight time of the softest possible shot, in milliseconds.</summary>
+	/// <param name="way">The distance from the ball to the goal, in centimetres</param>
 	public static float SlowestTime(float way) => way / Constants.COORDINATE_SCALE / ReferenceDistance * Tuning.MaxBallTime;
 
 	/// <summary>Calculates how long a shot takes to reach the goal, and how much speed a rolling ball loses on the way.</summary>
@@ -111,8 +113,8 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 
 	static SwipeShot Drop(TouchRecord start, TouchRecord ctrl, Vector3 bend, Vector3 aim, Vector3 ball, float power)
 	{
-		// A drop shot rises as high as the turning point of the swipe in the scene. If this point is on the ground there, it has no height. Use
-		// the height of the swipe on the screen instead, converted to a height at the goal.
+		// The highest point of the swipe, projected into the 3D scene, sets how high a drop shot rises. If the projected point is on the ground,
+		// it gives no height. In this case, convert the height of the swipe on the screen to a height at the goal.
 		if (bend.Z < Radius)
 		{
 			Vector2 edge = new(Screen.Width / 2, 0);
@@ -138,8 +140,8 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 	}
 
 	/// <summary>
-	/// Returns how far a curved swipe is from the straight line between its start and its end. The result is in centimetres, measured halfway
-	/// to the goal. Negative values are to the right.
+	/// Returns how far a swipe curves away from a straight line, in centimetres. The swipe is projected from the screen into the scene, and
+	/// measured halfway between the ball and the goal. Negative values are to the right.
 	/// </summary>
 	static float SidewaysSwing(TouchRecord start, TouchRecord ctrl, TouchRecord end)
 	{

@@ -23,7 +23,7 @@ partial class FrameManager
 
 	public void EndReplay() => Replaying = false;
 
-	/// <summary>Whether the round is being fast-forwarded to a later frame. Visual effects are skipped during that.</summary>
+	/// <summary>Whether the round is being fast-forwarded to a later frame. Visual effects are skipped while this is true.</summary>
 	public bool FastPlay { get; private set; }
 
 	/// <summary>Returns the last logic frame of the recorded round, or 0 if nothing was recorded.</summary>
@@ -38,8 +38,8 @@ partial class FrameManager
 		needRevertWorld = true;
 	}
 
-	// A robot's dive can arrive after its logic frame. Record the frame in which it really took effect, otherwise the replay could show a
-	// save instead of the goal.
+	// A robot's dive can arrive after the logic frame for which it was planned. Record the frame in which the keeper really dives. Otherwise,
+	// the replay could show a save instead of the goal.
 	void RecordAtCurrentFrame(IGameCoreMessage late)
 	{
 		if (bufferRoundMsg.Find(late.Equals) is { } recorded)

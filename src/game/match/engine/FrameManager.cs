@@ -29,7 +29,8 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 	float frameSpeed = 1, twoPlayerRTTI;
 
 	/// <summary>
-	/// In slow motion, the fraction of the next logic frame that has already elapsed. Negative if rounding made the last frame run early.
+	/// How much of the time until the next logic frame has passed, as a fraction. Only changes in slow motion. Can be negative, because a
+	/// logic frame already runs when half of its time has passed.
 	/// </summary>
 	float currentFrame;
 

@@ -23,7 +23,7 @@ partial class Game
 		VC_Fight.StopSongs();
 	}
 
-	/// <summary>Whether a message belongs to a match that is already over. Emojis are still accepted.</summary>
+	/// <summary>Whether to ignore a message because its match is already over. Emojis are never ignored.</summary>
 	bool IsOutdated(IMessage message) => Session.IsOver
 		&& message is IGameCoreMessage and not EmojiMsg or StartShootingMsg or StartKeepingMsg or RoundFinishedMsg or WaitNextTurnMsg;
 

@@ -62,7 +62,8 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 		set
 		{
 			field = value;
-			// Don't save the kind of match that the tutorial selects, because the player may quit before it is reset.
+			// Don't save the kind of match that the tutorial selects. If the player quit the game during the tutorial, the hub's match button would
+			// otherwise keep starting this kind of match.
 			if (!IsBeginner)
 				Archive.SetChosenMode(value);
 		}

@@ -37,7 +37,8 @@ partial class VirtualClient
 		if (GetRobotEmoJi(message, robotSendEmojiType) is { } emoji)
 			Timer.Register(1, () =>
 			{
-				// Send the emoji in the current logic frame. The frame that was set when the robot chose the emoji may belong to the previous round.
+				// The robot chose the emoji one second ago, and a new round may have started since
+				// then. Replace the emoji's frame number, so that the emoji is shown immediately.
 				emoji.FrameId = MatchClock.FrameId;
 				server.ReceiveOppMsg(emoji);
 			});

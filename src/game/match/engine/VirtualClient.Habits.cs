@@ -14,8 +14,7 @@ partial class VirtualClient
 	const float StepSpeed = 120;
 
 	/// <summary>
-	/// How much a robot keeper's chance of reading a shot correctly increases
-	/// if they expected it on the correct side before the kick, from 0 to 1.
+	/// How much a robot keeper's chance of a correct dive increases if they guessed the side of the shot before the kick, from 0 to 1.
 	/// </summary>
 	const float ExpectedShotBonus = 0.7f;
 

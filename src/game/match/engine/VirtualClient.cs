@@ -22,10 +22,13 @@ public sealed partial class VirtualClient(IServer server)
 	/// <summary>The maximum time that a robot waits before its shot, in milliseconds.</summary>
 	const int MaxWait = 2200;
 
-	/// <summary>The minimum time that a robot waits before its shot while the player can still choose a skill, in milliseconds.</summary>
+	/// <summary>
+	/// The minimum time that a robot waits before its shot if the player can still
+	/// choose a skill, in milliseconds. This gives the player time to choose.
+	/// </summary>
 	const int MinWaitWithSkills = 3500;
 
-	/// <summary>The maximum time that a robot waits before its shot while the player can still choose a skill, in milliseconds.</summary>
+	/// <summary>The maximum time that a robot waits before its shot if the player can still choose a skill, in milliseconds.</summary>
 	const int MaxWaitWithSkills = 5000;
 
 	GameState gameState;
@@ -44,10 +47,12 @@ public sealed partial class VirtualClient(IServer server)
 	/// <summary>The last skill that the robot chose as shooter, or -1 for none.</summary>
 	int useSkillID = -1;
 
-	/// <summary>The recorded round of a real player whose shot the robot repeats, or null.</summary>
+	/// <summary>A recorded round of a real player, from which the robot copies the shot. Null if the robot chooses its own shot.</summary>
 	RoundData? currentRefShootData;
 
-	/// <summary>The recorded round of a real player whose goalkeeping the robot repeats, or null.</summary>
+	/// <summary>
+	/// A recorded round of a real player, from which the robot copies the goalkeeping. Null if the robot chooses its own dives.
+	/// </summary>
 	RoundData? currentRefKeeperData;
 
 	public void SetRecordedShot(RoundData? record) => currentRefShootData = record;
