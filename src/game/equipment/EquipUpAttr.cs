@@ -46,7 +46,8 @@ public sealed class EquipUpAttr
 	public readonly int rank;
 
 	/// <summary>The price for upgrading the item to the rank with these attributes.</summary>
-	public readonly int coinCost, cardCost;
+	public readonly int coinCost;
+	public readonly int cardCost;
 
 	public EquipUpAttr() { }
 

@@ -116,16 +116,16 @@ public static class Events
 	public static void BagRewardReceived(uint id, int count) => Won(id, count, "运动礼包激励视频", RewardedVideo);
 
 	/// <summary>Reports to analytics which reward the player has received, and from which source, such as a chest.</summary>
-	/// <param name="way">The source's name in analytics</param>
-	/// <param name="moneyWay">The source's name in analytics for coins and diamonds, or null if it's the same as for items</param>
-	static void Won(uint id, int count, string way, string? moneyWay = null)
+	/// <param name="source">The source's name in analytics</param>
+	/// <param name="currencySource">The source's name in analytics for coins and diamonds, or null if it's the same as for items</param>
+	static void Won(uint id, int count, string source, string? currencySource = null)
 	{
 		if (ECSIndexHelper.Instance.GetSecondIndexInfo(id) is not { } thing)
 			return;
 		if (thing.IndexType is IndexType.Coin or IndexType.Diamond)
-			Gained(moneyWay ?? way, count, thing.IndexType == IndexType.Diamond);
+			Gained(currencySource ?? source, count, thing.IndexType == IndexType.Diamond);
 		else
-			SdkLogManager.LogGetItemEvent($"{thing.IndexType}", GiftLook.Of(id, count).Name, way, count, thing.IndexType switch
+			SdkLogManager.LogGetItemEvent($"{thing.IndexType}", GiftLook.Of(id, count).Name, source, count, thing.IndexType switch
 			{
 				IndexType.Equipment => GetQuality(EquipManager.Instance.GetEquipment(thing.Index)?.rarity),
 				IndexType.JerseyNumber => GetQuality(EquipManager.Instance.GetNumberBaseData(thing.Index)?.Rank ?? 0),
