@@ -1,6 +1,8 @@
 namespace ZT4.Client;
 
-/// <summary>The names of the values in the client's internal messages about equipment.</summary>
+/// <summary>
+/// The keys for item ids in notifications about the player's equipment. These notifications are only sent within the client.
+/// </summary>
 public enum EquipInnerMsg
 {
 	EquipId,

@@ -89,8 +89,10 @@ partial class EquipManager
 		FillJerseyNumberConfig(tempConfigs.Numbers);
 	}
 
-	/// <summary>Stores the equipment that the server has sent.
-	/// It arrives after all other parts of the equipment list, so the whole list is saved now.</summary>
+	/// <summary>
+	/// Loads the list of all equipment. If the server has just sent a new list, saves it to a file, together with the lists of clothes and
+	/// jersey numbers. The server sends the equipment last, so the other lists are already complete.
+	/// </summary>
 	public void FillConfig(EquipConfigsMsg? configsMsg)
 	{
 		if (configsMsg == null)

@@ -14,10 +14,10 @@ partial class EquipManager
 	/// They're sent after the next login of the same player.</summary>
 	(uint Player, SetDyeHueMsg? Dyed) unsentDyes;
 
-	/// <summary>All equipment in the game, with the player's rank and number of cards for each item.</summary>
+	/// <summary>All equipment in the game. Each item also stores its rank and how many of its cards the player has collected.</summary>
 	public List<Equipment> equipments { get; private set; } = [];
 
-	/// <summary>The player's total attributes, including everything they wear.</summary>
+	/// <summary>The player's total attributes, calculated from everything they wear.</summary>
 	public readonly EquipUpAttr finalAttr = new();
 
 	void FillEquipConfig(EquipConfigsMsg config)
@@ -126,8 +126,9 @@ partial class EquipManager
 		FinalAttributes();
 	}
 
-	/// <summary>Puts on an item of equipment, which replaces the one that the player is wearing.</summary>
-	/// <param name="replaced_id">The id of the item to take off, or 0 to take off the player's current item of the same type</param>
+	/// <summary>Replaces an item of equipment that the player is wearing with another one.</summary>
+	/// <param name="equip_id">The id of the item to put on</param>
+	/// <param name="replaced_id">The id of the item to take off. If it's 0, the player's current item of the same type is taken off</param>
 	public void ReplaceEquip(uint equip_id, uint replaced_id)
 	{
 		if (replaced_id == 0)

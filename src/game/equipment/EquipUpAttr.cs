@@ -45,8 +45,10 @@ public sealed class EquipUpAttr
 	public readonly uint equipId;
 	public readonly int rank;
 
-	/// <summary>The price for upgrading the item to the rank with these attributes.</summary>
+	/// <summary>The price for upgrading the item to this rank, in coins.</summary>
 	public readonly int coinCost;
+
+	/// <summary>How many cards the player needs to upgrade the item to this rank. Rank 1 unlocks the item.</summary>
 	public readonly int cardCost;
 
 	public EquipUpAttr() { }

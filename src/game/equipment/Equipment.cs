@@ -106,7 +106,7 @@ public sealed class Equipment : IComparable
 	/// <summary>Returns how many cards the player must collect to unlock the item.</summary>
 	public int GetMergeCost() => EquipManager.Instance.GetEquipAttribute(id, 0)?.cardCost ?? 0;
 
-	/// <summary>Returns whether the given item improves at least one attribute more than this item.</summary>
+	/// <summary>Returns whether the given item has a higher bonus than this item for at least one attribute.</summary>
 	public bool AttrUp(uint id) => EquipManager.Instance.GetEquipAttribute(this.id) is { } own && EquipManager.Instance.GetEquipAttribute(id) is { } other && own.AttrUp(other);
 
 	public int CompareTo(object? obj) => obj switch

@@ -8,6 +8,6 @@ public static class JerseyHelper
 
 	public static JerseyBaseData? GetBaseData(JerseyRecord? record) => record == null ? null : EquipManager.Instance.GetJerseyBaseData(record.JerseyId);
 
-	/// <summary>Returns whether the player has all cards of a jersey and can wear it.</summary>
+	/// <summary>Returns whether the player has unlocked a jersey, for example by collecting all of its cards.</summary>
 	public static bool Combined(JerseyRecord? record) => record?.FragCount == -1;
 }

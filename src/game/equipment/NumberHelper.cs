@@ -6,7 +6,9 @@ namespace ZT4.Client;
 /// <summary>Returns the images, colours and bonus texts of jersey numbers.</summary>
 public static class NumberHelper
 {
-	/// <summary>The highest rank of jersey numbers that players can create by combining lower ones.</summary>
+	/// <summary>
+	/// The highest rank that players can reach by combining jersey numbers. Several identical numbers become one of the next rank.
+	/// </summary>
 	public const int MaxRank = 5;
 
 	static readonly string[] colours = ["green", "blue", "Violet", "orange", "red", "black"];

@@ -22,8 +22,8 @@ partial class DataCenter
 	bool awaitsIdentifier;
 
 	/// <summary>
-	/// Reports to analytics that the player has opened the game by clicking on a link in an ad. If the link contains all details of the
-	/// campaign, it's also sent to our own server.
+	/// Reports to analytics that the player has opened the game by clicking on a link in an ad. The report is also sent to our own server if
+	/// the link contains all details of the ad campaign.
 	/// </summary>
 	public void HandleDeepLink(string link)
 	{
@@ -61,9 +61,11 @@ partial class DataCenter
 		return entries;
 	}
 
-	/// <summary>Signs the report that the player has opened the game by clicking on an ad, so that our server can check it.</summary>
-	/// <param name="salt">A text that the client and the server add to the report before signing it. Players can find it in the client, so it
-	/// isn't a secret</param>
+	/// <summary>
+	/// Returns the signature of the report that the player has opened the game by clicking on an ad. Our server checks it to reject invalid
+	/// reports. The signature doesn't prove that a report is genuine, because players can find the salt in the client.
+	/// </summary>
+	/// <param name="salt">A text that the client and the server add to the report before they calculate its signature</param>
 	public static string SignLink(string identifier, IReadOnlyDictionary<string, string> entries, string salt) =>
 		Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(identifier + entries["campaign"] + entries["adsset"] + entries["adsid"] + salt)));
 

@@ -91,7 +91,10 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 
 	public void SetCompletedTask(DailyTaskType done) => taskName = done.ToString();
 
-	/// <summary>Discards the data of the last login after a disconnect, but keeps the profiles for the current match.</summary>
+	/// <summary>
+	/// Discards the data that the server sent after the last login. Called after a disconnect. Keeps the profiles of the local player and the
+	/// opponent, because the current match still needs them.
+	/// </summary>
 	public void Disconnect() => (Login, InviterName) = (new(), "");
 
 	/// <summary>Logs that the player has made progress in a task.

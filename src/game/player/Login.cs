@@ -66,7 +66,9 @@ public sealed partial class Login
 		Game.Instance.SendExternalMsg(new ConsumePlayerGoodsMsg { AdTicket = -1 });
 	}
 
-	/// <summary>Discards the player's statistics after a match, so that the client requests them again.</summary>
+	/// <summary>
+	/// Discards the player's cached statistics when they open the rankings, so that the client requests current ones from the server.
+	/// </summary>
 	public void ClearDetails() => myDetailedInfo = null;
 
 	/// <summary>Remembers that the player has collected or postponed the daily login reward, so that it isn't offered again.</summary>

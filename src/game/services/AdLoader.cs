@@ -38,9 +38,9 @@ public sealed class AdLoader(IAdNetwork network)
 	}
 
 	/// <summary>Shows a rewarded video.</summary>
-	/// <param name="over">Called when the video has ended: with true if the player watched it to the end, false if they closed it early, or
-	/// null if it couldn't be shown</param>
-	/// <returns>Whether a video was ready. If not, the callback isn't called</returns>
+	/// <param name="over">Called after the video: with true if the player watched it to the end, with false if they closed it early, or with
+	/// null if the ad network failed to show it</param>
+	/// <returns>False if no video has been loaded yet. In this case, the callback isn't called</returns>
 	public bool ShowRewardAd(string place, Action<bool?> over)
 	{
 		if (!network.IsReady(AdKind.Rewarded))
@@ -56,8 +56,8 @@ public sealed class AdLoader(IAdNetwork network)
 	}
 
 	/// <summary>Shows a full-page ad.</summary>
-	/// <param name="shown">Called when the ad covers the screen, or when it can't be shown</param>
-	/// <returns>Whether an ad was ready. If not, the callback isn't called</returns>
+	/// <param name="shown">Called when the ad appears, or when the ad network fails to show it</param>
+	/// <returns>False if no ad has been loaded yet. In this case, the callback isn't called</returns>
 	public bool ShowInterstitialAd(string place, Action shown)
 	{
 		position = place;

@@ -22,8 +22,8 @@ sealed class AdMilestones : Singleton<AdMilestones>
 	};
 
 	/// <summary>
-	/// Events that are reported to analytics once per installation, as soon as one of their thresholds is reached. Thresholds are numbers of
-	/// watched ads, except for FirstDay, the ad revenue in hundredths of a US dollar.
+	/// Events that are reported to analytics once per installation. Each event has several thresholds and is reported when the first of them
+	/// is reached. For FirstDay, the threshold is the ad revenue in US cents. For all others, it's the number of watched ads.
 	/// </summary>
 	Dictionary<string, Dictionary<string, int>> firsts = new()
 	{
@@ -32,7 +32,7 @@ sealed class AdMilestones : Singleton<AdMilestones>
 		["active_3"] = new() { [FirstDay] = 12, [Interstitials] = 9 },
 	};
 
-	/// <summary>The ad revenue at which milestones are reported to analytics, in hundredths of a US dollar.</summary>
+	/// <summary>The ad revenue at which milestones are reported to analytics, in US cents.</summary>
 	Dictionary<int, string> revenues = new() { [7] = "", [13] = "", [20] = "" };
 
 	/// <summary>Whether the game was installed today or yesterday.</summary>
@@ -46,7 +46,9 @@ sealed class AdMilestones : Singleton<AdMilestones>
 			Stored.Set("install_date", Tool.GetCurrentDate());
 	}
 
-	/// <summary>Returns whether a saved value describes the installation. Such values are kept when a different player logs in.</summary>
+	/// <summary>
+	/// Returns whether a saved value belongs to the installation, not to a player. Such values are kept when a different player logs in.
+	/// </summary>
 	public static bool BelongsToInstallation(string key) => key is "first_install" or "install_date" or Revenue
 		|| key.StartsWith(Videos, StringComparison.Ordinal) || key.StartsWith(Interstitials, StringComparison.Ordinal) || key.EndsWith(ReportedSuffix, StringComparison.Ordinal);
 

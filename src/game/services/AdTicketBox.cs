@@ -15,7 +15,9 @@ public sealed class AdTicketBox : Singleton<AdTicketBox>
 
 	public static bool HasTicket() => Tickets > 0;
 
-	/// <summary>Shows the button if the player has an ad ticket.</summary>
+	/// <summary>
+	/// Adds a button with which the player can use an ad ticket instead of watching a video. Does nothing if they have no ticket.
+	/// </summary>
 	public static void Init(Node parent, Action cb)
 	{
 		if (!HasTicket())

@@ -12,7 +12,7 @@ partial class AdsManager
 	/// <summary>How long the game waits for a full-page ad to appear, in milliseconds.</summary>
 	const long MaxInterstitialWait = 5000;
 
-	/// <summary>How many full-page ads were shown today, for each type of window.</summary>
+	/// <summary>How many full-page ads were shown today when a window closed, counted separately for each type of window.</summary>
 	int[] viewShowAdsCount = new int[(int)InterstitialAdsViewType.Count];
 
 	/// <summary>The rules that decide when the game shows full-page ads.</summary>
@@ -78,7 +78,7 @@ partial class AdsManager
 	}
 
 	/// <summary>
-	/// Resets whether the player has watched a rewarded video since the last match. Must be called when the window with a match result opens.
+	/// Forgets whether the player watched a rewarded video after the previous match. Must be called when the result of a new match is shown.
 	/// </summary>
 	public void OnResultOpened() => watchedAdsAfterMatch = false;
 
@@ -113,7 +113,7 @@ partial class AdsManager
 	}
 
 	/// <summary>
-	/// Shows a full-page ad, but not to players who never see ads, for example because they have paid for something.
+	/// Shows a full-page ad, unless the player is exempt from such ads, for example because they have bought something with real money.
 	/// </summary>
 	public void ShowInterstitialAds(string position)
 	{

@@ -71,8 +71,8 @@ partial class AdsManager
 				return;
 			}
 			EventLog.LogEvent("WatchVideo_ClickShowFailed");
-			// Tell the player that they closed the video too early, unless the start of a match with a friend has closed it. Such a match opens
-			// another view in the next frame, so wait for that frame.
+			// Either the player has closed the video too early, or the start of a match with a friend has closed it. A match opens another view in
+			// the next frame. If the view hasn't changed by then, tell the player that they closed the video too early.
 			var view = ViewManager.Instance.CurrentViewID;
 			MonoHelper.WaitFrame(1, () =>
 			{

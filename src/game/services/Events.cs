@@ -115,9 +115,10 @@ public static class Events
 
 	public static void BagRewardReceived(uint id, int count) => Won(id, count, "运动礼包激励视频", RewardedVideo);
 
-	/// <summary>Reports to analytics which reward the player has received, and from which source, such as a chest.</summary>
-	/// <param name="source">The source's name in analytics</param>
-	/// <param name="currencySource">The source's name in analytics for coins and diamonds, or null if it's the same as for items</param>
+	/// <summary>
+	/// Reports to analytics which reward the player has received, and from which source, such as a chest. For some sources, analytics expects
+	/// a different name if the reward is coins or diamonds.
+	/// </summary>
 	static void Won(uint id, int count, string source, string? currencySource = null)
 	{
 		if (ECSIndexHelper.Instance.GetSecondIndexInfo(id) is not { } thing)

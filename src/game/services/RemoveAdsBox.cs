@@ -7,7 +7,10 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class RemoveAdsBox : Singleton<RemoveAdsBox>
 {
-	/// <summary>The text of the button that skips a video, for each type of ticket.</summary>
+	/// <summary>
+	/// The labels of the button that lets the player use a ticket to skip a video. Each type of ticket has its own label, in the order of
+	/// SpecialAdTicketType.
+	/// </summary>
 	static readonly string[] labels = ["TXT_Winning_Streak_Retain", Texts.CollectGifts, Texts.WinItBack, Texts.DoubleReward, Texts.DoubleReward, Texts.Open];
 
 	Node? box;

@@ -17,7 +17,10 @@ public sealed class Win_Video : UIWindowBase
 
 	const int VideoCount = 4;
 
-	/// <summary>How much larger than the screen an image becomes when the video zooms or pans: 0.1 means 10% larger.</summary>
+	/// <summary>
+	/// How much an image of the slide show is enlarged while the video zooms or pans. For example, 0.1 makes it up to 10% larger than the
+	/// screen.
+	/// </summary>
 	const float ZoomRange = 0.14f;
 
 	/// <summary>The number of the most recent video, so that the next video is a different one.</summary>
@@ -54,7 +57,7 @@ public sealed class Win_Video : UIWindowBase
 		Animate();
 	}
 
-	/// <summary>Zooms in on the first image, pans across the second and zooms out of the third.</summary>
+	/// <summary>Animates the images of the slide show: zooms in on the first one, pans across the second and zooms out of the third.</summary>
 	void Animate()
 	{
 		if (Node.FindChildRecursive("Picture") is not { } picture)

@@ -4,8 +4,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Gives players a free hat-trick pack after they have logged in on three days.
-/// It replaces the paid pack if no payment service is available.</summary>
+/// <summary>
+/// Lets players collect the hat-trick pack for free after they have logged in on three days. Only shown if no payment service is available.
+/// Otherwise, the pack is for sale in the store.
+/// </summary>
 public sealed class VC_HatDays : ViewComponetBase
 {
 	const int Days = 3;

@@ -5,7 +5,10 @@ namespace ZT4.Client;
 /// <param name="Light">The colour of the light rays behind the chest, as a hex code</param>
 public sealed record ChestLook(string Kind, string Colour, string Light)
 {
-	/// <summary>The scale of a closed chest's image, which has empty space at the top for the open lid.</summary>
+	/// <summary>
+	/// How much to enlarge the image of a closed chest. The image has empty space at the top for the open lid, so the chest itself is too
+	/// small.
+	/// </summary>
 	public const float ClosedChestScale = 1.7f;
 
 	static readonly ChestLook common = new("common", "grey", "#C7D7E6");

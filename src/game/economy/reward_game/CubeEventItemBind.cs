@@ -55,8 +55,8 @@ public sealed class CubeEventItemBind : Component
 			Area.Node.Active = open && !isOnclick;
 	}
 
-	/// <summary>Shows the prize behind the target.</summary>
-	/// <param name="won">True if the player has won the prize, false if they only see what they have missed</param>
+	/// <summary>Shows the prize that was hidden behind the target.</summary>
+	/// <param name="won">True if the player has hit the target and won the prize. False if the game is over and only reveals the prize</param>
 	public void ShowPrize(GetGameReward reward, bool won)
 	{
 		if (Prize == null)

@@ -34,8 +34,8 @@ public sealed class GameRewardView : ViewComponetBase
 	static uint DoublePrice => Data.Login.myGameRewardConfig?.NeedDiamond.ElementAtOrDefault(Math.Max(0, Data.HighestStadium - 1)) ?? 0;
 
 	/// <summary>
-	/// The index of the next extra ball's price, or -1 if no extra ball is available. Players can only get extra balls after their last golden
-	/// ball.
+	/// The position of the next extra ball in the price list, or -1 if the player can't get an extra ball now. Extra balls are available after
+	/// the player has used all golden balls.
 	/// </summary>
 	int ExtraBallIndex => last?.ExtraGdCount ?? -1;
 

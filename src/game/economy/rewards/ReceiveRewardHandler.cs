@@ -13,7 +13,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	{
 		public bool Begun { get; set; }
 
-		/// <summary>Whether the player has seen the list of rewards. If so, only the chests among them still have to be opened.</summary>
+		/// <summary>Whether the player has already seen these rewards. If so, the game continues by opening the chests among them.</summary>
 		public bool Read { get; set; }
 	}
 
@@ -23,7 +23,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	/// <summary>Called once after the player has seen their new rewards and opened the chests among them.</summary>
 	public static Action? endAction { get; set; }
 
-	/// <summary>Whether new rewards can't be shown now, for example because the game is loading.</summary>
+	/// <summary>Whether new rewards have to wait, for example because the game is still loading.</summary>
 	static bool Busy => !Game.Instance.AleradyEnterGame || Clock.Scale == 0 || ViewManager.Instance.CurrentViewID == ViewID.DisconnectView
 		|| ViewManager.Instance.IsWindowOpen(WindowID.Win_RecieveGifts) || ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow);
 
@@ -90,7 +90,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 			grants.Remove(grant);
 			return;
 		}
-		// Show VIP rewards and prizes of the lucky wheel in a window, even small ones that would otherwise appear as flying icons.
+		// Always list VIP rewards and prizes of the lucky wheel in a window. Otherwise, coins and diamonds would only appear as flying icons.
 		if (grant.VipLevel > 0 || ViewManager.Instance.TryGetWindow<Win_Lottery>() is { Node.ActiveInTree: true })
 			Win_RecieveGifts.Open(gifts, OpenChests, grant.VipLevel);
 		else

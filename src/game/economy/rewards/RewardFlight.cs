@@ -5,7 +5,7 @@ using static Zt4Proto.ECSIndexes.Types;
 
 namespace ZT4.Client;
 
-/// <summary>Shows small rewards as icons that fly to the player's coins or diamonds at the top of the screen.</summary>
+/// <summary>Shows coins, diamonds and similar rewards as icons that fly to the player's balance at the top of the screen.</summary>
 public static class RewardFlight
 {
 	const int MaxIcons = 6;
@@ -29,9 +29,12 @@ public static class RewardFlight
 		[IndexType.Skill] = ["PowerButton"],
 	};
 
-	/// <summary>Shows rewards to the player.
-	/// The icons of small rewards fly to the player's balance, and all others are listed in a window.</summary>
-	/// <param name="alreadySeen">Whether another window has already shown these rewards, so that flying icons are enough</param>
+	/// <summary>
+	/// Shows new rewards to the player. If all of them are coins, diamonds, energy, ad tickets or chips for the lucky wheel, their icons fly
+	/// to the player's balance. Otherwise, a window lists all rewards.
+	/// </summary>
+	/// <param name="alreadySeen">Whether another window has already listed these rewards. If so, they are only listed again if they contain a
+	/// costume</param>
 	public static void Show(List<VC_GiftItem> gifts, Action? then = null, bool closeOther = false, bool alreadySeen = false)
 	{
 		if (alreadySeen)

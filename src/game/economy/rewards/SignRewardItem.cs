@@ -41,7 +41,7 @@ public sealed class SignRewardItem : Component
 		Light.SetShown(index == turn);
 	}
 
-	/// <summary>Shows the time until the player can collect this day's login reward, instead of the day's number.</summary>
+	/// <summary>Replaces the day's label, such as "Day 5", with the time until the player can collect the login reward of that day.</summary>
 	public void SetNextRewardItemInfo() => UITools.SetTextOrNull(DateText, Win_DailyLogin.TimeToNextDay());
 
 	void Paint(string panel, Colour type, Colour icon)

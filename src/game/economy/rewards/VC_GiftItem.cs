@@ -3,8 +3,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>A reward and its amount, for example 500 coins.</summary>
-/// <param name="number">The number of items, or the number of hours if the player can only use the item for a limited time. -1 means
-/// unlimited</param>
+/// <param name="number">How many items the player gets. For special jersey numbers, how many hours they can be used. In both cases, -1
+/// means that there's no limit</param>
 public sealed class VC_GiftItem(int id, int number)
 {
 	public int id { get; } = id;

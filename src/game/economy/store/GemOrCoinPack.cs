@@ -24,7 +24,9 @@ public sealed class GemOrCoinPack : Component
 		this.SetText("TipText", TextManager.Instance[packData.MostPopular != 0 ? Texts.MostPopular : Texts.BestValue]);
 	}
 
-	/// <summary>Shows the card that removes ads from the game. It's free for players who have bought anything with real money.</summary>
+	/// <summary>
+	/// Shows the store's offer to remove ads from the game. Players can collect it for free after their first purchase with real money.
+	/// </summary>
 	public void ShowNoAdsCard(GemContentData card)
 	{
 		Show(card.Name, card.Icon, true, 0, TextManager.Instance[Texts.Claim], () => GemAndCoinBuyView.Open(card));

@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Stores the packs that are sold for real money for a limited time.</summary>
+/// <summary>Keeps track of packs that players can only buy for a limited time. Most of them cost real money.</summary>
 public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageReceiver
 {
 	const float Free = 0.001f;
@@ -102,7 +102,8 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 		records.Add(record);
 	}
 
-	// Only announce temporary packs when the game starts, because later messages from the server repeat the same packs.
+	// The server sends the list of temporary packs after every login. Announce its packs to the player only the first time, because later
+	// lists contain the same ones.
 	void Load(IapPackRecordMsg records)
 	{
 		if (iapPackRecordMsg == null)

@@ -8,7 +8,7 @@ partial class NewStoreView
 {
 	PurchaseShow purchases = null!;
 
-	/// <summary>Updates the skill page, because it shows how many of each skill the player owns.</summary>
+	/// <summary>Updates the skill page, for example after the player has bought a skill.</summary>
 	public override void OnStateChanged()
 	{
 		if (currStoreType == StorePart.ItemStore)

@@ -8,7 +8,10 @@ public sealed class PackageInfoManager : Singleton<PackageInfoManager>
 
 	const uint FirstGiftPack = 10001;
 
-	/// <summary>All products that are sold for real money, in the same order as in RecordEventType.</summary>
+	/// <summary>
+	/// All products that are sold for real money. Keep them in the same order as the purchase events in RecordEventType, because a product's
+	/// position determines which event is reported to analytics.
+	/// </summary>
 	static readonly Product[] products =
 	[
 		new("gempack_1", 1, 1.99f), new("gempack_2", 2, 4.99f), new("gempack_3", 3, 9.99f), new("gempack_4", 4, 19.99f), new("gempack_5", 5, 49.99f),

@@ -83,7 +83,8 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 	}
 
 	/// <summary>Sends the receipt for a purchase to the server.</summary>
-	/// <param name="message">"Success", the product id, the signature and the signed data, separated by semicolons</param>
+	/// <param name="message">The payment service's response. After a successful purchase, it consists of "Success", the product id, the
+	/// signature and the signed data, separated by semicolons</param>
 	public void GooglePayResultMessgae(string message)
 	{
 		// The signed data may contain semicolons, too.
@@ -135,7 +136,8 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 				break;
 			case BuyIapPackMsg: StopWaiting(); break;
 			case GoogleConsumePurchase done:
-				// If the server has already delivered this purchase, no other response follows, so stop waiting.
+				// The server also sends this confirmation if it delivered the purchase earlier, for example before a disconnect. In this case, no other
+				// response follows, so close the loading window here.
 				StopWaiting();
 				if (done.Succeeded)
 					Confirm(done.Token);

@@ -4,8 +4,10 @@ using static Zt4Proto.ECSIndexes.Types;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the items that the player has bought, or why the purchase failed.</summary>
-/// <param name="chestsOver">Called after the player has bought chests and opened all of them</param>
+/// <summary>
+/// Handles the server's responses to purchases: shows the items that the player has bought, or explains why a purchase failed.
+/// </summary>
+/// <param name="chestsOver">A callback for bought chests, called after the player has opened all of them</param>
 public sealed class PurchaseShow(Action? chestsOver = null)
 {
 	readonly Queue<ChestContent> chests = [];

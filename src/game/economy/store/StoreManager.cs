@@ -58,10 +58,10 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 	/// <summary>Whether the player has ever made a purchase with real money.</summary>
 	public bool HaveRecharge { get; private set; }
 
-	/// <summary>Whether the player has the card that removes ads from the game.</summary>
+	/// <summary>Whether the player has collected the store's offer that removes ads from the game.</summary>
 	public bool removeadschoice { get; private set; }
 
-	/// <summary>Whether to offer the player the card that removes ads from the game.</summary>
+	/// <summary>Whether the store still shows the offer that removes ads from the game.</summary>
 	public bool CanTakeNoAdsCard => !removeadschoice && Partners.Instance.Ads != null;
 
 	/// <summary>The chest that the store currently recommends to the player.</summary>

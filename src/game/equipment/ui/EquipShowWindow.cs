@@ -255,7 +255,7 @@ public sealed class EquipShowWindow : SideWindow
 		}
 	}
 
-	/// <summary>Updates the displayed item, because the player may have received cards for it.</summary>
+	/// <summary>Updates the displayed item, for example after the player has received cards for it.</summary>
 	public override void OnStateChanged()
 	{
 		if (equip_id != 0)

@@ -79,7 +79,7 @@ partial class PlayerShowView
 	}
 
 	/// <summary>
-	/// Returns the position at which the items for a part of the face begin in the list, measured from its top in canvas units.
+	/// Returns how far the items for a part of the face, such as the hairstyles, are from the top of the list, in canvas units.
 	/// </summary>
 	public float GetAppearancePartHeight(Part part) => sameTypeAppearances.Where(g => g.part < part).Sum(g => EasyLayoutHelper.GetHeightWithChildHaveGrid(g.Node));
 

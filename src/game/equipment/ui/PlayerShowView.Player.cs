@@ -4,7 +4,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-// Animates the player's character next to the wardrobe's lists.
+// Animates the player's character, which is shown next to the lists in the wardrobe.
 partial class PlayerShowView
 {
 	const float TurnTime = 0.6f;

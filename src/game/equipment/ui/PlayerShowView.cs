@@ -13,7 +13,9 @@ public sealed partial class PlayerShowView : ViewComponetBase
 	/// <summary>The width of the wardrobe's lists on wide and on narrow screens, in canvas units.</summary>
 	const float Wide = 960, Narrow = 700;
 
-	/// <summary>The distance between the left edge of the screen and the windows that cover the wardrobe's lists, in canvas units.</summary>
+	/// <summary>
+	/// The default distance between the left edge of the screen and item windows, in canvas units. EquipPartHelper uses the same value.
+	/// </summary>
 	const float WindowIndent = 240;
 
 	/// <summary>The tabs of the wardrobe.</summary>
@@ -44,8 +46,8 @@ public sealed partial class PlayerShowView : ViewComponetBase
 
 	protected override void OnCreated() => Instance = this;
 
-	/// <param name="paras">The id of the tab to open, or nothing for the equipment tab. To show an expired costume: "CostumePassDue", its
-	/// CostumeState and its id</param>
+	/// <param name="paras">The page to open: nothing for the equipment tab, or the id of another tab. To show an expired costume, three
+	/// values: "CostumePassDue", its CostumeState and its id</param>
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
@@ -108,7 +110,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 		}
 	}
 
-	/// <summary>Calculates the position of windows that cover the wardrobe's lists.</summary>
+	/// <summary>Measures where the wardrobe's lists are on the screen, so that item windows can open exactly on top of them.</summary>
 	internal void MeasureLists()
 	{
 		if (Node.FindChildRecursive("EquipsShow") is { Rect: { } rect } lists && Canvas.Main is { } all)
@@ -233,7 +235,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 		}
 	}
 
-	/// <summary>Updates the open tab, because the player may have received cards or an item may have expired.</summary>
+	/// <summary>Updates the open tab, for example after the player has received cards or an item has expired.</summary>
 	public override void OnStateChanged()
 	{
 		switch (showPanelId)
@@ -252,8 +254,8 @@ public sealed partial class PlayerShowView : ViewComponetBase
 			attributes?.SetFinalAttr();
 	}
 
-	// When the player upgrades an item or changes their costume, an open item window shows its preview of the player's attributes again. Wait
-	// for the next frame, so that the actual attributes replace the preview.
+	// Shows the player's actual attributes after an item was upgraded or a costume was changed. An open item window may respond to the same
+	// change by showing a preview of the attributes again, so wait for the next frame to replace this preview.
 	IEnumerator RefreshAttr()
 	{
 		yield return null;

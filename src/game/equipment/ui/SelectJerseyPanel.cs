@@ -49,7 +49,7 @@ public sealed class SelectJerseyPanel : SideWindow
 		}
 	}
 
-	/// <summary>Updates the list, because the player may have a new jersey or a jersey number may have expired.</summary>
+	/// <summary>Updates the list, for example after the player has got a new jersey or a jersey number has expired.</summary>
 	public override void OnStateChanged()
 	{
 		if (Equip.GetJerseyNumberRecord(numberId) != null)
@@ -72,8 +72,7 @@ public sealed class SelectJerseyPanel : SideWindow
 		void Print()
 		{
 			CloseWindow();
-			// Players can only use some jersey numbers for a limited time. If the selected number has just expired, keep the number that's already
-			// on the jersey.
+			// Some jersey numbers expire. If the selected number has just expired, don't print it, and keep the number that's already on the jersey.
 			if (!SelectNumberPanel.CanPrint(numberId))
 			{
 				Win_SystemTip.Open(TextManager.Instance["TXT_Special number_Expired"]);

@@ -33,8 +33,8 @@ public sealed class TakeDownNumberConfirmWindow : UIWindowBase
 	}
 
 	/// <summary>
-	/// Closes this window if the jersey number has expired. Players don't have to pay for the removal of expired numbers, because the server
-	/// removes them itself.
+	/// Closes this window if the number that the player wants to remove from the jersey has expired. The server removes expired numbers
+	/// automatically, so the player doesn't have to pay for this.
 	/// </summary>
 	public override void OnStateChanged()
 	{

@@ -123,7 +123,9 @@ public sealed class VC_CostumePartShow : SideWindow
 			CloseWindow();
 	}
 
-	/// <summary>Updates this window, because the displayed costume part may have expired, or the player may have got cards for it.</summary>
+	/// <summary>
+	/// Updates the window, for example after the displayed costume part has expired or the player has received cards for it.
+	/// </summary>
 	public override void OnStateChanged()
 	{
 		if (Equip.GetCostumePart(partId) is { } part)

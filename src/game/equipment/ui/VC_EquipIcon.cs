@@ -19,7 +19,7 @@ public sealed class VC_EquipIcon : VC_BaseEquip
 		if (!bound)
 			Get<Button>()?.SetClick(Open);
 		bound = true;
-		// Show the mark for a new item only the first time that it appears in the list.
+		// Label an item as new only the first time that this list shows it.
 		isNew = Tips.Instance.HaveNewEquip(id);
 		if (isNew)
 			Tips.Instance.ClickedEquip(id);

@@ -26,7 +26,7 @@ public sealed class VC_Jersey : EquipmentCell
 			return;
 		}
 		Node.Active = true;
-		// Show the mark for a new jersey only the first time that it appears in the list.
+		// Label a jersey as new only the first time that this list shows it.
 		var isNew = Tips.Instance.IsNewJersey(id);
 		this.SetShown("NewImage", isNew);
 		if (isNew)

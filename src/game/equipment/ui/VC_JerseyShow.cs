@@ -125,7 +125,7 @@ public sealed class VC_JerseyShow : SideWindow
 			StartRoutine(ShowAgain());
 	}
 
-	/// <summary>Updates the window, because the player may have won enough fans to unlock the jersey.</summary>
+	/// <summary>Updates the window, for example after the player has won enough fans to unlock the jersey.</summary>
 	public override void OnStateChanged()
 	{
 		if (Equip.GetJerseyBaseData(jerseyId) is { } jersey)

@@ -37,7 +37,7 @@ public sealed class VC_Number : EquipmentCell
 		}
 		Node.Active = true;
 		Get<Button>()?.SetClick(Tap);
-		// Show the mark for a new jersey number only the first time that it appears in the list.
+		// Label a jersey number as new only the first time that this list shows it.
 		this.SetShown("NewImage", Tips.Instance.NumberHasNew(numberId));
 		Tips.Instance.LookedNumber(numberId);
 		PrintedNumber.Show(this, number, "NumberRarityImage");

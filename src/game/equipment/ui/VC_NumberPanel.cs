@@ -92,7 +92,10 @@ public sealed class VC_NumberPanel : Component
 			Tween.Value(Scroll.NormalizedPosition.Y, sections[rarity - 1], MoveTime, y => Scroll.NormalizedPosition = new(0, y), Node);
 	}
 
-	/// <summary>Returns the rarity whose button is highlighted when the list of jersey numbers is scrolled to the given position.</summary>
+	/// <summary>
+	/// Returns the rarity of the jersey numbers at the given scroll position. The list is grouped by rarity, and the button for the current
+	/// group is highlighted.
+	/// </summary>
 	public int GetScrollPosRarity(Vector2 v)
 	{
 		if (v.Y <= 0 || sections.Count == 0)

@@ -69,8 +69,10 @@ public sealed class ChestNewRes : Component
 		return Items.GetAfterReplacedEquipAttr(reward.Id).GetAverageValue() - Items.finalAttr.GetAverageValue();
 	}
 
-	/// <summary>Returns whether the new item improves the player's attributes but can only be equipped in this window.
-	/// This is the case for beginners, who can't change their equipment in the wardrobe yet.</summary>
+	/// <summary>
+	/// Returns whether the player is a beginner and the new item improves their attributes. Beginners can only put on new items in this
+	/// window, because they can't change their equipment in the wardrobe yet.
+	/// </summary>
 	internal static bool CanOnlyEquipHere(ChestReward reward) => PlayerShowView.EquipmentLocked && AttributeGain(reward) > 0;
 
 	/// <summary>Returns whether the player is already wearing the item from the chest.</summary>
@@ -83,7 +85,10 @@ public sealed class ChestNewRes : Component
 		.Where(static r => Items.GetEquipment(r.Id)?.alreadyHave == true && AttributeGain(r) > 0)
 		.GroupBy(static r => Items.GetEquipment(r.Id)!.part, static (_, same) => same.MaxBy(AttributeGain)!);
 
-	/// <summary>Returns the strongest item that the player owns for the same body part as the new item.</summary>
+	/// <summary>
+	/// Returns the strongest item that the player owns for the same body part as the new item from the chest. If they are already wearing the
+	/// strongest one, returns the new item.
+	/// </summary>
 	internal static ChestReward FindStrongest(ChestReward reward, List<ChestReward> chest)
 	{
 		if (reward.Type != ContentType.Equipment || Items.GetEquipment(reward.Id) is not { } item)

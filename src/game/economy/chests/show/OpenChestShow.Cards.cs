@@ -48,8 +48,8 @@ partial class OpenChestShow
 	{
 		reward = ChestNewRes.FindStrongest(reward, rewards);
 		var onlyHere = ChestNewRes.CanOnlyEquipHere(reward);
-		// Players who skip the animation aren't asked whether to put on the new item, because they can do this later in the wardrobe. Beginners
-		// can't, so ask them anyway if the item is better than what they wear.
+		// If the player has skipped the animation, don't ask whether they want to put on the new item, because they can do this later in the
+		// wardrobe. Beginners can't change their equipment there yet, so always ask them about a better item.
 		if (_skipAnimation && !onlyHere)
 			yield break;
 		if (_skipAnimation)
@@ -136,8 +136,10 @@ partial class OpenChestShow
 		}
 	}
 
-	/// <summary>Shows the player's new balance if the reward is coins or diamonds.
-	/// For an item, shows how many coins the player gets for cards that they don't need.</summary>
+	/// <summary>
+	/// If the reward is coins or diamonds, shows the player's new balance. If it contains cards that the player no longer needs, shows how
+	/// many coins they get for these cards.
+	/// </summary>
 	void ShowMoney(ChestReward reward)
 	{
 		var me = DataCenter.Instance.MyPlayerMsg?.BasicData;
