@@ -5,6 +5,6 @@ public enum AdKind
 	/// <summary>A video that players watch to get a reward.</summary>
 	Rewarded,
 
-	/// <summary>A full-page ad between two screens, which the player can close after a few seconds.</summary>
+	/// <summary>A full-screen ad, which the player can close after a few seconds.</summary>
 	FullPage,
 }

@@ -55,7 +55,7 @@ public sealed class AdLoader(IAdNetwork network)
 		return true;
 	}
 
-	/// <summary>Shows a full-page ad.</summary>
+	/// <summary>Shows a full-screen ad.</summary>
 	/// <param name="shown">Called when the ad appears, or when the ad network fails to show it</param>
 	/// <returns>False if no ad has been loaded yet. In this case, the callback isn't called</returns>
 	public bool ShowInterstitialAd(string place, Action shown)
@@ -138,7 +138,7 @@ public sealed class AdLoader(IAdNetwork network)
 			case AdEventType.Shown:
 				EventLog.LogEvent("Interstitial_open", "position", position);
 				StopWaiting();
-				// Pause the game while the full-page ad is visible.
+				// Pause the game while the full-screen ad is visible.
 				Clock.Scale = 0;
 				break;
 			case AdEventType.Closed:

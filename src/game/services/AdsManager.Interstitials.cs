@@ -4,29 +4,29 @@ using Engine;
 
 namespace ZT4.Client;
 
-// Manages interstitials, which are full-page ads between two screens.
+// Manages interstitials, which are full-screen ads that appear between two pages of the game.
 partial class AdsManager
 {
 	const string RecordKey = "interstitial_ads_record";
 
-	/// <summary>How long the game waits for a full-page ad to appear, in milliseconds.</summary>
+	/// <summary>How long the game waits for a full-screen ad to appear, in milliseconds.</summary>
 	const long MaxInterstitialWait = 5000;
 
-	/// <summary>How many full-page ads were shown today when a window closed, counted separately for each type of window.</summary>
+	/// <summary>How many full-screen ads were shown today when a window closed, counted separately for each type of window.</summary>
 	int[] viewShowAdsCount = new int[(int)InterstitialAdsViewType.Count];
 
-	/// <summary>The rules that decide when the game shows full-page ads.</summary>
+	/// <summary>The rules that decide when the game shows full-screen ads.</summary>
 	public InterstitialAdsCfg interstitialAdsCfg { get; private set; } = new(enable: false);
 
 	/// <summary>Whether the player has already watched a rewarded video since the last match.</summary>
 	bool watchedAdsAfterMatch;
 
-	/// <summary>Whether a full-page ad should be shown when the hub opens.</summary>
+	/// <summary>Whether a full-screen ad should be shown when the hub opens.</summary>
 	bool needWatchInterstitialAd;
 
 	int matchesSinceInterstitial;
 
-	/// <summary>How many times the player has restarted career tasks since the last full-page ad.</summary>
+	/// <summary>How many times the player has restarted career tasks since the last full-screen ad.</summary>
 	int pveRetryCount;
 
 	void HandleLoadConfig()
@@ -37,14 +37,14 @@ partial class AdsManager
 	}
 
 	/// <summary>
-	/// Whether this player sees full-page ads. Players who have paid for something, have few fans or own an unlimited ad ticket never see
+	/// Whether this player sees full-screen ads. Players who have paid for something, have few fans or own an unlimited ad ticket never see
 	/// them.
 	/// </summary>
 	public bool CanWatchInterstitialAds() =>
 		loader != null && interstitialAdsCfg.enable && !StoreManager.Instance.HaveRecharge && SpecialAdTicketCount(SpecialAdTicketType.InterstitialAds) != -1
 		&& !(DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans < interstitialAdsCfg.fansLimit);
 
-	/// <summary>Shows a full-page ad.</summary>
+	/// <summary>Shows a full-screen ad.</summary>
 	public bool WatchInterstitialAds(string position)
 	{
 		if (loader == null)
@@ -62,7 +62,7 @@ partial class AdsManager
 		return true;
 	}
 
-	/// <summary>Shows a full-page ad after every few matches.</summary>
+	/// <summary>Shows a full-screen ad after every few matches.</summary>
 	public void ShowInterstitialAfterMatch(string position)
 	{
 		if (!CanWatchInterstitialAds() || DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans <= interstitialAdsCfg.fansLimit)
@@ -84,7 +84,7 @@ partial class AdsManager
 
 	public void OnVideoWatchedAfterMatch() => watchedAdsAfterMatch = true;
 
-	/// <summary>Decides whether the hub shows a full-page ad after the window with the match result has closed.</summary>
+	/// <summary>Decides whether the hub shows a full-screen ad after the window with the match result has closed.</summary>
 	public void OnResultClosed() => needWatchInterstitialAd |= CanWatchInterstitialAds() && !watchedAdsAfterMatch;
 
 	public void ShowPendingInterstitial(string position)
@@ -99,7 +99,7 @@ partial class AdsManager
 			pveRetryCount++;
 	}
 
-	/// <summary>Shows a full-page ad after the player has restarted a few career tasks.</summary>
+	/// <summary>Shows a full-screen ad after the player has restarted a few career tasks.</summary>
 	public void ShowInterstitialBetweenRetries(string position)
 	{
 		if (CanWatchInterstitialAds() && pveRetryCount >= interstitialAdsCfg.pveRetryCount && WatchInterstitialAds(position))
@@ -113,7 +113,7 @@ partial class AdsManager
 	}
 
 	/// <summary>
-	/// Shows a full-page ad, unless the player is exempt from such ads, for example because they have bought something with real money.
+	/// Shows a full-screen ad, unless the player is exempt from such ads, for example because they have bought something with real money.
 	/// </summary>
 	public void ShowInterstitialAds(string position)
 	{
@@ -121,7 +121,7 @@ partial class AdsManager
 			NextFrame(() => WatchInterstitialAds(position));
 	}
 
-	/// <summary>Shows a full-page ad when a window closes, at most once a day for each type of window.</summary>
+	/// <summary>Shows a full-screen ad when a window closes, at most once a day for each type of window.</summary>
 	public void CheckShowInterstitialAdsInView(string position, InterstitialAdsViewType type)
 	{
 		if (!CanWatchInterstitialAds())
@@ -147,7 +147,7 @@ partial class AdsManager
 			show();
 	});
 
-	/// <summary>Resets the daily limits for full-page ads.</summary>
+	/// <summary>Resets the daily limits for full-screen ads.</summary>
 	public void CheckRecord()
 	{
 		Array.Clear(viewShowAdsCount);
@@ -156,7 +156,7 @@ partial class AdsManager
 
 	void SaveInterstitialAdsRecord() => Stored.Set(RecordKey, JsonSerializer.Serialize(new Dictionary<string, int[]> { [nameof(viewShowAdsCount)] = viewShowAdsCount }));
 
-	/// <summary>Loads how many full-page ads the player has seen today.</summary>
+	/// <summary>Loads how many full-screen ads the player has seen today.</summary>
 	public void LoadInterstitialAdsRecord(bool newUser)
 	{
 		if (newUser)

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Manages rewarded videos, full-page ads and the rewards for watching videos.</summary>
+/// <summary>Manages rewarded videos, full-screen ads and the rewards for watching videos.</summary>
 public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageReceiver
 {
 	/// <summary>Types of rewarded videos, with the same numbers as on the server.</summary>

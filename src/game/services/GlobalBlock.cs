@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Blocks all input until a full-page ad is visible, or until the maximum waiting time is over.</summary>
+/// <summary>Blocks all input until a full-screen ad is visible, or until the maximum waiting time is over.</summary>
 public sealed class GlobalBlock : UIWindowBase
 {
 	const long LongestWait = 10000;

@@ -1,21 +1,21 @@
 namespace ZT4.Client;
 
-/// <summary>The rules that decide who sees full-page ads, and how often.</summary>
+/// <summary>The rules that decide who sees full-screen ads, and how often.</summary>
 public sealed class InterstitialAdsCfg(bool enable = true)
 {
 	public bool enable { get; private set; } = enable;
 
-	/// <summary>Players with fewer fans than this see no full-page ads.</summary>
+	/// <summary>Players with fewer fans than this see no full-screen ads.</summary>
 	public int fansLimit { get; private set; } = 800;
 
-	/// <summary>How many matches the player finishes before they see a full-page ad.</summary>
+	/// <summary>How many matches the player finishes before they see a full-screen ad.</summary>
 	public int frequency { get; private set; } = 2;
 
-	/// <summary>The first career level in which players see a full-page ad.</summary>
+	/// <summary>The first career level in which players see a full-screen ad.</summary>
 	public int pveBaseLevelLimit { get; private set; } = 2;
 	public int pveRetryCount { get; private set; } = 3;
 
-	/// <summary>Applies new rules for full-page ads.</summary>
+	/// <summary>Applies new rules for full-screen ads.</summary>
 	public void LoadCfg(Dictionary<string, object> settings)
 	{
 		enable = settings.GetValueOrDefault("enable") as bool? ?? enable;

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Types of windows that can show a full-page ad when they close.</summary>
+/// <summary>Types of windows that can show a full-screen ad when they close.</summary>
 public enum InterstitialAdsViewType
 {
 	Mail,

@@ -4,7 +4,7 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// Shows the game's own replacement for a rewarded video: a slide show of three images with a tip for players. Also shows full-page ads,
+/// Shows the game's own replacement for a rewarded video: a slide show of three images with a tip for players. Also shows full-screen ads,
 /// which have only one image.
 /// </summary>
 public sealed class Win_Video : UIWindowBase
@@ -12,7 +12,7 @@ public sealed class Win_Video : UIWindowBase
 	/// <summary>How long a video lasts, in seconds. Must be at least three, because the server otherwise refuses the reward.</summary>
 	const float VideoLength = 6;
 
-	/// <summary>How long a full-page ad is shown before the player can close it, in seconds.</summary>
+	/// <summary>How long a full-screen ad is shown before the player can close it, in seconds.</summary>
 	const float InterstitialLength = 3;
 
 	const int VideoCount = 4;
@@ -80,7 +80,7 @@ public sealed class Win_Video : UIWindowBase
 	{
 		base.OnRenderUpdate();
 		time += Clock.RealDelta;
-		// Keep the full-page ad in front of other windows.
+		// Keep the full-screen ad in front of other windows.
 		if (isInterstitial)
 			Node.ToFront();
 		this.SetText("TimeText", Math.Max(0, MathF.Ceiling(Length - time)).ToString(CultureInfo.CurrentCulture));
