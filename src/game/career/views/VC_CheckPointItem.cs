@@ -9,7 +9,7 @@ public sealed class VC_CheckPointItem : ViewComponetBase
 	static readonly string[] bgIcons = ["00", "01", "02"];
 
 	/// <summary>Every tenth career level is an event, so its icon gets a pennant when the player has won it.</summary>
-	const int EventInterval = 10;
+	const int PennantInterval = 10;
 
 	/// <summary>The scale of the selected level's mark.</summary>
 	const float ChosenScale = 1.2f;
@@ -21,7 +21,7 @@ public sealed class VC_CheckPointItem : ViewComponetBase
 	{
 		UpdateIcon(level);
 		SetChosen(false);
-		this.SetShown("Pennant", level % EventInterval == 0 && Career.HasWon(level));
+		this.SetShown("Pennant", level % PennantInterval == 0 && Career.HasWon(level));
 		Node.Get<Button>()!.SetClick(() =>
 		{
 			if (level > Career.PlayerBaseLevel)

@@ -10,7 +10,9 @@ public sealed class ChatLine : ChatRow
 	static readonly Vector2 bubblePadding = new(69, 36), emojiBubble = new(165, 150);
 
 	/// <summary>The height of an empty text message and of an emoji message, in canvas units.</summary>
-	public const float Padding = 102, EmojiHeight = 204;
+	public const float Padding = 102;
+
+	public const float EmojiHeight = 204;
 
 	protected override void Show(IHaveSendTime message, string text, Vector2 size)
 	{

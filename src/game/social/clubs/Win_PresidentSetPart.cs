@@ -11,7 +11,9 @@ namespace ZT4.Client;
 public sealed class Win_PresidentSetPart : ViewComponetBase
 {
 	/// <summary>The club's data from the server, and a copy with the president's changes.</summary>
-	ClubRecord club = new(), edited = new();
+	ClubRecord club = new();
+
+	ClubRecord edited = new();
 
 	/// <summary>The new club name that the president has requested. If the server rejects it, the response contains the old name.</summary>
 	string requestedName = "";
