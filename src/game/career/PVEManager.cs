@@ -22,7 +22,8 @@ public sealed partial class PVEManager : Singleton<PVEManager>, IGameMessageRece
 	public static bool EnablePVE => GameConfigurations.Instance.GetMyBaseConfig<bool>("EnablePVE") && PVEServer.Instance.HasLevel();
 
 	/// <summary>
-	/// Whether the career is still locked because the player has too few fans. After its tutorial, the career stays unlocked.
+	/// Whether the player still has too few fans to play the career. Once they have finished the career's tutorial, the number of fans no
+	/// longer matters.
 	/// </summary>
 	public bool IsPVElocked() => !PVEServer.Instance.localTest && ShowPVEGuide() != GuideOver && (DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans ?? 0) < UNLOCK_PVE_FANS;
 

@@ -3,7 +3,8 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Keeps the table of career tasks in memory while developers edit it. The editor never writes to the file.
+// The part of the career that the level editor uses. Developers' changes only apply to the running game. To keep them, developers copy the
+// changed rows from the log to PVE.csv.
 partial class PVEServer
 {
 	const string BaseNum = "Base_Num", SubNum = "Sub_Num";

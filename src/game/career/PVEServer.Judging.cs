@@ -58,7 +58,10 @@ partial class PVEServer
 	/// <summary>Whether the player has used a skill in the current career task.</summary>
 	public bool UsedSkill { get; private set; }
 
-	/// <summary>The player's last shot without a goal in a timed career task, which the game uses to choose advice after a defeat.</summary>
+	/// <summary>
+	/// The player's last missed or saved shot in the current timed career task, or null if there was none. After a defeat, the game uses this
+	/// shot to choose its advice.
+	/// </summary>
 	public Ball? LastMiss { get; private set; }
 
 	public void RecordMiss(Ball ball) => LastMiss = ball;

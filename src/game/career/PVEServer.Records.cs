@@ -52,7 +52,7 @@ partial class PVEServer
 	/// <summary>Whether the career button must show that the player has energy again.</summary>
 	public bool recoverEnergyFlag { get; set; }
 
-	/// <summary>Whether the player gets the energy for the current career level back if they leave now.</summary>
+	/// <summary>Whether the energy for the current career level is refunded if the player leaves now.</summary>
 	bool isEnergyRefundable;
 
 	/// <summary>Whether the player would have to restart the career level, and pay for it again, if they left now.</summary>
@@ -62,9 +62,7 @@ partial class PVEServer
 	/// <summary>The number of career levels that the player has won.</summary>
 	int levelsWon;
 
-	/// <summary>
-	/// In the first career level that the player hasn't won yet, the number of tasks whose reward the server has already paid.
-	/// </summary>
+	/// <summary>The number of tasks in the first unfinished career level for which the server has already paid the reward.</summary>
 	int tasksPaid;
 
 	/// <summary>How much power is added to the player's shots in career mode.</summary>

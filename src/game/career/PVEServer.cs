@@ -24,8 +24,8 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	readonly VirtualClient robot;
 
 	/// <summary>
-	/// The parts of the career that add objects and conditions to tasks. They receive messages in this order, because a target must break
-	/// before VC_PveGame shows the result.
+	/// The components that add targets, obstacles and other conditions to career tasks. Keep <see cref="VC_PveGame"/> at the end, because it
+	/// shows the result of the task. A target that was hit must break before that.
 	/// </summary>
 	readonly List<VC_PveBase> pveModelControls = [new VC_PveBaZi(), new VC_PveBlocking(), new VC_PveKnockDown(), new VC_PveGame()];
 
@@ -76,7 +76,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		}
 	}
 
-	/// <summary>Whether the current career task uses the goal.</summary>
+	/// <summary>Whether there is a goal on the pitch in the current career task.</summary>
 	public bool NeedGoal { get; private set; } = true;
 
 	/// <summary>Whether the current career task needs a robot as the shooter or the keeper.</summary>
@@ -101,7 +101,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	public static float DropChance(Player keeper) => keeper.IsMyPlayer() ? MistakePenalty
 		: Match.GameType == GAME_TYPE.GAME_PVE ? 1 - Math.Max(0, Instance.robot.PredictionAccuracy) : 1;
 
-	/// <summary>Whether several balls are in play at the same time.</summary>
+	/// <summary>Whether the player is in a timed career task, in which several balls can be in play at the same time.</summary>
 	public bool IsMultiBallMode() => Match.GameType == GAME_TYPE.GAME_PVE && CurrLevelInfo is { IsSeries: true };
 
 	public GameSceneManager.SceneName GetSceneByLevel(int baseLevel) =>

@@ -5,7 +5,10 @@ public sealed class PveData
 {
 	public readonly Dictionary<string, object> datas = [];
 
-	/// <summary>Returns a value of the career task, or the type's default if the task doesn't have it.</summary>
+	/// <summary>
+	/// Returns a parameter of the career task by its name, for example "speed". If the task doesn't have this parameter, returns the type's
+	/// default value.
+	/// </summary>
 	public T? Get<T>(string key) => datas.TryGetValue(key, out var value) ? (T)value : default;
 
 	public void Set<T>(string key, T value) where T : notnull => datas[key] = value;

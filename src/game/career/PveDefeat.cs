@@ -9,8 +9,8 @@ public static class PveDefeat
 	const string Round = "TXT_PVE_Help_Round", Aim = "TXT_PVE_Help_Aim", Habit = "TXT_PVE_Help_Habit";
 
 	/// <summary>
-	/// After a defeat, the game may advise the player to shoot slower, so that the ball flies over an obstacle. It assumes that the slower
-	/// shot has this many times the flight time of the player's last shot.
+	/// The flight time of the slower shot that the game may suggest after a defeat, as a multiple of the flight time of the player's last
+	/// shot. Slower shots rise higher, so they can fly over an obstacle.
 	/// </summary>
 	const float SlowerFactor = 1.5f;
 
@@ -39,7 +39,8 @@ public static class PveDefeat
 	/// </summary>
 	public static PveObstacle? FindObstacle(Ball ball) => ball.CollideBody ? null : ball.HitObstacle;
 
-	/// <param name="ball">The shot that missed, or null if the player hasn't shot</param>
+	/// <summary>Returns advice for a player who has lost a career task.</summary>
+	/// <param name="ball">The player's last shot that didn't score, or null if there was none</param>
 	public static string GetAdvice(PveLevelSetting task, Ball? ball)
 	{
 		if (task.mode == PveMode.Keeping)

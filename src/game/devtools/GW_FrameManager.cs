@@ -16,7 +16,8 @@ public sealed class GW_FrameManager : WidgetBase
 	const float MinSpeedToSkipResults = 2;
 
 	/// <summary>
-	/// The speed at which a stopped match continues when the developer clicks on the "+" button, relative to the normal speed.
+	/// If the match is stopped, the "+" button continues it at this speed, relative to the normal speed. If the match is running, the button
+	/// doubles its speed.
 	/// </summary>
 	const float MinSpeed = 0.1f;
 
@@ -81,7 +82,7 @@ public sealed class GW_FrameManager : WidgetBase
 		}
 	}
 
-	/// <summary>Makes the buttons and texts of a match visible again. The game hides them if a developer hides the stadium.</summary>
+	/// <summary>Shows the buttons and texts of a match again. The debug option that hides the stadium hides them, too.</summary>
 	public static void ShowViews()
 	{
 		if (viewRoot.Live()?.Get<CanvasGroup>() is { } faded)

@@ -10,7 +10,9 @@ partial class GW_PveDebugMode
 	/// <summary>How close to an object the developer must click to drag it, relative to the height of the screen.</summary>
 	const float GrabRadius = 0.07f;
 
-	/// <summary>How far above the base of an object the developer should click to drag it, in metres.</summary>
+	/// <summary>
+	/// The height of the invisible handle by which developers drag an object in the level editor, in metres above the object's base.
+	/// </summary>
 	const float GrabHeight = 0.6f;
 
 	/// <summary>The position of new obstacles along the length of the pitch, in metres.</summary>

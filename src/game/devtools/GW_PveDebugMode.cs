@@ -211,8 +211,8 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 		if (Career.CurrLevelInfo is not { } current)
 			return;
 		var (level, task) = (current.baseNum, current.subNum);
-		// End the current career task before discarding the developer's changes. If the task is new, it's deleted together with the changes and
-		// could no longer be ended properly.
+		// End the current career task first. If a developer has just added it in the level editor, discarding their changes deletes the task, and
+		// a deleted task can't be ended properly.
 		Career.ForceFinishLevel();
 		Career.RevertChange();
 		if (!Career.HasLevel(level, task))

@@ -14,10 +14,14 @@ partial class LocalShootTest
 	/// <summary>The speed of automatic shots, in centimetres per millisecond.</summary>
 	const float AutoSpeed = 2;
 
-	/// <summary>The minimum distance between the keeper and the target of an automatic shot, in centimetres.</summary>
+	/// <summary>
+	/// When the game shoots automatically in the practice range, it aims at least this far away from the keeper, in centimetres.
+	/// </summary>
 	const float MinKeeperDistance = 150;
 
-	/// <summary>The minimum height of an automatic shot's target above the ground, in centimetres.</summary>
+	/// <summary>
+	/// When the game shoots automatically in the practice range, it aims at least this high above the ground, in centimetres.
+	/// </summary>
 	const float MinTargetHeight = 150;
 
 	const int MaxAttempts = 200;

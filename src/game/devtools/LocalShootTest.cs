@@ -151,7 +151,8 @@ public sealed partial class LocalShootTest : ViewComponetBase
 
 	/// <summary>Ends the current shot in the practice range and starts the next one.</summary>
 	/// <param name="paras">
-	/// An <see cref="AutoKickConfig"/> for an automatic shot, or the path of a file to replay a recorded round. Empty for a normal shot
+	/// No arguments for a normal shot, an <see cref="AutoKickConfig"/> for an automatic shot, or the path of a recorded round that should be
+	/// replayed
 	/// </param>
 	public void Reset(params object[] paras) =>
 		MessageDispatcher.Instance.DispatchAsyncMessage(new ClientInnerMsg(OPCODE_GAME.MsgPlayRoundAnimation).Put(NextShotKey, paras));

@@ -9,13 +9,14 @@ static class ToolFields
 	static readonly Colour wrong = Colour.Parse("#F0443E");
 
 	/// <summary>Connects a text field to the value that it edits.</summary>
-	/// <param name="trySet">Changes the value, or returns false if the text is invalid</param>
+	/// <param name="trySet">A function that applies the text to the edited value, or returns false if the text is invalid</param>
 	public static void Bind(this InputField field, Func<string> getText, Func<string, bool> trySet)
 	{
 		field.Value = getText();
 		field.Changed += text =>
 		{
-			// Only apply text that the developer is typing. The game also changes the text itself, to show the current value.
+			// Only apply what the developer types. Ignore changes that the game makes to the text field itself, for example to show the current
+			// value.
 			if (field.IsFocused)
 				ShowValidity(field, trySet(text));
 		};

@@ -7,9 +7,9 @@ namespace ZT4.Client;
 /// <summary>A slider with which developers change one of the local player's attributes.</summary>
 public sealed class VC_AttributeItem : ViewComponetBase
 {
-	/// <summary>An attribute of the local player that a slider can change.</summary>
-	/// <param name="Key">The name of the tuning value, without the prefix "Stat_"</param>
-	/// <param name="Now">A function that reads the attribute's current value, or null if this value is stored as a tuning value</param>
+	/// <summary>One of the local player's attributes, such as power or accuracy, which developers can change with a slider.</summary>
+	/// <param name="Key">The attribute's name in the tuning script, without the prefix "Stat_"</param>
+	/// <param name="Now">A function that reads the attribute from the player's data, or null to read it from the tuning values</param>
 	sealed record Attribute(string Key, Action<FinalAttr, int> Set, Func<FinalAttr, int>? Now = null);
 
 	static readonly Dictionary<string, Attribute> attributes = new()

@@ -14,7 +14,8 @@ public sealed class VC_Robot : ViewComponetBase
 		MessageDispatcher.Instance.DispatchMessage(new StartShootingMsg());
 		// Start a new shot in the practice range, because the new roles would otherwise have no effect.
 		GetComponetInView<LocalShootTest>()?.Reset();
-		// The robot is ready, so remove this component. Otherwise, it would add the robot again when the next shot reuses the view.
+		// Remove this component, because the robot is ready. The practice range reuses its view for every shot, so the component would otherwise
+		// run again and restart each new shot.
 		DestroySelf();
 	}
 }

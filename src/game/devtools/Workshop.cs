@@ -108,7 +108,9 @@ public sealed class Workshop : Component
 			panel.Actived = TestsSkills;
 	}
 
-	/// <summary>Opens the practice range, or returns to it from the test view for dives.</summary>
+	/// <summary>
+	/// Opens the practice range from the hub. If the developer is already there but only testing dives, shows the whole practice range again.
+	/// </summary>
 	public static void OpenRange()
 	{
 		if (Views.CurrentViewID == ViewID.MainView)

@@ -10,8 +10,8 @@ public sealed class CurvedText : Text
 	const float Sink = 0.4f;
 
 	/// <summary>
-	/// This setting has two effects. A higher value moves the letters closer together. In a text with several lines, the value is also the
-	/// index of the line whose letter widths are used for the spacing in all lines.
+	/// How close together the letters are: the higher the value, the closer. Only set this for a text with a single line. In longer texts, the
+	/// value also selects the line whose letter widths determine the spacing of all lines.
 	/// </summary>
 	public int step { get; private set; }
 

@@ -103,8 +103,8 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	}
 
 	/// <summary>
-	/// Suspends the connection timeout until the server responds again. Call this before a video, because the client may not send or receive
-	/// anything while the video is playing.
+	/// Suspends the connection timeout until the server responds again. Call this before a video starts, because the client might not send or
+	/// receive anything during the video.
 	/// </summary>
 	public void ResetTimeoutCheck() => lastHeartBeatBackTime = 0;
 

@@ -2,7 +2,7 @@ using Google.Protobuf;
 
 namespace ZT4.Client;
 
-/// <summary>Receives messages from the server and from the client itself.</summary>
+/// <summary>Receives messages from the server, and events that the client raises itself.</summary>
 public interface IGameMessageReceiver
 {
 	void ReciveMessage(IMessage message);

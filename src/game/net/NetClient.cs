@@ -52,7 +52,9 @@ public sealed class NetClient(INetwork network) : IFixedUpdate
 		}
 	}
 
-	/// <summary>Handles a message that the client has created as if it came from the server.</summary>
+	/// <summary>
+	/// Adds a message that the client has created itself to the received messages, so that it's handled like a message from the server.
+	/// </summary>
 	public void DidReceiveMessage(IMessage message) => received.Enqueue(message);
 
 	public void OnFixedUpdate()

@@ -4,8 +4,8 @@ namespace ZT4.Client;
 public interface IAnalytics
 {
 	/// <summary>Starts the analytics service.</summary>
-	/// <param name="consent">Whether the player has agreed to data collection with an identifier</param>
-	/// <param name="gotIdentifier">Receives the player's identifier. Not called if there is none</param>
+	/// <param name="consent">Whether the player allows the service to recognise them by an identifier</param>
+	/// <param name="gotIdentifier">Receives the player's identifier. Not called if the service doesn't use one</param>
 	void Start(bool consent, Action<string> gotIdentifier);
 
 	void Track(AnalyticsChannel channel, string name, IReadOnlyDictionary<string, object?> values);

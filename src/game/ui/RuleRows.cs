@@ -9,8 +9,8 @@ static class RuleRows
 	public static readonly char[] Colons = [':', '：'];
 
 	/// <summary>
-	/// Writes each line of text into its own node: "Line1", "Line2" and so on. If a line contains a colon and there is a matching node
-	/// "What1", "What2" and so on, the part before the colon is written there instead.
+	/// Writes each line of text into its own row. If the row has a node for a heading ("What1", "What2" and so on), the part before the colon
+	/// is written there. The rest goes into the nodes "Line1", "Line2" and so on.
 	/// </summary>
 	public static void WriteRules(this Engine.Component page, IEnumerable<string> lines)
 	{

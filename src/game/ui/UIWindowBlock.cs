@@ -84,7 +84,9 @@ public sealed class UIWindowBlock : Component, IPointerDown
 			Tween.Value(0, color.A, FadeIn, a => Bg.Alpha = a, Node);
 	}
 
-	/// <summary>Copies the blurred background into a full-screen window, so that it stays there when another window opens.</summary>
+	/// <summary>
+	/// Gives a full-screen window its own copy of the blurred background, because the original moves behind the next window that opens.
+	/// </summary>
 	public void KeepBackground(Node page)
 	{
 		const string Name = "Ground of the page";

@@ -47,8 +47,8 @@ partial class ViewManager
 		var now = TimeHelper.utcNow;
 		if (FrameManager.Instance.InBattle || !isStale && now < nextStateCheck && nextStateCheck <= now + Minute)
 			return;
-		// Schedule the next update of all open views and windows: usually at the next full minute, but one second after a server message. By
-		// then, offers that are ending right now have expired.
+		// Update all open views and windows at every full minute. After a server message, also update them one second later, because an offer
+		// that is just ending may only have expired by then.
 		nextStateCheck = isStale ? now + 1 : (now / Minute + 1) * Minute;
 		isStale = false;
 		Pass(Call.StateChanged, null);

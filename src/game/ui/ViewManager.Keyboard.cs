@@ -8,8 +8,8 @@ partial class ViewManager
 	const string Golden = "button-gold";
 
 	/// <summary>
-	/// In some windows, the player can click anywhere to continue, because a button covers the whole screen. This is the minimum width of such
-	/// a button, as a fraction of the screen's width. Enter and Space also click it.
+	/// How wide a button must be to count as covering the whole screen, as a fraction of the screen's width. Such buttons let the player click
+	/// anywhere to continue, so Enter and Space click them, too.
 	/// </summary>
 	const float FullWidthShare = 0.9f;
 

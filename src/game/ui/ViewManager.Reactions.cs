@@ -60,8 +60,8 @@ partial class ViewManager
 				break;
 			case OPCODE_GAME.MsgGameServerConnectSucess:
 				Game.Instance.Enter(GAME_TYPE.GAME_QUICK_START);
-				// Let the player select an account if they have logged out. New players can only do this if there is an external sign-in
-				// service.
+				// If the player has logged out, let them choose how to log in. Skip this choice if there is neither an account on this device nor an
+				// external sign-in service.
 				if (Archive.IsLogout() && (Archive.IsRegistered() || Partners.Instance.SignIn != null))
 				{
 					SdkLogManager.LogLoadingEvent("ViewManageOpenloginSelect");
@@ -124,7 +124,7 @@ partial class ViewManager
 		yield return PVEServer.Instance.EndGame();
 	}
 
-	/// <summary>Shows the player's next reward for a new VIP level.</summary>
+	/// <summary>Shows the rewards for new VIP levels one after another, as soon as no window is open.</summary>
 	void CheckReceiveReward()
 	{
 		if (windows.Count > 0 || !Game.Instance.AleradyEnterGame || !rewardsCache.TryDequeue(out var next) || next.Player != DataCenter.Instance.MyId)

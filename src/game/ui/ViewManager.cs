@@ -231,7 +231,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 	}
 
 	/// <summary>
-	/// Returns whether a view currently needs one of its components. For example, tutorial components are only needed until the player has
+	/// Returns whether the view currently needs the given component. For example, tutorial components are only needed until the player has
 	/// completed the tutorial.
 	/// </summary>
 	static bool IsWanted(ViewComponetBase vc) =>
@@ -305,8 +305,8 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 			Guard(vc, () => vc.OnOpen(paras));
 		return made.AllBelow<T>().FirstOrDefault(t => IsOn(t.Node));
 
-		// Returns whether a node of the component that was just added is visible. Ignores the component's parents, because the whole view may
-		// still be hidden.
+		// Returns whether a node inside the new component is visible. Ignores the nodes above the component, because the whole view may still be
+		// hidden.
 		bool IsOn(Node node) => node == made || (node.Active && node.Parent is { } above && IsOn(above));
 	}
 

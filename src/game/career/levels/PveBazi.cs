@@ -101,7 +101,8 @@ public sealed class PveBazi : Component
 	}
 
 	/// <summary>
-	/// Returns the position of the target in a cell, relative to the goal. In the outer cells, the target touches the edge of the goal.
+	/// Returns the position of the target in one of the cells into which the goal is divided. The position is relative to the goal. In the
+	/// outer cells, the target touches the edge of the goal.
 	/// </summary>
 	Vector3 GetVec3ByVec2((int Column, int Row) cell)
 	{

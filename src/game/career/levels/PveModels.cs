@@ -12,8 +12,7 @@ public static class PveModels
 		Folder + string.Concat(name.Split('_', StringSplitOptions.RemoveEmptyEntries).Select(static part => char.ToUpperInvariant(part[0]) + part[1..]));
 
 	/// <summary>
-	/// The name of the animation that a model for career tasks plays, for example when the ball hits a wall. It's the first animation in the
-	/// model's file.
+	/// The name for the first animation in a 3D model's file. For example, an obstacle plays this animation when the ball hits it.
 	/// </summary>
 	public const string Move = "move";
 

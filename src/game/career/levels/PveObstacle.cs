@@ -6,7 +6,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// An obstacle in a career task. At the end of their path, cars start again from the left, and all other moving obstacles turn around.
+/// An obstacle in a career task. It stands still or moves from side to side, except for cars: they always drive to the right, then start
+/// again on the left.
 /// </summary>
 public sealed class PveObstacle : Entity
 {

@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The walls of a career scene. They never move, so their positions are calculated only once.</summary>
+/// <summary>The walls and fences around the pitch in career mode, which make a sound when the ball hits them.</summary>
 public sealed class PveStadium : Entity
 {
 	const string Fence = "ColFence";

@@ -138,7 +138,9 @@ public sealed class TumblingBox
 		Apply(arm, -way * MathF.Min(sliding / GetMobility(arm, way), Friction * impulse));
 	}
 
-	/// <summary>Returns how much the speed at a point of the box changes per unit of impulse.</summary>
+	/// <summary>
+	/// Returns the inverse effective mass of the box. It says how much a push at a point of the box changes the speed of that point.
+	/// </summary>
 	float GetMobility(Vector3 arm, Vector3 way) => 1 / mass + Vector3.Dot(Vector3.Cross(ToAngularSpeed(Vector3.Cross(arm, way)), arm), way);
 
 	Vector3 ToAngularSpeed(Vector3 momentum) => Vector3.Transform(Vector3.Transform(momentum, Quaternion.Conjugate(turn)) / inertia, turn);

@@ -48,7 +48,7 @@ public sealed class VC_PveBlocking : VC_PveBase
 	/// </summary>
 	static int GetColCount(int row) => row switch { <= 3 => 7, <= 6 => 5, _ => 3 };
 
-	/// <summary>Returns the number of columns and rows that an obstacle covers, or null if it moves.</summary>
+	/// <summary>Returns how many columns and rows of the obstacle grid an obstacle covers, or null if the obstacle moves.</summary>
 	static (int Columns, int Rows)? GetFixedSize(string type, float speed) => type switch
 	{
 		"player_wall" or "trash" or "wall" => (1, 1),

@@ -9,8 +9,8 @@ public sealed class VC_PveKnockDown : VC_PveBase
 	const int Chairs = 4;
 
 	/// <summary>
-	/// After the ball has hit the object, the minimum time before the game decides that it hasn't been knocked over, in seconds. An object
-	/// that is still moving gets more time.
+	/// How long the game waits for the target object to fall over after the ball has hit it, in seconds. If the object is still moving by
+	/// then, the game waits until it has come to rest.
 	/// </summary>
 	const float WatchTime = 2;
 
@@ -100,8 +100,8 @@ public sealed class VC_PveKnockDown : VC_PveBase
 	}
 
 	/// <summary>
-	/// How far the object that the player has to knock over is tilted, in degrees. While the object stands upright, the forward axis of its 3D
-	/// model points up.
+	/// How far the object that the player has to knock over leans from the vertical, in degrees. The forward axis of its 3D model points up
+	/// while the object stands, so this is the axis to measure.
 	/// </summary>
 	float Tilt => Rotations.Angle(item!.Forward, Vector3.UnitY);
 

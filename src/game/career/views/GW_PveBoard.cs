@@ -12,7 +12,7 @@ public sealed class GW_PveBoard : WidgetBase
 {
 	const int Steps = 5;
 
-	/// <summary>How long the ball on the task board rolls to the next task, in seconds.</summary>
+	/// <summary>How long the ball on the task board takes to roll to the next task, in seconds.</summary>
 	public const float RollTime = 0.5f;
 
 	/// <summary>How long before the end of a timed career task the clock on the task board starts to pulse, in seconds.</summary>
@@ -210,7 +210,7 @@ public sealed class GW_PveBoard : WidgetBase
 	void SetHurrying(bool hurry)
 	{
 		lastBeat = -1;
-		// Also colour the background of the clock, because little is left of the ring that shows the remaining time.
+		// When the time is nearly up, also colour the background of the clock. The ring that shows the remaining time is hardly visible by then.
 		timeBox.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(hurry ? "UI/kit/skill-red" : "UI/kit/skill-off");
 		timeMask.Sprite = ResourceManager.Instance.Load<Sprite>(hurry ? "UI/kit/skill-red" : "UI/kit/skill-green");
 	}

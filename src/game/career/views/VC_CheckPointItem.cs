@@ -8,7 +8,7 @@ public sealed class VC_CheckPointItem : ViewComponetBase
 	/// <summary>The names of the background images, one for each scene of the career.</summary>
 	static readonly string[] bgIcons = ["00", "01", "02"];
 
-	/// <summary>Every tenth career level is an event, so its icon gets a pennant when the player has won it.</summary>
+	/// <summary>On the career map, levels 10, 20, 30 and so on get a pennant when the player has won them.</summary>
 	const int PennantInterval = 10;
 
 	/// <summary>The scale of the selected level's mark.</summary>

@@ -20,7 +20,10 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 
 	const float EnergyTime = 0.8f, PulseTime = 1.5f;
 
-	/// <summary>How long the result's buttons ignore clicks, in seconds, because a keeper may still be clicking to save the ball.</summary>
+	/// <summary>
+	/// How long the buttons ignore clicks after the result of a career task has appeared, in seconds. Otherwise, a player who is still
+	/// clicking to save the ball could press a button by accident.
+	/// </summary>
 	const float InputDelay = 0.8f;
 
 	/// <summary>
@@ -64,7 +67,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		Events.CareerTaskEnded(level.baseNum, level.subNum, win, (int)Game.Instance.MyScore, (int)(TimeHelper.utcNow - from), level.subNum * 100 / 5);
 	}
 
-	/// <summary>Runs an action after a delay, unless the player has already continued or left the career.</summary>
+	/// <summary>Runs an action after a delay, unless the player has already left the result of the career task.</summary>
 	void Later(float seconds, Action action)
 	{
 		Timer.Cancel(pending);
@@ -113,7 +116,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		if (gifts.Count > 0)
 		{
 			Node.Child("WinBox")!.Active = false;
-			// Block all clicks, so that the player can't leave before they have seen the rewards. The window with the rewards unblocks it.
+			// Block all clicks until the window with the rewards opens. Otherwise, the player could leave without seeing their rewards.
 			ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
 			Later(CheerTime, () => Win_RecieveGifts.Open(gifts, () => ReceiveRewardHandler.OpenChests(DataCenter.Instance.Login.WonChests, LeaveLevel), closeOther: true));
 		}
@@ -244,7 +247,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		UpdateLoseButtonAndAnim();
 	}
 
-	/// <summary>Shows the disappointment of the player's character.</summary>
+	/// <summary>Shows how disappointed the player's character is after losing a career task.</summary>
 	IEnumerator Regret()
 	{
 		// Wait two frames, until the menu page behind this view has moved the player's character to the right position.
@@ -290,12 +293,11 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 			Offer(Career.CanContinue ? Career.CanSkipLevel() : null);
 	}
 
-	/// <summary>Whether the player needs an ad ticket to continue, because they can't watch any more videos today.</summary>
+	/// <summary>Whether the player has reached the daily limit for videos, so that they can only continue with an ad ticket.</summary>
 	static bool OnlyTickets => Career.RemainAdsCount < 1;
 
-	/// <param name="skip">
-	/// What the player can get for watching a video or using an ad ticket: true to skip the task, false for another attempt, null for nothing
-	/// </param>
+	/// <summary>After a defeat, offers the player a way to continue in return for watching a video or using an ad ticket.</summary>
+	/// <param name="skip">True to offer skipping the lost task, false to offer another attempt, or null to offer neither</param>
 	void Offer(bool? skip)
 	{
 		skipMatch = skip == true;
@@ -341,7 +343,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	void SkipLevel()
 	{
 		Commit();
-		// Tell the server that the player has used a video or an ad ticket. The request is the same for skipping a task and for trying it again.
+		// Tell the server that the player has watched a video or used an ad ticket. Despite its name, this request doesn't restart the level.
 		Career.RequestRestartLevel();
 		Career.SkilMatch();
 		if (TakePrizes() is { Count: > 0 } gifts)

@@ -87,12 +87,17 @@ partial class Archive
 
 	public static void SetChestGuidedStep(int value) => Put(16, value);
 
-	/// <summary>Returns 1 if the player has already seen the league's reward window, otherwise 0.</summary>
+	/// <summary>
+	/// Whether the player has already seen the league's reward window: 1 for yes, 0 for no. Tutorial progress is stored as numbers.
+	/// </summary>
 	public static int GetLeagueReward() => LegacyValue("LeagueGuideNotificationGuideOver") != 0 ? MoveLegacyValue(17, "LeagueGuideNotificationGuideOver", 1) : Slot(17);
 
 	public static void SetLeagueReward() => Put(17, 1);
 
-	/// <summary>Whether the player can still double the reward for a won match without watching a video. This is only possible once.</summary>
+	/// <summary>
+	/// Whether the player can double the reward for a won match without watching a video. Each player can do this only once, after their first
+	/// win.
+	/// </summary>
 	public static bool GetFirstAfterMatchAdsReward() => First(18, "FirstAfterMatchAdsReward");
 
 	public static void SetFirstAfterMatchAdsReward() => Put(18, 1);

@@ -163,7 +163,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	public bool IsSoundPlaying(SoundID soundId) => IsSoundPlaying(soundId, out _);
 
 	/// <summary>Returns whether a sound is playing.</summary>
-	/// <param name="isBg">Set to true if the sound is the current background track, otherwise to false</param>
+	/// <param name="isBg">True if the sound is playing as the background track</param>
 	public bool IsSoundPlaying(SoundID soundId, out bool isBg)
 	{
 		var clip = clips.GetValueOrDefault(soundId);

@@ -16,7 +16,8 @@ public sealed class GetValueHelper
 
 	static string Plain(int value) => value.ToString(CultureInfo.InvariantCulture);
 
-	// Convert the shortened number from float to decimal before it's rounded, because this removes small floating-point errors.
+	// Convert the result of the division to decimal before rounding it. This removes floating-point errors, so that 10.15 is rounded up to
+	// 10.2.
 	static string Short(int value, int unit, string sign) =>
 		((decimal)((float)value / unit)).ToString(value % unit == 0 ? "0" : "0.0", TextManager.Instance.Numbers) + sign;
 }

@@ -97,7 +97,7 @@ public sealed class TextManager : Singleton<TextManager>
 	}
 
 	/// <summary>
-	/// Loads all texts of the language at a position in the table of languages. If the position is invalid, loads the first language.
+	/// Loads all texts of a language, given its index in the table of languages. If the index is invalid, loads the first language.
 	/// </summary>
 	public void LoadHintTexts(int language)
 	{

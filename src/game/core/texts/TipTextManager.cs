@@ -28,7 +28,10 @@ public sealed class TipTextManager : Singleton<TipTextManager>
 
 	public int getTipsCount() => hintTexts.Count;
 
-	/// <summary>Returns whether the loading screen can show a tip to a player who has reached this stadium.</summary>
+	/// <summary>
+	/// Returns whether the loading screen can already show a tip. Some tips are only useful after the player has unlocked a certain stadium.
+	/// </summary>
+	/// <param name="stadium">The highest stadium that the player has unlocked</param>
 	public bool IsRelevant(int tip, int stadium) => stadiums.GetValueOrDefault(tip.ToString()) <= Math.Max(1, stadium);
 
 	/// <summary>Returns the text ID of a tip for the loading screen.</summary>

@@ -12,7 +12,7 @@ public sealed class ConfigItem
 
 	public string Key { get; init; } = "";
 
-	/// <summary>The tuning value as written in the script. Strings include their quotes.</summary>
+	/// <summary>The tuning value as Lua code, exactly as written in the script. Strings include their quotes.</summary>
 	public string Value { get; set; } = "";
 
 	public string Comment { get; init; } = "";

@@ -10,7 +10,9 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class GameConfigurations
 {
-	/// <summary>The file to which changed tuning values are saved if the content folder has no tuning script.</summary>
+	/// <summary>
+	/// Where changed tuning values are saved if the content folder has no tuning script. Normally, they are saved in the script itself.
+	/// </summary>
 	public const string CONFIGS_FILE_Assets = "Assets/Resources/GameConfigurations.txt";
 
 	const string ScriptName = "GameConfigurations";
@@ -25,8 +27,8 @@ public sealed class GameConfigurations
 	Dictionary<string, List<string>>? bones;
 
 	/// <summary>
-	/// The tuning values that the game itself has changed for all matches, with their original values from the tuning script. If a developer
-	/// edits such a value in the script, the edited value is used from then on.
+	/// The original values of all tuning values that <see cref="SetMyGlobalConfig"/> has changed. When the tuning script is reloaded, they
+	/// show which values a developer has edited.
 	/// </summary>
 	readonly Dictionary<string, object> originalValues = [];
 
@@ -55,8 +57,8 @@ public sealed class GameConfigurations
 	public event Action<string, object>? OnOppConfigChanged { add => opp.Changed += value; remove => opp.Changed -= value; }
 
 	/// <summary>
-	/// Reloads the tuning script after a developer has edited it. Values that the game itself has changed for all matches stay changed, unless
-	/// the developer has edited the same values. If the script is invalid, throws an exception and keeps all old values.
+	/// Reloads the tuning script after a developer has edited it. Values that were changed with <see cref="SetMyGlobalConfig"/> stay changed,
+	/// unless the developer has edited them. If the script is invalid, throws an exception and keeps all old values.
 	/// </summary>
 	public void Reload()
 	{
@@ -113,7 +115,8 @@ public sealed class GameConfigurations
 	public Dictionary<string, object> my_Parameters => my.Current;
 
 	/// <summary>
-	/// Returns the current tuning values of the local player. The dictionary isn't a copy, so use SetMyConfig to change a value.
+	/// Returns all tuning values of the local player, such as the speed of the ball. To change a value, call <see cref="SetMyConfig"/> instead
+	/// of writing to the dictionary.
 	/// </summary>
 	public Dictionary<string, object> GetMyParameters() => my.Current;
 
@@ -167,8 +170,8 @@ public sealed class GameConfigurations
 	}
 
 	/// <summary>
-	/// Sets all of the local player's tuning values in one section of the tuning script to empty strings, for example the parameters of a
-	/// skill.
+	/// Replaces all of the local player's tuning values in a section of the tuning script with empty strings. Skill effects use this to clear
+	/// the parameters of earlier effects.
 	/// </summary>
 	public void ClearMySection(string sectionName) => ClearSection(my, sectionName);
 

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>The tuning values of one player in a match, which attributes and skills can change.</summary>
+/// <summary>The tuning values of one player in a match. Attributes and skills can change these values.</summary>
 sealed class TuningSide
 {
 	public Dictionary<string, object> Current { get; private set; } = [];

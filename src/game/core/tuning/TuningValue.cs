@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace ZT4.Client;
 
-/// <summary>Converts tuning values between strings, bools and numbers, regardless of the computer's language.</summary>
+/// <summary>Converts tuning values between strings, bools and numbers. The format doesn't depend on the computer's language.</summary>
 static class TuningValue
 {
 	static readonly CultureInfo culture = CultureInfo.InvariantCulture;

@@ -12,7 +12,9 @@ public sealed class HubBag : HubPart
 {
 	const float BagHeight = 0.56f;
 
-	/// <summary>For each possible reward in the sports bag: the bag's 3D model, the reward's icon and the displayed amount.</summary>
+	/// <summary>
+	/// The rewards that the sports bag can contain. Each reward has its own 3D model of the bag, an icon and a displayed amount.
+	/// </summary>
 	static readonly (string Model, string Icon, string Count)[] bags =
 	[
 		("coin", "UI/Roulette/Gold", "800"),

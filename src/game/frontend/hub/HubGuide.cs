@@ -98,7 +98,7 @@ public sealed class HubGuide : HubPart
 				});
 				break;
 			case GuidLevel.ShowLeagueGroupGuid: Archive.SetGuidLevel(GuidLevel.FirsMatch); break;
-			// If the player has a fan letter, show the hint about it instead of encouraging them to keep playing.
+			// Players with a fan letter see the hint about fan letters next. All other players get a text that encourages them to keep playing.
 			case GuidLevel.FirsMatch when HasFanLetter:
 				Archive.SetGuidLevel(GuidLevel.ShowCartas);
 				CheckGuidLevel();
@@ -271,13 +271,14 @@ public sealed class HubGuide : HubPart
 				return;
 			// Mark the hint as seen immediately, because the player may never click on the store button.
 			Archive.SetChestGuideLevel(1);
-			// Show the hint's text before the pointing finger, because the finger would otherwise push the text aside.
+			// Open the text first, then show the finger that points at the store button. In the opposite order, the finger would move the text to a
+			// different place.
 			Lesson.Remark(Texts.SavedEnoughForChest);
 			Lesson.Hint(FindTarget("VC_StoreButton"));
 		}
 	}
 
-	/// <summary>Points at the wardrobe after the player has received their first daily reward.</summary>
+	/// <summary>After the player's first daily reward, shows a finger that points at the wardrobe button.</summary>
 	void GuideToWardrobe()
 	{
 		const string Led = "HaveReceiveFirstDailyReward";

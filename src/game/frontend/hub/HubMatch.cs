@@ -134,8 +134,8 @@ public sealed class HubMatch : HubPart
 	internal void EnterStadium(ChallengeMsg? wish = null)
 	{
 		var stadiums = StadiumManager.Instance;
-		// Friends can play each other even if they have selected different stadiums. If the player can't pay the entry fee of their selected
-		// stadium, use the best stadium that they can pay for.
+		// A match between friends shouldn't fail because of the entry fee. If the player can't afford their selected stadium, use the best one
+		// that they can afford.
 		var payable = wish is { ChallengeType: ChallengeType.ChallengeNone } ? stadiums.StadiumItems.LastOrDefault(s => s.Id <= stadiums.SelectedStadiumId && s.EntryFees <= Me.CoinCount) : null;
 		if ((payable ?? stadiums.GetSelectedStadiumItem()) is { } stadium)
 			EnterMatch(stadium.EntryFees, stadium.Id, wish);

@@ -81,7 +81,9 @@ public sealed class HubNews : HubPart
 			ContinueAfterGuide();
 	}
 
-	/// <summary>Ends a tutorial hint that the player has ignored, and continues with the news that had to wait for it.</summary>
+	/// <summary>
+	/// Ends a tutorial hint that the player has ignored, then opens the windows with news that couldn't appear during the hint.
+	/// </summary>
 	void ContinueAfterGuide()
 	{
 		Hub.EndGuide();
@@ -122,13 +124,13 @@ public sealed class HubNews : HubPart
 	{
 		while (popupActions.Count > 0 && !Hub.isGuiding)
 		{
-			// Don't interrupt a friend's invitation to a match.
+			// Don't show any news while the player is busy or has an invitation to a match.
 			if (!IsIdle || ChatManager.Instance.HasFriendInvitation || FightToast.Current != null || BlockWindow.Instacne != null)
 			{
 				yield return null;
 				continue;
 			}
-			// Check one kind of news after another until one has something to show and opens a window.
+			// Go through all kinds of news, such as rewards and special offers, until one of them opens a window.
 			while (popupActions.Count > 0 && ViewManager.Instance.windowsCount == 0 && !Hub.isGuiding)
 			{
 				var step = popupActions[0];

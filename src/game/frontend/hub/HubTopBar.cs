@@ -82,7 +82,7 @@ public sealed class HubTopBar : HubPart
 		this.Write("EmailCountText", waiting.ToString(CultureInfo.InvariantCulture));
 	}
 
-	/// <summary>Updates the coin and diamond counters, except for rewards that are still flying to them.</summary>
+	/// <summary>Updates the coin and diamond counters. Rewards that are still flying towards a counter aren't included yet.</summary>
 	public void ShowMoney()
 	{
 		var (coins, diamonds) = MainView.Instance?.PendingWinnings ?? default;

@@ -4,7 +4,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The root of the hub, which shows the rewards of the last match and then the news.</summary>
+/// <summary>
+/// When the hub opens, lets the rewards of the last match fly to their counters. After that, windows with news can appear.
+/// </summary>
 public sealed class MainView : Component
 {
 	sealed record AnimationOption(Node? Template, Node From, Node To, int Count, int Won, Action<int>? PendingChanged);

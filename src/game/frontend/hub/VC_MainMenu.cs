@@ -11,7 +11,9 @@ namespace ZT4.Client;
 /// </summary>
 public sealed partial class VC_MainMenu : ViewComponetBase
 {
-	/// <summary>The reason for opening the hub, for example to continue to the wardrobe.</summary>
+	/// <summary>
+	/// Tells the hub why it opens or which page it should open next. For example, Wardrobe makes the hub continue to the wardrobe.
+	/// </summary>
 	public enum OpenReason { None, Play, Wardrobe, Skills, MatchEnded, MatchAborted, FromStadiums, FromMatch }
 
 	const string NeverLogged = "2020/01/01 00:00:00";

@@ -116,7 +116,7 @@ public sealed class Win_Settings : UIWindowBase
 			}
 	}
 
-	/// <summary>Opens the feedback page, or a new email to the support.</summary>
+	/// <summary>Opens the feedback page in the browser, or starts an email if the address is an email address.</summary>
 	internal static void OpenFeedback(string address)
 	{
 		if (!address.Contains('@'))

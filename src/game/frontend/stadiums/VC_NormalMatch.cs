@@ -2,7 +2,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>The card for online matches, which also lets the player select a stadium.</summary>
+/// <summary>
+/// The option to play online matches on the page where the player selects a game mode. Also lets the player select a stadium.
+/// </summary>
 public sealed class VC_NormalMatch : StadiumCard
 {
 	VC_GameSelectView? gameSelectView;

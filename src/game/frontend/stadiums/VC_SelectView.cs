@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Base class for views in which the player selects a card, for example a stadium.</summary>
+/// <summary>Base class for the pages on which the player selects a game mode or a stadium.</summary>
 public abstract class VC_SelectView : ViewComponetBase
 {
 	/// <summary>

@@ -55,8 +55,8 @@ public sealed class GW_ShowLoading : WidgetBase
 
 	void ShowStatus(string id) => progressText.Value = TextManager.Instance[id];
 
-	// Shows a tip, or tells the player that they lost the connection during a match. Once wasInMatch is true, it stays true, because the
-	// previous view may change before the client has reconnected.
+	// If the connection was lost during a match, tells the player so. Otherwise, shows a tip. The field wasInMatch remembers the match,
+	// because another view may open before the client has reconnected.
 	void showTipText()
 	{
 		wasInMatch |= ViewManager.Instance.PreViewId == ViewID.GameView7;

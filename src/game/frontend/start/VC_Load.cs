@@ -84,7 +84,7 @@ public sealed partial class VC_Load : ViewComponetBase
 	}
 
 	/// <summary>
-	/// Returns a random tip for the loading screen. Never picks the last two tips in the table, so insert new tips above them.
+	/// Returns a random tip for the loading screen. The last two tips in the table are never shown, so don't add new tips at the end.
 	/// </summary>
 	internal static string LoadingTip()
 	{
@@ -241,7 +241,7 @@ public sealed partial class VC_Load : ViewComponetBase
 		var address = ZT4.Application.s_serverInfo.DownloadUrl;
 		Run(Insist());
 
-		// Show the update window again whenever it closes, because its button only opens the download page.
+		// Players can't continue with an outdated version of the game. If they close the update window, open it again.
 		IEnumerator Insist()
 		{
 			while (true)

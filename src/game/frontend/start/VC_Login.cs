@@ -99,7 +99,7 @@ public sealed class VC_Login : ViewComponetBase
 		ProfilerManager.Instance.RequestMyProfile();
 	}
 
-	/// <summary>Deletes badges and daily counters that belong to the previous player.</summary>
+	/// <summary>Deletes the badges and daily counters of the account that was used on this device before.</summary>
 	static void ResetLocalState()
 	{
 		Archive.ResetForNewPlayer(registered: true);

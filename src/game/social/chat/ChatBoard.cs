@@ -26,7 +26,8 @@ public sealed class ChatBoard : ViewComponetBase
 	bool isOnCooldown;
 
 	/// <summary>
-	/// The player's last message until the server confirms it. Without a confirmation, the text returns to the input field.
+	/// The chat message that the player has just sent, kept until the server confirms it. If the server doesn't, the message returns to the
+	/// input field.
 	/// </summary>
 	string unconfirmed = "";
 
@@ -172,8 +173,8 @@ public sealed class ChatBoard : ViewComponetBase
 	}
 
 	/// <summary>
-	/// Called when the server has confirmed the player's chat message. If the confirmation came late and the message has already returned to
-	/// the input field, removes it from there.
+	/// Called when the server confirms the player's chat message. If the confirmation arrives so late that the message has already returned to
+	/// the input field, clears the field.
 	/// </summary>
 	void ConfirmSent()
 	{

@@ -9,9 +9,10 @@ public sealed class ChatLine : ChatRow
 {
 	static readonly Vector2 bubblePadding = new(69, 36), emojiBubble = new(165, 150);
 
-	/// <summary>The height of an empty text message and of an emoji message, in canvas units.</summary>
+	/// <summary>How much taller a chat message is than its text, in canvas units.</summary>
 	public const float Padding = 102;
 
+	/// <summary>The height of a chat message that consists of an emoji, in canvas units.</summary>
 	public const float EmojiHeight = 204;
 
 	protected override void Show(IHaveSendTime message, string text, Vector2 size)

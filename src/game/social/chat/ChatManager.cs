@@ -36,7 +36,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	/// <summary>How many challenges the player can still post in the world chat, or null if the server hasn't sent this number.</summary>
 	public PlayerInviteFightInfo? inviteFightInfo { get; private set; }
 
-	/// <summary>How long it takes until the player can post the maximum number of challenges in the world chat again, in seconds.</summary>
+	/// <summary>How long the player must wait until they can post the full number of challenges in the world chat again, in seconds.</summary>
 	public double timeToRefresh => refreshTimer is { isDone: false } timer ? Math.Max(0, timer.GetTimeRemaining()) : 0;
 
 	static PlayerData? Me => DataCenter.Instance.MyPlayerMsg?.BasicData;
@@ -106,8 +106,8 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 				break;
 			case ResetPlayerInviteFightInfo refilled when inviteFightInfo is { } info:
 				(info.RemainTimes, info.TimeToRefresh) = (refilled.RemainTimes, refilled.TimeToRefresh);
-				// When the player posts a challenge, start the countdown until they can post the maximum number again. If the countdown is already
-				// running, don't restart it.
+				// The first challenge that the player posts starts the countdown until they get all their challenges back. Later challenges don't
+				// restart the countdown.
 				if (info.RemainTimes == info.InviteFightTotalTimes - 1 || refreshTimer is null or { isDone: true })
 					ScheduleRefill();
 				break;
@@ -193,7 +193,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	{
 		if (DataCenter.Instance.InviterName.Length == 0)
 		{
-			// If the player declines a rematch, tell the opponent. Other challenges need no reply, because any player can still accept them.
+			// If the player declines a rematch, tell the opponent, who is waiting for an answer. Don't reply to challenges that anyone can accept.
 			if (FriendsChallenge is { ResponseUserId: not 0 } rematch)
 				Answer(rematch, InviteFightPhase.InviterGiveUp);
 			refusedChallenge = FriendsChallenge?.MessageId ?? "";
@@ -284,8 +284,8 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		}
 		if (!invite.Sucess)
 			return;
-		// The server still sends updates to challenges from a club that the player has left. Show them in the world chat. Otherwise, they would
-		// appear in the chat of the player's next club.
+		// Players who have left their club can still receive updates to its challenges. Show these updates in the world chat. Otherwise, they
+		// would appear in the chat of the player's next club.
 		var ofClub = invite.IsClubFight && clubId != 0;
 		// If the challenge is already in the chat, update its message instead of adding another one.
 		var list = ofClub ? club : world;

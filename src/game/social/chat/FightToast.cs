@@ -62,8 +62,8 @@ public sealed class FightToast : Component
 	protected override void OnFocus(bool focused) => isUnfocused = !focused;
 
 	/// <summary>
-	/// Keeps the notification about an accepted challenge in front of all windows. If the player starts the career (single-player mode),
-	/// the match is cancelled.
+	/// Keeps this notification about an accepted challenge in front of all windows. If the player starts the career instead of the match,
+	/// cancels the match.
 	/// </summary>
 	protected override void OnLateUpdate()
 	{

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The buttons with which the player joins a club, or applies to join it.</summary>
+/// <summary>The buttons for joining a club or applying for membership.</summary>
 public sealed class JoinKeys : Component
 {
 	/// <summary>

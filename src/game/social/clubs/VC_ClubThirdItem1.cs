@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>A button that posts an advertisement for the club in the world chat.</summary>
 public sealed class VC_ClubThirdItem1 : Component, IScrollRectExCallBack1
 {
-	/// <summary>The minimum time between two adverts for a club, in seconds.</summary>
+	/// <summary>The minimum time between two chat messages that advertise the same club, in seconds.</summary>
 	const long AdvertInterval = 600;
 
 	static ClubRecord? Club => DataCenter.Instance.Login.myClubDataMsg?.Club;

@@ -83,7 +83,8 @@ public sealed class Win_CreatClubView : UIWindowBase
 				ClubHelper.OpenOwnClub();
 				break;
 			case CreateClubMsg { Succeeded: false } when !Data.Login.IsInClub:
-				// Wait a moment before showing the error, because some servers report a failure although they have created the club.
+				// Some servers report a failure although they have created the club. Wait a moment before showing the error: if the new club arrives in
+				// time, its page opens instead.
 				RegisterTimer(RefusalDelay, () =>
 				{
 					ViewManager.Instance.CloseCircleLoadingWindow();

@@ -10,9 +10,10 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class Win_PresidentSetPart : ViewComponetBase
 {
-	/// <summary>The club's data from the server, and a copy with the president's changes.</summary>
+	/// <summary>The club's data as saved on the server.</summary>
 	ClubRecord club = new();
 
+	/// <summary>A copy of the club's data with the president's unsaved changes.</summary>
 	ClubRecord edited = new();
 
 	/// <summary>The new club name that the president has requested. If the server rejects it, the response contains the old name.</summary>

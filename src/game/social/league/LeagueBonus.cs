@@ -5,7 +5,7 @@ public static class LeagueBonus
 {
 	public const long FullAfter = 8 * 60 * 60;
 
-	/// <summary>The league bonus must be higher than this before the player can collect it, in coins.</summary>
+	/// <summary>The player can collect the league bonus as soon as it exceeds this number of coins.</summary>
 	public const int MinCoins = 30;
 
 	public static long Elapsed => Math.Max(0, TimeHelper.utcNow - DataCenter.Instance.Login.LastGetLeagueRewardTime);

@@ -12,7 +12,10 @@ sealed class LeagueLadder
 	readonly Dictionary<int, Node> rows = [];
 	readonly ScrollRect scroll;
 
-	/// <param name="fill">Fills a row. Receives the row, its league and the next lower league, or null for the lowest league</param>
+	/// <param name="fill">
+	/// Adds details to a row of the list, such as the league's reward. Receives the row, its league and the next lower league, or null for the
+	/// lowest league
+	/// </param>
 	public LeagueLadder(Node window, Action<Node, LeagueLevel, LeagueLevel?> fill)
 	{
 		scroll = window.Get<ScrollRect>("LeagueScrollView")!;

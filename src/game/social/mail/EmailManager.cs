@@ -15,7 +15,9 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 	/// <summary>Types of mailbox messages whose text the client creates.</summary>
 	const string LeagueReward = "leaguereward", MatchReward = "matchreward", ClubReward = "clubmatchaward";
 
-	/// <summary>Returns the type of a mailbox message, without the underscores that only some servers write.</summary>
+	/// <summary>
+	/// Returns the type of a mailbox message without underscores, because some servers write "league_reward" and others "leaguereward".
+	/// </summary>
 	static string Kind(Email mail) => mail.Extra.Replace("_", "");
 
 	const string WelcomeText = Texts.WelcomeMail, BetText = Texts.BetMail;

@@ -10,8 +10,8 @@ static class MailGifts
 	const int MaxShown = 6;
 
 	/// <summary>
-	/// The types of rewards that are read from the server's response instead of the mailbox message, because the server may replace them. For
-	/// example, the player gets coins for cards that they can't use.
+	/// The types of rewards that the server may exchange, for example for coins if the player can't use a card. The actual rewards are read
+	/// from the server's response instead of the mailbox message.
 	/// </summary>
 	static readonly IndexType[] kindsInAnswer =
 	[
@@ -51,8 +51,8 @@ static class MailGifts
 			.Where(a => index.GetSecondIndexInfo(a.GlobalId) is { } thing && !kindsInAnswer.Contains(thing.IndexType) && !gifts.Exists(g => g.id == a.GlobalId))
 			.GroupBy(static a => a.GlobalId, static a => a.Count)
 			.Select(static thing => new VC_GiftItem((int)thing.Key, thing.Contains(-1) ? -1 : thing.Sum())));
-		// Add the chests that the player has opened to the list of rewards. The response also has a field for chests, but it only contains one
-		// type of chest for each mailbox message.
+		// Count the chests by the contents that the server has sent for each of them. Use the response's Chest field only if there are no
+		// contents, because it can only hold one type of chest for each mailbox message.
 		Add(contents.SelectMany(static c => c.ChestContent).Select(static c => (c.ChestLvId, 1)));
 		Add(contents.Where(static c => c.ChestContent.Count == 0).Select(static c => c.Chest).OfType<ChestAttach>().Select(static c => ((int)c.ChestId, c.ChestCount)));
 		return gifts;

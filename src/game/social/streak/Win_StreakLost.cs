@@ -5,12 +5,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Lets the player repair a broken winning streak, for example with coins.</summary>
+/// <summary>Lets the player restore a lost winning streak, for example with coins.</summary>
 public sealed class Win_StreakLost : StreakWindow
 {
 	public const string Id = "Streak/Win_StreakLost";
 
-	/// <summary>The price for repairing the winning streak, in coins.</summary>
+	/// <summary>The price for restoring a lost winning streak, in coins.</summary>
 	static uint Price => (DataCenter.Instance.AllStadiumsData.Stadiums.ElementAtOrDefault(DataCenter.Instance.HighestStadium - 1)?.Awards ?? 0) * (uint)(Wins + 10) / 5;
 
 	public override void OnOpen(object?[] paras)

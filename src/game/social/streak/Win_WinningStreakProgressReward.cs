@@ -2,7 +2,7 @@ using Google.Protobuf;
 
 namespace ZT4.Client;
 
-/// <summary>Lets the player take the reward for their winning streak, which ends the streak, or continue.</summary>
+/// <summary>Lets the player either take the reward and end their winning streak, or keep playing for a higher reward.</summary>
 public sealed class Win_WinningStreakProgressReward : StreakWindow
 {
 	/// <summary>The Escape key doesn't close this window, because the player must click one of the buttons.</summary>

@@ -63,9 +63,12 @@ public sealed class WinningStreak : Component
 			: step == reached - 1 && ReachedMilestones(Activities.winningStreakRecordMsg.SelectProgress) != reached ? RewardStep.State.Ready : RewardStep.State.Left;
 	}
 
-	/// <summary>Asks the player whether to take the reward for their winning streak, because a defeat would end the streak.</summary>
+	/// <summary>
+	/// Before a match, asks the player whether to take the reward for their winning streak or to risk it. After a defeat, the reward would be
+	/// lost.
+	/// </summary>
 	/// <param name="onContinue">Called if the player decides to continue the winning streak</param>
-	/// <returns>False if there is no reward to take, so the match can start immediately</returns>
+	/// <returns>Whether the player is being asked. If not, the match can start immediately</returns>
 	public static bool AskBeforeMatch(Action onContinue)
 	{
 		// If a friend is waiting for a match, ask the player about the winning-streak reward later.

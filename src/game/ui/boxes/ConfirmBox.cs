@@ -23,7 +23,7 @@ public sealed class ConfirmBox : UIWindowBase
 	public static void Ask(string question, string key, string otherKey, Action<bool> answered, string title = "", bool closeOther = false) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_ConfirmBox, [question, title, key, otherKey, answered], closeOther);
 
-	/// <summary>Whether the Back key closes the question. While the game is loading, the player has to answer it.</summary>
+	/// <summary>Whether the Back key closes this window without an answer. On the loading screen, the player must click on a button.</summary>
 	public override bool EscKeyBack => ViewManager.Instance.CurrentViewID != ViewID.LoadView;
 
 	public override void OnOpen(object?[] paras)

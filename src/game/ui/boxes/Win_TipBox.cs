@@ -15,7 +15,7 @@ public sealed class Win_TipBox : UIWindowBase
 	{
 		base.OnOpen(paras);
 		this.SetText("TipText", paras.GetText(0));
-		// Use timers that stop when this window closes. Otherwise, they could close the window of the next message too early.
+		// Only use timers that stop when this window closes. Any other timer could close the next message too early.
 		RegisterTimer(VisibleTime, () =>
 		{
 			foreach (var name in new[] { "TipText", "lock", "bgImage" })

@@ -9,7 +9,7 @@ public sealed class CellsDesc
 
 	public readonly List<Vector2> ArchoredPoss = [];
 
-	/// <summary>The UI elements that display the row while it's visible.</summary>
+	/// <summary>The UI elements that currently show the cells of this row. Empty while the row is scrolled out of view.</summary>
 	public readonly List<IScrollRectExCallBack1> CallBack1s = [];
 
 	public LayoutDesc? LayoutDesc { get; private set; }

@@ -129,7 +129,7 @@ public sealed class TabPageController : ViewComponetBase
 
 	public void DisablePlayerAssests() => this.SetShown("Panel Right", false);
 
-	/// <summary>Shows the number of the player's ad tickets instead of the number of their fans.</summary>
+	/// <summary>In the header of the page, replaces the player's number of fans with their number of ad tickets.</summary>
 	public void SwitcthToAdTicket()
 	{
 		_adTicketText!.Node.Parent!.Active = true;

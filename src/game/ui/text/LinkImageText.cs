@@ -28,7 +28,9 @@ public sealed partial class LinkImageText : Text, IPointerClick
 	string plain = "";
 	Vector2 placedIn;
 
-	/// <summary>The function that loads the images in the text. If it's null, the images are loaded as normal assets.</summary>
+	/// <summary>
+	/// The function that loads the images in texts, for example from a cache. If it's null, the images are loaded as normal assets.
+	/// </summary>
 	public static Func<string, Sprite?>? funLoadSprite { get; set; }
 
 	/// <summary>Called when the player clicks on a link in the text.</summary>
