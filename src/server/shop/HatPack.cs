@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Gives players a free pack when they log in on another day after a certain number of login days.</summary>
+/// <summary>Gives players a free pack on the third day on which they log in.</summary>
 sealed class HatPack(World world)
 {
 	/// <summary>The pack id that makes the client remove the starter pack from the store.</summary>
