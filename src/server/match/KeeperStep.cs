@@ -6,7 +6,7 @@ namespace Server;
 sealed class KeeperStep() : MatchCommand<SyncMovingCmdMsg>(CommandSender.Keeper, new(Burst: 30, Interval: 0.1))
 {
 	/// <summary>The maximum number of the keeper's steps that the server stores when it records a round.</summary>
-	const int MostInRound = 200;
+	const int MaxRecordedSteps = 200;
 
 	protected override bool Accept(Match match, Side side, SyncMovingCmdMsg step) => KeeperLimits.Allow(step);
 
@@ -14,7 +14,7 @@ sealed class KeeperStep() : MatchCommand<SyncMovingCmdMsg>(CommandSender.Keeper,
 	{
 		// Remove the keeper's position from the message. Otherwise, a modified client could put the keeper anywhere.
 		step.NowKeeperPos = null;
-		if (side.Round.MoveSteps.Count < MostInRound)
+		if (side.Round.MoveSteps.Count < MaxRecordedSteps)
 			side.Round.MoveSteps.Add(step);
 		if (step.StepCount > 0)
 			side.Reach.AddStep(isRight: step.Direction == SyncMovingCmdMsg.Types.Direction.Right);

@@ -34,7 +34,9 @@ sealed class GameServer : IDisposable
 	/// The time that each step of the server guarantees for running timers, and the same amount for handling new connections, in milliseconds.
 	/// Messages can't use up this time.
 	/// </summary>
-	const double GuaranteedTime = 5;
+	const double MinTimerTime = 5;
+
+	const double MinNewConnectionTime = 5;
 
 	readonly IPipeListener listener;
 	readonly World world;
@@ -51,7 +53,7 @@ sealed class GameServer : IDisposable
 	/// The number of sessions whose messages the server must handle before it runs timers again. If the timers ran earlier, a player could
 	/// miss a time limit although their message had already arrived.
 	/// </summary>
-	int pendingPlayers;
+	int sessionsBeforeTimers;
 
 	int connectionCount;
 
@@ -76,15 +78,15 @@ sealed class GameServer : IDisposable
 	{
 		Accept();
 		var turn = world.StartTimeSlice(StepTime);
-		if (pendingPlayers == 0)
-			pendingPlayers = withPlayer.Count;
+		if (sessionsBeforeTimers == 0)
+			sessionsBeforeTimers = withPlayer.Count;
 		// Handle logged-in players first, because their time limits in a match continue while their messages are waiting.
-		for (; pendingPlayers > 0 && !turn.IsOver && withPlayer.TryDequeue(out var player); pendingPlayers--)
+		for (; sessionsBeforeTimers > 0 && !turn.IsOver && withPlayer.TryDequeue(out var player); sessionsBeforeTimers--)
 			Serve(player);
-		var share = world.StartTimeSlice(GuaranteedTime);
-		while (pendingPlayers == 0 && !(turn.IsOver && share.IsOver) && world.Scheduler.NextDue() is { } action)
+		var share = world.StartTimeSlice(MinTimerTime);
+		while (sessionsBeforeTimers == 0 && !(turn.IsOver && share.IsOver) && world.Scheduler.NextDue() is { } action)
 			world.Do("timer", action);
-		share = world.StartTimeSlice(GuaranteedTime);
+		share = world.StartTimeSlice(MinNewConnectionTime);
 		// Handle new connections last, because a login takes much longer than other requests.
 		for (var count = withoutPlayer.Count; count > 0 && !(turn.IsOver && share.IsOver) && withoutPlayer.TryDequeue(out var newcomer); count--)
 			Serve(newcomer);
