@@ -116,7 +116,8 @@ public sealed class ServerHost : IDisposable
 		content.Step();
 		login.Step();
 		game.Step();
-		// The three servers share the process's limit of open connections. If one of them reaches it, close idle connections of all three.
+		// The operating system limits how many connections the login, game and content servers can have in total. If one of them can't accept any
+		// more, close idle connections of all three.
 		if (content.IsFull || login.IsFull || game.IsFull)
 		{
 			content.DropIdle();
@@ -147,7 +148,8 @@ public sealed class ServerHost : IDisposable
 			}
 		try
 		{
-			// If the client has started this server, the server closes together with the client.
+			// Handle the last messages of the clients. If the client has started this server, both stop at the same time, so some messages may still
+			// be waiting.
 			Step();
 		}
 		catch (Exception e)

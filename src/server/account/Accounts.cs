@@ -87,7 +87,8 @@ sealed class Accounts(World world)
 	}
 
 	/// <summary>
-	/// Removes a new player from the connection if their registration couldn't be saved, so that the client can register again.
+	/// If a new player's registration couldn't be saved, resets the connection to its state before the login. The client can then register
+	/// again.
 	/// </summary>
 	public void ResetIfNotStored(Session session)
 	{

@@ -53,7 +53,7 @@ sealed class Login : Handler<LoginMsg>
 	/// <param name="isNewDevice">Whether the player logs in on this device for the first time</param>
 	void Enter(Session session, uint id, string key, LoginMsg request, bool isNewDevice = false)
 	{
-		// Close the connection if another player has already logged in on it. The client then reconnects.
+		// If a different player has already logged in on this connection, close it. The client then opens a new one.
 		if (session.PlayerId != 0 && session.PlayerId != id)
 		{
 			session.Pipe.Dispose();

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Checks the players' chat messages for banned words and limits how often players can send them.</summary>
+/// <summary>Removes invisible characters from chat messages, and limits how many messages each player can send.</summary>
 sealed class ChatRules(World world)
 {
 	const int MaxLength = 100, EmojiCount = 10;

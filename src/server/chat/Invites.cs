@@ -16,7 +16,7 @@ sealed class Invites
 	const int ConfirmTime = 30;
 
 	/// <summary>
-	/// The time limit for the author of a challenge to return to the hub, in seconds. Only there can they confirm the opponent.
+	/// How long the author of an accepted challenge has to return to the hub, in seconds. They can only confirm the opponent in the hub.
 	/// </summary>
 	const int HubReturnTime = 90;
 
@@ -39,7 +39,7 @@ sealed class Invites
 		/// <summary>The club in whose chat the challenge to a friendly match was posted, or 0 for the world chat.</summary>
 		public uint Club => club;
 
-		/// <summary>Whether this is a rematch request, which only the two players see.</summary>
+		/// <summary>Whether this is a rematch request. Unlike a challenge, it isn't shown in the chat.</summary>
 		public bool IsRematch { get; set; }
 
 		public InviteFightPhase Phase
@@ -185,7 +185,7 @@ sealed class Invites
 		invite.Alarm = world.Scheduler.After(patience, () => SendRobot(invite));
 	}
 
-	/// <summary>Whether any player who could accept the challenge also meets the given condition.</summary>
+	/// <summary>Whether at least one of the players who could accept the challenge meets the given condition.</summary>
 	bool AnyoneSees(Invite invite, Func<uint, bool> condition)
 	{
 		var players = invite.Club == 0 ? world.Online.Keys : world.Clubs.Find(invite.Club)?.Members.Select(static member => member.Player) ?? [];

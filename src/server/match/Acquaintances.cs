@@ -3,10 +3,7 @@ namespace Server;
 /// <summary>Remembers whom players have played, whose invitations they have declined, and who keeps leaving matches.</summary>
 sealed class Acquaintances(World world)
 {
-	/// <summary>
-	/// How long two players count as past opponents after their last match, in seconds. Friends (players who keep choosing each other as
-	/// opponents) are forgotten after the same time.
-	/// </summary>
+	/// <summary>How long the server remembers two players as past opponents or friends after their last match, in seconds.</summary>
 	const int MemoryTime = 86400;
 
 	/// <summary>How many times two players must choose to play each other before they count as friends.</summary>
@@ -26,7 +23,7 @@ sealed class Acquaintances(World world)
 
 	public bool AreFriends(uint one, uint other) => Find(one, other)?.Choices >= ChoicesOfFriends && Find(other, one)?.Choices >= ChoicesOfFriends;
 
-	/// <summary>Returns a player's friends, the latest opponent first.</summary>
+	/// <summary>Returns a player's friends, starting with the most recent opponent.</summary>
 	public IEnumerable<uint> Friends(uint player) => world.Players[player].Matches.PastOpponents.Where(past => AreFriends(player, past.Key))
 		.OrderByDescending(static past => past.Value.At).Select(static past => past.Key);
 

@@ -33,7 +33,8 @@ sealed class KeeperReach
 	public void AddDive(double side, uint frame, bool isShort)
 	{
 		NextDiveFrame = isShort ? NextDiveFrame : frame + Dive;
-		// A second dive may start where the first one ended, so extend the range of positions where the keeper may be standing.
+		// The keeper may start this dive wherever the previous one ended, so add all points that the previous dive could reach to the keeper's
+		// possible positions.
 		if (hasDived)
 			(from, to) = (from - left, to + right);
 		hasDived = true;

@@ -5,7 +5,9 @@ namespace Server;
 /// <summary>Forwards the keeper's steps to the shooter's client, so that both clients calculate the same position of the keeper.</summary>
 sealed class KeeperStep() : MatchCommand<SyncMovingCmdMsg>(CommandSender.Keeper, new(Burst: 30, Interval: 0.1))
 {
-	/// <summary>The maximum number of the keeper's steps that the server stores when it records a round.</summary>
+	/// <summary>
+	/// The maximum number of sidesteps that the server records for a keeper in one round. Robots later replay these recordings.
+	/// </summary>
 	const int MaxRecordedSteps = 200;
 
 	protected override bool Accept(Match match, Side side, SyncMovingCmdMsg step) => KeeperLimits.Allow(step);

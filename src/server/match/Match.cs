@@ -10,7 +10,8 @@ sealed class Match
 	const double MinShotTime = 3;
 
 	/// <summary>
-	/// The minimum time for which the result of a round is shown before a reconnected player can join the next round, in seconds.
+	/// The minimum break between two rounds if a player reconnects during the break, in seconds. The opponent needs this time to see the
+	/// result of the previous round.
 	/// </summary>
 	const double MinResultTime = 2;
 
@@ -75,8 +76,8 @@ sealed class Match
 	public uint LastSkillFrame => flightFrame + 1 ?? uint.MaxValue;
 
 	/// <summary>
-	/// The highest logic frame number that the server has sent to the shooter's client in this round. That client may already have simulated
-	/// all earlier frames, so the ball can't start to fly before this one.
+	/// The highest logic frame that the shooter's client may have reached in this round. The ball must not start to fly in an earlier frame,
+	/// because the client has already simulated that frame.
 	/// </summary>
 	uint lastForwardedFrame;
 
@@ -84,13 +85,14 @@ sealed class Match
 	public const int FrameRate = 30;
 
 	/// <summary>
-	/// How many logic frames a player's command can be ahead of the last frame that the keeper's client has reported. The limit allows for
-	/// shots that are scheduled a second in advance, and for reports that are a few frames old.
+	/// How many logic frames in advance a client can schedule a command, such as a shot. This is one second plus a few frames, because the
+	/// server only knows roughly which frame the clients have reached.
 	/// </summary>
 	const int MaxLead = FrameRate + 4;
 
 	/// <summary>
-	/// The highest frame number that the server accepts in this round. It reduces higher numbers from modified clients to this one.
+	/// The highest frame number that a client's command can currently have. If a modified client sends a higher number, the server reduces it
+	/// to this value.
 	/// </summary>
 	public uint LastFrame => MaxLead + (IsBetweenPeople && Keeper.Report == null ? Math.Min(KeeperFrame, FramesOpen) : FramesOpen);
 
@@ -101,7 +103,7 @@ sealed class Match
 	KeeperProgressMsg? unsentProgress;
 
 	/// <summary>
-	/// The maximum number of logic frames that the clients can have run in this round. Uses real time, because clients continue while the
+	/// The highest logic frame that a client can have reached by now. Calculated from the real time, because the clients continue while the
 	/// server is stalled.
 	/// </summary>
 	uint FramesOpen => (uint)((world.Scheduler.MonotonicTime - openedUptime) * FrameRate / 1000);
@@ -314,8 +316,8 @@ sealed class Match
 	{
 		if (from == Keeper)
 			SendProgress();
-		// The shooter's client only runs up to the logic frame in the keeper's latest message. Raise outdated frame numbers in the keeper's
-		// commands, so that the shooter's client doesn't stall.
+		// The shooter's client never runs past the frame number of the keeper's latest command. If this number is outdated, replace it with the
+		// keeper's current frame. Otherwise, the shooter's client would freeze.
 		if (from == Keeper && command is IGameCoreMessage timed)
 			lastForwardedFrame = Math.Max(lastForwardedFrame, timed.FrameId = Math.Max(timed.FrameId, Keeper.Frame));
 		Other(from).Send(command);
@@ -369,8 +371,8 @@ sealed class Match
 	double KeeperDelay => Now - openedAt - shooterSeconds;
 
 	/// <summary>
-	/// Waits until the shooter takes the shot. The shooter loses the match if they exceed the time limit. The keeper loses it if the shooter's
-	/// client has to wait too long for the keeper's client.
+	/// Waits for the shot. The shooter loses the match if they don't shoot in time. The keeper loses it if their client keeps the shooter's
+	/// client waiting for too long.
 	/// </summary>
 	void AwaitShot()
 	{
@@ -399,7 +401,8 @@ sealed class Match
 	}
 
 	/// <param name="after">
-	/// The time until the ball reaches the goal on the player's screen, in seconds. The time limit for the player's report only starts then
+	/// How long it takes until the player's client can know the result of the shot, in seconds. The time limit for reporting the result starts
+	/// after this time
 	/// </param>
 	void AwaitReport(Side side, double after)
 	{
@@ -411,8 +414,8 @@ sealed class Match
 	void AwaitShooterReport()
 	{
 		CountShooterSeconds();
-		// If the shooter's client had to wait for the keeper's client, it may not have reached the frame in which the ball starts to fly. Add the
-		// time that it still needs.
+		// The shooter's client may be late because it had to wait for the keeper's client. If the ball hasn't started to fly there yet, give the
+		// client more time to report the result.
 		AwaitReport(Shooter, after: Math.Max(0, (double)(flightFrame ?? 0) / FrameRate - shooterSeconds) + Path.Seconds);
 	}
 
@@ -460,7 +463,7 @@ sealed class Match
 		if (HasReportedOrLeft(Shooter))
 			Judge();
 		else if (awaitedReporter == Keeper)
-			// Only start the time limit for the shooter's report now, because the shooter may see the result of the shot later than the keeper.
+			// The keeper's client has reported the result of the shot. The shooter may see the shot later, so give their client its own time limit.
 			AwaitShooterReport();
 	}
 
@@ -666,8 +669,8 @@ sealed class Match
 
 	void SendPresence(Side side, bool isThere)
 	{
-		// Also store in the player's profile whether they are connected. A disconnected opponent misses the message below, but receives the
-		// profile after reconnecting.
+		// Also change the connection state in the player's profile. If the opponent is disconnected, too, they miss the message below, but
+		// receive the profile when they reconnect.
 		(side.Card.IsOnline, side.Card.PingLevel) = (isThere, isThere ? E_PING_LEVEL.Epl5 : E_PING_LEVEL.Epl0);
 		Other(side).Send(new PushPlayerDataMsg
 		{

@@ -6,12 +6,12 @@ namespace Server;
 /// <summary>Which player can send a command to the opponent's client, and when.</summary>
 enum CommandSender
 {
-	/// <summary>For commands, such as emojis, that both players can send at any time during the match.</summary>
+	/// <summary>Both players can send the command at any time during the match, for example an emoji.</summary>
 	Both,
 
 	/// <summary>
-	/// For commands, such as the use of a skill, that both players can send, but only during a round. Late commands are ignored, because they
-	/// could take effect in the next round.
+	/// Both players can send the command, but only during a round, for example to use a skill. Late commands are ignored, because they could
+	/// take effect in the next round.
 	/// </summary>
 	BothInRound,
 

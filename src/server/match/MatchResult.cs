@@ -115,7 +115,9 @@ sealed class MatchResult(World world)
 		world.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpCoin, PLAYER_DATA.PpFans);
 	}
 
-	/// <summary>Sends the player's league points, lottery chips, winning streak and other values that the match has changed.</summary>
+	/// <summary>
+	/// Sends the client the values that the match has changed, such as the player's league points, lottery chips and winning streak.
+	/// </summary>
 	void SendPrizes(Session session, bool won, int clubFans)
 	{
 		var player = session.Player;
@@ -127,8 +129,8 @@ sealed class MatchResult(World world)
 		if (world.Clubs.Of(player) is { } club)
 			session.Send(world.ClubMatches.Group(club));
 		session.Send(Streaks.AfterMatch(player, won));
-		// The previous message doesn't tell the client that a defeat has reset the player's choice to continue the winning streak challenge. Send
-		// the complete state of the challenge as well.
+		// The message above only contains some values of the winning streak challenge. A defeat can also change the others, so send the complete
+		// state as well.
 		session.Send(world.Streaks.Record(player));
 	}
 

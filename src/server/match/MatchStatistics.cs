@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>Counts what a player does in a match, for their tasks.</summary>
+/// <summary>Counts a player's actions in a match, such as saves and emojis, to update the progress of their tasks.</summary>
 sealed class MatchStatistics
 {
 	public int CornerGoals { get; set; }

@@ -144,8 +144,8 @@ sealed class Matches(World world)
 	public bool IsReturning(uint player) => Of(player)?.Side(player).IsInHub == true;
 
 	/// <summary>
-	/// Lets a player leave a match without a penalty if the opponent's client isn't ready in time. Returns false if the player isn't in
-	/// such a match.
+	/// If the opponent doesn't get ready for the match in time, ends the match without a defeat for the player. Otherwise, returns false and
+	/// does nothing.
 	/// </summary>
 	public bool StopWaiting(uint player)
 	{
@@ -179,8 +179,8 @@ sealed class Matches(World world)
 	{
 		byPlayer.Remove(match.Home.Id);
 		byPlayer.Remove(match.Away.Id);
-		// During a match, clients keep the attributes that the players had at its start. If a player's equipment has changed since then, send
-		// their new attributes now.
+		// Players keep the same attributes during the whole match, even if their equipment changes. Now that the match is over, send them their
+		// new attributes.
 		foreach (var side in new[] { match.Home, match.Away })
 			if (side.Session is { HasProfile: true } session && !world.Outfits.Attributes(session.Player).Equals(side.Card.Attributes))
 				world.Profiles.Push(session, PLAYER_DATA.PpAttributes);

@@ -21,8 +21,8 @@ sealed class Matchmaker(World world)
 	readonly OrderedDictionary<uint, Search> searches = [];
 
 	/// <summary>
-	/// How long players have ignored invitations to matches, so that matchmaking can stop waiting for them. EarlierTime is the total for past
-	/// invitations, and CurrentSince is when the current one appeared, both in milliseconds.
+	/// How long each player has ignored invitations to matches: the total for past invitations, and when the current invitation appeared, both
+	/// in milliseconds. Matchmaking doesn't wait for players who ignore invitations for too long.
 	/// </summary>
 	readonly Dictionary<uint, (long EarlierTime, long? CurrentSince)> ignored = [];
 
@@ -35,7 +35,10 @@ sealed class Matchmaker(World world)
 	/// <param name="Unwanted">Id of an opponent to avoid, because the player has pressed "Find someone else"; otherwise null</param>
 	sealed record Search(uint Player, ChallengeMsg Wish, StadiumItem Stadium, uint? Named, uint? Unwanted)
 	{
-		/// <summary>Whether the player has pressed "Find someone else", so the matchmaking search should be short.</summary>
+		/// <summary>
+		/// Whether the player has pressed "Find someone else". The search then accepts any other opponent quickly, instead of waiting for
+		/// friends.
+		/// </summary>
 		public bool IsHurried => Wish.ChallengeType != ChallengeType.ChallengeNone;
 
 		/// <summary>
@@ -45,14 +48,14 @@ sealed class Matchmaker(World world)
 		public uint? Partner { get; set; } = Named;
 
 		/// <summary>
-		/// When the countdown to a match against a robot started, in milliseconds of the server's clock. If few players are online, the countdown
-		/// restarts repeatedly while an invited player could still accept.
+		/// When the time limit of this search started, in milliseconds of the server's clock. After the time limit, the player gets a robot as
+		/// the opponent. If few players are online, the time limit keeps restarting while one of them could still accept an invitation.
 		/// </summary>
 		public long Start { get; set; }
 
 		/// <summary>
-		/// What the searching player's screen says about a possible opponent: who it is, whether they are expected to join, and how long to wait
-		/// for them. Null if no opponent is shown.
+		/// The possible opponent that the searching player's screen shows, or null: the opponent's id, whether they will probably join the match,
+		/// and how long the player may have to wait for them.
 		/// </summary>
 		public (uint Opponent, bool IsComing, E_PING_LEVEL Wait)? Shown { get; set; }
 
@@ -84,8 +87,8 @@ sealed class Matchmaker(World world)
 			return;
 
 		Stop(player);
-		// The request can name another player. Without a challenge type, the player only wants to play this opponent. With a challenge type, they
-		// want any opponent except this one.
+		// The request can contain the name of another player. After "Find someone else", this is the opponent to avoid. Otherwise, it's the only
+		// opponent that the player wants.
 		uint? named = wish.Room.Length > 0 ? world.Names.Owner(wish.Room) : null;
 		var search = wish.ChallengeType != ChallengeType.ChallengeNone ? new Search(player, wish, stadium, Named: null, Unwanted: named)
 			: new Search(player, wish, stadium, named is { } opponent && CanWaitFor(player, opponent) ? opponent : null, Unwanted: null);
@@ -135,12 +138,15 @@ sealed class Matchmaker(World world)
 
 	/// <summary>Returns the best opponent for a player among the other searching players.</summary>
 	Search? FindSearching(Search search) => searches.Values.Where(other => (other.Partner == other.Named || Acquaintances.AreFriends(search.Player, other.Player))
-			// The previous condition is redundant, but it avoids loading the records of players who are waiting for a friend.
+			// The previous condition doesn't affect the result, but it avoids loading the records of players who are waiting for a friend.
 			&& Accepts(search, other.Player) && Accepts(other, search.Player) && CanShareStadium(search, other))
 		.MinBy(other => (search.Partner != other.Player, !Acquaintances.AreFriends(search.Player, other.Player), other.Partner != search.Player,
 			other.Stadium != search.Stadium, Math.Abs(world.Players[other.Player].Fans - world.Players[search.Player].Fans)));
 
-	/// <summary>Whether the searching player would accept this opponent now.</summary>
+	/// <summary>
+	/// Whether the searching player can currently be matched with this opponent. For example, strangers aren't accepted while the search is
+	/// waiting for a friend.
+	/// </summary>
 	bool Accepts(Search search, uint opponent)
 	{
 		if (opponent == search.Player || opponent == search.Unwanted)
@@ -157,8 +163,8 @@ sealed class Matchmaker(World world)
 	bool IsSuspicious(uint player) => world.Matches.Disputes.IsSuspicious(world.Players[player]);
 
 	/// <summary>
-	/// Whether the stadiums that two searching players have chosen allow a match between them. On a busy server, strangers with different
-	/// stadiums are only paired if they would otherwise get a robot.
+	/// Whether the stadiums that two searching players have chosen allow a match. If many players are online, strangers must have chosen the
+	/// same stadium. After a long wait, any stadium is allowed, because the players would otherwise get robots as opponents.
 	/// </summary>
 	bool CanShareStadium(Search one, Search other) => one.Stadium == other.Stadium || IsQuiet || IsFriend(one, other.Player) || IsFriend(other, one.Player)
 		|| world.Milliseconds >= Math.Min(one.Start, other.Start) + robotAfter;
@@ -166,14 +172,13 @@ sealed class Matchmaker(World world)
 	// 2. Waiting for friends and invited players
 
 	/// <summary>
-	/// Returns a friend whom the searching player could soon play, or null. The search for an opponent then waits for this friend.
+	/// Returns a friend for whom the matchmaking search should wait, or null. The friend must be able to join soon, for example after their
+	/// current match.
 	/// </summary>
 	uint? FindFriend(Search search) => search.IsHurried || IsSuspicious(search.Player) ? null : Acquaintances.Friends(search.Player)
 		.Where(friend => !world.Matches.InCareer.Contains(friend) && !IsSuspicious(friend) && CouldCome(search, friend)).Select(static friend => (uint?)friend).FirstOrDefault();
 
-	/// <summary>
-	/// Whether a player could still become the opponent in this matchmaking search, for example by accepting its invitation.
-	/// </summary>
+	/// <summary>Whether this player could still join the searching player's match, for example by accepting an invitation.</summary>
 	bool CouldCome(Search search, uint player)
 	{
 		var match = world.Matches.Of(player);
@@ -258,7 +263,7 @@ sealed class Matchmaker(World world)
 		return IgnoredTime(player) < 2000 * seconds ? seconds : 0;
 	}
 
-	/// <summary>Returns the matchmaking searches of all players who are currently inviting this player to a match, friends first.</summary>
+	/// <summary>Returns the matchmaking searches of all players who have invited this player to a match. Friends come first.</summary>
 	IEnumerable<Search> InvitationsTo(uint player) => searches.Values.Reverse().Where(search => search.Invited.GetValueOrDefault(player) is { Session: not null, Until: > 0 } && world.Matches.IsFree(player))
 		.OrderByDescending(search => Acquaintances.AreFriends(player, search.Player));
 
@@ -333,8 +338,8 @@ sealed class Matchmaker(World world)
 	}
 
 	/// <summary>
-	/// Records that a player is active, so that matchmaking waits for their answers to invitations again. It doesn't wait for players who have
-	/// ignored invitations for too long.
+	/// Resets how long a player has ignored invitations to matches, because the player is active again. Matchmaking doesn't wait for players
+	/// who ignore invitations for too long.
 	/// </summary>
 	public void NoteAction(uint player) => ignored.Remove(player);
 

@@ -3,7 +3,10 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Forwards the shot to the keeper's client, which decides in which frame the ball starts to fly.</summary>
+/// <summary>
+/// Forwards the shot to the keeper's client. The keeper's client then sends it back, together with the logic frame in which the ball starts
+/// to fly.
+/// </summary>
 sealed class Shot() : MatchCommand<SyncShootingCmdMsg>(CommandSender.BothInRound, new(Burst: 5, Interval: 0.5))
 {
 	ShotLimits limits = null!;
@@ -16,8 +19,8 @@ sealed class Shot() : MatchCommand<SyncShootingCmdMsg>(CommandSender.BothInRound
 
 	protected override void Apply(Match match, Side side, SyncShootingCmdMsg shot)
 	{
-		// The keeper's client sends the shot back to the server, together with the logic frame in which the ball starts to fly. Only use this
-		// frame, because a modified client could have changed everything else.
+		// The keeper's client has sent the shot back. Only use its frame number, because a modified client could have changed the speed and
+		// direction of the ball.
 		if (side == match.Keeper)
 		{
 			match.ReturnShot(shot.FrameId);

@@ -35,8 +35,8 @@ sealed class ShotLimits(Settings settings)
 		if (ball.Speed * ball.Direction[0] < slowest)
 			(ball.Speed, ball.Direction[0], ball.Direction[1], ball.Direction[2]) = (1, slowest, ball.Speed * ball.Direction[1], ball.Speed * ball.Direction[2]);
 		var path = ShotPath.Of(ball, spot);
-		// Gravity determines how long a lifted ball stays in the air, so the ball may need more speed than the shooter's power allows to reach
-		// the goal. Accept such a shot if its flight isn't too short.
+		// A lifted ball must reach the goal before it falls to the ground, so it may have to be faster than the shooter's power allows. Accept
+		// such a shot if the ball is in the air for long enough.
 		var most = Math.Max(speed[0] + speed[1] * power, path.Falls ? path.AverageSpeed * path.Seconds / lifted : 0);
 		if (path.AverageSpeed <= most)
 			return false;

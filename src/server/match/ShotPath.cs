@@ -6,7 +6,9 @@ namespace Server;
 /// <param name="Side">Sideways position of the ball on the goal line; infinite if it can't get there, NaN if this is uncertain</param>
 /// <param name="Height">Height of the ball on the goal line</param>
 /// <param name="Seconds">Time until the ball reaches the goal line or stops, in seconds</param>
-/// <param name="AverageSpeed">Average speed towards the goal line, in units per millisecond; 0 if the ball doesn't reach the line</param>
+/// <param name="AverageSpeed">
+/// Average speed towards the goal line, in centimetres per millisecond; 0 if the ball doesn't reach the line
+/// </param>
 /// <param name="Falls">Whether the ball is falling when it reaches the goal line, or has already bounced</param>
 /// <param name="IsInGoal">Whether the ball is certain to go in unless the keeper saves it</param>
 readonly record struct ShotPath(ShotKind Kind, double Side, double Height, double Seconds, double AverageSpeed, bool Falls, bool IsInGoal, bool IsFullSpeed)
@@ -62,8 +64,8 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 		var (way, push, curl) = (GoalLine - x, shot.ForwardAcc + (wind?.Z ?? 0) * Millionth, (shot.RotSpeed + (wind?.X ?? 0)) * Millionth);
 		var time = Time(way);
 		var (side, height) = At(time);
-		// A ball that falls steeply could hit the crossbar before it reaches the goal line. Also calculate its position just before the line, to
-		// check whether it stays below the crossbar.
+		// A steeply falling ball may be below the crossbar at the goal line, but hit the crossbar just before it. So also calculate the ball's
+		// position a little in front of the line.
 		var (sideBefore, heightBefore) = At(Time(way - Margin));
 
 		var fall = Gravity * time - vz;
@@ -71,8 +73,8 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 		var isFullSpeed = shot.Strength >= 0.99f;
 		if (!double.IsNaN(time))
 		{
-			// If the ball curls or falls steeply, don't count the shot as a certain goal. A keeper who stands in front of the goal line may be able
-			// to reach the ball, because it's in a very different place there.
+			// Don't count the shot as a certain goal if the ball curls strongly or falls steeply at the end. Even if the keeper can't reach it on
+			// the goal line, they may be able to reach it in front of the line.
 			var isSteep = Math.Max(Math.Abs(side - sideBefore), Math.Abs(height - heightBefore)) > 2 * Margin;
 			// A ball that crosses the touchline is out, even if its curl would bring it back.
 			var turn = vy / curl;

@@ -92,7 +92,7 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	/// <summary>The last logic frame that the keeper's client has reported in the current round.</summary>
 	public uint Frame { get; set; }
 
-	/// <summary>Which part of the goal the player was able to reach as the keeper in the current round.</summary>
+	/// <summary>The part of the goal that the player could reach as the keeper in the current round, with all their steps and dives.</summary>
 	public KeeperReach Reach { get; private set; } = new();
 
 	public bool CanGoOn => IsRobot || IsReady && !IsAway;

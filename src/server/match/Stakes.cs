@@ -66,7 +66,8 @@ sealed class Stakes
 			}
 		}
 		asker.Send(new RaiseResultMsg { Succeeded = isRaised, Money = isRaised ? fee : 0 });
-		// Tell this player's client that the proposal to raise the stakes has failed, because it already shows the higher stakes.
+		// When a player agrees to raise the stakes, their client immediately shows the higher stakes. Tell the client if the stakes couldn't be
+		// raised.
 		if (agrees && !isRaised)
 			side.Send(new RaiseResultMsg());
 		asker = null;

@@ -69,7 +69,9 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 			request.EndAnswer();
 	}
 
-	/// <returns>The body is null if the connection should be closed without a response</returns>
+	/// <returns>
+	/// The status, content type and body of the HTTP response. If the body is null, the connection should be closed without a response
+	/// </returns>
 	(string Status, string Type, Stream? Body) Find(string address, IPipe caller)
 	{
 		if (address.StartsWith(Sandbox.BasePath, StringComparison.Ordinal))

@@ -31,11 +31,11 @@ sealed class GameServer : IDisposable
 	const double StepTime = 20;
 
 	/// <summary>
-	/// The time that each step of the server guarantees for running timers, and the same amount for handling new connections, in milliseconds.
-	/// Messages can't use up this time.
+	/// The minimum time for running timers in each server step, in milliseconds. It's available even if messages have used up the whole step.
 	/// </summary>
 	const double MinTimerTime = 5;
 
+	/// <summary>The minimum time for handling new connections in each server step, in milliseconds.</summary>
 	const double MinNewConnectionTime = 5;
 
 	readonly IPipeListener listener;
@@ -50,8 +50,8 @@ sealed class GameServer : IDisposable
 	readonly ConcurrentQueue<Session> withPlayer = [], withoutPlayer = [];
 
 	/// <summary>
-	/// The number of sessions whose messages the server must handle before it runs timers again. If the timers ran earlier, a player could
-	/// miss a time limit although their message had already arrived.
+	/// How many more sessions the server must handle before it runs timers. If a time limit ended earlier, a player could miss it although
+	/// their message had already arrived.
 	/// </summary>
 	int sessionsBeforeTimers;
 
@@ -165,7 +165,7 @@ sealed class GameServer : IDisposable
 		Disconnect(idle.Take((idle.Length + 1) / 2));
 	}
 
-	/// <summary>Closes connections. Their sessions are removed in the next step of the server.</summary>
+	/// <summary>Closes the connections of the given sessions. The sessions themselves are removed in the next step of the server.</summary>
 	static void Disconnect(IEnumerable<Session> closed)
 	{
 		foreach (var session in closed)

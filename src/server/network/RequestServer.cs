@@ -21,9 +21,7 @@ abstract class RequestServer<T>(INetwork network, string host, int port, int max
 	{
 		public IPipe Pipe => pipe;
 
-		/// <summary>
-		/// When data from this client was last handled or, if none has arrived yet, when the client connected. A timestamp of the time provider.
-		/// </summary>
+		/// <summary>When the client connected or last exchanged data with the server, as a timestamp of the TimeProvider.</summary>
 		public long LastServed { get; set; }
 
 		public volatile bool HasUnreadData;
@@ -51,7 +49,10 @@ abstract class RequestServer<T>(INetwork network, string host, int port, int max
 			Drop(client);
 	}
 
-	/// <summary>Handles waiting requests, but only for a few milliseconds, so that large downloads don't delay matches.</summary>
+	/// <summary>
+	/// Accepts new connections and handles requests, but only for a few milliseconds. Otherwise, large downloads would delay matches, which
+	/// run on the same thread.
+	/// </summary>
 	public void Step()
 	{
 		while (listener.Accept() is { } pipe)

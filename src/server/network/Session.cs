@@ -33,7 +33,10 @@ sealed class Session(World world, IPipe pipe, int number)
 	/// <summary>The account key with which the player logged in.</summary>
 	public string Key { get; set; } = "";
 
-	/// <summary>The verified sign-in account to link to the next player who registers on this connection.</summary>
+	/// <summary>
+	/// The account of an external sign-in service with which the client has logged in, if no player is linked to it yet. If a new player
+	/// registers on this connection, the account is linked to them.
+	/// </summary>
 	public (AccontType Kind, string Account)? VerifiedAccount { get; set; }
 
 	/// <summary>
@@ -81,7 +84,10 @@ sealed class Session(World world, IPipe pipe, int number)
 	public bool TryUseVideo(SpecialTicket kind = SpecialTicket.None) =>
 		Videos.TryUse(kind, isForever: Player.SpecialTickets.GetValueOrDefault((int)kind) < 0);
 
-	/// <summary>Records that the player uses a feature. Returns true if it's the first time, which is free.</summary>
+	/// <summary>
+	/// Returns true if the player uses a feature for the first time, and remembers that they have used it. The first time is free. After that,
+	/// most features require a watched video.
+	/// </summary>
 	public bool ClaimFirstTime(string what)
 	{
 		var firsts = Player.Awards.Firsts;

@@ -26,8 +26,10 @@ sealed class FanUnlocks(World world)
 		OpenKits(player);
 	}
 
-	/// <summary>Unlocks the stadiums for which the player has enough fans, and their skill slots.</summary>
-	/// <returns>The skill slots that the new stadiums have unlocked</returns>
+	/// <summary>
+	/// Unlocks the stadiums for which the player has enough fans, and the skill slots that come with these stadiums. Returns the newly
+	/// unlocked skill slots.
+	/// </summary>
 	List<SkillGroove> OpenStadiums(Player player)
 	{
 		player.Stadium = Math.Max(player.Stadium, world.Catalogues.Stadiums.HighestUnlocked(player.Fans));

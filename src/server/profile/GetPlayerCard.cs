@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Sends the player card of another player or a robot, which shows their public profile.</summary>
+/// <summary>Sends the client a player card: the public profile of another player or a robot.</summary>
 sealed class GetPlayerCard : Handler<PlayerDetailedInfoMsg>
 {
 	protected override void Handle(Session session, PlayerDetailedInfoMsg request)

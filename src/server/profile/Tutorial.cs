@@ -11,9 +11,7 @@ sealed class Tutorial : Handler<TutorialMsg>
 	/// <summary>The slot in the player's saved tutorial progress that contains the current step.</summary>
 	const int CurrentStepSlot = 0;
 
-	/// <summary>
-	/// The step number of the tutorial match, in which new players learn to shoot and to keep. The client must use the same number.
-	/// </summary>
+	/// <summary>The tutorial step in which new players learn to shoot and to keep. The client must use the same number.</summary>
 	const int TutorialMatchStep = 7;
 
 	/// <summary>Whether the player has finished the tutorial match. Before that, strangers can't invite them to a match.</summary>

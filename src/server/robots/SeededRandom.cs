@@ -1,6 +1,8 @@
 namespace Server;
 
-/// <summary>Creates random number generators that return the same numbers every time, even after a restart.</summary>
+/// <summary>
+/// Creates deterministic random number generators: the same id and week always give the same sequence, even after a server restart.
+/// </summary>
 static class SeededRandom
 {
 	/// <param name="week">The number of the week, for random numbers that change every week; otherwise 0</param>

@@ -3,7 +3,9 @@ namespace Server;
 /// <summary>Simulates an ad network for tests. Developers can choose whether it has an ad to show.</summary>
 sealed class SandboxAds() : SandboxPartner("films")
 {
-	/// <summary>The simulated revenue of each ad, in US dollars.</summary>
+	/// <summary>
+	/// The revenue of each simulated ad, in US dollars. Developers need it to test how the client reports ad revenue to analytics.
+	/// </summary>
 	const double Revenue = 0.01;
 
 	const int AdCount = 3;

@@ -11,7 +11,7 @@ enum SandboxAnswer
 	/// <summary>Accepts the request, but signs the response with an invalid signature, to test whether the game server rejects it.</summary>
 	Forged,
 
-	/// <summary>Carries out the request, but closes the connection without a response.</summary>
+	/// <summary>Carries out the request, but closes the connection without a response, to test what happens if a response gets lost.</summary>
 	Lost,
 
 	/// <summary>Sends a payment receipt twice, or a login token that has expired, to test whether the game server rejects them.</summary>

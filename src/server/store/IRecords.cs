@@ -6,11 +6,12 @@ interface IRecords
 	/// <summary>Writes the changed records to the database.</summary>
 	void Save();
 
-	/// <summary>Discards the unsaved changes of a failed request.</summary>
+	/// <summary>Discards all changes that a failed request has made to the records.</summary>
 	void Discard();
 
 	/// <summary>
-	/// Removes all records from memory. Needed after a failed save, because the records still contain changes that the database has lost.
+	/// Removes all records from memory, so that they are loaded from the database again. Call this after a failed save. Otherwise, the records
+	/// would contain changes that were never saved.
 	/// </summary>
 	void ClearCache();
 }

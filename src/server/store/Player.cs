@@ -2,7 +2,7 @@ namespace Server;
 
 partial class Player
 {
-	/// <summary>Adds missing parts to the record of a new player or one from an earlier version.</summary>
+	/// <summary>Adds default values to the record of a new player, or to a record that an earlier version of the game has saved.</summary>
 	public Player AddDefaults()
 	{
 		Wardrobe ??= new() { Face = new() };

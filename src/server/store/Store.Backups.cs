@@ -12,7 +12,7 @@ partial class Store
 	/// <summary>How many of the latest backups are always kept.</summary>
 	const int LatestKept = 3;
 
-	/// <summary>For how many days the last backup of each day is also kept.</summary>
+	/// <summary>For how many days the server keeps one backup per day, in addition to the latest backups.</summary>
 	const int DaysKept = 7;
 
 	/// <summary>

@@ -44,8 +44,8 @@ sealed partial class Store : IDisposable
 		INSERT OR IGNORE INTO name_look (look, player) SELECT look(name), player FROM nickname ORDER BY player;
 		DROP TABLE nickname;
 		""",
-		// Older versions numbered the matches on which players can bet, with three matches per week: on Monday, Wednesday and Friday. Bets now
-		// contain the day of the match, so convert the old numbers.
+		// Bets used to refer to their match by a running number. There were three matches a week: on Monday, Wednesday and Friday. Replace each
+		// number with the day of the match.
 		"""
 		UPDATE bet SET event = 4 + event / 3 * 7 + event % 3 * 2;
 		UPDATE bet_result SET event = 4 + event / 3 * 7 + event % 3 * 2;
@@ -143,8 +143,8 @@ sealed partial class Store : IDisposable
 		if (command.ExecuteScalar() is 0L)
 			throw new DamagedStoreException("it is empty");
 
-		// Only check the player records on small servers. On a large server, one damaged record doesn't justify restoring a backup, which
-		// costs all players progress.
+		// If a player record is damaged, the server can't start until a backup is restored, and all players lose some progress. On a large
+		// server, a single damaged record isn't worth that, so only check the records on small servers.
 		command.CommandText = "SELECT data FROM player WHERE (SELECT count(*) FROM (SELECT 1 FROM player LIMIT $1)) < $1";
 		command.Parameters.AddWithValue("$1", MaxCheckedPlayers);
 		using var players = command.ExecuteReader();

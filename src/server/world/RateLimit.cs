@@ -17,7 +17,9 @@ readonly record struct RateLimit(int Burst, double Interval)
 		return true;
 	}
 
-	/// <summary>Whether the full burst is available again, so the caller can forget the stored time.</summary>
+	/// <summary>
+	/// Whether earlier attempts no longer count towards the limit. If so, the caller can delete the time that it has stored for them.
+	/// </summary>
 	public bool IsReset(long next, long now) => next <= FullBurst(now);
 
 	long Pause => (long)(1000 * Interval);

@@ -15,7 +15,7 @@ sealed class RateLimiter<T>(World world, RateLimit limit) where T : notnull
 		return limit.TryAcquire(ref CollectionsMarshal.GetValueRefOrAddDefault(next, key, out _), world.Milliseconds);
 	}
 
-	/// <summary>Removes players and addresses that have their full burst of attempts again, to save memory.</summary>
+	/// <summary>Removes players and addresses whose earlier attempts no longer count towards the limit, to save memory.</summary>
 	void RemoveExpired()
 	{
 		foreach (var (key, _) in next.Where(n => limit.IsReset(n.Value, world.Milliseconds)).ToArray())

@@ -20,9 +20,7 @@ sealed class Signatures(string dataFolder)
 
 	readonly Dictionary<string, RSA?> keys = [];
 
-	/// <summary>
-	/// Returns the key that verifies the signatures of an external service if this server simulates the service for tests, otherwise null.
-	/// </summary>
+	/// <summary>Returns the key for verifying the signatures of a simulated service, or null if the server uses the real service.</summary>
 	public Func<string, RSA?> SimulatedKey { get; set; } = static _ => null;
 
 	/// <summary>Returns the name of the service that signs the login tokens for this type of account.</summary>

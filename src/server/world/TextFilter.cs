@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Server;
 
-/// <summary>Cleans texts that players write, and detects texts that look alike.</summary>
+/// <summary>Removes invisible characters from texts that players write, and detects names that look alike.</summary>
 static class TextFilter
 {
 	/// <summary>Characters that Unicode classifies as letters or symbols but that are invisible.</summary>

@@ -320,8 +320,8 @@ sealed class World : IDisposable
 	public TimeSlice StartTimeSlice(double milliseconds) => new(time, milliseconds);
 
 	/// <summary>
-	/// Runs an action after the current request, but only if the request succeeds. Use this to change data in memory that can't be restored
-	/// if the request fails.
+	/// Runs an action after the current request, but only if the request succeeds. Use this for changes in memory that can't be undone if the
+	/// request fails.
 	/// </summary>
 	public void AfterRequest(Action change) => afterRequest.Add(change);
 
