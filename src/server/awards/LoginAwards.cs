@@ -35,7 +35,7 @@ sealed class LoginAwards
 
 	public DailyAward Message(Player player)
 	{
-		// Send when the current two weeks of the login calendar began. The client uses this time to calculate how long the player has to wait for
+		// Calculate when the current two weeks of the login calendar began. The client uses this time to show how long the player has to wait for
 		// the next reward.
 		var start = world.NextMidnight - 86400L * ((player.Awards.LoginDay - 1) % BlockDays + (IsDue(player) ? 1 : 0));
 		return new() { Loginlastawardindex = (uint)player.Awards.LoginDay, LoginAwardDatas = { days }, StartAwardTime = (uint)start };

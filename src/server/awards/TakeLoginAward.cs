@@ -14,7 +14,8 @@ sealed class TakeLoginAward : Handler<GetReward>
 			Chest = { gifts.Where(g => g.IsChest).Select(g => g.Content) },
 		});
 
-		// Only send the login day if the login calendar has jumped back to an earlier day. Otherwise, the client counts the days itself.
+		// The client counts the login days itself, but doesn't notice when the login calendar jumps back to an earlier day. In this case, send it
+		// the new day.
 		if (session.Player.Awards.LoginDay < day)
 			World.Profiles.Push(session, PLAYER_DATA.PpDailyAward);
 	}

@@ -184,9 +184,7 @@ sealed partial class Careers
 		(career.Chapter, career.NextLevel) = (0, 0);
 	}
 
-	/// <summary>
-	/// Returns the shortest time in which a player can win the tasks of a career level up to and including the given task, in seconds.
-	/// </summary>
+	/// <summary>Returns the shortest possible time from the start of a career level until the given task is completed, in seconds.</summary>
 	int ShortestTime(int level, int task) => Math.Max(0, (int)levels[level - 1].Take(task).Sum(static l => l.Seconds) - MaxDelay);
 
 	/// <summary>Returns the career rewards that an earlier version of the game didn't pay because of its daily limit.</summary>

@@ -5,8 +5,8 @@ namespace Server;
 sealed class ChestCatalogue
 {
 	/// <summary>
-	/// The categories from which the server picks the contents of a chest at random, by group of items. Equipment, for example, can be common,
-	/// rare or epic.
+	/// The kinds of items that a chest can contain, by group. In the group "equipment", for example, the server picks common, rare or epic
+	/// equipment at random.
 	/// </summary>
 	static readonly Dictionary<string, string[]> outcomesByGroup = new()
 	{

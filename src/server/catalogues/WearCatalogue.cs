@@ -122,7 +122,7 @@ sealed class WearCatalogue
 	public static uint CostumeOf(uint part) => part / 100 + 60000;
 
 	/// <summary>
-	/// Returns how many equipment upgrades the player can still buy. Tasks use this number so that they never ask for more upgrades.
+	/// Returns how many equipment upgrades the player can still buy. The player only gets tasks that don't require more upgrades than this.
 	/// </summary>
 	public int UpgradesLeft(Player player) => Ranks.Where(r => Equipment[r.Key].StadiumLv <= player.Stadium)
 		.Sum(r => r.Value.Count - Math.Max(1, player.Wardrobe.Equips.GetValueOrDefault(r.Key)?.Rank ?? 1));

@@ -37,7 +37,7 @@ sealed class ClubMatches
 
 	bool IsOver(Club club) => World.IsOutdated(club.Week, Clock.Week);
 
-	/// <summary>Returns the average number of fans that a robot wins for its club between two times.</summary>
+	/// <summary>Estimates how many fans a robot has won for its club in a period. Returns 0 for human players.</summary>
 	double FansWon(ClubMember member, long from, long until) => !world.Robots.IsPermanent(member.Player) ? 0
 		: WeeklyFans(member.Player) * Math.Max(0, Math.Min(world.Now, until) - from) / Week;
 

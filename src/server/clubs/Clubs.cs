@@ -9,7 +9,7 @@ sealed partial class Clubs
 	const int MaxLines = 100;
 	const uint FirstPlayerClub = 1001;
 
-	/// <summary>Robots that have far more fans than a new club requires don't join it. This is the highest allowed ratio.</summary>
+	/// <summary>The maximum number of fans with which a robot can join a new club, as a multiple of the fans that the club requires.</summary>
 	const int MaxFansRatio = 20;
 
 	readonly World world;
@@ -34,7 +34,7 @@ sealed partial class Clubs
 	}
 
 	/// <summary>
-	/// Loads which clubs the robots belong to, and creates the robot clubs from clubs.csv that are missing in the database.
+	/// Loads the club memberships of all robots. Also creates the robot clubs from clubs.csv that are missing in the database.
 	/// </summary>
 	void CreateRobotClubs(List<CatalogueRow> rows)
 	{
@@ -42,8 +42,8 @@ sealed partial class Clubs
 			foreach (var member in club.Members.Where(m => world.Robots.IsPermanent(m.Player)))
 				robotClubs[member.Player] = club.Id;
 
-		// Create the clubs that require the most fans first. Only a few robots have enough fans for them, and these robots could otherwise end up
-		// in other clubs.
+		// Start with the clubs that require the most fans. Otherwise, the few robots with enough fans for these clubs could join other clubs
+		// first.
 		foreach (var row in rows.Where(r => clubs.Find(r.UInt("club_id")) == null).OrderByDescending(r => r.Int("join_condition")))
 		{
 			var club = new Club

@@ -87,7 +87,7 @@ sealed class Leagues
 		return group;
 	}
 
-	/// <summary>The id of the league group that new players join, by league level.</summary>
+	/// <summary>The id of the league group that currently accepts new members, by league level.</summary>
 	readonly Dictionary<int, long> openGroups = [];
 
 	LeagueGroup? Open(int level, long end) =>
@@ -188,8 +188,8 @@ sealed class Leagues
 	void CorrectEnd(LeagueGroup group)
 	{
 		var end = Clock.EndOf(world.Now);
-		// Only correct the end time if it's later than the end of the next league season. A smaller difference can also mean that the end time is
-		// right and the system clock is currently slow.
+		// The league group should end with the current league season. If it ends one season later, its end time may be right, and the system
+		// clock may be slow. So only correct end times that are even later.
 		if (group.End > Clock.EndOf(end))
 			(group.Start, group.End) = (Math.Min(group.Start, world.Now), end);
 	}

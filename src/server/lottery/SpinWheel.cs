@@ -9,8 +9,8 @@ sealed class SpinWheel : Handler<LoteryMsg>
 		var player = session.Player;
 		session.Send(World.Wheels.Spin(session, request.LoteryType == LoteryType.GemLotery ? LoteryType.GemLotery : LoteryType.OridinaryLotery, request.NotConsumeTimes));
 
-		// If the player has no free spins left, send -1, so that the client keeps its own number of free spins. The client already updated this
-		// number when the wheel started to spin.
+		// When the player uses a free spin, the client sets its number of free spins to 0. If the player has more free spins, send the correct
+		// number. Otherwise, send -1, which the client ignores.
 		session.Send(new PlayerChipInfo { Count = player.Chips, OtherFreeTimes = player.ExtraTurns > 0 ? player.ExtraTurns : -1 });
 	}
 }

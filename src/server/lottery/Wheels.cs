@@ -73,8 +73,8 @@ sealed class Wheels
 		var used = today.GetValueOrDefault(GemTurns);
 		if (used < gems.FreeTimes)
 		{
-			// Refuse the spin if the player wanted to pay with a video but hasn't watched one. Otherwise, they would pay diamonds without
-			// knowing it.
+			// Only the first free spin of the day is really free. For each of the others, the player has to watch a video. If they haven't, refuse
+			// the spin instead of charging diamonds.
 			if (used > 0 && !session.TryUseVideo())
 				return false;
 

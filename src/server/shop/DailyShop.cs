@@ -80,7 +80,7 @@ sealed class DailyShop
 		};
 	}
 
-	/// <summary>Whether the client still shows the daily offers of another day.</summary>
+	/// <summary>Whether the client still shows the daily offers of a previous day.</summary>
 	public bool HasOldOffers(Session session) => session.ShownOffersDay != Today(session.Player).Day;
 
 	public int BuyEquipment(Player player, uint id)
@@ -141,7 +141,7 @@ sealed class DailyShop
 			count = count / 500 * 500;
 		var off = world.Random.Next(bargain.MinOff / 5, bargain.MaxOff / 5 + 1) * 5;
 
-		// The prices in discounts.csv are for a single item. Only the price of coins is for the whole amount.
+		// In discounts.csv, the price of coins is for the whole pack. All other prices are for a single item.
 		var units = item == Wallet.CoinItem ? 1 : count;
 		return (item, count, off, bargain.Gems * (100 - off) / 100f, bargain.Coins * (100 - off) / 100, (bargain.Gems + bargain.Coins) * units);
 	}

@@ -83,8 +83,8 @@ sealed class GiftBags
 	public Bag? Find(string product) => ForRealMoney.FirstOrDefault(b => b.Product == product);
 
 	/// <summary>
-	/// Records that the player has bought a pack. If the purchase of a festival pack only arrives after the festival, it isn't recorded.
-	/// Otherwise, the player couldn't buy the pack of the current festival.
+	/// Records that the player has bought a pack. A festival pack isn't recorded if the purchase only arrives after the festival, because it
+	/// would count as a purchase of the current festival's pack.
 	/// </summary>
 	public void RecordPurchase(Player player, Bag bag)
 	{

@@ -5,7 +5,10 @@ namespace Server;
 /// <summary>Gives players a free pack on the third day on which they log in.</summary>
 sealed class HatPack(World world)
 {
-	/// <summary>The pack id that makes the client remove the starter pack from the store.</summary>
+	/// <summary>
+	/// The id of the starter pack. The free pack for the third day uses the same id, so that the client removes the starter pack from the
+	/// store.
+	/// </summary>
 	const uint PackId = 10001;
 
 	readonly int days = world.Settings.Int("HatPackGetRecord", "maxday");

@@ -48,7 +48,7 @@ sealed class RealPurchase : Handler<GoogleBuyItem>
 		}
 	}
 
-	/// <summary>Refuses a purchase with the type of response that the client expects for the product.</summary>
+	/// <summary>Refuses a purchase. The client expects a different type of response for each kind of product.</summary>
 	void Refuse(Session session, GoogleBuyItem request)
 	{
 		session.Send(World.MoneyPacks.Find(request.Sku) != null ? new GemOrCoinDealMsg()

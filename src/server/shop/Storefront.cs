@@ -40,7 +40,9 @@ sealed class Storefront
 		return pack.CoinCount;
 	}
 
-	/// <summary>Sells cards for a piece of equipment to the player. Returns the number of cards, or 0 if the purchase was refused.</summary>
+	/// <summary>
+	/// Sells the player cards for upgrading a piece of equipment. Returns how many cards the player got, or 0 if the purchase was refused.
+	/// </summary>
 	public int BuyEquipment(Player player, uint id)
 	{
 		if (equipment.Find(e => e.ItemId == id) is not { } item || world.Catalogues.Wear.Equipment[id].StadiumLv > player.Stadium

@@ -30,7 +30,9 @@ sealed class DailyTasks
 
 	static string Taken(DailyTaskType type) => $"daily {(int)type} taken";
 
-	/// <summary>Returns the name of the counter that limits how many watched videos or opened chests the client can report today.</summary>
+	/// <summary>
+	/// Returns the name of a daily counter. It limits how many watched videos or opened chests the client can report for the daily tasks.
+	/// </summary>
 	static string Allowed(DailyTaskType type) => $"daily {(int)type} allowed";
 
 	public DailyTaskRecordMsg Record(Player player)
@@ -60,8 +62,8 @@ sealed class DailyTasks
 	}
 
 	/// <summary>
-	/// Allows the client to report one more watched video or opened chest for the daily tasks. Reports that the server doesn't expect aren't
-	/// counted.
+	/// Call this when a player watches a video or opens a chest. The client then reports it for the daily tasks, and the server only counts
+	/// reports that it expects.
 	/// </summary>
 	public void ExpectReport(Player player, DailyTaskType type)
 	{

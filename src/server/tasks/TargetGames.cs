@@ -60,8 +60,13 @@ sealed class TargetGames
 		return targets[^1].Prize;
 	}
 
-	/// <summary>Chooses a random reward for a target. Always returns a response, because the client waits for it.</summary>
-	/// <param name="onlyShown">Whether to show the reward without giving it to the player, because they haven't hit this target</param>
+	/// <summary>
+	/// Picks a random reward for a target in the target game. Returns a response even if the player can't pay for the shot, because the client
+	/// waits for it.
+	/// </summary>
+	/// <param name="onlyShown">
+	/// Whether the reward is only for display. At the end of the game, the client shows what was behind the targets that the player hasn't hit
+	/// </param>
 	public GetGameReward Shoot(Session session, bool onlyShown)
 	{
 		var game = session.Player.Tasks.Game;
@@ -93,8 +98,8 @@ sealed class TargetGames
 	}
 
 	/// <summary>
-	/// Returns the index of the next extra ball's price, or -1 if no extra ball is available. A price of 0 means that the player has to
-	/// watch a video.
+	/// Returns the position of the next extra ball in the price list, or -1 if the player can't get another one. If the price at this position
+	/// is 0, the player has to watch a video instead.
 	/// </summary>
 	int NextExtra(Player player)
 	{

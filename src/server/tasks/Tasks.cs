@@ -8,14 +8,14 @@ sealed class Tasks
 	const int Slots = 3;
 
 	/// <summary>
-	/// Each task has several steps. For this many completed steps, a new player gets more points than usual. The client must use the same
-	/// number.
+	/// How many task steps earn extra points for a new player. These are the first steps that they complete, in any task. The client must use
+	/// the same number.
 	/// </summary>
 	const int FirstSteps = 3;
 
 	/// <summary>
-	/// How many points a new player gets for completing one of the first steps of their tasks. Points fill the progress bar that earns a free
-	/// spin of the lucky wheel. The client must use the same number.
+	/// How many points a new player gets for each of their first task steps. Points fill a progress bar, and a full bar earns a free spin of
+	/// the lucky wheel. The client must use the same number.
 	/// </summary>
 	const int PointsOfFirstSteps = 100;
 

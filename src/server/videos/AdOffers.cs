@@ -67,8 +67,8 @@ sealed class AdOffers
 	}
 
 	/// <summary>
-	/// Uses up a watched video or an ad ticket in return for a reward. Only videos count towards the daily limit. Returns false if the limit
-	/// is reached or the player has neither.
+	/// Pays for a reward with an ad ticket or, if the player has none, with a watched video. Only videos count towards the daily limit.
+	/// Returns false if the limit is reached, or if the player has neither a ticket nor a watched video.
 	/// </summary>
 	bool Use(Session session, uint id, SpecialTicket kind = SpecialTicket.None)
 	{
@@ -115,7 +115,8 @@ sealed class AdOffers
 	{
 		switch (id)
 		{
-			// The client sends two requests for this money. The player has already received it from TakeMoney, so don't pay it again.
+			// After a video for coins or diamonds, the client sends two requests. The first one has already paid the player in TakeMoney, so don't
+			// pay them again.
 			case Diamonds or Coins:
 				return [];
 			case SkillItems when choice == 0:

@@ -57,8 +57,12 @@ sealed class VideoCredits(World world)
 	/// <summary>Whether the player used a ticket for their last reward instead of watching a video.</summary>
 	public bool UsedTicket { get; private set; }
 
-	/// <summary>Redeems an ad ticket or the last watched video. Returns false if the player has neither.</summary>
-	/// <param name="isForever">Whether the player has a permanent ticket for this kind of video</param>
+	/// <summary>
+	/// Pays for a reward with an ad ticket or, if the player has none, with the last watched video. Returns false if the player has neither.
+	/// </summary>
+	/// <param name="isForever">
+	/// Whether the player has a permanent ad ticket, which replaces all videos of this kind and is never used up
+	/// </param>
 	public bool TryUse(SpecialTicket kind, bool isForever)
 	{
 		UsedTicket = isForever || tickets.Remove(kind) || tickets.Remove(SpecialTicket.None);

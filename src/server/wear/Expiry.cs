@@ -18,7 +18,9 @@ sealed class Expiry(World world)
 	public bool IsValid(CostumePartData part) => part.Combined && part.EndTime > world.Now;
 
 	/// <summary>Removes expired costume parts and jersey numbers from the player's outfit, and schedules the next check.</summary>
-	/// <param name="quietly">If true, the changed clothes aren't sent to the client, because the caller sends all clothes anyway</param>
+	/// <param name="quietly">
+	/// Whether to leave out the messages about removed items, because the caller sends the client the complete outfit anyway
+	/// </param>
 	/// <returns>Whether at least one jersey number has expired</returns>
 	public bool TakeOffExpired(Session session, bool quietly = false)
 	{

@@ -50,7 +50,7 @@ sealed class Outfits(World world)
 		return value;
 	}
 
-	/// <summary>Returns the worn jersey and shorts, in this order.</summary>
+	/// <summary>Returns the jersey and the shorts that the player is wearing, in this order.</summary>
 	public IEnumerable<JerseyRecord> WornKits(Player player) =>
 		player.Wardrobe.Kits.Values.Where(k => k.Equiped && wear.Kits.ContainsKey(k.JerseyId)).OrderBy(k => wear.Kits[k.JerseyId].Part);
 
@@ -65,7 +65,7 @@ sealed class Outfits(World world)
 		wear.Looks.GetValueOrDefault(look) is { } data
 		&& (data.Gender == Zt4Proto.Appearance.Types.Gender.Common || player.Male == (data.Gender == Zt4Proto.Appearance.Types.Gender.Male));
 
-	/// <summary>Returns the player's record of a jersey number, and creates it if necessary.</summary>
+	/// <summary>Returns the wardrobe entry that says how many of a jersey number the player owns. Adds an entry if there is none.</summary>
 	public static JerseyNumberRecord GetOrAddNumber(Player player, uint number)
 	{
 		if (!player.Wardrobe.Numbers.TryGetValue(number, out var held))
