@@ -86,8 +86,8 @@ sealed class SceneView
 		EffectView.Draw(painter.Gpu, effects);
 	}
 
-	// Draws the players and objects in front of the cached stadium. To antialias them, they are first drawn together on one multisampled
-	// surface, because each change of surface is slow with software rendering.
+	// Draws the players and objects in front of the cached stadium. For antialiasing, they are first drawn on a multisampled surface. They all
+	// share one, because changing the surface is slow with software rendering.
 	void DrawOnBackdrop(in CameraView eye, Surface surface)
 	{
 		var patched = Engine.Screen.HighQuality && !surface.IsMultisampled && figureRects.Find(eye, queue.Figures, (buffer.Picture.Width, buffer.Picture.Height));

@@ -10,8 +10,8 @@ namespace ZT4.Client;
 public abstract class GuidedSave : KeepingGuide
 {
 	/// <summary>
-	/// The time after the shot at which this exercise freezes the ball in mid-air, in milliseconds. If the ball froze later, the keeper would
-	/// have too little time left to reach it.
+	/// The time after the shot at which this exercise freezes the ball in mid-air, in milliseconds. It continues once the player has swiped,
+	/// and the keeper still needs enough time to reach it.
 	/// </summary>
 	const uint StopAfter = 600;
 

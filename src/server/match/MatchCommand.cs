@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>Which player can send a command to the opponent's client, and when.</summary>
 enum CommandSender
 {
-	/// <summary>Both players can send the command at any time during the match, for example an emoji.</summary>
+	/// <summary>Both players can send the command, such as an emoji, at any time during the match.</summary>
 	Both,
 
 	/// <summary>

@@ -26,7 +26,7 @@ sealed class Profiles(World world)
 		if ((mask & energy) != 0)
 			mask |= energy;
 		session.Send(new PushPlayerDataMsg { Data = Fill(session.Player, mask), PushMask = mask });
-		// The client now shows a countdown to the next energy point, so send the new energy when the countdown ends.
+		// The client shows a countdown to the next energy point. Send the new energy when the countdown ends.
 		if ((mask & energy) != 0)
 			world.Energy.ScheduleNextPoint(session.Player);
 	}

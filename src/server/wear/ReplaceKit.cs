@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Lets the player put on another jersey or other shorts.</summary>
+/// <summary>Changes the player's jersey or shorts.</summary>
 sealed class ReplaceKit : Handler<ReplaceJersey>
 {
 	protected override void Handle(Session session, ReplaceJersey request)

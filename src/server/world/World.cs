@@ -5,7 +5,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Server;
 
-/// <summary>Connects all parts of the game server, such as the database, the players and the matches.</summary>
+/// <summary>Creates and connects all parts of the game server, such as the database, matchmaking and the leagues.</summary>
 sealed class World : IDisposable
 {
 	readonly TimeProvider time;

@@ -27,7 +27,8 @@ public sealed class PveBazi : Component
 
 	public int Rows { get; private set; } = 1;
 
-	/// <param name="mouth">The area in which the target can be, in world coordinates, while the goal isn't rotated</param>
+	/// <param name="mouth">The inside of the goal, where the target can move, in world coordinates. Call this before a task rotates the
+	/// goal</param>
 	public void SetArea(Bounds mouth)
 	{
 		var goal = Node.Parent?.Position ?? Vector3.Zero;

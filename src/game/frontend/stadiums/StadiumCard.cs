@@ -16,7 +16,7 @@ public abstract class StadiumCard : Component
 		this.SetPicture("StaIcon", stadiums.GetStadiumIconPath(stadium.Id));
 		Node.Get<Image>("StaIcon")!.Gray = locked ? 1 : 0;
 		this.SetText("Name1", TextManager.Instance[stadium.Name]);
-		// If only one player is in a stadium, hide the number, because it's probably the local player.
+		// Hide the player count if only one player is in the stadium, because that's probably the local player.
 		var players = stadiums.GetStadiumPlayerCount((int)stadium.Id);
 		this.SetText("PlayerCountText", TextManager.Instance.Fill(Texts.PlayersOnline, players), players > 1);
 		this.SetText("Award", numbers.GetValueByK((int)stadium.Awards));

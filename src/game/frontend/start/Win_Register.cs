@@ -116,8 +116,7 @@ public sealed class Win_Register : UIWindowBase
 		Show(male);
 	}
 
-	// Shows which gender the player has selected. The button for each gender exists twice, as selected and as not selected, and only one of
-	// the two is visible.
+	// Shows which gender the player has selected. Each gender has one button for the selected and one for the unselected state.
 	void Show(bool male)
 	{
 		foreach (var button in genderButtons)

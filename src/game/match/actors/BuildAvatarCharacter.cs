@@ -241,7 +241,7 @@ public partial class BuildAvatarCharacter
 		model.Destroy();
 	}
 
-	/// <summary>Returns the visible part of a model file. The file also contains a skeleton, which isn't needed.</summary>
+	/// <summary>Returns the mesh of a model file, without its skeleton.</summary>
 	public Node? GetModel(string path) => path.Length == 0 || Assets.Load<Node>(path) is not { } file ? null : file.GetBelow<SkinnedRenderer>()?.Node ?? file;
 
 	/// <summary>Returns the name of the skeleton node to which a model is attached.</summary>

@@ -8,7 +8,7 @@ public sealed class HeadSculpture : Component
 {
 	const int SelfSize = 256, OnceCount = 2;
 
-	/// <summary>How many player portraits stay in the cache after a list of players was closed.</summary>
+	/// <summary>How many player portraits stay in the cache after a list of players is closed.</summary>
 	const int MaxPortraits = 12;
 
 	readonly OrderedDictionary<uint, RenderTexture> portraits = [];

@@ -147,7 +147,7 @@ partial class SkillManager
 
 	static void Notify(OPCODE_GAME code, IMessage what) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code).Put("params", what));
 
-	/// <summary>Stores the list of all skills, sorted by stadium.</summary>
+	/// <summary>Receives the list of all skills from the server, and sorts it by the stadium that unlocks them.</summary>
 	void LoadSkillConfig(SkillConfigMsg msg)
 	{
 		skillConfigs.Clear();

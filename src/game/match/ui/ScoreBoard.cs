@@ -284,8 +284,8 @@ public sealed class ScoreBoard : WidgetBase
 
 	void ShowRounds(bool rounds)
 	{
-		// The match can take place in a different stadium from the one that the player selected. Set up the marks for the rounds again, because
-		// the number of rounds depends on the stadium.
+		// The match can take place in a different stadium from the one that the player selected. Create the icons for the rounds again, because
+		// each stadium has its own number of rounds.
 		if (rounds)
 		{
 			SetUpRounds();

@@ -263,7 +263,7 @@ public sealed partial class VC_Keeping : VC_Fight
 	}
 
 	/// <summary>
-	/// Whether the keeper moves fast enough for after-images. If the keeper lies still, after-images would only cover them.
+	/// Whether the keeper moves fast enough for after-images. If the keeper lies still, after-images would only cover the keeper.
 	/// </summary>
 	bool IsInMotion()
 	{

@@ -163,7 +163,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		}
 	}
 
-	/// <summary>Celebrates a new level, if there is one, before the player leaves the window.</summary>
+	/// <summary>Leaves the window. If the player has reached a new level, this is celebrated first.</summary>
 	static void Leave(Action on)
 	{
 		if (Levels.Upgrade)

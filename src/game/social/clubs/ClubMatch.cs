@@ -13,10 +13,10 @@ public static class ClubMatch
 	/// <summary>The place of the player's club in the weekly competition between clubs.</summary>
 	public static int Place => Group.ToList().FindIndex(static c => c.ClubId == Data.Login.myClubDataMsg?.Club?.ClubId) + 1;
 
-	/// <summary>The text with the remaining time of the weekly competition between clubs.</summary>
+	/// <summary>The time left in the weekly competition between clubs, as text for the screen.</summary>
 	public static string TimeLeft => RemainingTime is { } left ? $"{TextManager.Instance[Texts.ClubMatchEndsIn]} {left}" : "  ";
 
-	/// <summary>The text with the time until the next competition between clubs starts.</summary>
+	/// <summary>The time until the next competition between clubs starts, as text for the screen.</summary>
 	public static string NextDraw => $"{TextManager.Instance[Texts.WaitingForClubDraw]}{(RemainingTime is { } left ? $"\n{left}" : "")}";
 
 	static string? RemainingTime => Data.Login.clubRemainTime is > 0 and < double.MaxValue and var left ? TimeHelper.FormatWait(TimeSpan.FromSeconds(left)) : null;

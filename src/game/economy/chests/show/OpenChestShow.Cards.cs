@@ -108,7 +108,9 @@ partial class OpenChestShow
 			Burst(card.Rect!.AnchoredPosition, 14);
 	}
 
-	/// <summary>Shows the reward's name and type, and how many of its cards the player has.</summary>
+	/// <summary>
+	/// Shows the reward's name and type. For items that are unlocked by collecting cards, also shows how many cards the player has.
+	/// </summary>
 	void ShowInfo(ChestReward reward)
 	{
 		this.SetShown("InfoPanel", true);

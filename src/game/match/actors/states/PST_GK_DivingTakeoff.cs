@@ -13,8 +13,7 @@ public sealed class PST_GK_DivingTakeoff : DivePhase
 	// The maximum height of the ball for which the keeper squats instead of jumping up, in centimetres.
 	const float squatThreadHold = 80;
 
-	// Determines how far to the side of the keeper the ball must be for a sideways jump instead of a sidestep. The distance is the tuning
-	// value ShortJumpWidth divided by this number, so a higher number makes the keeper jump for closer balls.
+	// If the ball is further to the side than ShortJumpWidth divided by this number, the keeper jumps sideways instead of taking a sidestep.
 	const float jumpRefVal = 3.5f;
 
 	const float RobotStandsFor = 33.5f, RobotSquatsFor = 53, HighDive = 50;

@@ -4,7 +4,7 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// The name of a skill that flies across the screen from left to right. It slows down in the middle, so that players can read it.
+/// An animated label that shows the name of a skill. It flies across the screen and slows down in the middle, so that players can read it.
 /// </summary>
 public sealed class SkillNameAni : Component
 {

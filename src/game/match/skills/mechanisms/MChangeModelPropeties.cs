@@ -58,7 +58,7 @@ public sealed class MChangeModelPropeties : MechanismBase
 			model.LookAt(aim.Position);
 	}
 
-	// Both players may use a skill with a bottle in the same round, so search for the bottle that belongs to this skill's user.
+	// Both players may have the same object, such as a bottle, in the same round. Search for the one that belongs to this skill's user.
 	Node? FindTarget() => Dummys.Instance.GetDummyByStr(changeModelTarget, true)
 		?? SkillManager.SkillRootGo?.Child(changeModelTarget)
 		?? (UsedByOpponent ? oppPlayer : myPlayer)?.Node.FindChildRecursive(changeModelTarget);
