@@ -7,7 +7,7 @@ namespace Tests;
 public class CareerTaskTests
 {
 	[Fact]
-	public void Every_career_task_without_a_robot_can_be_won()
+	public void Every_career_task_without_a_robot_opponent_can_be_won()
 	{
 		// Some tasks have obstacles at random positions, so one of several attempts has to succeed.
 		const int Draws = 4;

@@ -124,7 +124,7 @@ public class ShootingRangeTests
 	}
 
 	[Fact]
-	public void The_match_speed_does_not_affect_the_percentage_of_goals()
+	public void The_speed_of_a_simulated_match_does_not_affect_how_many_shots_are_goals()
 	{
 		using var game = Open("range-rates");
 

@@ -114,7 +114,7 @@ public class GoldenBallTests
 	}
 
 	[Fact]
-	public void Tasks_cannot_be_replaced_after_the_daily_video_limit_is_reached()
+	public void Replacing_a_task_by_watching_a_video_has_a_daily_limit()
 	{
 		using var game = new GameUnderTest("task-films");
 		game.Register("Hao");

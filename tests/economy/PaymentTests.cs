@@ -98,7 +98,7 @@ public sealed class PaymentTests
 	}
 
 	[Fact]
-	public void The_window_of_a_temporary_pack_closes_after_the_purchase()
+	public void The_window_for_a_limited_time_pack_closes_after_the_purchase()
 	{
 		using var game = new GameUnderTest("offer", sandbox: true);
 		game.Register("Pia");

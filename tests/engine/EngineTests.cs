@@ -6,7 +6,7 @@ namespace Tests;
 public class EngineTests
 {
 	[Fact]
-	public void An_animation_curve_never_exceeds_the_values_of_its_points()
+	public void An_animation_curve_never_overshoots_its_keyframes()
 	{
 		Curve curve = new(new(0, 0), new(0.25f, 1));
 		var way = Enumerable.Range(0, 30).Select(i => curve.At(i / 100f)).ToList();

@@ -212,7 +212,7 @@ public class NewsTests
 	}
 
 	[Fact]
-	public void A_tutorial_hint_postpones_the_league_results_until_the_player_has_played_another_match()
+	public void The_league_results_window_waits_for_the_next_match_after_a_tutorial_hint()
 	{
 		using var game = StartBeforeTutorialHint("after-the-coach");
 		game.Until(() => game.CanTap("SkipGuideButton"), "the tutorial hint");

@@ -194,7 +194,7 @@ public sealed class ResultTests : IDisposable
 	}
 
 	[Fact]
-	public void Clicking_advice_on_the_result_screen_opens_the_mentioned_page()
+	public void Clicking_advice_on_the_result_screen_opens_the_page_it_mentions()
 	{
 		game.RegisterWith(static player => (player.Stadium, player.StadiumShown) = (2, 2));
 		Game.Instance.BeginMatch(new());

@@ -196,7 +196,7 @@ public class ShotTests
 	}
 
 	[Fact]
-	public void A_swipe_that_takes_no_time_is_a_shot_with_full_power()
+	public void A_swipe_with_zero_duration_shoots_with_full_power()
 	{
 		using var pitch = new Pitch(keeper: false);
 

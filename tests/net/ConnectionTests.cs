@@ -36,7 +36,7 @@ public class ConnectionTests
 	}
 
 	[Fact]
-	public void The_login_continues_even_if_the_login_server_disconnects_after_its_answer()
+	public void The_login_continues_even_if_the_login_server_disconnects_after_responding()
 	{
 		using var game = new HeadlessClient();
 		using var login = game.Network.Listen("", 0);

@@ -15,7 +15,7 @@ public sealed class CameraTests
 	}
 
 	[Fact]
-	public void The_ball_stays_visible_on_the_screens_of_shooter_and_keeper()
+	public void The_ball_stays_visible_to_both_the_shooter_and_the_keeper()
 	{
 		using var duel = new Duel();
 		duel.Start();

@@ -66,7 +66,7 @@ public sealed class CareerTests : IDisposable
 
 	/// <summary>The client shows the reward of each level, so the server must pay it.</summary>
 	[Fact]
-	public void The_number_of_career_levels_rewarded_per_day_is_not_limited()
+	public void Career_level_rewards_have_no_daily_limit()
 	{
 		for (var level = 1; level <= 12; level++)
 		{

@@ -66,7 +66,7 @@ partial class DuelTests
 	/// </summary>
 	[Theory]
 	[MemberData(nameof(Commands))]
-	public void Only_a_limited_number_of_repeated_match_commands_reach_the_opponent(bool isShooter, IMessage command)
+	public void Match_commands_are_rate_limited_before_they_reach_the_opponent(bool isShooter, IMessage command)
 	{
 		server.Change(home, static player => player.Slots[0].ShootSkillId = 1);
 		Begin();
@@ -165,7 +165,7 @@ partial class DuelTests
 
 	/// <summary>The keeper's client sends no progress until the shooter's time is over, then all of it together.</summary>
 	[Fact]
-	public void A_keeper_who_prevents_the_shot_by_delaying_messages_loses_the_match()
+	public void A_player_who_prevents_the_shot_by_holding_back_messages_loses_the_match()
 	{
 		Begin();
 		Wait(79, home, away);
@@ -349,7 +349,7 @@ partial class DuelTests
 
 	/// <summary>The player disconnects before receiving the message that the shot will be taken again.</summary>
 	[Fact]
-	public void A_disputed_shot_is_retaken_after_a_disconnected_player_has_returned()
+	public void A_shot_with_conflicting_results_is_retaken_after_a_disconnected_player_has_returned()
 	{
 		Begin();
 		home.Send(Shot);

@@ -572,7 +572,7 @@ public sealed partial class DuelTests : IDisposable
 	}
 
 	[Fact]
-	public void Using_a_skill_with_no_uses_left_automatically_buys_new_uses()
+	public void Using_a_skill_that_has_run_out_automatically_buys_more()
 	{
 		const int Tomato = 4;
 		server.Change(home, static player => (player.Slots[0].ShootSkillId, player.Skills[Tomato].OwnedCount) = (Tomato, 0));

@@ -64,7 +64,7 @@ public sealed class LeagueTests : IDisposable
 
 	/// <summary>At the end of the league period, one player is promoted and the other isn't. Both are in the hub.</summary>
 	[Fact]
-	public void Players_in_different_leagues_join_separate_groups_in_the_next_league_period()
+	public void Players_in_different_leagues_join_separate_groups_in_the_next_season()
 	{
 		ServerClient ana = server.Register("Ana"), bob = server.Register("Bob");
 		server.Change(ana, player => server.Host.World.Leagues.AddPoints(player, 100000));

@@ -441,7 +441,7 @@ public sealed class MatchmakingTests : IDisposable
 	}
 
 	[Fact]
-	public void An_invitation_stays_valid_when_many_players_log_in()
+	public void Players_who_come_online_do_not_shorten_an_open_match_invitation()
 	{
 		Play(ana);
 		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
@@ -452,7 +452,7 @@ public sealed class MatchmakingTests : IDisposable
 
 	/// <summary>Two new players may have started together, and one of them needs longer to reach the first match.</summary>
 	[Fact]
-	public void If_only_one_other_player_is_online_they_have_a_minute_to_accept_a_match_invitation()
+	public void With_two_players_online_the_invited_player_has_a_minute_to_accept_a_match()
 	{
 		Play(ana);
 		Wait(55);

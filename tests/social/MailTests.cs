@@ -142,7 +142,7 @@ public class MailTests
 	}
 
 	[Fact]
-	public void A_mailbox_message_about_a_bet_names_the_match_on_which_the_player_bet()
+	public void A_mailbox_message_about_a_bet_names_the_match()
 	{
 		using var game = new GameUnderTest("mail-bet");
 		game.Register("Mia");

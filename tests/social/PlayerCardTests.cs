@@ -79,7 +79,7 @@ public class PlayerCardTests
 
 	/// <summary>On a slow connection, the hub can receive responses to requests from other screens.</summary>
 	[Fact]
-	public void Leaving_the_leaderboard_before_it_has_loaded_does_not_open_the_player_card_in_the_hub()
+	public void A_late_leaderboard_response_does_not_open_a_player_card_in_the_hub()
 	{
 		using var game = new GameUnderTest("card-late");
 		game.Register("Pia");

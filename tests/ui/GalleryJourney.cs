@@ -302,7 +302,7 @@ public class GalleryJourney
 	[InlineData(1024, 768)]
 	[InlineData(2560, 1080)]
 	[InlineData(1111, 777)]
-	public void Texts_and_images_are_sharp_immediately_after_resizing_the_window(int width, int height)
+	public void Text_and_images_are_sharp_immediately_after_resizing_the_window(int width, int height)
 	{
 		using var gallery = new Gallery("Words");
 		gallery.Wait(0.5f);

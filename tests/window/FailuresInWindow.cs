@@ -113,7 +113,7 @@ public class FailuresInWindow
 	}
 
 	[Fact]
-	public void The_game_connects_later_if_the_server_is_unreachable_at_first()
+	public void The_game_keeps_trying_to_connect_if_the_server_is_unreachable()
 	{
 		using var game = new WindowUnderTest("window-server-away");
 		var server = game.RunServer();
