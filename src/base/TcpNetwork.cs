@@ -37,8 +37,8 @@ public sealed class TcpNetwork : INetwork
 		Task<Socket>? next;
 
 		/// <summary>
-		/// Returns how many files and connections this process can open on Linux. On other systems, returns the highest possible number, because
-		/// they only report the limit when it's reached.
+		/// Returns how many files and connections this process can open on Linux. On other systems, returns the highest possible number. There,
+		/// the server only notices the limit when it can't accept another connection.
 		/// </summary>
 		static int ReadMaxHandles() => OperatingSystem.IsLinux()
 			&& File.ReadLines("/proc/self/limits").FirstOrDefault(static l => l.StartsWith("Max open files", StringComparison.Ordinal)) is { } line

@@ -1,7 +1,7 @@
 namespace Zt4Proto;
 
 /// <summary>
-/// Marks match commands that both clients execute. The sender's client executes them in its next logic frame. All other match commands are
-/// only executed by the opponent's client.
+/// Marks match commands, such as a dive, that the sender's client executes in its next logic frame. Shots aren't marked, because the
+/// keeper's client decides in which frame they take effect.
 /// </summary>
 public interface IAutoBackMessage;

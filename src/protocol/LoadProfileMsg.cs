@@ -18,7 +18,9 @@ partial class LoadProfileMsg
 	/// <summary>
 	/// Updates this profile with the received data. The bit mask selects the fields to copy; the player's id is always copied.
 	/// </summary>
-	/// <returns>The updated fields whose values differ from before</returns>
+	/// <returns>
+	/// The fields that have changed. Fields with several values, such as the equipment, are included whenever they are received
+	/// </returns>
 	public List<PLAYER_DATA> SetPlayerData(PlayerData playerData, uint mask)
 	{
 		var mine = BasicData ??= new();
@@ -44,8 +46,7 @@ partial class LoadProfileMsg
 			mine.EquipedCostume = playerData.EquipedCostume;
 			Refill(mine.EquipedJersey, playerData.EquipedJersey);
 		}
-		// A new Facebook id tells the client that the player has linked a Facebook
-		// account. The client doesn't need the id itself, so don't store it.
+		// Don't store the Facebook id. Each id that the client receives therefore counts as a change.
 		if (Changes(PLAYER_DATA.PpFacebookid, mine.FacebookId != playerData.FacebookId))
 			mine.FacebookId = 0;
 		if (Changes(PLAYER_DATA.PpFans, mine.Fans != playerData.Fans))

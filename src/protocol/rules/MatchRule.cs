@@ -9,7 +9,9 @@ public static class MatchRule
 	/// <summary>How long a player waits for a friend to join a match, in seconds.</summary>
 	public const int FriendTimeout = 60;
 
-	/// <summary>How long a player waits for a stranger to accept an invitation to a match, in seconds.</summary>
+	/// <summary>
+	/// How long a player waits for an invited stranger if few players are online, in seconds. If many are online, the wait is shorter.
+	/// </summary>
 	public const int StrangerTimeout = 25;
 
 	/// <summary>How long a player waits for the opponent's client to be ready for the first round, in seconds.</summary>

@@ -32,8 +32,8 @@ sealed class EnergyWindows(World world)
 	static bool IsOpen(DailyEnergyItem window, long time) => time % 86400 is var second && second >= window.StartTime * 3600 && second < window.EndTime * 3600 + Grace;
 
 	/// <summary>
-	/// Gives the player the energy of a free-energy period in return for a watched video. Returns null if the period is over or the player
-	/// has already taken its energy.
+	/// Gives the player the energy of a free-energy period in return for a watched video. Returns null if the period isn't active, if the
+	/// player has already taken its energy, or if they haven't watched a video.
 	/// </summary>
 	public DailyEnergyItem? Take(Session session, int id)
 	{

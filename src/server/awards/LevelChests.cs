@@ -19,10 +19,12 @@ sealed class LevelChests(World world)
 	const string First = "level chest";
 
 	/// <summary>
-	/// When a player returns to the hub, ends the offer to open the chest for a new level. If an invitation interrupted the player, or if they
-	/// have never opened such a chest, they get it by mail.
+	/// Ends the offer to open the chest for a new level when the player returns to the hub or starts another match. If the client couldn't
+	/// show the offer, or if the player has never opened such a chest, they get the chest by mail.
 	/// </summary>
-	/// <param name="wasInterrupted">Whether an invitation to a match interrupted the player before they could open the chest</param>
+	/// <param name="wasInterrupted">
+	/// Whether the client couldn't show the offer, because the player was invited to a match or has just played against another person
+	/// </param>
 	public void OnMatchLeft(Player player, bool wasInterrupted)
 	{
 		if (wasInterrupted || !player.Awards.Firsts.Contains(First))

@@ -140,7 +140,7 @@ sealed partial class Careers
 	}
 
 	/// <summary>Lets the player continue a lost career task after watching a video or using an ad ticket.</summary>
-	/// <returns>How many more career tasks the player can continue today, or null if the request was refused</returns>
+	/// <returns>How many more times the player can watch a video to continue today, or null if the request was refused</returns>
 	public int? Continue(Session session)
 	{
 		var today = world.Today(session.Player);

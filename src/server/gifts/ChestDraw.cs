@@ -65,7 +65,7 @@ sealed class ChestDraw(World world)
 	}
 
 	/// <summary>
-	/// Returns a random piece of equipment, preferably one that the player can still upgrade. If no equipment of this rarity is left,
+	/// Returns a random piece of equipment, preferably one for which the player still needs cards. If no equipment of this rarity is left,
 	/// returns a less rare one.
 	/// </summary>
 	/// <param name="not">Ids of equipment that should be avoided if possible</param>
@@ -130,7 +130,9 @@ sealed class ChestDraw(World world)
 				giver.Look(id, cards, content);
 	}
 
-	/// <summary>Returns the appearance items, such as hairstyles, that a chest can contain for this player.</summary>
+	/// <summary>
+	/// Returns the clothes or appearance items of one kind that a chest can contain, and how many cards the player still needs for each.
+	/// </summary>
 	IEnumerable<(uint Id, int Missing)> Candidates(Player player, string kind)
 	{
 		var wardrobe = player.Wardrobe;
@@ -154,9 +156,11 @@ sealed class ChestDraw(World world)
 
 	/// <summary>Adds random jersey numbers to the player's collection.</summary>
 	/// <param name="kind">
-	/// The quality of the jersey numbers, such as 1 for green and 2 for blue. Add 10 for special numbers, which expire
+	/// The quality of the jersey numbers, such as 1 for green and 2 for blue. Add 10 for special numbers, which can expire
 	/// </param>
-	/// <param name="count">How many normal numbers the player gets, or for how many hours they can use one special number</param>
+	/// <param name="count">
+	/// How many normal numbers the player gets, or for how many hours they can use one special number (-1 for unlimited use)
+	/// </param>
 	public void DrawNumbers(RewardGiver giver, uint kind, int count, ChestContent content)
 	{
 		JerseyNumberBaseData[] numbers = [.. wear.Numbers.Values.Where(n => n.Special ? n.Rank + 10 == kind : n.Rank == kind)];

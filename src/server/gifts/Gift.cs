@@ -3,7 +3,7 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>An item that a player has received, for example as a reward. The item can be a chest that contains other items.</summary>
-/// <param name="Content">What the player got from this item: the contents of a chest, or the item itself</param>
+/// <param name="Content">The contents of a chest, or the item itself. Empty for items that chests never contain, such as energy</param>
 /// <param name="IsChest">Whether the item is a chest or pack. If so, the client also shows its contents</param>
 sealed record Gift(uint Item, int Count, ChestContent Content, bool IsChest)
 {

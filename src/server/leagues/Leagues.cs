@@ -231,8 +231,8 @@ sealed class Leagues
 		rewards.FindLast(r => r.Level == level && r.From <= place && place <= r.To) is { Content: { } content } ? content : consolations[level - 1];
 
 	/// <summary>
-	/// Shows the player the result of the last league season, but only once. If the client doesn't respond, the result is kept for the next
-	/// login.
+	/// Shows the player the result of the last league season, but only once. If the client isn't responding, the player sees the result when
+	/// they next open the hub.
 	/// </summary>
 	public void SendResult(Session session)
 	{

@@ -64,8 +64,8 @@ sealed class Bets
 
 	void SaveRule(Event match) => world.Store.Change("INSERT OR IGNORE INTO bet_match (event, rule) VALUES ($1, $2)", match.Number, match.Rule.Data.RuleId);
 
-	/// <summary>Returns the next or the previous match on which players can bet, starting from a given day.</summary>
-	/// <param name="step">1 for the next match after the day, -1 for the previous match</param>
+	/// <summary>Returns the first match after a given day, or the last match before it.</summary>
+	/// <param name="step">1 for the first match after the day, -1 for the last match before it</param>
 	Event FindMatch(long day, int step)
 	{
 		do
@@ -77,7 +77,7 @@ sealed class Bets
 	/// <summary>Returns the first match whose betting period hasn't ended.</summary>
 	Event Next()
 	{
-		// Start with yesterday's match, because its betting period may only end after midnight.
+		// Start with yesterday's match, because its betting period can last until after midnight.
 		var match = FindMatch(world.Day - 2, 1);
 		while (match.End <= world.Now)
 			match = FindMatch(match.Number, 1);

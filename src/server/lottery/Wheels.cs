@@ -37,7 +37,7 @@ sealed class Wheels
 	};
 
 	/// <summary>Spins a wheel of fortune and pays the prize.</summary>
-	/// <param name="payWithChips">Whether the player has chosen to pay with chips instead of a watched video</param>
+	/// <param name="payWithChips">Whether to use chips or a free spin for the lucky wheel instead of a watched video</param>
 	public LoteryMsg Spin(Session session, LoteryType type, bool payWithChips)
 	{
 		var player = session.Player;

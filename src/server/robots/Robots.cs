@@ -3,8 +3,8 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Manages the robots. Robots with an account of their own fill leagues, leaderboards and clubs. Temporary robots are created for a single
-/// match.
+/// Manages the robots. Permanent robots fill leagues, leaderboards and clubs, and also play matches. Temporary robots are created for a
+/// single match.
 /// </summary>
 sealed class Robots
 {

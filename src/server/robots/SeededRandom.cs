@@ -5,6 +5,6 @@ namespace Server;
 /// </summary>
 static class SeededRandom
 {
-	/// <param name="week">The number of the week, for random numbers that change every week; otherwise 0</param>
+	/// <param name="week">The number of the week, if the random numbers should change every week</param>
 	public static Random For(uint id, long week = 0) => new((int)((id * 2654435761 ^ (uint)week * 2246822519) & int.MaxValue));
 }

@@ -14,6 +14,8 @@ enum SandboxAnswer
 	/// <summary>Carries out the request, but closes the connection without a response, to test what happens if a response gets lost.</summary>
 	Lost,
 
-	/// <summary>Sends a payment receipt twice, or a login token that has expired, to test whether the game server rejects them.</summary>
+	/// <summary>
+	/// Sends a payment receipt twice, to test whether the player only gets the purchase once. For a sign-in, sends an expired login token.
+	/// </summary>
 	Twice,
 }

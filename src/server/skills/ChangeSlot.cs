@@ -32,7 +32,9 @@ sealed class ChangeSlot : Handler<ChangeSkillGrooveMsg>
 		return true;
 	}
 
-	/// <summary>Whether the player owns a skill that suits the role (shooting or keeping) and isn't in any skill slot.</summary>
+	/// <summary>
+	/// Whether the player owns a skill that suits the role (shooting or keeping) and isn't in a skill slot for this role yet.
+	/// </summary>
 	bool Fits(Player player, uint skill, bool isShooting) =>
 		player.Skills.GetValueOrDefault(skill) is { OwnedCount: > 0 }
 		&& World.Catalogues.Skills.Skills.TryGetValue(skill, out var entry)

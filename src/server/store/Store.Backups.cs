@@ -31,8 +31,8 @@ partial class Store
 	static string BackupFolder(string folder) => Path.Combine(folder, "copies");
 
 	/// <summary>
-	/// Returns the paths of all database backups, oldest first. The file names start with a number, because the system clock may have been
-	/// set back.
+	/// Returns the paths of all database backups, oldest first. Sorts by the number in the file names, not by time, because the system clock
+	/// may have been set back.
 	/// </summary>
 	static string[] Backups(string folder) =>
 		Directory.Exists(BackupFolder(folder)) ? [.. Directory.GetFiles(BackupFolder(folder), "*.db").Order(StringComparer.Ordinal)] : [];

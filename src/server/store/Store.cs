@@ -69,7 +69,8 @@ sealed partial class Store : IDisposable
 	/// <exception cref="IOException">Thrown if another server uses the same folder.</exception>
 	/// <exception cref="DamagedStoreException">Thrown if the database is damaged, or if only its backups exist.</exception>
 	/// <exception cref="InvalidDataException">
-	/// Thrown if a newer version of the game has saved the database, or if the disk is full.
+	/// Thrown if the database can't be opened for another reason, for example because the disk is full or a newer version of the game has
+	/// saved it.
 	/// </exception>
 	public Store(string folder, TimeProvider time)
 	{

@@ -54,7 +54,8 @@ sealed class Streaks
 	{
 		var streak = player.Streak;
 		Refresh(streak);
-		// This defeat ends the player's winning streak. If the streak has earned a reward that the player hasn't claimed yet, send it by mail.
+		// A player who reaches a reward can take it or continue their winning streak. If they lose before they decide, end the winning streak
+		// challenge and send the reward by mail.
 		if (!won && UndecidedMilestone(streak) is >= 0 and var reached)
 			world.Mailbox.Post(player, MailKind.MatchReward, [Stop(player, reached)]);
 		else if (!streak.Done)
@@ -68,7 +69,8 @@ sealed class Streaks
 				streak.Lost = streak.Count > 0;
 		}
 		streak.Best = Math.Max(streak.Best, streak.Count);
-		// The winning streak challenge ignores wins during its cooldown, but the player's longest winning streak includes them.
+		// The winning streak challenge ignores wins during its cooldown, but the player's longest winning streak includes them. A repaired streak
+		// counts as unbroken.
 		var inRow = player.Matches.InRow = won ? Math.Max(player.Matches.InRow + 1, streak.Done ? 0 : streak.Count) : 0;
 		player.Matches.BestStreak = Math.Max(player.Matches.BestStreak, inRow);
 		if (streak.Week != world.Leagues.Clock.Week)

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Manages the three tasks that each player always has. Each task has several steps with their own rewards.</summary>
+/// <summary>Manages the players' tasks. Each player has up to three tasks, with several steps that have their own rewards.</summary>
 sealed class Tasks
 {
 	const int Slots = 3;

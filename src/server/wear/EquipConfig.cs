@@ -2,7 +2,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Sends the client a list of all clothes and equipment that the player owns, and of those that they are wearing.</summary>
+/// <summary>
+/// Sends the client the player's clothes and equipment. If the client's list of all existing items is outdated, sends the new list first.
+/// </summary>
 sealed class EquipConfig : Handler<RequestEquipConfig>
 {
 	protected override void Handle(Session session, RequestEquipConfig request)

@@ -3,8 +3,8 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Prints a number on a jersey or on shorts. A normal number can only be used once. A special number can be used again, but only on one
-/// item at a time.
+/// Prints a number on a jersey or on shorts. This uses up one copy of a normal number. A special number isn't used up, but can only be on
+/// one item at a time.
 /// </summary>
 sealed class PrintNumber : Handler<PrintJerseyNumber>
 {

@@ -326,8 +326,8 @@ sealed class World : IDisposable
 	public void AfterRequest(Action change) => afterRequest.Add(change);
 
 	/// <summary>
-	/// Handles a request, then saves its changes and sends its messages. If the request throws an exception, both are discarded and the
-	/// method returns false.
+	/// Handles a request. Its changes are saved with the next commit, and its messages are sent after that. If the request throws an
+	/// exception, changes and messages are discarded and the method returns false.
 	/// </summary>
 	public bool Do(string what, Action request)
 	{
