@@ -35,7 +35,7 @@ public sealed partial class PVEManager : Singleton<PVEManager>, IGameMessageRece
 	/// <summary>Whether a career level is being loaded.</summary>
 	public bool IsEntering => entering is { Done: false };
 
-	/// <summary>Starts the selected career level, unless a level is already being loaded.</summary>
+	/// <summary>Starts the selected career level, unless a career level is already loading or running.</summary>
 	public void Play()
 	{
 		if (!IsEntering && Game.Instance.GameType != GAME_TYPE.GAME_PVE)

@@ -18,11 +18,11 @@ partial class PVEServer
 	int? seriesFrames;
 
 	/// <summary>
-	/// The balls that were still flying when the time for a career task ran out. Goals and saves with these balls still count.
+	/// The balls that were flying or being shot when the time for a career task ran out. Goals and saves with these balls still count.
 	/// </summary>
 	List<Ball>? lastBalls;
 
-	/// <summary>The maximum time that the game waits for flying balls after the time for a career task has run out, in seconds.</summary>
+	/// <summary>The maximum time that the game waits for the last balls after the time for a career task has run out, in seconds.</summary>
 	const float MaxShotTime = 3;
 
 	/// <summary>
@@ -33,7 +33,9 @@ partial class PVEServer
 	/// <summary>How many logic frames have passed since the final shot of a timed career task was decided.</summary>
 	int resultFrames;
 
-	/// <summary>The maximum time that the next ball in a timed career task waits for the keeper to get up, in seconds.</summary>
+	/// <summary>
+	/// The maximum time that the next ball in a timed career task waits for the keeper and for the result of the previous ball, in seconds.
+	/// </summary>
 	const float MaxWait = 3;
 
 	/// <summary>
@@ -205,7 +207,7 @@ partial class PVEServer
 	/// <summary>The share of the time that is left in a timed career task, from 1 at the start to 0 at the end.</summary>
 	public float TimeShare => Math.Max(0, 1 - (seriesFrames ?? 0) / (Time.FrameRate * (CurrLevelInfo?.data.Get<float>("time") ?? 1)));
 
-	/// <summary>Ends a timed career task when its time has run out. The time is paused while a text from the coach is visible.</summary>
+	/// <summary>Ends a timed career task when its time has run out. The time is paused while a short tutorial text is visible.</summary>
 	void UpdateSeriesTime()
 	{
 		if (seriesFrames is not { } frames || RemainTime > 0 && ViewManager.Instance.IsWindowOpen(WindowID.Win_PromptStrip))

@@ -50,7 +50,10 @@ public static class GameProgram
 			Node.Create("Workshop").Add<Workshop>();
 	}
 
-	/// <summary>Sets the address of the login server. Needed if the local server only becomes ready after the game has started.</summary>
+	/// <summary>
+	/// Sets the server's address and the port of its content server. Needed if the local server only becomes ready after the game has
+	/// started.
+	/// </summary>
 	public static void SetServer(string server, int contentPort) => Options = Options with { ServerHost = server, ContentPort = contentPort };
 
 	/// <summary>Updates the game for one rendered frame, without drawing it.</summary>

@@ -127,7 +127,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 	}
 
 	/// <summary>
-	/// Returns the career level's rewards with the changes from the level editor. The editor only has fields for coins and diamonds, so all
+	/// Returns the career task's rewards with the changes from the level editor. The editor only has fields for coins and diamonds, so all
 	/// other rewards stay the same.
 	/// </summary>
 	string Rewards()

@@ -15,7 +15,8 @@ partial class LocalShootTest
 	const float AutoSpeed = 2;
 
 	/// <summary>
-	/// When the game shoots automatically in the practice range, it aims at least this far away from the keeper, in centimetres.
+	/// When the game shoots automatically in the practice range, it aims at least this far to the left or right of the keeper, in
+	/// centimetres.
 	/// </summary>
 	const float MinKeeperDistance = 150;
 

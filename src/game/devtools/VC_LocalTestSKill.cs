@@ -7,7 +7,9 @@ namespace ZT4.Client;
 /// <summary>A panel with all skills, which developers can use immediately with a click.</summary>
 public sealed class VC_LocalTestSKill : ViewComponetBase
 {
-	/// <summary>The selected skill level. The field is static, because the panel is created again for each shot.</summary>
+	/// <summary>
+	/// The index of the selected skill level, starting at 0. All panels share this selection, because each view has its own panel.
+	/// </summary>
 	static int dropDownVal;
 
 	Node? pattern;

@@ -121,7 +121,7 @@ public sealed class Workshop : Component
 			MessageBox.ShowAlertBox("Go back to the hub to open the practice range.");
 	}
 
-	/// <summary>Opens the editor for career levels. If the player is in the hub, career mode starts first.</summary>
+	/// <summary>Opens or closes the editor for career levels. If the developer is in the hub, the career starts first.</summary>
 	public static void OpenLevels()
 	{
 		PVEServer.Instance.localTest = true;

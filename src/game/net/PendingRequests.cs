@@ -13,7 +13,8 @@ sealed class PendingRequests
 	int heartbeats, responses;
 
 	/// <summary>
-	/// Returns whether a message can be sent to the server. Returns false for a request that has already been sent and is still pending.
+	/// Returns false if the same request has already been sent to the server and is still pending. Otherwise, remembers the request and
+	/// returns true.
 	/// </summary>
 	public bool Add(IMessage request) => request is not ISingleRequest || AddOnce(request);
 

@@ -5,8 +5,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Manages conditions that any career task can have: wind, a rotated goal, a skill that is used automatically at the start of the attempt,
-/// or tomatoes on the screen. Also shows the result after the attempt.
+/// Applies the special conditions of a career task: wind, a rotated goal, tomatoes on the screen, or a skill that is used automatically.
+/// Also shows the result after each attempt.
 /// </summary>
 public sealed class VC_PveGame : VC_PveBase
 {
@@ -46,8 +46,8 @@ public sealed class VC_PveGame : VC_PveBase
 			: CoordinateSysExt.RandomGet(SkillManager.Instance.allSkills.FindAll(Level.mode == PveMode.Shooting ? CanSpawnInShootingMode : CanSpawnInKeepingMode), Chance.Game)?.SkillID ?? 0;
 	}
 
-	// Some career tasks lend the player a random skill. Exclude skills that are useless for a single shot, and skills that need a keeper if
-	// the task has none.
+	// If a career task lends the player a skill without specifying which one, the game chooses a random skill. Exclude skills that are
+	// unsuitable for career tasks, and skills that need a keeper if the task has none.
 	static bool CanSpawnInShootingMode(Skill skill) => !skill.IsItemSKill && skill.TurnType != 2 && skill.SkillID is not (24 or 27)
 		&& (Career.NeedRobot() || skill.SkillID is not (4 or 9 or 16 or 21 or 26 or 29));
 

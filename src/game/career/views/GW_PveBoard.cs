@@ -73,7 +73,7 @@ public sealed class GW_PveBoard : WidgetBase
 
 	// Tutorial for the first tasks
 
-	// Explains the task board to new players, with a finger that points at it. The finger disappears when they start to shoot.
+	// Explains the task board to new players, with a finger that points at it. The next click or swipe removes the finger.
 	IEnumerator Guide()
 	{
 		yield return Wait.Seconds(0.5f);

@@ -9,7 +9,7 @@ namespace ZT4.Client;
 /// <summary>Shows whether the player has won or lost a career task, and lets them continue.</summary>
 public sealed class VC_PveLevelResult : ViewComponetBase
 {
-	/// <summary>How long the game shows that the player has won a whole career level, in seconds.</summary>
+	/// <summary>How long the game shows that the player has won a career level without rewards, in seconds.</summary>
 	const float WinTime = 1.6f;
 
 	/// <summary>How long the game shows that the player has won a single career task, in seconds.</summary>
@@ -21,8 +21,8 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	const float EnergyTime = 0.8f, PulseTime = 1.5f;
 
 	/// <summary>
-	/// How long the buttons ignore clicks after the result of a career task has appeared, in seconds. Otherwise, a player who is still
-	/// clicking to save the ball could press a button by accident.
+	/// How long the buttons ignore clicks after a lost career task, in seconds. Otherwise, a player who is still clicking to save the ball
+	/// could press a button by accident.
 	/// </summary>
 	const float InputDelay = 0.8f;
 

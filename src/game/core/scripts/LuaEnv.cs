@@ -12,7 +12,7 @@ public sealed class LuaEnv : IDisposable
 	static readonly string[] closed = ["dofile", "loadfile", "load", "require", "package", "io", "os", "debug", "coroutine", "utf8"];
 
 	/// <summary>
-	/// Game objects that were passed to Lua scripts. Scripts only store an index in this list, so don't remove or reorder its entries.
+	/// C# objects that were passed to Lua scripts. Scripts only store an index in this list, so don't remove or reorder its entries.
 	/// </summary>
 	readonly List<WeakReference> objects = [];
 

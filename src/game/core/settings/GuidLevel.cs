@@ -8,7 +8,7 @@ namespace ZT4.Client;
 /// <item><see cref="GetDiamond"/>: The server gives the player diamonds.</item>
 /// <item><see cref="GotoBuyChest"/>: Open the free chest in the store.</item>
 /// <item><see cref="SelectTourMatch"/>: Play the first real match, then see the league.</item>
-/// <item><see cref="FirsMatch"/>: Win a match.</item>
+/// <item><see cref="FirsMatch"/>: Return to the hub, or win another match.</item>
 /// <item><see cref="ShowCartas"/>: Open the first fan letter.</item>
 /// <item><see cref="RecieveCartasSkill"/>: Receive a skill from the fan letter.</item>
 /// <item><see cref="SelectSkill"/>: Equip a skill.</item>

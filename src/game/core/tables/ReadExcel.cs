@@ -12,7 +12,7 @@ public static class ReadExcel
 	/// about missing assets name the current row.
 	/// </summary>
 	/// <param name="sheet">The index of the sheet, starting at 0</param>
-	/// <exception cref="InvalidDataException">A row is invalid</exception>
+	/// <exception cref="FileNotFoundException">The table is missing or malformed</exception>
 	public static IEnumerable<TableRow> Rows(string ExcelPath, int sheet = 0)
 	{
 		var file = ContentPath(ExcelPath) + (sheet == 0 ? "" : $".{sheet + 1}") + ".csv";

@@ -185,8 +185,8 @@ public sealed class GameConfigurations
 	}
 
 	/// <summary>
-	/// Creates a Lua script that runs the given lines and returns the tuning values that they change. To keep the script short, it only
-	/// defines the tuning values that the lines read.
+	/// Creates a Lua script that runs the given lines and returns the tuning values that they read or change. To keep the script short, all
+	/// other tuning values are left out.
 	/// </summary>
 	public string GenerateLuaByDicNew(Dictionary<string, object> paraDic, IReadOnlyList<string> appendLines)
 	{

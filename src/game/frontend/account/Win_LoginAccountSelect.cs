@@ -35,7 +35,7 @@ public sealed class Win_LoginAccountSelect : UIWindowBase
 			button.SetClick(choice);
 	}
 
-	/// <param name="proof">The token from the login service, or an empty string for a guest</param>
+	/// <param name="proof">The token from the login service, or an empty string for an account of the game itself</param>
 	void LogIn(string type, string proof)
 	{
 		// Ignore the login service's response if the player has chosen another login method in the meantime.

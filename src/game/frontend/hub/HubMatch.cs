@@ -142,7 +142,7 @@ public sealed class HubMatch : HubPart
 	}
 
 	/// <summary>
-	/// Starts matchmaking if the player can pay the entry fee. Players without energy are warned once, but can then play anyway.
+	/// Starts matchmaking if the player can pay the entry fee. Players without energy see a warning first, but can then play anyway.
 	/// </summary>
 	public void EnterMatch(uint entryFees, uint id, ChallengeMsg? wish = null)
 	{
@@ -201,7 +201,7 @@ public sealed class HubMatch : HubPart
 		ViewManager.Instance.CurrentVcs.OfType<HubMatch>().FirstOrDefault()?.EnterStadium(VC_Match.InvitationTo(friend));
 	}
 
-	/// <summary>Leaves career mode and starts an online match.</summary>
+	/// <summary>Opens the hub, selects online matches instead of the career, and starts a match.</summary>
 	public static void PlayOnline()
 	{
 		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
@@ -230,7 +230,7 @@ public sealed class HubMatch : HubPart
 		SetStadiumInfo();
 	}
 
-	/// <summary>Lets the player choose between online matches and career mode.</summary>
+	/// <summary>Opens the page on which the player selects a game mode, or the list of stadiums if the career is disabled.</summary>
 	static void OnSelectGame() => ShowChoice(PVEManager.EnablePVE ? ViewID.GameSelectView : ViewID.StadiumsView);
 
 	internal static void ShowChoice(string view)

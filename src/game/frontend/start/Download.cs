@@ -5,9 +5,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>
-/// Downloads a file from the content server without blocking the game. Call <see cref="Poll"/> in every frame until it returns true.
-/// </summary>
+/// <summary>Downloads a file over HTTP without blocking the game. Call <see cref="Poll"/> in every frame until it returns true.</summary>
 public sealed class Download : IDisposable
 {
 	const int MaxSize = 256 << 20;

@@ -99,7 +99,7 @@ public sealed class VC_Login : ViewComponetBase
 		ProfilerManager.Instance.RequestMyProfile();
 	}
 
-	/// <summary>Deletes the badges and daily counters of the account that was used on this device before.</summary>
+	/// <summary>Deletes the local data of the account that was used on this device before, such as badges and daily counters.</summary>
 	static void ResetLocalState()
 	{
 		Archive.ResetForNewPlayer(registered: true);

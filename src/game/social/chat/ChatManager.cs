@@ -245,7 +245,9 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	/// <summary>Returns the ID of the player's opponent in a friendly match.</summary>
 	public static uint OpponentOf(InviteFightMsg fight) => fight.InviterId == DataCenter.Instance.MyId ? fight.ResponseUserId : fight.InviterId;
 
-	/// <summary>Asks the last opponent for a rematch with the same rules. The match starts when both players have asked for it.</summary>
+	/// <summary>
+	/// Asks the last opponent for a rematch with the same rules. The match starts when the opponent accepts or also asks for a rematch.
+	/// </summary>
 	public static void RequestRematch(InviteFightMsg last) => Send(new()
 	{
 		ResponseUserId = OpponentOf(last),

@@ -21,7 +21,7 @@ public sealed class ClubTerms : Component
 	InputField Fans => Node.Get<InputField>("FansNeededInputField")!;
 
 	/// <summary>Starts to edit a club's description and its rules for new members.</summary>
-	/// <param name="record">A copy of the club's data, to which the form writes the president's changes</param>
+	/// <param name="record">The data of a new club, or a copy of an existing club's data. The form writes all changes to it</param>
 	/// <param name="mayClose">Whether to show the option that closes the club to new members</param>
 	public void Edit(ClubRecord record, bool mayClose, Action? show = null)
 	{

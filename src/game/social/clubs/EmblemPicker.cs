@@ -14,7 +14,7 @@ public sealed class EmblemPicker : Component
 	Action updated = static () => { };
 
 	/// <summary>Starts to edit a club emblem.</summary>
-	/// <param name="record">A copy of the club's data, which changes while the president edits the emblem</param>
+	/// <param name="record">The data of a new club, or a copy of an existing club's data. The emblem is written to it</param>
 	public void Edit(ClubRecord record, Action show)
 	{
 		(club, updated) = (record, show);

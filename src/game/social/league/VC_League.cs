@@ -49,7 +49,7 @@ public sealed class VC_League : ViewComponetBase
 		if (Node.Get<Image>("BonusFill") is { } fill)
 			fill.FillAmount = LeagueBonus.Progress;
 		Node.FindChildRecursive("RedTip_LeagueReward")!.Active = LeagueBonus.Full;
-		// The button collects the league bonus, or shows details about it if the bonus is still too low to be collected.
+		// The button always opens the window with the league bonus. Its label says whether the player can already collect the bonus.
 		if (Node.Get<Button>("LeagueRewardButton")?.Label is { } word)
 			word.Value = TextManager.Instance[LeagueBonus.CanCollect ? Texts.Claim : "TXT_Go_View_Jersey"];
 	}

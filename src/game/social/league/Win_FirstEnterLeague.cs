@@ -2,7 +2,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows which league the player is in. Opens when they first visit the league page, and after each season.</summary>
+/// <summary>
+/// Shows which league the player is in. Opens when they first visit the league page, or if the game closed before they had seen the result
+/// of a season.
+/// </summary>
 public sealed class Win_FirstEnterLeague : UIWindowBase
 {
 	bool first;

@@ -10,8 +10,8 @@ static class MailGifts
 	const int MaxShown = 6;
 
 	/// <summary>
-	/// The types of rewards that the server may exchange, for example for coins if the player can't use a card. The actual rewards are read
-	/// from the server's response instead of the mailbox message.
+	/// The types of rewards that are read from the server's response instead of the mailbox message. The server may have exchanged such a
+	/// reward, for example for coins if the player can't use a card.
 	/// </summary>
 	static readonly IndexType[] kindsInAnswer =
 	[

@@ -6,7 +6,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// The profile of another player. If they are in the local player's club, it also has buttons to manage them, for example to promote them.
+/// The profile of another player. The president and vice presidents of a club can also manage its members here, for example remove them.
 /// </summary>
 public sealed class Win_ClubMemberInfo : UIWindowBase
 {
