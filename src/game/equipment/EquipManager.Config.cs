@@ -14,7 +14,8 @@ partial class EquipManager
 	/// <summary>The version of the equipment list that is being downloaded.</summary>
 	uint newVersion;
 
-	// How to save the next list of clothes that the server sends: 0 = don't save it, 1 = replace the saved list, 2 = add it to the saved list.
+	// How to save the next list of visible parts, such as clothes and hair, that the server sends: 0 = don't save it, 1 = replace the saved
+	// list, 2 = add it to the saved list.
 	int appearanceFlag;
 
 	static string ConfigPath => Path.Combine(Stored.Folder, "ec.cf");
@@ -90,8 +91,8 @@ partial class EquipManager
 	}
 
 	/// <summary>
-	/// Loads the list of all equipment. If the server has just sent a new list, saves it to a file, together with the lists of clothes and
-	/// jersey numbers. The server sends the equipment last, so the other lists are already complete.
+	/// Loads the list of all equipment. If the server has just sent a new list, saves it to a file, together with the lists of visible
+	/// parts, jerseys and jersey numbers. The server sends the equipment last, so the other lists are already complete.
 	/// </summary>
 	public void FillConfig(EquipConfigsMsg? configsMsg)
 	{

@@ -114,7 +114,7 @@ partial class EquipManager
 
 	public JerseyRecord? GetJerseyRecord(uint id) => Inited ? GetOwnRecord(id) : null;
 
-	/// <summary>Returns the player's jersey or shorts with the given id, or null if the player hasn't collected all cards for them.</summary>
+	/// <summary>Returns the player's jersey or shorts with the given id, or null if the player hasn't unlocked them.</summary>
 	JerseyRecord? GetOwnRecord(uint id) => OwnJerseys.FirstOrDefault(j => j.JerseyId == id && JerseyHelper.Combined(j));
 
 	static Part? PartOf(JerseyRecord record) => JerseyHelper.GetBaseData(record)?.Part;

@@ -279,7 +279,7 @@ public sealed class Tips : Singleton<Tips>
 
 	public bool NumberHasNew(uint numberId) => numbers.Ids.Contains(numberId);
 
-	/// <summary>Returns whether the player has new jersey numbers of the given rarity.</summary>
+	/// <summary>Returns whether the player has new jersey numbers of the given rarity. Special numbers count as rarity 6.</summary>
 	public bool NumberRarityHasNew(int rarity) =>
 		numbers.Ids.Exists(id => EquipManager.Instance.GetNumberBaseData(id) is { } number && (number.Special ? 6 : number.Rank) == rarity);
 

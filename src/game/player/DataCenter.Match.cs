@@ -113,7 +113,8 @@ partial class DataCenter
 	}
 
 	/// <summary>
-	/// Makes the players more tired at the end of a round, especially if they have less endurance than the stadium requires.
+	/// Updates the players' fatigue at the end of a round. The less endurance they have compared with what the stadium requires, the more
+	/// tired they get.
 	/// </summary>
 	void ApplyRoundTiredness()
 	{

@@ -26,7 +26,7 @@ partial class AdsManager
 
 	int matchesSinceInterstitial;
 
-	/// <summary>How many times the player has restarted career tasks since the last full-screen ad.</summary>
+	/// <summary>How many times the player has restarted career tasks since a restart last led to a full-screen ad.</summary>
 	int pveRetryCount;
 
 	void HandleLoadConfig()

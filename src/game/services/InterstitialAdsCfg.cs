@@ -15,7 +15,7 @@ public sealed class InterstitialAdsCfg(bool enable = true)
 	public int pveBaseLevelLimit { get; private set; } = 2;
 	public int pveRetryCount { get; private set; } = 3;
 
-	/// <summary>Applies new rules for full-screen ads.</summary>
+	/// <summary>Applies new rules for full-screen ads. If a value is missing or invalid, the current one is kept.</summary>
 	public void LoadCfg(Dictionary<string, object> settings)
 	{
 		enable = settings.GetValueOrDefault("enable") as bool? ?? enable;

@@ -21,7 +21,7 @@ public sealed class RemoveAdsBox : Singleton<RemoveAdsBox>
 
 	public static bool HasTicket(SpecialAdTicketType type) => AdsManager.Instance.SpecialAdTicketCount(type) is -1 or > 0;
 
-	/// <summary>Adds a button that skips a video with a ticket, if the player has a ticket of the given type.</summary>
+	/// <summary>Covers a video button with a button that uses a ticket instead, if the player has a ticket of the given type.</summary>
 	public static void Init(Node attached, Action cb, SpecialAdTicketType t)
 	{
 		Instance.type = t;

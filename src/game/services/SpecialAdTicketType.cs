@@ -1,7 +1,8 @@
 namespace ZT4.Client;
 
 /// <summary>
-/// Types of tickets that let the player skip ads. Each type is valid at one place in the game, for example after a won match.
+/// Types of tickets that let the player skip ads. InterstitialAds removes all full-screen ads. Each other type replaces the video at one
+/// place in the game, for example after a won match.
 /// </summary>
 public enum SpecialAdTicketType
 {

@@ -19,7 +19,8 @@ sealed class ScreenTasks
 	}
 
 	/// <summary>
-	/// Runs an action after a delay, unless the view or window closes first. The delay doesn't elapse while the match is paused.
+	/// Runs an action after a delay, unless the view or window closes first. The delay is counted in logic frames, as required for anything
+	/// that affects a shot.
 	/// </summary>
 	public void After(float seconds, Action action)
 	{

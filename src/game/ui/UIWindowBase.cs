@@ -92,7 +92,10 @@ public abstract class UIWindowBase : MonoBase, IUIBase
 
 	public void CloseWindow() => ViewManager.Instance.CloseWindow(WindowId);
 
-	/// <summary>Runs an action after a delay, unless the window closes first. The delay doesn't elapse while the match is paused.</summary>
+	/// <summary>
+	/// Runs an action after a delay, unless the window closes first. The delay is counted in logic frames, as required for anything that
+	/// affects a shot.
+	/// </summary>
 	protected void After(float seconds, Action action) => work.After(seconds, action);
 
 	/// <summary>Starts a timer that is cancelled when the window closes.</summary>

@@ -103,7 +103,8 @@ public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
 	public void DestroySelf() => ViewManager.Instance.DestroyViewComponet(this);
 
 	/// <summary>
-	/// Runs an action after a delay, unless the component closes first. The delay doesn't elapse while the match is paused.
+	/// Runs an action after a delay, unless the component closes first. The delay is counted in logic frames, as required for anything that
+	/// affects a shot.
 	/// </summary>
 	protected void After(float seconds, Action action) => work.After(seconds, action);
 

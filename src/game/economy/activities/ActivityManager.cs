@@ -11,7 +11,10 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 	const int Noon = 1, Evening = 2;
 	const int SecondsOfHour = 3600, SecondsOfDay = 24 * SecondsOfHour;
 
-	/// <summary>Whether the winning-streak window is already showing the next reward. If so, no other window shows it again.</summary>
+	/// <summary>
+	/// Whether a window is already showing the reward for a complete winning streak. If so, the reward isn't shown again when the server
+	/// sends it.
+	/// </summary>
 	public bool IsStreakCompleteRewardRequest { get; set; }
 
 	// Free energy

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 
 /// <summary>
 /// Lets players collect the hat-trick pack for free after they have logged in on three days. Only shown if no payment service is available.
-/// Otherwise, the pack is for sale in the store.
+/// Otherwise, the pack is for sale on the event page.
 /// </summary>
 public sealed class VC_HatDays : ViewComponetBase
 {

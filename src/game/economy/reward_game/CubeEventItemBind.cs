@@ -27,8 +27,8 @@ public sealed class CubeEventItemBind : Component
 			Prize.Active = false;
 	}
 
-	/// <summary>Shows the price of the next ball: diamonds, or a video if the number of diamonds is 0.</summary>
-	/// <param name="extraGdCount">The number of extra balls that the player has already used, or -1 to hide the price</param>
+	/// <summary>Shows the price of the next extra ball: diamonds, or a video if the number of diamonds is 0.</summary>
+	/// <param name="extraGdCount">The position of the next extra ball in the price list, or -1 to hide the price</param>
 	public void UseExtraGdCount(int extraGdCount, uint diamondCount)
 	{
 		if (Badge == null)

@@ -12,7 +12,10 @@ public sealed record GiftLook(string Picture, string Name, string Count, string 
 {
 	const int Forever = -1, SecondsOfHour = 3600;
 
-	/// <summary>The special jersey number 2 is a placeholder, which the server replaces with a random special number.</summary>
+	/// <summary>
+	/// Special jersey numbers from the store have this value instead of a digit. As rewards, they're shown with a blue or golden image
+	/// instead of their own.
+	/// </summary>
 	const int RandomDigit = 2;
 
 	const int SpecialNumberOffset = 10;

@@ -3,8 +3,10 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>A reward and its amount, for example 500 coins.</summary>
-/// <param name="number">How many items the player gets. For special jersey numbers, how many hours they can be used. In both cases, -1
-/// means that there's no limit</param>
+/// <param name="number">
+/// How many items the player gets, or how many hours they can use a special jersey number. -1 means unlimited use or, for energy, a full
+/// refill
+/// </param>
 public sealed class VC_GiftItem(int id, int number)
 {
 	public int id { get; } = id;

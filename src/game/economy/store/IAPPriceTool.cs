@@ -3,8 +3,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Converts prices from US dollars to the player's currency.
-/// The exchange rate comes from a pack whose price is known in both.</summary>
+/// <summary>
+/// Converts prices from US dollars to the player's currency. The exchange rate comes from a pack whose price is known in both currencies.
+/// </summary>
 public static class IAPPriceTool
 {
 	/// <param name="itemPrice">The price in US dollars</param>

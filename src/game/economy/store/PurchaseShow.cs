@@ -60,8 +60,8 @@ public sealed class PurchaseShow(Action? chestsOver = null)
 			SetChests(answer.Contents);
 			ReceiveRewardHandler.OpenChests(chests, () => chestsOver?.Invoke());
 		}
-		// The player couldn't afford the chest, so offer them more coins or diamonds.
-		// Don't do this for free chests, which only fail if the player hasn't watched the video.
+		// If the player couldn't afford the chest, offer them more coins or diamonds. Free chests fail for other reasons, for example
+		// because the player hasn't watched the video.
 		else if (answer.Type != BuyType.Ads)
 			NewStoreView.ShowTip(answer.Type == BuyType.Coin ? NewStoreView.TipType.GoBuyCoin : NewStoreView.TipType.GoBuyGem);
 	}

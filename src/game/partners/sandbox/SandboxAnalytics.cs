@@ -7,7 +7,7 @@ sealed class SandboxAnalytics : IAnalytics
 {
 	const float SendInterval = 5;
 
-	/// <summary>The maximum size of a request with analytics events, in bytes.</summary>
+	/// <summary>The maximum size of the URL-encoded events in a request, in bytes. The server accepts requests of up to 8 KB.</summary>
 	const int MaxBatchSize = 6000;
 
 	readonly Queue<string> lines = [];
