@@ -24,8 +24,7 @@ sealed class Login : Handler<LoginMsg>
 		else if (request.Nickname.Length == 0)
 			Refuse(session, E_LOGIN_ERROR.LeNeedGender);
 		else if (session.Key.Length > 0)
-			// If the client repeats its registration because the server's response was lost, log in to the account that the first attempt has
-			// created.
+			// If the client sends its registration twice, log in to the account that the first message has created.
 			Enter(session, session.PlayerId, session.Key, request);
 		else
 			Register(session, request);

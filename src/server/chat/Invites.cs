@@ -5,14 +5,17 @@ namespace Server;
 
 /// <summary>
 /// Starts friendly matches, which begin with a challenge in the chat or with a rematch request. If no player accepts a challenge, a robot
-/// does.
+/// usually does.
 /// </summary>
 sealed class Invites
 {
 	const string Topic = "PlayerInviteFightInfo";
 	const int MaxTextLength = 40, ShownChallenges = 10;
 
-	/// <summary>The time limit for the author of a challenge to confirm the opponent who has accepted it, in seconds.</summary>
+	/// <summary>
+	/// The time limit for the author of a challenge to confirm the opponent who has accepted it, in seconds. Must be longer than the countdown
+	/// on the author's screen, which takes 21 seconds.
+	/// </summary>
 	const int ConfirmTime = 30;
 
 	/// <summary>
@@ -39,7 +42,7 @@ sealed class Invites
 		/// <summary>The club in whose chat the challenge to a friendly match was posted, or 0 for the world chat.</summary>
 		public uint Club => club;
 
-		/// <summary>Whether this is a rematch request. Unlike a challenge, it isn't shown in the chat.</summary>
+		/// <summary>Whether this is a rematch request whose match hasn't started. Only the two players can see it in the chat.</summary>
 		public bool IsRematch { get; set; }
 
 		public InviteFightPhase Phase

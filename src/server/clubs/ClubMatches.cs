@@ -80,7 +80,8 @@ sealed class ClubMatches
 	}
 
 	/// <summary>
-	/// Pays a club member the reward for the weekly club match. Members get nothing if they won no fans or joined on the last day.
+	/// Pays a club member the reward for the weekly club match. Members get nothing if they have never won fans for the club, or if they
+	/// joined on the last day.
 	/// </summary>
 	void Pay(Player player, Club club, ClubMember member, ClubMatchAward? award)
 	{

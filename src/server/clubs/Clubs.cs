@@ -9,7 +9,9 @@ sealed partial class Clubs
 	const int MaxLines = 100;
 	const uint FirstPlayerClub = 1001;
 
-	/// <summary>The maximum number of fans with which a robot can join a new club, as a multiple of the fans that the club requires.</summary>
+	/// <summary>
+	/// The maximum number of fans that a member of a new robot club can have, as a multiple of the fans that the club requires.
+	/// </summary>
 	const int MaxFansRatio = 20;
 
 	readonly World world;

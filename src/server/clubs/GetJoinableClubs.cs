@@ -2,7 +2,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Sends a page of clubs that the player can join. Clubs of people whom the player has recently met come first.</summary>
+/// <summary>
+/// Sends a page of clubs that the player can join. Clubs of people with whom the player has recently played or chatted come first.
+/// </summary>
 sealed class GetJoinableClubs : Handler<NextCanJoinClubsMsg>
 {
 	const int MaxPerPage = 10;

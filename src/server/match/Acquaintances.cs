@@ -55,8 +55,8 @@ sealed class Acquaintances(World world)
 		Refusals(inviter, invited, TenMinutes) > 1 || !isPersonal && Refusals(inviter, invited, Minute) > 0;
 
 	/// <summary>
-	/// Records that a player has left a match early. From the second time on, they can't play against strangers for one minute, then two, four
-	/// and so on, up to an hour.
+	/// Records that a player has left a match early. If they do so again within an hour, they can't play against strangers for one minute,
+	/// then two, four and so on, up to an hour.
 	/// </summary>
 	public void NoteLeaver(uint player)
 	{

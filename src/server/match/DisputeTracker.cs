@@ -6,14 +6,14 @@ namespace Server;
 
 /// <summary>
 /// Finds players who may be cheating, because their clients often disagree with the opponent's client about whether a shot was a goal. For
-/// some days, these players can only play against robots.
+/// some days, matchmaking only gives these players robots as opponents.
 /// </summary>
 sealed class DisputeTracker(World world)
 {
 	const int MaxRemembered = 60;
 
 	/// <summary>
-	/// Once this many opponents have confirmed a player's reports about shots, the server considers the player credible in every dispute.
+	/// How many opponents must have confirmed a player's reports about shots before the server trusts this player in a dispute with anyone.
 	/// </summary>
 	const int MinAgreers = 3;
 
@@ -87,9 +87,9 @@ sealed class DisputeTracker(World world)
 	}
 
 	/// <summary>
-	/// Whether the server trusts an opponent who disagrees with the accused player about a shot. Other players must have confirmed the
-	/// opponent's earlier reports as often as those of the accused player, up to a limit. Otherwise, cheaters could use new accounts to
-	/// discredit honest players.
+	/// Whether the server trusts an opponent who disagrees with the accused player about a shot. The opponent's earlier reports must have been
+	/// confirmed by as many players as the accused player's, up to a limit. Otherwise, cheaters could use new accounts to discredit honest
+	/// players.
 	/// </summary>
 	bool IsCredible(Player opponent, MatchRecord accused) =>
 		!IsSuspicious(opponent) && opponent.Matches.Agreers.Count >= Math.Min(MinAgreers, accused.Agreers.Count);

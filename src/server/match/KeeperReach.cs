@@ -28,7 +28,7 @@ sealed class KeeperReach
 
 	public void AddStep(bool isRight) => (from, to) = isRight ? (from, to + Step) : (from - Step, to);
 
-	/// <param name="side">Sideways distance from the keeper to the target of the dive, in centimetres; negative to the left</param>
+	/// <param name="side">Sideways distance from the keeper to the target of the dive, in centimetres; negative to the keeper's left</param>
 	/// <param name="isShort">Whether the keeper only jumps up, and can dive again immediately</param>
 	public void AddDive(double side, uint frame, bool isShort)
 	{

@@ -624,7 +624,7 @@ sealed class Match
 	}
 
 	/// <summary>
-	/// Leaving a match against a robot only counts as a defeat if the player has left at least this many such matches in the same week.
+	/// Disconnecting from a match against a robot only counts as a defeat if the player has done so at least this many times in the same week.
 	/// </summary>
 	const int CostlyBreaks = 3;
 
@@ -757,7 +757,7 @@ sealed class Match
 			SendPresence(side, isThere: side.HasGivenUp);
 
 		endedBeforeFirstShot = !HasBegun;
-		// Record that the player left the match early, unless the opponent is disconnected.
+		// Record that the player left the match early, but only if the opponent is still connected and wins nothing.
 		if (IsBetweenPeople && Winner == null && !Other(side).IsAway && (terms.Friendly || endedBeforeFirstShot))
 			world.Matches.Acquaintances.NoteLeaver(side.Id);
 		if (terms.Friendly && Winner == null)

@@ -53,8 +53,8 @@ sealed class Matches(World world)
 				byPlayer.Add(side.Id, match);
 				world.Invites.EndWaiting(side.Id);
 				world.Matchmaker.NoteAction(side.Id);
-				// After a match against a person, the client doesn't show the level chest, so that the opponent doesn't have to wait. The
-				// player gets the chest by mail.
+				// If the player goes straight from a match against a person to the next match, the client doesn't show the level chest, so that the
+				// opponent doesn't have to wait. The player gets the chest by mail.
 				world.LevelChests.OnMatchLeft(world.Players[side.Id], wasInterrupted: terms.Friendly || world.Players[side.Id].Matches.Last?.AgainstPerson == true);
 				if (side.AtStake && !terms.Friendly)
 					TakeStake(world.Players[side.Id], terms.Stadium.EntryFees);
@@ -66,7 +66,7 @@ sealed class Matches(World world)
 	}
 
 	/// <summary>
-	/// Whether a player can pay the energy and the entry fee for a match. If not, they can still play, but win and lose nothing.
+	/// Whether a player can pay the energy and the entry fee for a match. Players without energy can still play, but win and lose nothing.
 	/// </summary>
 	public bool CanStake(Player player, StadiumItem stadium)
 	{

@@ -30,7 +30,7 @@ sealed class Matchmaker(World world)
 	readonly RateLimiter<(uint Inviter, uint Invited)> invitations = new(world, new(Burst: 4, Interval: 30));
 
 	/// <param name="Named">
-	/// Id of the only opponent that the player wants, because they asked for a rematch or accepted an invitation; otherwise null
+	/// Id of the opponent that the player wants, because they asked for a rematch or accepted an invitation; otherwise null
 	/// </param>
 	/// <param name="Unwanted">Id of an opponent to avoid, because the player has pressed "Find someone else"; otherwise null</param>
 	sealed record Search(uint Player, ChallengeMsg Wish, StadiumItem Stadium, uint? Named, uint? Unwanted)
@@ -87,7 +87,7 @@ sealed class Matchmaker(World world)
 			return;
 
 		Stop(player);
-		// The request can contain the name of another player. After "Find someone else", this is the opponent to avoid. Otherwise, it's the only
+		// The request can contain the name of another player. After "Find someone else", this is the opponent to avoid. Otherwise, it's the
 		// opponent that the player wants.
 		uint? named = wish.Room.Length > 0 ? world.Names.Owner(wish.Room) : null;
 		var search = wish.ChallengeType != ChallengeType.ChallengeNone ? new Search(player, wish, stadium, Named: null, Unwanted: named)
@@ -164,7 +164,7 @@ sealed class Matchmaker(World world)
 
 	/// <summary>
 	/// Whether the stadiums that two searching players have chosen allow a match. If many players are online, strangers must have chosen the
-	/// same stadium. After a long wait, any stadium is allowed, because the players would otherwise get robots as opponents.
+	/// same stadium. After a few seconds, any stadium is allowed, because the players would otherwise get robots as opponents.
 	/// </summary>
 	bool CanShareStadium(Search one, Search other) => one.Stadium == other.Stadium || IsQuiet || IsFriend(one, other.Player) || IsFriend(other, one.Player)
 		|| world.Milliseconds >= Math.Min(one.Start, other.Start) + robotAfter;

@@ -7,7 +7,9 @@ sealed class Recordings(World world)
 {
 	const int MaxPerSpot = 30;
 
-	/// <summary>The maximum size of a recorded round, in bytes. It must fit into the message that starts the next round.</summary>
+	/// <summary>
+	/// The maximum size of a recorded round, in bytes. The recording must fit into the message that starts a round against a robot.
+	/// </summary>
 	const int MaxBytes = 8192;
 
 	/// <summary>

@@ -31,7 +31,8 @@ sealed class GameServer : IDisposable
 	const double StepTime = 20;
 
 	/// <summary>
-	/// The minimum time for running timers in each server step, in milliseconds. It's available even if messages have used up the whole step.
+	/// How long the server can run timers even if messages have used up the whole step, in milliseconds. Timers only run once the waiting
+	/// messages of all logged-in players have been handled.
 	/// </summary>
 	const double MinTimerTime = 5;
 
@@ -165,7 +166,7 @@ sealed class GameServer : IDisposable
 		Disconnect(idle.Take((idle.Length + 1) / 2));
 	}
 
-	/// <summary>Closes the connections of the given sessions. The sessions themselves are removed in the next step of the server.</summary>
+	/// <summary>Closes the connections of the given sessions. The sessions themselves are removed in a later step of the server.</summary>
 	static void Disconnect(IEnumerable<Session> closed)
 	{
 		foreach (var session in closed)

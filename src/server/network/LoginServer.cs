@@ -23,8 +23,8 @@ sealed class LoginServer(ServerOptions options, INetwork network, World world, i
 	}
 
 	/// <summary>
-	/// The notice that clients get instead of the game server's address, or null. It must not be empty, because clients would keep waiting
-	/// for an address.
+	/// The notice that clients get instead of the game server's address, as plain text or a text id; otherwise null. It must not be empty,
+	/// because clients would keep waiting for an address.
 	/// </summary>
 	string? Notice => File.Exists(notice)
 		? File.ReadAllText(notice).Trim() is { Length: > 0 } text ? text : "The servers are closed for maintenance."

@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>What a server does with a connection after handling its data.</summary>
 enum NextStep { Wait, Continue, Close }
 
-/// <summary>Base class for servers whose clients send a short request and then disconnect.</summary>
+/// <summary>Base class for servers to which clients only connect for a few short requests.</summary>
 /// <typeparam name="T">The type of the data that the server stores for each connection</typeparam>
 /// <param name="ring">Called to wake the server's thread when there is something to do</param>
 abstract class RequestServer<T>(INetwork network, string host, int port, int maxClients, TimeProvider time, Action ring) : IDisposable where T : new()
@@ -34,7 +34,7 @@ abstract class RequestServer<T>(INetwork network, string host, int port, int max
 	readonly IPipeListener listener = network.Listen(host, port, ring);
 	readonly List<Client> clients = [];
 
-	/// <summary>Connections whose data is waiting to be read, in the order in which the data arrived.</summary>
+	/// <summary>Connections with data to read or with the next part of a download to send, in the order in which they became ready.</summary>
 	readonly ConcurrentQueue<Client> ready = [];
 
 	public int Port => listener.Port;

@@ -51,17 +51,19 @@ sealed class Session(World world, IPipe pipe, int number)
 	public int Stadium { get; set; } = 1;
 
 	/// <summary>
-	/// Whether the player has logged in again on another device. This older connection stays open, because its client would otherwise keep
-	/// reconnecting.
+	/// Whether the player has logged in again on a newer connection, for example on another device. This connection stays open if its client
+	/// still responds, because the client would otherwise keep reconnecting.
 	/// </summary>
 	public bool Replaced { get; set; }
 
 	/// <summary>
-	/// Whether this connection has no player: either no player has logged in yet, or the player has logged in on another device.
+	/// Whether this connection has no player: either no player has logged in yet, or the player has logged in again on a newer connection.
 	/// </summary>
 	public bool HasNoPlayer => PlayerId == 0 || Replaced;
 
-	/// <summary>Whether the client has sent data or disconnected since the connection was last read. Can be set from any thread.</summary>
+	/// <summary>
+	/// Whether anything has happened on the connection since it was last read, such as new data or a disconnect. Can be set from any thread.
+	/// </summary>
 	public bool HasUnreadData
 	{
 		get => Volatile.Read(ref hasNews);
