@@ -4,7 +4,7 @@ namespace Desktop;
 /// Describes the content of the window in one frame, so that automated tests
 /// can play the game. Positions are in pixels from the upper left corner.
 /// </summary>
-/// <param name="Finger">The widget that the tutorial tells the player to click, or null if there is none</param>
+/// <param name="Finger">The widget that the player must click to continue the tutorial, or null if they can click anywhere</param>
 /// <param name="Round">The state of the current round, or null outside a round and during replays</param>
 sealed record WindowReport(int Width, int Height, string View, WindowReport.Widget[] Widgets, WindowReport.Widget? Finger, WindowReport.Play? Round)
 {

@@ -5,8 +5,8 @@ using Raylib_cs;
 namespace Desktop;
 
 /// <summary>
-/// Caches an image of the stadium while the camera isn't moving. Only the
-/// area with the animated spectators is redrawn, one strip per frame.
+/// Draws the stadium as a background image, which can be blurred. Software rendering caches the image while the camera isn't moving, and
+/// only redraws the area with the animated spectators, one strip per frame.
 /// </summary>
 /// <param name="spare">
 /// A multisampled surface that several classes share as a temporary buffer. Software rendering uses it for antialiasing
@@ -32,7 +32,7 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 	/// <summary>The blurred image of the stadium.</summary>
 	readonly Surface blurred = new(Surface.Format.ColourOnly);
 
-	/// <summary>The cached image of the stadium, scaled to the size of the window.</summary>
+	/// <summary>The cached image of the stadium, scaled to the resolution of the scene.</summary>
 	readonly Surface shown = new(Surface.Format.ColourOnly);
 
 	/// <summary>
@@ -61,7 +61,7 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 	Surface Buffer => painter.Gpu.IsHardware ? ownBuffer : spare;
 
 	/// <summary>
-	/// Whether the cached image of the stadium is blurred. In this case, the image includes the goal net, so that the net is blurred as well.
+	/// Whether the image of the stadium is blurred. In this case, it includes the goal net, so that the net is blurred as well.
 	/// </summary>
 	bool Soft => view.Soft;
 
@@ -162,7 +162,7 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 			blur.Apply(Drawn, blurred, Blur.MaxFastRadius, area);
 		if (!isCached)
 			return;
-		// Scale the cached image to the size of the window once, instead of each time it's drawn.
+		// Scale the cached image to the resolution of the scene once, instead of each time it's drawn.
 		shown.Resize(view.Whole.Width, view.Whole.Height).Begin();
 		Raylib.SetTextureFilter(shown.Picture, TextureFilter.Point);
 		if (Soft)

@@ -35,7 +35,7 @@ abstract class Channel(Voice voice) : IDisposable
 	protected abstract bool Loaded { get; }
 
 	/// <summary>
-	/// The sound's peak volume near the current playback position, from 0 to 1. For music, this is the peak of the whole file.
+	/// The sound's peak volume near the current playback position, from 0 to 1. For music and other loops, this is the peak of the whole file.
 	/// </summary>
 	protected abstract float Peak { get; }
 

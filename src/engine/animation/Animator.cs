@@ -26,7 +26,7 @@ public sealed class Animator : Component
 	}
 
 	/// <summary>
-	/// The bones that an animation clip moves. Bones has an entry for each track, or null if the model lacks that bone; Rest lists each
+	/// The bones that an animation clip moves. Bones has one entry for each track, which is null if the model lacks the bone. Rest lists each
 	/// bone only once.
 	/// </summary>
 	sealed record Binding(Node?[] Bones, Bone[] Rest);

@@ -6,7 +6,7 @@ namespace Engine;
 public class Image : Graphic
 {
 	/// <summary>
-	/// The minimum width or height of a background image, in canvas units. The size of backgrounds isn't rounded to whole pixels.
+	/// Widths and heights of at least this many canvas units aren't rounded to whole pixels. Images of this size are usually backgrounds.
 	/// </summary>
 	const float MinBackgroundSize = 640;
 

@@ -5,8 +5,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Calculates initial velocities with which shots reach a target. Targets are relative to the ball, and velocities are in centimetres per
-/// millisecond. To shoot with a velocity, pass it as the shot's direction and set the shot's speed to 1, because the game multiplies the
+/// Calculates initial velocities with which shots reach a target, in centimetres per millisecond. Parameters called "target" are relative
+/// to the ball. To shoot with a velocity, pass it as the shot's direction and set the shot's speed to 1, because the game multiplies the
 /// two.
 /// </summary>
 public static class AITool

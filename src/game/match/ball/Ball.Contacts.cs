@@ -9,7 +9,10 @@ partial class Ball
 {
 	const int PauseAfterObstacle = 300;
 
-	/// <summary>Collisions with the goal are only checked if the ball is closer to the goal line than this, in centimetres.</summary>
+	/// <summary>
+	/// How close to the goal line the ball must be before the game checks whether it hits a target area in the goal, in centimetres. The posts
+	/// and the bar are checked separately.
+	/// </summary>
 	const float MaxDistanceBeforeGoal = 200;
 
 	/// <summary>How far the net pushes the ball back in each logic frame, in centimetres.</summary>
@@ -286,8 +289,8 @@ partial class Ball
 				speed = Vector3.Reflect(speed, Vector3.Normalize(normal));
 			// After hitting the keeper, a post or a player wall, the ball always bounces back towards the pitch.
 			Speed = CoordinateSysExt.ToMyVector3(speed with { Z = -MathF.Abs(speed.Z) });
-			// After a rebound, the ball moves in a different direction. Remove the acceleration
-			// from curl and rolling friction, because it only fits the old direction.
+			// After a rebound, the ball moves in a different direction. Remove its horizontal acceleration, because curl and rolling friction only
+			// fit the old direction.
 			Acceleration = Acceleration with { X = 0, Y = 0 };
 			var contact = CoordinateSysExt.ToMyVector3(point);
 			SendContact(who, contact);

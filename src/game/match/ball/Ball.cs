@@ -30,7 +30,7 @@ public sealed partial class Ball : Entity
 	float goalEndLine, goalStartLine;
 	bool useEngineCollide, prepared;
 
-	/// <summary>The ball's radius in collision tests, in centimetres.</summary>
+	/// <summary>The ball's radius in collision tests with obstacles and target areas, in centimetres.</summary>
 	float ballRadius = BallRadius;
 
 	/// <summary>The height of the ground, in centimetres.</summary>
@@ -46,7 +46,7 @@ public sealed partial class Ball : Entity
 
 	public bool holdingByKeeper { get; private set; }
 
-	/// <summary>How many times the ball has hit the ground since the last reset.</summary>
+	/// <summary>In how many logic frames the ball has touched the ground since the last reset.</summary>
 	public int ReboundTimes { get; private set; }
 
 	[NoCopy]

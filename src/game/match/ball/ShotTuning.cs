@@ -20,7 +20,7 @@ public sealed class ShotTuning
 		set;
 	} = 1800;
 
-	/// <summary>The minimum distance between the goal and the point where a drop shot lands, in metres.</summary>
+	/// <summary>The maximum distance between the goal and the point where a drop shot lands, in metres.</summary>
 	public float DropLineToGoal { get; set; } = 5.4f;
 
 	/// <summary>The fraction of its speed that a ball loses while rolling to the goal from a close kick spot.</summary>

@@ -8,7 +8,7 @@ namespace ZT4.Client;
 /// <summary>
 /// The match clock. It counts the round's logic frames and holds each match command back until its frame is due, so that both clients
 /// simulate the same round. In a match between two human players, the keeper's client leads: it regularly reports its current frame, and
-/// the shooter's client never runs ahead of the last report.
+/// the shooter's client waits for these reports.
 /// </summary>
 public sealed partial class FrameManager : Singleton<FrameManager>
 {

@@ -196,7 +196,7 @@ partial class Game
 			return;
 
 		SetWind(wind == null ? Vector3.Zero : new(wind.X, wind.Y, wind.Z));
-		// End all active skills. If a disputed shot is taken again, the server restarts the skills that were used for it.
+		// End all active skills. If a shot is taken again, the server restarts the skills that were used for it.
 		if (GameType == GAME_TYPE.GAME_QUICK_START)
 			SkillManager.Instance.ReleaseSkill();
 		ViewManager.Instance.SwitchView("GameCore/RoundPreviewView");

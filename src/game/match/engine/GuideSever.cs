@@ -72,7 +72,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 		SetUpRobot();
 	}
 
-	// Gives the tutorial opponent, a robot, its name and appearance. Then starts the current exercise of the tutorial.
+	// Sets the name, the strength and the portrait of the tutorial opponent, a robot. Then starts the current exercise of the tutorial.
 	void SetUpRobot()
 	{
 		DataCenter.Instance.SetOpponent(new() { BasicData = new() { IsRobot = true, RobotGrade = 1, Nickname = "Tilda" } });

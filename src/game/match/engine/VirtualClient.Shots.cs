@@ -9,10 +9,16 @@ partial class VirtualClient
 {
 	const float MinShotSpeed = 1.05f;
 
-	/// <summary>The fraction of the maximum ball speed that robots use. Harder shots are reserved for human players.</summary>
+	/// <summary>
+	/// The maximum speed of shots that robots choose themselves, as a fraction of the maximum ball speed. Shots copied from real players can
+	/// be harder.
+	/// </summary>
 	const float SpeedShare = 0.6f;
 
-	/// <summary>The fraction of the maximum curl that robots use. Stronger curl is reserved for human players.</summary>
+	/// <summary>
+	/// The maximum curl of shots that robots choose themselves, as a fraction of the maximum curl. Shots copied from real players can curve
+	/// more.
+	/// </summary>
 	const float CurlShare = 0.4f;
 
 	/// <summary>The fraction of a robot's missed shots that aim at a post or the bar. The others go wide.</summary>

@@ -6,8 +6,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// The robot opponent. It receives the same messages as a player's client and answers with match commands. A robot either repeats a
-/// recorded round of a real player or chooses its own shots and dives.
+/// The robot opponent. It receives the same messages as a player's client and answers with match commands. A robot can copy shots and
+/// sidesteps from recorded rounds of real players, but always chooses its own dives.
 /// </summary>
 public sealed partial class VirtualClient(IServer server)
 {
@@ -16,7 +16,7 @@ public sealed partial class VirtualClient(IServer server)
 	/// <summary>Robots only use skills if the player has unlocked a stadium with a higher number than this.</summary>
 	const int robotUseSkillMinStaId = 1;
 
-	/// <summary>The minimum time that a robot waits before its shot, in milliseconds.</summary>
+	/// <summary>The minimum time that a robot waits before its shot, in milliseconds. Career levels and tutorials use other times.</summary>
 	const int MinWait = 900;
 
 	/// <summary>The maximum time that a robot waits before its shot, in milliseconds.</summary>
@@ -51,7 +51,7 @@ public sealed partial class VirtualClient(IServer server)
 	RoundData? currentRefShootData;
 
 	/// <summary>
-	/// A recorded round of a real player, from which the robot copies the goalkeeping. Null if the robot chooses its own dives.
+	/// A recorded round of a real player, from which the robot copies the keeper's sidesteps. Null if the robot chooses its own steps.
 	/// </summary>
 	RoundData? currentRefKeeperData;
 
