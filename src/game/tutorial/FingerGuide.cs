@@ -158,7 +158,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 		}
 	}
 
-	/// <summary>Turns the tutorial's pointing hand around if half of it would be beyond the upper or lower edge of the screen.</summary>
+	/// <summary>Turns the tutorial's pointing hand around if its wrist would be beyond the upper or lower edge of the screen.</summary>
 	void KeepHandVisible()
 	{
 		if (myCurrentDirection > MyDirection.down)

@@ -57,7 +57,9 @@ public sealed class Appearance
 		_ => "",
 	};
 
-	/// <summary>Returns the names of the default meshes of a body part, for players who wear no item on it.</summary>
+	/// <summary>
+	/// Returns the names of a body part's default meshes. They are used if the player wears no item there, or an item that only has a texture.
+	/// </summary>
 	public static List<string> GetDefaultModelName(Part part, bool male)
 	{
 		var gender = male ? "male" : "female";

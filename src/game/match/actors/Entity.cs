@@ -83,7 +83,8 @@ public abstract partial class Entity : MonoBase
 	}
 
 	/// <summary>
-	/// Recalculates the entity's path from its current position and speed. Call this after changing its position, speed or acceleration.
+	/// Recalculates the entity's path from its current position and speed. Only needed after changing the fields directly, because the
+	/// properties and SetPosition call this method themselves.
 	/// </summary>
 	public void StartNewSection() => (startPosition, startSpeed, elapsed) = (position, speed, 0);
 

@@ -110,8 +110,8 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	static Appearance? OfBaseAppearance(uint id) => Equip.GetBaseAppearance(id) is { } look ? Equip.GetAppearance(look.AppearanceId) : null;
 
 	/// <summary>
-	/// Shows an item on the local player and hides their other items. If the item belongs to the costume they are wearing, the whole
-	/// costume stays visible.
+	/// Shows an item on the local player without changing their other items. However, if the player wears a suit (a costume in one piece) and
+	/// the item covers a part of it, the player's own clothes replace the rest of the suit.
 	/// </summary>
 	void PreviewCheck(Appearance? appearance, bool costume, float hue = 0)
 	{

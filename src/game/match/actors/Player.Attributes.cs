@@ -15,7 +15,7 @@ partial class Player
 
 	/// <summary>
 	/// Resets the abilities of both players, such as their maximum ball speed, and calculates them from their attributes. Call this at the
-	/// start of a match.
+	/// start of a match and after a reconnect.
 	/// </summary>
 	public static void ApplyBothAttributes()
 	{
@@ -26,7 +26,8 @@ partial class Player
 	}
 
 	/// <summary>
-	/// Recalculates derived tuning values, such as the maximum ball speed, after a skill has changed the values that they depend on.
+	/// Recalculates derived tuning values, such as the maximum ball speed. Call this after a skill or a career bonus has changed the values
+	/// that they depend on.
 	/// </summary>
 	public void RecalEnhancedAbiliteis() => ApplyAttributes(Attributes, SetConfig, false);
 

@@ -8,8 +8,8 @@ namespace ZT4.Client;
 partial class Player
 {
 	/// <summary>
-	/// Turns a shot slightly to one side if the swipe was too hard, or if the shooter's reaction attribute is lower than the stadium
-	/// requires. Call this only on the shooter's client, before it sends the shot.
+	/// Turns a shot slightly to one side if the swipe was too hard, or if the shooter's aim is unsteady, for example because their reaction
+	/// attribute is lower than the stadium requires. Call this only on the shooter's client, before it sends the shot.
 	/// </summary>
 	public static void AddShotError(SShootingParams shot)
 	{

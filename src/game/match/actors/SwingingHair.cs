@@ -22,7 +22,7 @@ public sealed class SwingingHair : Component
 
 	const float Damping = 7;
 
-	/// <summary>How much the ponytail follows the head's movements, from 0 to 1. At 0, it always hangs straight down.</summary>
+	/// <summary>How much the ponytail of a player who stands still tilts with the head, from 0 to 1. At 0, it hangs straight down.</summary>
 	const float Stiffness = 0.5f;
 
 	/// <summary>How long the ponytail lags behind the head because of air resistance, in seconds.</summary>

@@ -21,7 +21,9 @@ partial class CameraManager
 	/// <summary>The smallest vertical field of view of the keeper's camera after a shot, in degrees.</summary>
 	const float MinResultAngle = 13.6f;
 
-	/// <summary>The largest vertical field of view of the keeper's camera after a shot, in degrees.</summary>
+	/// <summary>
+	/// The largest vertical field of view of the keeper's camera after a shot, in degrees. Windows narrower than 16:9 need a larger one.
+	/// </summary>
 	const float MaxResultAngle = 24;
 
 	/// <summary>
@@ -38,13 +40,12 @@ partial class CameraManager
 	const float MinChestHeight = 1.6f;
 
 	/// <summary>
-	/// How far above the middle of the goal the shooter's camera aims after a shot, in metres. This leaves room for the result text.
+	/// How far the aim of the shooter's camera is raised after a goal or a miss, in metres. This leaves room for the result text.
 	/// </summary>
 	const float ResultTextOffset = 0.5f;
 
 	/// <summary>
-	/// How far above the middle of the goal the shooter's camera aims while the ball is in the air, in metres. This keeps the shooter's
-	/// hair out of view.
+	/// How far the aim of the shooter's camera is raised while the ball is in the air, in metres. This keeps the shooter's hair out of view.
 	/// </summary>
 	const float ShooterHairOffset = 1;
 
@@ -63,7 +64,9 @@ partial class CameraManager
 	/// </summary>
 	const float JumpingReach = 1.3f;
 
-	/// <summary>The maximum distance from the goal at which the camera keeps the ball in view after a shot, in metres.</summary>
+	/// <summary>
+	/// The maximum distance from the goal at which the camera keeps the ball in view after a miss, in metres. After a save, it's half of this.
+	/// </summary>
 	const float NearGoal = 6;
 
 	/// <summary>How far beside or above the goal the keeper's camera can look to show a shot that missed, in metres.</summary>
@@ -201,7 +204,7 @@ partial class CameraManager
 		return true;
 	}
 
-	/// <summary>Collects the directions that the keeper's camera has to show, as angles in radians to the right and upwards.</summary>
+	/// <summary>Collects the directions that the keeper's camera has to show, as horizontal and vertical angles in radians.</summary>
 	struct Span(Vector3 eye)
 	{
 		Vector2 from = new(float.MaxValue), to = new(float.MinValue);

@@ -42,8 +42,8 @@ static class CameraMoves
 	}
 
 	/// <summary>
-	/// Adds the animation that shakes the keeper's camera after a hard shot. The animation file only contains offsets, which are added to the
-	/// camera's current position and rotation.
+	/// Adds the animation that shakes the keeper's camera when a hard shot goes in. The animation file only contains offsets, which are added
+	/// to the camera's current position and rotation.
 	/// </summary>
 	public static Animator AddShake(Node mount)
 	{

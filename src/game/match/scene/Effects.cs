@@ -13,7 +13,7 @@ public sealed class Effects : Singleton<Effects>
 {
 	public const string k_effect_dir = "Effects";
 
-	/// <summary>If this value is passed as the scale of a visual effect, the effect keeps its original size.</summary>
+	/// <summary>If this value is passed as the scale of a visual effect, the effect keeps its current size.</summary>
 	const float KeepScale = 999;
 
 	static readonly EffectID[] multiEffectSameTime = [EffectID.Cloud, EffectID.Knight_Hat, EffectID.Knight_Ground, EffectID.Knight_Cloth];
@@ -73,7 +73,7 @@ public sealed class Effects : Singleton<Effects>
 		return LoadEffect(id) ? null : allEffects[id];
 	}
 
-	/// <param name="scale">The scale of the effect, or 999 to keep its original size</param>
+	/// <param name="scale">The scale of the effect, or 999 to keep its current size</param>
 	public Particles? Play(EffectID id, Vector3 position, float scale = 1, Quaternion? rotation = null, bool loop = false) =>
 		Play(id, position, scale == KeepScale ? null : new Vector3(scale), rotation, loop);
 

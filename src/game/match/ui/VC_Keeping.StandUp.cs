@@ -9,8 +9,8 @@ public sealed partial class VC_Keeping
 	const float StandUpOverTime = 0.8f;
 
 	/// <summary>
-	/// The minimum distance between the keeper and a post for the next dive in a timed career task, in metres. If the keeper gets up closer to
-	/// a post, they run back to the middle of the goal first.
+	/// The minimum distance between a robot keeper and a post for the next dive in a timed career task, in metres. If the keeper gets up
+	/// closer to a post, they run back to the middle of the goal first.
 	/// </summary>
 	const float PostDistance = 1.5f;
 

@@ -147,7 +147,7 @@ public sealed partial class VC_Match
 			yield return GameSceneManager.Instance.SwitchArtScene(name);
 			yield break;
 		}
-		// Load the stadium in the background while the players are introduced. It appears after the introduction.
+		// Start to load the stadium in the background as soon as the match view opens. It appears after the players have been introduced.
 		loading = BackgroundWork.Run(() => Assets.Load<GlbFile>("Scenes/" + name));
 	}
 

@@ -7,13 +7,14 @@ namespace ZT4.Client;
 /// <summary>The take-off phase of a dive. It selects the animation and starts the jump.</summary>
 public sealed class PST_GK_DivingTakeoff : DivePhase
 {
-	// How far to the side of the keeper the ball must be for the keeper to take a sidestep instead of staying in place, in centimetres.
+	// How far to the side a human player must aim for the keeper to take a sidestep instead of staying in place, in centimetres.
 	const float moveThreadHold = 20;
 
-	// The maximum height of the ball for which the keeper squats instead of jumping up, in centimetres.
+	// If a human player aims lower than this, the keeper squats instead of jumping up, in centimetres.
 	const float squatThreadHold = 80;
 
-	// If the ball is further to the side than ShortJumpWidth divided by this number, the keeper jumps sideways instead of taking a sidestep.
+	// If a human player aims further to the side than ShortJumpWidth divided by this number, the keeper jumps sideways instead of taking a
+	// sidestep.
 	const float jumpRefVal = 3.5f;
 
 	const float RobotStandsFor = 33.5f, RobotSquatsFor = 53, HighDive = 50;

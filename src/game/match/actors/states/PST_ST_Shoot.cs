@@ -21,7 +21,10 @@ public sealed class PST_ST_Shoot : PlayerState
 	/// <summary>The speed of the slowest run-up that still looks natural. 1 is the normal speed.</summary>
 	const float MinRunPace = 0.65f;
 
-	/// <summary>The speed of the run-up while the match waits for the keeper's client. 1 is the normal speed.</summary>
+	/// <summary>
+	/// The maximum speed of the run-up while the match waits for the keeper's client. 1 is the normal speed. The shooter slows down further as
+	/// they approach the ball.
+	/// </summary>
 	const float WaitingPace = 0.1f;
 
 	/// <summary>The volume of the weakest kick. 1 is the normal volume.</summary>
@@ -30,10 +33,7 @@ public sealed class PST_ST_Shoot : PlayerState
 	/// <summary>How far the ball must have moved to count as kicked, in metres.</summary>
 	const float MovedDistance = 0.02f;
 
-	/// <summary>
-	/// How long before the kick the shooter's animation pauses, in seconds. It only pauses if the keeper's client hasn't confirmed the shot
-	/// yet.
-	/// </summary>
+	/// <summary>How long before the kick the shooter's animation pauses if the match clock hasn't reached the kick yet, in seconds.</summary>
 	const float KickMargin = 0.001f;
 
 	ShootStrength shooterStrength;
@@ -225,8 +225,8 @@ public sealed class PST_ST_Shoot : PlayerState
 	}
 
 	/// <summary>
-	/// Whether the shooter's animation may continue past the kick. In online matches, the keeper's client has to confirm the kick before the
-	/// ball moves. Until then, the animation pauses just before the foot hits the ball.
+	/// Whether the shooter's animation may continue past the kick. In a match between human players, the animation pauses just before the foot
+	/// hits the ball until the ball moves, because the match clock may still be waiting for the keeper's client.
 	/// </summary>
 	bool CanSwingThroughBall => FrameManager.Instance.Replaying || ZT4.Client.Player.GetOppPlayer() is not { IsRobot: false }
 		|| Ball is not { } ball || Vector3.Distance(ball.Node.InterpolatedPosition, ballSpot) > MovedDistance;

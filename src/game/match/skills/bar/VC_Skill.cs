@@ -25,8 +25,8 @@ public sealed class VC_Skill : ViewComponetBase
 	int useSkillTime;
 
 	/// <summary>
-	/// How far the skill buttons are moved away from the right edge of the screen while the player is the keeper, in canvas units. This
-	/// leaves space for the sidestep button.
+	/// How far the skill buttons are moved away from the right edge of the screen while the player is the keeper, in canvas units. This leaves
+	/// space for the right sidestep button, which is currently always hidden.
 	/// </summary>
 	public float KeeperShift { get; set; } = -216;
 

@@ -70,7 +70,9 @@ public sealed class SkillPopUpMenu : UIWindowBase
 			Lesson.Say(Texts.UpgradeSkill, PointAtUpgrade, static () => Archive.SetGuidLevel(GuidLevel.None));
 	}
 
-	/// <summary>Fills the window with the details of a skill. Called again when the player's coins or diamonds have changed.</summary>
+	/// <summary>
+	/// Fills the window with the details of a skill. Called again when the player's data has changed, for example their coins.
+	/// </summary>
 	public void PopUp(Zt4Proto.Skill? skill, GrooveType type, Action<Zt4Proto.Skill, SkillOperate>? action)
 	{
 		SkillLook.Reset(selectButton.Node);

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A large electric fan that a skill can add to the scene as a decoration. It has no effect on the match.</summary>
+/// <summary>A large electric fan that a skill can add to the scene. No current skill uses it.</summary>
 public sealed class Fan : Entity
 {
 	public Etype FanType { get; set; } = Etype.Fan1;
