@@ -9,13 +9,15 @@ namespace Engine;
 /// <summary>Describes the computer and the installed game. Tests can change these values.</summary>
 public static partial class Device
 {
-	/// <summary>The game's title. It's also the name of the folder for downloads, so it can't be empty.</summary>
+	/// <summary>The game's title. The folder for unpacked files has the same name, so the title can't be empty.</summary>
 	public static string ProductName { get; set; } = "Penalty Duel";
 
 	/// <summary>The version of the game, as "major.minor.patch".</summary>
 	public static string Version { get; set; } = "1.2.0";
 
-	/// <summary>The player's language as reported by the operating system, such as "en", "pt" or "zh-TW".</summary>
+	/// <summary>
+	/// The player's language and usually their country, as reported by the operating system, such as "en-US", "pt-BR" or "zh-TW".
+	/// </summary>
 	public static string Language { get; set; } = FindLanguage();
 
 	public static int MemoryMegabytes { get; set; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);

@@ -5,8 +5,8 @@ using Raylib_cs;
 namespace Desktop;
 
 /// <summary>
-/// Draws the shadows of players and objects. Their shapes are projected to the ground, blurred, and stored in a shared texture with one
-/// colour channel per light.
+/// Draws the shadows of players and objects on the ground. A shared texture has one colour channel for the shadows from each light. The
+/// channels are then blurred and combined.
 /// </summary>
 sealed class Shadows(MeshPainter painter, RenderQueue queue)
 {

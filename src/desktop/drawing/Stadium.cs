@@ -4,7 +4,7 @@ using Engine;
 
 namespace Desktop;
 
-/// <summary>The parts of a stadium that aren't in its model file: lighting, sky, floodlights and spectators.</summary>
+/// <summary>The parts of a stadium that aren't in its model file: lighting, sky, the glow of the floodlights, and spectators.</summary>
 sealed class Stadium
 {
 	static HashSet<string>? names;

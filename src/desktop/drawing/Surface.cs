@@ -47,7 +47,7 @@ sealed class Surface(Surface.Format format)
 		return made.Texture;
 	}
 
-	/// <summary>Resizes the surface. If the size changes, the content of the surface is lost.</summary>
+	/// <summary>Resizes the surface. If the size of a texture changes, its content is lost.</summary>
 	public Surface Resize(int width, int height)
 	{
 		FullArea = new(0, 0, Math.Max(1, width), Math.Max(1, height));
@@ -112,8 +112,8 @@ sealed class Surface(Surface.Format format)
 	PixelRect Held(PixelRect area, (int Left, int Bottom) place) => IsMultisampled ? new(place.Left, place.Bottom, place.Left + area.Width, place.Bottom + area.Height) : area;
 
 	/// <summary>
-	/// Enlarges a multisampled buffer if it's too small. This clears the buffer
-	/// and delays the current frame, so the buffer grows in large steps.
+	/// Enlarges a multisampled buffer if it's too small. The buffer's content is lost and the current frame is delayed, so the buffer grows
+	/// in large steps.
 	/// </summary>
 	public void Reserve(int width, int height)
 	{

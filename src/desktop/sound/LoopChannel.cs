@@ -9,7 +9,7 @@ namespace Desktop;
 sealed class LoopChannel(Voice voice, Dictionary<string, float> places) : Channel(voice)
 {
 	/// <summary>
-	/// The size of the sound device's buffer, in samples. It holds about a fifth of a second, so music continues during shorter delays.
+	/// The size of the buffer for streamed music, in samples. It holds about a fifth of a second, so music continues during shorter delays.
 	/// </summary>
 	public const int BufferSamples = 8192;
 

@@ -101,7 +101,7 @@ public sealed class Animator : Component
 		Start(state, normalizedTime);
 	}
 
-	/// <summary>Blends from the current pose to another animation.</summary>
+	/// <summary>Blends to another animation. The previous animation continues during the blend.</summary>
 	/// <param name="duration">The duration of the blend, as a fraction of the new clip's length</param>
 	public void CrossFade(string state, float duration, float normalizedTime = 0)
 	{

@@ -6,7 +6,10 @@ namespace Engine;
 /// </summary>
 public static class LogicSteps
 {
-	/// <summary>The number of the current logic frame, starting at 1.</summary>
+	/// <summary>
+	/// Increases with each logic frame, and also when interpolation is turned off. Nodes only interpolate movements that were saved with
+	/// the current number.
+	/// </summary>
 	internal static long Number { get; private set; }
 
 	internal static bool Running { get; private set; }

@@ -30,7 +30,9 @@ public sealed class Tween
 	/// <summary>
 	/// Starts a tween: a gradual change over a number of seconds. If the node that owns the tween is destroyed, the tween stops.
 	/// </summary>
-	/// <param name="apply">Called in each frame with the progress from 0 to 1</param>
+	/// <param name="apply">
+	/// Called in each frame with the progress from 0 to 1. With <see cref="Ease.Spring"/>, the progress briefly exceeds 1
+	/// </param>
 	public static Tween Run(float seconds, Action<float> apply, Node? owner = null) => new(seconds, apply, owner);
 
 	public Tween With(Ease value)
@@ -53,8 +55,8 @@ public sealed class Tween
 	}
 
 	/// <summary>Repeats the tween.</summary>
-	/// <param name="times">The number of repetitions, or -1 to repeat forever</param>
-	/// <param name="thereAndBack">Whether every second repetition runs backwards</param>
+	/// <param name="times">How many times the tween runs in total, or -1 to repeat it forever</param>
+	/// <param name="thereAndBack">Whether every second run goes backwards</param>
 	public Tween Loop(int times = -1, bool thereAndBack = true)
 	{
 		(rounds, back) = (times, thereAndBack);

@@ -20,8 +20,7 @@ public static partial class Bitmaps
 	static readonly SKImageInfo Format = new(1, 1, SKColorType.Rgba8888, SKAlphaType.Premul, null);
 
 	/// <summary>
-	/// The maximum resolution at which blurry SVG images are rendered, in
-	/// pixels. They are then enlarged, because they have no sharp details.
+	/// Matches the attribute that limits the resolution of a blurry SVG image, in pixels. The rendered image is enlarged when it's drawn.
 	/// </summary>
 	[GeneratedRegex("data-soft=\"(\\d+)\"")]
 	private static partial Regex Soft();
@@ -123,7 +122,9 @@ public static partial class Bitmaps
 		}
 	}
 
-	/// <summary>Decodes an image that was received over the network. Returns null if the data isn't a valid image.</summary>
+	/// <summary>
+	/// Decodes an image that isn't a content file, such as a downloaded profile picture. Returns null if the data isn't a valid image.
+	/// </summary>
 	public static Texture? Decode(byte[] data)
 	{
 		using var file = SKData.CreateCopy(data);

@@ -4,8 +4,7 @@ namespace Engine;
 public sealed class ContentWatch : IDisposable
 {
 	/// <summary>
-	/// How long to wait after the last change to a file before reporting the file as changed, in frames. Many programs save a file in
-	/// several steps.
+	/// How long to wait after the last change before reporting the changed files, in frames. Many programs save a file in several steps.
 	/// </summary>
 	const int QuietFrames = 10;
 

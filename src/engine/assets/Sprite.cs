@@ -17,7 +17,7 @@ public sealed class Sprite(string name, Vector2 size, Vector4 border, Func<int, 
 	/// <summary>The widths of the borders that aren't stretched in a nine-slice image: left, right, top, bottom, in canvas units.</summary>
 	public Vector4 Border { get; private set; } = border;
 
-	/// <summary>Returns the image as a texture of the given size in pixels.</summary>
+	/// <summary>Returns a texture for drawing the sprite at a size in pixels. The texture itself may have another resolution.</summary>
 	public Texture GetTexture(int width, int height)
 	{
 		// Clear the cached textures of this sprite when the size of the window changes. Otherwise, resizing

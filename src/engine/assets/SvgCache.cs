@@ -26,7 +26,7 @@ public static class SvgCache
 	static readonly Lock reading = new();
 
 	/// <summary>
-	/// Identifies the build of the game. A cache from another build is ignored, because SVG files may have been parsed differently.
+	/// Identifies the build of the engine. A cache from another build is ignored, because SVG files may have been parsed differently.
 	/// </summary>
 	static readonly Guid build = typeof(SvgCache).Module.ModuleVersionId;
 
@@ -122,7 +122,8 @@ public static class SvgCache
 		}
 	}
 
-	/// <summary>Parses an SVG file or takes it from the cache. Returns null if the text isn't valid SVG.</summary>
+	/// <summary>Parses an SVG file or takes it from the cache. Returns null if the text is XML, but not an SVG image.</summary>
+	/// <exception cref="System.Xml.XmlException">The text isn't valid XML.</exception>
 	public static SKPicture? Parse(string text)
 	{
 		var source = Hash(text);

@@ -8,9 +8,9 @@ using Base;
 namespace Engine;
 
 /// <summary>
-/// Creates nodes from XML templates. Each element is a node, and its name is a component or widget type. Attributes set properties of the
-/// node or its components. "with" adds more components, and "Component.property" selects one of them. "@Name" refers to another node in the
-/// same template. "template" inserts another file, and "style" adds default attributes from UIPrefab/styles.xml.
+/// Creates nodes from XML templates. Each element is a node, and the element's name is a component or widget type. Attributes set
+/// properties of the node or its components. "with" adds more components, and "Component.property" selects one of them. "@Name" refers to
+/// another node in the same template. "template" inserts another file, and "style" adds default attributes from UIPrefab/styles.xml.
 /// </summary>
 public static class Template
 {
@@ -69,7 +69,7 @@ public static class Template
 		return node;
 	}
 
-	/// <summary>Creates a node from XML text instead of a file. Used by tests and tools.</summary>
+	/// <summary>Creates a node from XML text instead of a file. Used by tests.</summary>
 	public static Node Parse(string xml) => Parse(XElement.Parse(xml, LoadOptions.SetLineInfo), "");
 
 	static Node Parse(XElement root, string file)
@@ -224,7 +224,7 @@ public static class Template
 
 	/// <summary>
 	/// Sets the anchors of a rectangle. The value is "stretch", a combination of "left", "right", "top", "bottom", "center", "wide" and
-	/// "tall", or up to four numbers: min x, min y, max x, max y.
+	/// "tall", or a list of numbers: min x, min y, and optionally max x and max y.
 	/// </summary>
 	static void Anchor(UIRect rect, string value)
 	{

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>An image in memory, with four bytes per pixel and premultiplied alpha. The first row is the top of the image.</summary>
+/// <summary>
+/// An image with four bytes per pixel. The first row is the top of the image. The colours are premultiplied by alpha, except in 3D models.
+/// </summary>
 public class Texture
 {
 	Func<Texture, PixelBlock>? load;
@@ -22,7 +24,7 @@ public class Texture
 	/// <summary>The GPU resources for this texture. Managed by the renderer.</summary>
 	public object? Uploaded { get; set; }
 
-	/// <summary>Whether the texture repeats beyond its edges, as some textures of 3D models do.</summary>
+	/// <summary>Whether the texture repeats beyond its edges, as the textures of 3D models do.</summary>
 	public bool Wrap { get; init; }
 
 	/// <summary>Whether the texture needs mipmaps, because it's used in the 3D scene and seen from different distances.</summary>
@@ -56,7 +58,7 @@ public class Texture
 	/// </summary>
 	public ReadOnlySpan<byte> Data => pixels ?? (load == null ? Pixels : Block.Bytes);
 
-	/// <summary>Returns a copy of the current pixels. Can be called on any thread.</summary>
+	/// <summary>Returns a new copy of the pixels. Can be called on any thread, but may read the image file again.</summary>
 	public PixelBlock Copy()
 	{
 		if (load != null)
@@ -83,7 +85,7 @@ public class Texture
 			reading ??= Task.Run(() => load(this));
 	}
 
-	/// <summary>Whether the pixels requested by <see cref="Prepare"/> have been loaded.</summary>
+	/// <summary>Whether the pixels requested by <see cref="Prepare"/> have been loaded and haven't been used yet.</summary>
 	public bool IsPrepared => reading is { IsCompleted: true };
 
 	/// <summary>Replaces the texture's content with a newer version of its file.</summary>
@@ -95,7 +97,9 @@ public class Texture
 		Version++;
 	}
 
-	/// <summary>Frees the memory of the pixels. Call this when the texture has been uploaded to the GPU.</summary>
+	/// <summary>
+	/// Frees the memory of the pixels, unless they can't be loaded again. Call this when the texture has been uploaded to the GPU.
+	/// </summary>
 	public void ReleasePixels()
 	{
 		if (load == null)

@@ -11,10 +11,12 @@ public sealed class Button : Control, IPointerDown, IPointerUp, IPointerClick
 
 	public event Action? Clicked;
 
-	/// <summary>Raised before <see cref="Clicked"/>. SetClick and RemoveAllListeners don't remove listeners of this event.</summary>
+	/// <summary>
+	/// Raised before <see cref="Clicked"/>, for click sounds and statistics. SetClick and RemoveAllListeners don't remove these listeners.
+	/// </summary>
 	public event Action? Clicking;
 
-	/// <summary>Raised when any button is clicked. Used for click sounds and statistics.</summary>
+	/// <summary>Raised when any button is clicked. Used by tests.</summary>
 	public static event Action<Button>? AnyClicked;
 
 	public Sprite? PressedSprite { get; set; }
@@ -36,7 +38,10 @@ public sealed class Button : Control, IPointerDown, IPointerUp, IPointerClick
 		}
 	}
 
-	/// <summary>How far the label moves down while the button is pressed, in canvas units.</summary>
+	/// <summary>
+	/// How far the label and the icon move down while the button is pressed, in canvas units. Only used if there is a sprite for the
+	/// pressed state.
+	/// </summary>
 	public float Sink { get; set; } = 6;
 
 	/// <summary>

@@ -76,7 +76,7 @@ public sealed class Canvas : Component, INeedRect
 	public Vector3 ScreenToWorld(Vector2 screen) => Node.Position + new Vector3((screen - Screen.Size / 2) / (UnitsPerWorld * PixelScale), 0);
 
 	/// <summary>Returns everything that is visible on the canvas as a list of quads.</summary>
-	/// <param name="layer">The layer to draw, or null for all layers</param>
+	/// <param name="layer">The layer to draw, or null to use <see cref="OnlyLayer"/></param>
 	public IReadOnlyList<UIQuad> Paint(string? layer = null)
 	{
 		Painter.Begin(ToScreen, PixelScale);

@@ -14,7 +14,10 @@ public sealed class CanvasPainter
 
 	public IReadOnlyList<UIQuad> Quads => quads;
 
-	/// <summary>The size of one unit in the current widget's local coordinates, in pixels.</summary>
+	/// <summary>
+	/// The resolution at which the current widget's images and texts are rendered, in pixels per local unit. It stays the same during scale
+	/// animations.
+	/// </summary>
 	public float Scale { get; internal set; } = 1;
 
 	/// <summary>How many pixels one canvas unit has.</summary>

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// A dropdown list. While it's open, the list is a direct child of the canvas, so that other widgets can't cover or clip it.
+/// A dropdown list. While it's open, its list is attached to the canvas, so that other widgets can't cover or clip the list.
 /// </summary>
 public sealed class Dropdown : Control, IPointerClick, ICanvasEffect
 {
@@ -111,7 +111,7 @@ public sealed class Dropdown : Control, IPointerClick, ICanvasEffect
 		return content.Children[value].Rect!;
 	}
 
-	// Open the list below the dropdown, or above it if there is more space. Keep the list inside the screen.
+	// Open the list below the dropdown. If the list doesn't fit there, use the side with more space. Keep the list inside the screen.
 	void Place()
 	{
 		if (cover.Live()?.GetBelow<ScrollRect>() is not { } scroll)

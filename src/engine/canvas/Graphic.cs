@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Base class for everything that is visible on the canvas.</summary>
+/// <summary>Base class for images, texts and other visible components of the canvas.</summary>
 public abstract class Graphic : Component, INeedRect
 {
 	public Colour Colour { get; set; } = Colour.White;
@@ -19,7 +19,7 @@ public abstract class Graphic : Component, INeedRect
 	/// <summary>How much the graphic is desaturated, from 0 (normal) to 1 (gray).</summary>
 	public float Gray { get; set; }
 
-	/// <summary>The colour for the current state of the widget, such as disabled, or null to use <see cref="Colour"/>.</summary>
+	/// <summary>The text colour for the current state of the widget, such as disabled, or null to use <see cref="Colour"/>.</summary>
 	public Colour? StateColour { get; internal set; }
 
 	Vector2 corner, screen;

@@ -142,7 +142,8 @@ public class Image : Graphic
 		}
 	}
 
-	// If the borders cover the full height or width of the sprite, nothing can be stretched. Scale the whole sprite instead.
+	// If the borders cover the full height or width of the sprite, nothing can be stretched in this direction. Scale the whole sprite
+	// instead.
 	Vector2 SlicedSize(Vector2 room)
 	{
 		var (border, size) = (Shown!.Border, Shown.Size);

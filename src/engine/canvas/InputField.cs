@@ -132,7 +132,7 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 
 	public void DragEnded(PointerEvent e) { }
 
-	// Consume the click, so that it doesn't reach the widgets behind the text field.
+	// Consume the click, so that it doesn't reach the parents of the text field.
 	public void PointerClick(PointerEvent e) { }
 
 	/// <summary>Returns the caret position that is closest to a point on the screen.</summary>

@@ -32,7 +32,7 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 	(Vector2 Offset, Vector2 Room) lastNotified;
 	bool wheeled;
 
-	/// <summary>Raised when the scroll position has changed for any reason.</summary>
+	/// <summary>Raised when the scroll position or the size of the content has changed.</summary>
 	public event Action<Vector2>? Changed;
 
 	public event Action? DragBegan;

@@ -13,7 +13,7 @@ public sealed class Scrollbar : Component, INeedRect, IPointerDown, IPointerDrag
 
 	public ScrollRect? List { get; set; }
 
-	/// <summary>The thumb: the draggable part of the scrollbar. It must be anchored to the top.</summary>
+	/// <summary>The thumb: the draggable part of the scrollbar. Its anchor and pivot must be at the top.</summary>
 	public UIRect? Thumb { get; set; }
 
 	bool Needed => Thumb != null && List is { Room.Y: > 1 };

@@ -74,7 +74,7 @@ public class Text : Graphic, ILayout
 	/// <summary>The vertical offset of the drop shadow, in canvas units. 0 draws no shadow.</summary>
 	public float Shadow { get; set; }
 
-	/// <summary>The decorative style for large text over the scene, such as titles and "GOAL!".</summary>
+	/// <summary>The decorative style for large text, such as titles and "GOAL!".</summary>
 	public TextFinish Finish { get; set; }
 
 	/// <summary>Whether the text shrinks until it fits. It never becomes smaller than <see cref="MinSize"/>.</summary>
@@ -82,12 +82,15 @@ public class Text : Graphic, ILayout
 
 	public float MinSize { get; set; } = 14;
 
-	/// <summary>Whether lines that are too long for the node's rectangle are wrapped.</summary>
+	/// <summary>
+	/// Whether long lines are wrapped before the text shrinks. If false, <see cref="BestFit"/> shrinks the text first, and only wraps lines
+	/// if this isn't enough.
+	/// </summary>
 	public bool Wrap { get; set; }
 
 	public float LineSpacing { get; set; } = 1;
 
-	/// <summary>Whether text that is too long is cut off with "…". Used for player names.</summary>
+	/// <summary>Whether text that is too long is cut off with "…".</summary>
 	public bool Ellipsis { get; set; }
 
 	/// <summary>Whether &lt;color=#…&gt; tags are interpreted. Turn this off for text that players have written.</summary>
@@ -134,7 +137,7 @@ public class Text : Graphic, ILayout
 	/// <summary>Whether the game's own fonts contain a character. Other characters depend on the fonts of the operating system.</summary>
 	public static bool Ships(int sign, string font) => TextFace.Named(font).Shipped(sign) != null;
 
-	/// <summary>Returns the width of another text, as a single line in the same font and size.</summary>
+	/// <summary>Lays out another text as a single line in the same font and size, to find the positions of its characters.</summary>
 	internal TextLine Measure(string words) => new TextLayout(words, Style with { BestFit = false, Ellipsis = false, Wrap = false }, default).Lines[0];
 
 	public override void SetNativeSize() => Node.Rect!.Size = NaturalSize;

@@ -258,7 +258,7 @@ sealed class TextLayout
 	bool MayBreak(int i) => text[i] is not (' ' or '\u200B') && (text[i - 1] is ' ' or '\u200B' or '-' || IsWide(text[i]) || IsWide(text[i - 1]))
 		&& !"。，、．！？；：）」』】》〉…ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ!?,.;:)%".Contains(text[i]) && !"（「『【《〈(".Contains(text[i - 1]) && !char.IsLowSurrogate(text[i]);
 
-	// Lines of Korean text can only break at spaces.
+	// Whether lines can break before and after a character, as in Chinese and Japanese. Lines of Korean text can only break at spaces.
 	static bool IsWide(char c) => c is >= '\u2E80' and < '\uAC00' or >= '\uF900' and < '\uFB00' or >= '\uFF00' and < '\uFFF0';
 
 	TextLine Line(int start, int end)

@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Engine;
 
 /// <summary>A sequence of positioned glyphs that use the same font. Distances are relative to the font size.</summary>
-/// <param name="Places">The position of each glyph, relative to the start of the baseline. The y axis points down.</param>
+/// <param name="Places">The position of each glyph, relative to the start of the baseline. The y axis points down</param>
 /// <param name="Signs">The UTF-16 index of the character that each glyph belongs to</param>
 sealed record TextRun(TextFace Face, ushort[] Glyphs, SKPoint[] Places, int[] Signs, float Width)
 {

@@ -35,8 +35,8 @@ static class Widgets
 	}
 
 	/// <summary>
-	/// Adds a label and an icon to a button. The label is defined by the attributes label or labelId, labelStyle, labelColour, labelMargin
-	/// and fontSize. The icon is defined by icon, iconSize, iconColour, iconAnchor and iconAt.
+	/// Adds a label and an icon to a button, toggle or dropdown. The label is defined by the attributes label or labelId, labelStyle,
+	/// labelColour, labelMargin and fontSize. The icon is defined by icon, iconSize, iconColour, iconAnchor and iconAt.
 	/// </summary>
 	static void Label(Node node, XElement element)
 	{

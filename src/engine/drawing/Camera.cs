@@ -49,7 +49,8 @@ public sealed class Camera : Component
 	static Matrix4x4 ViewFrom(Vector3 position, Quaternion rotation) => Matrix4x4.CreateTranslation(-position) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(rotation));
 
 	/// <summary>
-	/// The matrix that converts camera coordinates to clip space, in which the coordinates of all visible points are between -1 and 1.
+	/// The matrix that converts camera coordinates to clip space. After the perspective division, visible points are between -1 and 1 on
+	/// each axis.
 	/// </summary>
 	public Matrix4x4 Projection
 	{
