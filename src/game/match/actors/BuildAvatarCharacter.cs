@@ -343,7 +343,7 @@ public partial class BuildAvatarCharacter
 				Log.Error("not find prefab, name = " + name);
 	}
 
-	// Costumes have thicker sleeves than jerseys, so they need a larger armband.
+	// Some costumes have long, thick sleeves, which need a larger armband.
 	void CheckArmband()
 	{
 		if (Anchor(Part.Armband) is not { Children: [var band, ..] } anchor || skeleton?.Child("Dummy_clothup")?.Children is not [var shirt, ..]

@@ -3,7 +3,7 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// Recolours textures of clothes and equipment. The brightness of each pixel is kept, so that details such as seams stay visible.
+/// Recolours textures of clothes and equipment. Light pixels stay lighter than dark ones, so that details such as seams remain visible.
 /// </summary>
 static class Dye
 {

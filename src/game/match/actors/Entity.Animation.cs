@@ -109,7 +109,7 @@ partial class Entity
 		UpdateAnimator(0);
 	}
 
-	/// <summary>Starts the current animation again and shows its first logic frame.</summary>
+	/// <summary>Plays the animation <see cref="CurrentAnimationName"/> from the beginning and advances it by one logic frame.</summary>
 	public void PlayAnimation()
 	{
 		if (CurrentAnimationName.Length == 0)

@@ -19,7 +19,7 @@ public abstract partial class Entity : MonoBase
 	float elapsed;
 	Quaternion rotation = Quaternion.Identity, rotateSpeed = Quaternion.Identity;
 
-	/// <summary>Whether the ball can pass through solid collision shapes.</summary>
+	/// <summary>Whether the ball flies through obstacles and player walls. It still bounces off the goal and the keeper.</summary>
 	[NoCopy]
 	public bool IsKinematic { get; set; }
 

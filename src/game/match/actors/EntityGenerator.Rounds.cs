@@ -85,7 +85,7 @@ partial class EntityGenerator
 			: oppBaseAppearance != null && EquipingDataHelper.GetEquipingData(oppEquippedDatas, Part.Ball) is { id: not 0 } worn ? BuildBall(worn.id, worn.dyeHue) : BuildBall(Equip.GetDefaultBallId()), true);
 	}
 
-	/// <summary>Puts the ball into a player's hand while the player is introduced.</summary>
+	/// <summary>Puts the ball into a player's hand while their club profile is open.</summary>
 	public void SetBallToPlayerDummy(Player player)
 	{
 		if (Ball.GetBall() is not { } match || player.GetModel()?.FindChildRecursive("Dummy_idle_ball") is not { } hand)

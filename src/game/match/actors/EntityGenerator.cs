@@ -27,7 +27,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	/// <summary>Whether a character belongs to the local player.</summary>
 	public bool IsMine(BuildAvatarCharacter figure) => figure == myBuild;
 
-	/// <summary>Returns the colour that represents a player on all match screens. It is grey until an opponent has been found.</summary>
+	/// <summary>Returns a player's colour on all match screens. The opponent's colour is grey until they have been found.</summary>
 	public Colour KitColour(bool mine) => mine ? MyBuild.KitColour : Player.GetOppPlayer()?.Profile.BasicData == null ? KitColours.Unknown : OppBuild.KitColour;
 
 	static Appearance?[] NoAppearances => new Appearance?[(int)Part.Count];

@@ -36,7 +36,7 @@ partial class Player
 		return paras;
 	}
 
-	/// <summary>Dives in the direction of a swipe. The swipe must start near the keeper.</summary>
+	/// <summary>Dives in the direction of a swipe. The swipe only counts from its first point near the keeper.</summary>
 	public void DiveByTouch(List<Vector2>? points)
 	{
 		if (points == null || KeeperCamera is not { } camera)
@@ -72,7 +72,7 @@ partial class Player
 
 	static Vector3? OnGoalPlane(Vector2 touch) => ProjectToGoal(FromTop(touch));
 
-	/// <summary>Converts a position on the screen to the point of the goal that the player sees there.</summary>
+	/// <summary>Converts a position on the screen to the point that the player sees there in the plane of the goal.</summary>
 	/// <param name="screenPos">The screen position, in pixels from the bottom left</param>
 	public static Vector3? ProjectToGoal(Vector2 screenPos)
 	{
@@ -126,7 +126,7 @@ partial class Player
 		Set(ret.Direction, target - body);
 	}
 
-	/// <summary>Returns how long a dive takes to reach its target, in milliseconds.</summary>
+	/// <summary>Returns how long a human player's dive takes to reach its target, in milliseconds.</summary>
 	public static float DiveTime(SGKeepingParams dive) => dive.Velocity[1] != 0 ? MathF.Abs((dive.Touch[0] - dive.Direction[1]) / dive.Velocity[1])
 		: dive.Velocity[2] / GetKeeper()!.GetGravity();
 
@@ -258,7 +258,7 @@ partial class Player
 
 	static void SetTouch(SGKeepingParams dive, float side, float height) => (dive.Touch[0], dive.Touch[1]) = (side, height);
 
-	// If the distance is 0, the direction of the dive is NaN. Use 0 instead.
+	// If the keeper jumps straight up, the calculated sideways speed is NaN. Use 0 instead.
 	static void Set(IList<float> into, Vector3 value)
 	{
 		for (var i = 0; i < 3; i++)

@@ -28,7 +28,7 @@ public sealed class SwingingHair : Component
 	/// <summary>How long the ponytail lags behind the head because of air resistance, in seconds.</summary>
 	const float AirDelay = 0.015f;
 
-	/// <summary>The longest simulation step that is stable, in seconds.</summary>
+	/// <summary>The maximum length of a simulation step, in seconds. Longer frames are divided into several steps.</summary>
 	const float MaxStep = 0.03f;
 
 	Node? bone;

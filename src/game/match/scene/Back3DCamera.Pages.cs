@@ -20,7 +20,7 @@ partial class Back3DCamera
 	/// <summary>How far the player's character has moved off the screen, from 0 for fully visible to 1 for hidden.</summary>
 	float hiddenProgress;
 
-	/// <summary>The horizontal distance from the centre of the canvas to the player, in canvas units.</summary>
+	/// <summary>How far the player's character is to the left of the centre of the canvas, in canvas units.</summary>
 	float aside;
 
 	Tween? gliding;

@@ -189,8 +189,8 @@ partial class CameraManager
 		// Stop following a saved ball that bounces far away from the goal. Otherwise, the keeper wouldn't stay in the centre of the screen.
 		if (scored || at.Z < middle.Z && Vector3.Distance(at, middle) < (ball.CollideBody ? NearGoal / 2 : NearGoal))
 			seen.Add(at with { Y = MathF.Max(at.Y - BelowBall, 0) });
-		// Keep the posts in view, so that the player can see whether the ball went in. After a miss, also show where the ball hit or passed
-		// the frame.
+		// After a goal, keep the posts in view, so that the player can see that the ball went in. After a miss, show where the ball hit or
+		// passed the frame.
 		var mouth = Goal.GetGoal()?.GoalBounds ?? default;
 		if (scored)
 		{

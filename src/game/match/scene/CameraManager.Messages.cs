@@ -68,8 +68,8 @@ partial class CameraManager
 	}
 
 	/// <summary>
-	/// Plays one of four camera animations for a replay, but never the same one twice in a row. The third one isn't suitable for distant
-	/// kick spots, so another one replaces it.
+	/// Plays a random camera animation for a replay, usually a different one from last time. The third one isn't suitable for distant kick
+	/// spots, so another one replaces it.
 	/// </summary>
 	void PlayReplayMove()
 	{

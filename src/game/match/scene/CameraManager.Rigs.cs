@@ -7,7 +7,9 @@ namespace ZT4.Client;
 // filmed from around the goal.
 partial class CameraManager
 {
-	/// <summary>The shooter's camera stops following the ball at this distance from the back of the net, in metres.</summary>
+	/// <summary>
+	/// When the ball is this close to the back of the net, the shooter's camera only follows the ball's height, in metres.
+	/// </summary>
 	const float shootCameraFollowBallMaxGoalOffset = 10;
 
 	/// <summary>How quickly a camera follows its target, as a fraction of the remaining distance per 1/60 second.</summary>
@@ -52,7 +54,9 @@ partial class CameraManager
 	/// <summary>The screen's aspect ratio for which the cameras were placed.</summary>
 	const float PlannedAspect = 16f / 9;
 
-	/// <summary>The narrowest aspect ratio at which both the player and the sports bag fit on the screen in the hub.</summary>
+	/// <summary>
+	/// The narrowest aspect ratio at which both the player and the sports bag are visible in the hub with the camera's normal field of view.
+	/// </summary>
 	const float MinHubAspect = 4f / 3;
 
 	static readonly (CameraType Camera, int[] Spots)[] replayBallIndex =

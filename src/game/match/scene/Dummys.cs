@@ -23,7 +23,7 @@ public sealed partial class Dummys : Singleton<Dummys>
 		GetDummyTransform(DummyType.DummyGK);
 	}
 
-	/// <summary>Creates the goal fireworks in advance and hides them until a player scores.</summary>
+	/// <summary>Creates the goal fireworks in advance and hides them until the local player scores.</summary>
 	void PrepareFireworks()
 	{
 		if (GetDummyTransform(DummyType.Dummy_GoalFireWork)?.Children is { Count: > 0 } places && places[places.Count / 2] is { Children.Count: 0 } middle

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>The visual effects. Each one has a file of the same name.</summary>
+/// <summary>The visual effects. Each one is loaded from the file of the same name. Effects without a file aren't shown.</summary>
 public enum EffectID
 {
 	None, CollideGoalEdge, CollidePlayer, Wave, GoalRegion, GoalUpRegion,

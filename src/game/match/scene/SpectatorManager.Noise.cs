@@ -31,12 +31,12 @@ partial class SpectatorManager
 	/// <summary>The number of songs that the crowd has sung. It determines which of two songs is sung next.</summary>
 	static int songCount;
 
-	/// <summary>Whether the stadium's background noise is playing. Without it, the crowd makes no other sounds either.</summary>
+	/// <summary>Whether the stadium's background noise is playing, at its normal level or quietly.</summary>
 	static bool HasCrowdSound => Sounds.CurrentBgSound is SoundID.Bg_Stadium or SoundID.Bg_Hush && Sounds.IsSoundPlaying(Sounds.CurrentBgSound);
 
 	static SoundsManger Sounds => SoundsManger.Instance;
 
-	/// <summary>Makes the crowd quiet after the referee's whistle.</summary>
+	/// <summary>Makes the crowd quiet after the referee's whistle and during the run-up.</summary>
 	public static void Hush()
 	{
 		isHoldingBreath = false;

@@ -11,7 +11,7 @@ partial class SkillManager
 {
 	public static readonly string skillPath = "DataDesign/Skill", skillEffectInstPath = "DataDesign/Skill_EffectInst", skillEnhancementPath = "DataDesign/Skill_Enhancement";
 
-	/// <summary>The parent node of everything that skills add to the scene.</summary>
+	/// <summary>A scene node below which skills search for models by name. It's currently always empty.</summary>
 	public static Node? SkillRootGo { get; private set; }
 
 	public readonly List<Skill> allSkills = [];

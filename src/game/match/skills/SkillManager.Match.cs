@@ -6,7 +6,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Runs skills in the match. Using a skill is a match command, so both clients start it in the same logic frame.
+// Runs skills in the match. Using a skill is a match command. If the command arrives late, the skill catches up on the missed logic frames.
 partial class SkillManager
 {
 	/// <summary>How many skills a player can use per round.</summary>
@@ -64,7 +64,8 @@ partial class SkillManager
 	}
 
 	/// <summary>
-	/// Whether the local player can use another skill in this round. Called in every logic frame, so it doesn't allocate memory.
+	/// Whether the local player owns another skill that they can use in this round. Called in every logic frame, so it doesn't allocate
+	/// memory.
 	/// </summary>
 	public bool CanUseMore
 	{

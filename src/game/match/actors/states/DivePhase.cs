@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>Base class for the phases of a dive. It rotates the keeper while the animation plays.</summary>
 public abstract class DivePhase : PlayerState
 {
-	/// <summary>The rotation in which the keeper faces the shooter.</summary>
+	/// <summary>The rotation in which the keeper faces straight away from the goal.</summary>
 	protected static readonly Quaternion Facing = Rotations.Around(Vector3.UnitY, 180);
 
 	protected Quaternion TurnFrom = Quaternion.Identity, TurnTo = Quaternion.Identity;

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The landing phase of a dive, or the end of a sidestep. The keeper can dive again afterwards.</summary>
+/// <summary>The landing phase of a dive. It also moves the keeper during a sidestep. Afterwards, the keeper can dive again.</summary>
 public sealed class PST_GK_DivingLanding : DivePhase
 {
 	/// <summary>The speed of a sidestep, in metres per second.</summary>

@@ -80,7 +80,7 @@ public sealed class VC_SkillButton : Component
 		}
 	}
 
-	/// <summary>Enables or disables the skill button. It's grey if the skill can't be used any more in this round.</summary>
+	/// <summary>Enables or disables the skill button. The button is grey while the player can't use the skill.</summary>
 	public void SetUsable(bool usable)
 	{
 		this.usable = usable;

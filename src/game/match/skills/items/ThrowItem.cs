@@ -6,8 +6,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// An object that a skill throws: a tomato at a player, or a fake ball that flies to the goal next to the real one. Both clients use the
-/// same random seed, so the object flies the same way on both.
+/// An object that a skill throws at a player, such as a tomato, or a fake ball that flies to the goal next to the real one. Both clients
+/// use the same random seed, so the object flies the same way on both.
 /// </summary>
 public sealed class ThrowItem : Entity
 {
@@ -31,7 +31,10 @@ public sealed class ThrowItem : Entity
 	/// </summary>
 	const int HitTolerance = 2;
 
-	/// <summary>Where a fake ball will reach the goal, in pitch coordinates, or zero if there is none.</summary>
+	/// <summary>
+	/// Where a robot keeper dives if a fake ball deceives them, in pitch coordinates. Zero if there is no fake ball. The path of the fake ball
+	/// itself is only chosen at the kick.
+	/// </summary>
 	public static Vector4 fakeBallTarget { get; private set; }
 
 	Skill? belongedSkill;
@@ -51,7 +54,7 @@ public sealed class ThrowItem : Entity
 	[NoCopy]
 	public Etype EntityType { get; set; } = Etype.ThrowItem;
 
-	/// <summary>The radius of the thrown object, in pitch coordinates.</summary>
+	/// <summary>The radius of the thrown object, in centimetres.</summary>
 	[NoCopy]
 	public float Radius { get; set; }
 

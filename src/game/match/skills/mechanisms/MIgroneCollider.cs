@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Lets an entity pass through solid objects. For example, a ball can fly through walls and obstacles.</summary>
+/// <summary>Lets the ball fly through obstacles and player walls. It still bounces off the goal and the keeper.</summary>
 public sealed class MIgroneCollider : MechanismBase
 {
 	Entity? entity;

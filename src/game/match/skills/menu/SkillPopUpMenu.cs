@@ -24,7 +24,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 	/// <summary>Whether the tutorial blocks all input until the server has confirmed the chosen skill.</summary>
 	bool isBlocking;
 
-	/// <summary>The text colours of prices that the player can't afford, and of all other prices.</summary>
+	/// <summary>The text colour of prices that the player can't afford.</summary>
 	public Colour coinNotEnoughColor { get; set; } = Colour.Parse("#FF8B76");
 
 	public Colour coinColor { get; set; } = Colour.Parse("#FFF7E8");

@@ -11,7 +11,7 @@ partial class SkillView
 
 	static uint GuideSkill(string role) => GameConfigurations.Instance.GetMyConfig<uint>($"SelectSkillGuild{role}Id");
 
-	/// <summary>Whether the player has already chosen a skill.</summary>
+	/// <summary>Whether the player has equipped at least one skill.</summary>
 	public static bool HasChosen => SkillManager.Instance.GetGrooves().Any(static g => g is { ShootSkillId: not 0 } or { KeepSkillId: not 0 });
 
 	void StartGuide()

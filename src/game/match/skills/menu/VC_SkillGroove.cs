@@ -42,7 +42,7 @@ public sealed class VC_SkillGroove : Component
 		}
 	}
 
-	/// <summary>Moves a skill from the list into this skill slot.</summary>
+	/// <summary>Animates the skill's icon, so that it flies from the list into this skill slot.</summary>
 	/// <param name="from">The world position of the skill's icon in the list</param>
 	public void FlyFrom(Vector3 from)
 	{

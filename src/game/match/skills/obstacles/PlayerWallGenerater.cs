@@ -6,12 +6,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Places a wall of one to five players between the ball and the goal. Both clients choose the same random positions.</summary>
+/// <summary>Places a wall of up to five players between the ball and the goal. Both clients choose the same random positions.</summary>
 public sealed class PlayerWallGenerater : MonoBase, IObstacle
 {
 	const string Model = "GamePlay/PlayerWall";
 
-	/// <summary>The distance between the ball and the wall, in metres, as in the laws of the game.</summary>
+	/// <summary>The distance from the start of the run-up to the wall, in metres. The ball is about 7 metres from the wall.</summary>
 	const float DistanceToBall = 9.15f;
 
 	/// <summary>The players in the wall jump if the ball is at least this close and this high, in metres.</summary>

@@ -8,7 +8,7 @@ namespace ZT4.Client;
 /// <summary>A pitch invader who runs from side to side in front of the goal. Being hit by the ball hurts, but doesn't stop them.</summary>
 public sealed class Streaker : QuadColliderEntity
 {
-	/// <summary>How close a pitch invader must come to the end of their path before they turn around, in pitch coordinates.</summary>
+	/// <summary>How close a pitch invader must come to the end of their path before they turn around, in centimetres.</summary>
 	const float ArrivalDistance = 1;
 
 	bool moveToRight, haveInitial;

@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Sends one to five pitch invaders across the pitch in front of the goal.</summary>
+/// <summary>Sends up to five pitch invaders across the pitch in front of the goal.</summary>
 public sealed class StreakerGenerater : MonoBase, IObstacle
 {
 	const string Model = "GamePlay/Streaker";
