@@ -66,8 +66,8 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 	bool Soft => view.Soft;
 
 	/// <summary>
-	/// Updates the cached image of the stadium. Returns false if the stadium
-	/// has to be drawn without the cache, because the camera is moving.
+	/// Updates the background image of the stadium. Returns false if the caller has to draw the stadium itself, because the camera is
+	/// moving and the stadium isn't blurred.
 	/// </summary>
 	public bool Update(CameraView eye)
 	{

@@ -46,7 +46,7 @@ static unsafe class Gl
 	public static void SetAlphaToCoverage(bool on) => (on ? enable : disable)(AlphaToCoverage);
 
 	/// <summary>
-	/// Turns depth clamping on or off. While it's on, objects in front of the near plane are drawn instead of being clipped.
+	/// Turns depth clamping on or off. While it's on, objects between the camera and the near plane are drawn instead of being clipped.
 	/// </summary>
 	public static void SetDepthClamp(bool on) => (on ? enable : disable)(DepthClamp);
 

@@ -161,7 +161,9 @@ sealed unsafe class Gpu
 			return copies > 1 ? Gl.MakePicture(p, width, height, copies, format) : LoadTextureFromImage(new() { Data = p, Width = width, Height = height, Mipmaps = 1, Format = format });
 	}
 
-	/// <summary>Converts a grayscale image to one byte per pixel to save memory. Returns null if the image contains colours.</summary>
+	/// <summary>
+	/// Converts a grayscale image to one byte per pixel to save memory. Returns null if the image contains colours or transparent pixels.
+	/// </summary>
 	static PixelBlock? Grays(ReadOnlySpan<byte> pixels)
 	{
 		var colours = MemoryMarshal.Cast<byte, uint>(pixels);

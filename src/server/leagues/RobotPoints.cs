@@ -10,7 +10,9 @@ sealed class RobotPoints(World world)
 	readonly double growth = world.Settings.Number("robot", "league_growth");
 	readonly double spread = world.Settings.Number("robot", "league_spread");
 
-	/// <summary>Returns a random number of league points for a robot, which is higher in higher leagues.</summary>
+	/// <summary>
+	/// Returns how many league points a robot wins in a number of days. The result is random, and on average higher in higher leagues.
+	/// </summary>
 	public int DrawTotal(int level, double days, Random random)
 	{
 		var gauss = Math.Sqrt(-2 * Math.Log(1 - random.NextDouble())) * Math.Cos(Math.Tau * random.NextDouble());

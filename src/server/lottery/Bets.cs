@@ -57,7 +57,8 @@ sealed class Bets
 	}
 
 	/// <summary>
-	/// Returns the odds and rewards that applied when players bet on the match, because bets.csv may have changed since then.
+	/// Returns the row of bets.csv that was used when players bet on the match, or null if it's unknown. New rows in this file must not
+	/// change a match on which players have already bet.
 	/// </summary>
 	Rule? SavedRule(long number) => world.Store.Query("SELECT rule FROM bet_match WHERE event = $1", r => r.GetInt64(0), number) is [var id]
 		? weekdays.SelectMany(static rules => rules).FirstOrDefault(r => r.Data.RuleId == id) : null;

@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Sends clients everything they need after a login, and the new daily offers at midnight.</summary>
+/// <summary>Sends clients everything they need after a login, and the new daily tasks and offers at midnight.</summary>
 sealed class ClientSync(World world)
 {
 	public void SendAll(Session session)
@@ -86,7 +86,7 @@ sealed class ClientSync(World world)
 			session.Send(new ShowLoginReward());
 	}
 
-	/// <summary>Sends all online players the new daily offers at midnight, spread over up to a minute.</summary>
+	/// <summary>Sends all online players the new daily tasks and offers at midnight, spread over up to a minute.</summary>
 	public void ScheduleMidnight() => world.Scheduler.Repeat(() => world.NextMidnight, () =>
 	{
 		var spread = Math.Min(60, 0.1 * world.Online.Count);
@@ -123,7 +123,7 @@ sealed class ClientSync(World world)
 			session.Send(new ShowLoginReward());
 	}
 
-	/// <summary>Returns how many free chests the player has opened today.</summary>
+	/// <summary>Returns how many small free chests the player has opened today, and when this number is reset.</summary>
 	public ChestRecordMsg Chests(Player player) => new()
 	{
 		NextResetFreeTime = world.NextMidnight,

@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>Lists the external services that this server uses, such as ads and payment.</summary>
+/// <summary>Lists the external services that the game uses, such as ads and payment.</summary>
 sealed class Partners
 {
 	public const string Sandbox = "sandbox";

@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>Provides test images for the advertising boards around the pitch.</summary>
+/// <summary>Simulates a service that chooses the images on the advertising boards around the pitch.</summary>
 sealed class SandboxBoards() : SandboxPartner("boards")
 {
 	const int Pictures = 3;

@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>Reads the parameters in the query string of an address.</summary>
+/// <summary>Reads the parameters in the query string of a URL.</summary>
 sealed class SandboxQuery
 {
 	readonly Dictionary<string, string> values = [];

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Manages the series of store packs that restart every day or week and begin with a free pack.</summary>
+/// <summary>Manages the daily and weekly packs in the store. One pack is free each day, and another one each week.</summary>
 sealed class CyclePacks
 {
 	readonly World world;

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Offers players a special pack for a limited time after an achievement, such as a new stadium.</summary>
+/// <summary>Offers players special packs for a limited time, for example after they have unlocked a stadium.</summary>
 sealed class Offers
 {
 	const int Level = 0, Stadium = 1, Career = 2, Streak = 3, Weeks = 4, EnergyLimit = 5, Energy = 6, Ball = 7, Boots = 8, Gloves = 9;
@@ -37,11 +37,14 @@ sealed class Offers
 	};
 
 	/// <summary>
-	/// Returns the player's special offers. Includes expired offers, because a pack may be delivered after its offer has ended.
+	/// Returns the player's special offers, including expired ones. The server keeps those, because a pack may be delivered after its offer
+	/// has ended.
 	/// </summary>
 	public static IapPackRecordMsg Record(Player player) => new() { Records = { player.Shop.Offers } };
 
-	/// <summary>Sends the player a special offer if they have a new achievement, such as a new stadium.</summary>
+	/// <summary>
+	/// Sends the player a special offer if there is a new reason for one, such as a new stadium. Makes no offers after a defeat.
+	/// </summary>
 	public void MakeOffer(Session session)
 	{
 		var player = session.Player;

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Sends how many players are looking at each stadium in the hub.</summary>
+/// <summary>Sends how many online players have selected each stadium for their next match.</summary>
 sealed class CountPlayersInStadiums : Handler<StadiumsPlayerCountMsg>
 {
 	protected override void Handle(Session session, StadiumsPlayerCountMsg request)

@@ -22,7 +22,7 @@ partial class Player
 		return this;
 	}
 
-	/// <summary>Doubles the number of fans in old player records, because stadiums now require more fans.</summary>
+	/// <summary>Doubles the number of fans in old player records, up to 104,000, because stadiums now require more fans.</summary>
 	public Player MigrateFans()
 	{
 		if (!FansRaised)

@@ -147,7 +147,7 @@ sealed class AdOffers
 			.Select(g => new Grant(world.Catalogues.Items.IdOf(ECSIndexes.Types.IndexType.Skill, g.Key), g.Count()))];
 	}
 
-	/// <summary>Gives the player the rewards of their last win again, in return for a watched video.</summary>
+	/// <summary>Gives the player the rewards of their last win again, in return for a watched video. The first time is free.</summary>
 	List<Grant>? TakeWin(Session session, Player player)
 	{
 		if (player.Matches.Last is not { Won: true, Claimed: false, Coins: > 0 } last || !session.ClaimFirstTime("doubled win") && !Use(session, DoubleWin, SpecialTicket.WonMatch))

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Manages the gift bag in the main menu, and the temporary bonuses that players get for watching videos.</summary>
+/// <summary>Manages the gift bag in the hub, and the temporary bonuses that players get for watching videos.</summary>
 sealed class Bonuses
 {
 	const int Coins = 1, Diamonds = 2, Points = 3, Fans = 4, AllAttributes = 5;
@@ -27,7 +27,7 @@ sealed class Bonuses
 		Message.Items.Add(bonuses.Select(b => b.Item));
 	}
 
-	/// <summary>Returns the gift bag in the main menu and the time at which it can be opened.</summary>
+	/// <summary>Returns the gift bag in the hub and the time at which it can be opened.</summary>
 	public BagReward Bag(Player player)
 	{
 		if (player.Bonus.BagAt == 0)

@@ -39,7 +39,10 @@ sealed class Outfits(World world)
 	IEnumerable<CostumePart> Covered(uint part) =>
 		wear.Parts[part].Part == Part.Costume ? wear.Parts[part].SubParts.Select(p => wear.Parts[p]) : [wear.Parts[part]];
 
-	/// <summary>Returns the special effect of a complete costume that the player is wearing, such as more coins for a win.</summary>
+	/// <summary>
+	/// Returns the strength of a costume effect, such as the percentage of extra coins for a win. Returns 0 if the player isn't wearing a
+	/// complete costume with this effect.
+	/// </summary>
 	public int Effect(Player player, ECostumeEffect kind)
 	{
 		var value = 0;

@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>Removes invisible characters from texts that players write, and detects names that look alike.</summary>
 static class TextFilter
 {
-	/// <summary>Characters that Unicode classifies as letters or symbols but that are invisible.</summary>
+	/// <summary>Invisible characters that Unicode classifies as letters, marks or symbols instead of format characters.</summary>
 	const string InvisibleLetters = "\u034F\u115F\u1160\u17B4\u17B5\u2800\u3164\uFFA0";
 
 	/// <summary>Letters that players could use to imitate another player's name, such as Cyrillic letters that look like Latin ones.</summary>
