@@ -3,10 +3,13 @@ namespace Base;
 /// <summary>Writes log messages.</summary>
 public static class Log
 {
-	/// <summary>Raised for every log message, with its level ("info", "warn" or "error") and its text.</summary>
+	/// <summary>
+	/// Raised for every log message except notes, with its level ("info", "warn" or "error") and its text. Without a subscriber, these
+	/// messages are written to the console.
+	/// </summary>
 	public static event Action<string, string>? Written;
 
-	/// <summary>The log file, or null before the data folder has been chosen.</summary>
+	/// <summary>The log file, or null if messages are only written to the console, as on a standalone server.</summary>
 	public static LogFile? File { get; set; }
 
 	public static void Info(string text) => Write("info", text);

@@ -5,7 +5,9 @@ namespace Base;
 /// <summary>Defines which player names are valid.</summary>
 public static partial class PlayerName
 {
-	/// <summary>The maximum length of a player's name. Chinese, Japanese and Korean characters count as two letters.</summary>
+	/// <summary>
+	/// The maximum length of a player's name. Text fields and suggested names count Chinese, Japanese and Korean characters as two letters.
+	/// </summary>
 	public const int MaxWidth = 16;
 
 	public static bool IsWide(char sign) => sign >= '\u2E80';

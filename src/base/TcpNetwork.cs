@@ -27,7 +27,9 @@ public sealed class TcpNetwork : INetwork
 		/// <summary>How many of the process's handles are reserved for opening files, so that connections can't use all handles.</summary>
 		const int ReservedHandles = 50;
 
-		/// <summary>How long to wait before accepting connections again after the operating system ran out of handles.</summary>
+		/// <summary>
+		/// How long to wait before trying again after a connection couldn't be accepted, for example because too many are open.
+		/// </summary>
 		static readonly TimeSpan retryDelay = TimeSpan.FromSeconds(0.1);
 
 		static readonly int maxHandles = ReadMaxHandles();

@@ -3,7 +3,7 @@ using Base;
 
 namespace Zt4Proto;
 
-/// <summary>An event inside the client, with a code and named values. Unlike other messages, it's never sent over the network.</summary>
+/// <summary>An event inside the client, with a code and named values. It's never sent over the network.</summary>
 partial class ClientInnerMsg
 {
 	Dictionary<string, object?>? values;

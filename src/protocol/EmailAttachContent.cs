@@ -1,7 +1,8 @@
 namespace Zt4Proto;
 
 /// <summary>
-/// The rewards attached to a mail message. They can include everything that a chest can contain, and also chests, energy and chips.
+/// The rewards that a player has taken from a mail message. Some kinds, such as hairstyles, aren't included, because the client reads them
+/// from the mail message itself.
 /// </summary>
 partial class EmailAttachContent
 {

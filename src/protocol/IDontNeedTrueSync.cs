@@ -1,4 +1,4 @@
 namespace Zt4Proto;
 
-/// <summary>Marks match commands that are allowed to arrive late. If any other match command is late, an error is logged.</summary>
+/// <summary>Marks match commands that may arrive late because they don't affect the shot, such as emojis.</summary>
 public interface IDontNeedTrueSync;

@@ -1,6 +1,7 @@
 namespace Zt4Proto;
 
 /// <summary>
-/// Marks requests that cost the player something or give a reward. Until the server has answered, the same request can't be sent again.
+/// Marks requests that cost the player something or give a reward. The client doesn't repeat such a request until the server has processed
+/// it.
 /// </summary>
 public interface ISingleRequest;

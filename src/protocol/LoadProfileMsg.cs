@@ -8,7 +8,7 @@ namespace Zt4Proto;
 /// </summary>
 partial class LoadProfileMsg
 {
-	/// <summary>The tutorial that the player is currently in. Only the client uses this field, and it's never sent.</summary>
+	/// <summary>The tutorial that the player is in. This field is currently unused, and it's never sent.</summary>
 	public E_TUTORIAL_TYPE TutorialType;
 
 	public static void GenPPBitMask(ref uint mask, PLAYER_DATA field) => mask |= 1u << (int)field;

@@ -1,8 +1,8 @@
 namespace Zt4Proto;
 
 /// <summary>
-/// Calculates how many fans a player gains or loses in a match. Client and server use the same rules, so that the client can show the
-/// result before the server confirms it.
+/// Calculates how many fans a player gains or loses in a match. The client also uses this formula for a robot opponent, because the server
+/// doesn't send the robot's new number of fans.
 /// </summary>
 public static class FansRule
 {

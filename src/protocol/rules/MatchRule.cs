@@ -14,7 +14,9 @@ public static class MatchRule
 	/// </summary>
 	public const int StrangerTimeout = 25;
 
-	/// <summary>How long a player waits for the opponent's client to be ready for the first round, in seconds.</summary>
+	/// <summary>
+	/// If the opponent isn't ready for the first round after this many seconds, the player can leave the match without a defeat.
+	/// </summary>
 	public const int ReadyTimeout = 15;
 
 	/// <summary>

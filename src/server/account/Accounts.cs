@@ -9,7 +9,7 @@ sealed class Accounts(World world)
 {
 	public const uint FirstId = 100001;
 
-	/// <summary>If a player's connection has been silent for this many milliseconds, a login on another device closes it.</summary>
+	/// <summary>If a player's connection has been silent for longer than this many milliseconds, the player's next login closes it.</summary>
 	const int DeadConnectionTime = 15_000;
 
 	readonly RateLimiter<string> registrations = new(world, new(world.Settings.Int("LoginMsg", "accounts_an_hour"), 3600.0 / world.Settings.Int("LoginMsg", "accounts_an_hour")));

@@ -49,7 +49,7 @@ sealed class Login : Handler<LoginMsg>
 		}
 	}
 
-	/// <param name="isNewDevice">Whether the player logs in on this device for the first time</param>
+	/// <param name="isNewDevice">Whether the player has just used a sign-in service to transfer an existing account to this device</param>
 	void Enter(Session session, uint id, string key, LoginMsg request, bool isNewDevice = false)
 	{
 		// If a different player has already logged in on this connection, close it. The client then opens a new one.

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Suggests a free player name that consists of "Player" and a number.</summary>
+/// <summary>Suggests a free player name that consists of "Player" and a number. The response only contains the number.</summary>
 sealed class SuggestUserName : Handler<RequestDefaultUserName>
 {
 	public override bool BeforeLogin => true;

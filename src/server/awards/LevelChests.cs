@@ -13,7 +13,7 @@ sealed class LevelChests(World world)
 
 	public PlayerLvUpRewardConfig Message => new() { Lv1RewardId = rows[0].RewardId, Rewards = { rows } };
 
-	/// <summary>Returns the id of the chest that players get for reaching this player level.</summary>
+	/// <summary>Returns the id of the chest that players get when they go from this player level to the next.</summary>
 	uint Chest(int level) => rows[(level - 1) % rows.Count].RewardId;
 
 	const string First = "level chest";

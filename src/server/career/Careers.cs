@@ -52,7 +52,7 @@ sealed partial class Careers
 			throw last.Fault($"level {levels.Count} has only {levels[^1].Count} of {TasksPerLevel} tasks");
 	}
 
-	/// <summary>The number of goals or saves that a career task requires.</summary>
+	/// <summary>Finds the number of goals or saves that a career task requires.</summary>
 	[GeneratedRegex(@"\b(?:goal|save):(\d+)")]
 	private static partial Regex CountPattern();
 

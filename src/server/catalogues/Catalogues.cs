@@ -1,6 +1,9 @@
 namespace Server;
 
-/// <summary>Loads and checks all tables in content/server when the server starts.</summary>
+/// <summary>
+/// Loads and checks the content tables that several parts of the server use, such as items and stadiums. Other tables are loaded by the
+/// classes that need them.
+/// </summary>
 sealed class Catalogues
 {
 	public Settings Settings { get; }
@@ -19,7 +22,7 @@ sealed class Catalogues
 
 	public Tables Tables { get; }
 
-	/// <exception cref="InvalidDataException">A table contains an error. The message names the file and the line.</exception>
+	/// <exception cref="InvalidDataException">A table contains an error. The message names the file and, if possible, the line.</exception>
 	public Catalogues(string folder)
 	{
 		Tables = new(folder);

@@ -8,7 +8,7 @@ sealed class Tables(string folder)
 	/// <summary>All items in items.csv, which the other tables may refer to. Null until items.csv has been loaded.</summary>
 	public ItemCatalogue? Items { get; set; }
 
-	/// <exception cref="InvalidDataException">The file doesn't exist or has a row with the wrong number of cells.</exception>
+	/// <exception cref="InvalidDataException">The file doesn't exist or isn't a valid table.</exception>
 	public List<CatalogueRow> Read(string name)
 	{
 		var file = name + ".csv";

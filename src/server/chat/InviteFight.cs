@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Handles requests to post, accept or cancel a challenge to a friendly match.</summary>
+/// <summary>Handles requests to post, accept, confirm or cancel a challenge to a friendly match.</summary>
 sealed class InviteFight : Handler<InviteFightMsg>
 {
 	/// <summary>Limits how often a player can post challenges to friendly matches.</summary>

@@ -57,7 +57,9 @@ sealed class Invites
 
 		public PlayerData? Robot { get; set; }
 
-		/// <summary>The players who accepted this challenge to a friendly match and then changed their minds.</summary>
+		/// <summary>
+		/// The players who have accepted this challenge to a friendly match, but whose match never started. They can't accept it again.
+		/// </summary>
 		public HashSet<uint> Withdrawn { get; } = [];
 	}
 
@@ -87,7 +89,9 @@ sealed class Invites
 		return maxInvites - player.Invites;
 	}
 
-	/// <summary>Returns how many more challenges to friendly matches a player can post, and how long until this number is reset.</summary>
+	/// <summary>
+	/// Returns how many more challenges to friendly matches a player can post in the world chat, and how long until this number is reset.
+	/// </summary>
 	public PlayerInviteFightInfo Allowance(Player player) => new()
 	{
 		RemainTimes = Left(player),
@@ -135,7 +139,7 @@ sealed class Invites
 					world.Send(id, invite.Message);
 	}
 
-	/// <summary>Removes the player's challenges from the club chat when the player leaves the club.</summary>
+	/// <summary>When a player leaves a club, ends the challenges that they have posted or accepted in the club chat.</summary>
 	public void Withdraw(uint player)
 	{
 		foreach (var invite in invites.Values)
@@ -155,7 +159,7 @@ sealed class Invites
 			return;
 		}
 		var club = world.Clubs.Of(player);
-		// If two friends challenge each other at the same moment, the second challenge accepts the first one.
+		// If a friend's challenge is already open in this chat, accept it instead of posting another one.
 		var channel = wish.IsClubFight ? club?.Id : 0;
 		if (invites.Values.LastOrDefault(theirs => theirs is { Phase: InviteFightPhase.Invite, IsRematch: false } && theirs.Club == channel && !theirs.Withdrawn.Contains(player.Id)
 			&& world.Matches.IsFree(theirs.Message.InviterId) && world.Matches.Acquaintances.AreFriends(player.Id, theirs.Message.InviterId)) is { } theirs)
@@ -406,7 +410,7 @@ sealed class Invites
 		}
 	}
 
-	/// <summary>Lets other players accept a challenge again, because the player who had accepted it has left.</summary>
+	/// <summary>Lets other players accept a challenge again, because the match with the first opponent didn't start.</summary>
 	void Reopen(Invite invite)
 	{
 		var message = invite.Message;

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Tells the client how many more challenges to friendly matches the player can post.</summary>
+/// <summary>Tells the client how many more challenges to friendly matches the player can post in the world chat.</summary>
 sealed class RefillInvites : Handler<ResetPlayerInviteFightInfo>
 {
 	protected override void Handle(Session session, ResetPlayerInviteFightInfo request)

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Lets a club's president appoint vice-presidents or a new president.</summary>
+/// <summary>Lets a club's president promote or demote a member, or make them the new president.</summary>
 sealed class ChangeJob : ClubHandler<ClubChangeJobPos>
 {
 	protected override void Handle(Session session, Club club, ClubJobPos job, ClubChangeJobPos request)
@@ -20,7 +20,7 @@ sealed class ChangeJob : ClubHandler<ClubChangeJobPos>
 			Clubs.Member(club, session.PlayerId)!.Job = ClubJobPos.NormalMember;
 		World.Clubs.GiveJob(club, session.Player, target, request.JobPos);
 
-		// Send the club data again. Otherwise, the client wouldn't update its list of members.
+		// Update the president's own club data, because they may have just handed over the club.
 		session.Send(World.Clubs.OwnClubData(session.Player));
 	}
 }

@@ -27,7 +27,9 @@ sealed class ClubMatches
 
 	public long SecondsLeft => Clock.WeekStart + Week - world.Now;
 
-	/// <summary>Returns how many fans the members of a club have won in this week's club match.</summary>
+	/// <summary>
+	/// Returns how many fans a club's members have won in the club's latest weekly match. For robots, this number is estimated.
+	/// </summary>
 	public int Fans(Club club)
 	{
 		var start = Clock.WeekStart - (Clock.Week - club.Week) * Week;
@@ -98,7 +100,9 @@ sealed class ClubMatches
 			session.WhenInHub(() => SendResult(session));
 	}
 
-	/// <summary>Divides the clubs into small groups for the weekly club match, so that each club has a chance to win.</summary>
+	/// <summary>
+	/// Divides the clubs into small groups of similar strength for the weekly club match, so that each club has a chance to win.
+	/// </summary>
 	void AssignGroups(Club[] clubs)
 	{
 		Club[] playing = [.. clubs.Where(c => c.Members.Count >= world.Clubs.Rules.MinMembersForMatch).OrderByDescending(Fans)];

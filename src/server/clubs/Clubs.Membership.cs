@@ -33,7 +33,7 @@ partial class Clubs
 		};
 		club.Requests.Add(request);
 
-		// Only notify the president, because no other member can see the applications.
+		// Only notify the president, because the client doesn't show the applications to other members.
 		if (club.Members.FirstOrDefault(m => m.Job == ClubJobPos.Cdr) is { } president)
 			world.Send(president.Player, request);
 		world.ClubRobots.ScheduleAnswer(club, player.Id);

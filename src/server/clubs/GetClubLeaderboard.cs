@@ -23,7 +23,7 @@ sealed class GetClubLeaderboard : Handler<ClubLeaderBoardMsg>
 			AllClubsRanks = { best },
 			MyClubLeaderboardInfo = own == null ? null : World.Clubs.Record(own),
 
-			// Send -1 if the player has no club, because the client would show 0 as a rank.
+			// The rank is -1 if the player has no club.
 			MyRank = own == null ? -1 : ranks.IndexOf(own.Id) + 1,
 		});
 	}

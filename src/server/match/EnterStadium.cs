@@ -2,7 +2,9 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>Stores which stadium the player has chosen for their next match.</summary>
+/// <summary>
+/// Stores which stadium the player has chosen for their next match. The client also sends this message when the player gives up a match.
+/// </summary>
 sealed class EnterStadium : Handler<HandleStadiumsMsg>
 {
 	protected override void Handle(Session session, HandleStadiumsMsg told)

@@ -59,7 +59,7 @@ sealed class Match
 	/// <summary>Whether a round is running. Players can only shoot, dive and use skills during a round.</summary>
 	public bool IsRoundOpen => phase == Phase.Round && !isRepeated;
 
-	/// <summary>The shot of the current round as the shooter's client sent it, or null before the shot.</summary>
+	/// <summary>The shot of the current round, or null before the shot. The server has already corrected an impossible speed.</summary>
 	public SyncShootingCmdMsg? ShotCommand { get; private set; }
 
 	public bool HasShot => ShotCommand != null;
@@ -128,7 +128,9 @@ sealed class Match
 	/// <summary>The kick spot of the current round, from 1 to 10.</summary>
 	public int Spot { get; private set; }
 
-	/// <summary>Whether the first shot has been taken. From then on, a player wins if the opponent leaves.</summary>
+	/// <summary>
+	/// Whether the first shot has been taken. From then on, a player wins if the opponent leaves, except in a friendly match.
+	/// </summary>
 	public bool HasBegun => HasShot || wasDisputed || phase == Phase.Result || Home.Shots + Away.Shots > 1;
 
 	double Now => world.Milliseconds / 1000.0;
@@ -139,7 +141,9 @@ sealed class Match
 	/// <summary>Whether a player left before the first shot. In this case, the opponent wins nothing.</summary>
 	bool endedBeforeFirstShot;
 
-	/// <summary>Called at the end of the match with the winner, or with null if the match was cancelled.</summary>
+	/// <summary>
+	/// Called at the end of the match with the winner. The winner is null if the match was cancelled, or if a player left a friendly match.
+	/// </summary>
 	public Action<Match, Side?>? WhenOver { get; set; }
 
 	public Match(World world, MatchTerms terms, Side home, Side away)
@@ -279,9 +283,9 @@ sealed class Match
 		}
 		isRepeated = false;
 
-		// Both clients must get the same kick spot and wind, or they would simulate different shots.
 		var keeping = Wind == null ? world.Matches.Recordings.Find(Keeper, Shooter, Spot, isKeeper: true) : null;
 		var shot = Wind == null ? world.Matches.Recordings.Find(Shooter, Keeper, Spot, isKeeper: false) : null;
+		// Both clients must get the same kick spot and wind, or they would simulate different shots.
 		Shooter.Send(new StartShootingMsg { ShooterPos = Spot, MyWindDir = Wind, HaveRobotData = keeping != null, OppRobotData = keeping });
 		Keeper.Send(new StartKeepingMsg { ShooterPos = Spot, MyWindDir = Wind, HaveRobotData = shot != null, OppRobotData = shot });
 		// When a shot is taken again, send the skills that the players have already used for it, because they stay active.
@@ -862,7 +866,7 @@ sealed class Match
 		world.Matches.Remove(this);
 	}
 
-	/// <summary>Starts the time limit for the current phase of the match, and cancels the time limit of the previous phase.</summary>
+	/// <summary>Schedules the next step of the match, such as the end of a time limit. Cancels the step that was scheduled before.</summary>
 	void After(double seconds, Action action)
 	{
 		timeout?.Cancel();

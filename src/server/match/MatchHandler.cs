@@ -2,7 +2,7 @@ using Google.Protobuf;
 
 namespace Server;
 
-/// <summary>Base class for messages about the player's current match.</summary>
+/// <summary>Base class for handlers of messages about the player's current match.</summary>
 abstract class MatchHandler<T> : Handler<T> where T : class, IMessage<T>, new()
 {
 	public override bool Frequent => true;

@@ -40,7 +40,7 @@ sealed class Matches(World world)
 	/// <summary>Whether a player could accept an invitation to a match, now or after their current match.</summary>
 	public bool MayCome(uint player) => world.Online.TryGetValue(player, out var session) && !session.IsUnresponsive && !InCareer.Contains(player);
 
-	/// <summary>Takes the stakes from both players and starts their match.</summary>
+	/// <summary>Starts a match. Players who can win or lose something in it pay their stake.</summary>
 	public Match Begin(MatchTerms terms, Side one, Side other)
 	{
 		if (byPlayer.ContainsKey(one.Id) || byPlayer.ContainsKey(other.Id))
@@ -156,7 +156,7 @@ sealed class Matches(World world)
 		return true;
 	}
 
-	/// <summary>Ends the player's match with a defeat, because they have returned to the hub.</summary>
+	/// <summary>Ends the player's match with a defeat, because the player has given up.</summary>
 	public void Leave(Session session)
 	{
 		if (StopWaiting(session.PlayerId) || Of(session.PlayerId) is not { } match)

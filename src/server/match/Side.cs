@@ -78,7 +78,10 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	/// <summary>Whether the player has lost the connection.</summary>
 	public bool IsDisconnected { get; set; }
 
-	/// <summary>Ends the match if a disconnected player doesn't return in time.</summary>
+	/// <summary>
+	/// While the player is disconnected, this timer limits how long the match waits for them. After the player returns, the timer waits for
+	/// the end of the current round.
+	/// </summary>
 	public Scheduler.Timer? ReconnectTimer { get; set; }
 
 	public bool IsAway => ReconnectTimer != null;

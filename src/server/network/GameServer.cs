@@ -141,7 +141,7 @@ sealed class GameServer : IDisposable
 			WaitForData(session);
 	}
 
-	/// <summary>Sessions that haven't logged in, except those whose login message is still unread.</summary>
+	/// <summary>Sessions without a logged-in player, except those with unread data, such as a login message.</summary>
 	IEnumerable<Session> IdleSessions => sessions.Values.Where(static s => s is { HasNoPlayer: true, HasUnreadData: false });
 
 	void DropExcessIdle()

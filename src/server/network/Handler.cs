@@ -16,7 +16,10 @@ abstract class Handler<T> : IHandler where T : class, IMessage<T>, new()
 	/// <summary>Whether clients may send this message before they have logged in.</summary>
 	public virtual bool BeforeLogin => false;
 
-	/// <summary>Whether the request limit ignores this message, for example because clients send it often during a match.</summary>
+	/// <summary>
+	/// Whether this message is exempt from the limit for requests, for example because clients send it often during a match. The higher limit
+	/// for all messages still applies.
+	/// </summary>
 	public virtual bool Frequent => false;
 
 	public Type Message => typeof(T);
@@ -27,7 +30,7 @@ abstract class Handler<T> : IHandler where T : class, IMessage<T>, new()
 		Start();
 	}
 
-	/// <summary>Reads the settings that this message handler needs.</summary>
+	/// <summary>Prepares this message handler, for example by reading its settings. Called once, before the first message.</summary>
 	protected virtual void Start()
 	{
 	}

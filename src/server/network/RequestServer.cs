@@ -14,7 +14,9 @@ abstract class RequestServer<T>(INetwork network, string host, int port, int max
 	/// <summary>How long the server handles requests before it continues with other work, in milliseconds.</summary>
 	const double StepTime = 5;
 
-	/// <summary>How long a connection must be quiet before it can be closed to make room for others, in seconds.</summary>
+	/// <summary>
+	/// If there are too many clients, the server closes a connection that has been quiet for at least this long, in seconds.
+	/// </summary>
 	const double IdleTime = 5;
 
 	sealed class Client(IPipe pipe)
