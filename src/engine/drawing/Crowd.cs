@@ -3,10 +3,10 @@ namespace Engine;
 /// <summary>The settings for the spectators in the stadium, such as their animations.</summary>
 public static class Crowd
 {
-	/// <summary>The fraction of spectators who are always standing, from 0 to 1.</summary>
+	/// <summary>The fraction of spectators who stand even while their group is sitting, from 0 to 1.</summary>
 	public static float Standing { get; set; } = 0.35f;
 
-	/// <summary>The fraction of seats that stay empty, from 0 to 1.</summary>
+	/// <summary>The fraction of seats that stay empty, from 0 to 1. At least 5% of the seats are always empty.</summary>
 	public static float Empty { get; set; }
 
 	public static bool Visible { get; set; } = true;

@@ -20,7 +20,10 @@ sealed class Emitter
 
 	public float Delay { get; set; }
 
-	/// <summary>How long particles are emitted, in seconds, or null to emit them until the effect ends.</summary>
+	/// <summary>
+	/// How long particles are emitted after the delay, in seconds, or null for the whole length of the effect. Looping effects ignore this
+	/// value.
+	/// </summary>
 	public float? Length { get; set; }
 
 	public float[] Life { get; set; } = [1, 1];
@@ -42,7 +45,7 @@ sealed class Emitter
 
 	public bool Forward { get; set; }
 
-	/// <summary>Whether particles move horizontally away from the centre of the effect.</summary>
+	/// <summary>Whether particles move away from the centre of the effect, almost horizontally.</summary>
 	public bool Outward { get; set; }
 
 	public float Gravity { get; set; }
@@ -72,7 +75,7 @@ sealed class Emitter
 
 	public float[] Spin { get; set; } = [0, 0];
 
-	/// <summary>The maximum random rotation of a new particle, in degrees.</summary>
+	/// <summary>The maximum random rotation that is added to <see cref="Turn"/>, in degrees. It can be in either direction.</summary>
 	public float Lean { get; set; }
 
 	/// <summary>How much a particle is stretched in the direction in which it moves. Faster particles are stretched more.</summary>

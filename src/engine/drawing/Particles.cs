@@ -70,7 +70,9 @@ public sealed class Particles : SpaceEffect
 	/// <summary>Whether new particles are emitted. If this is switched off, existing particles still finish normally.</summary>
 	public bool Emitting { get; set; } = true;
 
-	/// <summary>The maximum number of particles that this effect can show at the same time.</summary>
+	/// <summary>
+	/// The maximum number of particles that this effect can show at the same time. Bursts that reach this number are skipped completely.
+	/// </summary>
 	public int MaxCount { get; set; } = 2000;
 
 	public float PlaybackSpeed { get; set; } = 1;

@@ -21,7 +21,7 @@ public sealed class Trail : SpaceEffect
 
 	public Colour EndColour { get; set; } = Colour.White.Fade(0);
 
-	/// <summary>How far the node moves before a new segment is added to the trail, in scene units.</summary>
+	/// <summary>How far the node moves before a new segment is added to the trail, in metres.</summary>
 	public float Step { get; set; } = 0.1f;
 
 	public bool Add { get; set; }

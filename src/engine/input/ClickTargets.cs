@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Finds widgets that can be clicked. Used by tests and tools that play the game automatically.</summary>
+/// <summary>Finds widgets that can be clicked. Also used by tests and tools that play the game automatically.</summary>
 public static class ClickTargets
 {
 	/// <summary>Returns all visible nodes of the canvas, in drawing order.</summary>
@@ -19,7 +19,7 @@ public static class ClickTargets
 			}
 	}
 
-	/// <summary>Returns the centre of a widget in pixels, from the lower left corner.</summary>
+	/// <summary>Returns the position of a widget's centre, in pixels from the lower left corner of the window.</summary>
 	public static Vector2 Center(Node node)
 	{
 		var corners = node.Rect!.WorldCorners();

@@ -12,7 +12,7 @@ public static class Keys
 	/// </summary>
 	static readonly Queue<(string? Key, string? Text, int Changes)> queue = [];
 
-	/// <summary>The keys that were pressed in this frame, including key repeats.</summary>
+	/// <summary>The keys that were pressed in this frame and haven't been handled yet, including key repeats.</summary>
 	public static IReadOnlyList<string> Pressed => pressed;
 
 	public static string Typed { get; private set; } = "";
@@ -74,6 +74,6 @@ public static class Keys
 		}
 	}
 
-	// Whether a text field reacts to a key by editing the text or moving the caret.
+	// Whether a text field reacts to a key, for example by deleting text, moving the caret or losing the focus.
 	static bool Edits(string key) => key is "Backspace" or "Delete" or "Left" or "Right" or "Home" or "End" or "Enter" or "Escape" or "Tab" || key.Contains('+');
 }

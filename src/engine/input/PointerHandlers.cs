@@ -12,7 +12,8 @@ public interface IPointerDown
 }
 
 /// <summary>
-/// Handles the release of the mouse button after a press on this widget. The pointer may have left the widget before the release.
+/// Handles the end of a press on this widget. Either the mouse button was released, possibly outside the widget, or the player has started
+/// to scroll.
 /// </summary>
 public interface IPointerUp
 {

@@ -12,7 +12,9 @@ public static class UIPointer
 	/// <summary>How far the pointer must move before a press becomes a drag, in pixels.</summary>
 	const float DragDistance = 10;
 
-	/// <summary>How far the pointer may move during a click or double click, in pixels.</summary>
+	/// <summary>
+	/// How far the pointer may move between the two presses of a double click, or while clicking a moving widget, in pixels.
+	/// </summary>
 	const float Jitter = 4;
 
 	/// <summary>The maximum time between the two clicks of a double click, in seconds.</summary>

@@ -33,8 +33,8 @@ public static class Clock
 	static double now, realNow;
 
 	/// <summary>
-	/// Resets the game time and the real time to 0. Without a reset, the values would lose precision after some hours, because they become
-	/// too large.
+	/// Resets the game time and the real time to 0. Otherwise, the values would become too large and lose precision when many tests run in the
+	/// same process.
 	/// </summary>
 	internal static void Restart() => (now, realNow) = (0, 0);
 

@@ -38,7 +38,7 @@ public abstract class Component
 	/// <summary>Whether the component is enabled, and its node and all parent nodes are active.</summary>
 	public bool Active => enabled && !Gone && Node is { ActiveInTree: true };
 
-	/// <summary>Called once when the node is added to the scene, even if the node is inactive.</summary>
+	/// <summary>Called once when the component becomes part of the scene, even if its node is inactive.</summary>
 	protected internal virtual void OnCreated() { }
 
 	/// <summary>Called each time the component becomes active.</summary>

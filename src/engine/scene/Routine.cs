@@ -29,7 +29,7 @@ public sealed class Routine
 
 	/// <summary>Starts a coroutine and runs it until it first has to wait.</summary>
 	/// <param name="owner">
-	/// The component that owns the coroutine, or null. If the owner is destroyed or becomes inactive, the coroutine stops
+	/// The component that owns the coroutine, or null. If the owner is destroyed or its node becomes inactive, the coroutine stops
 	/// </param>
 	/// <param name="onFault">Called if the coroutine throws an exception</param>
 	public static Routine Start(IEnumerator steps, Component? owner = null, Action<Exception>? onFault = null)

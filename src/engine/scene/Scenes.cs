@@ -34,8 +34,8 @@ public static class Scenes
 	}
 
 	/// <summary>
-	/// Loads a scene without blocking the game: the file is read in the background. A coroutine can yield the returned value to wait until
-	/// the scene is loaded.
+	/// Starts to read a scene's file in the background. To load the scene, a coroutine must yield the returned value, which waits until the
+	/// file has been read.
 	/// </summary>
 	public static IEnumerator LoadAsync(string name)
 	{

@@ -132,7 +132,7 @@ public static class World
 				into.Add(found);
 	}
 
-	/// <summary>Destroys all nodes and components, so that the next test starts with an empty scene.</summary>
+	/// <summary>Destroys all nodes and components, and stops all coroutines, tweens and sounds.</summary>
 	public static void Clear()
 	{
 		foreach (var root in Roots.ToArray())

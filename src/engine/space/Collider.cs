@@ -43,7 +43,9 @@ public sealed class Collider : Component
 		_ => Size / 2,
 	};
 
-	/// <summary>Calculates where a ray hits the collider. If the ray starts inside the collider, this is the start of the ray.</summary>
+	/// <summary>
+	/// Calculates where a ray hits the box around the collider's shape. If the ray starts inside the box, this is the start of the ray.
+	/// </summary>
 	internal bool Hit(Ray ray, out float distance, out Vector3 normal)
 	{
 		(distance, normal) = (0, default);

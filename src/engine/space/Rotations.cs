@@ -43,7 +43,7 @@ public static class Rotations
 		}
 	}
 
-	/// <summary>Returns the rotation that turns an object's z axis in a direction and keeps the object upright.</summary>
+	/// <summary>Returns the rotation that points an object's z axis in the given direction and keeps the object upright.</summary>
 	public static Quaternion Look(Vector3 forward) => Look(forward, Vector3.UnitY);
 
 	public static Quaternion Look(Vector3 forward, Vector3 up)

@@ -45,8 +45,8 @@ public static class AITool
 	}
 
 	/// <summary>
-	/// Returns a random point on the upper half of a circle around the centre of the goal. The weight sets the size of the circle; above 1,
-	/// it reaches beyond the posts.
+	/// Returns a random point to the left or right of the goal's centre, in the upper half of the goal's height. If the weight is above 1, the
+	/// point is always outside the posts.
 	/// </summary>
 	public static Vector3 GenerateGoalOuterPos(float weight)
 	{

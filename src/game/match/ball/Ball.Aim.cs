@@ -78,7 +78,8 @@ partial class Ball
 	}
 
 	/// <summary>
-	/// Returns a shot with the given curl that reaches the target and visibly bends on its way, or null if there is none.
+	/// Returns a shot with the given curl that reaches the target. Returns null if the target is out of reach or the shot would bend too
+	/// sharply.
 	/// </summary>
 	public SShootingParams? GetBannaBallPara(Vector3 targetOffset, float speed, float horiAcc)
 	{

@@ -49,7 +49,7 @@ partial class Ball
 	[NoCopy]
 	public bool CollideHand { get; set; }
 
-	/// <summary>Where the ball was when the game decided whether it was a goal: on the goal line, or where the ball turned back.</summary>
+	/// <summary>Where the ball was when the game decided whether it was a goal. This is usually on the goal line.</summary>
 	[NoCopy]
 	public Vector3 JudgedPosition { get; private set; }
 

@@ -11,7 +11,7 @@ partial class Ball
 	Trail? ballTrailRender;
 	Node? ballModel;
 
-	/// <summary>The balls that are in play. Only career levels have more than one.</summary>
+	/// <summary>The balls that are in play in a timed career task. Other matches don't use this list.</summary>
 	public static List<Ball> ActiveBalls { get; } = [];
 
 	/// <summary>
@@ -26,7 +26,7 @@ partial class Ball
 			return null;
 		var copy = first.Node.Copy();
 		copy.Name = "Ball" + ActiveBalls.Count;
-		// Don't copy the previous ball's effects, because the new ball's model script creates its own.
+		// Remove the copied effects, because the new ball's model script creates its own.
 		foreach (var effect in copy.AllBelow<Effect>().ToArray())
 			effect.Node.Destroy();
 		copy.Active = true;

@@ -8,7 +8,7 @@ namespace ZT4.Client;
 // Converts a swipe to a shot. The end of the swipe is the target, its speed sets the power, and its curve bends the shot.
 partial class Ball
 {
-	/// <summary>How far a finger or mouse can move and still count as resting, in pixels at scale 1.</summary>
+	/// <summary>How far a finger or mouse can move and still count as resting, in pixels at a window scale of 1.</summary>
 	const float JitterRadius = 4;
 
 	readonly TouchRecord myStart = new(), myControl = new(), myEnd = new(), myTop = new();
@@ -152,11 +152,13 @@ partial class Ball
 		(myIsArc, rememberSwipe) = (Stored.GetInt("myisArcBall") == 1, true);
 	}
 
-	/// <summary>Returns where a touch position is in the scene: on the ground or on the plane of the goal.</summary>
+	/// <summary>
+	/// Returns the point on the ground or on the plane of the goal that the player sees at a touch position, in pitch coordinates.
+	/// </summary>
 	internal static Vector3? ProjectTouch(Vector2 touch, string? only = null) =>
 		CameraManager.Instance?.ShootCamera is { } eye
 			? Hit(eye.ScreenRay(touch with { Y = Screen.Height - touch.Y }), only) : null;
 
-	/// <summary>Returns where a touch position is on the plane of the goal.</summary>
+	/// <summary>Returns the point on the plane of the goal that the player sees at a touch position, in pitch coordinates.</summary>
 	internal static Vector3? ProjectToGoalPlane(Vector2 touch) => ProjectTouch(touch, PlaneName);
 }

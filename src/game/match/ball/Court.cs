@@ -20,7 +20,7 @@ public sealed class Court : Entity
 
 	public override Etype GetEntityType() => Etype.Court;
 
-	/// <summary>Returns the wind strength that is shown to the player.</summary>
+	/// <summary>Returns the wind strength that is shown to the player, in kilometres per hour.</summary>
 	public float GetDisplayWind() => WinDir.ResetY().Length() / 10;
 
 	/// <summary>How much the wind accelerates the ball, in centimetres per square millisecond.</summary>

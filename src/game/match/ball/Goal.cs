@@ -55,7 +55,7 @@ public sealed partial class Goal : Entity
 	public Bounds BoundsWithoutRotation(MeshRenderer part) => !IsRotated ? part.WorldBounds
 		: part.Mesh!.Bounds.In(part.Node.Matrix * Matrix4x4.CreateTranslation(-Node.Position) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(LevelRotation)) * Matrix4x4.CreateTranslation(Node.Position));
 
-	/// <summary>Rotates the goal and its collision shapes around its centre.</summary>
+	/// <summary>Rotates the goal and its collision shapes around the centre of the goal line.</summary>
 	public void Rotate(float degrees)
 	{
 		// Measure the goal before it rotates, because its size must not depend on the rotation.

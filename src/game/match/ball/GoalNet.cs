@@ -30,7 +30,7 @@ public sealed class GoalNet : Component
 	/// <summary>The width, height and depth of the net, in metres.</summary>
 	public Vector3 size { get; private set; } = new(7.3f, 2.5f, 2.3f);
 
-	/// <summary>The number of cells in the net across its width, depth and height. The last two must be equal.</summary>
+	/// <summary>The number of cells in the net across its width, depth and height.</summary>
 	public int[] gridSize { get; private set; } = [14, 4, 4];
 
 	readonly List<Vector3> knots = [];

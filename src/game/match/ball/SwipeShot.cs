@@ -49,7 +49,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 			? found with { Overhit = Math.Clamp((force - 1) / MaxExcessForce, 0, 1) } : null;
 	}
 
-	// Returns where a drop shot first touches the ground.
+	// Returns where a drop shot comes down: at the end of the swipe, but not too far in front of the goal.
 	static Vector3 DropTarget(Vector3 first, Vector3 aim, Vector3 ball, float line)
 	{
 		if (first.X > line)
@@ -107,7 +107,9 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 			Left = 1 - (Tuning.GroundBallDampMin + (Tuning.GroundBallDampMax - Tuning.GroundBallDampMin) * Math.Clamp((metres - ReferenceDistance) / DampingRange, 0, 1));
 		}
 
-		/// <summary>Returns the constant deceleration that slows a rolling ball to its final speed over the given distance.</summary>
+		/// <summary>
+		/// Returns the constant deceleration that slows a rolling ball to its final speed over the given distance, as a negative number.
+		/// </summary>
 		public float Brake(float speed, float way) => speed * speed * (Left * Left - 1) / (2 * way);
 	}
 

@@ -16,7 +16,7 @@ partial class FrameManager
 
 	bool needRevertWorld;
 
-	/// <summary>Whether the last round is being replayed. Messages aren't sent to the server during a replay.</summary>
+	/// <summary>Whether the last round is being replayed. Match messages aren't sent to the server during a replay.</summary>
 	public bool Replaying { get; private set; }
 
 	public void BeginReplay() => Replaying = true;
@@ -26,7 +26,7 @@ partial class FrameManager
 	/// <summary>Whether the round is being fast-forwarded to a later frame. Visual effects are skipped while this is true.</summary>
 	public bool FastPlay { get; private set; }
 
-	/// <summary>Returns the last logic frame of the recorded round, or 0 if nothing was recorded.</summary>
+	/// <summary>Returns the logic frame of the last recorded match command, or 0 if nothing was recorded.</summary>
 	public uint GetPreRoundMaxFrameId() => preRoundBuffer is [.., var last] ? last.FrameId : 0;
 
 	/// <summary>Replays the last round. The time before the run-up is skipped, and the kick is shown in slow motion.</summary>

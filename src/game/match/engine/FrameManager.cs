@@ -242,7 +242,7 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 		switch (message)
 		{
 			case SyncShootingCmdMsg shot when keeping:
-				// The shot's frame has passed already or is implausibly far ahead, so use the next frame.
+				// If the shot's frame has already passed or is implausibly far ahead, use the next frame.
 				if (shot.FrameId < FrameId || shot.FrameId > FrameId + FrameRate)
 					shot.FrameId = FrameId + 1;
 				Connection.Instance.Send(shot);

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// All messages that the match sends or receives pass through these methods.
+// Sends and receives the messages of the match.
 partial class Game
 {
 	/// <summary>The number of the kick spot straight in front of the goal.</summary>
@@ -204,7 +204,8 @@ partial class Game
 
 	static void DressForRound(E_GAME_MODE role)
 	{
-		// Clean the player's face before dressing them, because removing mud and paint from the face also removes the gloves.
+		// Clean the opponent's face before giving the keeper their gloves, because removing paint from the face also removes the opponent's
+		// gloves.
 		MChangePlayerModleTexture.ResetFaces();
 		if (role == E_GAME_MODE.EGM_SHOOTING)
 			EntityGenerator.Instance.MyShootRound();

@@ -8,8 +8,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// The state of the current match: the player's role, the score, the wind and the kick spot. All match messages pass through this class,
-/// and it updates the match in every logic frame and rendered frame.
+/// The state of the current match: the player's role, the score, the wind and the kick spot. This class receives all match messages, and
+/// updates the match in every logic frame and rendered frame.
 /// </summary>
 public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixedUpdate, IRenderUpdate
 {
@@ -32,7 +32,7 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 	/// <summary>Changes the kind of match, and with it the server that receives match messages.</summary>
 	public void Enter(GAME_TYPE type) => GameType = type;
 
-	/// <summary>How long the current career level has taken, in seconds.</summary>
+	/// <summary>How long the current timed career task has taken, in seconds.</summary>
 	public float totalGameTime { get; private set; }
 
 	public void AddGameTime(float seconds) => totalGameTime += seconds;
@@ -69,7 +69,7 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 		}
 	}
 
-	/// <summary>Whether the player has finished a match in the current tutorial.</summary>
+	/// <summary>Whether the player has finished the current practice match.</summary>
 	public bool HavePlayOnce { get; private set; }
 
 	public void MarkFirstMatchPlayed() => HavePlayOnce = true;
@@ -178,7 +178,7 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 		HavePlayOnce = false;
 		ViewComponetGuideBase.ClearHaveGuided();
 		ViewOperateGuidBase.Round = ViewOperateGuidBase.guidRound = 1;
-		// While a player repeats the tutorial, they appear as busy and can't be invited. During a practice match, they can.
+		// While a player repeats the tutorial, strangers can't invite them to a match. During a practice match, they can.
 		if (lesson == LessonState.Again)
 			SendExternalMsg(new PveStartGameMsg());
 	}

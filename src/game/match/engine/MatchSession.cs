@@ -3,7 +3,7 @@ namespace ZT4.Client;
 /// <summary>Data about a single match. Each match creates a new session, so no values carry over.</summary>
 public sealed class MatchSession
 {
-	/// <summary>Whether this is a friendly match between players who invited each other. It has no entry fee and no coin prize.</summary>
+	/// <summary>Whether this is a friendly match to which one player has invited the other. It has no entry fee and no coin prize.</summary>
 	public bool IsInviteFight { get; init; }
 
 	/// <summary>How many rounds the two friends have agreed on.</summary>
@@ -17,10 +17,10 @@ public sealed class MatchSession
 	/// <summary>Whether the player had energy left at the start of the match. Without energy, the match has no reward.</summary>
 	public bool HadEnergy { get; init; } = true;
 
-	/// <summary>The name of the friend that the player is waiting for. Empty if any opponent is accepted.</summary>
+	/// <summary>The name of the opponent that the player is waiting for. Empty if they aren't waiting for a particular opponent.</summary>
 	public string Friend { get; set; } = "";
 
-	/// <summary>Whether the invited friend let the invitation time out, instead of declining it.</summary>
+	/// <summary>Whether the invited opponent let the invitation time out, instead of declining it.</summary>
 	public bool FriendDidNotAnswer { get; set; }
 
 	/// <summary>The player's level before the match, and how many matches they had played at that level.</summary>
@@ -65,10 +65,10 @@ public sealed class MatchSession
 	/// <summary>The local player's mistake as keeper for each goal they conceded.</summary>
 	public List<KeeperMistake> KeeperMistakes { get; init; } = [];
 
-	/// <summary>Whether the player has opened the list of emojis.</summary>
+	/// <summary>Whether the list of emojis is open.</summary>
 	public bool isOpenEmotion { get; set; }
 
-	/// <summary>Whether the player has sent an emoji. Robots react more often after that.</summary>
+	/// <summary>Whether the player has sent an emoji since the robot's last one. This makes the robot more likely to send another.</summary>
 	public bool HaveUseEmotion { get; set; }
 
 	/// <summary>How many replays have been shown in this match.</summary>

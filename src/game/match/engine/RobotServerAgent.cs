@@ -49,10 +49,7 @@ public sealed class RobotServerAgent : Singleton<RobotServerAgent>, IServer, IFi
 		}
 	}
 
-	/// <summary>
-	/// Queues a message from the robot for the next logic frame. The robot's own reports about goals are ignored, and after the match only
-	/// emojis are accepted.
-	/// </summary>
+	/// <summary>Queues a message from the robot for the next logic frame. After the match, only emojis are accepted.</summary>
 	public void ReceiveOppMsg(IMessage message)
 	{
 		if (message is EmojiMsg || !Game.Instance.Session.IsOver && message is SyncShootingCmdMsg or SyncShootingCmdBackMsg or SyncGKeepingCmdMsg or SyncMovingCmdMsg

@@ -45,8 +45,8 @@ partial class VirtualClient
 	}
 
 	/// <summary>
-	/// Returns the emoji with which the robot reacts to a match message, or null if it doesn't react. Robots react more often after the
-	/// player has sent an emoji.
+	/// Returns the emoji with which the robot reacts to a match message, or null if it doesn't react. A reaction is more likely if the player
+	/// has sent an emoji since the robot's last one.
 	/// </summary>
 	public EmojiMsg? GetRobotEmoJi(IMessage message, RobotSendEmojiType personality)
 	{
@@ -86,7 +86,8 @@ partial class VirtualClient
 	}
 
 	/// <summary>
-	/// Loads the emoji table. It has one sheet for each personality, one row for each emoji and one column for each event.
+	/// Loads the emoji table. It has one sheet for aggressive robots and one for all others. Each sheet has a row for each emoji and a column
+	/// for each event.
 	/// </summary>
 	void ReadEmojis()
 	{

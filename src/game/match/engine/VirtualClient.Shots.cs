@@ -71,7 +71,7 @@ partial class VirtualClient
 	}
 
 	/// <summary>
-	/// Chooses a random shot that can reach the goal. Returns null if this attempt found none; the next logic frame tries again.
+	/// Chooses a random target and a shot that reaches it. Returns null if this attempt found no shot; the next logic frame tries again.
 	/// </summary>
 	SShootingParams? FindShot()
 	{
