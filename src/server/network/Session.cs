@@ -45,7 +45,7 @@ sealed class Session(World world, IPipe pipe, int number)
 	/// </summary>
 	public bool HasProfile { get; set; }
 
-	/// <summary>The stadium that the player is looking at in the hub.</summary>
+	/// <summary>The stadium that the player has selected for their next match.</summary>
 	public int ViewedStadium { get; set; } = 1;
 
 	public int Stadium { get; set; } = 1;
