@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Loads the list of all equipment, which is only downloaded if the server has a newer version.
+// Loads the list of all equipment. It's only downloaded if the saved list is missing or damaged, or if the server has another version.
 partial class EquipManager
 {
 	EquipConfigsToB? tempConfigs;
@@ -49,7 +49,7 @@ partial class EquipManager
 	static void RequestConfigs(bool force) =>
 		Game.Instance.SendExternalMsg(new RequestEquipConfig { Force = force, Version = (uint)Archive.GetEquipConfigVersion() });
 
-	// Return null if the saved equipment list is damaged, so that the server sends all equipment again.
+	// Returns null if the saved equipment list is missing or damaged, so that the client downloads it again.
 	static EquipConfigsToB? ReadConfigs()
 	{
 		if (!File.Exists(ConfigPath))

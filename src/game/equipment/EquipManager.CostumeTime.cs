@@ -41,7 +41,7 @@ partial class EquipManager
 			RebuildMyPlayer();
 	}
 
-	/// <param name="costumeId">An expired costume, or 0 if there is none</param>
+	/// <param name="costumeId">The id of a costume with expired parts that the player can renew, or 0 if there is none</param>
 	public CostumeState GetCostumeState(out uint costumeId)
 	{
 		costumeId = 0;

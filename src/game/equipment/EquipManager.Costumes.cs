@@ -157,7 +157,7 @@ partial class EquipManager
 	/// <summary>Returns whether a costume part covers a part of the body. A suit (a costume in one piece) covers several.</summary>
 	public bool ContainsPart(CostumePart costumePart, Part part) => costumePart.Part == part || costumePart.SubParts.Any(id => GetCostumePart(id)?.Part == part);
 
-	/// <summary>Adds costume bonuses to a set of attributes, as if the player also wore this costume part.</summary>
+	/// <summary>Adds the costume bonuses that the player would have if they put on this costume part.</summary>
 	public void CalcAfterReplaceCostumePart(EquipUpAttr attr, uint partId)
 	{
 		if (GetCostumePart(partId) is not { } added)

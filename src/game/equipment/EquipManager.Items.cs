@@ -160,7 +160,9 @@ partial class EquipManager
 		}
 	}
 
-	/// <summary>Sends the new colours of the player's equipment to the server, if there are any.</summary>
+	/// <summary>
+	/// Sends the new colours of the player's equipment to the server. If the client is disconnected, they're sent after the next login.
+	/// </summary>
 	public void CheckEquipDyeHueChanged()
 	{
 		var dyed = new SetDyeHueMsg();

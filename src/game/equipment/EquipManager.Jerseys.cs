@@ -31,7 +31,7 @@ partial class EquipManager
 
 	public readonly Dictionary<uint, JerseyBaseData> JerseyBaseDataDic = new(32);
 
-	/// <summary>The player's jerseys and shorts, or null if the server hasn't sent them yet.</summary>
+	/// <summary>The jerseys and shorts that the player has unlocked or collects cards for. Null until the server sends them.</summary>
 	public List<JerseyRecord>? JerseyRecords { get; private set; }
 
 	IReadOnlyList<JerseyRecord> OwnJerseys => JerseyRecords ?? (IReadOnlyList<JerseyRecord>)[];
@@ -129,7 +129,7 @@ partial class EquipManager
 
 	public List<JerseyRecord> GetJerseys(Part part) => [.. OwnJerseys.Where(j => JerseyHelper.Combined(j) && PartOf(j) == part)];
 
-	/// <summary>Returns all jerseys or all shorts, including those that the player doesn't own.</summary>
+	/// <summary>Returns the ids of all jerseys or all shorts, including those that the player doesn't own.</summary>
 	public List<uint> GetJerseyIdsWithPart(Part part)
 	{
 		var first = OwnJerseys.FirstOrDefault(j => j.IsDefault && PartOf(j) == part)?.JerseyId ?? 0;

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 // Manages jersey numbers, which the player can print on jerseys and shorts to improve their attributes.
 partial class EquipManager
 {
-	/// <summary>Special jersey numbers that are always listed, even if the player hasn't won them yet.</summary>
+	/// <summary>Special jersey numbers that are listed even if the player doesn't own them.</summary>
 	static readonly uint[] shownSpecialNumbers = [65502, 65503, 65511, 65513];
 
 	readonly List<JerseyNumberBaseData> specialNumbers = [];
@@ -181,8 +181,7 @@ partial class EquipManager
 		RebuildMyPlayer();
 	}
 
-	// Ask the server to remove expired special numbers from jerseys, because the client can't do this itself.
-
+	/// <summary>Asks the server to remove expired special numbers from the player's jerseys. Called once a second.</summary>
 	public void RefreshExpiredNumber()
 	{
 		foreach (var record in NumberRecords)

@@ -12,7 +12,7 @@ public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessage
 {
 	const uint defaultBallId = 1101, defaultGlovesId = 1301;
 
-	// Which equipment data the server has sent since the client connected.
+	// Which equipment data has been loaded since the client connected to the server.
 	bool equipConfigInited, costumeConfigInited, jerseyConfigInited, numberConfigInited, baseAppearanceConfigInited;
 	bool equipInited, baseAppearanceInited, costumeInited, jerseyInited, numberInited;
 

@@ -25,7 +25,7 @@ public static class EquipPartHelper
 		parts[(int)Part.Gloves] = ("gloves", Texts.Gloves);
 	}
 
-	/// <summary>Whether the screen is too narrow for the normal width of the wardrobe's lists.</summary>
+	/// <summary>Whether the wardrobe's lists are narrow. They are only wide on screens that are wider than 17:9.</summary>
 	public static bool needShrink => ZT4.Application.aspect >= 9 / 17f;
 
 	public static string GetTexPath(Part part) => parts[(int)part].Icon is { Length: > 0 } icon ? $"UI/Equipments/typeicon_{icon}01" : "";

@@ -115,7 +115,7 @@ public sealed class EquipUpAttr
 		_ => "",
 	};
 
-	/// <summary>Returns the highest possible value of an attribute.</summary>
+	/// <summary>Returns the highest possible value of an attribute, or 0 if the tuning values haven't been read yet.</summary>
 	public static int maxAttr(AttrName e) => maxima?.GetValueOrDefault(e) ?? 0;
 
 	static int Maximum(AttrName e)

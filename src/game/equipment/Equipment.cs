@@ -23,7 +23,7 @@ public sealed class Equipment : IComparable
 	/// <summary>The item's rank, or 0 if the player doesn't own the item.</summary>
 	public int rank { get; private set; }
 
-	/// <summary>How many cards the player has collected to upgrade this item.</summary>
+	/// <summary>How many cards the player has collected to unlock or upgrade this item.</summary>
 	public int fragmentCount { get; private set; }
 
 	public bool isEquiping { get; private set; }
@@ -50,7 +50,7 @@ public sealed class Equipment : IComparable
 
 	public string name => TextManager.Instance[nameId];
 
-	/// <summary>The hue in which the player has dyed the item.</summary>
+	/// <summary>The hue in which the player has dyed the item, in degrees. 0 keeps the original colours.</summary>
 	public float DyeHue
 	{
 		get => dyeHue;

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>The events that an ad network reports for an ad, in chronological order.</summary>
+/// <summary>The events that an ad network reports for an ad.</summary>
 public enum AdEventType
 {
 	Loaded,

@@ -43,7 +43,7 @@ partial class DataCenter
 			AllStadiumsData = answer.AllStadiumData;
 	}
 
-	/// <summary>Announces the stadium that the player has unlocked.</summary>
+	/// <summary>Makes the new stadium available when the hub announces it.</summary>
 	public void OpenNewStadium()
 	{
 		var now = (uint)NewStadium;

@@ -67,12 +67,12 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 
 	public void MarkLeagueBonusOffered() => LeagueBonusOffered = true;
 
-	/// <summary>Whether the hub has shown any news since the last match. If so, it doesn't interrupt the player again.</summary>
+	/// <summary>Whether news or a hint has interrupted the player since the last match. If so, the hub shows no other news.</summary>
 	public bool WasInterrupted { get; private set; }
 
 	public void MarkInterrupted() => WasInterrupted = true;
 
-	/// <summary>The player's rewards for the last match, until the hub has shown them.</summary>
+	/// <summary>The league points that the player won in the last match. Reset to 0 when the hub has shown them.</summary>
 	public int LastPoints { get; private set; }
 
 	public int LastDiamonds { get; private set; }

@@ -32,9 +32,7 @@ partial class Login
 	/// <summary>The ids of the clubs that the player has asked to join since the login.</summary>
 	public List<uint> clubId { get; } = [];
 
-	/// <summary>
-	/// The id of the club that the player has last asked to join. Stored here, because the server's response may not contain it.
-	/// </summary>
+	/// <summary>The id of the club that the player has last asked to join.</summary>
 	uint requestedClub;
 
 	public int viceCdrNum { get; private set; }
@@ -42,7 +40,7 @@ partial class Login
 	/// <summary>Whether players have asked to join the club since its president last looked at the requests.</summary>
 	public bool isShowApplyRedTip { get; private set; }
 
-	/// <summary>Whether another member has changed the club's settings since the player last opened the club page.</summary>
+	/// <summary>Whether the club has new members, roles or settings since the player last opened the club page.</summary>
 	public bool isShowChangeSettingRedTip { get; private set; }
 
 	/// <summary>Whether the player has joined a club but hasn't opened the club page yet.</summary>
@@ -109,7 +107,7 @@ partial class Login
 		return due;
 	}
 
-	/// <summary>Returns the text that tells the player why they are no longer in their club.</summary>
+	/// <summary>Returns the id of the text that explains why the player is no longer in their club, or null if they know.</summary>
 	public string? TakeClubFarewell()
 	{
 		var reason = clubFarewell;
@@ -129,7 +127,7 @@ partial class Login
 
 	public void MarkApplicantsSeen() => isShowApplyRedTip = false;
 
-	/// <summary>Removes a player's request to join the club after the president has rejected it.</summary>
+	/// <summary>Removes a player's request to join the club after the president has accepted or rejected it.</summary>
 	public bool RemoveApplicant(uint userId) =>
 		allJoinClubRequestsMsg?.Requests.FirstOrDefault(r => r.UserId == userId) is { } request && allJoinClubRequestsMsg.Requests.Remove(request);
 

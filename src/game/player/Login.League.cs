@@ -89,7 +89,7 @@ partial class Login
 		ReplaceAll(lastResultDataList, leagueGroupDataList);
 	}
 
-	/// <summary>Remembers the league table before a match, so that the player can see how the match has changed it.</summary>
+	/// <summary>Remembers the league table as it was before a match.</summary>
 	public void SaveGroupBeforeMatch() => ReplaceAll(oldLeagueGroupDataList, leagueGroupDataList);
 
 	public void HideArrow() => showUpArrow = showDownArrow = false;

@@ -8,7 +8,7 @@ partial class Login
 	public AllTaskInfo? allTaskInfo { get; private set; }
 	public UserTaskInfo? userTaskInfo { get; private set; }
 
-	/// <summary>The ids of all tasks for which the player can collect a reward.</summary>
+	/// <summary>The ids of the tasks that the player has completed since the login, even if they have collected the reward.</summary>
 	public List<int> completeTaskList { get; } = [];
 
 	/// <summary>Whether the client is still waiting for the player's task progress after the login.</summary>

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Loads ads in advance, so that one of each kind is always ready to show.</summary>
+/// <summary>Loads the next ad of each kind in advance, so that it can be shown without delay.</summary>
 public sealed class AdLoader(IAdNetwork network)
 {
 	/// <summary>Delays before an ad is requested again after an error, in seconds. They grow with each further error.</summary>

@@ -18,7 +18,7 @@ partial class AdsManager
 	/// <summary>The rules that decide when the game shows full-screen ads.</summary>
 	public InterstitialAdsCfg interstitialAdsCfg { get; private set; } = new(enable: false);
 
-	/// <summary>Whether the player has already watched a rewarded video since the last match.</summary>
+	/// <summary>Whether the player has already seen a rewarded video or a full-screen ad since the last match.</summary>
 	bool watchedAdsAfterMatch;
 
 	/// <summary>Whether a full-screen ad should be shown when the hub opens.</summary>
@@ -51,7 +51,7 @@ partial class AdsManager
 			return false;
 		EventLog.LogEvent("need_interstitial", "position", position);
 		GlobalBlock.Open(MaxInterstitialWait);
-		// Inform the server before the ad opens, because the client sends nothing while the ad is visible.
+		// Suspend the connection timeout before the ad opens, because the client might not receive anything while the ad is visible.
 		RecordWatchVideo(true);
 		if (!loader.ShowInterstitialAd(position, OnInterstitialShown))
 		{
@@ -140,7 +140,7 @@ partial class AdsManager
 		});
 	}
 
-	/// <summary>Shows an ad in the next frame, unless the player has started to search for a match.</summary>
+	/// <summary>Shows an ad in the next frame, unless the player has started to search for a match or was disconnected.</summary>
 	static void NextFrame(Action show) => MonoHelper.WaitFrame(1, () =>
 	{
 		if (ViewManager.Instance.CurrentViewID is not (ViewID.MatchView or ViewID.DisconnectView))

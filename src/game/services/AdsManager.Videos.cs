@@ -29,7 +29,7 @@ partial class AdsManager
 
 	/// <summary>Shows a rewarded video.</summary>
 	/// <param name="seen">Called if the player has watched the video to its end</param>
-	/// <param name="failed">Called if the video was closed early or isn't available</param>
+	/// <param name="failed">Called if the video was closed early or isn't available, or if the connection was lost</param>
 	public void WatchVideo(VideoPlacement place, Action seen, Action? failed = null)
 	{
 		var placementId = GetAdCodeIdByIndex(place.NetworkIndex);
@@ -97,7 +97,10 @@ partial class AdsManager
 		return true;
 	}
 
-	/// <summary>Informs the server that a video starts or ends, because the client sends no messages during the video.</summary>
+	/// <summary>
+	/// Informs the server that a video starts or ends, because the server only rewards videos that were long enough. Also suspends the
+	/// connection timeout.
+	/// </summary>
 	public void RecordWatchVideo(bool playing)
 	{
 		Connection.Instance.ResetTimeoutCheck();

@@ -10,7 +10,7 @@ public static class Events
 
 	const string Career = "休闲模式", Match = "竞技模式", DailyOffers = "打折商店";
 
-	/// <summary>The names of the item qualities, from the lowest to the highest.</summary>
+	/// <summary>The names of the ranks of jersey numbers, from the lowest to the highest.</summary>
 	static readonly string[] qualities = ["绿", "蓝", "紫", "橙", "红", "黑"];
 
 	// Rewarded videos

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Decides when to ask the player to rate the game.</summary>
+/// <summary>Remembers whether to ask the player to rate the game.</summary>
 public sealed class GradingSystemManager : Singleton<GradingSystemManager>
 {
 	/// <summary>Whether the player has already answered the request to rate the game.</summary>

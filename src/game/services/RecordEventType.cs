@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Events that are reported to analytics without further values, such as tutorial steps and purchases.</summary>
+/// <summary>Events that are reported to analytics, such as tutorial steps and purchases.</summary>
 public enum RecordEventType
 {
 	GameTutorialOver,

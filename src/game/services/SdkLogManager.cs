@@ -36,7 +36,7 @@ public sealed partial class SdkLogManager : Singleton<SdkLogManager>
 	/// <summary>Reports the player's place in the all-time ranking to analytics.</summary>
 	public static void LogRankLegendEvent(int rank, int points) => Record("RankLegendEvent", ("legend_rank", rank), ("legend_point", points));
 
-	/// <summary>Reports the start of a match or career level to analytics.</summary>
+	/// <summary>Reports the start of a match or career task to analytics.</summary>
 	public static void LogStartPlayEvent(string type, int id, string name)
 	{
 		var skills = SkillManager.Instance;

@@ -46,7 +46,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 
 	public HatPackGetRecord? HatpackRecord { get; private set; }
 
-	/// <summary>How many free chests the player has already opened today.</summary>
+	/// <summary>How many free chests the player has opened today and can still open.</summary>
 	public FreeChestInfoMsg? ChestFreeInfo { get; private set; }
 
 	/// <summary>The current festival packs.</summary>
@@ -178,7 +178,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 			ChestGuideItems[i] = ChestGuideItems[i] with { isGuided = done >= ChestGuideItems[i].diamondCount };
 	}
 
-	/// <summary>Returns whether the player can open a chest without paying coins or diamonds.</summary>
+	/// <summary>Returns whether a chest costs no coins or diamonds. The player may still have to watch a video to open it.</summary>
 	public bool IsFree(uint chest) => chest switch
 	{
 		NewUserGuideChest => true,
@@ -187,7 +187,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 		_ => false,
 	};
 
-	/// <summary>Recommends the best chest that the player can afford, unless it was recommended before.</summary>
+	/// <summary>Recommends the best chest that the player can afford, unless this chest or a better one was recommended before.</summary>
 	public void CheckChestGuide()
 	{
 		var diamonds = DataCenter.Instance.MyPlayerMsg?.BasicData.Diamond ?? 0;

@@ -26,7 +26,7 @@ public sealed class VC_CyclePack : Component
 		ShowRewards(config, free);
 	}
 
-	// Disable the buy button until the server has confirmed the purchase.
+	// Claims a free pack, and disables its button until the server responds.
 	void ClaimFreePack(IapCyclePackConfg config)
 	{
 		Node.Get<Button>("FreeButton")!.Interactable = false;

@@ -24,7 +24,7 @@ public sealed class Win_LackAssets : UIWindowBase
 		var lacksGems = paras.Get<GetAssetsType>(1) == GetAssetsType.Gem;
 		source = lacksGems ? gems : coins;
 		var canWatch = AdsManager.Instance.GetAdsRemainCount(source.Ads) > 0;
-		// Players can buy coins with diamonds, but diamonds only with real money.
+		// The store sells coins for diamonds, but diamonds only for real money.
 		var canShop = !lacksGems || PayManager.Instance.CanPay;
 
 		this.SetText("conmessage", paras.GetText(0));

@@ -28,7 +28,7 @@ public sealed class DailyTaskManager : Singleton<DailyTaskManager>, IGameMessage
 
 	DailyTaskRecord? GetRecord(DailyTaskType type) => records?.Records.FirstOrDefault(r => r.Type == type);
 
-	/// <summary>Returns whether the player has enough fans to unlock daily tasks.</summary>
+	/// <summary>Returns whether daily tasks are unlocked. The hub unlocks them when the player has enough fans.</summary>
 	public bool CanShowTask() => DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans >= FansNeeded && Archive.GetShowTask();
 
 	/// <summary>Returns whether the player can collect a reward for any daily task.</summary>

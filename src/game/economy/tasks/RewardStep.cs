@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A step of a task, with the required progress and the reward.</summary>
+/// <summary>A step of a task or of the winning streak, with the required progress and the reward.</summary>
 public sealed class RewardStep : Component
 {
 	public enum State

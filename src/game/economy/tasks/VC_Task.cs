@@ -40,7 +40,7 @@ public sealed class VC_Task : ViewComponetBase
 		Node.Get<Button>("AdsUpdateButton")?.SetClick(RefreshByVideo);
 	}
 
-	/// <summary>Updates the button with which the player can replace the task by watching a video.</summary>
+	/// <summary>Updates the button with which the player watches a video to get a new task.</summary>
 	internal static void UpdateVideoButton(Button? key, string text)
 	{
 		if (key == null)

@@ -17,8 +17,7 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 
 	public override bool EscKeyBack => _canBack;
 
-	/// <summary>Use the window's own background to block clicks, because the default background would darken the player's
-	/// character.</summary>
+	/// <summary>The window's template blocks clicks itself, because the default background would darken the player's character.</summary>
 	public override bool EnabledBlock => false;
 
 	public static void Open(Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_PlayerLevelUpgrade, [closed], closeOther: true);
@@ -68,7 +67,7 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 		if (closeButton == null)
 			return;
 		closeButton.Interactable = !waiting;
-		// Hide the close button, because players must open their first chest.
+		// Hide the close button for the player's first chest, because they must open it.
 		closeButton.Node.Active = canBack;
 	}
 

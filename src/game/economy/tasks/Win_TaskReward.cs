@@ -104,7 +104,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 				Refresh();
 				break;
 			case GetTaskReward balls:
-				// Keep the current number of golden balls if the message doesn't contain it, because some servers leave it out.
+				// If the message doesn't contain the number of golden balls, keep the current one.
 				if (balls.GoldCount > 0)
 					DataCenter.Instance.SetBallCount(balls.GoldCount);
 				if (Assets.Exists(ViewManager.ViewIdToViewPrefabPath(ViewID.GameRewardView)))

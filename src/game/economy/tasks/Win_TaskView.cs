@@ -122,7 +122,7 @@ public sealed class Win_TaskView : ViewComponetBase
 			};
 	}
 
-	/// <param name="end">The end of the countdown, in seconds of UTC</param>
+	/// <param name="end">The end of the countdown, in seconds since 1970 (UTC)</param>
 	void CountDown(string target, ulong end)
 	{
 		var index = targets.IndexOf(target);
@@ -186,8 +186,8 @@ public sealed class Win_TaskView : ViewComponetBase
 				Lesson.Remark("TXT_TaskGuide_Matches", () => Lesson.Hint(taskItems.Find(i => i.taskType == DailyTaskType.DailyTaskTour)?.Node.FindChildRecursive("CompleteButton"), direction: FingerGuide.MyDirection.down), PromptStrip.Place.BesideTabs);
 				break;
 			default:
-				// If the server has disabled the winning streak, don't explain it.
 				Archive.SetGuidLevel(GuidLevel.WinningStreakReturn);
+				// If the server has disabled the winning streak, its tab is missing, so don't explain it.
 				if (tabs.GetTabButtonWithIndex(targets.IndexOf(ChallengeTab)) is { } tab)
 					Lesson.Remark(Texts.YourWinningStreak, () => Lesson.Hint(tab.Node, direction: FingerGuide.MyDirection.down), PromptStrip.Place.BesideTabs);
 				break;

@@ -49,7 +49,7 @@ public sealed class CostumeRenewalFeeAllPanel : UIWindowBase
 		return false;
 	}
 
-	// Update the price for renewing all parts, because another costume part has expired.
+	// Increases the price if another part of the costume expires while this window is open.
 	public override void OnRenderUpdate()
 	{
 		base.OnRenderUpdate();

@@ -76,7 +76,7 @@ public sealed class EquipAttrPanel : Component
 
 	static string Hex(Colour c) => $"{(int)(c.R * 255):X2}{(int)(c.G * 255):X2}{(int)(c.B * 255):X2}";
 
-	/// <summary>Returns the speed of the player's hardest shot, in kilometres per hour.</summary>
+	/// <summary>Returns the displayed speed of the player's hardest shot, in km/h. The ball really moves at half this speed.</summary>
 	public static float PowerToSpeed(float power)
 	{
 		var tuning = GameConfigurations.Instance;

@@ -44,7 +44,10 @@ public sealed class EquipPartButton : PartButton
 	public static bool canUp(List<uint> ids) => ids.Exists(static id => EquipManager.Instance.GetEquipment(id) is { rank: > 0, canUpgrade: true } item
 		&& item.stadiumLv <= DataCenter.Instance.UnlockedMaxStaNum);
 
-	/// <summary>Shows a video icon on the button if the player can watch a video for cards of this type of equipment.</summary>
+	/// <summary>
+	/// Shows a video icon on the button if the player can watch a video for cards of this type of equipment. The icon is hidden if an upgrade
+	/// is already possible.
+	/// </summary>
 	public void SetAds()
 	{
 		if (_AdsImage != null)

@@ -19,7 +19,7 @@ public sealed class EquipUpgrade : UIWindowBase
 	Tween? tip;
 	bool playEnd;
 
-	/// <summary>How long each step of the upgrade animation takes, in seconds.</summary>
+	/// <summary>How long each step of the animation takes, in seconds. The steps that show the attributes use attrTime instead.</summary>
 	public float rankTime { get; set; } = 1;
 
 	public float attrTime { get; set; } = 1;

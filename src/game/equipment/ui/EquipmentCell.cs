@@ -3,7 +3,7 @@ using Google.Protobuf;
 
 namespace ZT4.Client;
 
-/// <summary>Base class for the items in the wardrobe's lists.</summary>
+/// <summary>Base class for the cells of the wardrobe's lists, such as items and headings.</summary>
 public abstract class EquipmentCell : Component, IScrollRectExCallBack1
 {
 	public abstract void ScrollCellIndex(int idx, object?[] paras);

@@ -7,7 +7,7 @@ public sealed class GotoAppearanceView : Component
 {
 	bool touched;
 
-	/// <summary>Whether the wardrobe is already opening, so that further clicks are ignored.</summary>
+	/// <summary>If true, the wardrobe doesn't open when the player clicks on their character.</summary>
 	[NoCopy]
 	public bool switched { get; set; }
 

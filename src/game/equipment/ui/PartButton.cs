@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Base class for the buttons that scroll the wardrobe's lists to one type of equipment.</summary>
+/// <summary>Base class for the buttons that scroll the wardrobe's lists to one type of equipment or one part of the face.</summary>
 public abstract class PartButton : Component
 {
 	static readonly Colour resting = new(0.5f, 0.5f, 0.5f);

@@ -16,12 +16,12 @@ partial class PlayerShowView
 
 	internal static ClientInnerMsg GuideNotice(int step) => new ClientInnerMsg(OPCODE_GAME.MsgEquipGuideStep).Put("StartEquipButtonGuide", Running).Put("EquipButtonGuideStep", step);
 
-	/// <summary>Starts the tutorial on the player's first visit to the wardrobe.</summary>
+	/// <summary>Starts the tutorial on the player's first visit to the wardrobe after equipment was unlocked.</summary>
 	void CheckGuide()
 	{
 		if (Archive.GetStartEquip() == 0 && !HubGuide.SkipsLesson && !EquipmentLocked)
 		{
-			// Skip the tutorial if the player already wears the jersey that it recommends.
+			// Skip the tutorial if the player already wears the jersey or the shorts that it recommends.
 			if (EquipManager.Instance.IsUsingJersey(EquipManager.jerseyGuideId) || EquipManager.Instance.IsUsingJersey(EquipManager.ShortGuideId))
 				SkipGuide();
 			else

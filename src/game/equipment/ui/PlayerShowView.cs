@@ -10,7 +10,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 {
 	public const int EquipPanelID = 0, JerseyPanelID = 1, NumberPanelID = 2, CostumePanelID = 3, BaseAppearancePanelID = 4;
 
-	/// <summary>The width of the wardrobe's lists on wide and on narrow screens, in canvas units.</summary>
+	/// <summary>The width of the wardrobe's lists on screens wider than 17:9, and on all others, in canvas units.</summary>
 	const float Wide = 960, Narrow = 700;
 
 	/// <summary>
@@ -40,7 +40,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 	/// <summary>The wardrobe that was opened last. Check it with Live(), because it may already have been destroyed.</summary>
 	public static PlayerShowView? Instance { get; private set; }
 
-	/// <summary>The type of equipment or part of the face that the player last selected.</summary>
+	/// <summary>The type of equipment or part of the face that the player last selected or scrolled to.</summary>
 	[NoCopy]
 	public int currentPart { get; set; }
 
@@ -191,7 +191,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 	public override void OnBack(object?[] paras)
 	{
 		base.OnBack(paras);
-		// Show the player's gloves again, because the store has hidden them.
+		// Show the player's gloves again. The character may have lost them if its clothes changed while the store was open.
 		EntityGenerator.Instance.EquipGloves();
 		SwitchShow(showPanelId, true);
 	}

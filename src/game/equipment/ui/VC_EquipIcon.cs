@@ -68,7 +68,7 @@ public sealed class VC_EquipIcon : VC_BaseEquip
 			Replace((uint)((ClientInnerMsg)message).Get<int>(nameof(EquipInnerMsg.SourceId)));
 	}
 
-	/// <summary>Updates the item's icon, and highlights the item on the player's character if they wear it.</summary>
+	/// <summary>Shows whether the player wears the item. If so, also highlights it on the player's character.</summary>
 	public void Replace(uint id)
 	{
 		if (!Bind(id, null))

@@ -26,7 +26,7 @@ public sealed class VC_Equips : Component
 	Action<Part>? action;
 	Tween? moving;
 
-	/// <summary>The number of columns in the wardrobe's lists.</summary>
+	/// <summary>The number of columns in the wardrobe's lists of equipment and jerseys.</summary>
 	internal static int Columns => EquipPartHelper.needShrink ? 2 : 3;
 
 	internal static Vector2 CellSizeIn(float width, Node template) => new(width / Columns - Gap.X, template.Rect!.Height);
