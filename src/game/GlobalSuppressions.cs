@@ -1,6 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 
-// These members break the naming rules in .editorconfig, but content files and messages depend on their names, so don't rename them.
+// These members break the naming rules in .editorconfig. Don't rename them, because content files refer to some of them by name.
 // Don't add new members to this list.
 [assembly: SuppressMessage("Style", "IDE1006", Scope = "member", Target = "~P:ZT4.Application.aspect")]
 [assembly: SuppressMessage("Style", "IDE1006", Scope = "member", Target = "~P:ZT4.Application.baseVersion")]

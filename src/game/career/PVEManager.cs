@@ -15,7 +15,7 @@ public sealed partial class PVEManager : Singleton<PVEManager>, IGameMessageRece
 	/// <summary>How many fans the player needs to unlock the career.</summary>
 	public static int UNLOCK_PVE_FANS => Application.TryGetConfigValue<int>("unlock_pve_fans", out var fans) ? fans : FansWhenUnknown;
 
-	/// <summary>Whether the tutorial for the first career levels is running.</summary>
+	/// <summary>Whether the player has selected the career, but its tutorial hasn't explained the task board yet.</summary>
 	public bool IsInPVEGuide() => Game.Instance.CurrSelectGameType == GAME_TYPE.GAME_PVE && ShowPVEGuide() is > 0 and < 4;
 
 	/// <summary>Whether the career is enabled and contains levels.</summary>

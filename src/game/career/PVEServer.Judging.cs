@@ -57,7 +57,7 @@ partial class PVEServer
 	/// <summary>The text that tells the player how to do better after a defeat.</summary>
 	public string DefeatAdvice { get; private set; } = "";
 
-	/// <summary>Whether the player has used a skill in the current career task.</summary>
+	/// <summary>Whether the player has used a skill in the current attempt at a career task.</summary>
 	public bool UsedSkill { get; private set; }
 
 	/// <summary>
@@ -147,7 +147,11 @@ partial class PVEServer
 		Finish(true);
 	}
 
-	/// <summary>Decides whether the player has won, after the object that they have to knock over has fallen or come to rest.</summary>
+	/// <summary>
+	/// Ends a career task in which the player has to knock over an object. Called when the object has fallen or come to rest, or when the ball
+	/// has missed it.
+	/// </summary>
+	/// <param name="complete">Whether the object has fallen</param>
 	public void HandleKnockDownResult(bool complete)
 	{
 		if (levelState == PveLevelState.Runing)

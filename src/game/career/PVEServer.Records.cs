@@ -35,7 +35,10 @@ partial class PVEServer
 
 	public long lastAdsRecoverTime { get; private set; }
 
-	/// <summary>Whether the player can get more career energy today, for example by watching a video.</summary>
+	/// <summary>
+	/// Whether players who run out of career energy are offered ways to continue, such as watching a video. Otherwise, they are only told to
+	/// come back later.
+	/// </summary>
 	public bool energyReset { get; private set; }
 
 	/// <summary>How many more times today the player can watch a video to continue after losing a career task.</summary>
@@ -49,7 +52,7 @@ partial class PVEServer
 	/// </summary>
 	public bool CanContinue => RemainAdsCount > 0 || AdTicketBox.HasTicket();
 
-	/// <summary>Whether the career button must show that the player has energy again.</summary>
+	/// <summary>Whether to notify the player that they have career energy again, after they had run out of it.</summary>
 	public bool recoverEnergyFlag { get; set; }
 
 	/// <summary>Whether the energy for the current career level is refunded if the player leaves now.</summary>
@@ -183,7 +186,7 @@ partial class PVEServer
 		Link.Send(new PveUseSkillMsg { UseSkillMsg = use, IsShooter = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING });
 	}
 
-	/// <summary>Updates the player's attributes and adds the career's power bonus.</summary>
+	/// <summary>Updates the attributes of both players, and adds the career's power bonus to those of the local player.</summary>
 	public void ApplyPlayerData()
 	{
 		// Recalculate the attributes first, otherwise the power bonus would be added again in each career task.

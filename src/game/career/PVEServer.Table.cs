@@ -6,7 +6,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-// Reads the table of career tasks. Its cells contain groups of named values, such as "a:1,b:2;c:3".
+// Reads the table of career tasks. Some of its cells contain groups of named values, such as "a:1,b:2;c:3".
 partial class PVEServer
 {
 	const string Table = "DataDesign/PVE";

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>The named values of a career task, as read from the table of career tasks.</summary>
+/// <summary>The parameters of a career task, or of one of its special conditions, as read from the table of career tasks.</summary>
 public sealed class PveData
 {
 	public readonly Dictionary<string, object> datas = [];

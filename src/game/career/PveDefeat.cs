@@ -82,7 +82,8 @@ public static class PveDefeat
 	public static string? GetHint(PveLevelSetting task, Ball ball) => PastObstacle(task, ball) ?? (WasExpected(task, ball) ? Habit : null);
 
 	/// <summary>
-	/// Returns the ID of a text that explains how to get past the obstacle that the ball has hit. Null if the ball hit no obstacle.
+	/// Returns the ID of a text that explains how to get past the obstacle that has stopped the ball. Null if there is no such
+	/// obstacle.
 	/// </summary>
 	static string? PastObstacle(PveLevelSetting task, Ball ball)
 	{
@@ -95,7 +96,7 @@ public static class PveDefeat
 		var spot = Dummys.Instance.GetDummyTransform(ball.DummyType)?.GetPosition().X ?? 0;
 		var share = (thing.GetPosition().X - spot) / (line - spot);
 		var aim = Math.Max(ball.BallTargetPos.Z, from);
-		// If the player has to hit a target, don't suggest a higher shot, because the target's height is fixed.
+		// If the player has to hit a target, don't suggest a higher shot, because the ball would fly over the target.
 		var highest = task.mode == PveMode.Target ? aim : Math.Max(aim, goal.GoalBounds.Max.Y * Constants.COORDINATE_SCALE - 2 * from);
 		var shot = ball.GetLastShootPara();
 		var time = (line - spot) / (shot.Speed * shot.Direction[0]);

@@ -67,7 +67,7 @@ public sealed record PveKind
 	/// <summary>The text in the "Type" column of PVE.csv for this kind of career task.</summary>
 	public string TypeName { get; init; } = "";
 
-	/// <summary>The ID of the text that explains the career task, with {0} for the number of goals or saves.</summary>
+	/// <summary>The ID of the text that explains the career task. In timed tasks, {0} stands for the number of goals or saves.</summary>
 	public string Text { get; init; } = "";
 
 	/// <summary>The ID of the text for tasks that lend the player a skill, with {0} for the skill's name.</summary>
@@ -97,7 +97,7 @@ public sealed record PveKind
 
 	public bool HasGoal { get; init; } = true;
 
-	/// <summary>Whether the player has to score a goal. Otherwise they have to hit an object.</summary>
+	/// <summary>Whether the shooter aims at the goal. Otherwise, they have to hit an object.</summary>
 	public bool AimsAtGoal { get; init; } = true;
 
 	/// <summary>Whether the task can replace the goal with another object, such as a basket.</summary>

@@ -31,7 +31,9 @@ public sealed class PveLevelSetting
 	/// </summary>
 	public int Id => baseNum * 10 + subNum;
 
-	/// <summary>The obstacles of the career task. Only tasks with the mode "blocked" have any.</summary>
+	/// <summary>
+	/// The obstacles of a career task with the mode "blocked". The obstacles of other tasks are in <see cref="advancedSettings"/>.
+	/// </summary>
 	public List<PveBlockingSetting> BlockSettings => GetObstacles(data, mode == PveMode.Blocked);
 
 	public static List<PveBlockingSetting> GetObstacles(PveData data, bool keep)

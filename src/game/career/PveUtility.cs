@@ -15,7 +15,7 @@ public static class PveUtility
 			text.Value = left < 1 || career.energy == career.dailyEnergyMax ? "  " : MinutesAndSeconds(left);
 	}
 
-	/// <summary>Returns the label of the career button in the hub, such as "Career 4-1".</summary>
+	/// <summary>Returns the text that shows the selected career level in the hub, such as "Career 4-1".</summary>
 	public static string GetProgressText()
 	{
 		var career = PVEServer.Instance;

@@ -27,7 +27,7 @@ public static class Constants
 	/// <summary>Whether the game was started with its developer tools.</summary>
 	public static bool DebugMode { get; set; }
 
-	/// <summary>Whether the keeper steps aside or squats to save a ball that is close to them, instead of making a short jump.</summary>
+	/// <summary>Whether a robot keeper steps aside or squats to save a ball that is close to them, instead of making a short jump.</summary>
 	public static bool UseAIMoveMode { get; set; } = true;
 
 	/// <summary>The name of the game and of its data folder.</summary>

@@ -18,7 +18,7 @@ public sealed record GameOptions(string ContentFolder, string DataFolder, INetwo
 	/// <summary>The link with which the operating system has started the game, or an empty string.</summary>
 	public string Link { get; init; } = "";
 
-	/// <summary>Called after a content table was saved, so that the local server reloads the table, too.</summary>
+	/// <summary>Called after a developer has saved a file in content/server, so that the local server reloads its tables.</summary>
 	public Action? ServerTablesSaved { get; init; }
 
 	/// <summary>Whether new players get the tutorial, or null to use the setting from the tuning script.</summary>

@@ -32,7 +32,7 @@ partial class Tool
 		(eye.FieldOfView, eye.Near, eye.Far, eye.Layers, eye.Target, eye.Blur) = (seen.FieldOfView, seen.Near, seen.Far, seen.Layers, screenBlur, 1);
 		try
 		{
-			// Wait for the end of the frame, because the blurred image is only rendered then.
+			// Wait until the next frame, because the blurred image is rendered at the end of this one.
 			yield return Wait.EndOfFrame;
 			yield return null;
 		}

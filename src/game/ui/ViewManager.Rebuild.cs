@@ -11,7 +11,10 @@ partial class ViewManager
 
 	object?[] viewParas = [];
 
-	/// <summary>Opens all views and windows again, because their templates have changed.</summary>
+	/// <summary>
+	/// Reopens the current view and all windows, because their templates or tables have changed. Only reopens views that are in
+	/// <see cref="rebuildableViews"/>.
+	/// </summary>
 	public void Rebuild(bool windowsOnly)
 	{
 		ObjectPool.Instance.ClearFolder("UIPrefab/");

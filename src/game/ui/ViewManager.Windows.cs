@@ -152,7 +152,7 @@ partial class ViewManager
 		return top;
 	}
 
-	/// <summary>Closes the topmost window when the player presses the Back key.</summary>
+	/// <summary>Lets the topmost window react to the Back key. Most windows close.</summary>
 	public void CloseTopWindow()
 	{
 		if (GetTopWindow() is { EscKeyBack: true } top)

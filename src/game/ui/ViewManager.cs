@@ -237,7 +237,10 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 	static bool IsWanted(ViewComponetBase vc) =>
 		vc is ViewComponetGuideBase guide ? Game.Instance.IsBeginner && !guide.GuideOver && guide.NeedInitial && !Constants.LocalTest : vc.NeedInitial;
 
-	/// <summary>Whether the views of a match are reused instead of destroyed.</summary>
+	/// <summary>
+	/// If this is set to true, the views of a match are reused instead of destroyed. Setting it to false has no effect. To stop reusing a
+	/// view, call <see cref="RemoveNeedCacheView"/>.
+	/// </summary>
 	public bool NeedCacheView
 	{
 		get => needCacheView;
@@ -283,7 +286,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 			made = template.Copy(place);
 		else
 		{
-			// A component without a template has no visible parts, so create an empty node for it.
+			// Some developer tools have no template. They only need an empty node.
 			made = Node.Create(name, place);
 			made.Add(typeof(T));
 		}

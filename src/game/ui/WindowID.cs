@@ -1,6 +1,8 @@
 namespace ZT4.Client;
 
-/// <summary>The ids of all windows, which are also the paths of their templates.</summary>
+/// <summary>
+/// The ids of windows, which are also the paths of their templates. Some windows define their id in their own class instead.
+/// </summary>
 public static class WindowID
 {
 	public const string

@@ -75,7 +75,7 @@ public sealed class PveBazi : Component
 
 	void MoveToNextPos()
 	{
-		// A target that is as large as the goal can't move.
+		// If the target is so large that the goal consists of a single cell, the target can't move.
 		if (Columns * Rows < 2)
 			return;
 		var next = GetEdgePos();
@@ -135,7 +135,7 @@ public sealed class PveBazi : Component
 			Node.LocalRotation = Quaternion.Identity;
 	}
 
-	/// <summary>Lets fifteen coins fly out of the target in all directions.</summary>
+	/// <summary>Lets fifteen coins fly upwards and outwards from the target.</summary>
 	public void SpawnCoin()
 	{
 		var round = 0f;

@@ -61,7 +61,10 @@ public sealed class PveObstacle : Entity
 	/// <summary>The height of the obstacle above the ground, in pitch coordinates.</summary>
 	public float Top => GetAllPolygonColliders().SelectMany(static outline => outline.rect.Where(static (_, i) => i > 0 && i % 2 == 0)).DefaultIfEmpty().Max();
 
-	/// <summary>Moves the obstacle to a different position, together with its path.</summary>
+	/// <summary>
+	/// Moves the obstacle to a different position. If the obstacle moves by itself, its path keeps its left and right ends, and only its
+	/// distance from the goal changes.
+	/// </summary>
 	public void MoveTo(Vector3 at)
 	{
 		if (haveInitial)

@@ -40,7 +40,8 @@ public sealed class TumblingBox
 	public bool Resting => restingTime >= RestTime;
 
 	/// <summary>
-	/// Simulates a period of time in which the ball moves from one position to another. Returns whether it has touched the box.
+	/// Simulates a period of time in which the ball moves from one position to another. Returns whether the ball has
+	/// touched the box.
 	/// </summary>
 	public bool Step(float seconds, Vector3 ballFrom, Vector3 ballTo, float ballRadius)
 	{

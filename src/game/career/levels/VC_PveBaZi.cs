@@ -3,7 +3,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Adds a target to the goal. The target either stays in one place or moves along the edge of the goal.</summary>
+/// <summary>
+/// Adds a target to the goal. The target either stays in one place or moves between random places at the edges of the goal.
+/// </summary>
 public sealed class VC_PveBaZi : VC_PveBase
 {
 	PveBazi? baZi;
@@ -63,7 +65,7 @@ public sealed class VC_PveBaZi : VC_PveBase
 	{
 		if (baZi.Live() is not { } board)
 			return;
-		// The target's node is destroyed at the end of the frame. Detach it now, so that the goal's collision shape no longer contains it.
+		// Remove the target before updating the goal's collision shape, which would otherwise still contain the target.
 		board.Node.SetParent(null);
 		board.Node.Destroy();
 		baZi = null;

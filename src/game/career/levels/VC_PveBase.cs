@@ -23,7 +23,7 @@ public abstract class VC_PveBase
 
 	public virtual void LevelStart() { }
 
-	/// <param name="force">Whether the player has left the task</param>
+	/// <param name="force">Whether the task was aborted, for example because the player has left it</param>
 	public virtual void LevelFinished(bool win, bool force) { }
 
 	/// <summary>Undoes all changes to the scene.</summary>

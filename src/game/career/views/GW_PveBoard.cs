@@ -161,7 +161,7 @@ public sealed class GW_PveBoard : WidgetBase
 		}
 	}
 
-	/// <summary>Returns the icon of a career task, which is coloured if the task is done.</summary>
+	/// <summary>Returns the icon of a career task, which is highlighted if the task is done.</summary>
 	public static Sprite? Picture(PveKind kind, bool done) => ResourceManager.Instance.Load<Sprite>($"UI/Pve/{kind.Mark}{(done ? "01" : "02")}");
 
 	static void SetMark(Node mark, PveKind kind, bool done)

@@ -37,7 +37,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 
 	static PVEServer Career => PVEServer.Instance;
 
-	/// <summary>Whether the player has lost the level and still has to decide how to continue.</summary>
+	/// <summary>Whether the player has lost the career task and still has to decide how to continue.</summary>
 	public bool WaitsForPlayer => !win && !end;
 
 	static bool FirstLevel => Career.CurrLevel is { subNum: 1 };

@@ -9,7 +9,7 @@ public sealed class Win_CareerWon : UIWindowBase
 {
 	const float BetweenFireworks = 0.5f;
 
-	/// <summary>The area where the fireworks rise, in metres from the player's feet.</summary>
+	/// <summary>The area where the fireworks appear, in metres from the player's feet.</summary>
 	const float MaxSideDistance = 1.8f, MinHeight = 1.5f, MaxHeight = 2.3f;
 
 	Action? closed;

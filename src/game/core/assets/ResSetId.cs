@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>Names of asset groups, whose assets are loaded and unloaded together.</summary>
+/// <summary>Names of asset groups. All assets of a group are unloaded together.</summary>
 public static class ResSetId
 {
 	/// <summary>The group of assets that stay loaded until the game closes.</summary>

@@ -67,7 +67,7 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 			SafeFile.Write(Path.Combine(cachedHeadIconPath, sprite.Name + ".png"), Bitmaps.Encode(sprite.GetTexture(0, 0)));
 	}
 
-	// Check the portrait's file name, because another player could use it to access a file in a different folder.
+	// Check the name of the profile picture, because another player could choose a name that leads to a file in a different folder.
 	Texture? GetHeadIcon(string iconName)
 	{
 		if (iconName.Contains("avatar", StringComparison.OrdinalIgnoreCase))

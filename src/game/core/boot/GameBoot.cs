@@ -8,7 +8,7 @@ public sealed class GameBoot : Component
 {
 	const string FirstStadium = "Art01", DesignSceneName = "GameDesign";
 
-	/// <summary>The running boot process, or null after it has finished.</summary>
+	/// <summary>The running boot process. Destroyed as soon as the first view is visible.</summary>
 	public static GameBoot Instance { get; private set; } = null!;
 
 	protected override void OnCreated()

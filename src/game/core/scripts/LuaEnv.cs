@@ -8,7 +8,7 @@ namespace ZT4.Client;
 /// <summary>Runs Lua scripts in a sandbox, without access to files or other programs.</summary>
 public sealed class LuaEnv : IDisposable
 {
-	/// <summary>Lua functions that are removed because they could access files, programs or other scripts.</summary>
+	/// <summary>Lua functions and libraries that scripts can't use. Most of them could access files, programs or other scripts.</summary>
 	static readonly string[] closed = ["dofile", "loadfile", "load", "require", "package", "io", "os", "debug", "coroutine", "utf8"];
 
 	/// <summary>

@@ -4,7 +4,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Gives access to all settings and counters that are saved permanently.</summary>
+/// <summary>Reads and saves settings, counters and tutorial progress.</summary>
 public static partial class Archive
 {
 	public const string OwnLogin = "Velmora";
@@ -94,7 +94,7 @@ public static partial class Archive
 			Stored.Set("ThirdId_" + type, id);
 	}
 
-	/// <summary>Returns the player's user ID for the external service with which they last logged in.</summary>
+	/// <summary>Returns the account token with which the player is logged in automatically. The server sends it after each login.</summary>
 	public static string GetThridId()
 	{
 		if (CurrLoginType() == OwnLogin)
@@ -167,13 +167,15 @@ public static partial class Archive
 
 	public static void SetPVEGuide(int value) => Stored.Set("PVEGuide", value);
 
-	/// <summary>Whether the career tutorial is still due for the current player.</summary>
+	/// <summary>
+	/// Whether the current player gets the career tutorial, because they have registered on this device. Stays true after the tutorial.
+	/// </summary>
 	public static bool GetNeedPVEGuide() =>
 		Stored.GetText("NeedPveGuide").Split('_') is [var id, var flag, ..] && id == MyId && flag == "1";
 
 	public static void SetNeedPVEGuide(string value) => Stored.Set("NeedPveGuide", value);
 
-	/// <summary>Returns the game mode that the player last started with the match button.</summary>
+	/// <summary>Returns the game mode that the player last selected for the hub's match button.</summary>
 	public static GAME_TYPE GetChosenMode() =>
 		Stored.GetText("ChosenMode").Split('_') is [var id, var mode] && id == MyId && mode == Career ? GAME_TYPE.GAME_PVE : GAME_TYPE.GAME_QUICK_START;
 
@@ -193,7 +195,7 @@ public static partial class Archive
 
 	public static void SetHaveEnterLeague() => SetFirstEnterLeagueGroup();
 
-	/// <summary>Whether the player has already been asked to rate the game.</summary>
+	/// <summary>Whether the player has already answered the request to rate the game.</summary>
 	public static bool GetIsShowedGradingView() => Stored.GetInt("HaveShowGradView") == 1;
 
 	public static void SetIsShowGradingView(bool value) => SetBool("HaveShowGradView", value);

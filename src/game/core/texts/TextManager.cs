@@ -154,7 +154,7 @@ public sealed class TextManager : Singleton<TextManager>
 		Game.Instance.SendExternalMsg(new ChangeLangeuageMsg { Language = GetLangStr() });
 	}
 
-	/// <summary>Returns the names of all languages in which the game is available.</summary>
+	/// <summary>Returns the names of all languages in which the game is available, in lower case.</summary>
 	public List<string> GetLangTypes() => languages.ConvertAll(static l => l.Key);
 
 	/// <summary>Returns the name of a language for display.</summary>

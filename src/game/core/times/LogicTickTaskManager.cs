@@ -36,7 +36,7 @@ public sealed class LogicTickTaskManager : Singleton<LogicTickTaskManager>, IFix
 				waiting.DeltaTime += Time.DeltaTimeMs;
 				continue;
 			}
-			// Remove the task first, so that it doesn't run again if it throws an exception.
+			// Remove the task before running it, because it may change the list of tasks.
 			allTasks.RemoveAt(i--);
 			if (waiting.Task.Task is { } task)
 				Fault.Guard(task, "A logic frame task");

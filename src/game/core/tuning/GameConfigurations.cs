@@ -136,7 +136,7 @@ public sealed class GameConfigurations
 
 	public void SetOppBaseConfig(string key, object value) => opp.SetBase(key, value);
 
-	/// <summary>Changes a tuning value for both players and for all later matches.</summary>
+	/// <summary>Changes a tuning value for both players until the game closes.</summary>
 	public void SetMyGlobalConfig(string key, object value)
 	{
 		if (!globalParameters.TryGetValue(key, out var written))

@@ -11,7 +11,7 @@ public static class MessageBox
 
 	public static bool IsOpen => alertPanel.Live() is { Active: true };
 
-	/// <summary>The button that closes the message, or null if the player can't close it.</summary>
+	/// <summary>The button that closes the message. Null if no message is open, or if the player can't close it.</summary>
 	public static Button? CloseButton => IsOpen && alertPanel!.Get<Button>("alertBtn") is { Node.Active: true } key ? key : null;
 
 	/// <summary>Shows a message to the player, and replaces the previous one.</summary>

@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Moves a short message in from the top of the screen, and out again after a few seconds.</summary>
+/// <summary>Moves a short message down to its place while it fades in, and up again after a few seconds.</summary>
 public sealed class TipShow : Component
 {
 	const float MoveTime = 0.25f;

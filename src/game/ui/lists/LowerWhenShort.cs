@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Moves a short list towards the centre of a tall window, so that there's less empty space below the list.</summary>
+/// <summary>Moves a short list on a tall page towards the centre, so that there's less empty space below the list.</summary>
 public sealed class LowerWhenShort : Component
 {
 	const float AllowedSpace = 170, SpaceShareAbove = 0.5f;

@@ -91,7 +91,7 @@ public sealed class TabPageController : ViewComponetBase
 		return tab;
 	}
 
-	/// <summary>Sets the width of all tabs, so that they fit on the page.</summary>
+	/// <summary>Sets the width of all tabs. If the tabs wouldn't fit on the page, they become narrower.</summary>
 	public void SetTabWidth(float width)
 	{
 		const float Room = 1872;

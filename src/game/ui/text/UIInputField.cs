@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A text field that rejects emojis and other characters that the game can't display.</summary>
+/// <summary>A text field that rejects emojis, symbols such as ✂, and rare characters outside the Basic Multilingual Plane.</summary>
 public sealed class UIInputField : InputField
 {
 	readonly List<Regex> patterns = [];
