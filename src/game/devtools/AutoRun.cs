@@ -1,7 +1,8 @@
 namespace ZT4.Client;
 
-/// <summary>Keeps the settings for a series of automatic shots, because the practice range is opened again for each
-/// shot.</summary>
+/// <summary>
+/// Keeps the settings and results of a series of automatic shots, because the practice range is opened again for each shot.
+/// </summary>
 public sealed class AutoRun
 {
 	public bool IsStarted { get; set; }

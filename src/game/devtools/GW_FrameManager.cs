@@ -12,7 +12,7 @@ public sealed class GW_FrameManager : WidgetBase
 
 	const float SpeedTolerance = 0.1f;
 
-	/// <summary>The match speed above which the animations after each round are skipped.</summary>
+	/// <summary>The lowest match speed at which the animations after each round are skipped, relative to the normal speed.</summary>
 	const float MinSpeedToSkipResults = 2;
 
 	/// <summary>

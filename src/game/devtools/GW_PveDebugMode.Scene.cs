@@ -15,7 +15,7 @@ partial class GW_PveDebugMode
 	/// </summary>
 	const float GrabHeight = 0.6f;
 
-	/// <summary>The position of new obstacles along the length of the pitch, in metres.</summary>
+	/// <summary>The position of new obstacles that don't move, along the length of the pitch, in metres.</summary>
 	const int NewBlockerDistance = 26;
 
 	static (Func<Vector3> Where, Action<Vector3> Move)? dragged;

@@ -13,7 +13,9 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 
 	static readonly string[] blockers = ["player_wall", "desk", "road_block_2", "trash", "wall", "streaker", "car"];
 
-	/// <summary>The text fields of the level editor, and the columns that they edit in the table of career levels.</summary>
+	/// <summary>
+	/// The text fields for a task's mode, type and difficulty, and the columns that they edit in the table of career levels.
+	/// </summary>
 	static readonly (string Field, string Header)[] cells = [("ModelBox", "Mode"), ("TypeBox", "Type"), ("DiffBox", "Difficulty")];
 
 	int lastSaveBaseNum = 1, lastSaveSubNum = 1;
@@ -138,7 +140,10 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 			.Where(static r => r.Count.Length > 0).Select(static r => $"{r.Id}:{r.Count}"));
 	}
 
-	/// <summary>Returns the column that defines the obstacles in the table of career levels.</summary>
+	/// <summary>
+	/// Returns the column that defines the task's obstacles, and reserves an unused column if there is none. Returns null if all columns
+	/// are in use.
+	/// </summary>
 	static string? BlockersHeader(string[] row)
 	{
 		for (var i = 1; i <= ExtraParams; i++)

@@ -51,7 +51,7 @@ partial class LocalShootTest
 		}));
 	}
 
-	/// <summary>Chooses a random target in the goal for an automatic shot.</summary>
+	/// <summary>Returns the initial velocity of an automatic shot at a random target in the goal.</summary>
 	Vector3 ChooseShot()
 	{
 		var gravity = Player.GetShooterConfig<float>("BallGravity");

@@ -5,8 +5,10 @@ using static ZT4.Client.CameraManager;
 
 namespace ZT4.Client;
 
-/// <summary>The practice range, where developers test shots against a robot. Must be the view's first component,
-/// because the others need the roles that it assigns.</summary>
+/// <summary>
+/// The practice range, where developers test shots and saves against a robot. Must be the view's first component, because the others need
+/// the roles that it assigns.
+/// </summary>
 public sealed partial class LocalShootTest : ViewComponetBase
 {
 	/// <summary>How long the practice range waits before an automatic shot, in milliseconds of logic time.</summary>
@@ -98,7 +100,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 		Game.SetKickSpot(ballPos);
 		BeginRoundLog();
 		AddRobot();
-		// Add the robot before the scoreboard opens, because the scoreboard only reads the players' names once.
+		// Open the scoreboard after adding the robot, because the scoreboard reads the players' names when it opens.
 		ViewManager.Instance.ShowWidget(WidgetID.ScoreBoard);
 		SetScene();
 		ShowState();

@@ -2,7 +2,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Lets developers change the crowd and the graphics quality during a match, to see how they affect performance.</summary>
+/// <summary>
+/// Lets developers change the crowd and the graphics quality while the game is running, to see how they affect performance.
+/// </summary>
 public sealed class PerformanceTestUI : Component
 {
 	protected override void OnStarted()

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A slider with which developers change one of the local player's attributes.</summary>
+/// <summary>A slider with which developers change one of the local player's attributes or the stadium.</summary>
 public sealed class VC_AttributeItem : ViewComponetBase
 {
 	/// <summary>One of the local player's attributes, such as power or accuracy, which developers can change with a slider.</summary>

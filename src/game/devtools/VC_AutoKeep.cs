@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Lets a robot take a series of shots, and reports how many of them the local player's keeper has saved.</summary>
+/// <summary>Lets a robot take a series of shots at the local player's goal, and reports how many of them were saved or missed.</summary>
 public sealed class VC_AutoKeep : VC_AutoRun
 {
 	static readonly AutoRun run = new();

@@ -24,7 +24,7 @@ public abstract class VC_AutoRun : ViewComponetBase
 
 	protected abstract bool IsSuccess(BallResult result);
 
-	/// <summary>Returns a text with the success rate of the automatic shots and its margin of error.</summary>
+	/// <summary>Returns a report with the success rate of the automatic shots and the robot's tuning values.</summary>
 	protected abstract string Report(float rate);
 
 	List<Skill> SkillChoices => SkillManager.Instance.allSkills.FindAll(s => s.SkillType == SkillType.CommonSkill || s.SkillType == Skills);
@@ -37,7 +37,8 @@ public abstract class VC_AutoRun : ViewComponetBase
 		Node.Active = Constants.TestAutoKickOrKeep && Game.Instance.GameMode == Mode;
 		if (!bound)
 			Bind();
-		// End the series of automatic shots if a disconnect or a change of roles has interrupted it.
+		// End the series of automatic shots if the practice range was reopened for another reason, such as a reconnect or a change of
+		// roles.
 		if (Run.IsStarted && paras.FirstOrDefault() is not AutoKickConfig)
 			Finish(reopen: false);
 		ShowState();

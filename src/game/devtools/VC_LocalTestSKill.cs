@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A panel with all skills, which developers can use immediately with a click.</summary>
+/// <summary>A panel with all skills for the player's role, which developers can use with a click.</summary>
 public sealed class VC_LocalTestSKill : ViewComponetBase
 {
 	/// <summary>

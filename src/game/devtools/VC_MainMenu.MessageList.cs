@@ -10,7 +10,7 @@ namespace ZT4.Client;
 // A tool for developers who add messages.
 partial class VC_MainMenu
 {
-	/// <summary>Writes a C# file with all message classes and their codes.</summary>
+	/// <summary>Writes a text file with C# declarations of all message classes and their codes. Returns the file's path.</summary>
 	public static string GenerateMessgeMetaData()
 	{
 		StringBuilder list = new("namespace Zt4Proto;\n\n");

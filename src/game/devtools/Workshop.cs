@@ -9,7 +9,7 @@ public sealed class Workshop : Component
 {
 	const string Refusal = "The workshop is only available on servers started with --debug. Forced results could affect real players.";
 
-	/// <summary>The widgets that the developers' toolbar can open.</summary>
+	/// <summary>The widgets of the developer tools, including the toolbar.</summary>
 	static readonly string[] tools = [WidgetID.GW_Workshop, WidgetID.FrameManageWiget, WidgetID.GW_ParasArea, WidgetID.GW_PveDebugMode];
 
 	/// <summary>Whether the developer tools can be used. Both the client and the server must run in developer mode.</summary>
@@ -28,10 +28,10 @@ public sealed class Workshop : Component
 
 	static ViewManager Views => ViewManager.Instance;
 
-	/// <summary>Returns whether the developer has pressed a shortcut for one of the developer tools.</summary>
+	/// <summary>Returns whether a key was pressed as a shortcut. Ignores keys that the developer types into a text field.</summary>
 	public static bool WasPressed(string key) => InputField.Focused == null && Keys.WasPressed(key);
 
-	/// <summary>Returns whether a click hits a developer tool instead of the match behind it.</summary>
+	/// <summary>Returns whether a click hits a developer tool, or an object that can be dragged in the level editor.</summary>
 	public static bool IsOverTool(System.Numerics.Vector2 press)
 	{
 		if (GameProgram.Options is { Debug: true })

@@ -10,6 +10,6 @@ public sealed class CurvedTextHelper : Component
 	/// <summary>The radius of the circle, in canvas units.</summary>
 	public float curvedRadius { get; set; } = 100;
 
-	/// <summary>The spacing between the characters of the curved text.</summary>
+	/// <summary>The spacing between the characters of the curved text, relative to the normal spacing.</summary>
 	public float curvedFontSpaceScale { get; set; } = 1;
 }

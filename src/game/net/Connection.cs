@@ -18,7 +18,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	/// <summary>How long the server may take to respond before the connection counts as lost, in seconds.</summary>
 	const long ResponseTimeout = 30;
 
-	/// <summary>How many times the client tries to reconnect before it asks the player what to do.</summary>
+	/// <summary>How many times the client tries to reconnect before it shows an error message.</summary>
 	const int MaxAttempts = 10;
 
 	NetClient? netClient;
@@ -122,7 +122,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 
 	void OnHeadBeat()
 	{
-		// Measure heartbeats in real time, because logic time falls behind on slow computers.
+		// Schedule heartbeats in real time, because logic time falls behind on slow computers.
 		if (Clock.RealNow < nextHeartBeat && !requests.NeedsHeartbeat)
 			return;
 
@@ -237,7 +237,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 		Connect();
 	}
 
-	/// <summary>Measures the ping when the server responds to a heartbeat.</summary>
+	/// <summary>Measures the ping and restarts the connection timeout when the server responds to a heartbeat.</summary>
 	void OnHeartbeatBack()
 	{
 		requests.OnHeartbeatAnswered();

@@ -7,8 +7,9 @@ public sealed class ProfilerManager : Singleton<ProfilerManager>
 {
 	bool haveGetProfile;
 
-	/// <summary>Whether the server has sent the local player's profile. The client holds back most other messages until
-	/// then.</summary>
+	/// <summary>
+	/// Whether the server has sent the local player's profile. Until then, the client only sends login messages and queues all others.
+	/// </summary>
 	public bool HaveGetMyProfile
 	{
 		get => haveGetProfile;

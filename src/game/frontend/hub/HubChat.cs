@@ -105,7 +105,7 @@ public sealed class HubChat : HubPart
 		var text = $"{fight.InviterName} : {(fight.Declaration.Length > 0 ? fight.Declaration : (string)TextManager.Instance[Texts.DefaultChallenge])}";
 		if (fight.InviteFightGameState is not { FightPhase: >= InviteFightPhase.InviterGiveUp } end)
 			return text;
-		// If nobody has accepted the challenge, show why it ended, for example because of a timeout.
+		// If no one has accepted the challenge, show why it ended, for example because of a timeout.
 		if (fight.ResponerName.Length == 0 || fight.Error == InviteFightError.TimeOut && fight.ResponseUserId != DataCenter.Instance.MyId)
 			return $"{text} ({ChatManager.FailureText(fight)})";
 		if (end.FightPhase == InviteFightPhase.Fighting)

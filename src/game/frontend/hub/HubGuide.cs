@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows tutorial hints in the hub, each of them only once.</summary>
+/// <summary>Shows tutorial hints in the hub, depending on the player's progress.</summary>
 public sealed class HubGuide : HubPart
 {
 	internal static bool SkipsLesson => GameConfigurations.Instance.GetMyConfig<bool>("SkipBeginerTutorial");
@@ -29,12 +29,13 @@ public sealed class HubGuide : HubPart
 	/// </summary>
 	Node? FindTarget(string button) => Hub.Node.FindChildRecursive(button) is { } node ? node.TryFind("GuideImage") ?? node : null;
 
-	/// <summary>Shows the most important tutorial hint that the player hasn't seen yet.</summary>
+	/// <summary>Shows the most important tutorial hint that is due.</summary>
 	internal void ShowNextStep()
 	{
 		if (SkipsGuides || Game.Instance.IsBeginner || hasShownStep)
 			return;
-		// Before the player's first match, show several tutorial hints in a row.
+		// Before the player's first match, show every hint that is due. After that, interrupt the player only once between matches, except
+		// to continue a tutorial.
 		var wasInterrupted = !HasNeverPlayed && DataCenter.Instance.WasInterrupted;
 		foreach (var step in (ReadOnlySpan<Action>)(wasInterrupted ? [ContinueGuideToMatch, PraiseEquipment] : [CheckGuidLevel, CheckPVEUnlock, GuideGoToClub, GuideToChest, GuideToWardrobe, PraiseEquipment]))
 			if (!Hub.isGuiding)
@@ -87,8 +88,7 @@ public sealed class HubGuide : HubPart
 				Game.Instance.SendExternalMsg(new GetDiamondAfterDiamond());
 				break;
 			case GuidLevel.GotoBuyChest: Hint("VC_StoreButton", static () => Archive.SetGuidLevel(GuidLevel.SelectTourMatch)); break;
-			// Before the player's first match, point at the match button instead of the league button, because new players
-			// aren't in a league yet.
+			// Before the player's first match, point at the match button. The hint about the league follows after the match.
 			case GuidLevel.SelectTourMatch or GuidLevel.FirsMatch when HasNeverPlayed: Lead(Texts.FirstMatch, "MatchButton", static () => { }); break;
 			case GuidLevel.SelectTourMatch:
 				Lead(Texts.InLeagueNow, "RankingButton", static () =>

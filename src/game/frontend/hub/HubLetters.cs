@@ -52,7 +52,9 @@ public sealed class HubLetters : HubPart
 			light.Disable();
 	}
 
-	/// <summary>Returns the player's progress towards the next fan letter, from 0 to 1.</summary>
+	/// <summary>
+	/// Returns the player's progress towards the next fan letter, from 0 to 1. If the letter has already arrived, the result can be higher.
+	/// </summary>
 	internal static float LetterProgress()
 	{
 		if (NextLetter is not { } next)
@@ -84,7 +86,7 @@ public sealed class HubLetters : HubPart
 		ViewManager.Instance.OpenWindow(WindowID.Win_Cartas);
 	}
 
-	/// <summary>Shows how many fans the player needs for the next fan letter, and its rewards.</summary>
+	/// <summary>Shows how many more fans the player needs for the next fan letter, and the letter's rewards.</summary>
 	void ShowFansTip()
 	{
 		if (Node.FindChildRecursive("CartasTip") is not { } panel || panel.Active)

@@ -46,7 +46,7 @@ public sealed class HubMatch : HubPart
 
 	void ShowNextStadium() => Node.GetBelow<NextStadium>()?.Show((int)Me.Fans);
 
-	/// <summary>Shows the selected game mode and stadium, and the entry fee.</summary>
+	/// <summary>Shows the selected game mode and stadium, and the player's energy.</summary>
 	public void SetStadiumInfo()
 	{
 		if (MatchButton is not { } match || SelectStadiumButton is not { } choice)
@@ -146,7 +146,7 @@ public sealed class HubMatch : HubPart
 	/// </summary>
 	public void EnterMatch(uint entryFees, uint id, ChallengeMsg? wish = null)
 	{
-		// Offer the player the reward for their winning streak before the match, unless they are joining a friend.
+		// Offer the player the reward for their winning streak before the match, unless the match is with a friend.
 		if (wish is not { Room.Length: > 0, ChallengeType: ChallengeType.ChallengeNone } && WinningStreak.AskBeforeMatch(() => EnterMatch(entryFees, id, wish)))
 			return;
 		DataCenter.Instance.SetMatchStadium(id, entryFees);

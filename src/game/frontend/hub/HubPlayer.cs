@@ -9,7 +9,9 @@ namespace ZT4.Client;
 /// <summary>Places the player's character in the hub and animates their return from a match.</summary>
 public sealed class HubPlayer : HubPart
 {
-	/// <summary>Moves the sports bag back, so that the buttons at the bottom of the screen don't cover it.</summary>
+	/// <summary>
+	/// The offset of the sports bag from its marker in the scene, so that the buttons at the bottom of the screen don't cover the bag.
+	/// </summary>
 	static readonly Vector3 bagBehindKeys = new(-0.45f, 0, 3);
 
 	static readonly Vector3 outOfSight = new(0, 0, -9999);

@@ -56,7 +56,7 @@ public sealed class HubTopBar : HubPart
 		}
 	}
 
-	/// <summary>Hides the medal for a winning streak when it expires.</summary>
+	/// <summary>Shows the medal for a winning streak until the medal expires.</summary>
 	public override void OnStateChanged() =>
 		this.SetShown("StreakModal", ActivityManager.Instance.enableWinningStreak && (ulong)TimeHelper.utcNow < (ActivityManager.Instance.winningStreakRecordMsg?.MedalEndTime ?? 0));
 

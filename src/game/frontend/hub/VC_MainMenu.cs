@@ -33,7 +33,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	/// <param name="message">A text to show in the hub, for example why the match has ended</param>
 	public static void Open(OpenReason reason, string? message = null) => ViewManager.Instance.SwitchView(ViewID.MainView, reason, message);
 
-	/// <summary>Opens the hub and tells the player why the server has rejected their match.</summary>
+	/// <summary>Opens the hub and tells the player why matchmaking has failed.</summary>
 	public static void Open(IMessage refusal) => ViewManager.Instance.SwitchView(ViewID.MainView, refusal);
 
 	/// <summary>
@@ -113,7 +113,9 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 			CameraManager.Instance?.SwitchCamera(CameraManager.CameraType.Back3DCamera);
 	}
 
-	/// <summary>Requests data from the server that may have changed since the player was last in the hub.</summary>
+	/// <summary>
+	/// Requests data that may have changed since the player was last in the hub, and removes the scoreboard of the last match.
+	/// </summary>
 	static void RequestUpdates()
 	{
 		if (IsCurrent)
@@ -150,7 +152,9 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		}
 	}
 
-	/// <summary>Asks the player whether to search for another opponent, because their friend isn't coming.</summary>
+	/// <summary>
+	/// If an invited friend isn't coming, asks the player whether to invite the friend again or to search for another opponent.
+	/// </summary>
 	void OfferNewSearch(string friend) =>
 		Win_PromptBox.Open(TextManager.Instance.Fill(Game.Instance.Session.FriendDidNotAnswer ? "TXT_Chat_NoAnswer" : "TXT_Match_NotComing", friend), TextManager.Instance["TXT_Match_Else"], TextManager.Instance["TXT_Match_Call"], answer =>
 		{

@@ -133,7 +133,9 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 		}
 	}
 
-	/// <summary>Returns how many players are in a stadium, as shown on its card.</summary>
+	/// <summary>
+	/// Returns how many players are in a stadium, as shown on its card. The stadium's ShowedOnlinePlayer value can exaggerate this number.
+	/// </summary>
 	public int GetStadiumPlayerCount(int id)
 	{
 		if (PlayerCountMsg == null)

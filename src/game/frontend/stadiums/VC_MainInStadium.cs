@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the player's name, club, fans and coins in a corner of other views.</summary>
+/// <summary>Shows the player's fans and coins on the pages where they select a game mode or a stadium.</summary>
 public sealed class VC_MainInStadium : ViewComponetBase
 {
 	public override void OnOpen(object?[] paras)

@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Covers the screen while the client reconnects to the server.</summary>
+/// <summary>Covers the screen while the client reconnects to the server or the tutorial match loads.</summary>
 public sealed class GW_ShowLoading : WidgetBase
 {
 	const float DegreesPerFrame = 10;

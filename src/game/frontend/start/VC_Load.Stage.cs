@@ -98,7 +98,6 @@ partial class VC_Load
 		SdkLogManager.LogLoadingEvent("InitalAllSystemBegin");
 		progress += 0.1f;
 		yield return SkillManager.Instance.Initial();
-		// Initialise these managers now, because they would otherwise miss the server's first messages.
 		EquipManager.Instance.Init();
 		ChestManager.Instance.Init();
 		AnimationManager.Instance.Initial();

@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Tells the player that the server is under maintenance.</summary>
+/// <summary>Tells the player why the server isn't available, for example because of maintenance.</summary>
 public sealed class Win_MaintainTip : UIWindowBase
 {
 	public override bool EscKeyBack => false;

@@ -195,7 +195,7 @@ public sealed class ChatBoard : ViewComponetBase
 		ShowInvites();
 	});
 
-	/// <summary>Shows how many challenges the player can still post in the world chat.</summary>
+	/// <summary>Updates the challenge button, and shows how many challenges the player can still post in the world chat.</summary>
 	void ShowInvites()
 	{
 		var info = Chat.inviteFightInfo;

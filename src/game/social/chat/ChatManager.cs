@@ -144,7 +144,9 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 
 	// Challenges
 
-	/// <summary>The last challenge to a match that the player has posted or accepted.</summary>
+	/// <summary>
+	/// The last challenge to a match that the player has posted or accepted. Can also be a rematch request to the player.
+	/// </summary>
 	public InviteFightMsg? LastFight => world.Concat(club).OfType<InviteFightMsg>()
 		.Where(static f => f.InviterId == DataCenter.Instance.MyId || f.ResponseUserId == DataCenter.Instance.MyId).MaxBy(static f => f.SendTime);
 
@@ -262,7 +264,9 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	public InviteFightMsg? PendingRematch(uint inviter) => world.Concat(club).OfType<InviteFightMsg>()
 		.FirstOrDefault(f => f.InviterId == inviter && f is { ResponseUserId: not 0, InviteFightGameState.FightPhase: InviteFightPhase.Invite });
 
-	/// <summary>Confirms or cancels the match after another player has accepted the local player's challenge.</summary>
+	/// <summary>
+	/// Confirms or cancels the match after another player has accepted the local player's challenge. Also declines rematch requests.
+	/// </summary>
 	public static void Answer(InviteFightMsg challenge, InviteFightPhase phase)
 	{
 		// Block all input until the server responds, so that the player can't leave before the match starts.
@@ -342,7 +346,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	public string NameOf(uint player) => world.Concat(club).OfType<InviteFightMsg>()
 		.Select(f => f.InviterId == player ? f.InviterName : f.ResponseUserId == player ? f.ResponerName : "").FirstOrDefault(static name => name.Length > 0, "?");
 
-	/// <summary>Returns the text that explains why the opponent has left the match.</summary>
+	/// <summary>Returns the ID of the text that explains why a player has left the match.</summary>
 	static string DisconnectTextId(InviteFightMsg invite) => invite.InviteFightGameState?.FightPhase == InviteFightPhase.InviterGiveUp ? "TXT_Chat_GaveUp" : Texts.PlayerLostConnection;
 
 	void ScheduleRefill()

@@ -19,7 +19,7 @@ public sealed class FightToast : Component
 	/// <summary>The visible notification that another player has accepted a challenge, or null.</summary>
 	internal static FightToast? Current { get => field.Live(); private set; }
 
-	/// <summary>Removes the notification about an accepted challenge if the challenge has been cancelled.</summary>
+	/// <summary>Removes the notification about this challenge, for example because the other player has left.</summary>
 	public static void Withdraw(InviteFightMsg invite)
 	{
 		if (Current is { } toast && toast.invite?.MessageId == invite.MessageId)
@@ -47,7 +47,7 @@ public sealed class FightToast : Component
 		Tween.Move(panel, rest, SlideIn).OnDone(() => StartRoutine(CountDown(Node.Get<Image>("Fill")!)));
 	}
 
-	/// <summary>Shows how long the player can still respond to the notification.</summary>
+	/// <summary>Shows how long the player can still start the match, and cancels the match when the time is up.</summary>
 	IEnumerator CountDown(Image fill)
 	{
 		for (var left = AnswerTime; left > 0; left -= isUnfocused ? 0 : Clock.Delta)

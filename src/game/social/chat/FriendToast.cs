@@ -50,7 +50,9 @@ public sealed class FriendToast : Component
 		this.SetButton("LaterButton", null, ChatManager.Instance.RefuseFriend);
 	}
 
-	/// <summary>Removes the notification about a friend's invitation to a match.</summary>
+	/// <summary>
+	/// Removes the notification about a friend's invitation. If the friend is no longer waiting, shows a short message first.
+	/// </summary>
 	void Close(bool inviterLeft)
 	{
 		if (!inviterLeft || inviter.Length == 0 || !panel.Active || visibleTime < MinReadTime)
@@ -65,7 +67,9 @@ public sealed class FriendToast : Component
 		Timer.Register(GoodbyeTime, Node.Destroy);
 	}
 
-	/// <summary>Draws the notification about a friend's invitation in front of all views and windows.</summary>
+	/// <summary>
+	/// Hides the notification about a friend's invitation while the player is busy. Otherwise, draws it in front of all views and windows.
+	/// </summary>
 	protected override void OnLateUpdate()
 	{
 		panel.Active = CanShow;

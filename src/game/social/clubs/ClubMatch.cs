@@ -7,10 +7,10 @@ public static class ClubMatch
 {
 	static DataCenter Data => DataCenter.Instance;
 
-	/// <summary>The clubs that compete with the player's club this week, best first.</summary>
+	/// <summary>The player's club and its opponents in this week's competition, best first.</summary>
 	public static IReadOnlyList<ClubRecord> Group => Data.Login.clubMatchGroupMsg?.MatchGroup ?? [];
 
-	/// <summary>The place of the player's club in the weekly competition between clubs.</summary>
+	/// <summary>The place of the player's club in the weekly competition between clubs, or 0 if the club isn't taking part.</summary>
 	public static int Place => Group.ToList().FindIndex(static c => c.ClubId == Data.Login.myClubDataMsg?.Club?.ClubId) + 1;
 
 	/// <summary>The time left in the weekly competition between clubs, as text for the screen.</summary>

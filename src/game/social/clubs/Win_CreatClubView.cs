@@ -8,7 +8,7 @@ namespace ZT4.Client;
 /// <summary>The window in which the player creates a club, which costs diamonds.</summary>
 public sealed class Win_CreatClubView : UIWindowBase
 {
-	/// <summary>How long to wait for the server to create the club before an error message is shown, in seconds.</summary>
+	/// <summary>How long to wait for the new club after the server has reported a failure, in seconds.</summary>
 	const float RefusalDelay = 1;
 
 	readonly ClubRecord club = new() { JoinSwitch = JoinSwitch.JoinOn };
@@ -48,7 +48,7 @@ public sealed class Win_CreatClubView : UIWindowBase
 
 	void CreateClubFun()
 	{
-		// If the field for the required number of fans is empty, anyone can join the club.
+		// If the field for the required number of fans is empty, new members don't need any fans.
 		club.JoinCondition = 0;
 		Terms.Read();
 		club.ClubName = NameField.Value.Trim();

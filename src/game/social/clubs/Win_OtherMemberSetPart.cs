@@ -11,7 +11,7 @@ public sealed class Win_OtherMemberSetPart : ViewComponetBase
 		this.SetButton("ExitButton", null, static () => Ask(Texts.LeaveClubQuestion, Texts.LeaveClub, static club => new ExitClubMsg { ClubId = club }));
 	}
 
-	/// <summary>Asks the player for confirmation before they leave the club.</summary>
+	/// <summary>Asks the player to confirm that they want to leave or dissolve their club.</summary>
 	internal static void Ask(string questionId, string keyId, Func<uint, Google.Protobuf.IMessage> request) => ConfirmBox.Ask(TextManager.Instance[questionId], TextManager.Instance[keyId], () =>
 	{
 		Game.Instance.SendExternalMsg(request(DataCenter.Instance.Login.myClubDataMsg?.Club?.ClubId ?? 0));

@@ -125,7 +125,7 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 				if (requestedName.Length > 0 && answer.Name != requestedName)
 					ClubHelper.Hint(Texts.NameRefused);
 				break;
-			// Load the club's description again, because the server may have changed it.
+			// Load the club's settings again, because the server may have changed them.
 			case ClubChangeBaseSetMsg when !Node.Active:
 				Load();
 				break;

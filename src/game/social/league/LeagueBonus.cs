@@ -15,7 +15,7 @@ public static class LeagueBonus
 	/// <summary>How full the league bonus is, from 0 to 1.</summary>
 	public static float Progress => Math.Min(1, Elapsed / (float)FullAfter);
 
-	/// <summary>The coins that the player has earned from their league so far.</summary>
+	/// <summary>The coins that have accumulated since the player last collected the league bonus.</summary>
 	public static int Coins => DataCenter.Instance.Login.leagueInfoList.Find(l => l.LeagueLv == DataCenter.Instance.Login.playerLeagueLevel) is { } league
 		? (int)Math.Ceiling(Math.Min(Elapsed, FullAfter) * (decimal)league.CoinAwardPerM / 60)
 		: 0;

@@ -1,8 +1,8 @@
 namespace ZT4.Client;
 
 /// <summary>A league from the content table.</summary>
-/// <param name="Up">The fraction of the league's players that is promoted at the end of a season</param>
-/// <param name="Down">The fraction of the league's players that is relegated at the end of a season</param>
+/// <param name="Up">The fraction of each league group that is promoted at the end of a season</param>
+/// <param name="Down">The fraction of each league group that is relegated at the end of a season</param>
 /// <param name="Gems">The reward for reaching the league for the first time, in diamonds</param>
 public sealed record LeagueLevel(int Level, string NameId, float Up, float Down, string Icon, float CoinsAMinute, int Gems)
 {

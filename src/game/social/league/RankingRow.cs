@@ -27,7 +27,7 @@ public sealed class RankingRow : Component, IScrollRectExCallBack
 	{
 		VC_LeaguePlayerItem.ShowPlace(Node, rank);
 		Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(mine ? "UI/Leaderboard/star_block_OwnReward" : rank % 2 == 0 ? "UI/kit/row-alt" : "UI/kit/row-plain");
-		// Update the player's name and country, because they may have changed since the ranking was loaded.
+		// Show the local player's current name and country, because the ranking may still contain old ones.
 		var me = mine && !entry.IsClub ? DataCenter.Instance.MyPlayerMsg?.BasicData : null;
 		this.Write("PlayerName", me?.Nickname ?? entry.Name);
 		this.Write("InteGralNum", GetValueHelper.Instance.GetValue((int)entry.Score));

@@ -100,7 +100,7 @@ public sealed class VC_League : ViewComponetBase
 			Assets.Spawn(ZoneUp, list);
 	}
 
-	/// <summary>Returns how many players of a league are promoted and relegated, rounded in the same way as on the server.</summary>
+	/// <summary>Returns how many players of a league group are promoted and relegated, rounded in the same way as on the server.</summary>
 	internal static (int Up, int Down) Zones(int players) =>
 		LeagueLevel.Of(Data.Login.playerLeagueLevel) is { } league ? ((int)MathF.Floor(league.Up * players), (int)MathF.Floor(league.Down * players)) : default;
 

@@ -34,7 +34,7 @@ public sealed class Win_LeagueReward : UIWindowBase
 		}
 	}
 
-	/// <summary>Updates the name of the player's league, which can change while the window is open.</summary>
+	/// <summary>Updates the player's league and the maximum bonus, because both can change while the window is open.</summary>
 	public override void OnStateChanged()
 	{
 		if (LeagueLevel.Of(Data.Login.playerLeagueLevel) is not { } league)

@@ -12,7 +12,7 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 
 	const float CleanupInterval = 60;
 
-	/// <summary>Types of mailbox messages whose text the client creates.</summary>
+	/// <summary>The server's names for types of mailbox messages with rewards, without underscores.</summary>
 	const string LeagueReward = "leaguereward", MatchReward = "matchreward", ClubReward = "clubmatchaward";
 
 	/// <summary>

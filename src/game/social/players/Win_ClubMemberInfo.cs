@@ -10,7 +10,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class Win_ClubMemberInfo : UIWindowBase
 {
-	/// <summary>The position of the camera that renders the player's model.</summary>
+	/// <summary>The position of the camera that renders the player's model, relative to the player.</summary>
 	static readonly Vector3 viewpoint = new(0.02f, 0.82f, 3.57f);
 
 	const float FieldOfView = 42, PlatformSize = 0.85f;

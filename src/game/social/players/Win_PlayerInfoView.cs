@@ -51,7 +51,7 @@ public sealed class Win_PlayerInfoView : UIWindowBase
 		}, PlayerLevelManager.Instance.Level);
 	}
 
-	/// <summary>Shows the button that links the player's account to an external service, such as a social network.</summary>
+	/// <summary>Shows the button that links the player's account to an external service, until the first account has been linked.</summary>
 	void ShowLink() => Node.SetShown("LinkButton", Partners.Instance.SignIn != null && DataCenter.Instance.Login.getAccountBindingMsg?.Infos.Count is null or 0);
 
 	public override void ReciveMessage(IMessage message)
@@ -65,7 +65,7 @@ public sealed class Win_PlayerInfoView : UIWindowBase
 				Win_SecureAccount.ShowReward();
 				break;
 			case BindGooglegameResultMsg:
-				// Don't offer to link the external account again, because it already belongs to another player.
+				// Linking usually fails because the external account already belongs to another player.
 				Win_ChangeHint.Open(TextManager.Instance[Texts.AccountAlreadyLinked]);
 				break;
 			case BindFacebookMsg { Success: false }:

@@ -69,7 +69,7 @@ public abstract class StreakWindow : UIWindowBase
 			choice();
 	}
 
-	/// <summary>Explains the buttons that take the reward or continue the winning streak.</summary>
+	/// <summary>As part of the tutorial, explains the buttons that take the reward or continue the winning streak.</summary>
 	protected void ExplainChoice()
 	{
 		const int Due = 1, Done = 2;
