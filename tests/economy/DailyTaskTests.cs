@@ -7,7 +7,7 @@ namespace Tests;
 public class DailyTaskTests
 {
 	[Fact]
-	public void A_completed_daily_task_moves_to_the_top_of_the_list()
+	public void Collecting_a_daily_task_reward_does_not_change_the_order_of_the_tasks()
 	{
 		using var game = new GameUnderTest("tasks");
 		game.Register("Dua");

@@ -34,7 +34,7 @@ public class EnergyTests
 	}
 
 	[Fact]
-	public void Watching_a_video_restores_one_energy()
+	public void Energy_can_be_refilled_with_diamonds_or_by_watching_a_video()
 	{
 		using var game = new GameUnderTest("energy");
 		game.Register("Fee");

@@ -70,7 +70,7 @@ public class StoreTests
 	[Theory]
 	[InlineData(1, true)]
 	[InlineData(2, false)]
-	public void Skipping_the_chest_animation_still_offers_to_equip_better_boots(int stadium, bool asked)
+	public void Better_boots_from_a_chest_are_highlighted_even_if_the_animation_is_skipped(int stadium, bool asked)
 	{
 		const uint GrassRunners = 1202;
 		using var game = new GameUnderTest("chest-skipped");

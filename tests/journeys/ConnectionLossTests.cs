@@ -61,7 +61,7 @@ public class ConnectionLossTests
 
 	[Theory]
 	[MemberData(nameof(FirstSteps))]
-	public void Losing_the_connection_while_the_game_starts_loses_no_progress(string step)
+	public void A_player_can_still_log_in_after_losing_the_connection_while_the_game_starts(string step)
 	{
 		using var game = new GameUnderTest("broken-start");
 		if (step == "the hub")
@@ -134,7 +134,7 @@ public class ConnectionLossTests
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void The_selected_game_mode_opens_even_if_the_connection_is_lost_while_loading(bool career)
+	public void The_hub_shows_the_selected_game_mode_even_if_the_connection_was_lost_while_loading(bool career)
 	{
 		using var game = new GameUnderTest("broken-loading");
 		game.Register("Ana");

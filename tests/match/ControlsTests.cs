@@ -181,7 +181,7 @@ public class ControlsTests
 	}
 
 	[Fact]
-	public void The_score_board_scrolls_each_players_row_separately()
+	public void VC_ScoreBoard_scrolls_each_players_row_separately()
 	{
 		using var duel = new Duel();
 		var board = Node.Create("Board", Canvas.Main!.Node).Add<VC_ScoreBoard>();
