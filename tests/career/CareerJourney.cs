@@ -127,7 +127,7 @@ public sealed class CareerJourney : IDisposable
 		Nothing.In(game.Errors);
 	}
 
-	/// <summary>Before the first ball of a series, the player has only three seconds to use a skill.</summary>
+	/// <summary>The robot takes its first shot after only 2.5 seconds. Players must also be able to use a skill before later shots.</summary>
 	[Fact]
 	public void A_skill_can_be_used_between_the_shots_of_a_career_task()
 	{

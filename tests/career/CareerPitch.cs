@@ -69,7 +69,7 @@ sealed class CareerPitch : IDisposable
 		return won;
 	}
 
-	/// <summary>Returns a shot that reaches a position in the scene, in spite of wind and grass.</summary>
+	/// <summary>Returns a shot that reaches a position in the scene, regardless of the wind.</summary>
 	/// <param name="time">The flight time, in milliseconds</param>
 	/// <param name="aside">How far the ball curves to the side on its way, in metres. Negative values are to the right</param>
 	/// <param name="over">How far the ball rises on its way, in metres. 0 for a flat shot</param>

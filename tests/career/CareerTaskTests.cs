@@ -164,7 +164,7 @@ public class CareerTaskTests
 
 	static Bounds Board => World.All<PveBazi>().Single().Node.GetBelow<Collider>()!.WorldBounds;
 
-	/// <summary>The target appears at a random position in the goal, so the player gets several attempts.</summary>
+	/// <summary>The target appears at a random position in the goal, so the test repeats each task several times.</summary>
 	[Theory]
 	[InlineData(21, 1)]
 	[InlineData(21, 2)]

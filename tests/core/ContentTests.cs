@@ -6,12 +6,12 @@ using Zt4Proto;
 
 namespace Tests;
 
-/// <summary>Checks that all names in content files and code refer to existing objects.</summary>
+/// <summary>Checks that texts, tuning values, templates and table entries exist if content files or code refer to them.</summary>
 public partial class ContentTests
 {
 	static readonly string root = Path.GetDirectoryName(ServerUnderTest.ContentFolder)!;
 
-	// Finds text IDs in the code, except those that are completed at runtime.
+	// Finds text IDs, except those that are completed at runtime.
 	[GeneratedRegex("""\b(TXT_(?>[^",;|<>{}()]+))(?!\{|"\s*(\+|:))""")]
 	private static partial Regex TextIds();
 
@@ -83,7 +83,7 @@ public partial class ContentTests
 		var triggers = Base.Csv.Read(Path.Combine(ServerUnderTest.ContentFolder, "DataDesign", "Skill_EffectInst.csv")).Rows.Select(static r => r["trigger"]);
 
 		Nothing.In(found[true].Concat(triggers.Where(static t => t.Length > 0)).Except(found[false]).Except(typed));
-		// Messages that can activate a skill. The skill tables may contain them, even if they don't at the moment.
+		// Messages that exist only to start skill effects. The skill tables can use them, even if they don't at the moment.
 		string[] forSkills = [nameof(OPCODE_GAME.MsgUseSkill), nameof(OPCODE_GAME.MsgBallPassThrough)];
 		Nothing.In(found[false].Except(found[true]).Except(triggers).Except(forSkills));
 	}

@@ -117,7 +117,7 @@ public class ShootingRangeTests
 			game.Until(() => ends.Count > before, $"the end of {file.Name}");
 		}
 
-		// The robot may have taken one more shot before the test started to count.
+		// The robot may have taken one more shot before the test started the automatic shots.
 		Assert.InRange(played.Length, 12, 13);
 		Assert.Equal(played, ends);
 		Nothing.In(game.Faults);

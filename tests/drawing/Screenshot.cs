@@ -3,7 +3,9 @@ using Engine;
 
 namespace Tests;
 
-/// <summary>A screenshot of the game's window. Like camera coordinates, its pixels start at the lower left corner.</summary>
+/// <summary>
+/// A screenshot of the game's window. Its coordinates start at the lower left corner, like those of <see cref="Camera.WorldToScreen"/>.
+/// </summary>
 sealed class Screenshot(string file)
 {
 	readonly Texture picture = Bitmaps.Decode(System.IO.File.ReadAllBytes(file))!;

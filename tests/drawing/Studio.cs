@@ -13,7 +13,7 @@ sealed class Studio : IDisposable
 {
 	readonly SceneUnderTest scene = new();
 
-	/// <param name="strong">Whether to draw like on a graphics card, instead of using software rendering</param>
+	/// <param name="strong">Whether to draw as on a graphics card, without the simplifications for software rendering</param>
 	public Studio(bool strong = false)
 	{
 		Canvas.Main!.Node.Active = false;

@@ -39,7 +39,7 @@ public class AdvertisementTests
 		game.SetPartnerAnswer("films", "Refused");
 		game.Until(() => paid == 1, "the end of the video");
 
-		// The fake ad service has refused to load the next video, so the button is disabled for a moment.
+		// The simulated ad service has refused to load the next video, so no video is available for a moment.
 		Watch();
 		Assert.Equal((1, 1), (paid, failed));
 		game.Picture("none", 0.5);

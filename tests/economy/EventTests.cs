@@ -32,8 +32,8 @@ public class EventTests
 	{
 		using var game = new GameUnderTest("events-evening");
 		var clock = (ServerClock)Clock.Provider;
-		// In this time zone, the server's day ends at seven in the evening. The server sends no further updates about free energy until the
-		// next day.
+		// In this time zone, the server's day ends at seven in the evening. After that, the server sends no updates about free energy for 24
+		// hours, so the client must notice the player's next day itself.
 		clock.Zone = TimeZoneInfo.CreateCustomTimeZone("New York", TimeSpan.FromHours(-5), null, null);
 		game.Register("Gil");
 		Win_ActivitiesGiftBag.Open();
@@ -52,8 +52,8 @@ public class EventTests
 		Assert.True(ActivityManager.Instance.HaveEnergyCanGet());
 		Claim("Day");
 
-		// The player doesn't collect the free energy in the evening and leaves the game running overnight. Restore the old data, because
-		// the server only sent new data after the test had changed the clock.
+		// The player doesn't collect the free energy in the evening and leaves the game running overnight. Restore the old data, because the
+		// server has only sent new data in response to the test's clock change.
 		var told = ActivityManager.Instance.DailyEnergyData!;
 		At(48 + 12.1);
 		ActivityManager.Instance.ReciveMessage(told);

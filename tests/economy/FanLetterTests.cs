@@ -25,7 +25,7 @@ public class FanLetterTests
 		game.Until(() => !game.Shows("Win_Cartas(Clone)") && game.CanTap("LetterIcon"), "the next letter");
 		Assert.Equal(coins, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
 
-		// The ticket for opening fan letters must also work if the tutorial hasn't shown the player their first letter yet.
+		// The ticket for opening fan letters must also work while the tutorial is still at its step about the first letter.
 		Archive.SetGuidLevel(GuidLevel.RecieveCartasSkill);
 		game.Tap("LetterIcon");
 		game.Picture("with-ticket", 2);

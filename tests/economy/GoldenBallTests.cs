@@ -34,7 +34,7 @@ public class GoldenBallTests
 		game.Picture("bonus-time", 0.3);
 		game.Until(() => DataCenter.Instance.Login.userTaskInfo!.TotalEXP == 100, "the experience");
 
-		// The player has two golden balls for the target game. Two more balls cost a video each, and the last one costs diamonds.
+		// The player has two golden balls for the target game. They get two more by watching videos, and pay diamonds for the last one.
 		List<bool> films = [];
 		var diamonds = DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond;
 		for (var shot = 1; shot <= 5; shot++)

@@ -41,7 +41,7 @@ static class Inventory
 		copy.Slots.Clear();
 		copy.Wardrobe.WornParts.Clear();
 		copy.Wardrobe.Face = null;
-		// Ignore the number of started videos, because some were never rewarded.
+		// Ignore how many videos and chests the client may still report for daily tasks, because these counters aren't rewards.
 		foreach (var begun in copy.Today.Counts.Keys.Where(static k => k.EndsWith("allowed")).ToArray())
 			copy.Today.Counts.Remove(begun);
 		game.Prizes.Clear();

@@ -9,7 +9,9 @@ public sealed class PaymentTests
 
 	static uint Diamonds => DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond;
 
-	/// <summary>Buys the first pack of diamonds. It's the second item in the list, after the card that removes ads.</summary>
+	/// <summary>
+	/// Opens the payment dialog for the first pack of diamonds, which is the second item in the list. The first item removes ads.
+	/// </summary>
 	static void TapPack(GameUnderTest game)
 	{
 		game.Wait(1);

@@ -5,7 +5,7 @@ using ZT4.Client;
 namespace Tests;
 
 /// <summary>
-/// Clicks on every button that can be reached in the game, using a player who has all types of uncollected rewards. If a button sends a
+/// Clicks on every button that can be reached in a few clicks, using a player who has all types of uncollected rewards. If a button sends a
 /// request, clicking it again before the server responds must have no effect.
 /// </summary>
 public sealed class RepeatedClickTests : IDisposable

@@ -14,9 +14,9 @@ public class RewardWindowTests
 	{
 		using var game = new GameUnderTest("reward-pictures");
 		game.Register("Cem");
-		// Leave out appearances, such as skin colours and beards, because they have no image or name.
 		var items = game.Server.World.Catalogues.Items.Message.Indexes;
 		Assert.True(items.Count > 200);
+		// Appearances, such as skin colours and beards, need an image but no name.
 		var bare = items.Where(i => GiftLook.Of(i.GlobalId, 1) is var look && (Assets.Load<Sprite>(look.LargePicture) == null || look.Name == "" && i.IndexType != ECSIndexes.Types.IndexType.Appearance));
 		Nothing.In(bare.Select(i => $"{i.GlobalId} {i.IndexType}"));
 		// Deliver each reward, to make sure that the server supports it, too.

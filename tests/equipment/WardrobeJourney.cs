@@ -117,8 +117,8 @@ public class WardrobeJourney
 				game.Tap(press == "hub" ? "BackButton" : "FlipButton");
 			game.Wait(0.5);
 		}
-		// When the hub opens, the player model first kicks the ball away.
 		Assert.InRange(DistanceToBall(), 0, 1);
+		// After leaving the wardrobe, the player model first kicks the ball away. Wait until this animation has ended.
 		game.Wait(6);
 		Assert.Equal((MenuPlayer.IdleClip, true), (Player.GetMyPlayer()!.CurrentAnimationId, DistanceToBall() < 1));
 		Nothing.In(game.Errors);
@@ -202,7 +202,7 @@ public class WardrobeJourney
 		game.RegisterWith(static _ => { }, (ParkBoots, 40));
 		Assert.False(Wears(Gloves));
 		var shirt = EquipManager.Instance.GetUsingJerseyId(Part.Jersey);
-		// Leave the wardrobe before the server replies to the last click.
+		// Simulate a server response that arrives after the player has left the wardrobe.
 		Game.Instance.ReciveMessage(new ReplaceJersey { SourceId = shirt, TargetId = shirt });
 		Assert.False(Wears(Gloves));
 

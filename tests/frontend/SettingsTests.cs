@@ -91,7 +91,7 @@ public class SettingsTests
 		return keys;
 	}
 
-	/// <summary>Switches from English to Russian. Afterwards, only names may contain Latin letters.</summary>
+	/// <summary>Switches from English to Russian. Afterwards, only the player's name and ID may contain Latin letters.</summary>
 	[Theory]
 	[InlineData("hub", "Играть")]
 	[InlineData("profile", "Профиль", "ID:")]

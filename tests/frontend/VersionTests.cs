@@ -4,7 +4,7 @@ namespace Tests;
 
 public class VersionTests
 {
-	/// <summary>The version numbers 0 and 1000000000 are always older and newer than the game's own version.</summary>
+	/// <summary>The game's own version number is always between 0 and 1000000000.</summary>
 	[Theory]
 	[InlineData("open", "0", "0", "1", false, false, false)]
 	[InlineData("Maintain", "0", "0", "0", true, false, false)]

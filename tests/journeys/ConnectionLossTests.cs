@@ -3,8 +3,8 @@ using ZT4.Client;
 namespace Tests;
 
 /// <summary>
-/// Interrupts the connection in many situations. The player must return to the hub automatically, and the hub must show the same values as
-/// the server.
+/// Interrupts the connection in many situations. Afterwards, the player must be able to return to the hub, which must show the same values
+/// as the server.
 /// </summary>
 public class ConnectionLossTests
 {

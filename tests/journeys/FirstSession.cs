@@ -120,7 +120,7 @@ public sealed class FirstSession : IDisposable
 		}
 		else if (game.Now - lastHintTime < Delay)
 			return false;
-		// An empty slot in the skill list has a button that only leads back to the list.
+		// Leave the skill page. Otherwise, TapOnwards would keep clicking an empty skill slot, whose button only leads to the list of skills.
 		else if (ViewManager.Instance.CurrentViewID == ViewID.SkillView && game.CanTap("BackButton"))
 			game.Tap("BackButton");
 		else if (game.Shows("Win_PlayerLevelUpgrade(Clone)"))

@@ -54,7 +54,7 @@ sealed class GameUnderTest : IDisposable
 	/// <summary>Raised after each frame, when the window would draw the scene.</summary>
 	public event Action? Drawing;
 
-	/// <summary>The ports of the server, if the GameUnderTest of another player runs it. Otherwise null.</summary>
+	/// <summary>The ports of the server, if the test runs one server for several players. Otherwise null.</summary>
 	readonly (int Login, int Content)? remoteServer;
 
 	readonly INetwork? remoteNetwork;
@@ -233,7 +233,7 @@ sealed class GameUnderTest : IDisposable
 		Frame();
 	}
 
-	/// <summary>Swipes quickly through these points, in pixels from the lower left corner.</summary>
+	/// <summary>Swipes along these points, which are given in pixels from the lower left corner.</summary>
 	public void Swipe(double seconds, params Vector2[] points)
 	{
 		Pointer.Push(new(points[0], false, time));

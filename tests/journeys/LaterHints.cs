@@ -4,14 +4,14 @@ using Player = Server.Player;
 
 namespace Tests;
 
-/// <summary>Tests the hints that players see long after the tutorial.</summary>
+/// <summary>Tests the hints that players see after the tutorial match, for example about fan letters and jerseys.</summary>
 public sealed class LaterHints : IDisposable
 {
 	readonly GameUnderTest game = new("later", lesson: true);
 
 	public void Dispose() => game.Dispose();
 
-	/// <summary>Starts the game with a player who has completed the tutorial.</summary>
+	/// <summary>Starts the game with a player who has completed the tutorial match.</summary>
 	void StartWith(Action<Player> change)
 	{
 		game.SignUp("Ana");
@@ -113,7 +113,7 @@ public sealed class LaterHints : IDisposable
 	}
 
 	/// <summary>
-	/// A friend's invitation arrives while the coach is talking. The hint continues after the player has answered the invitation.
+	/// A friend's invitation arrives while the coach is talking, and the player accepts it. The coach repeats the hint after the next match.
 	/// </summary>
 	[Fact]
 	public void Tutorial_hints_continue_after_a_friends_invitation()
@@ -127,7 +127,7 @@ public sealed class LaterHints : IDisposable
 		game.Picture("call", 0.5);
 		game.Tap("JoinButton");
 
-		// Bob has found someone else, so the player searches for another opponent.
+		// Bob doesn't exist on the server, so the player searches for another opponent.
 		game.Until(() => ViewManager.Instance.CurrentVcs.OfType<VC_Match>().Any(static search => search.CancelButton?.Node.ActiveInTree == true), "the search", 10);
 		ViewManager.Instance.CurrentVcs.OfType<VC_Match>().Single().CancelButton!.Click();
 		game.Until(() => game.CanTap("MatchButton"), "the hub");

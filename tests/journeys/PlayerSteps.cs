@@ -17,7 +17,10 @@ static class PlayerSteps
 	public static void GoOn(this GameUnderTest game, Func<bool> until, string what) =>
 		game.Until(() => until() || game.TapOnwards() && until(), what);
 
-	/// <summary>Clicks on a button that closes or continues the current window. Returns false if there is none.</summary>
+	/// <summary>
+	/// Clicks on a button that closes or continues the current window, or on the target of a tutorial finger. Returns false if there is
+	/// neither.
+	/// </summary>
 	public static bool TapOnwards(this GameUnderTest game)
 	{
 		if (Onwards.FirstOrDefault(name => game.CanTap(name) && (name != "OpenButton" || !game.LevelNeedsVideo())) is not { } name)

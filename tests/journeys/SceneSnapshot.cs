@@ -54,8 +54,8 @@ sealed class SceneSnapshot
 	}
 
 	/// <summary>
-	/// Returns the differences from a game that has just started. Values that exist in only one of the games are ignored, because skills
-	/// add their own tuning values.
+	/// Returns the differences from a game that has just started. Tuning values that exist in only one of the games are ignored, because
+	/// skills add their own.
 	/// </summary>
 	public IEnumerable<string> DifferencesFrom(SceneSnapshot fresh) =>
 	[

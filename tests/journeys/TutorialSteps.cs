@@ -54,7 +54,7 @@ static class TutorialSteps
 	}
 
 	/// <summary>Swipes to the marked point, or to a position next to it.</summary>
-	/// <param name="beside">The distance from the marked point, in pixels</param>
+	/// <param name="beside">The offset from the marked point, in pixels</param>
 	public static void SwipeToMark(this GameUnderTest game, Vector2 beside)
 	{
 		var aim = GameUnderTest.Middle(game.Find("DefaultImage") ?? game.Find("PerfectImage")!);

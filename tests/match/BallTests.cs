@@ -216,7 +216,7 @@ public class BallTests
 		using var pitch = new Pitch(keeper: false);
 		var goal = Goal.GetGoal()!;
 		goal.Rotate(degrees);
-		// Move the goal line behind the rotated goal, like the career level with this goal.
+		// Move the goal line back to the far post of the rotated goal, as career levels with rotated goals do.
 		var (line, mouth) = (Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine)!, goal.GoalBounds);
 		line.Position = line.Position with { Z = mouth.Min.Z + mouth.Size.X / 2 * MathF.Abs(MathF.Sin(degrees * MathF.PI / 180)) };
 		pitch.Ball.InitialAllParams();

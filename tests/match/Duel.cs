@@ -22,7 +22,7 @@ sealed class Duel : IDisposable
 	double time;
 	int pictures;
 
-	/// <summary>All messages that the local player has sent, in order.</summary>
+	/// <summary>All messages that the local player has sent since the last call of <see cref="NextRound"/>, in order.</summary>
 	public List<IMessage> Sent { get; } = [];
 
 	/// <summary>The ids of all views that have been opened, in order.</summary>
@@ -49,7 +49,7 @@ sealed class Duel : IDisposable
 	{
 		core.Until(() => Application.Instance.Initial);
 		core.Until(static () => World.All<VC_Load>().Any());
-		// Skip the login view, because the test creates the players itself and there is no content server.
+		// Leave the loading view, because the test creates the players itself and there is no content server.
 		ViewManager.Instance.SwitchView(ViewID.DisconnectView);
 		core.Frames(4);
 		line = GameProgram.Options.Network.Listen("127.0.0.1", 77);

@@ -54,7 +54,7 @@ public class MatchClockTests
 		RunFrames(1);
 		Assert.Equal(1, game.Heard(OPCODE_GAME.OpSyncMovingCmd));
 
-		// Match commands for a past frame run immediately if they come from a robot. Outside a round, all match commands run immediately.
+		// In a match against a robot, match commands for a past frame run in the next frame. Outside a round, match commands run immediately.
 		Receive(new SyncGKeepingCmdMsg { FrameId = 1 });
 		RunFrames(1);
 		MatchClock.Reset();

@@ -17,7 +17,7 @@ public class MatchObjectTests
 		using var game = new HeadlessClient();
 		GameConfigurations.Instance.SetMyConfig("ArbitrarilyBall", anySpot);
 		Game.Instance.Lesson = beginner ? LessonState.Practice : LessonState.None;
-		// Start a career level, because it doesn't open the match views, which this test doesn't need.
+		// Use career mode, because its rounds don't open the match views, which this test doesn't need.
 		Game.Instance.Enter(GAME_TYPE.GAME_PVE);
 		Game.Instance.ReciveMessage(new StartShootingMsg { ShooterPos = wished });
 		Assert.Equal((spot, E_GAME_MODE.EGM_SHOOTING), (Game.Instance.BallPosIndex, Game.Instance.GameMode));

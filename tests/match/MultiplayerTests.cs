@@ -343,8 +343,8 @@ public class MultiplayerTests
 	}
 
 	/// <summary>
-	/// With a slow connection, the two messages cross. If a match with the friend started now, Ana would be charged for a match that she no
-	/// longer expects.
+	/// With a slow connection, Bob's refusal arrives after Ana has asked for another opponent. If the refusal returned her to the hub, the
+	/// server would continue the search and charge her for a match that she never sees.
 	/// </summary>
 	[Fact]
 	public void Choosing_another_opponent_works_even_if_a_friend_declines_the_rematch_at_the_same_moment()
