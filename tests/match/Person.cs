@@ -71,7 +71,7 @@ public sealed class Person : IDisposable
 	public string Opponent => DataCenter.Instance.OppPlayerMsg!.BasicData.Nickname;
 
 	/// <summary>Clicks on a button that closes the current result window.</summary>
-	/// <returns>False once another match has started</returns>
+	/// <returns>False if the result view isn't open</returns>
 	public bool TryCloseResult()
 	{
 		if (View != ViewID.ResultView)
@@ -218,7 +218,7 @@ public sealed class Person : IDisposable
 
 	public void LookForOpponent() => game.Tap("MatchButton");
 
-	/// <summary>Searches for an opponent in this stadium. The other player may not have unlocked it.</summary>
+	/// <summary>Searches for an opponent in this stadium. If the opponent searches in a lower one, the match takes place there.</summary>
 	public void LookForOpponentIn(int stadium)
 	{
 		DataCenter.Instance.SetMatchStadium((uint)stadium);
@@ -290,7 +290,7 @@ public sealed class Person : IDisposable
 	public string? StreakerPosition(uint frame) =>
 		FrameManager.Instance is { InBattle: true } clock && clock.FrameId == frame ? $"{EntityManager.Instance.GetEntity(Etype.Streaker1)?.GetPosition()}" : null;
 
-	/// <summary>The size of the goal's colliders and the size of the visible net, relative to their normal sizes.</summary>
+	/// <summary>The size of the goal's colliders and the size of the visible goal, relative to their normal sizes.</summary>
 	public string GoalSize => $"{Goal.GetGoal()!.Scale.X:0.####} {Goal.GetGoal()!.DummyGoalNet!.LocalScale.X:0.####}";
 
 	/// <summary>Uses all skills in the player's slots that aren't active yet.</summary>

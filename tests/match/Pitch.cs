@@ -81,7 +81,7 @@ sealed class Pitch : IDisposable
 	}
 
 	/// <summary>
-	/// Simulates a mouse swipe through some points, in pixels from the top left. The samples are as frequent as in the real game.
+	/// Simulates a mouse swipe through some points, in pixels from the top left. Like a typical mouse, it sends 125 samples per second.
 	/// </summary>
 	public static List<TouchRecord> Swipe(int milliseconds, params Vector2[] way)
 	{
@@ -98,7 +98,7 @@ sealed class Pitch : IDisposable
 		return track;
 	}
 
-	/// <summary>Returns where a point in the goal is on the shooter's screen, in pixels from the top left.</summary>
+	/// <summary>Returns where a point on the pitch is on the shooter's screen, in pixels from the top left.</summary>
 	public static Vector2 OnScreen(Vector3 place)
 	{
 		var at = CameraManager.Instance!.ShootCamera!.WorldToScreen(CoordinateSysExt.ToEngineVector3(place));
@@ -126,7 +126,7 @@ sealed class Pitch : IDisposable
 	public float Highest { get; private set; }
 
 	/// <summary>
-	/// The maximum distance of the ball from the straight line during the last shot, in centimetres. Negative values are on its right.
+	/// How far the last shot curved away from a straight line, in centimetres. Negative values are to the right, as seen by the shooter.
 	/// </summary>
 	public float Swing { get; private set; }
 

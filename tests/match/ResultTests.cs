@@ -123,7 +123,7 @@ public sealed class ResultTests : IDisposable
 		game.Register("Ana");
 		Game.Instance.BeginMatch(new() { Won = true });
 		Win_Lose.Open(70, 450, 12, 0);
-		// Start the next match without returning to the hub, where the coin animation would have finished.
+		// Start the next match before the hub can show the coin animation.
 		ViewManager.Instance.CloseAllWindow();
 		game.Play(() => FrameManager.Instance.InBattle, "the next match", toWin: false);
 		Game.Instance.ReciveMessage(new YouLoseMsg());
@@ -198,7 +198,7 @@ public sealed class ResultTests : IDisposable
 	{
 		game.RegisterWith(static player => (player.Stadium, player.StadiumShown) = (2, 2));
 		Game.Instance.BeginMatch(new());
-		// If the keeper made no obvious mistake, the game recommends better equipment.
+		// If a missed shot has no obvious cause, the game recommends better equipment.
 		Game.Instance.SetMyCurRoundGoal(false);
 		Win_Lose.Open(-20, 0, 0);
 		game.Tap("Advice");

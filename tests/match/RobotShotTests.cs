@@ -8,7 +8,7 @@ namespace Tests.Match;
 
 public class RobotShotTests
 {
-	// If a robot's speed is too low for the ball's gravity, the solver only finds high, bouncing shots.
+	// If a robot's shots are too slow for the ball's gravity, the solver only finds high, bouncing ones.
 	[Theory]
 	[InlineData(1u, 10, 1100, 1400, 0, 5)]
 	[InlineData(50u, 95, 750, 1050, 25, 41)]
@@ -119,7 +119,10 @@ public class RobotShotTests
 		CareerPitch.Career.SelectBaseLevel = level;
 	}
 
-	/// <summary>A player who alternates sides or repeats successful shots is predictable. Changing the habit fools the keeper.</summary>
+	/// <summary>
+	/// A shooter is predictable if they always repeat the side, always change it, or only repeat it after a goal. Breaking this habit fools
+	/// the keeper.
+	/// </summary>
 	[Theory]
 	[InlineData("R L R L R L R", 1)]
 	[InlineData("L L L L L", 1)]
@@ -165,7 +168,7 @@ public class RobotShotTests
 			FrameManager.Instance.OnFixUpdate();
 
 		Assert.InRange(line.Commands[0].FrameId / 30f, 0.9f, 2.3f);
-		// If the recorded player sent an emoji before the shot, the robot must not send it later.
+		// If the recorded player sent an emoji before the shot, the robot must not send it after its own shot.
 		Assert.InRange(line.Spoke, 0u, line.Commands[0].FrameId);
 	}
 

@@ -93,7 +93,7 @@ public class RoundTests
 	}
 
 	/// <summary>Shoots at one point and lets the keeper dive to another.</summary>
-	/// <param name="early">How long before the ball's arrival the keeper reaches the highest point of the jump, in milliseconds</param>
+	/// <param name="early">How long before the ball's arrival the dive reaches its target, in milliseconds</param>
 	static BallResult SimulateRound(Pitch pitch, Vector3 shot, Vector3 dive, bool iKeep, int early)
 	{
 		pitch.StartRound(iKeep);
@@ -181,7 +181,7 @@ public class RoundTests
 	}
 
 	/// <summary>
-	/// The server rejects dives that are faster or flatter than the keeper's attributes allow. The last value is the best player with the
+	/// The server rejects dives that are too flat, or too fast for the keeper's agility. The last value is the best player with the
 	/// strongest skill.
 	/// </summary>
 	[Theory]
@@ -209,7 +209,7 @@ public class RoundTests
 						fastest = dive;
 				}
 
-		// This dive would reach the post faster than any keeper is allowed to.
+		// This dive is no faster than the fastest possible dive, but too flat.
 		Assert.False(limits.Allow(new(fastest) { Velocity = { [1] = 0.8f * MathF.Sqrt(Speed(fastest)), [2] = 0.6f * MathF.Sqrt(Speed(fastest)) } }, agility));
 		for (var i = 0; i < 3; i++)
 			fastest.Velocity[i] *= 1.3f;

@@ -30,10 +30,11 @@ public readonly record struct Talent(int Power, int Accuracy, int Curl, int Hand
 /// </summary>
 public sealed class ShotSimulation : IDisposable
 {
-	// How precisely an average player aims, in centimetres, in pixels and in milliseconds.
+	// The input of an average player. AimError and PlaceError are in centimetres, swipe speeds in pixels per millisecond, and MomentError in
+	// milliseconds.
 	const float AimError = 33, Flick = 2.5f, FlickError = 0.8f, SlowestFlick = 0.7f, Bend = 0.35f, PlaceError = 55, MomentError = 90;
 
-	/// <summary>How long before the ball's arrival a human keeper should reach the highest point of the jump, in milliseconds.</summary>
+	/// <summary>How long before the ball's arrival a human keeper's dive should reach its target, in milliseconds.</summary>
 	const float JumpLead = 90;
 
 	/// <summary>How many logic frames to wait until a skill has taken full effect.</summary>

@@ -7,10 +7,10 @@ namespace Tests;
 
 public class ShotTests
 {
-	/// <summary>Half the radius of the ball, in centimetres. Players can't aim more precisely.</summary>
+	/// <summary>About half the radius of the ball, in centimetres. Players can't aim more precisely.</summary>
 	const float Tolerance = 9;
 
-	// Slow, normal and very fast swipes to the posts, to the corners and along the ground.
+	// Slow, normal and very fast swipes into the corners, along the ground, to the centre and past the post.
 	[Theory]
 	[InlineData(600, 250, 200)]
 	[InlineData(160, 250, 200)]
@@ -106,8 +106,8 @@ public class ShotTests
 	static readonly Server.Catalogues catalogues = new(Path.Combine(ServerUnderTest.ContentFolder, "server"));
 
 	/// <summary>
-	/// The server rejects impossible shots and slows down those that exceed the player's attributes. If you make shots harder, adjust the
-	/// limits in settings.csv. The last two cases are the best players with the strongest skills.
+	/// The server rejects impossible shots and slows down those that exceed the player's attributes. If you make shots faster or more curved,
+	/// adjust the limits in settings.csv. The last two cases are the best players with the strongest skills.
 	/// </summary>
 	[Theory]
 	[InlineData(0, 0)]
@@ -141,7 +141,7 @@ public class ShotTests
 			}
 		}
 		Assert.True(shots > 10000, $"{shots} shots");
-		// The server changes some high shots to the side, but these would miss the goal anyway.
+		// The server speeds up shots that hardly move towards the goal. Swipes rarely create such shots.
 		Assert.InRange(changed, 0, shots / 500);
 	}
 

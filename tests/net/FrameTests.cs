@@ -54,7 +54,7 @@ public class FrameTests
 	public void Unknown_and_invalid_network_messages_are_skipped()
 	{
 		var good = Coder.Encode(new HeartBeatBack());
-		// The last test case is a message that was compressed with an unknown dictionary.
+		// The last invalid message was compressed with an unknown dictionary.
 		var messages = Decode([.. good, .. Bytes("0200 5d1b"), .. Bytes("0300 601b ff"), .. Bytes("7a74342e 0a00 601b 0220 000000000000 7820 010203040506"), .. good]);
 		Assert.Equal([new HeartBeatBack(), new HeartBeatBack()], messages);
 	}

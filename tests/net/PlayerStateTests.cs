@@ -131,7 +131,7 @@ public class PlayerStateTests
 		Assert.Single(server.Heard<ClubSimpleMsg>());
 	}
 
-	/// <summary>Joins a club with the local player and one other member.</summary>
+	/// <summary>Puts the local player into a club with one other member.</summary>
 	static void EnterClub(ClubJobPos mine)
 	{
 		State.SetLoginMsg(new() { Id = 5 });
@@ -241,7 +241,7 @@ public class PlayerStateTests
 		};
 	}
 
-	/// <summary>A game server that records the tutorial progress sent by the client.</summary>
+	/// <summary>A game server that only receives messages, such as the player's tutorial progress.</summary>
 	sealed class TutorialServer
 	{
 		readonly Base.IPipe pipe;

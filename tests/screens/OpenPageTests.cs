@@ -24,7 +24,9 @@ public sealed class OpenPageTests : IDisposable
 	/// <param name="Midnight">The weekday that ends while the page is open, or null to keep the time</param>
 	sealed record ServerEvent(Action<World, Player> Prepare, Action<World, Session> Change, DayOfWeek? Midnight = null);
 
-	/// <summary>Temporary offers and items expire this long after the page opens, in seconds.</summary>
+	/// <summary>
+	/// How long offers, items and the day last after their preparation on the server, in seconds. The page must open within this time.
+	/// </summary>
 	const int SecondsUntilChange = 8;
 
 	static readonly Dictionary<string, ServerEvent> events = new()
@@ -183,7 +185,7 @@ public sealed class OpenPageTests : IDisposable
 			(today[$"daily {i}"], today[$"daily {i} taken"], today[$"ad {i}"], today[$"free chest {i}"]) = (100, 1, 1, 1);
 	}
 
-	/// <summary>Lets all temporary items and bonuses of the player expire.</summary>
+	/// <summary>Makes the player's temporary items and bonuses expire soon.</summary>
 	static void ExpireSoon(World world, Player player)
 	{
 		var (end, wardrobe) = (world.Now + SecondsUntilChange, player.Wardrobe);

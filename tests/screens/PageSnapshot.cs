@@ -57,8 +57,8 @@ sealed partial class PageSnapshot
 	private static partial Regex TimeUnits();
 
 	/// <summary>
-	/// Returns the texts, images and buttons that all snapshots of one page contain, but none of the other page. This ignores blinking and
-	/// rotating content.
+	/// Returns the texts, images and buttons that appear in all snapshots of one page, but in no snapshot of the other. This ignores blinking
+	/// and rotating content.
 	/// </summary>
 	public static List<string> Differences(List<PageSnapshot> keptOpen, List<PageSnapshot> reopened) =>
 		[.. FindMissing(keptOpen, reopened).Select(static p => $"still shows {p}"), .. FindMissing(reopened, keptOpen).Select(static p => $"doesn't show {p}")];

@@ -38,7 +38,7 @@ static class Pages
 	/// <summary>Pages that are tested although their ID starts like that of an excluded page.</summary>
 	static readonly string[] included = [ViewID.StadiumsView, ViewID.GameSelectView, WindowID.Win_PVELevelSelect];
 
-	/// <summary>The parameters of windows that need an object or an ID. Other windows open without parameters.</summary>
+	/// <summary>The parameters of windows that need them, such as an ID or a text. Other windows open without parameters.</summary>
 	static readonly Dictionary<string, Func<object?[]>> parameters = new()
 	{
 		[WindowID.Win_JerseyShow] = static () => [SecondJersey],
@@ -73,7 +73,7 @@ static class Pages
 
 	static bool IsView(string template) => template.StartsWith("Views/");
 
-	/// <summary>Opens a page from the hub, like a player would.</summary>
+	/// <summary>Opens a page from the hub and selects one of its tabs.</summary>
 	public static void Open(this GameUnderTest game, string template, int tab)
 	{
 		Views.SwitchView(ViewID.MainView);

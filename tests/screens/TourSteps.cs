@@ -103,7 +103,7 @@ static class TourSteps
 	static void Settings(Tour tour)
 	{
 		tour.Window(WindowID.Win_Province, "");
-		// The test server has no QR codes for the app stores.
+		// Ignore missing QR codes for the app stores, because they aren't part of the client.
 		tour.IgnoreProblems("/images/");
 		tour.Window(WindowID.Win_BoundAccountHint, GetText(Texts.NetworkError));
 		tour.Window(WindowID.Win_AskSwithAccount, "", 100234u, 12);

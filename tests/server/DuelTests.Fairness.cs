@@ -163,7 +163,7 @@ partial class DuelTests
 		}
 	}
 
-	/// <summary>The keeper's client sends no progress until the shooter's time is over, then all of it together.</summary>
+	/// <summary>The keeper's client sends no progress until the keeper's time limit is over, then all of it together.</summary>
 	[Fact]
 	public void A_player_who_prevents_the_shot_by_holding_back_messages_loses_the_match()
 	{
@@ -178,9 +178,9 @@ partial class DuelTests
 
 	const float Corner = 0.5f, Middle = 0, Wide = 0.9f;
 
-	/// <summary>
-	/// The players report different results for a shot to the right. If the expected result is null, the shot is taken again.
-	/// </summary>
+	/// <param name="side">The direction of the shot; positive to the left, as seen by the shooter</param>
+	/// <param name="dive">The direction of the keeper's dive; positive to the left, as seen by the shooter, or null for no dive</param>
+	/// <param name="isGoal">The expected result; null if the shot is taken again</param>
 	[Theory]
 	[InlineData(Corner, null, false, true)]
 	[InlineData(Corner, -200f, false, true)]

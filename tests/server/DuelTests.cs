@@ -235,8 +235,8 @@ public sealed partial class DuelTests : IDisposable
 	}
 
 	/// <summary>
-	/// Matches that the same player always gives up must not have rewards. Otherwise one person with two accounts could collect rewards
-	/// within seconds.
+	/// The loser only gets a share of the rewards if they stay until the end. Otherwise, one person with two accounts could quickly collect
+	/// rewards for both.
 	/// </summary>
 	[Theory]
 	[InlineData(1, true)]
@@ -259,8 +259,8 @@ public sealed partial class DuelTests : IDisposable
 		Assert.Equal(stays, loser.Coins >= 2000 + (stadium == 1 ? 1000 : 0));
 		Assert.Equal(stays, loser.Level > 3);
 
-		// Two players can only win or lose something in a limited number of matches per day. After that, both are told before the match
-		// that nothing is at stake.
+		// Two players can only win or lose something in a limited number of matches against each other per day. After that, both clients are
+		// notified before the match that nothing is at stake.
 		foreach (var (player, other) in new[] { (winner, loser), (loser, winner) })
 			server.Change(home, _ => player.Matches.Pairs[other.Id] = server.Host.World.Settings.Int("match", "same_pair"));
 		var before = (winner.Fans, winner.Coins, winner.Energy, loser.Fans, loser.Coins, loser.Energy, loser.LevelMatches);
@@ -496,7 +496,7 @@ public sealed partial class DuelTests : IDisposable
 		Assert.False(home.Has<RoundFinishedMsg>());
 	}
 
-	/// <summary>The player whose input is missing loses. Before the shot, this is the shooter, and after it the keeper.</summary>
+	/// <summary>Before the shot, the shooter loses. After it, the keeper loses, because their client must report the result first.</summary>
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]

@@ -51,7 +51,7 @@ public sealed class LeagueTests : IDisposable
 		var client = server.Register("Ana");
 		server.Change(client, player => server.Host.World.Leagues.AddPoints(player, 100000));
 
-		// The league period that starts on Monday ends on Wednesday at midnight.
+		// The league season that starts on Monday ends on Wednesday at 24:00 UTC.
 		server.Wait(62 * 3600, step: 3600);
 		client = server.LoginAgain(client);
 		client.Send(new LeagueGroupMsg());

@@ -26,7 +26,7 @@ public sealed class LoginTests : IDisposable
 		}
 	}
 
-	/// <summary>The second player name looks like the first one, but uses letters of another alphabet.</summary>
+	/// <summary>The refused names look like the existing ones, but contain characters from another script.</summary>
 	[Theory]
 	[InlineData("Kixabcdefg", "KIXABCD\u0435FG", false)]
 	[InlineData("Zo\u00EBl", "Z\u043E\u0451l", false)]

@@ -5,7 +5,7 @@ namespace Tests;
 
 public sealed class MatchTests : IDisposable
 {
-	/// <summary>The number of shots after which a match in the first stadium is decided if one player wins all of them.</summary>
+	/// <summary>The number of shots after which a match in the first stadium is decided if only one player scores.</summary>
 	const int Decided = 4;
 
 	readonly ServerUnderTest server = new();

@@ -629,7 +629,9 @@ public sealed class MatchmakingTests : IDisposable
 		Assert.False(ana.Has<YouLoseMsg>());
 	}
 
-	/// <summary>Authors only have a few challenges, and each abandoned match uses one up. Leaving once has no consequences.</summary>
+	/// <summary>
+	/// Players can only post a few challenges, and a match that the opponent leaves uses one up. Leaving once has no consequences.
+	/// </summary>
 	[Theory]
 	[InlineData(0)]
 	[InlineData(1)]

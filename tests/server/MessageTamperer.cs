@@ -10,8 +10,8 @@ public enum Tampering { TooLate, Never, Twice, OutOfOrder, False }
 sealed class MessageTamperer(SimulatedPlayer player, Action<IMessage> output, Type kind, Tampering tampering, double late)
 {
 	/// <summary>
-	/// For each message type, a function that makes the content of a message wrong. Types without an entry have no content that could be
-	/// falsified.
+	/// For each message type, a function that makes the content of a message wrong. Progress reports and keeper movements are falsified
+	/// separately.
 	/// </summary>
 	static readonly Dictionary<Type, Action<IMessage>> falsify = new()
 	{

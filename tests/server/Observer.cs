@@ -6,7 +6,10 @@ sealed class Observer(Town town)
 	/// <summary>How much later the second of two friends may press "Play" after they have agreed on a match, in seconds.</summary>
 	public const int LongestFriendDelay = 40;
 
-	/// <summary>How long a search may take with few players online, and until when invited players have enough time to answer, in seconds.</summary>
+	/// <summary>
+	/// How long a search may take with few players online, and how late during the search an invited player can still answer in time, in
+	/// seconds.
+	/// </summary>
 	public const int MaxSearchTime = 26, TimeToBeNoticed = 12;
 
 	const int TenMinutes = 599;
@@ -97,7 +100,7 @@ sealed class Observer(Town town)
 			MakeFriends(one, other);
 	}
 
-	/// <summary>Forgets all waiting players, because the server has restarted.</summary>
+	/// <summary>Forgets waiting players and declined invitations, because the server forgets them when it restarts.</summary>
 	public void Reset()
 	{
 		lastRestart = town.Now;
@@ -134,7 +137,7 @@ sealed class Observer(Town town)
 
 	public void NoteRefusal(Person one, string other) => refusals.Add((town.Now, one, other));
 
-	/// <summary>Returns whether one of the two players has declined the other since the given time.</summary>
+	/// <summary>Whether one of the two players has declined the other since the given time, or twice within ten minutes.</summary>
 	bool HaveRefused(Person one, Person other, double since) => HasDeclinedTwice(one, other.Name) || HasDeclinedTwice(other, one.Name) ||
 		refusals.Exists(no => no.At >= since && (no.One == one && no.Other == other.Name || no.One == other && no.Other == one.Name));
 
@@ -184,7 +187,8 @@ sealed class Observer(Town town)
 			KeepDates(press, other);
 			if (side.IsRobot)
 				CheckRobot(press);
-			// With many players online, both have probably just pressed the large button on the result screen.
+			// A rematch only makes two players friends if few players are online. Otherwise, both have probably just pressed the large button on the
+			// result screen.
 			else if (other != null && press.Wish == other.Name && press.Key != Key.SomebodyElse && press.IsAmongFew && other.Press?.At < press.At)
 				MakeFriends(person, other);
 			else if (other != null && press.Key == Key.Play && other.Press?.Key == Key.Play && Pair(person, other) is var pair && pair.Item1 == person && !AreFriends(person, other))
@@ -229,10 +233,12 @@ sealed class Observer(Town town)
 				AvoidableRobots.Add(new(town.Now, $"{person.Name} gets a robot although {other.Name} is free", person, other));
 	}
 
-	/// <summary>Returns whether a searching player would play this one. A player who waits for a friend wouldn't.</summary>
+	/// <summary>Whether a searching player would accept this opponent. A player who is waiting for a friend wouldn't.</summary>
 	bool WouldPlay(Press press, Person other) => press.Welcomes(other) && !(town.FindPerson(press.Awaited) is { } friend && AreFriends(press.Person, friend));
 
-	/// <param name="isFree">Whether the player is free for anyone. Not after a match without a shot, whose end no one can foresee.</param>
+	/// <param name="isFree">
+	/// Whether the player is now free for any opponent. False after a match without a shot, because others couldn't predict its end
+	/// </param>
 	public void EndMatch(Person person, bool isFree)
 	{
 		robots.RemoveAll(robot => robot.Until < town.Now);

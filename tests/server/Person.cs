@@ -51,20 +51,25 @@ sealed class Person(Town town, Guest guest, Random dice)
 	/// <summary>Whether the latest search is still running.</summary>
 	public bool Waits { get; private set; }
 
-	/// <summary>Since when the player can see invitations. Always, in a match against a robot: others could wait for its end.</summary>
+	/// <summary>
+	/// Since when the player can see invitations, in seconds since the start of the simulation. Negative infinity during a match against a
+	/// robot, because other players could wait for its end.
+	/// </summary>
 	public double HearsSince { get; private set; }
 
-	/// <summary>Until when the server may keep strangers away, because the player has left matches early. The pause doubles each time.</summary>
+	/// <summary>
+	/// Until when the server may keep strangers away, because the player has left matches early. The pause doubles each time.
+	/// </summary>
 	public double AloneUntil { get; private set; }
 
 	double alone = 120;
 
-	/// <summary>Whether the player is in the hub and would accept an invitation from this player.</summary>
+	/// <summary>Whether this player is in the hub and would accept an invitation from the other one.</summary>
 	public bool WouldPlay(Person other) => !other.IsPushy && guest.IsFree && place == Place.Hub && !declines && (guest.Inviter.Length == 0 || guest.Inviter == other.Name) && (plan != Plan.Again || last.Length == 0 || last == other.Name || other == Friend);
 
 	/// <summary>
-	/// Whether it's fair to expect that this player meets their friend. It isn't if the friend is playing the career, has ignored invitations
-	/// for a long time or wants someone else, or if the friend's match has just begun on a busy server.
+	/// Whether this player can expect to meet their friend. Not if the friend is offline, in career mode, ignoring invitations or waiting for
+	/// someone else, or if many players are online and the friend's match won't end soon.
 	/// </summary>
 	bool CanFriendCome => Friend is { Guest.IsOnline: true } friend && friend.ignored < 1.5 * MatchRule.FriendTimeout && friend.place != Place.Career
 		&& !(friend.Waits && !friend.Press!.Welcomes(this)) && (town.Count < 10 || friend.Guest.Match is not { IsAboutToEnd: false });
@@ -72,7 +77,10 @@ sealed class Person(Town town, Guest guest, Random dice)
 	/// <summary>Whether this player keeps inviting opponents who have declined. Others mostly decline such invitations.</summary>
 	public bool IsPushy { get; init; }
 
-	/// <summary>Whether this player could soon join another player's search. Players who have ignored two invitations count as absent.</summary>
+	/// <summary>
+	/// Whether this player could soon join another player's search. Players who had already ignored invitations for two minutes before the
+	/// search count as absent.
+	/// </summary>
 	public bool CouldJoin(Person other) => ignored < 2 * MatchRule.FriendTimeout + Now - other.Press!.At && place switch
 	{
 		Place.Lesson => false,
@@ -179,7 +187,7 @@ sealed class Person(Town town, Guest guest, Random dice)
 		{
 			breaksAt = double.PositiveInfinity;
 			Disconnect("loses the connection", 3, 40);
-			// The server can't tell this from a player who has pulled the plug.
+			// The server can't tell a lost connection from a player who has left on purpose.
 			if (match is { IsBetweenPeople: true, HasBegun: false } && next > Now + MatchRule.ReconnectTimeout)
 				NoteEarlyLeave();
 		}
@@ -257,7 +265,7 @@ sealed class Person(Town town, Guest guest, Random dice)
 	}
 
 	/// <summary>Accepts or declines an invitation some seconds after it has appeared.</summary>
-	/// <returns>False if there was nothing to answer yet</returns>
+	/// <returns>Whether the player has accepted or declined an invitation</returns>
 	bool Answer()
 	{
 		if (guest.Inviter != seen)

@@ -38,7 +38,9 @@ sealed record Press(Person Person, double At, Key Key, string Wish, string Calle
 	/// <summary>Whether no other player was online.</summary>
 	public bool IsAlone { get; init; }
 
-	/// <summary>How long the search may take, in seconds. It is unlimited if the screen explains the wait.</summary>
+	/// <summary>
+	/// How long the search may take, in seconds. It is unlimited if the screen explains the wait or the player wants a rematch.
+	/// </summary>
 	public double LongestWait => IsExplained || Key == Key.Again ? double.PositiveInfinity : Key != Key.Play ? 7 : IsAmongFew ? 27 : 11;
 
 	public bool Welcomes(Person other) => Key == Key.Play || Key == Key.SomebodyElse != (Wish == other.Name);
