@@ -12,7 +12,7 @@ public class RobotShotTests
 	[Theory]
 	[InlineData(1u, 10, 1100, 1400, 0, 5)]
 	[InlineData(50u, 95, 750, 1050, 25, 41)]
-	public void Higher_grade_robots_shoot_faster_and_with_more_curl(uint grade, int power, int leastMs, int mostMs, int leastBent, int mostBent)
+	public void Higher_grade_robots_shoot_faster_and_curl_more_of_their_shots(uint grade, int power, int leastMs, int mostMs, int leastBent, int mostBent)
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound(iKeep: true);
@@ -134,7 +134,7 @@ public class RobotShotTests
 	[InlineData("R L R L R L M", 0)]
 	[InlineData("R L R L R L R", 0.4, 4)]
 	[InlineData("R L R L R L R", 0, 2)]
-	public void A_robot_keeper_in_career_mode_dives_to_the_side_that_the_shooter_prefers(string shots, float foreseen, int level = 10)
+	public void A_robot_keeper_in_career_mode_predicts_the_side_of_a_shot_from_the_shooters_habits(string shots, float foreseen, int level = 10)
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound();

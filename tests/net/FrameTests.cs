@@ -76,7 +76,7 @@ public class FrameTests
 	}
 
 	[Fact]
-	public void A_deep_copy_of_a_message_has_the_same_type()
+	public void A_deep_copy_of_a_message_equals_the_original()
 	{
 		Assert.Equal(new SkillItem { SkillId = 3 }, new SkillItem { SkillId = 3 }.DeepCopy());
 		Assert.Equal(new EquipFrag { EquipId = 4 }, new EquipFrag { EquipId = 4 }.DeepCopy());

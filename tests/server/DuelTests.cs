@@ -243,7 +243,7 @@ public sealed partial class DuelTests : IDisposable
 	[InlineData(2, true)]
 	[InlineData(4, true)]
 	[InlineData(1, false)]
-	public void Friends_get_no_match_rewards_if_one_of_them_always_gives_up(uint stadium, bool stays)
+	public void A_player_who_loses_a_match_only_gets_rewards_for_staying_until_the_end(uint stadium, bool stays)
 	{
 		const int Matches = 12;
 		Play();

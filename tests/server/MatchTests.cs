@@ -93,7 +93,7 @@ public sealed class MatchTests : IDisposable
 	[Theory]
 	[InlineData(1, 0, 5000, 5000)]
 	[InlineData(2, 15, 0, 0)]
-	public void A_match_gives_no_rewards_if_the_player_can_no_longer_pay_the_entry_fee_when_it_starts(uint stadium, int energy, int coins, int after)
+	public void A_match_gives_no_rewards_if_the_player_has_run_out_of_energy_or_coins_when_it_starts(uint stadium, int energy, int coins, int after)
 	{
 		var client = server.Register("Ana");
 		server.Change(client, static player => (player.Stadium, player.Coins, player.Matches.Played) = (2, 5000, 5));
@@ -224,7 +224,7 @@ public sealed class MatchTests : IDisposable
 	[InlineData(0.2f, true)]
 	[InlineData(0.9f, false)]
 	[InlineData(null, false)]
-	public void Impossible_shots_against_a_robot_do_not_count_as_goals(float? height, bool isGoal)
+	public void Impossible_goals_against_a_robot_do_not_count(float? height, bool isGoal)
 	{
 		var client = server.Register("Ana");
 		client.Forget();

@@ -441,7 +441,7 @@ public sealed class MatchmakingTests : IDisposable
 	}
 
 	[Fact]
-	public void Players_who_come_online_do_not_shorten_an_open_match_invitation()
+	public void An_open_match_invitation_stays_valid_when_more_players_come_online()
 	{
 		Play(ana);
 		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);

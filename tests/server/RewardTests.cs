@@ -104,7 +104,7 @@ public sealed class RewardTests : IDisposable
 	}
 
 	[Fact]
-	public void A_fan_letter_can_be_opened_only_once()
+	public void Opening_another_fan_letter_requires_watching_a_video()
 	{
 		server.Change(client, player => player.Fans = 500);
 		server.Change(client, player => server.Host.World.FanLetters.Deliver(server.Host.World.Online[client.Id]));
