@@ -198,7 +198,7 @@ public sealed class ShopTests : IDisposable
 	}
 
 	[Fact]
-	public void The_first_free_chest_requires_watching_a_video()
+	public void One_store_chest_per_day_is_free_after_watching_a_video()
 	{
 		server.Change(client, player => player.Diamonds = 1000);
 		ChSShopChestMsg ask = new() { ChestLvId = 30201, Count = 1 };

@@ -292,7 +292,7 @@ public sealed class SocialTests : IDisposable
 	}
 
 	[Fact]
-	public void Club_members_are_sorted_by_their_number_of_fans()
+	public void Club_members_are_sorted_by_the_fans_they_have_won_for_the_club()
 	{
 		FoundClub();
 		for (var minute = 0; minute < 60 && ClubOf(ana).Members.Count < 7; minute++)
@@ -594,7 +594,7 @@ public sealed class SocialTests : IDisposable
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void A_club_challenge_is_cancelled_when_its_author_leaves_the_club(bool dissolved)
+	public void A_club_challenge_is_cancelled_when_its_author_is_no_longer_a_member(bool dissolved)
 	{
 		var club = FoundClub();
 		bob.Ask(new JoinClubMsg { ClubId = club.ClubId });

@@ -160,7 +160,7 @@ public sealed class TaskTests : IDisposable
 	});
 
 	[Fact]
-	public void Completing_all_daily_tasks_earns_one_spin_of_the_wheel()
+	public void A_full_task_progress_bar_earns_one_free_spin_of_the_wheel()
 	{
 		server.Change(client, player => player.Tasks.Points = 350);
 

@@ -301,7 +301,7 @@ public sealed class SkillTests : IDisposable
 	}
 
 	[Fact]
-	public void Fake_balls_fly_the_same_way_on_both_clients()
+	public void Fake_balls_fly_the_same_way_when_the_same_shot_is_repeated()
 	{
 		List<Vector3> Ends()
 		{
@@ -362,7 +362,7 @@ public sealed class SkillTests : IDisposable
 	}
 
 	[Fact]
-	public void The_smoke_skill_uses_fewer_particles_on_a_slow_computer()
+	public void The_smoke_skill_uses_fewer_particles_on_a_computer_with_little_memory()
 	{
 		var real = Device.MemoryMegabytes;
 		Device.MemoryMegabytes = 2000;

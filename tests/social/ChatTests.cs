@@ -274,7 +274,7 @@ public class ChatTests
 	}
 
 	[Fact]
-	public void Two_players_can_chat_and_play_a_friendly_match()
+	public void A_challenge_in_the_world_chat_leads_to_a_friendly_match()
 	{
 		using var game = new GameUnderTest("chat");
 		game.Register("Cleo");

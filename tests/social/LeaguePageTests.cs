@@ -7,7 +7,7 @@ namespace Tests;
 public class LeaguePageTests
 {
 	[Fact]
-	public void After_a_match_the_league_table_and_the_rankings_show_the_players_new_place()
+	public void League_points_improve_the_players_place_in_the_league_table()
 	{
 		using var game = new GameUnderTest("league");
 		game.Register("Lea");

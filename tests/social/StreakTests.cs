@@ -6,7 +6,7 @@ namespace Tests;
 public class StreakTests
 {
 	[Fact]
-	public void A_broken_winning_streak_can_be_repaired_once()
+	public void A_broken_winning_streak_can_be_repaired_for_coins()
 	{
 		using var game = new GameUnderTest("streak");
 		game.RegisterWith(static player => (player.Coins, player.Stadium, player.StadiumShown) = (9000, 2, 2));

@@ -60,7 +60,7 @@ public class EffectTests : IDisposable
 	}
 
 	[Fact]
-	public void An_animation_that_advances_in_logic_frames_has_the_same_duration_at_any_frame_rate()
+	public void An_animation_with_a_fixed_time_step_ignores_the_frame_rate()
 	{
 		var node = Node.Create("n");
 		var animator = node.Add<Animator>();

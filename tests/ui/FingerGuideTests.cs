@@ -60,7 +60,7 @@ public sealed class FingerGuideTests : IDisposable
 	[Theory]
 	[InlineData(true, "elsewhere Store")]
 	[InlineData(false, "Store")]
-	public void A_tutorial_finger_that_only_gives_a_hint_disappears_when_the_player_clicks_elsewhere(bool acts, string expected)
+	public void Clicking_elsewhere_only_closes_a_tutorial_finger_that_waits_for_any_click(bool acts, string expected)
 	{
 		FingerGuide.Show(play, () => happened.Add("step"), FingerGuide.MyDirection.down, false, acts ? () => happened.Add("elsewhere") : null);
 		screens.Tap("Store");

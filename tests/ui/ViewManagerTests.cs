@@ -30,7 +30,7 @@ public class ViewManagerTests : IDisposable
 	}
 
 	[Fact]
-	public void Opening_a_view_closes_the_previous_one()
+	public void Switching_to_a_view_closes_the_previous_one()
 	{
 		Views.SwitchView("A/One", 1, "x");
 		Assert.Equal(["One open 1,x", "inner open 1,x"], TakeEvents());
