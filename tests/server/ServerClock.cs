@@ -14,7 +14,7 @@ sealed class ServerClock : TimeProvider
 
 	public override long TimestampFrequency => TimeSpan.TicksPerSecond;
 
-	/// <summary>How far the clock advances each time it is read, to simulate a busy machine.</summary>
+	/// <summary>How much time passes each time the server reads the timestamp, to simulate a busy machine.</summary>
 	public TimeSpan Look { get; set; }
 
 	public override long GetTimestamp() => (passed += Look).Ticks;

@@ -5,7 +5,7 @@ using Zt4Proto;
 
 namespace Tests;
 
-/// <summary>Runs the real server with its own data folder. Tests control when it does something.</summary>
+/// <summary>Runs the real server with its own data folder. Tests advance the server step by step.</summary>
 sealed class ServerUnderTest : IDisposable
 {
 	readonly List<string> folders = [Directory.CreateTempSubdirectory("penalty-server-").FullName];

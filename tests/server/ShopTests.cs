@@ -20,7 +20,7 @@ public sealed class ShopTests : IDisposable
 
 	Player Player => server.Host.World.Players[client.Id];
 
-	/// <summary>Creates a key pair and installs its public key, so that the server accepts orders signed with it.</summary>
+	/// <summary>Creates a key pair and installs its public key, so that the server accepts orders signed with the private key.</summary>
 	RSA StoreKey()
 	{
 		var key = RSA.Create(2048);
@@ -205,7 +205,7 @@ public sealed class ShopTests : IDisposable
 		var refused = client.Ask(ask);
 		Assert.Equal((false, BuyType.Ads, 1000), (refused.Succeeded, refused.Type, Player.Diamonds));
 
-		// The client reports the start of the video twice. The second report must not restart the time.
+		// The client reports the start of the video twice. The second report must not restart the timer.
 		foreach (var (playing, seconds) in new[] { (true, 2), (true, 1), (false, 3) })
 		{
 			client.Send(new StartWatchVideo { PlayingVideo = playing });

@@ -5,8 +5,8 @@ using Zt4Proto;
 namespace Tests;
 
 /// <summary>
-/// Simulates a client whose player plays a match well. It synchronises the match clock like the real client: the keeper reports the
-/// current frame, and the shooter never runs ahead of it.
+/// Simulates a client that plays a match. It synchronises the match clock like the real client: the keeper reports the current frame, and
+/// the shooter never runs ahead of it.
 /// </summary>
 /// <param name="isGood">Whether the player always scores against one who isn't good, and saves all of their shots</param>
 sealed class SimulatedPlayer(ServerClient client, bool isGood)
@@ -31,7 +31,7 @@ sealed class SimulatedPlayer(ServerClient client, bool isGood)
 
 	public ServerClient Client => client;
 
-	/// <summary>The time since the opponent was found, in seconds.</summary>
+	/// <summary>The time since the player started to search for an opponent, in seconds.</summary>
 	public double Time { get; private set; }
 
 	/// <summary>The longest time during which the player had nothing to do but wait, in seconds.</summary>
@@ -48,7 +48,7 @@ sealed class SimulatedPlayer(ServerClient client, bool isGood)
 	/// <summary>Where the last shot crosses the goal line.</summary>
 	public float BallSide => (float)path.Side;
 
-	/// <summary>Number of shots that counted against this player although they had reported a different result.</summary>
+	/// <summary>Number of shots that counted against this player although they hadn't reported that result.</summary>
 	public int MiscountedShots { get; private set; }
 
 	/// <summary>Sends a message to the server. Tests can replace it to modify messages.</summary>

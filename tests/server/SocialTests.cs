@@ -50,7 +50,7 @@ public sealed class SocialTests : IDisposable
 		Assert.InRange(bob.Unread.OfType<ChatMsg>().Count(), 1, 7);
 	}
 
-	/// <summary>The limit only applies to the world chat, so others at this address can still write to their club.</summary>
+	/// <summary>Each chat channel has its own limit, so players at this address can still write in their club chat.</summary>
 	[Fact]
 	public void Several_accounts_at_one_IP_address_share_a_chat_limit()
 	{
@@ -193,7 +193,7 @@ public sealed class SocialTests : IDisposable
 		Assert.False(ana.Has<DissolveClubMsg>());
 
 		Assert.True(ana.Ask(new ClubChangeJobPos { UserId = bob.Id, JobPos = ClubJobPos.Cdr }).Succeeded);
-		// The client only has a text about new presidents for this kind of news.
+		// The client only announces a new president for news of the type CctJobPos.
 		Assert.Equal((ClubBroadCastType.CctJobPos, ClubJobPos.Cdr, "Bob"), bob.Unread.OfType<ClubChatSysMsg>().Last() is var news ? (news.Type, news.JobPos, news.TargetName) : default);
 		ana.Forget();
 		Assert.True(bob.Ask(new KickOutClubMemberMsg { UserId = ana.Id }).Succeeded);
@@ -219,7 +219,9 @@ public sealed class SocialTests : IDisposable
 		Assert.Equal("Night Owls", FoundClub().ClubName);
 	}
 
-	/// <summary>A player may found a club again to correct its name, while others still have the advert of the first one.</summary>
+	/// <summary>
+	/// A player may found a club again to correct its name, while other players still see the chat invitation to the first club.
+	/// </summary>
 	[Fact]
 	public void The_id_of_a_dissolved_club_is_never_used_again()
 	{
@@ -356,7 +358,7 @@ public sealed class SocialTests : IDisposable
 		server.Step();
 
 		bob = server.LoginAgain(bob);
-		// The client's countdown may end during a match.
+		// The client asks for the result when its countdown ends, even during a match. The server must wait until the player is in the hub.
 		bob.Send(new ClubMatchSettledMsg());
 		Assert.False(bob.Has<ClubMatchSettledMsg>());
 		bob.Send(new LeagueGroupMsg());
@@ -396,7 +398,7 @@ public sealed class SocialTests : IDisposable
 		server.Step();
 		var best = group.Max(world.ClubMatches.Fans);
 
-		// Simulate six wins a day at the third stadium.
+		// Six wins a day at the third stadium are enough to win the group.
 		Assert.True(world.ClubMatches.Fans(ClubOf(ana)) + 6 * 6 * 275 > best);
 	}
 
@@ -572,7 +574,9 @@ public sealed class SocialTests : IDisposable
 			ana.Unread.OfType<InviteFightMsg>().Select(i => (i.MessageId, i.InviteFightGameState.FightPhase)));
 	}
 
-	/// <summary>The client shows the number from one message, but checks the number in the profile before it posts a challenge.</summary>
+	/// <summary>
+	/// The client shows the number of remaining challenges from one message, but checks the number in the profile before it posts a challenge.
+	/// </summary>
 	[Fact]
 	public void Players_who_have_used_up_their_challenges_get_new_ones_after_a_while()
 	{
@@ -763,7 +767,7 @@ public sealed class SocialTests : IDisposable
 		}
 
 		Assert.InRange(ana.Unread.Count, 1, 30);
-		// A patient player could fill the club's history over several days.
+		// A player may join and leave a club once a minute. This must not displace older club news.
 		for (var i = 0; i < 60; i++, server.Wait(60, step: 20))
 		{
 			bob.Send(new JoinClubMsg { ClubId = club.ClubId });

@@ -6,7 +6,7 @@ using Zt4Proto;
 
 namespace Tests;
 
-/// <summary>Tests the way from the version file to the hub with real network connections, in real time.</summary>
+/// <summary>Tests logins and downloads over real network connections, in real time.</summary>
 public sealed class SocketTests : IDisposable
 {
 	readonly string folder = Directory.CreateTempSubdirectory("penalty-server-").FullName;

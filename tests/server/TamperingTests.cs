@@ -10,7 +10,9 @@ namespace Tests;
 /// </summary>
 public sealed class TamperingTests : IDisposable
 {
-	/// <summary>How long messages are delayed, in seconds. Slightly less than the server's timeouts.</summary>
+	/// <summary>
+	/// How long messages are delayed, in seconds. About as long as the server waits for a client to report the result of a shot.
+	/// </summary>
 	const int Late = 20;
 
 	/// <summary>The maximum delay that a keeper can cause, and the maximum duration of a match with four shots, in seconds.</summary>

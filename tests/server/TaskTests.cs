@@ -32,7 +32,7 @@ public sealed class TaskTests : IDisposable
 		Assert.True(client.Ask(new GetGameReward()) is { RewardCount: > 0, RemianGdCount: 0, ExtraGdCount: 0 });
 		Assert.Equal(0, client.Ask(new GetGameReward()).RewardCount);
 
-		// If the server replied, the client would open the target game without any balls.
+		// If the server replied with a GetTaskReward, the client would open the target game without any balls.
 		server.Change(client, static player => player.Tasks.Slots[0].Progress = 0);
 		client.Forget();
 		client.Send(collect);
@@ -109,7 +109,7 @@ public sealed class TaskTests : IDisposable
 		Assert.InRange(changes, 3, 10);
 		Assert.Equal(0, client.Unread.OfType<AdsResetTime>().Last().RemainCount);
 
-		// In each target game, two extra balls cost a video. When the daily limit is reached, they cost diamonds immediately.
+		// In each target game, players can get two extra balls by watching videos. After the daily video limit, every extra ball costs diamonds.
 		server.Change(client, static player => player.Diamonds = 100);
 		var balls = Until(() =>
 		{
@@ -192,8 +192,8 @@ public sealed class TaskTests : IDisposable
 	[InlineData(true)]
 	public void Uncollected_daily_rewards_are_sent_to_the_mailbox_only_once(bool online)
 	{
-		// The player has collected the reward for three matches, but not those for six and ten. If they stay online, they have also
-		// collected the login reward.
+		// The player has collected the reward for three matches, but not those for six matches, ten matches and an opened chest. If they stay
+		// online, they have also collected the login reward.
 		server.Change(client, player =>
 		{
 			var today = server.Host.World.Today(player);
@@ -236,7 +236,9 @@ public sealed class TaskTests : IDisposable
 		Assert.False(client.Has<GainRewardMsg>());
 	}
 
-	/// <summary>The player won a reward with their winning streak, but accepted a friend's challenge before collecting it.</summary>
+	/// <summary>
+	/// The player reached a reward with their winning streak, but accepted a friend's invitation to a match before collecting it.
+	/// </summary>
 	[Theory]
 	[InlineData(3, 10002u)]
 	[InlineData(5, 10002u)]

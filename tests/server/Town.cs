@@ -92,7 +92,7 @@ sealed class Town : IDisposable
 		}
 	}
 
-	/// <summary>Restarts the server, if necessary after some hours. All players reconnect.</summary>
+	/// <summary>Restarts the server, optionally after some hours. All players reconnect.</summary>
 	public void Restart(double hours = 0)
 	{
 		foreach (var person in people.Values)
@@ -106,7 +106,10 @@ sealed class Town : IDisposable
 
 	/// <summary>Simulates two new players who want to play each other on an empty server.</summary>
 	/// <param name="delay">How much later the second player presses "Play", in seconds</param>
-	/// <returns>The time until they meet, in minutes (at most 30), and how long the first player waited, in seconds</returns>
+	/// <returns>
+	/// How long the two took to meet after the second player pressed "Play", in minutes (at most 30); how long the first player waited, in
+	/// seconds; and what both players did
+	/// </returns>
 	public static (double Minutes, double Wait, string Story) MeetForTheFirstTime(double delay, int seed)
 	{
 		using Town town = new(2, pairs: 0, others: 0, seed, areNew: true);

@@ -39,13 +39,13 @@ public sealed class TownTests
 			Assert.InRange(observer.MostInvitations, 0, MostCalls);
 			Assert.InRange(observer.MostMatchesOfStrangers, 0, MostMeetings);
 		}
-		// A player who has waited for a friend may miss another opponent by a few seconds, so some matches against robots are allowed.
+		// A player who has waited for a friend may miss another opponent by a few seconds, so one avoidable match against a robot is allowed.
 		Assert.True(robots.Count <= BadLuck, string.Join('\n', robots));
 	}
 
 	/// <summary>
-	/// Returns the longest acceptable waiting time. It is unlimited if the screen explains whom the player is waiting for and offers an
-	/// alternative. With many players online, that only applies to friends, who need time to answer.
+	/// Returns the longest acceptable waiting time, in seconds. It's unlimited for a rematch, or if the screen names the awaited opponent and
+	/// offers to find someone else. With many players online, the awaited opponent must be a friend.
 	/// </summary>
 	static double LongestWait(Press press) => press.IsExplained || press is { IsAmongFew: true, HasChoice: true } or { Key: Key.Again } ? double.PositiveInfinity
 		: press.Key != Key.Play ? 7
@@ -53,7 +53,7 @@ public sealed class TownTests
 		: press.IsAmongFew ? Observer.MaxSearchTime + 3 + 1
 		: 11;
 
-	/// <summary>The two players have arranged to meet, but they never start their search at exactly the same time.</summary>
+	/// <summary>The two players have arranged to meet, but one of them may start to search later.</summary>
 	[Theory]
 	[InlineData(0)]
 	[InlineData(20)]

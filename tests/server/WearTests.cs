@@ -93,7 +93,7 @@ public sealed class WearTests : IDisposable
 		var number = server.Host.World.Players[client.Id].Wardrobe.Numbers.Values.Single(n => server.Host.World.Catalogues.Wear.Numbers[n.NumberId].Special).NumberId;
 		Assert.True(client.Ask(new PrintJerseyNumber { JerseyId = FirstShirt, NumberId = number }).Succeeded);
 
-		// A client whose clock is ahead may announce the end of the jersey number too early. The server must refuse this.
+		// A client whose clock is ahead may report too early that the jersey number has expired. The server must refuse this.
 		client.Send(new RefreshExpiredNumberMsg());
 		server.Wait(3);
 		Assert.NotEqual(0, client.Take<RefreshExpiredNumberMsg>().ErrCode);

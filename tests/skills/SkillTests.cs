@@ -356,7 +356,7 @@ public sealed class SkillTests : IDisposable
 		Run(20);
 		Skills.ReleaseSkill();
 		Skills.UseAbility((int)SkillName.Smoke, 5, SkillUser.MyPlayer);
-		// The smoke of the first skill lasts four seconds, which are over now.
+		// Wait for more than four seconds, the duration of the first skill's smoke.
 		Run(130);
 		Assert.Contains(World.All<Particles>(), static p => p.Active && p.Node.Name == nameof(EffectID.Effect_NinjaSmokeShell));
 	}

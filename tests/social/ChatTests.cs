@@ -195,7 +195,7 @@ public class ChatTests
 		ChatManager.Instance.ReciveMessage(new MyClubDataMsg { Club = new() { ClubId = 8 } });
 		Assert.Empty(ChatManager.Instance.GetAllMsg(ChatType.Club));
 
-		// The player is removed from the club during a friendly with another member.
+		// The player is removed from the club during a friendly match with another member.
 		ChatManager.Instance.ClearClubMsg();
 		ChatManager.Instance.ReciveMessage(new InviteFightMsg { MessageId = "1", IsClubFight = true, Sucess = true, InviterId = DataCenter.Instance.MyId, InviteFightGameState = new() { FightPhase = InviteFightPhase.NormalExit } });
 		ChatManager.Instance.ReciveMessage(new MyClubDataMsg { Club = new() { ClubId = 9 } });

@@ -120,7 +120,7 @@ public sealed class ClubTests : IDisposable
 		game.Wait(0.5);
 		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint));
 
-		// Some servers refuse an application to a club without giving a reason.
+		// If the server refuses an application to a club, its response may name neither the club nor the player.
 		Game.Instance.ReciveMessage(new JoinClubMsg());
 		game.Wait(0.5);
 		Assert.Equal(TextManager.Instance[Texts.ClubNotJoined].ToString(), Read("HintText"));

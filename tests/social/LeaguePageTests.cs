@@ -39,7 +39,7 @@ public class LeaguePageTests
 		game.Picture("after", 3);
 		// The rankings from the server still contain the player's old country.
 		DataCenter.Instance.MyPlayerMsg!.BasicData.Nation = "FR";
-		// The client received the list of legends at the last login.
+		// The list of legends dates from the last login, so it doesn't contain the player's new points.
 		DataCenter.Instance.Login.IntegralDataList.Add(new() { UserId = (int)DataCenter.Instance.MyId, Nickname = "Lea" });
 		foreach (var tab in new[] { "Players", "Legends", "Clubs" })
 		{

@@ -41,13 +41,14 @@ public class MailTests
 		Nothing.In(game.Faults);
 	}
 
-	/// <summary>When the player collects the rewards, the server's response doesn't list most of these types.</summary>
+	/// <summary>When the player collects the rewards, the server's response can't list these types.</summary>
 	[Fact]
 	public void All_rewards_in_a_mailbox_message_are_shown()
 	{
 		using var game = new GameUnderTest("mail-things");
 		game.Register("Mia");
-		// These rewards are career energy, an ad ticket, membership points, an unlimited ad ticket and a higher energy limit.
+		// These rewards are career energy, ad tickets, membership points, a permanent ad ticket for repairing winning streaks, and a higher
+		// energy limit.
 		(uint Id, int Count)[] things = [(10007, 2), (10008, 3), (10009, 40), (10010, -1), (10018, 1)];
 		game.Server.World.Do("test", () =>
 		{

@@ -31,8 +31,7 @@ public class StreakTests
 		streak.ShowWinningStreak();
 		Assert.Equal(0, ViewManager.Instance.windowsCount);
 
-		// A defeat in the next match would cost the player the reward for their winning streak, so they must first choose whether to
-		// collect it.
+		// Before the next match, the player must choose whether to collect the reward for their winning streak or to risk it.
 		Archive.SetShowTask(1);
 		DataCenter.Instance.MyPlayerMsg!.BasicData.Fans = 600;
 		Tell(count: 3, lost: false);

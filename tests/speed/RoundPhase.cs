@@ -5,6 +5,6 @@ enum RoundPhase
 	None,
 	Countdown,
 	RunUp,
-	/// <summary>From the shot to the result, including the keeper's dive.</summary>
+	/// <summary>From the kick to the result, including the keeper's dive.</summary>
 	Flight,
 }

@@ -4,7 +4,7 @@ using ZT4.Client;
 
 namespace Tests;
 
-/// <summary>A test page that contains every UI control, and simulates mouse and keyboard input.</summary>
+/// <summary>Opens a test page with every UI control, and simulates mouse and keyboard input.</summary>
 sealed class Gallery : IDisposable
 {
 	static readonly string folder = Path.Combine(ServerUnderTest.ContentFolder, "..", "tests", "ui", "gallery");
@@ -38,9 +38,7 @@ sealed class Gallery : IDisposable
 
 	public T Get<T>(string name) where T : class => Node(name).Get<T>()!;
 
-	/// <summary>
-	/// Returns a point of a UI element in screen pixels. (0, 0) is its bottom left corner and (1, 1) its top right corner.
-	/// </summary>
+	/// <summary>Returns a point of a UI element in screen pixels. (0, 0) is its bottom left corner and (1, 1) its top right corner.</summary>
 	public Vector2 At(string name, float x = 0.5f, float y = 0.5f) => At(Node(name), x, y);
 
 	static Vector2 At(Node node, float x = 0.5f, float y = 0.5f) => Canvas.Main!.WorldToScreen(node.ToWorld(new(node.Rect!.Min + node.Rect.Size * new Vector2(x, y), 0)));

@@ -231,7 +231,7 @@ public class GalleryJourney
 		gallery.Release();
 		Assert.Equal(999, gallery.Get<ScrollRectEx>("List").Cells[^1].GetCellIndex());
 
-		// Even at full speed, the list must stop at its other end.
+		// Even at full speed, the list must stop at its last row.
 		list.Offset -= new Vector2(0, 700);
 		gallery.Drag(gallery.At("List", y: 0.1f), gallery.At("List", y: 0.7f), 0.1f);
 		gallery.Release();

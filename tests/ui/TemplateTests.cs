@@ -32,8 +32,8 @@ public class TemplateTests
 	[Fact]
 	public void Labels_fit_their_space_in_every_language()
 	{
-		// All lengths are in canvas units. Smaller lines would be unreadable in a window of 1280 × 720 pixels. Most characters don't use
-		// the full height of their line.
+		// Lines smaller than LeastLine (in canvas units) would be unreadable in a window of 1280 × 720 pixels. A text may be higher than its
+		// space, because most characters don't use the full height of their line.
 		const float Slack = 3, LeastLine = 22, LineOverRoom = 1.35f;
 		using var screens = new ScreensUnderTest();
 		var root = Path.Combine(ServerUnderTest.ContentFolder, "UIPrefab");

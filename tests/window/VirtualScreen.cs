@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Tests;
 
 /// <summary>
-/// An X server without a physical display, including mouse and keyboard. There is no window manager, so this class also moves and closes
-/// windows.
+/// An X server without a physical display, including mouse and keyboard. There is no window manager, so tests must move, focus and close
+/// windows themselves.
 /// </summary>
 sealed unsafe partial class VirtualScreen : IDisposable
 {

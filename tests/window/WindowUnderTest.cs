@@ -11,7 +11,7 @@ namespace Tests;
 /// </summary>
 sealed class WindowUnderTest : IDisposable
 {
-	/// <summary>How many frames to wait before a screenshot, so that most animations have ended.</summary>
+	/// <summary>The maximum number of frames to wait for animations to end before a screenshot.</summary>
 	const int SettlingFrames = 30;
 
 	readonly string folder = Directory.CreateTempSubdirectory("penalty-window-").FullName;
@@ -100,7 +100,7 @@ sealed class WindowUnderTest : IDisposable
 	}
 
 	/// <summary>Saves a screenshot, unless there already is one with this name.</summary>
-	/// <param name="settle">Whether to wait half a second for animations to end</param>
+	/// <param name="settle">Whether to wait up to half a second for animations to end</param>
 	public void SaveScreenshot(string name, bool settle = true)
 	{
 		if (!taken.Add(name))
@@ -149,7 +149,7 @@ sealed class WindowUnderTest : IDisposable
 	/// <param name="then">Further xdotool commands to run immediately after the click</param>
 	public void Click(WindowReport.Widget widget, string then = "") => Do($"{MoveTo(widget.X, widget.Y)} mousedown 1 mouseup 1 {MoveTo(2, Report.Height / 2)} {then}");
 
-	/// <summary>Swipes for a tenth of a second. Positions are in pixels from the upper left corner.</summary>
+	/// <summary>Swipes for a tenth of a second. Positions are in pixels from the window's upper left corner.</summary>
 	public void Swipe(int x, int y, int right, int up)
 	{
 		const int Steps = 10;

@@ -67,7 +67,7 @@ sealed class AutoPlayer
 		}
 	}
 
-	// Only the first shot is aimed at the goal. This ends the match quickly, but still includes a goal.
+	// Only the first shot is aimed at the goal. This ends the match quickly, but the player can still score.
 	IEnumerable<float> PlayMatch()
 	{
 		for (; ViewManager.Instance.CurrentViewID == ViewID.MainView; Tap(FindClickable("MatchButton")))

@@ -7,8 +7,8 @@ using Tests;
 namespace Bench;
 
 /// <summary>
-/// Measures how difficult career levels are: how often simulated players with different play styles win them, and how long it takes. A miss
-/// ends the level, so the chance to win it is the product of the chances for its tasks.
+/// Measures how difficult career levels are: how often simulated players with different play styles win them, and how long it takes. A
+/// failed task ends the level, so the chance to win a level is the product of the chances for its tasks.
 /// </summary>
 static partial class CareerDifficulty
 {

@@ -43,11 +43,13 @@ enum SwipePattern
 /// <summary>Plays career tasks in the real game with simulated mouse input.</summary>
 sealed class CareerPlayer(GameUnderTest game)
 {
-	/// <summary>How long the player looks before a shot, and how long it takes from the swipe to the kick, in seconds.</summary>
+	/// <summary>How long the player looks before a shot, in seconds.</summary>
 	const double ReactionTime = 0.35;
+
+	/// <summary>How long it takes from the swipe to the kick, in seconds.</summary>
 	const float RunUpTime = 0.95f;
 
-	/// <summary>The slowest swipe that still counts as a shot, in pixels per millisecond.</summary>
+	/// <summary>The minimum speed of the simulated swipes, in pixels per millisecond.</summary>
 	const float MinSwipeSpeed = 0.7f;
 
 	/// <summary>A way to shoot: either hard and straight, or softly over an obstacle.</summary>
@@ -60,12 +62,13 @@ sealed class CareerPlayer(GameUnderTest game)
 	/// <summary>How much the player avoids soft shots. They are easier to save, so this is higher against a keeper.</summary>
 	static float SoftShotPenalty => Career.NeedRobot() ? 0.8f : 0.2f;
 
-	/// <summary>How long before the ball arrives the keeper should be in the air, and how long a click takes, in milliseconds.</summary>
+	/// <summary>How much earlier than the ball the keeper should arrive, and how long a click takes, in milliseconds.</summary>
 	const float DiveLead = 90, ClickDuration = 66;
 
 	const float Unit = Constants.COORDINATE_SCALE, SafeDistance = 0.35f;
 
 	readonly Dictionary<Node, (Vector3 At, double When, Vector3 Speed)> observed = [];
+
 	/// <summary>The targets of the last shots. Keepers remember them, so the player avoids them.</summary>
 	readonly Queue<Vector3> lastTargets = [];
 	PlayStyle style = PlayStyle.AlwaysRight;

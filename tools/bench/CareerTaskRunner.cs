@@ -83,7 +83,9 @@ sealed class CareerTaskRunner : IDisposable
 		return new(won, count, seconds / count, waited / count, quickest, defeats.CountBy(static reason => reason).DefaultIfEmpty().MaxBy(static reason => reason.Value).Key ?? "");
 	}
 
-	/// <summary>Simulates a few random shots. In a real game, the keeper has seen other tasks between two tries at the same one.</summary>
+	/// <summary>
+	/// Simulates a few random shots. In the real game, the keeper has seen shots in other tasks between two tries at the same task.
+	/// </summary>
 	static void SimulateOtherShots()
 	{
 		const int Shots = 5;

@@ -7,7 +7,7 @@ static class Evenings
 {
 	const int Hour = 3600;
 
-	/// <summary>Runs the simulation of two new players who want to meet.</summary>
+	/// <summary>The command-line argument for the simulation of two new players who want to meet.</summary>
 	public const string New = "new";
 
 	/// <summary>What players still accept: invitations per minute, matches with the same stranger, and robots in a row.</summary>

@@ -6,7 +6,10 @@ using Zt4Proto;
 
 namespace Bench;
 
-/// <summary>Measures how long a normal player waits for the server while other clients send too many requests.</summary>
+/// <summary>
+/// Measures how long a normal player waits for the server during a stalled download, and while many clients send almost as many requests as
+/// allowed.
+/// </summary>
 static class Overload
 {
 	const double Seconds = 3;

@@ -109,7 +109,7 @@ sealed class SimulatedClients(int port)
 		return (Now - start) / 1e6;
 	}
 
-	/// <summary>Lets all keepers move and all players send heartbeats for a number of seconds.</summary>
+	/// <summary>Lets all keepers report their current logic frame, and all players send heartbeats, for a number of seconds.</summary>
 	public void Run(double seconds)
 	{
 		const long PollInterval = 1000;
@@ -157,7 +157,7 @@ sealed class SimulatedClients(int port)
 		/// <summary>When the last response to a heartbeat arrived.</summary>
 		public long LastResponse { get; private set; }
 
-		/// <summary>Whether the server may close this connection. Otherwise, this is an error and ends the benchmark.</summary>
+		/// <summary>Whether the server may close this connection. Otherwise, a closed connection ends the benchmark with an error.</summary>
 		public bool MayDisconnect { get; init; }
 
 		public bool IsDisconnected { get; private set; }

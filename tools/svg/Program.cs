@@ -1,6 +1,6 @@
 using Engine;
 
-// Parses all SVG files in the content folder, so that the game doesn't need to load the SVG library.
+// Parses all SVG files in the content folder and saves them in a cache, so that the game doesn't need to load the SVG library.
 if (args is not [var content, var cache])
 {
 	Console.Error.WriteLine("Usage: penalty-svg CONTENT-FOLDER CACHE-FILE");
