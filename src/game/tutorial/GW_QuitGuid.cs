@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A button to leave the tutorial, for players who have already completed it.</summary>
+/// <summary>A button to leave the tutorial early. Players who are new to the game don't see it.</summary>
 public sealed class GW_QuitGuid : WidgetBase
 {
 	public override void OnOpen(object?[] paras)

@@ -9,7 +9,7 @@ public enum GoldenBallGuide
 	/// <summary>Points to the first completed task, whose reward the player can collect.</summary>
 	Collect,
 
-	/// <summary>Explains which targets the player can shoot golden balls at.</summary>
+	/// <summary>Explains the target game, in which each target hides a prize.</summary>
 	Targets,
 
 	/// <summary>Explains that there are new tasks every day, which the player can complete to earn more golden balls.</summary>

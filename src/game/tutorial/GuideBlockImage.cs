@@ -9,7 +9,7 @@ namespace ZT4.UI;
 /// </summary>
 public sealed class GuideBlockImage : Image
 {
-	/// <summary>How many pixels at the edge of the sprite aren't used, because texture filtering blends them with other images.</summary>
+	/// <summary>How many pixels at the edge of the sprite aren't used, because antialiasing may have made them lighter.</summary>
 	const float Rim = 1;
 
 	UIRect? blockRectTransform;

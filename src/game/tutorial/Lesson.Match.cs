@@ -11,7 +11,10 @@ static partial class Lesson
 
 	public static int LastExercise => exercises[^1];
 
-	/// <summary>Whether the tutorial shows a button to leave it. New players don't see the button.</summary>
+	/// <summary>
+	/// Whether the tutorial shows a button to leave it: if the player has started it again from the help window, or if a previous player
+	/// has completed it on this device.
+	/// </summary>
 	public static bool CanLeave => Game.Instance.Lesson == LessonState.Again || Running && Archive.LessonWasCompleted;
 
 	/// <summary>
@@ -21,7 +24,7 @@ static partial class Lesson
 
 	public static bool Running => Game.Instance.GameType == GAME_TYPE.GAME_GUID;
 
-	/// <summary>Whether the player is on the pitch in the tutorial match, where texts must not cover the ball.</summary>
+	/// <summary>Whether the player is on the pitch in the tutorial or a practice match, where texts must not cover the ball.</summary>
 	public static bool OnPitch => Game.Instance.IsBeginner && ViewManager.Instance.CurrentViewID == ViewID.GameView7;
 
 	/// <param name="replay">

@@ -34,7 +34,7 @@ static partial class Lesson
 	}
 
 	/// <summary>Points a finger at a button or another target, without a text.</summary>
-	/// <param name="ignored">The action to run when the player clicks anywhere except on the target</param>
+	/// <param name="ignored">The action to run if the player clicks anywhere except on the target, or if the target isn't visible</param>
 	public static void Hint(Node? target, Action? ignored = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)
 	{
 		if (target is { ActiveInTree: true })

@@ -10,7 +10,7 @@ public enum LessonState
 	/// </summary>
 	First,
 
-	/// <summary>The tutorial, started again from the help window. It doesn't change the player's progress.</summary>
+	/// <summary>The tutorial, started again from the help window. Afterwards, the hub doesn't show its hints again.</summary>
 	Again,
 
 	/// <summary>A complete practice match with hints.</summary>

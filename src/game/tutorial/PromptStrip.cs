@@ -76,7 +76,7 @@ public sealed class PromptStrip : UIWindowBase
 
 	public override void OnBackKey() => Leave();
 
-	// If the player has opened another window in the meantime, don't continue with the next hint.
+	// If the player has opened or closed another window in the meantime, don't continue with the next hint.
 	void Leave()
 	{
 		CloseWindow();

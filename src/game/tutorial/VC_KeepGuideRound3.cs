@@ -1,6 +1,8 @@
 namespace ZT4.Client;
 
-/// <summary>In the third round of a practice match, stops the ball until the player has swiped to the right point.</summary>
+/// <summary>
+/// Helps the player with their second save in a practice match: the ball stops until the player has swiped to the right point.
+/// </summary>
 public sealed class VC_KeepGuideRound3 : VC_KeepGuide
 {
 	protected override int Side => -1;

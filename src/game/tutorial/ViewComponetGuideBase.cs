@@ -4,8 +4,8 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// Base class for hints that guide new players through a view. Each hint is shown only once and blocks all clicks that would lead
-/// elsewhere.
+/// Base class for hints and exercises that guide new players through a view. A hint blocks all clicks that would lead elsewhere, and is
+/// shown only once per practice match.
 /// </summary>
 public abstract class ViewComponetGuideBase : ViewComponetBase, IHitFilter
 {

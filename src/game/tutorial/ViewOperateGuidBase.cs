@@ -13,7 +13,7 @@ public abstract class ViewOperateGuidBase : ViewComponetGuideBase
 	/// <summary>The number of the current tutorial exercise, counted from 1.</summary>
 	public static int Round { get; set; } = 1;
 
-	/// <summary>How many times the player has attempted the current exercise.</summary>
+	/// <summary>How many times the player has attempted the current exercise, including the current attempt.</summary>
 	public static int guidRound { get; set; } = 1;
 
 	/// <summary>Whether the exercise has started.</summary>

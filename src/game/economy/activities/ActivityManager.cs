@@ -33,7 +33,10 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 	/// <summary>Whether a new day has started, which makes the free energy available again.</summary>
 	bool IsNewDay => DailyEnergyData?.RefreshTime is > 0 and var end && end <= TimeHelper.utcNow;
 
-	/// <summary>Returns whether the player has already collected this free energy today.</summary>
+	/// <summary>
+	/// Returns whether the player has already collected this free energy today. When the evening energy has been collected or is over, the
+	/// noon energy no longer counts as collected, so that the player sees when it's available tomorrow.
+	/// </summary>
 	public bool IsClaimed(DailyEnergyItem item) => item.IsGetted && !IsNewDay
 		&& !(item.Id == Noon && Pm_Item is { } evening && (evening.IsGetted || evening.EndTime <= HourOf(TimeHelper.Now)));
 
@@ -98,7 +101,7 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 	/// animates it.</summary>
 	public int LastWinninngStreakCount { get; set; }
 
-	/// <summary>Whether the player has ended their winning streak to collect its reward.</summary>
+	/// <summary>Whether the player's winning streak has ended with a reward. The next streak can only start after a cooldown.</summary>
 	public bool IsStreakComplete => winningStreakRecordMsg.Complete;
 
 	/// <summary>Tells the server whether the player continues their winning streak or ends it to collect the reward.</summary>

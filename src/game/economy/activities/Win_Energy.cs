@@ -87,7 +87,8 @@ public sealed class Win_Energy : UIWindowBase
 		if (message is not ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyPlayerDateChanged } changed || changed.Get<List<PLAYER_DATA>>("propties")?.Contains(PLAYER_DATA.PpEnergy) != true)
 			return;
 		ShowEnergy();
-		// Only close the window if the player's energy is full. Otherwise, they may want to watch another video.
+		// Close the window when the player's energy is full. If they have watched a video, keep it open, because they may want to watch
+		// another one.
 		if (!isSkillClicked && Missing == 0)
 			RegisterTimer(CloseDelay, CloseWindow);
 	}

@@ -62,7 +62,7 @@ public sealed class VC_StoreChestPrefab : Component
 		? chest.GemPrice.ToString(CultureInfo.InvariantCulture)
 		: StoreManager.Instance.CoinPrice?.ToString(CultureInfo.InvariantCulture) ?? "";
 
-	/// <summary>Updates the number of free chests, and the time until the player gets more of them.</summary>
+	/// <summary>Updates the chest's price and how many free chests the player can still open today.</summary>
 	public void RefreshCountText()
 	{
 		ShowPrice();

@@ -72,14 +72,14 @@ public sealed class Win_Gambling : ViewComponetBase
 		}
 	}
 
-	/// <summary>Returns a text that tells the player how many coins they have won or lost with their bet.</summary>
+	/// <summary>Returns a text with the result that the player has bet on, and how many coins they have been paid or have lost.</summary>
 	static string DescribeResult(GamblingEventMsg match, PlayerGamblingEventMsg own) => string.Create(CultureInfo.InvariantCulture,
 		$"{(string)TextManager.Instance["TXT_Mail_Bet_Title"]}: {Translate(match.ResultStrings.ElementAtOrDefault(own.MyBetOption) ?? "")}  {(own.MyBetOption == match.BetOption ? own.WinCount : -own.MyBet):+0;-0}");
 
 	/// <summary>Returns the text for a result that the player can bet on: the name of the winning team, or "draw".</summary>
 	static string Translate(string label) => label.StartsWith("TXT_", StringComparison.Ordinal) ? TextManager.Instance[label] : label;
 
-	/// <summary>Formats the time at which a match starts or ends, without the date if it's today.</summary>
+	/// <summary>Formats the time at which a match starts or ends. Adds the weekday or the date if it isn't today.</summary>
 	static string FormatTime(uint time)
 	{
 		var local = TimeHelper.GetLocalTime(time);

@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>Shows a gift with its icon and number.</summary>
 public sealed class CartasGift : ViewComponetBase
 {
-	/// <summary>An image of a gift, whose colour shows the gift's rarity.</summary>
+	/// <summary>The card behind the gift's image. Its colour shows the gift's rarity.</summary>
 	public Image? Card { get; set; }
 
 	/// <summary>Whether to show the gift's large image instead of its icon.</summary>

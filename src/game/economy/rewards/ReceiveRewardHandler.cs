@@ -117,7 +117,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 			Instance.Enqueue(grant);
 	}
 
-	/// <summary>Opens the next chest, together with all identical ones.</summary>
+	/// <summary>Opens the next chest, together with all identical ones that directly follow it.</summary>
 	void OpenNext(Grant grant, Action then)
 	{
 		if (!grant.Chests.TryPeek(out var first))

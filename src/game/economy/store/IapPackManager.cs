@@ -17,7 +17,9 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 	/// <summary>The temporary packs that the player can buy or has bought. Null until the server sends them.</summary>
 	public IapPackRecordMsg? iapPackRecordMsg { get; private set; }
 
-	/// <summary>The daily packs that the player can currently buy.</summary>
+	/// <summary>
+	/// The daily packs in the store, each with the level that the player can buy next. Packs that are sold out stay in the list.
+	/// </summary>
 	public List<IapCyclePackConfg> currDailyPacks { get; } = [];
 
 	public List<IapCyclePackConfg> currMonthlyPacks { get; } = [];
@@ -34,7 +36,10 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 
 	public int GetBuyCount(int id) => iapCyclePackRecordMsg?.Records.FirstOrDefault(r => r.Id == id)?.BuyCount ?? 0;
 
-	/// <summary>Returns how many levels a daily or weekly pack has. Buying one level unlocks the next.</summary>
+	/// <summary>
+	/// Returns how many levels a daily or weekly pack has. Buying one level unlocks the next. Ignores the free daily pack, because the free
+	/// weekly pack has the same name.
+	/// </summary>
 	public int GetPackMaxLevel(string packName, int gear) => iapPackConfigMsg?.CycleConfigs.Skip(1).Count(c => c.Name == packName && c.Gear == gear) ?? 0;
 
 	/// <summary>Returns whether there are temporary packs that the player hasn't seen yet.</summary>

@@ -17,7 +17,9 @@ public sealed class PackPage : ViewComponetBase
 
 	static StoreManager Store => StoreManager.Instance;
 
-	/// <summary>Returns the pack of a type that the player can currently buy.</summary>
+	/// <summary>
+	/// Returns the current pack of a type, even if the player has already bought it. Null if there is none or it has expired.
+	/// </summary>
 	static NewGiftBag? FindPack(PackKind pack)
 	{
 		var bag = pack switch

@@ -15,7 +15,9 @@ public sealed class ReplayLogo : Component, INeedRect
 
 	public void Leave() => Move(0, 1).OnDone(Node.Destroy);
 
-	/// <summary>Moves the replay logo across the screen. Positions are in screen widths, and 0 is the centre.</summary>
+	/// <summary>
+	/// Moves the replay logo across the screen. -1 is beyond the left edge, 0 is the centre, and 1 is beyond the right edge.
+	/// </summary>
 	Tween Move(float from, float to)
 	{
 		// The logo is slanted and therefore wider than the screen. Move it further than one screen width, so that it's completely hidden.

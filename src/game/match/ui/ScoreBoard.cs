@@ -279,7 +279,9 @@ public sealed class ScoreBoard : WidgetBase
 		}
 	}
 
-	/// <summary>Whether both players have paid an entry fee for this match.</summary>
+	/// <summary>
+	/// Whether the player has paid an entry fee for this match. Stored here, because MatchSession.HasStake is false after a win.
+	/// </summary>
 	bool hasPot;
 
 	void ShowRounds(bool rounds)
@@ -294,7 +296,7 @@ public sealed class ScoreBoard : WidgetBase
 		else
 			myRounds.Active = oppRounds.Active = false;
 		myFans.Active = oppFans.Active = !rounds;
-		// Hide the stake in matches against robots, which never answer a raise, and in matches between friends, which have no stake.
+		// Hide the stake in matches against robots, where it can't be raised, and in matches between friends, which have no stake.
 		stakes.SetShown(rounds && hasPot && DataCenter.Instance.OppPlayerMsg?.BasicData is { IsRobot: false });
 	}
 
@@ -414,7 +416,7 @@ public sealed class ScoreBoard : WidgetBase
 		AllowRaise(canRaise);
 	}
 
-	/// <summary>Moves the coins from the pot to the winner after the match.</summary>
+	/// <summary>Shows how the coins fly from the pot to the winner after the match.</summary>
 	public void PayOut(bool toMe)
 	{
 		if (!hasPot || Node.Get<Text>("CurrentStakeText") is not { } pot || Node.FindChildRecursive(toMe ? "MyPortrait" : "OppPortrait") is not { } winner)

@@ -4,7 +4,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-// The time before the run-up, in which the keeper can activate skills but can't dive yet.
+// The first seconds of a round, in which the keeper can activate skills but can't dive yet. They end early if the shooter starts to run.
 public sealed partial class VC_Keeping
 {
 	const float SkillSeconds = 5;

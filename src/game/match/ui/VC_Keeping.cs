@@ -96,7 +96,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		keeperCameraAnimator?.Play("KeeperCameraFadeIn");
 		keeperCameraAnimator?.Update(0);
 		save.KeeperCameraUpdate = true;
-		// Block all clicks while the camera moves. In the tutorial, an impatient click would make the keeper dive too early.
+		// In the tutorial, block all clicks while the camera moves. Otherwise, an impatient click would make the keeper dive too early.
 		if (Lesson.Running)
 			ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
 

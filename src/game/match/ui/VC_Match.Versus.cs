@@ -10,7 +10,7 @@ public sealed partial class VC_Match
 	/// <summary>How long the opponent stays hidden after the matchmaking search, in seconds, so that their clothes can load.</summary>
 	const float DressingTime = 0.4f;
 
-	/// <summary>How far the opponent's model is moved to the side, so that no camera shows it.</summary>
+	/// <summary>How far the opponent's model is moved to the side, in centimetres, so that no camera shows it.</summary>
 	const float OutOfSight = 100_000;
 
 	/// <summary>How long the coin toss takes, in seconds. Its winner plays at home.</summary>
@@ -80,7 +80,8 @@ public sealed partial class VC_Match
 		var home = Data.IsHome ? Data.MyPlayerMsg : Data.OppPlayerMsg;
 		this.Write("HomeOrVisitText", TextManager.Instance.Fill(Texts.PlaysAtHome, home?.BasicData?.Nickname));
 		Node.FindChildRecursive("HomeOrVisitText").SetShown(true);
-		// If the opponent hasn't unlocked the selected stadium, the match takes place in a different one, so show its name.
+		// The match can take place in a different stadium from the selected one, for example if the opponent has selected an earlier one.
+		// In this case, show its name.
 		if ((uint)Data.enterStadiumId != StadiumManager.Instance.SelectedStadiumId)
 		{
 			this.SetShown("StadiumID", true);

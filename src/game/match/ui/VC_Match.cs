@@ -185,7 +185,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		Base.Log.Error("can't enter match in 30 seconds");
 	}
 
-	/// <summary>Shows the faces of other players during the search for an opponent.</summary>
+	/// <summary>Shows changing random portraits during the search for an opponent.</summary>
 	public void MyTween()
 	{
 		changeHeadImage = true;

@@ -7,7 +7,8 @@ using static ZT4.Client.CameraManager;
 namespace ZT4.Client;
 
 /// <summary>
-/// Shows the end of a match: a banner, fireworks, both players' new numbers of fans and, after a moment, the window with the rewards.
+/// Shows the end of a match: a banner, fireworks, how many fans the player has gained or lost and, after a moment, the window with the
+/// rewards.
 /// </summary>
 public sealed partial class VC_Result : ViewComponetBase
 {

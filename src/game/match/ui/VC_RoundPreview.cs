@@ -7,7 +7,7 @@ using static ZT4.Client.CameraManager;
 namespace ZT4.Client;
 
 /// <summary>
-/// Prepares the next round: assigns the roles, and places the ball, the players, the goal and the camera. Then immediately opens the
+/// Prepares the next round: assigns the roles, places the ball, the players and the camera, and scales the goal. Then immediately opens the
 /// controls for the shot, while the banner of the round stays visible a moment longer.
 /// </summary>
 public sealed class VC_RoundPreview : ViewComponetBase

@@ -122,7 +122,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 		GoToNextTurn();
 	}
 
-	/// <summary>Whether the local player has scored or saved in this round.</summary>
+	/// <summary>Whether the local player has won this round: as the shooter by scoring, as the keeper by not conceding a goal.</summary>
 	bool HaveWon() => myPlayer!.IsShooting ? Game.GetMyRoundResult().LastOrDefault() : !Game.GetOppRoundResult().LastOrDefault();
 
 	void StartLoserCamera(Player loser, CameraType type)

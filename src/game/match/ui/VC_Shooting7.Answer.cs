@@ -90,7 +90,7 @@ public sealed partial class VC_Shooting7
 		keeper.SetOperateChance(false);
 	}
 
-	/// <summary>Plays the reaction of a keeper who is on their feet after a goal, a catch or a deflection.</summary>
+	/// <summary>Plays the keeper's reaction to a goal, a catch or any other failed shot. The keeper must be on their feet.</summary>
 	internal static void PlayKeeperReaction(Player keeper, bool beaten) =>
 		keeper.CrossFaceClip(beaten ? AnimationId.PlayerRoundLose01 : Ball.GetBall() is { BallState: BallState.BeHold } ? AnimationId.GkRoundWin04 : AnimationId.GkRoundWin03, TransitionShare, AnimationStart);
 

@@ -6,8 +6,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Shows the result of a match by invitation. Both players can ask for a rematch with the same rules, which starts when both have asked.
-/// Also shows the result of a match that a player has left early, and what this has cost them.
+/// Shows the result of a match by invitation, a practice match or a match that a player has left early. After a match by invitation, both
+/// players can ask for a rematch with the same rules, which starts when both have asked.
 /// </summary>
 public sealed class Win_LoseFriendly : UIWindowBase
 {

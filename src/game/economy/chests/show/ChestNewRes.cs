@@ -75,7 +75,10 @@ public sealed class ChestNewRes : Component
 	/// </summary>
 	internal static bool CanOnlyEquipHere(ChestReward reward) => PlayerShowView.EquipmentLocked && AttributeGain(reward) > 0;
 
-	/// <summary>Returns whether the player is already wearing the item from the chest.</summary>
+	/// <summary>
+	/// Returns whether the player is already wearing the item from the chest. Always true for items that don't count as equipment, such as
+	/// jerseys.
+	/// </summary>
 	internal static bool IsEquipped(ChestReward reward) => reward.Type != ContentType.Equipment || Items.GetEquipment(reward.Id)?.isEquiping != false;
 
 	/// <summary>Returns new items that are better than what the player wears: for each part of the body, only the best one.</summary>

@@ -68,7 +68,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 		WindowStartCourtine(Play());
 	}
 
-	/// <summary>Returns how many cards fly out of the chest for a reward.</summary>
+	/// <summary>Returns how many cards a reward consists of. Coins and diamonds are a single card, regardless of their number.</summary>
 	static int Cards(ChestReward reward) => reward.Type is ContentType.Coin or ContentType.Diamond ? 1 : reward.Count;
 
 	void Init()
@@ -78,7 +78,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 		this.SetButton("OpenButton", TextManager.Instance[Texts.Open], Open)!.Node.Active = false;
 		this.SetButton("FullScreenButton", null, Tap);
 		skipButton = this.SetButton("SkipButton", null, Skip)!;
-		// Players can't skip the opening animation of their first chest.
+		// Players have to open their first chest themselves before they can skip the rest of the animation.
 		skipButton.Node.Active = !isPack && Archive.GetGuidLevel() != GuidLevel.SelectTourMatch;
 		this.SetText("SkipText", TextManager.Instance[Texts.Skip]);
 		Light(look.Light);
