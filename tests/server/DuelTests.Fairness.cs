@@ -163,15 +163,16 @@ partial class DuelTests
 		}
 	}
 
-	/// <summary>The keeper's client sends no progress until the keeper's time limit is over, then all of it together.</summary>
+	/// <summary>The keeper's client sends no progress until shortly before the keeper's time limit, then all of it together.</summary>
 	[Fact]
 	public void A_player_who_prevents_the_shot_by_holding_back_messages_loses_the_match()
 	{
 		Begin();
-		Wait(79, home, away);
-		for (uint frame = 0; frame < 2300; frame += 100)
+		Wait(50, home, away);
+		Assert.False(away.Has<YouLoseMsg>());
+		for (uint frame = 0; frame < 1500; frame += 100)
 			away.Send(new KeeperProgressMsg { FrameId = frame });
-		Wait(2, home, away);
+		Wait(30, home, away);
 
 		away.Take<YouLoseMsg>();
 	}
