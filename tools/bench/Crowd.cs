@@ -123,7 +123,7 @@ static class ServerLoad
 		clients.Register(count);
 		yield return new($"new players per second, with {count} players", $"{count / watch.Elapsed.TotalSeconds:0}");
 
-		yield return Row.AtMost("    matchmaking time if all press Load together", clients.StartMatches(), 5, "0.0 s");
+		yield return Row.AtMost("    matchmaking time if all press Play together", clients.StartMatches(), 5, "0.0 s");
 		// Ignore the first second, because the matches have just started.
 		clients.Run(1);
 		clients.Delays.Clear();
