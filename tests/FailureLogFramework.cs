@@ -7,7 +7,9 @@ using Xunit.Sdk;
 
 namespace Tests;
 
-/// <summary>Shows the log output of a test only if the test fails. Many tests cause errors on purpose, which would hide real ones.</summary>
+/// <summary>
+/// Shows the log output of a test only if the test fails. Many tests cause errors on purpose, which would hide real ones.
+/// </summary>
 public sealed class FailureLogFramework(IMessageSink sink) : XunitTestFramework(sink)
 {
 	protected override ITestFrameworkExecutor CreateExecutor(AssemblyName assemblyName) => new Executor(assemblyName, SourceInformationProvider, DiagnosticMessageSink);

@@ -15,9 +15,7 @@ public static class Fault
 	/// <param name="where">What the code was doing, for the log</param>
 	public static void Guard(Action work, string where) => Guard(static work => work(), work, where);
 
-	/// <summary>
-	/// Runs an action and logs any exception. With a static lambda and a separate argument, the call allocates no memory.
-	/// </summary>
+	/// <summary>Runs an action and logs any exception. With a static lambda and a separate argument, the call allocates no memory.</summary>
 	public static void Guard<T>(Action<T> work, T value, string where)
 	{
 		try

@@ -47,8 +47,8 @@ public interface IPipe : IDisposable
 	int Unsent { get; }
 
 	/// <summary>
-	/// Copies received bytes into a buffer and returns their number, or 0 if there are none. Bytes that arrived before a disconnect can
-	/// still be read.
+	/// Copies received bytes into a buffer and returns their number, or 0 if there are none. Bytes that arrived before a disconnect can still
+	/// be read.
 	/// </summary>
 	int Read(Span<byte> into);
 

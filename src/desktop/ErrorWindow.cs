@@ -64,8 +64,8 @@ static class ErrorWindow
 	}
 
 	/// <summary>
-	/// Draws the error message with Raylib's built-in font. This is necessary
-	/// if the content folder, which contains the game's own fonts, is missing.
+	/// Draws the error message with Raylib's built-in font. This is necessary if the content folder, which contains the game's own fonts, is
+	/// missing.
 	/// </summary>
 	static void DrawPlain(string text)
 	{

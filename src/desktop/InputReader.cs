@@ -36,8 +36,8 @@ sealed class InputReader
 	}
 
 	/// <summary>
-	/// Passes the input that Raylib has already read to the engine. Call this before
-	/// Raylib reads new input, because Raylib then discards the previous input.
+	/// Passes the input that Raylib has already read to the engine. Call this before Raylib reads new input, because Raylib then discards the
+	/// previous input.
 	/// </summary>
 	public void ForwardInput()
 	{

@@ -9,8 +9,8 @@ namespace Desktop;
 sealed class Loop(Window window, SecondStart second, Onlooker? onlooker) : IDisposable
 {
 	/// <summary>
-	/// While the loading screen is visible, frames are drawn less often, so that the game starts faster. After a few seconds, they are
-	/// drawn at the normal rate again, because the game is then probably only waiting for the server. All times are in seconds.
+	/// While the loading screen is visible, frames are drawn less often, so that the game starts faster. After a few seconds, they are drawn
+	/// at the normal rate again, because the game is then probably only waiting for the server. All times are in seconds.
 	/// </summary>
 	const double LoadingStepTime = 0.001, LoadingFrameTime = 0.1, MaxLoadingTime = 3;
 

@@ -19,8 +19,8 @@ sealed partial class MemoryCleanup
 	const int WindowCloseFrames = 30;
 
 	/// <summary>
-	/// How long to wait after the garbage collection before returning memory to the system, in frames. The textures of the previous screen
-	/// are released during that time.
+	/// How long to wait after the garbage collection before returning memory to the system, in frames. The textures of the previous screen are
+	/// released during that time.
 	/// </summary>
 	const int TrimAfter = 90;
 

@@ -18,8 +18,8 @@ static unsafe partial class MouseWatch
 	static nint wanted;
 
 	/// <summary>
-	/// Updates and draws the game while the player moves or resizes the window
-	/// or has its menu open. Windows blocks the main loop during that time.
+	/// Updates and draws the game while the player moves or resizes the window or has its menu open. Windows blocks the main loop during that
+	/// time.
 	/// </summary>
 	public static Action? FrameWhileHeld { get; set; }
 

@@ -44,8 +44,8 @@ static unsafe partial class MouseWatch
 	private static partial nint XESetWireToEvent(nint display, int type, delegate* unmanaged[Cdecl]<nint, XEvent*, byte*, int> reader);
 
 	/// <summary>
-	/// Starts recording mouse events. Call this after the window was opened, on the same thread. Returns false if the window uses neither
-	/// X11 nor Windows.
+	/// Starts recording mouse events. Call this after the window was opened, on the same thread. Returns false if the window uses neither X11
+	/// nor Windows.
 	/// </summary>
 	public static bool Start()
 	{

@@ -4,8 +4,8 @@ using static Raylib_cs.Raylib;
 namespace Desktop;
 
 /// <summary>
-/// Brings the running game to the front if the player tries to start it
-/// again. The two processes communicate through a file in the data folder.
+/// Brings the running game to the front if the player tries to start it again. The two processes communicate through a file in the data
+/// folder.
 /// </summary>
 sealed class SecondStart(string data)
 {
@@ -45,8 +45,8 @@ sealed class SecondStart(string data)
 	bool Take() => Try(() => File.Delete(request));
 
 	/// <summary>
-	/// Runs a file operation and returns whether it succeeded. It can fail if the
-	/// player has started the game twice, because both processes access the same file.
+	/// Runs a file operation and returns whether it succeeded. It can fail if the player has started the game twice, because both processes
+	/// access the same file.
 	/// </summary>
 	static bool Try(Action work)
 	{

@@ -1,8 +1,8 @@
 namespace Desktop;
 
 /// <summary>
-/// Describes the content of the window in one frame, so that automated tests
-/// can play the game. Positions are in pixels from the upper left corner.
+/// Describes the content of the window in one frame, so that automated tests can play the game. Positions are in pixels from the upper left
+/// corner.
 /// </summary>
 /// <param name="Finger">The widget that the player must click to continue the tutorial, or null if they can click anywhere</param>
 /// <param name="Round">The state of the current round, or null outside a round and during replays</param>

@@ -4,8 +4,8 @@ namespace Engine;
 public static class Chance
 {
 	/// <summary>
-	/// The generator for everything that affects gameplay. Tests seed it to make games reproducible. Don't use it for visual effects,
-	/// because they consume a different amount of random numbers at each frame rate.
+	/// The generator for everything that affects gameplay. Tests seed it to make games reproducible. Don't use it for visual effects, because
+	/// they consume a different amount of random numbers at each frame rate.
 	/// </summary>
 	public static Random Game { get; private set; } = new();
 

@@ -27,8 +27,8 @@ public static partial class Device
 	public static int Processors { get; set; } = Environment.ProcessorCount;
 
 	/// <summary>
-	/// Gives access to the clipboard, the browser and the window. The default
-	/// object only simulates them for tests, so the game replaces it at startup.
+	/// Gives access to the clipboard, the browser and the window. The default object only simulates them for tests, so the game replaces it at
+	/// startup.
 	/// </summary>
 	public static Shell Shell { get; set; } = new();
 

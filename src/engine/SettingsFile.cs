@@ -26,8 +26,8 @@ sealed partial class SettingsFile(string folder)
 	/// Whether both settings files are intact and identical, or neither exists yet. If not, the settings should be saved again
 	/// </param>
 	/// <exception cref="IOException">
-	/// Thrown if the settings files exist but can't be read. Don't start the game
-	/// without them, because new settings would overwrite the player's account key.
+	/// Thrown if the settings files exist but can't be read. Don't start the game without them, because new settings would overwrite the
+	/// player's account key.
 	/// </exception>
 	public Dictionary<string, object> Read(out bool whole)
 	{

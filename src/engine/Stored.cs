@@ -64,8 +64,8 @@ public static class Stored
 	}
 
 	/// <summary>
-	/// Saves changed settings at the end of a frame, so that several changes need only one write. After an error, waits a few seconds
-	/// before trying again.
+	/// Saves changed settings at the end of a frame, so that several changes need only one write. After an error, waits a few seconds before
+	/// trying again.
 	/// </summary>
 	public static void SaveWhenDue()
 	{

@@ -33,8 +33,8 @@ partial class ClientInnerMsg
 	public bool Has(string key) => values?.ContainsKey(key) == true;
 
 	/// <summary>
-	/// Returns a value of the event, converted to the requested type if possible.
-	/// If the value is missing or can't be converted, returns the type's default.
+	/// Returns a value of the event, converted to the requested type if possible. If the value is missing or can't be converted, returns the
+	/// type's default.
 	/// </summary>
 	public T? Get<T>(string key)
 	{

@@ -44,8 +44,8 @@ public static class Coder
 	}
 
 	/// <summary>
-	/// Decodes all complete frames in the receive buffer. An incomplete frame is
-	/// moved to the start of the buffer, so that the rest of it can be received.
+	/// Decodes all complete frames in the receive buffer. An incomplete frame is moved to the start of the buffer, so that the rest of it can
+	/// be received.
 	/// </summary>
 	/// <param name="head">The position of the first byte that hasn't been decoded yet</param>
 	/// <param name="curr">The position after the last received byte</param>

@@ -3,8 +3,8 @@ using Google.Protobuf.Collections;
 namespace Zt4Proto;
 
 /// <summary>
-/// The message with a player's profile. The client also stores profiles in
-/// this form, and updates individual fields when the server sends changes.
+/// The message with a player's profile. The client also stores profiles in this form, and updates individual fields when the server sends
+/// changes.
 /// </summary>
 partial class LoadProfileMsg
 {

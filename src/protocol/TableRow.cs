@@ -69,8 +69,8 @@ public class TableRow(string file, Csv table, Csv.Row row)
 			: throw Fault($"{column} is \"{Text(column)}\", not a valid number");
 
 	/// <summary>
-	/// Creates a message from the row. Each field is read from the column of
-	/// the same name, and the items of a list are separated by ";" or "|".
+	/// Creates a message from the row. Each field is read from the column of the same name, and the items of a list are separated by ";" or
+	/// "|".
 	/// </summary>
 	/// <param name="columns">The column for each field that has a different name in the table</param>
 	public T Into<T>(IReadOnlyDictionary<string, string>? columns = null) where T : class, IMessage<T>, new()

@@ -34,8 +34,10 @@ public sealed class ServerHost : IDisposable
 
 	/// <param name="seed">Makes the random numbers repeatable, for tests</param>
 	/// <exception cref="IOException">A port is in use, or another server uses the same data folder.</exception>
-	/// <exception cref="InvalidDataException">A content table or the database can't be used; the message says why. A damaged database
-	/// throws a <see cref="DamagedStoreException"/> instead.</exception>
+	/// <exception cref="InvalidDataException">
+	/// A content table or the database can't be used; the message says why. A damaged database throws a <see cref="DamagedStoreException"/>
+	/// instead.
+	/// </exception>
 	public ServerHost(ServerOptions options, INetwork network, TimeProvider time, int? seed = null)
 	{
 		(this.options, this.network, this.time, this.seed) = (options, network, time, seed);
@@ -74,9 +76,7 @@ public sealed class ServerHost : IDisposable
 		}
 	}
 
-	/// <summary>
-	/// Restarts the server with the current content tables as soon as no match is running. Can be called from any thread.
-	/// </summary>
+	/// <summary>Restarts the server with the current content tables as soon as no match is running. Can be called from any thread.</summary>
 	public void ReloadTables()
 	{
 		tablesChanged = true;

@@ -9,8 +9,8 @@ namespace Tests;
 public sealed class InterpolationTests(ITestOutputHelper output)
 {
 	/// <summary>
-	/// Returns how much the movement varies between frames, relative to its average. 0 is perfectly even, and 2 means that the object stops
-	/// in every second frame.
+	/// Returns how much the movement varies between frames, relative to its average. 0 is perfectly even, and 2 means that the object stops in
+	/// every second frame.
 	/// </summary>
 	static float Unevenness(IEnumerable<Vector3> way)
 	{

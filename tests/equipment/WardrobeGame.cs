@@ -29,7 +29,9 @@ public sealed class WardrobeGame : IDisposable
 		Game.Wait(0.1);
 	}
 
-	/// <summary>Clicks a jersey number in the list. Unused cells of the list are outside the screen and may still contain the same number.</summary>
+	/// <summary>
+	/// Clicks a jersey number in the list. Unused cells of the list are outside the screen and may still contain the same number.
+	/// </summary>
 	internal void TapNumber(uint id) => Game.Touch(Game.Find("NumbersCells")!.AllBelow<VC_Number>().Where(n => n.numberId == id).Select(static n => GameUnderTest.Middle(n.Node))
 		.First(static at => at.X > 0 && at.Y > 0 && at.X < Screen.Size.X && at.Y < Screen.Size.Y));
 

@@ -12,9 +12,7 @@ public sealed class FirstMatches : IDisposable
 
 	readonly GameUnderTest game = new("first-duel");
 
-	/// <summary>
-	/// The screenshots that are still missing: the name, the condition, and how long the condition must be met, in seconds.
-	/// </summary>
+	/// <summary>The screenshots that are still missing: the name, the condition, and how long the condition must be met, in seconds.</summary>
 	readonly List<(string Name, Func<bool> Shows, double After)> moments;
 
 	readonly Dictionary<string, double> shownFor = [];

@@ -20,8 +20,8 @@ sealed class GameUnderTest : IDisposable
 	public bool HasLocalServer { get; set; }
 
 	/// <summary>
-	/// The server that the client connects to after the next start: the name of its data folder, and its address. The address is empty for
-	/// the player's own server.
+	/// The server that the client connects to after the next start: the name of its data folder, and its address. The address is empty for the
+	/// player's own server.
 	/// </summary>
 	public (string Store, string Address) Visited { get; set; } = ("server", "");
 

@@ -6,8 +6,8 @@ namespace Tests;
 public class ManyMatches
 {
 	/// <summary>
-	/// When a pool fills up or a view is cached, the number of child nodes reaches a new maximum a few times. A leak causes new maximums
-	/// again and again.
+	/// When a pool fills up or a view is cached, the number of child nodes reaches a new maximum a few times. A leak causes new maximums again
+	/// and again.
 	/// </summary>
 	const int MaxNewRecords = 6;
 

@@ -254,9 +254,7 @@ public class MultiplayerTests
 		Assert.False(ana.CanTap("RaiseBtn") || bob.CanTap("RaiseBtn"));
 	}
 
-	/// <summary>
-	/// Friends must stay matched in the hub and after "Play again", even if one of them is slower or reaches a new level.
-	/// </summary>
+	/// <summary>Friends must stay matched in the hub and after "Play again", even if one of them is slower or reaches a new level.</summary>
 	[Fact]
 	public void Friends_who_search_for_another_match_are_matched_with_each_other_again()
 	{

@@ -206,8 +206,8 @@ sealed class People : IDisposable
 	}
 
 	/// <summary>
-	/// Loads a separate copy of each assembly that has global state. All copies share the other assemblies, such as those for connections
-	/// and messages.
+	/// Loads a separate copy of each assembly that has global state. All copies share the other assemblies, such as those for connections and
+	/// messages.
 	/// </summary>
 	sealed class Copy : AssemblyLoadContext
 	{

@@ -157,9 +157,7 @@ public sealed class Person : IDisposable
 		}
 	}
 
-	/// <summary>
-	/// How long the shooter's foot was beyond the ball before the ball moved, in seconds. This is the maximum of all shots.
-	/// </summary>
+	/// <summary>How long the shooter's foot was beyond the ball before the ball moved, in seconds. This is the maximum of all shots.</summary>
 	public float KickOvershoot { get; private set; }
 
 	Vector3 spot;

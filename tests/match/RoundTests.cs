@@ -181,8 +181,8 @@ public class RoundTests
 	}
 
 	/// <summary>
-	/// The server rejects dives that are too flat, or too fast for the keeper's agility. The last value is the best player with the
-	/// strongest skill.
+	/// The server rejects dives that are too flat, or too fast for the keeper's agility. The last value is the best player with the strongest
+	/// skill.
 	/// </summary>
 	[Theory]
 	[InlineData(0)]

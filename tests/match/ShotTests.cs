@@ -145,9 +145,7 @@ public class ShotTests
 		Assert.InRange(changed, 0, shots / 500);
 	}
 
-	/// <summary>
-	/// The test cases include shots that bounce in front of the goal, shots with wind, and shots with an impossible curl.
-	/// </summary>
+	/// <summary>The test cases include shots that bounce in front of the goal, shots with wind, and shots with an impossible curl.</summary>
 	[Theory]
 	[InlineData(500, false)]
 	[InlineData(5000, true)]

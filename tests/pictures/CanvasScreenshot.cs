@@ -8,8 +8,7 @@ namespace Tests;
 static class CanvasScreenshot
 {
 	/// <summary>
-	/// Use a fast compression, because a test saves many screenshots. The files are slightly larger, but are written in a third of the
-	/// time.
+	/// Use a fast compression, because a test saves many screenshots. The files are slightly larger, but are written in a third of the time.
 	/// </summary>
 	static readonly SKPngEncoderOptions quick = new(SKPngEncoderFilterFlags.Sub, 3);
 

@@ -14,8 +14,8 @@ namespace Tests;
 static class Screenshots
 {
 	/// <summary>
-	/// The size of the screenshots, or null if only the canvas is drawn. If a test loads the game several times, only the first copy uses
-	/// the window.
+	/// The size of the screenshots, or null if only the canvas is drawn. If a test loads the game several times, only the first copy uses the
+	/// window.
 	/// </summary>
 	static readonly int[]? size = AssemblyLoadContext.GetLoadContext(typeof(Screenshots).Assembly) == AssemblyLoadContext.Default
 		? Environment.GetEnvironmentVariable("PICTURES")?.Split('x').Select(int.Parse).ToArray()

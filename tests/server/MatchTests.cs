@@ -194,9 +194,7 @@ public sealed class MatchTests : IDisposable
 		Assert.False(client.Has<PlayerLevelRecord>());
 	}
 
-	/// <summary>
-	/// Players who leave the result screen without opening the chest for a new level lose it, unless it is their first one.
-	/// </summary>
+	/// <summary>Players who leave the result screen without opening the chest for a new level lose it, unless it is their first one.</summary>
 	[Theory]
 	[InlineData(false, 1)]
 	[InlineData(true, 0)]

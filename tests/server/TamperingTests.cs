@@ -5,8 +5,8 @@ using Zt4Proto;
 namespace Tests;
 
 /// <summary>
-/// Simulates modified clients that delay, drop, repeat, swap or falsify messages. Their opponent must win as usual, wait no longer than
-/// the settings allow and not be recorded as having disputes.
+/// Simulates modified clients that delay, drop, repeat, swap or falsify messages. Their opponent must win as usual, wait no longer than the
+/// settings allow and not be recorded as having disputes.
 /// </summary>
 public sealed class TamperingTests : IDisposable
 {

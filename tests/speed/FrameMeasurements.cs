@@ -4,9 +4,7 @@ namespace Tests;
 
 static class FrameMeasurements
 {
-	/// <summary>
-	/// Measures all frames while an action plays the game. The costs of the server and the simulated input aren't included.
-	/// </summary>
+	/// <summary>Measures all frames while an action plays the game. The costs of the server and the simulated input aren't included.</summary>
 	/// <param name="draw">An action that is measured as part of each frame</param>
 	public static List<FrameCost> Measure(this GameUnderTest game, Action journey, Action? draw = null)
 	{

@@ -23,8 +23,8 @@ static class WindowNavigation
 	}, what);
 
 	/// <summary>
-	/// Clicks a button and waits until it disappears, because a second click could hit the widget behind it. The tutorial's button stays
-	/// for the next page.
+	/// Clicks a button and waits until it disappears, because a second click could hit the widget behind it. The tutorial's button stays for
+	/// the next page.
 	/// </summary>
 	static void Answer(this WindowUnderTest game, WindowReport.Widget key)
 	{

@@ -34,8 +34,7 @@ sealed class WindowUnderTest : IDisposable
 	public ChildProcess Program { get; private set; } = null!;
 
 	/// <summary>
-	/// Whether the game is paused during mouse and keyboard input. It then receives all input in a single frame, like on a very slow
-	/// computer.
+	/// Whether the game is paused during mouse and keyboard input. It then receives all input in a single frame, like on a very slow computer.
 	/// </summary>
 	public bool IsVerySlow { get; set; }
 

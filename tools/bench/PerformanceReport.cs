@@ -6,8 +6,7 @@ namespace Bench;
 sealed class PerformanceReport
 {
 	/// <summary>
-	/// When the first frame of the hub was drawn, as a <see cref="System.Diagnostics.Stopwatch"/> timestamp. All processes share this
-	/// clock.
+	/// When the first frame of the hub was drawn, as a <see cref="System.Diagnostics.Stopwatch"/> timestamp. All processes share this clock.
 	/// </summary>
 	public long HubShownAt { get; set; }
 

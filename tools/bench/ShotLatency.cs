@@ -8,8 +8,8 @@ static class ShotLatency
 	const int Shots = 40;
 
 	/// <summary>
-	/// The simulated connections. The budget is the time from the end of the swipe to the kick, in seconds. The run-up alone takes 0.8 to
-	/// 1.05 s.
+	/// The simulated connections. The budget is the time from the end of the swipe to the kick, in seconds. The run-up alone takes 0.8 to 1.05
+	/// s.
 	/// </summary>
 	static readonly (string Name, double Delay, double Jitter, double StallsPerMinute, double Budget)[] connections =
 	[

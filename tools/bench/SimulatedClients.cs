@@ -60,8 +60,9 @@ sealed class SimulatedClients(int port)
 	/// <summary>
 	/// Logs existing players in, evenly distributed over some seconds. The first player is already connected and keeps sending requests.
 	/// </summary>
-	/// <returns>The number of connections that the server has closed, and the longest response time for the first player, in
-	/// milliseconds</returns>
+	/// <returns>
+	/// The number of connections that the server has closed, and the longest response time for the first player, in milliseconds
+	/// </returns>
 	public (int Disconnected, double Wait) Reconnect(IReadOnlyList<string> deviceTokens, double seconds)
 	{
 		const long RequestInterval = 50_000;

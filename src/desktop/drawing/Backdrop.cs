@@ -18,9 +18,7 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 	/// <summary>The vertical resolution at which a blurred stadium is drawn, in pixels.</summary>
 	const int SoftHeight = 360;
 
-	/// <summary>
-	/// How many pixels are antialiased at a time with software rendering. This limits the size of the multisampled buffer.
-	/// </summary>
+	/// <summary>How many pixels are antialiased at a time with software rendering. This limits the size of the multisampled buffer.</summary>
 	const int SheetPixels = 1280 * 128;
 
 	/// <summary>
@@ -36,8 +34,8 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 	readonly Surface shown = new(Surface.Format.ColourOnly);
 
 	/// <summary>
-	/// The image of the stadium at high graphics quality, with antialiasing. It's
-	/// a copy of the multisampled buffer, so it needs no depth buffer of its own.
+	/// The image of the stadium at high graphics quality, with antialiasing. It's a copy of the multisampled buffer, so it needs no depth
+	/// buffer of its own.
 	/// </summary>
 	readonly Surface antialiased = new(Surface.Format.ColourOnly);
 
@@ -45,8 +43,8 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 	readonly Surface plain = new(Surface.Format.Texture);
 
 	/// <summary>
-	/// The multisampled buffer for antialiasing the stadium on a graphics card.
-	/// Software rendering uses a buffer that is shared with other classes instead.
+	/// The multisampled buffer for antialiasing the stadium on a graphics card. Software rendering uses a buffer that is shared with other
+	/// classes instead.
 	/// </summary>
 	readonly Surface ownBuffer = new(Surface.Format.Multisampled);
 
@@ -66,8 +64,8 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 	bool Soft => view.Soft;
 
 	/// <summary>
-	/// Updates the background image of the stadium. Returns false if the caller has to draw the stadium itself, because the camera is
-	/// moving and the stadium isn't blurred.
+	/// Updates the background image of the stadium. Returns false if the caller has to draw the stadium itself, because the camera is moving
+	/// and the stadium isn't blurred.
 	/// </summary>
 	public bool Update(CameraView eye)
 	{
@@ -92,17 +90,15 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 	}
 
 	/// <summary>
-	/// Whether two camera matrices differ by less than a tenth of a pixel. The camera then counts
-	/// as not moving, because a camera that slows down gradually never reaches its target exactly.
+	/// Whether two camera matrices differ by less than a tenth of a pixel. The camera then counts as not moving, because a camera that slows
+	/// down gradually never reaches its target exactly.
 	/// </summary>
 	static bool IsNearlyEqual(in Matrix4x4 one, in Matrix4x4 other) => (one - other) is var gap && gap.X.Length() + gap.Y.Length() + gap.Z.Length() + gap.W.Length() / 10 < 0.0002f;
 
 	/// <summary>Draws the cached image of the stadium on the current surface.</summary>
 	public void Blit() => painter.Blit(isCached ? shown : blurred);
 
-	/// <summary>
-	/// Returns a hash of all stadium parts outside the spectator area. If the hash changes, the cached image is outdated.
-	/// </summary>
+	/// <summary>Returns a hash of all stadium parts outside the spectator area. If the hash changes, the cached image is outdated.</summary>
 	int Outside(in CameraView eye)
 	{
 		HashCode all = new();

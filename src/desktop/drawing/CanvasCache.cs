@@ -13,8 +13,8 @@ sealed class CanvasCache(CanvasView canvas)
 	const int StaticFrames = 15;
 
 	/// <summary>
-	/// The minimum total area of the unchanged background quads, relative to the
-	/// window's area. Caching a smaller background as an image isn't worthwhile.
+	/// The minimum total area of the unchanged background quads, relative to the window's area. Caching a smaller background as an image isn't
+	/// worthwhile.
 	/// </summary>
 	const float MinArea = 1;
 

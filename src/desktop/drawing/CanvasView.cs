@@ -20,8 +20,8 @@ sealed class CanvasView(Gpu gpu)
 	readonly Shader gray = LoadShaderFromMemory(null!, GrayShader);
 
 	/// <summary>
-	/// Returns the index of the topmost opaque quad that covers the whole window,
-	/// or -1 if there is none. Everything behind that quad can be skipped.
+	/// Returns the index of the topmost opaque quad that covers the whole window, or -1 if there is none. Everything behind that quad can be
+	/// skipped.
 	/// </summary>
 	public int FindCover(IReadOnlyList<UIQuad> quads)
 	{

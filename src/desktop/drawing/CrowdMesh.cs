@@ -52,8 +52,8 @@ sealed class CrowdMesh
 	static Texture? Sheet(string name) => Assets.Load<Texture>(Sheets + name);
 
 	/// <summary>
-	/// Builds a mesh of spectators, starting with the front rows. Drawing them
-	/// first is faster, because the GPU skips the hidden parts of the rows behind.
+	/// Builds a mesh of spectators, starting with the front rows. Drawing them first is faster, because the GPU skips the hidden parts of the
+	/// rows behind.
 	/// </summary>
 	static MeshPart Build(List<(Vector3 At, byte[] Shirt)> seats)
 	{

@@ -3,8 +3,8 @@ using Engine;
 namespace Desktop;
 
 /// <summary>
-/// Finds non-overlapping rectangles that contain all players and objects in
-/// the image. With software rendering, only these areas are antialiased.
+/// Finds non-overlapping rectangles that contain all players and objects in the image. With software rendering, only these areas are
+/// antialiased.
 /// </summary>
 sealed class FigureRects
 {
@@ -17,8 +17,7 @@ sealed class FigureRects
 	const int Gap = 2;
 
 	/// <summary>
-	/// The maximum number of empty pixels that merging two overlapping
-	/// rectangles may add. Above this limit, one rectangle is split instead.
+	/// The maximum number of empty pixels that merging two overlapping rectangles may add. Above this limit, one rectangle is split instead.
 	/// </summary>
 	const int MaxEmptyPixels = 1 << 13;
 

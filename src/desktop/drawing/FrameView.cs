@@ -85,9 +85,7 @@ sealed class FrameView
 		drewTextures = false;
 	}
 
-	/// <summary>
-	/// Allocates the memory that software rendering needs for antialiasing. Doing this later would delay a visible frame.
-	/// </summary>
+	/// <summary>Allocates the memory that software rendering needs for antialiasing. Doing this later would delay a visible frame.</summary>
 	void ReserveSheet()
 	{
 		const float Tallest = 0.85f;

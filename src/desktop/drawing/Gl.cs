@@ -54,8 +54,8 @@ static unsafe class Gl
 	public static void Copy(PixelRect from, PixelRect to) => blit(from.Left, from.Bottom, from.Right, from.Top, to.Left, to.Bottom, to.Right, to.Top, ColourBit, Nearest);
 
 	/// <summary>
-	/// Creates a texture with mipmaps. Raylib's own function is slower, because the driver first allocates a texture without mipmaps and
-	/// has to copy it later.
+	/// Creates a texture with mipmaps. Raylib's own function is slower, because the driver first allocates a texture without mipmaps and has
+	/// to copy it later.
 	/// </summary>
 	public static Texture2D MakePicture(byte* pixels, int width, int height, int copies, PixelFormat format)
 	{

@@ -47,9 +47,7 @@ sealed unsafe class Gpu
 		public int Used;
 	}
 
-	/// <summary>
-	/// The memory limit for unused large textures, in bytes. Above this limit, the least recently used textures are freed.
-	/// </summary>
+	/// <summary>The memory limit for unused large textures, in bytes. Above this limit, the least recently used textures are freed.</summary>
 	const long MaxUnusedBytes = 5 << 20;
 
 	const int LargePixels = 512 * 512;

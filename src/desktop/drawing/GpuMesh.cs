@@ -41,8 +41,8 @@ sealed unsafe class GpuMesh
 	public int Used { get; set; }
 
 	/// <summary>
-	/// Returns a vector for each vertex of a pitch marking, from the centre of the line to the vertex. The shader uses these vectors to
-	/// widen distant lines.
+	/// Returns a vector for each vertex of a pitch marking, from the centre of the line to the vertex. The shader uses these vectors to widen
+	/// distant lines.
 	/// </summary>
 	static Vector3[] Across(MeshPart part)
 	{

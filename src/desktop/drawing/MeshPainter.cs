@@ -112,8 +112,8 @@ sealed unsafe class MeshPainter(Gpu gpu)
 	public void Blit(Surface picture) => Blit(picture, Shaders.Blit, All);
 
 	/// <param name="part">
-	/// The area of the source image to copy: its left, bottom, right and top edges, as fractions
-	/// of the image's size. The area is drawn at the same position on the current surface
+	/// The area of the source image to copy: its left, bottom, right and top edges, as fractions of the image's size. The area is drawn at the
+	/// same position on the current surface
 	/// </param>
 	public void Blit(Surface picture, Shader shader, Vector4 part)
 	{

@@ -39,8 +39,8 @@ sealed class RenderQueue
 	public List<DrawItem> Figures { get; } = [];
 
 	/// <summary>
-	/// The objects whose shadows may be visible. Each player is listed only
-	/// once, because a single simple mesh casts the shadow of their whole body.
+	/// The objects whose shadows may be visible. Each player is listed only once, because a single simple mesh casts the shadow of their whole
+	/// body.
 	/// </summary>
 	public List<MeshRenderer> Casters { get; } = [];
 

@@ -11,9 +11,7 @@ sealed class SceneryView(MeshPainter painter, RenderQueue queue)
 	/// <summary>The transparent parts of the stadium, which are drawn after the players.</summary>
 	public const SceneryKind Nets = SceneryKind.Net | SceneryKind.Wire;
 
-	/// <summary>
-	/// Draws all parts of the stadium except the nets. The sky is drawn last, because most of it is hidden by other parts.
-	/// </summary>
+	/// <summary>Draws all parts of the stadium except the nets. The sky is drawn last, because most of it is hidden by other parts.</summary>
 	/// <param name="smooth">Whether the target surface is multisampled</param>
 	/// <param name="area">The area of the image to draw</param>
 	public void DrawBack(in CameraView eye, bool smooth, PixelRect area)
@@ -42,8 +40,8 @@ sealed class SceneryView(MeshPainter painter, RenderQueue queue)
 	public void DrawNets(in CameraView eye, PixelRect area) => Draw(Nets, eye, area);
 
 	/// <summary>
-	/// Writes the depth of the goal and the stands, because the cached image of the stadium contains only colours. Otherwise, objects
-	/// behind the goal would be drawn in front of it.
+	/// Writes the depth of the goal and the stands, because the cached image of the stadium contains only colours. Otherwise, objects behind
+	/// the goal would be drawn in front of it.
 	/// </summary>
 	/// <param name="ground">Whether to include the depth of the grass</param>
 	public void DrawDepth(in CameraView eye, PixelRect area, bool ground)

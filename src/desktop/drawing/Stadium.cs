@@ -45,8 +45,8 @@ sealed class Stadium
 	public CrowdMesh? Crowd { get; }
 
 	/// <summary>
-	/// The fraction of empty seats when this stadium was created, from 0 to 1.
-	/// If the game changes the fraction later, it creates the stadium again.
+	/// The fraction of empty seats when this stadium was created, from 0 to 1. If the game changes the fraction later, it creates the stadium
+	/// again.
 	/// </summary>
 	public float Empty { get; } = Engine.Crowd.Empty;
 

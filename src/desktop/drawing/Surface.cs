@@ -112,8 +112,8 @@ sealed class Surface(Surface.Format format)
 	PixelRect Held(PixelRect area, (int Left, int Bottom) place) => IsMultisampled ? new(place.Left, place.Bottom, place.Left + area.Width, place.Bottom + area.Height) : area;
 
 	/// <summary>
-	/// Enlarges a multisampled buffer if it's too small. The buffer's content is lost and the current frame is delayed, so the buffer grows
-	/// in large steps.
+	/// Enlarges a multisampled buffer if it's too small. The buffer's content is lost and the current frame is delayed, so the buffer grows in
+	/// large steps.
 	/// </summary>
 	public void Reserve(int width, int height)
 	{

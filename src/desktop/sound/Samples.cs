@@ -4,8 +4,8 @@ using static Raylib_cs.Raylib;
 namespace Desktop;
 
 /// <summary>
-/// A decoded sound effect. It also stores how loud each short section of the sound
-/// is, so that the mixer can lower the master volume before a loud section.
+/// A decoded sound effect. It also stores how loud each short section of the sound is, so that the mixer can lower the master volume before
+/// a loud section.
 /// </summary>
 sealed unsafe class Samples
 {

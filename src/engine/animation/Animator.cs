@@ -67,8 +67,8 @@ public sealed class Animator : Component
 	public float Length => starts == 0 ? 0 : now.Length;
 
 	/// <summary>
-	/// The playback position, where 1 is the end of the clip. For looped clips,
-	/// the value continues to increase: 2.5 is the middle of the third loop.
+	/// The playback position, where 1 is the end of the clip. For looped clips, the value continues to increase: 2.5 is the middle of the
+	/// third loop.
 	/// </summary>
 	[NoCopy]
 	public float NormalizedTime
@@ -182,8 +182,8 @@ public sealed class Animator : Component
 	}
 
 	/// <summary>
-	/// Adds an animation event to the list of due events, once for each time that the playback has passed the event in this update. The
-	/// list is sorted by time.
+	/// Adds an animation event to the list of due events, once for each time that the playback has passed the event in this update. The list
+	/// is sorted by time.
 	/// </summary>
 	void AddReached(Event e, float from, float to, List<(Event Event, float After)> pass)
 	{

@@ -7,8 +7,8 @@ namespace Engine;
 public static class LogicSteps
 {
 	/// <summary>
-	/// Increases with each logic frame, and also when interpolation is turned off. Nodes only interpolate movements that were saved with
-	/// the current number.
+	/// Increases with each logic frame, and also when interpolation is turned off. Nodes only interpolate movements that were saved with the
+	/// current number.
 	/// </summary>
 	internal static long Number { get; private set; }
 

@@ -52,8 +52,8 @@ partial class Assets
 	}
 
 	/// <summary>
-	/// Restores the previous version of a file after <see cref="Reload"/>.
-	/// Call this if the file is valid, but the game can't use its new content.
+	/// Restores the previous version of a file after <see cref="Reload"/>. Call this if the file is valid, but the game can't use its new
+	/// content.
 	/// </summary>
 	public static void Revert(string file)
 	{

@@ -101,8 +101,9 @@ public static partial class Assets
 	}, path);
 
 	/// <summary>Reads the file for an asset path, or returns null if there is no such file.</summary>
-	/// <exception cref="InvalidDataException">The file is invalid. The message contains its name, the line if known, and the
-	/// reason.</exception>
+	/// <exception cref="InvalidDataException">
+	/// The file is invalid. The message contains its name, the line if known, and the reason.
+	/// </exception>
 	internal static T? Read<T>(string path, Func<string, T?> read, params string[] extensions) where T : class
 	{
 		if (File(path, extensions) is not { } file)
@@ -142,9 +143,7 @@ public static partial class Assets
 
 	static readonly List<Task> preloads = [];
 
-	/// <summary>
-	/// Loads templates and everything they contain in the background, so that the game doesn't have to wait for them later.
-	/// </summary>
+	/// <summary>Loads templates and everything they contain in the background, so that the game doesn't have to wait for them later.</summary>
 	public static void Preload(params IEnumerable<string> templates) => Preload<Node>(templates);
 
 	/// <summary>Loads assets in the background, including the pixels of textures.</summary>

@@ -12,8 +12,8 @@ namespace Engine;
 public static partial class Bitmaps
 {
 	/// <summary>
-	/// How many canvas units one pixel of an image file covers. The images were made
-	/// for a screen of 1280 × 720 pixels, and the canvas has 1920 × 1080 units.
+	/// How many canvas units one pixel of an image file covers. The images were made for a screen of 1280 × 720 pixels, and the canvas has
+	/// 1920 × 1080 units.
 	/// </summary>
 	public const float UnitsPerPixel = 1.5f;
 
@@ -221,8 +221,8 @@ public static partial class Bitmaps
 	}
 
 	/// <summary>
-	/// Creates a texture from the pixels of another texture. Unlike
-	/// <see cref="Paint"/>, this method renders it immediately, on the current thread.
+	/// Creates a texture from the pixels of another texture. Unlike <see cref="Paint"/>, this method renders it immediately, on the current
+	/// thread.
 	/// </summary>
 	static Texture PaintNow(int width, int height, Action<SKCanvas> draw)
 	{

@@ -14,9 +14,7 @@ public sealed unsafe partial class PixelBlock(int length) : IDisposable
 
 	public nint Start => start;
 
-	/// <summary>
-	/// Allocates the memory. On Linux, large blocks use memory pages of 2 MB, because allocating many small pages is slow.
-	/// </summary>
+	/// <summary>Allocates the memory. On Linux, large blocks use memory pages of 2 MB, because allocating many small pages is slow.</summary>
 	static nint Make(int length)
 	{
 		const nint Page = 2 << 20;

@@ -17,8 +17,8 @@ public static class SvgCache
 	static readonly ConcurrentDictionary<ulong, byte[]> known = [];
 
 	/// <summary>
-	/// The positions of the images in the cache file from the build. Each image is only read when needed, because all of them together
-	/// would use 1 MB of memory.
+	/// The positions of the images in the cache file from the build. Each image is only read when needed, because all of them together would
+	/// use 1 MB of memory.
 	/// </summary>
 	static readonly Dictionary<ulong, (long Start, int Length)> shipped = [];
 

@@ -39,8 +39,8 @@ public sealed class Button : Control, IPointerDown, IPointerUp, IPointerClick
 	}
 
 	/// <summary>
-	/// How far the label and the icon move down while the button is pressed, in canvas units. Only used if there is a sprite for the
-	/// pressed state.
+	/// How far the label and the icon move down while the button is pressed, in canvas units. Only used if there is a sprite for the pressed
+	/// state.
 	/// </summary>
 	public float Sink { get; set; } = 6;
 

@@ -46,8 +46,8 @@ public sealed class Canvas : Component, INeedRect
 	}
 
 	/// <summary>
-	/// Whether the canvas scales with the window's width (0), its height (1) or a mix of both (values in between). If null, the
-	/// canvas scales so that 1920 × 1080 units always fit into the window.
+	/// Whether the canvas scales with the window's width (0), its height (1) or a mix of both (values in between). If null, the canvas scales
+	/// so that 1920 × 1080 units always fit into the window.
 	/// </summary>
 	public float? Match
 	{

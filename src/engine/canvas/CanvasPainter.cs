@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Collects the quads that make up the user interface, in drawing order.
-/// Widgets use their local coordinates, which are converted to pixels.
+/// Collects the quads that make up the user interface, in drawing order. Widgets use their local coordinates, which are converted to
+/// pixels.
 /// </summary>
 public sealed class CanvasPainter
 {

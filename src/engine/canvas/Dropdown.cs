@@ -33,8 +33,8 @@ public sealed class Dropdown : Control, IPointerClick, ICanvasEffect
 	public Node? List { get; set; }
 
 	/// <summary>
-	/// The maximum number of visible rows in the open list. It isn't a whole number,
-	/// because a half-visible row shows the player that the list can be scrolled.
+	/// The maximum number of visible rows in the open list. It isn't a whole number, because a half-visible row shows the player that the list
+	/// can be scrolled.
 	/// </summary>
 	public float MostRows { get; set; } = 6.5f;
 

@@ -16,8 +16,8 @@ public sealed class GridLayout : Layout
 	public int Columns { get; set => Set(ref field, value); }
 
 	/// <summary>
-	/// The number of rows, or 0 to add as many rows as needed. If the number of rows
-	/// is fixed, the grid adds columns as needed and ignores <see cref="Columns"/>.
+	/// The number of rows, or 0 to add as many rows as needed. If the number of rows is fixed, the grid adds columns as needed and ignores
+	/// <see cref="Columns"/>.
 	/// </summary>
 	public int Rows { get; set => Set(ref field, value); }
 

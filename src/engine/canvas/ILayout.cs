@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// A component that takes part in the layout of the canvas. It can position
-/// the children of its node and report how much space the node needs.
+/// A component that takes part in the layout of the canvas. It can position the children of its node and report how much space the node
+/// needs.
 /// </summary>
 public interface ILayout
 {

@@ -25,9 +25,7 @@ public class Image : Graphic
 		}
 	}
 
-	/// <summary>
-	/// The sprite for the current state of the widget, such as pressed or disabled, or null to show <see cref="Sprite"/>.
-	/// </summary>
+	/// <summary>The sprite for the current state of the widget, such as pressed or disabled, or null to show <see cref="Sprite"/>.</summary>
 	public Sprite? StateSprite { get; internal set; }
 
 	Sprite? Shown => StateSprite ?? own;

@@ -44,8 +44,8 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 	public int CharacterLimit { get; set; }
 
 	/// <summary>
-	/// A function that checks each typed character. Receives the text, the position
-	/// and the character. Returns the character to insert, or '\0' to reject it.
+	/// A function that checks each typed character. Receives the text, the position and the character. Returns the character to insert, or
+	/// '\0' to reject it.
 	/// </summary>
 	[NoCopy]
 	public Func<string, int, char, char>? Validate { get; set; }

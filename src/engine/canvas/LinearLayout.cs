@@ -15,9 +15,7 @@ public sealed class LinearLayout : Layout
 	/// <summary>How the children are aligned if they don't fill the available space.</summary>
 	public TextAlign Align { get; set => Set(ref field, value); } = TextAlign.UpperLeft;
 
-	/// <summary>
-	/// Whether children are stretched to the full width of a vertical layout, or to the full height of a horizontal layout.
-	/// </summary>
+	/// <summary>Whether children are stretched to the full width of a vertical layout, or to the full height of a horizontal layout.</summary>
 	public bool Fill { get; set => Set(ref field, value); }
 
 	static IEnumerable<UIRect> Shown(UIRect own) => own.Node.Children.Where(c => c.Active && c.Rect != null).Select(c => c.Rect!);

@@ -231,8 +231,8 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 	}
 
 	/// <summary>
-	/// Returns how far the content may be scrolled beyond its end without springing back, in canvas
-	/// units. This allows for rounding errors, which are larger in long lists.
+	/// Returns how far the content may be scrolled beyond its end without springing back, in canvas units. This allows for rounding errors,
+	/// which are larger in long lists.
 	/// </summary>
 	static float Slack(float room) => 0.01f + room * 1e-6f;
 

@@ -11,8 +11,8 @@ public sealed class Shine : Graphic
 	const float Lean = 0.18f;
 
 	/// <summary>
-	/// The height of the horizontal rows from which the slanted light stripe is
-	/// drawn, in pixels. Higher rows would make the edges of the stripe look jagged.
+	/// The height of the horizontal rows from which the slanted light stripe is drawn, in pixels. Higher rows would make the edges of the
+	/// stripe look jagged.
 	/// </summary>
 	const float RowHeight = 4;
 

@@ -43,8 +43,8 @@ public class Text : Graphic, ILayout
 	public static Func<string, string>? Translate { get; set; }
 
 	/// <summary>
-	/// Selects the regional font for Chinese, Japanese and Korean characters:
-	/// "SC", "TC", "JP" or "KR". Some characters look different in each region.
+	/// Selects the regional font for Chinese, Japanese and Korean characters: "SC", "TC", "JP" or "KR". Some characters look different in each
+	/// region.
 	/// </summary>
 	public static void PreferSigns(string manner) => TextFace.Prefer(manner);
 
@@ -83,8 +83,8 @@ public class Text : Graphic, ILayout
 	public float MinSize { get; set; } = 14;
 
 	/// <summary>
-	/// Whether long lines are wrapped before the text shrinks. If false, <see cref="BestFit"/> shrinks the text first, and only wraps lines
-	/// if this isn't enough.
+	/// Whether long lines are wrapped before the text shrinks. If false, <see cref="BestFit"/> shrinks the text first, and only wraps lines if
+	/// this isn't enough.
 	/// </summary>
 	public bool Wrap { get; set; }
 

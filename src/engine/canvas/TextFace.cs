@@ -61,8 +61,8 @@ sealed class TextFace
 		?? systemFaces.GetOrAdd(sign, static s => SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, null, s) is { } found ? new(found) : null) ?? this;
 
 	/// <summary>
-	/// Returns the font for a character, without using the fonts of the operating
-	/// system. Returns null if none of the game's fonts contains the character.
+	/// Returns the font for a character, without using the fonts of the operating system. Returns null if none of the game's fonts contains
+	/// the character.
 	/// </summary>
 	public TextFace? Shipped(int sign)
 	{

@@ -206,8 +206,7 @@ sealed class TextLayout
 	}
 
 	/// <summary>
-	/// If a line break would split a Japanese loanword, moves the break
-	/// before that word, unless the line would then be more than half empty.
+	/// If a line break would split a Japanese loanword, moves the break before that word, unless the line would then be more than half empty.
 	/// </summary>
 	int KeepLoanword(int start, int end, float room)
 	{

@@ -43,8 +43,8 @@ public sealed class UIRect : Component
 	}
 
 	/// <summary>
-	/// The size of the rectangle, minus the size of the area between its anchors.
-	/// If both anchors are the same point, this is the size of the rectangle.
+	/// The size of the rectangle, minus the size of the area between its anchors. If both anchors are the same point, this is the size of the
+	/// rectangle.
 	/// </summary>
 	public Vector2 SizeDelta { get => sizeDelta; set => Set(ref sizeDelta, value); }
 
@@ -73,8 +73,8 @@ public sealed class UIRect : Component
 	public Vector2 Max => Min + Size;
 
 	/// <summary>
-	/// The node's scale in its template. Layouts use this value instead of the current scale, so that scale animations don't move
-	/// neighbouring widgets.
+	/// The node's scale in its template. Layouts use this value instead of the current scale, so that scale animations don't move neighbouring
+	/// widgets.
 	/// </summary>
 	internal Vector2 TemplateScale { get; private set; } = Vector2.One;
 
@@ -110,9 +110,7 @@ public sealed class UIRect : Component
 		Changed();
 	}
 
-	/// <summary>
-	/// Marks the layouts of this node and its parents as outdated. Call this when children were added, removed or resized.
-	/// </summary>
+	/// <summary>Marks the layouts of this node and its parents as outdated. Call this when children were added, removed or resized.</summary>
 	public void ContentChanged()
 	{
 		if (arranging || !arranged && !Resolved)

@@ -38,8 +38,8 @@ public sealed class Camera : Component
 	public bool Sees(string layer) => Layers == null || Layers.Contains(layer);
 
 	/// <summary>
-	/// The matrix that converts world coordinates to camera coordinates. In
-	/// camera coordinates, x points right, y up, and z away from the camera.
+	/// The matrix that converts world coordinates to camera coordinates. In camera coordinates, x points right, y up, and z away from the
+	/// camera.
 	/// </summary>
 	public Matrix4x4 View => ViewFrom(Node.Position, Node.Rotation);
 
@@ -49,8 +49,8 @@ public sealed class Camera : Component
 	static Matrix4x4 ViewFrom(Vector3 position, Quaternion rotation) => Matrix4x4.CreateTranslation(-position) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(rotation));
 
 	/// <summary>
-	/// The matrix that converts camera coordinates to clip space. After the perspective division, visible points are between -1 and 1 on
-	/// each axis.
+	/// The matrix that converts camera coordinates to clip space. After the perspective division, visible points are between -1 and 1 on each
+	/// axis.
 	/// </summary>
 	public Matrix4x4 Projection
 	{
@@ -81,9 +81,7 @@ public sealed class Camera : Component
 	}
 
 	/// <summary>Converts a position on the screen to world coordinates.</summary>
-	/// <param name="screen">
-	/// The screen position in pixels from the lower left corner, with the distance from the camera as the z value
-	/// </param>
+	/// <param name="screen">The screen position in pixels from the lower left corner, with the distance from the camera as the z value</param>
 	public Vector3 ScreenToWorld(Vector3 screen)
 	{
 		var half = HalfAt(screen.Z);

@@ -11,8 +11,8 @@ sealed class Emitter
 	public bool Add { get; set; }
 
 	/// <summary>
-	/// The number of particles that are emitted together as soon as <see cref="Delay"/>
-	/// has passed. <see cref="Rate"/> sets how many more are emitted per second.
+	/// The number of particles that are emitted together as soon as <see cref="Delay"/> has passed. <see cref="Rate"/> sets how many more are
+	/// emitted per second.
 	/// </summary>
 	public int Burst { get; set; }
 
@@ -58,8 +58,8 @@ sealed class Emitter
 	public float[] Size { get; set; } = [1, 1];
 
 	/// <summary>
-	/// How the size of a particle changes over its lifetime. Each pair contains
-	/// the age (from 0 to 1) and the factor by which the size is multiplied.
+	/// How the size of a particle changes over its lifetime. Each pair contains the age (from 0 to 1) and the factor by which the size is
+	/// multiplied.
 	/// </summary>
 	public float[][] Grow { get; set; } = [[0, 1]];
 

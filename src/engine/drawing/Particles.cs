@@ -28,15 +28,15 @@ public sealed class Particles : SpaceEffect
 		public Texture OnCanvas => field ??= Bitmaps.ForCanvas(Picture);
 
 		/// <summary>
-		/// Where the sprite sheet contains the images for each kind of particle: the left, top, width and height of the first image, the
-		/// number of images, and the number per row.
+		/// Where the sprite sheet contains the images for each kind of particle: the left, top, width and height of the first image, the number
+		/// of images, and the number per row.
 		/// </summary>
 		public readonly Dictionary<string, float[]> Cells = [];
 	}
 
 	/// <summary>
-	/// The longest distance that the node can move between two frames, in metres. If it moves further, it was teleported, so no particles
-	/// are emitted along the way.
+	/// The longest distance that the node can move between two frames, in metres. If it moves further, it was teleported, so no particles are
+	/// emitted along the way.
 	/// </summary>
 	const float MaxStep = 2;
 

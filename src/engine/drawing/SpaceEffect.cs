@@ -11,9 +11,7 @@ public abstract class SpaceEffect : Component
 	/// <summary>Adds the quads that a camera sees.</summary>
 	protected abstract void Paint(Camera camera, List<SpaceQuad> into);
 
-	/// <summary>
-	/// Returns the quads of all effects that a camera sees, in drawing order. The list is only valid until the next call.
-	/// </summary>
+	/// <summary>Returns the quads of all effects that a camera sees, in drawing order. The list is only valid until the next call.</summary>
 	public static List<SpaceQuad> PaintAll(Camera camera)
 	{
 		quads.Clear();

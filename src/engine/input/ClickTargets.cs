@@ -27,8 +27,8 @@ public static class ClickTargets
 	}
 
 	/// <summary>
-	/// Whether a click on the centre of a widget reaches the widget or one of its children. False if another widget covers the centre, or
-	/// if it's outside the window.
+	/// Whether a click on the centre of a widget reaches the widget or one of its children. False if another widget covers the centre, or if
+	/// it's outside the window.
 	/// </summary>
 	public static bool CanClick(Node node)
 	{

@@ -24,8 +24,8 @@ public static class Pointer
 	public static float Wheel { get; private set; }
 
 	/// <summary>
-	/// How many times the mouse button has been pressed or released so far. The class
-	/// <see cref="Keys"/> uses this number to process keyboard and mouse input in the right order.
+	/// How many times the mouse button has been pressed or released so far. The class <see cref="Keys"/> uses this number to process keyboard
+	/// and mouse input in the right order.
 	/// </summary>
 	internal static int ChangesQueued { get; private set; }
 

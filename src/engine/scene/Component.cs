@@ -3,8 +3,8 @@ using Base;
 namespace Engine;
 
 /// <summary>
-/// A behaviour that is attached to a node. If one of its update methods
-/// throws an exception, this is logged and doesn't affect other components.
+/// A behaviour that is attached to a node. If one of its update methods throws an exception, this is logged and doesn't affect other
+/// components.
 /// </summary>
 public abstract class Component
 {

@@ -50,9 +50,7 @@ partial class Node
 		}
 	}
 
-	/// <summary>
-	/// Turns off interpolation for the node's last movement, so that the node appears at its current position immediately.
-	/// </summary>
+	/// <summary>Turns off interpolation for the node's last movement, so that the node appears at its current position immediately.</summary>
 	public void SkipInterpolation() => movedIn = -1;
 
 	/// <summary>

@@ -298,8 +298,8 @@ public sealed partial class Node
 	public void ToBack() => Index = 0;
 
 	/// <summary>
-	/// Finds a child node at any depth by its name, or by a path such as "a/b". On the canvas, a warning is logged if there is no such
-	/// node, because the template is probably wrong.
+	/// Finds a child node at any depth by its name, or by a path such as "a/b". On the canvas, a warning is logged if there is no such node,
+	/// because the template is probably wrong.
 	/// </summary>
 	public Node? FindChildRecursive(string name)
 	{
@@ -452,8 +452,7 @@ public sealed partial class Node
 	}
 
 	/// <summary>
-	/// Removes the node from the scene immediately. <see cref="Component.OnDestroyed"/>
-	/// is called on its components at the end of the frame.
+	/// Removes the node from the scene immediately. <see cref="Component.OnDestroyed"/> is called on its components at the end of the frame.
 	/// </summary>
 	public void Destroy()
 	{

@@ -19,9 +19,7 @@ public static class Scenes
 
 	public static Node? Find(string name) => Loaded.FirstOrDefault(n => n.Name == name);
 
-	/// <summary>
-	/// Returns the scene with this name, and loads it from "Scenes/" if necessary. Returns null if the scene doesn't exist.
-	/// </summary>
+	/// <summary>Returns the scene with this name, and loads it from "Scenes/" if necessary. Returns null if the scene doesn't exist.</summary>
 	public static Node? Load(string name)
 	{
 		if (Find(name) is { } there)

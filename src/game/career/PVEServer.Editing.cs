@@ -87,9 +87,7 @@ partial class PVEServer
 
 	bool IsLevel(string[] row, int baseNum, int subNum) => GetContent(row, BaseNum) == baseNum.ToString(invariant) && GetContent(row, SubNum) == subNum.ToString(invariant);
 
-	/// <summary>
-	/// Inserts an empty row for a career task and returns it. The numbers of the later tasks in the level increase by one.
-	/// </summary>
+	/// <summary>Inserts an empty row for a career task and returns it. The numbers of the later tasks in the level increase by one.</summary>
 	public string[] GetNewRow(int baseNum, int subNum)
 	{
 		ReadCells();

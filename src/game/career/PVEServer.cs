@@ -5,8 +5,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Runs the career (single-player mode) on the player's computer. The objects that career tasks add to the scene are managed by
-/// <see cref="VC_PveBase"/>.
+/// Runs the career (single-player mode) on the player's computer. The objects that career tasks add to the scene are managed by <see
+/// cref="VC_PveBase"/>.
 /// </summary>
 public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpdate
 {
@@ -89,9 +89,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	/// </summary>
 	public static float MistakePenalty => Match.GameType == GAME_TYPE.GAME_PVE && Instance.CurrLevelInfo is { } level ? level.difficulty / MaxDifficulty : 1;
 
-	/// <summary>
-	/// Whether the robot keeper expected the direction of the last shot, because the player had often aimed there before.
-	/// </summary>
+	/// <summary>Whether the robot keeper expected the direction of the last shot, because the player had often aimed there before.</summary>
 	public bool WasShotExpected => robot.PredictionAccuracy > 0;
 
 	/// <summary>

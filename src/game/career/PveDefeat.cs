@@ -82,8 +82,7 @@ public static class PveDefeat
 	public static string? GetHint(PveLevelSetting task, Ball ball) => PastObstacle(task, ball) ?? (WasExpected(task, ball) ? Habit : null);
 
 	/// <summary>
-	/// Returns the ID of a text that explains how to get past the obstacle that has stopped the ball. Null if there is no such
-	/// obstacle.
+	/// Returns the ID of a text that explains how to get past the obstacle that has stopped the ball. Null if there is no such obstacle.
 	/// </summary>
 	static string? PastObstacle(PveLevelSetting task, Ball ball)
 	{

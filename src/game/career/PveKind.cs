@@ -4,8 +4,8 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// Describes one kind of career task with its texts, images and rules. The objects that it adds to the pitch are managed by
-/// <see cref="VC_PveBase"/>.
+/// Describes one kind of career task with its texts, images and rules. The objects that it adds to the pitch are managed by <see
+/// cref="VC_PveBase"/>.
 /// </summary>
 public sealed record PveKind
 {

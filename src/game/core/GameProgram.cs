@@ -51,8 +51,7 @@ public static class GameProgram
 	}
 
 	/// <summary>
-	/// Sets the server's address and the port of its content server. Needed if the local server only becomes ready after the game has
-	/// started.
+	/// Sets the server's address and the port of its content server. Needed if the local server only becomes ready after the game has started.
 	/// </summary>
 	public static void SetServer(string server, int contentPort) => Options = Options with { ServerHost = server, ContentPort = contentPort };
 

@@ -1,7 +1,8 @@
 namespace ZT4.Client;
 
-/// <summary>Keeps track of all singletons and resets them when the game closes, so that tests can start another game in the same
-/// process.</summary>
+/// <summary>
+/// Keeps track of all singletons and resets them when the game closes, so that tests can start another game in the same process.
+/// </summary>
 static class Singletons
 {
 	static readonly List<Action> resets = [];

@@ -18,8 +18,9 @@ public static partial class Tool
 
 	public static void SetClipboard(string text) => Device.Clipboard = text;
 
-	/// <summary>Encodes an account token as text for another device. Keep the text secret, because anyone who has it can use the
-	/// account.</summary>
+	/// <summary>
+	/// Encodes an account token as text for another device. Keep the text secret, because anyone who has it can use the account.
+	/// </summary>
 	public static string Encrypt(string str) => TransferKey is { } key
 		? Convert.ToBase64String(key.EncryptCbc(Encoding.Unicode.GetBytes(str), key.IV))
 		: str;

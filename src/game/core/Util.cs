@@ -28,8 +28,7 @@ public static class Util
 	public static string GetRuntimePlatform() => OperatingSystem.IsAndroid() ? "Android" : OperatingSystem.IsIOS() ? "iOS" : "Unknown";
 
 	/// <summary>
-	/// The folder for files that the game unpacks. Don't save player data here, because the game deletes the folder before it unpacks
-	/// files.
+	/// The folder for files that the game unpacks. Don't save player data here, because the game deletes the folder before it unpacks files.
 	/// </summary>
 	public static string DataPath => Constants.AppName.Length > 0
 		? $"{Stored.Folder}/{Constants.AppName.ToLowerInvariant()}/"

@@ -15,8 +15,7 @@ partial class LocalShootTest
 	const float AutoSpeed = 2;
 
 	/// <summary>
-	/// When the game shoots automatically in the practice range, it aims at least this far to the left or right of the keeper, in
-	/// centimetres.
+	/// When the game shoots automatically in the practice range, it aims at least this far to the left or right of the keeper, in centimetres.
 	/// </summary>
 	const float MinKeeperDistance = 150;
 

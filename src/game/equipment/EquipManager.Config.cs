@@ -91,8 +91,8 @@ partial class EquipManager
 	}
 
 	/// <summary>
-	/// Loads the list of all equipment. If the server has just sent a new list, saves it to a file, together with the lists of visible
-	/// parts, jerseys and jersey numbers. The server sends the equipment last, so the other lists are already complete.
+	/// Loads the list of all equipment. If the server has just sent a new list, saves it to a file, together with the lists of visible parts,
+	/// jerseys and jersey numbers. The server sends the equipment last, so the other lists are already complete.
 	/// </summary>
 	public void FillConfig(EquipConfigsMsg? configsMsg)
 	{

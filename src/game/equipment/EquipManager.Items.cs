@@ -10,8 +10,10 @@ partial class EquipManager
 	readonly Dictionary<uint, List<EquipUpAttr>> equipAttrDic = new(256);
 	readonly Dictionary<uint, Equipment> equipmentById = [];
 
-	/// <summary>New colours of the player's equipment that couldn't be sent while the client was disconnected.
-	/// They're sent after the next login of the same player.</summary>
+	/// <summary>
+	/// New colours of the player's equipment that couldn't be sent while the client was disconnected. They're sent after the next login of the
+	/// same player.
+	/// </summary>
 	(uint Player, SetDyeHueMsg? Dyed) unsentDyes;
 
 	/// <summary>All equipment in the game. Each item also stores its rank and how many of its cards the player has collected.</summary>
@@ -65,8 +67,9 @@ partial class EquipManager
 
 	Equipment? Worn(Part part) => equipments.Find(e => e.isEquiping && e.part == part);
 
-	/// <summary>Calculates the player's total attributes. Don't change the order of the bonuses, because some are percentages of the
-	/// previous total.</summary>
+	/// <summary>
+	/// Calculates the player's total attributes. Don't change the order of the bonuses, because some are percentages of the previous total.
+	/// </summary>
 	public void FinalAttributes()
 	{
 		finalAttr.SetZero();

@@ -98,8 +98,9 @@ partial class EquipManager
 		Tips.Instance.AddNewJersey(shorts.Id);
 	}
 
-	/// <summary>The jersey and shorts that the player has just unlocked.
-	/// Reading this property clears it, so that they're only announced once.</summary>
+	/// <summary>
+	/// The jersey and shorts that the player has just unlocked. Reading this property clears it, so that they're only announced once.
+	/// </summary>
 	public JerseyBaseData[]? NewUnlockedJerseyForShow
 	{
 		get

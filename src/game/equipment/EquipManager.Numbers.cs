@@ -23,8 +23,10 @@ partial class EquipManager
 
 	public List<JerseyNumberRecord> NumberRecords { get; } = [];
 
-	/// <summary>A string that identifies the current state of the player's jersey numbers.
-	/// Lists compare it with the previous string to know whether they must update.</summary>
+	/// <summary>
+	/// A string that identifies the current state of the player's jersey numbers. Lists compare it with the previous string to know whether
+	/// they must update.
+	/// </summary>
 	public string NumbersState =>
 		string.Join(' ', NumberRecords.Select(n => $"{n.NumberId}/{n.Count}/{n.ExpireTime}/{(long)n.ExpireTime < TimeHelper.utcNow}/{UsingNumber(n.NumberId)}"));
 

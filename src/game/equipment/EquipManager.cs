@@ -6,8 +6,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Stores all equipment in the game, and what the player owns and wears.
-/// Most changes only take effect when the server has confirmed them.</summary>
+/// <summary>
+/// Stores all equipment in the game, and what the player owns and wears. Most changes only take effect when the server has confirmed them.
+/// </summary>
 public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessageReceiver
 {
 	const uint defaultBallId = 1101, defaultGlovesId = 1301;

@@ -6,8 +6,9 @@ namespace ZT4.Client;
 /// <summary>Finds the main colour of a jersey, and compares the colours of two jerseys.</summary>
 public static class KitColours
 {
-	/// <summary>Two jersey colours look too similar if the distance between them is below this value.
-	/// Black and white have a distance of 1.7.</summary>
+	/// <summary>
+	/// Two jersey colours look too similar if the distance between them is below this value. Black and white have a distance of 1.7.
+	/// </summary>
 	const float MaxAlikeDistance = 0.33f;
 
 	/// <summary>The colour that is used if a player has no jersey, or if its colour is unknown.</summary>

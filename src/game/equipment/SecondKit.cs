@@ -5,8 +5,9 @@ namespace ZT4.Client;
 /// <summary>Changes the colour of the opponent's jersey if both players wear similar colours.</summary>
 public static class SecondKit
 {
-	/// <summary>The hues in which the opponent's jersey can be dyed, in degrees: blue and red.
-	/// Green would be hard to see on the grass.</summary>
+	/// <summary>
+	/// The hues in which the opponent's jersey can be dyed, in degrees: blue and red. Green would be hard to see on the grass.
+	/// </summary>
 	static readonly float[] dyes = [220, 355];
 
 	public static void Choose(Appearance?[] opponentAppearances, float[] hues)

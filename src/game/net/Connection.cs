@@ -49,9 +49,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	/// <summary>Sets the address of the login server for the next connection.</summary>
 	public void ChooseLoginServer(string url, int port) => (LoginServerUrl, LoginServerPort) = (url, port);
 
-	/// <summary>
-	/// Whether the player is being asked to update the game. The client doesn't connect to a game server during this time.
-	/// </summary>
+	/// <summary>Whether the player is being asked to update the game. The client doesn't connect to a game server during this time.</summary>
 	public bool IsVersionCheckProcessed { private get; set; }
 
 	/// <summary>Raised for every message from the server.</summary>

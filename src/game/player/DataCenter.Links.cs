@@ -62,8 +62,8 @@ partial class DataCenter
 	}
 
 	/// <summary>
-	/// Returns the signature for a report about a click on an ad. Our server checks it to reject invalid reports. The signature doesn't
-	/// prove that a report is genuine, because players can find the salt in the client.
+	/// Returns the signature for a report about a click on an ad. Our server checks it to reject invalid reports. The signature doesn't prove
+	/// that a report is genuine, because players can find the salt in the client.
 	/// </summary>
 	/// <param name="salt">A text that the client and the server add to the report before they calculate its signature</param>
 	public static string SignLink(string identifier, IReadOnlyDictionary<string, string> entries, string salt) =>

@@ -97,7 +97,8 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 	/// </summary>
 	public void Disconnect() => (Login, InviterName) = (new(), "");
 
-	/// <summary>Logs that the player has made progress in a task.
-	/// Nothing is sent to the server, because it counts the progress itself.</summary>
+	/// <summary>
+	/// Logs that the player has made progress in a task. Nothing is sent to the server, because it counts the progress itself.
+	/// </summary>
 	public void RequestCompleteTask(TaskType type, int count) => EventLog.LogEvent("task", type.ToString(), count);
 }

@@ -6,8 +6,9 @@ namespace ZT4.Client;
 // The player's club, and what the client knows about other clubs.
 partial class Login
 {
-	/// <summary>The player's club and its members. Null until the server sends them.
-	/// Check IsInClub first, because the player may not have a club.</summary>
+	/// <summary>
+	/// The player's club and its members. Null until the server sends them. Check IsInClub first, because the player may not have a club.
+	/// </summary>
 	public MyClubDataMsg? myClubDataMsg { get; private set; }
 
 	/// <summary>The clubs that the player's club currently competes with. Null if the player isn't in a club.</summary>
@@ -85,8 +86,9 @@ partial class Login
 		clubSimpleMsgRequest.Remove(message.ClubId);
 	}
 
-	/// <summary>Asks the server to let the player join a club.
-	/// Some clubs accept new members automatically, others have to approve them.</summary>
+	/// <summary>
+	/// Asks the server to let the player join a club. Some clubs accept new members automatically, others have to approve them.
+	/// </summary>
 	public void RequestToJoin(ClubRecord club)
 	{
 		requestedClub = club.ClubId;

@@ -45,8 +45,9 @@ partial class Login
 		static int? Number(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : null;
 	}
 
-	/// <summary>Loads the player's tutorial progress from the server.
-	/// If the server has no value for a step, the client's value is kept.</summary>
+	/// <summary>
+	/// Loads the player's tutorial progress from the server. If the server has no value for a step, the client's value is kept.
+	/// </summary>
 	void MergeTutorialProgress(string text)
 	{
 		KeyValuePair<int, int>[] kept = GetTutorialInfo ? [] : [.. tutorialProgress];

@@ -38,8 +38,10 @@ public sealed class AdLoader(IAdNetwork network)
 	}
 
 	/// <summary>Shows a rewarded video.</summary>
-	/// <param name="over">Called after the video: with true if the player watched it to the end, with false if they closed it early, or with
-	/// null if the ad network failed to show it</param>
+	/// <param name="over">
+	/// Called after the video: with true if the player watched it to the end, with false if they closed it early, or with null if the ad
+	/// network failed to show it
+	/// </param>
 	/// <returns>False if no video has been loaded yet. In this case, the callback isn't called</returns>
 	public bool ShowRewardAd(string place, Action<bool?> over)
 	{

@@ -16,8 +16,7 @@ partial class AdsManager
 	public bool IsVideoPlaying { get; private set; }
 
 	/// <summary>
-	/// Starts the ad network, if the server's configuration defines one. Only call this after the player has answered the privacy
-	/// questions.
+	/// Starts the ad network, if the server's configuration defines one. Only call this after the player has answered the privacy questions.
 	/// </summary>
 	public void StartNetwork()
 	{

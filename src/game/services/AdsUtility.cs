@@ -9,8 +9,8 @@ public static class AdsUtility
 	static readonly string[] icons = ["winningstreak", "letterfromfans", "matchlose", "matchwin", "leaguebouns", "upgradereward", "interstitial"];
 
 	/// <summary>
-	/// Returns whether the server has granted the player a reward for watching a video. Also checks the list of rewards, because some
-	/// servers don't set the success flag.
+	/// Returns whether the server has granted the player a reward for watching a video. Also checks the list of rewards, because some servers
+	/// don't set the success flag.
 	/// </summary>
 	public static bool GrantedReward(AdsReward answer) => answer.Successed || answer.RewardGlobalId.Count > 0;
 

@@ -2,8 +2,9 @@ using static Zt4Proto.ECSIndexes.Types;
 
 namespace ZT4.Client;
 
-/// <summary>Defines the events that the game reports to analytics. Don't translate their Chinese names, because the analytics service
-/// expects them.</summary>
+/// <summary>
+/// Defines the events that the game reports to analytics. Don't translate their Chinese names, because the analytics service expects them.
+/// </summary>
 public static class Events
 {
 	const string Coins = "金币", Diamonds = "钻石", Thing = "物品", Tool = "道具", RewardedVideo = "激励视频";

@@ -4,8 +4,8 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// Shows the game's own replacement for a rewarded video: a slide show of three images with a tip for players. Also shows test ads,
-/// which have only one image.
+/// Shows the game's own replacement for a rewarded video: a slide show of three images with a tip for players. Also shows test ads, which
+/// have only one image.
 /// </summary>
 public sealed class Win_Video : UIWindowBase
 {

@@ -43,9 +43,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	/// <param name="Rest">Where the finger stops, relative to the target's centre, in world coordinates</param>
 	/// <param name="From">Where the finger starts, relative to the point where it stops</param>
 	/// <param name="Touches">Whether a ring appears under the fingertip when it stops</param>
-	/// <param name="Side">
-	/// How far the finger is moved up or down to keep the target's label visible, as a share of the target's height
-	/// </param>
+	/// <param name="Side">How far the finger is moved up or down to keep the target's label visible, as a share of the target's height</param>
 	sealed record Move(string Finger, Vector2 Rest, Vector2 From, bool Touches, float Side = 0);
 
 	static readonly Dictionary<MyDirection, Move> moves = new()

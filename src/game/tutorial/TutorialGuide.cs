@@ -121,8 +121,8 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 	void ShowNextPage() => tipText.Value = textIndex < texts.Length ? texts[textIndex++].Replace("\\n", "\n") : "";
 
 	/// <summary>
-	/// Shows the next page of the text, or closes the text after the last page. The text stays open for a minimum time, so that the player
-	/// can read it.
+	/// Shows the next page of the text, or closes the text after the last page. The text stays open for a minimum time, so that the player can
+	/// read it.
 	/// </summary>
 	public void Next()
 	{

@@ -27,8 +27,9 @@ public abstract class UIWindowBase : MonoBase, IUIBase
 	/// <summary>Whether the window is animated when it opens and closes.</summary>
 	public bool _NeedAnimation { get; set; } = true;
 
-	/// <summary>Whether the opening animation is still playing. The tutorial waits for its end, because it can't point at moving
-	/// buttons.</summary>
+	/// <summary>
+	/// Whether the opening animation is still playing. The tutorial waits for its end, because it can't point at moving buttons.
+	/// </summary>
 	public bool IsPopOutAnimation { get; private set; }
 
 	/// <summary>Whether the window was closed, even if its closing animation is still playing.</summary>

@@ -12,8 +12,8 @@ partial class ViewManager
 	object?[] viewParas = [];
 
 	/// <summary>
-	/// Reopens the current view and all windows, because their templates or tables have changed. Only reopens views that are in
-	/// <see cref="rebuildableViews"/>.
+	/// Reopens the current view and all windows, because their templates or tables have changed. Only reopens views that are in <see
+	/// cref="rebuildableViews"/>.
 	/// </summary>
 	public void Rebuild(bool windowsOnly)
 	{

@@ -75,8 +75,8 @@ public static class AttributeRule
 	}
 
 	/// <summary>
-	/// Adds the attribute bonuses of the numbers on a player's jersey and shorts.
-	/// Percentage bonuses are calculated from the attributes without any jersey number bonus.
+	/// Adds the attribute bonuses of the numbers on a player's jersey and shorts. Percentage bonuses are calculated from the attributes
+	/// without any jersey number bonus.
 	/// </summary>
 	public static void AddNumbers(this FinalAttr a, IEnumerable<JerseyNumberBaseData> printed)
 	{

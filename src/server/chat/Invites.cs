@@ -246,8 +246,7 @@ sealed class Invites
 	});
 
 	/// <summary>
-	/// Starts the rematch for which the player's last opponent has asked. Returns false if there is no such request or the opponent is
-	/// busy.
+	/// Starts the rematch for which the player's last opponent has asked. Returns false if there is no such request or the opponent is busy.
 	/// </summary>
 	public bool AcceptRematch(Player player, uint other)
 	{

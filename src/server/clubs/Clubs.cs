@@ -77,9 +77,7 @@ sealed partial class Clubs
 		}
 	}
 
-	/// <summary>
-	/// Returns random robots for a new robot club. The robot with the most fans comes first, because it becomes president.
-	/// </summary>
+	/// <summary>Returns random robots for a new robot club. The robot with the most fans comes first, because it becomes president.</summary>
 	IEnumerable<uint> ChooseRobots(int joinFans, int count) => Enumerable.Range(1, world.Robots.Count).Select(i => (uint)i)
 		.Where(i => HasNoClub(i) && world.Robots.Fans(i) >= joinFans && world.Robots.Fans(i) <= MaxFansRatio * Math.Max(joinFans, 100))
 		.OrderBy(i => SeededRandom.For(i, 1).Next()).Take(count)

@@ -8,8 +8,7 @@ sealed class Gifts(World world)
 	public ChestDraw Chests { get; } = new(world);
 
 	/// <summary>
-	/// Gives the player a reward and updates the client's data, but doesn't show the reward. The caller has to send a message that shows
-	/// it.
+	/// Gives the player a reward and updates the client's data, but doesn't show the reward. The caller has to send a message that shows it.
 	/// </summary>
 	public List<Gift> Give(Player player, IEnumerable<Grant> grants, string cause)
 	{

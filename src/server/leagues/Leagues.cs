@@ -99,8 +99,8 @@ sealed class Leagues
 	long lastGroupId;
 
 	/// <summary>
-	/// Robots begin to earn points this many seconds before their league group or leaderboard week starts. Otherwise, a player could take
-	/// the lead with a single win.
+	/// Robots begin to earn points this many seconds before their league group or leaderboard week starts. Otherwise, a player could take the
+	/// lead with a single win.
 	/// </summary>
 	public const int HeadStart = 86400;
 
@@ -224,9 +224,7 @@ sealed class Leagues
 			session.WhenInHub(() => SendResult(session));
 	}
 
-	/// <summary>
-	/// Returns the reward for a place in a league group. If several rows of league-rewards.csv apply, the last one counts.
-	/// </summary>
+	/// <summary>Returns the reward for a place in a league group. If several rows of league-rewards.csv apply, the last one counts.</summary>
 	List<Grant> Reward(int level, int place) =>
 		rewards.FindLast(r => r.Level == level && r.From <= place && place <= r.To) is { Content: { } content } ? content : consolations[level - 1];
 

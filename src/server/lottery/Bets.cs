@@ -14,8 +14,8 @@ sealed class Bets
 	readonly World world;
 
 	/// <summary>
-	/// The possible matches between fictional clubs for each day of the week, from Monday. If a day has several, they alternate from week
-	/// to week.
+	/// The possible matches between fictional clubs for each day of the week, from Monday. If a day has several, they alternate from week to
+	/// week.
 	/// </summary>
 	readonly List<Rule>[] weekdays = [.. Enumerable.Range(0, 7).Select(static _ => new List<Rule>())];
 
@@ -57,8 +57,8 @@ sealed class Bets
 	}
 
 	/// <summary>
-	/// Returns the row of bets.csv that was used when players bet on the match, or null if it's unknown. New rows in this file must not
-	/// change a match on which players have already bet.
+	/// Returns the row of bets.csv that was used when players bet on the match, or null if it's unknown. New rows in this file must not change
+	/// a match on which players have already bet.
 	/// </summary>
 	Rule? SavedRule(long number) => world.Store.Query("SELECT rule FROM bet_match WHERE event = $1", r => r.GetInt64(0), number) is [var id]
 		? weekdays.SelectMany(static rules => rules).FirstOrDefault(r => r.Data.RuleId == id) : null;

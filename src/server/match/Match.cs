@@ -70,9 +70,7 @@ sealed class Match
 	/// <summary>The logic frame in which the ball starts to fly, or null until the keeper's client has chosen it.</summary>
 	uint? flightFrame;
 
-	/// <summary>
-	/// The last frame in which a player can use a skill, because a later skill could block a ball that is already flying.
-	/// </summary>
+	/// <summary>The last frame in which a player can use a skill, because a later skill could block a ball that is already flying.</summary>
 	public uint LastSkillFrame => flightFrame + 1 ?? uint.MaxValue;
 
 	/// <summary>
@@ -198,8 +196,8 @@ sealed class Match
 	}
 
 	/// <summary>
-	/// Sends a player the opponent's complete profile, because the client forgets it after each match. Also sends the player's own
-	/// attributes, because both clients must simulate shots with the same values.
+	/// Sends a player the opponent's complete profile, because the client forgets it after each match. Also sends the player's own attributes,
+	/// because both clients must simulate shots with the same values.
 	/// </summary>
 	void ShowPlayers(Side side)
 	{
@@ -498,8 +496,8 @@ sealed class Match
 			: world.Matches.Disputes.MoreCredible(Shooter, Keeper)?.Report);
 
 	/// <summary>
-	/// Whether the shot was a goal according to the server's own calculation. Usually null, because the server can't tell whether the
-	/// keeper has saved the ball.
+	/// Whether the shot was a goal according to the server's own calculation. Usually null, because the server can't tell whether the keeper
+	/// has saved the ball.
 	/// </summary>
 	bool? ServerVerdict => !IsBetweenPeople || HasSkills ? null
 		: Path.IsWide ? false

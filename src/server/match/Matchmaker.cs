@@ -42,8 +42,7 @@ sealed class Matchmaker(World world)
 		public bool IsHurried => Wish.ChallengeType != ChallengeType.ChallengeNone;
 
 		/// <summary>
-		/// The opponent for whom the matchmaking search waits, or null. While it waits for a friend, the player isn't matched with
-		/// strangers.
+		/// The opponent for whom the matchmaking search waits, or null. While it waits for a friend, the player isn't matched with strangers.
 		/// </summary>
 		public uint? Partner { get; set; } = Named;
 

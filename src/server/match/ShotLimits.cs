@@ -24,8 +24,8 @@ sealed class ShotLimits(Settings settings)
 		&& Math.Abs(ball.RotSpeed) <= curl[0] + curl[1] * talent && Math.Abs(ball.ForwardAcc) <= push[0] + push[1] * talent;
 
 	/// <summary>
-	/// Slows down a shot that is faster than the shooter's power allows. Such shots aren't rejected, because the shooter's client is
-	/// already waiting for the ball.
+	/// Slows down a shot that is faster than the shooter's power allows. Such shots aren't rejected, because the shooter's client is already
+	/// waiting for the ball.
 	/// </summary>
 	/// <param name="power">The shooter's power, including the effects of skills</param>
 	/// <returns>Whether the shot was too fast</returns>

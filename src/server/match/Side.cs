@@ -29,8 +29,8 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	public int Goals => Kicks.Count(static isGoal => isGoal);
 
 	/// <summary>
-	/// How much extra time the player can still use in this match after exceeding the usual time limits, in seconds. See
-	/// <see cref="Allowance"/>.
+	/// How much extra time the player can still use in this match after exceeding the usual time limits, in seconds. See <see
+	/// cref="Allowance"/>.
 	/// </summary>
 	public double Reserve { get; set; } = world.Matches.Times.Reserve;
 

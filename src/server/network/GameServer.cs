@@ -10,8 +10,8 @@ sealed class GameServer : IDisposable
 	const int MaxUnsentBytes = 4 << 20;
 
 	/// <summary>
-	/// How many milliseconds a client may stay silent before its connection is closed. The limit is high, because clients send no
-	/// heartbeats while their window is frozen.
+	/// How many milliseconds a client may stay silent before its connection is closed. The limit is high, because clients send no heartbeats
+	/// while their window is frozen.
 	/// </summary>
 	const int MaxSilence = 10 * 60 * 1000;
 

@@ -16,8 +16,7 @@ partial class Store
 	const int DaysKept = 7;
 
 	/// <summary>
-	/// How long a stopping server waits for its last database backup. If this is too short, the server makes the backup after its next
-	/// start.
+	/// How long a stopping server waits for its last database backup. If this is too short, the server makes the backup after its next start.
 	/// </summary>
 	static readonly TimeSpan backupTimeout = TimeSpan.FromSeconds(5);
 

@@ -11,8 +11,8 @@ namespace Server;
 sealed partial class Store : IDisposable
 {
 	/// <summary>
-	/// The SQL statements that update the database from each version to the next. Only add entries at the end, because existing databases
-	/// have already run the others.
+	/// The SQL statements that update the database from each version to the next. Only add entries at the end, because existing databases have
+	/// already run the others.
 	/// </summary>
 	static readonly string[] Migrations =
 	[

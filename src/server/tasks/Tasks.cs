@@ -185,8 +185,8 @@ sealed class Tasks
 	}
 
 	/// <summary>
-	/// Replaces one of the player's tasks, even during the cooldown for a new one. The first replacement of each day is free; others
-	/// require a watched video.
+	/// Replaces one of the player's tasks, even during the cooldown for a new one. The first replacement of each day is free; others require a
+	/// watched video.
 	/// </summary>
 	/// <param name="slot">The task's position in the list, from 1</param>
 	/// <param name="byVideo">Whether to use a watched video and keep the free replacement for later</param>

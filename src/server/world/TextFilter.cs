@@ -19,8 +19,8 @@ static class TextFilter
 	const string Replacements = "ABEKMHOPCTYXIIJSaeopcyxiljshÈËÏĂÄÖèëïăäöABEZHIKMNOPTYXoへエカロニタトハオー";
 
 	/// <summary>
-	/// Converts a text so that all texts that look alike become the same. The database stores the converted player names, so a change to
-	/// this method requires a database migration.
+	/// Converts a text so that all texts that look alike become the same. The database stores the converted player names, so a change to this
+	/// method requires a database migration.
 	/// </summary>
 	public static string Skeleton(string text) =>
 		string.Concat(text.Normalize(NormalizationForm.FormKC).Select(static c => Lookalikes.IndexOf(c) is >= 0 and var i ? Replacements[i] : c)).ToLowerInvariant();

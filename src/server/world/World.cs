@@ -300,8 +300,8 @@ sealed class World : IDisposable
 	public static bool IsOutdated(long counted, long present) => counted < present || counted > present + 2;
 
 	/// <summary>
-	/// Returns how much of a waiting time is left, in seconds. Returns 0 if the end is too far in the future, because it must have been
-	/// stored while the clock was wrong.
+	/// Returns how much of a waiting time is left, in seconds. Returns 0 if the end is too far in the future, because it must have been stored
+	/// while the clock was wrong.
 	/// </summary>
 	/// <param name="until">When the wait ends, as Unix time in seconds</param>
 	/// <param name="longest">The longest possible wait, in seconds</param>

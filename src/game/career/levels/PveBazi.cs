@@ -27,8 +27,9 @@ public sealed class PveBazi : Component
 
 	public int Rows { get; private set; } = 1;
 
-	/// <param name="mouth">The inside of the goal, where the target can move, in world coordinates. Call this before a task rotates the
-	/// goal</param>
+	/// <param name="mouth">
+	/// The inside of the goal, where the target can move, in world coordinates. Call this before a task rotates the goal
+	/// </param>
 	public void SetArea(Bounds mouth)
 	{
 		var goal = Node.Parent?.Position ?? Vector3.Zero;

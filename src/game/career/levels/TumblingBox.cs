@@ -40,8 +40,7 @@ public sealed class TumblingBox
 	public bool Resting => restingTime >= RestTime;
 
 	/// <summary>
-	/// Simulates a period of time in which the ball moves from one position to another. Returns whether the ball has
-	/// touched the box.
+	/// Simulates a period of time in which the ball moves from one position to another. Returns whether the ball has touched the box.
 	/// </summary>
 	public bool Step(float seconds, Vector3 ballFrom, Vector3 ballTo, float ballRadius)
 	{
@@ -94,9 +93,7 @@ public sealed class TumblingBox
 
 	static Vector3 Corner(Vector3 half, int i) => half * new Vector3((i & 1) * 2 - 1, (i & 2) - 1, (i & 4) / 2 - 1);
 
-	/// <summary>
-	/// Returns how deep a point is inside the box, and the shortest direction to the outside. Null if the point is outside.
-	/// </summary>
+	/// <summary>Returns how deep a point is inside the box, and the shortest direction to the outside. Null if the point is outside.</summary>
 	(Vector3 Normal, float Depth)? Depth(Vector3 point)
 	{
 		var local = Vector3.Transform(point - place, Quaternion.Conjugate(turn));

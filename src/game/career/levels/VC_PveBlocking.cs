@@ -43,8 +43,7 @@ public sealed class VC_PveBlocking : VC_PveBase
 	}
 
 	/// <summary>
-	/// Returns how many columns a row of the obstacle grid has. Near the shooter, there are fewer, because the camera shows less of the
-	/// pitch.
+	/// Returns how many columns a row of the obstacle grid has. Near the shooter, there are fewer, because the camera shows less of the pitch.
 	/// </summary>
 	static int GetColCount(int row) => row switch { <= 3 => 7, <= 6 => 5, _ => 3 };
 

@@ -66,8 +66,8 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	}
 
 	/// <summary>
-	/// Calculates the positions of the levels on the career map. The road alternates between two levels in the lower row and two in the
-	/// upper row.
+	/// Calculates the positions of the levels on the career map. The road alternates between two levels in the lower row and two in the upper
+	/// row.
 	/// </summary>
 	void GetLevelItemPos()
 	{

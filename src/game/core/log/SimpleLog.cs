@@ -59,8 +59,8 @@ public sealed class SimpleLog : Singleton<SimpleLog>, IGameMessageReceiver
 	}
 
 	/// <summary>
-	/// Saves the round's match commands next to its log file, so that the round can be replayed. Returns the path of the saved file, or
-	/// null if logging is off.
+	/// Saves the round's match commands next to its log file, so that the round can be replayed. Returns the path of the saved file, or null
+	/// if logging is off.
 	/// </summary>
 	public string? WriteRoundBuffer()
 	{
@@ -107,8 +107,8 @@ public sealed class SimpleLog : Singleton<SimpleLog>, IGameMessageReceiver
 	public bool IsWriting => writer != null;
 
 	/// <summary>
-	/// Adds a number to the name of a log folder that already exists. The names contain the time in 12-hour format, so they can repeat on
-	/// the same day.
+	/// Adds a number to the name of a log folder that already exists. The names contain the time in 12-hour format, so they can repeat on the
+	/// same day.
 	/// </summary>
 	static string FreeFolder(string wanted)
 	{

@@ -63,8 +63,8 @@ public sealed class LuaEnv : IDisposable
 	}
 
 	/// <summary>
-	/// Adds a global function that Lua scripts can call. If the function throws an exception, it's logged and the script receives nil,
-	/// because exceptions must not pass through Lua.
+	/// Adds a global function that Lua scripts can call. If the function throws an exception, it's logged and the script receives nil, because
+	/// exceptions must not pass through Lua.
 	/// </summary>
 	public void Register(string name, Func<object?[], object?> function)
 	{

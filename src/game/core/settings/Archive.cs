@@ -28,8 +28,9 @@ public static partial class Archive
 	/// <summary>Whether the player has answered the questions about their privacy.</summary>
 	public static bool IsMaxPrivacy() => Stored.Has("IsAgeRestrictedUser") && Stored.Has("HasUserConsent");
 
-	/// <summary>Returns whether the player allows personalised ads ("Accept" or "NotAccept"), or an empty string if they haven't
-	/// answered.</summary>
+	/// <summary>
+	/// Returns whether the player allows personalised ads ("Accept" or "NotAccept"), or an empty string if they haven't answered.
+	/// </summary>
 	public static string GetAdvertisePermission() => Stored.GetText("AdvertisePermission");
 
 	public static void SetAdvertisePermission(string value) => Stored.Set("AdvertisePermission", value);
@@ -185,8 +186,7 @@ public static partial class Archive
 
 	static string MyId => DataCenter.Instance.MyId.ToString(CultureInfo.InvariantCulture);
 
-	/// <summary>Returns what the league page shows next: 0 for nothing new, 1 for the last result, 2 for the move to another
-	/// league.</summary>
+	/// <summary>Returns what the league page shows next: 0 for nothing new, 1 for the last result, 2 for the move to another league.</summary>
 	public static int GetNeedShowLeagueImage() => Stored.GetInt("GetNeedShowLeagueImage");
 
 	public static void SetNeedShowLeagueImage(int value) => Stored.Set("GetNeedShowLeagueImage", value);

@@ -155,9 +155,7 @@ public sealed class GameConfigurations
 
 	public void RevertOppConfigToGlobal() => opp.Reset(globalParameters);
 
-	/// <summary>
-	/// Changes the local player's tuning values with lines of Lua, such as p["Att_LeapingScale"]=p["Att_LeapingScale"]*1.2.
-	/// </summary>
+	/// <summary>Changes the local player's tuning values with lines of Lua, such as p["Att_LeapingScale"]=p["Att_LeapingScale"]*1.2.</summary>
 	public void ChangeMyConfig(IReadOnlyList<string> expressionLines, string functionName) => Change(my, expressionLines, functionName);
 
 	public void ChangeOppConfig(IReadOnlyList<string> expressionLines, string functionName) => Change(opp, expressionLines, functionName);

@@ -12,8 +12,8 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 	const int SecondsOfHour = 3600, SecondsOfDay = 24 * SecondsOfHour;
 
 	/// <summary>
-	/// Whether a window is already showing the reward for a complete winning streak. If so, the reward isn't shown again when the server
-	/// sends it.
+	/// Whether a window is already showing the reward for a complete winning streak. If so, the reward isn't shown again when the server sends
+	/// it.
 	/// </summary>
 	public bool IsStreakCompleteRewardRequest { get; set; }
 
@@ -97,8 +97,9 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 
 	public bool enableWinningStreak { get; set; }
 
-	/// <summary>The number of wins in the winning streak when the hub last showed it. If the number has changed since then, the hub
-	/// animates it.</summary>
+	/// <summary>
+	/// The number of wins in the winning streak when the hub last showed it. If the number has changed since then, the hub animates it.
+	/// </summary>
 	public int LastWinninngStreakCount { get; set; }
 
 	/// <summary>Whether the player's winning streak has ended with a reward. The next streak can only start after a cooldown.</summary>

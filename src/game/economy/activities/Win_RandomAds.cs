@@ -3,8 +3,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Offers the player a reward for watching a video.
-/// Don't open this window automatically, because a careless click would start the video.</summary>
+/// <summary>
+/// Offers the player a reward for watching a video. Don't open this window automatically, because a careless click would start the video.
+/// </summary>
 public sealed class Win_RandomAds : UIWindowBase
 {
 	const float CloseDelay = 3;

@@ -52,8 +52,9 @@ public sealed class StoreSingleEquipAttributeShow : BuyWindow
 		Tween.Move(Node.FindChildRecursive("Both")!, new(-CompareOffset, 0, 0), 0.2f);
 	}
 
-	/// <summary>Lists the attributes that the item improves.
-	/// If the player doesn't own the item yet, shows the values of its first rank.</summary>
+	/// <summary>
+	/// Lists the attributes that the item improves. If the player doesn't own the item yet, shows the values of its first rank.
+	/// </summary>
 	void ShowAttributes(string list, Equipment item)
 	{
 		if (EquipManager.Instance.GetEquipAttribute(item.id, Math.Max(1, item.rank)) is not { } gives)

@@ -5,8 +5,9 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Selects the letters that the player receives from fans, so that they only repeat after the player has read all of
-/// them.</summary>
+/// <summary>
+/// Selects the letters that the player receives from fans, so that they only repeat after the player has read all of them.
+/// </summary>
 static class FanLetterBook
 {
 	public sealed record Letter(string Line, string Body, int? Level, uint Id, string Greeting, string Sender);

@@ -13,8 +13,8 @@ public sealed record GiftLook(string Picture, string Name, string Count, string 
 	const int Forever = -1, SecondsOfHour = 3600;
 
 	/// <summary>
-	/// Special jersey numbers from the store have this value instead of a digit. As rewards, they're shown with a blue or golden image
-	/// instead of their own.
+	/// Special jersey numbers from the store have this value instead of a digit. As rewards, they're shown with a blue or golden image instead
+	/// of their own.
 	/// </summary>
 	const int RandomDigit = 2;
 

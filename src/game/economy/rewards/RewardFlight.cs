@@ -18,8 +18,9 @@ public static class RewardFlight
 
 	const float PopScale = 1.25f, PopTime = 0.15f;
 
-	/// <summary>The nodes to which the icons of rewards fly, by type of reward.
-	/// If the first node isn't visible, the next one is used.</summary>
+	/// <summary>
+	/// The nodes to which the icons of rewards fly, by type of reward. If the first node isn't visible, the next one is used.
+	/// </summary>
 	static readonly Dictionary<IndexType, string[]> counters = new()
 	{
 		[IndexType.Coin] = ["CoinImage", "Coins"],
@@ -33,8 +34,9 @@ public static class RewardFlight
 	/// Shows new rewards to the player. If all of them are coins, diamonds, energy, ad tickets or chips for the lucky wheel, their icons fly
 	/// to the player's balance. Otherwise, a window lists all rewards.
 	/// </summary>
-	/// <param name="alreadySeen">Whether another window has already listed these rewards. If so, they are only listed again if they contain a
-	/// costume</param>
+	/// <param name="alreadySeen">
+	/// Whether another window has already listed these rewards. If so, they are only listed again if they contain a costume
+	/// </param>
 	public static void Show(List<VC_GiftItem> gifts, Action? then = null, bool closeOther = false, bool alreadySeen = false)
 	{
 		if (alreadySeen)
@@ -73,8 +75,9 @@ public static class RewardFlight
 			FlyIcon(picture, start, purse, signs == 1 ? 0 : MaxSideOffset * (2f * i / (signs - 1) - 1), delay + i * IconDelay);
 	}
 
-	/// <summary>Returns the part of the screen to which a reward's icons fly, such as the player's coins at the top.
-	/// Returns null if it isn't visible.</summary>
+	/// <summary>
+	/// Returns the part of the screen to which a reward's icons fly, such as the player's coins at the top. Returns null if it isn't visible.
+	/// </summary>
 	static Node? FindCounter(IndexType kind)
 	{
 		foreach (var place in (ReadOnlySpan<Node?>)[ViewManager.Instance.GetTopWindow()?.Node, ViewManager.Instance.GetCurrentView])

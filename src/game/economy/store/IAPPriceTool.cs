@@ -35,8 +35,9 @@ public static class IAPPriceTool
 
 	static decimal ParsePrice(string price) => Number(price[price.AsSpan().IndexOfAnyInRange('0', '9')..(price.AsSpan().LastIndexOfAnyInRange('0', '9') + 1)]);
 
-	/// <summary>Parses a price with any decimal separator.
-	/// The last separator only starts the cents if one or two digits follow: "1.999" is 1999.</summary>
+	/// <summary>
+	/// Parses a price with any decimal separator. The last separator only starts the cents if one or two digits follow: "1.999" is 1999.
+	/// </summary>
 	static decimal Number(string written)
 	{
 		var mark = written.AsSpan().LastIndexOfAny('.', ',');

@@ -4,8 +4,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Handles purchases for real money. The server verifies the receipt before it delivers the items.
-/// Interrupted purchases continue after the next login.</summary>
+/// <summary>
+/// Handles purchases for real money. The server verifies the receipt before it delivers the items. Interrupted purchases continue after the
+/// next login.
+/// </summary>
 public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 {
 	BuyItemType buyItemType = BuyItemType.REISSUE;
@@ -83,8 +85,10 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 	}
 
 	/// <summary>Sends the receipt for a purchase to the server.</summary>
-	/// <param name="message">The payment service's response. After a successful purchase, it consists of "Success", the product id, the
-	/// signature and the signed data, separated by semicolons</param>
+	/// <param name="message">
+	/// The payment service's response. After a successful purchase, it consists of "Success", the product id, the signature and the signed
+	/// data, separated by semicolons
+	/// </param>
 	public void GooglePayResultMessgae(string message)
 	{
 		// The signed data may contain semicolons, too.

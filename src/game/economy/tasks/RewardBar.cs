@@ -2,8 +2,9 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>A progress bar with a reward at each step.
-/// All steps have the same width, even if some need more progress than others.</summary>
+/// <summary>
+/// A progress bar with a reward at each step. All steps have the same width, even if some need more progress than others.
+/// </summary>
 public static class RewardBar
 {
 	/// <summary>Returns how much of the progress bar to fill, from 0 to 1.</summary>

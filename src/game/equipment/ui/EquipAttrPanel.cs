@@ -70,8 +70,9 @@ public sealed class EquipAttrPanel : Component
 		UITools.SetTextOrNull(text, $"{(name == AttrName.POWER ? TextManager.Instance.Fill(Texts.KilometresPerHour, number) : number)} {change}");
 	}
 
-	/// <summary>Returns the number that is displayed for an attribute.
-	/// Power is displayed as the speed of the player's hardest shot, in km/h.</summary>
+	/// <summary>
+	/// Returns the number that is displayed for an attribute. Power is displayed as the speed of the player's hardest shot, in km/h.
+	/// </summary>
 	public static int DisplayValue(AttrName name, float value) => (int)MathF.Round(name == AttrName.POWER ? PowerToSpeed(value) : value, MidpointRounding.AwayFromZero);
 
 	static string Hex(Colour c) => $"{(int)(c.R * 255):X2}{(int)(c.G * 255):X2}{(int)(c.B * 255):X2}";
@@ -105,8 +106,9 @@ public sealed class EquipAttrPanel : Component
 		Draw("AttrChangedMap", changedAttr);
 	}
 
-	/// <summary>Shows how the player's attributes would change if they put on an item.
-	/// If they already wear it, shows the effect of an upgrade.</summary>
+	/// <summary>
+	/// Shows how the player's attributes would change if they put on an item. If they already wear it, shows the effect of an upgrade.
+	/// </summary>
 	public void ShowEquipAttrDiff(uint equip_id)
 	{
 		if (Equip.GetEquipment(equip_id) is not { } item)

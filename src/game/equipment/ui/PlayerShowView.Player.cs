@@ -57,8 +57,10 @@ partial class PlayerShowView
 		isTurnQueued = false;
 	}
 
-	/// <summary>Adjusts the player's character and the camera when another tab of the wardrobe opens. The character shows its back on the tab
-	/// for jersey numbers, and the camera moves closer on the tab for the face.</summary>
+	/// <summary>
+	/// Adjusts the player's character and the camera when another tab of the wardrobe opens. The character shows its back on the tab for
+	/// jersey numbers, and the camera moves closer on the tab for the face.
+	/// </summary>
 	void TurnPlayer(int from, int to)
 	{
 		if (from == to)

@@ -63,8 +63,9 @@ public sealed class SelectNumberPanel : SideWindow
 		grid.Padding = grid.Padding with { Z = (room.Y - cells.Count * (height + Gap) + Gap) / 2 };
 	}
 
-	/// <summary>Returns whether the player can print a jersey number.
-	/// Special numbers can expire, and can only be printed on one jersey.</summary>
+	/// <summary>
+	/// Returns whether the player can print a jersey number. Special numbers can expire, and can only be printed on one jersey.
+	/// </summary>
 	static bool CanPrint(JerseyNumberRecord record, JerseyNumberBaseData number) =>
 		!number.Special ? record.Count > 0 : (JerseyNumberRecordHelper.IsForever(record) || (long)record.ExpireTime >= TimeHelper.utcNow) && !Equip.UsingNumber(record.NumberId);
 

@@ -5,8 +5,9 @@ namespace ZT4.Client;
 /// <summary>Base class for windows that cover the wardrobe's lists, but not the player's character.</summary>
 public abstract class SideWindow : UIWindowBase
 {
-	/// <summary>Closes the window when the player clicks outside it.
-	/// If they clicked on a button, the button reacts to the same click.</summary>
+	/// <summary>
+	/// Closes the window when the player clicks outside it. If they clicked on a button, the button reacts to the same click.
+	/// </summary>
 	public override Action? ClickAction => () =>
 	{
 		CloseWindow();

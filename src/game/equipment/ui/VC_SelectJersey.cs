@@ -6,8 +6,10 @@ namespace ZT4.Client;
 /// <summary>A jersey or shorts on which the player can print a number.</summary>
 public sealed class VC_SelectJersey : Component
 {
-	/// <summary>The value that the click callback receives if the jersey already has a number. The player must then confirm that they want to
-	/// replace it.</summary>
+	/// <summary>
+	/// The value that the click callback receives if the jersey already has a number. The player must then confirm that they want to replace
+	/// it.
+	/// </summary>
 	internal const string Replace = "Replace";
 
 	public uint JerseyId { get; private set; }

@@ -109,9 +109,7 @@ partial class VC_Load
 	public static bool ShouldCompatibleUpdateTip() =>
 		Util.GetVersionCode() < ZT4.Application.s_serverInfo.CurrentVersion && ZT4.Application.s_serverInfo.IsTipUpdate == 1;
 
-	/// <summary>
-	/// Downloads ZIP files with new assets, which replace the installed ones. Files that can't be downloaded are skipped.
-	/// </summary>
+	/// <summary>Downloads ZIP files with new assets, which replace the installed ones. Files that can't be downloaded are skipped.</summary>
 	IEnumerator DownloadAssetBundles()
 	{
 		var from = BaseUrl + "/assetbundles/";

@@ -54,8 +54,9 @@ partial class Entity
 			found.SetClip(stateName, clip);
 	}
 
-	/// <param name="time">When to run the callback: in seconds or as a fraction of the animation, depending on the last parameter; -1 for
-	/// never</param>
+	/// <param name="time">
+	/// When to run the callback: in seconds or as a fraction of the animation, depending on the last parameter; -1 for never
+	/// </param>
 	public void SetAnimationClip(AnimationId id, bool autoPlay, float time, Action<AnimationEventInfo>? callBack, bool useNorTime)
 	{
 		var name = AnimationIdToName(id);

@@ -67,8 +67,8 @@ partial class Entity
 	}
 
 	/// <summary>
-	/// Returns the collision boxes, one for each of the entity's nodes whose name starts with "Col". The scale of the node is the size of
-	/// the box.
+	/// Returns the collision boxes, one for each of the entity's nodes whose name starts with "Col". The scale of the node is the size of the
+	/// box.
 	/// </summary>
 	public virtual List<Box> GetAllBoxColliders()
 	{

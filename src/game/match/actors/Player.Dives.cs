@@ -234,8 +234,8 @@ partial class Player
 	float ClipTime(AnimationId id) => AnimationManager.Instance.GetClipLength(Animator, id) * Constants.SecondToMs;
 
 	/// <summary>
-	/// Returns the horizontal and vertical start speed of a jump whose highest point is the target. If the jump would be too flat, it
-	/// starts at 45 degrees instead.
+	/// Returns the horizontal and vertical start speed of a jump whose highest point is the target. If the jump would be too flat, it starts
+	/// at 45 degrees instead.
 	/// </summary>
 	static Vector2 JumpVelocity(float distance, float height, float gravity, out float time)
 	{

@@ -203,9 +203,7 @@ public sealed partial class Player : BasePlayer
 		}
 	}
 
-	/// <summary>
-	/// Starts an animation of the player. If its name contains "WB" (with ball), the ball is placed in the player's hands.
-	/// </summary>
+	/// <summary>Starts an animation of the player. If its name contains "WB" (with ball), the ball is placed in the player's hands.</summary>
 	public override void SetAnimationClip(string animationName, bool autoPlay)
 	{
 		base.SetAnimationClip(animationName, autoPlay);

@@ -75,8 +75,8 @@ public static class AITool
 	}
 
 	/// <summary>
-	/// Returns the initial velocities with which a ball of the given speed reaches the
-	/// target: usually a flat and a high shot, or none if the target is out of reach.
+	/// Returns the initial velocities with which a ball of the given speed reaches the target: usually a flat and a high shot, or none if the
+	/// target is out of reach.
 	/// </summary>
 	public static List<Vector3> CalcSpeedDirection(Vector3 target, float speed, float rotSpeed, float gravity)
 	{
@@ -96,8 +96,8 @@ public static class AITool
 	}
 
 	/// <summary>
-	/// Returns two initial velocities with which the ball reaches the target after
-	/// one bounce, the flatter one first. Empty if the target is out of reach.
+	/// Returns two initial velocities with which the ball reaches the target after one bounce, the flatter one first. Empty if the target is
+	/// out of reach.
 	/// </summary>
 	public static List<Vector3> CalSpeedDirectionWithReboundOnce(Vector3 target, float speed, float horRotSpeed, float gravity)
 	{
@@ -183,8 +183,8 @@ public static class AITool
 	// Predictions for a given shot
 
 	/// <summary>
-	/// Returns where a shot will reach the goal, including bounces. If the shot
-	/// doesn't lead towards the goal, returns the ball's current position.
+	/// Returns where a shot will reach the goal, including bounces. If the shot doesn't lead towards the goal, returns the ball's current
+	/// position.
 	/// </summary>
 	public static Vector3 GetBallHitPos(SyncShootingCmdMsg msg)
 	{
@@ -244,8 +244,8 @@ public static class AITool
 		Start(shot).Z is var vz ? vz * vz / (2 * Player.GetShooterConfig<float>("BallGravity")) : 0;
 
 	/// <summary>
-	/// Returns only those initial velocities of the ball that point roughly towards the goal,
-	/// and whose angle to the ground is between the two given limits. All angles are in degrees.
+	/// Returns only those initial velocities of the ball that point roughly towards the goal, and whose angle to the ground is between the two
+	/// given limits. All angles are in degrees.
 	/// </summary>
 	public static List<Vector3> FilterInvalidShootPara(List<Vector3> starts, float minPitchAngle, float maxPitchAngle, float maxYawAngle)
 	{

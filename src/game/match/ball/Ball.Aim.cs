@@ -11,9 +11,7 @@ partial class Ball
 	const string PlaneName = "GoalPlane", FloorName = "Floor";
 
 	/// <summary>Calculates a shot from an aiming direction and the point at which the foot hits the ball.</summary>
-	/// <param name="touchPoint">
-	/// Where the foot hits the ball, relative to its centre. X adds curl, and a lower Y gives a higher shot
-	/// </param>
+	/// <param name="touchPoint">Where the foot hits the ball, relative to its centre. X adds curl, and a lower Y gives a higher shot</param>
 	/// <param name="ballForward">The aiming direction, in world coordinates</param>
 	/// <param name="kickCal">Whether the curl skill may bend the shot</param>
 	public bool CnvTouchsToSpeed(Vector2 touchPoint, float touchSpeedFactor, SShootingParams speed, Vector3 ballForward, bool kickCal)

@@ -306,8 +306,8 @@ partial class Ball
 	const float SpeedAfterDrop = 0.35f;
 
 	/// <summary>
-	/// Whether a diving keeper drops the ball. The random decision is derived from the shot's direction, because both clients and the
-	/// replay must get the same result.
+	/// Whether a diving keeper drops the ball. The random decision is derived from the shot's direction, because both clients and the replay
+	/// must get the same result.
 	/// </summary>
 	bool IsDroppedBy(Player keeper)
 	{

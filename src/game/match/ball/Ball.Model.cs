@@ -15,8 +15,8 @@ partial class Ball
 	public static List<Ball> ActiveBalls { get; } = [];
 
 	/// <summary>
-	/// Returns the first ball that is flying or held by the keeper. Balls that are still
-	/// waiting for their shot are skipped. Only timed career tasks have several balls.
+	/// Returns the first ball that is flying or held by the keeper. Balls that are still waiting for their shot are skipped. Only timed career
+	/// tasks have several balls.
 	/// </summary>
 	public static Ball? GetFirstBall() => ActiveBalls.Find(static b => b is { Gone: false, BallState: BallState.Flying or BallState.BeHold });
 

@@ -62,9 +62,7 @@ partial class Ball
 		return best;
 	}
 
-	/// <summary>
-	/// Returns the index of the sample at which the swipe changed direction, or the number of samples if it was straight.
-	/// </summary>
+	/// <summary>Returns the index of the sample at which the swipe changed direction, or the number of samples if it was straight.</summary>
 	public static int CtrlTouch(List<TouchRecord> touchTrack, TouchRecord first, TouchRecord last)
 	{
 		var from = touchTrack.IndexOf(first);

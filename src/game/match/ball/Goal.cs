@@ -149,8 +149,8 @@ public sealed partial class Goal : Entity
 	}
 
 	/// <summary>
-	/// Scales the marks of the target areas in the goal, so that they match the
-	/// size of the goal. The collision shapes of the target areas aren't changed.
+	/// Scales the marks of the target areas in the goal, so that they match the size of the goal. The collision shapes of the target areas
+	/// aren't changed.
 	/// </summary>
 	public void RefreshNetCloth()
 	{

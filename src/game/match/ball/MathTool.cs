@@ -11,8 +11,8 @@ public static class MathTool
 
 	/// <summary>Finds all roots of a polynomial up to the fourth degree.</summary>
 	/// <param name="z">
-	/// The five coefficients of the polynomial, starting with the constant. Each is
-	/// a complex number that takes up two elements: the real and the imaginary part
+	/// The five coefficients of the polynomial, starting with the constant. Each is a complex number that takes up two elements: the real and
+	/// the imaginary part
 	/// </param>
 	/// <returns>
 	/// Three elements for each root: the real part, the imaginary part and the remaining error. Null if the polynomial has no roots

@@ -182,9 +182,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 		return new(SwipeKind.Curve, power, AITool.CalBanaByTimeAndPoint4(ball, bend, aim, gravity, time, 0, out var curl), curl, false, 0);
 	}
 
-	/// <summary>
-	/// Returns the shooter's talent for curved shots, from 0 to 1. With more talent, the same swipe gives a stronger curve.
-	/// </summary>
+	/// <summary>Returns the shooter's talent for curved shots, from 0 to 1. With more talent, the same swipe gives a stronger curve.</summary>
 	static float CurlTalent()
 	{
 		float mine = Player.GetShooterConfig<float>("MaxHorLeftAcc"), least = Player.GetShooterConfig<float>("Global_LeftCurlMin"), most = Player.GetShooterConfig<float>("Global_LeftCurlMax");

@@ -232,8 +232,8 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 	}
 
 	/// <summary>
-	/// Synchronises the shot between the clients of two human players. The keeper's client decides
-	/// in which logic frame the shot takes effect, and sends the shot back with that frame.
+	/// Synchronises the shot between the clients of two human players. The keeper's client decides in which logic frame the shot takes effect,
+	/// and sends the shot back with that frame.
 	/// </summary>
 	/// <returns>True if the message has been handled completely</returns>
 	bool SyncShot(IMessage message)

@@ -11,8 +11,8 @@ partial class Game
 	const int CentreSpot = 3;
 
 	/// <summary>
-	/// Sends match messages to the server that runs the match, which may be a simulated one on this machine. All other messages go to the
-	/// game server. Without a connection, the message is dropped.
+	/// Sends match messages to the server that runs the match, which may be a simulated one on this machine. All other messages go to the game
+	/// server. Without a connection, the message is dropped.
 	/// </summary>
 	public void SendExternalMsg(IMessage message)
 	{
@@ -85,8 +85,8 @@ partial class Game
 	}
 
 	/// <summary>
-	/// Sends a message now, or after the player has reconnected. Use it for choices that are sent when a window closes, because a
-	/// disconnect closes windows too.
+	/// Sends a message now, or after the player has reconnected. Use it for choices that are sent when a window closes, because a disconnect
+	/// closes windows too.
 	/// </summary>
 	public void SendWhenConnected(IMessage choice)
 	{

@@ -4,8 +4,8 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>
-/// Recognises the messages that belong to a match. In offline matches, these messages
-/// are handled on this machine, and only other messages are sent to the game server.
+/// Recognises the messages that belong to a match. In offline matches, these messages are handled on this machine, and only other messages
+/// are sent to the game server.
 /// </summary>
 public static class MatchMessages
 {

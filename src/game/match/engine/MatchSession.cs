@@ -29,14 +29,14 @@ public sealed class MatchSession
 	public static (int Level, int Matches) Progress => (PlayerLevelManager.Instance.Level, PlayerLevelManager.Instance.Exp);
 
 	/// <summary>
-	/// How many coins the player has gained in this match so far, including the
-	/// entry fee, raised stakes and bonuses. Negative if they have lost coins.
+	/// How many coins the player has gained in this match so far, including the entry fee, raised stakes and bonuses. Negative if they have
+	/// lost coins.
 	/// </summary>
 	public int CoinsGained => IsInviteFight || CoinsBefore is not { } before ? 0 : (int)(Coins - before);
 
 	/// <summary>
-	/// Whether the server has announced that the match has no reward, because the player had no energy or the two players have met too
-	/// often today.
+	/// Whether the server has announced that the match has no reward, because the player had no energy or the two players have met too often
+	/// today.
 	/// </summary>
 	public bool HasNoReward { get; set; }
 

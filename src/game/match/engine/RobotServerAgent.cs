@@ -22,8 +22,8 @@ public sealed class RobotServerAgent : Singleton<RobotServerAgent>, IServer, IFi
 	}
 
 	/// <summary>
-	/// Translates a server message to the robot's point of view. For example,
-	/// when the local player has to shoot, the robot becomes the keeper.
+	/// Translates a server message to the robot's point of view. For example, when the local player has to shoot, the robot becomes the
+	/// keeper.
 	/// </summary>
 	public void ReceiveServerMsg(IMessage message)
 	{

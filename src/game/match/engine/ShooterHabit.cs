@@ -7,8 +7,8 @@ namespace ZT4.Client;
 public sealed class ShooterHabit
 {
 	/// <summary>
-	/// How many shots the robot keeper remembers in each of two lists. One list
-	/// is for the player's shots after a goal, the other for shots after a miss.
+	/// How many shots the robot keeper remembers in each of two lists. One list is for the player's shots after a goal, the other for shots
+	/// after a miss.
 	/// </summary>
 	const int RememberedShots = 3;
 

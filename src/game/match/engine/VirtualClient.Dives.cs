@@ -164,8 +164,8 @@ partial class VirtualClient
 	}
 
 	/// <summary>
-	/// In career mode, returns how much better a robot keeper reads this shot because
-	/// the player has aimed at the same place before. Also remembers the shot.
+	/// In career mode, returns how much better a robot keeper reads this shot because the player has aimed at the same place before. Also
+	/// remembers the shot.
 	/// </summary>
 	float LearnTarget(Vector3 target)
 	{
@@ -194,9 +194,7 @@ partial class VirtualClient
 		return target with { Y = target.Y + (target.Y > 0 ? outwards : -outwards), Z = target.Z + Uniform(-error, error) };
 	}
 
-	/// <summary>
-	/// Adds a mistake to a robot keeper's dive: too late and too short, at the wrong angle, or too early for a high ball.
-	/// </summary>
+	/// <summary>Adds a mistake to a robot keeper's dive: too late and too short, at the wrong angle, or too early for a high ball.</summary>
 	/// <returns>How much earlier the dive starts, in milliseconds; negative if it starts later</returns>
 	static float MistimeDive(Player keeper, Vector3 target, SGKeepingParams dive, ref float delay)
 	{

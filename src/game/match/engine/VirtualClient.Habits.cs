@@ -40,8 +40,8 @@ partial class VirtualClient
 	}
 
 	/// <summary>
-	/// In career mode, moves the robot keeper towards the side on which they
-	/// expect the shot. The player can see this before shooting, and react to it.
+	/// In career mode, moves the robot keeper towards the side on which they expect the shot. The player can see this before shooting, and
+	/// react to it.
 	/// </summary>
 	void StepToExpectedSide(Player keeper)
 	{

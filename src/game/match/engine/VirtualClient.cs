@@ -23,8 +23,8 @@ public sealed partial class VirtualClient(IServer server)
 	const int MaxWait = 2200;
 
 	/// <summary>
-	/// The minimum time that a robot waits before its shot if the player can still
-	/// choose a skill, in milliseconds. This gives the player time to choose.
+	/// The minimum time that a robot waits before its shot if the player can still choose a skill, in milliseconds. This gives the player time
+	/// to choose.
 	/// </summary>
 	const int MinWaitWithSkills = 3500;
 
@@ -155,8 +155,8 @@ public sealed partial class VirtualClient(IServer server)
 
 	/// <summary>Chooses how long the robot waits before its shot. The player gets more time if they can still choose a skill.</summary>
 	/// <param name="wanted">
-	/// How long a real player waited before the recorded shot that the robot repeats, in
-	/// milliseconds. Null chooses a random time. Very short or long times are adjusted
+	/// How long a real player waited before the recorded shot that the robot repeats, in milliseconds. Null chooses a random time. Very short
+	/// or long times are adjusted
 	/// </param>
 	uint ChooseWait(uint? wanted = null)
 	{
@@ -228,8 +228,8 @@ public sealed partial class VirtualClient(IServer server)
 	}
 
 	/// <summary>
-	/// Whether the robot may use skills. It may not if the match was arranged
-	/// without skills, or if the player has only unlocked the first stadium.
+	/// Whether the robot may use skills. It may not if the match was arranged without skills, or if the player has only unlocked the first
+	/// stadium.
 	/// </summary>
 	static bool MayUseSkills => Game.Instance.IsInviteFight_CanUseSkill && DataCenter.Instance.UnlockedMaxStaNum > robotUseSkillMinStaId;
 

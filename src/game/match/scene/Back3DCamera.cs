@@ -14,8 +14,7 @@ public sealed partial class Back3DCamera : Component
 	public bool NeedShowEquipAnimation { get; set; } = true;
 
 	/// <summary>
-	/// The camera animation for the equipment view. Nearly square screens need a different one, because they have less room beside the
-	/// player.
+	/// The camera animation for the equipment view. Nearly square screens need a different one, because they have less room beside the player.
 	/// </summary>
 	static string EquipmentMove => Screen.Height > 0.72f * Screen.Width ? "Cam_Equipment_ipad" : "Cam_Equipment";
 

@@ -84,8 +84,8 @@ partial class CameraManager
 	const float AboveGrass = 2.6f;
 
 	/// <summary>
-	/// How far to the right of the shooter the camera moves after a shot to the right, in metres. Otherwise, the shooter's head would hide
-	/// the ball or the keeper.
+	/// How far to the right of the shooter the camera moves after a shot to the right, in metres. Otherwise, the shooter's head would hide the
+	/// ball or the keeper.
 	/// </summary>
 	const float RightOfShooter = 0.4f;
 

@@ -67,9 +67,7 @@ static class CameraMoves
 		return v;
 	}
 
-	/// <summary>
-	/// Returns an animation that only contains the first frame of another one, to move a camera back to its start position.
-	/// </summary>
+	/// <summary>Returns an animation that only contains the first frame of another one, to move a camera back to its start position.</summary>
 	static Clip Start(Clip move) => new("Default", 1, [.. move.Tracks.Select(t => t with { Times = [0], Values = t.Values[..(t.Values.Length / t.Times.Length)] })]);
 
 	static readonly Clip Empty = new("DefaultState", 1, []);

@@ -8,8 +8,8 @@ namespace ZT4.Client;
 partial class Dummys
 {
 	/// <summary>
-	/// Finds an object or an anchor by name: "ball", "goal", "myplayer", "oppplayer", an anchor such as "DummyHead" or
-	/// "MyPlayer.DummyHead", or an entity type. Returns null if the name is unknown.
+	/// Finds an object or an anchor by name: "ball", "goal", "myplayer", "oppplayer", an anchor such as "DummyHead" or "MyPlayer.DummyHead",
+	/// or an entity type. Returns null if the name is unknown.
 	/// </summary>
 	public Node? GetDummyByStr(string dummyStr, bool ignoreCase)
 	{

@@ -26,8 +26,8 @@ partial class Dummys
 	}
 
 	/// <summary>
-	/// The names of the nodes that mark the anchors (named positions). If an anchor isn't listed here, its node has the same name as its
-	/// <see cref="DummyType"/> value.
+	/// The names of the nodes that mark the anchors (named positions). If an anchor isn't listed here, its node has the same name as its <see
+	/// cref="DummyType"/> value.
 	/// </summary>
 	static readonly Dictionary<DummyType, string> otherNames = new()
 	{

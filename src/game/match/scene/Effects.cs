@@ -163,8 +163,8 @@ public sealed class Effects : Singleton<Effects>
 	}
 
 	/// <summary>
-	/// Takes an unused instance of a visual effect from its pool, or creates one if all are in use. Give it back with
-	/// <see cref="StopPartMulti"/>. Returns null if the effect doesn't exist.
+	/// Takes an unused instance of a visual effect from its pool, or creates one if all are in use. Give it back with <see
+	/// cref="StopPartMulti"/>. Returns null if the effect doesn't exist.
 	/// </summary>
 	public Particles? GetNoUsedPart(EffectID id)
 	{

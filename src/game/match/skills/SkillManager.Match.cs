@@ -167,8 +167,8 @@ partial class SkillManager
 	}
 
 	/// <summary>
-	/// Runs the logic frames that a skill of the opponent has missed because of the network delay. Otherwise the skill would affect the
-	/// shot in different frames on the two clients.
+	/// Runs the logic frames that a skill of the opponent has missed because of the network delay. Otherwise the skill would affect the shot
+	/// in different frames on the two clients.
 	/// </summary>
 	static void CatchUp(Skill skill, uint begun)
 	{

@@ -49,9 +49,7 @@ public sealed class GW_Emotion : WidgetBase
 	/// </summary>
 	const float FaceOffset = 0.65f;
 
-	/// <summary>
-	/// How far above the opposing keeper's head the speech bubble appears, in metres, so that the shooter can see the goal.
-	/// </summary>
+	/// <summary>How far above the opposing keeper's head the speech bubble appears, in metres, so that the shooter can see the goal.</summary>
 	const float KeeperOffset = 1.4f;
 
 	/// <summary>A speech bubble is hidden if its player is closer to the camera than this, in metres.</summary>

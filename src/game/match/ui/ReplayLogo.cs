@@ -6,9 +6,7 @@ namespace ZT4.Client;
 /// <summary>The logo that sweeps across the screen before a replay. While it covers the scene, the round is rewound.</summary>
 public sealed class ReplayLogo : Component, INeedRect
 {
-	/// <summary>
-	/// How long the logo needs to reach the centre of the screen, in seconds. A longer animation would look like loading.
-	/// </summary>
+	/// <summary>How long the logo needs to reach the centre of the screen, in seconds. A longer animation would look like loading.</summary>
 	public const float Duration = 0.25f;
 
 	protected override void OnStarted() => Move(-1, 0);

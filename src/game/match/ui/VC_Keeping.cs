@@ -274,8 +274,9 @@ public sealed partial class VC_Keeping : VC_Fight
 		return way > MetresASecond * Time.DeltaTimeS;
 	}
 
-	/// <param name="show">True to start the after-images behind the keeper, false to stop them, or null if the keeper isn't using the skill
-	/// that creates them</param>
+	/// <param name="show">
+	/// True to start the after-images behind the keeper, false to stop them, or null if the keeper isn't using the skill that creates them
+	/// </param>
 	void ShowAfterImages(bool? show)
 	{
 		if (show == save.HasAfterImages)

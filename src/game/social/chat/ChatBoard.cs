@@ -13,9 +13,7 @@ public sealed class ChatBoard : ViewComponetBase
 	const int Emojis = 10, MaxLength = 100;
 	const float ChallengeCooldown = 10, ConfirmationTimeout = 1.5f;
 
-	/// <summary>
-	/// How much free space the chat needs above its messages to show the hint about challenging friends, in canvas units.
-	/// </summary>
+	/// <summary>How much free space the chat needs above its messages to show the hint about challenging friends, in canvas units.</summary>
 	const float InvitationHeight = 500;
 
 	const string Rows = "UIPrefab/Window/Chat/";

@@ -144,9 +144,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 
 	// Challenges
 
-	/// <summary>
-	/// The last challenge to a match that the player has posted or accepted. Can also be a rematch request to the player.
-	/// </summary>
+	/// <summary>The last challenge to a match that the player has posted or accepted. Can also be a rematch request to the player.</summary>
 	public InviteFightMsg? LastFight => world.Concat(club).OfType<InviteFightMsg>()
 		.Where(static f => f.InviterId == DataCenter.Instance.MyId || f.ResponseUserId == DataCenter.Instance.MyId).MaxBy(static f => f.SendTime);
 
@@ -167,8 +165,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 
 	float lastInvitation = float.NegativeInfinity;
 
-	/// <summary>Whether a friend is inviting the player to a match or has just done so. Don't open other windows during that
-	/// time.</summary>
+	/// <summary>Whether a friend is inviting the player to a match or has just done so. Don't open other windows during that time.</summary>
 	public bool HasFriendInvitation => FriendInvitationText.Length > 0 || Clock.Now < lastInvitation + RecentInvitationTime;
 
 	/// <summary>Updates the notification about a friend's invitation to a match.</summary>

@@ -63,8 +63,7 @@ public sealed class TabPageController : ViewComponetBase
 	}
 
 	/// <summary>
-	/// Updates the displayed coins and diamonds when the player returns to this page, because they may have bought something on another
-	/// one.
+	/// Updates the displayed coins and diamonds when the player returns to this page, because they may have bought something on another one.
 	/// </summary>
 	public override void OnBack(object?[] paras)
 	{

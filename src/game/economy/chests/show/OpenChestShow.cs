@@ -4,8 +4,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the animation of opening a chest, and then the rewards inside.
-/// The player already owns the rewards, so the animation can be skipped.</summary>
+/// <summary>
+/// Shows the animation of opening a chest, and then the rewards inside. The player already owns the rewards, so the animation can be
+/// skipped.
+/// </summary>
 public sealed partial class OpenChestShow : UIWindowBase
 {
 	public enum ContentType { Coin, Diamond, Equipment, BaseAppearance, Skill, CostumePart, Jersey, JerseyNumber, no }

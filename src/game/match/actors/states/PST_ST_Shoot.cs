@@ -11,9 +11,7 @@ public sealed class PST_ST_Shoot : PlayerState
 	public const float timeUpShootTime = 1.48f, level1PowerShootTime = 1.052f, level2PowerShootTime = 0.8f, level3PowerShootTime = 0.84f,
 		level4PowerShootTime = 0.8f, pveModeShootTime = 0.4f;
 
-	/// <summary>
-	/// How far the shooter stands to the left of the ball at the kick, in metres. All players kick with their right foot.
-	/// </summary>
+	/// <summary>How far the shooter stands to the left of the ball at the kick, in metres. All players kick with their right foot.</summary>
 	const float BesideBall = 0.5f;
 
 	const float RunOnDistance = 1.5f;
@@ -155,8 +153,8 @@ public sealed class PST_ST_Shoot : PlayerState
 	}
 
 	/// <summary>
-	/// Adjusts the speed of the run-up, so that the shooter reaches the ball in the frame of the kick. Until that frame is known, an
-	/// estimate is used.
+	/// Adjusts the speed of the run-up, so that the shooter reaches the ball in the frame of the kick. Until that frame is known, an estimate
+	/// is used.
 	/// </summary>
 	void AdjustToKeeper()
 	{

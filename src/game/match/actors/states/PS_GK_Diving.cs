@@ -6,8 +6,7 @@ namespace ZT4.Client;
 public sealed class PS_GK_Diving : PlayerState
 {
 	/// <summary>
-	/// How much lower the model of a keeper is drawn when they jump straight up, in metres. Their stretched arms would otherwise be too
-	/// high.
+	/// How much lower the model of a keeper is drawn when they jump straight up, in metres. Their stretched arms would otherwise be too high.
 	/// </summary>
 	const float ArmReach = 0.2f;
 

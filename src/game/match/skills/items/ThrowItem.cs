@@ -232,8 +232,8 @@ public sealed class ThrowItem : Entity
 	}
 
 	/// <summary>
-	/// Notifies the skill that its thrown object has hit the target, so that the skill's next effects can start. Other skills aren't
-	/// notified, because their own objects may still be flying.
+	/// Notifies the skill that its thrown object has hit the target, so that the skill's next effects can start. Other skills aren't notified,
+	/// because their own objects may still be flying.
 	/// </summary>
 	void Hit()
 	{

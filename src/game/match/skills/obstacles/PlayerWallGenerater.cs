@@ -67,8 +67,7 @@ public sealed class PlayerWallGenerater : MonoBase, IObstacle
 		}
 	}
 
-	/// <param name="slot">How far the player in the wall stands to the side of the line between the shooter and the keeper, in
-	/// metres</param>
+	/// <param name="slot">How far the player in the wall stands to the side of the line between the shooter and the keeper, in metres</param>
 	static void Place(WallPlayer wall, int slot)
 	{
 		var keeper = Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)?.Position ?? Vector3.Zero;
