@@ -44,10 +44,7 @@ sealed class Stadium
 
 	public CrowdMesh? Crowd { get; }
 
-	/// <summary>
-	/// The fraction of empty seats when this stadium was created, from 0 to 1. If the game changes the fraction later, it creates the stadium
-	/// again.
-	/// </summary>
+	/// <summary>The fraction of seats that are empty, from 0 to 1. If the game changes it, the stadium must be created again.</summary>
 	public float Empty { get; } = Engine.Crowd.Empty;
 
 	/// <summary>Returns the root node of the stadium to which a node belongs, or null if there is none.</summary>

@@ -22,8 +22,8 @@ sealed class AdMilestones : Singleton<AdMilestones>
 	};
 
 	/// <summary>
-	/// Events that are reported to analytics once per installation. Each event has several thresholds and is reported when the first of them
-	/// is reached. For FirstDay, the threshold is the ad revenue in US cents. For all others, it's the number of watched ads.
+	/// Events that are reported to analytics once per installation. An event is reported as soon as one of its thresholds is reached. For
+	/// FirstDay, the threshold is the ad revenue in US cents. For all others, it's the number of watched ads.
 	/// </summary>
 	Dictionary<string, Dictionary<string, int>> firsts = new()
 	{

@@ -208,7 +208,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	public bool IsRaycastLocationValid(Vector3 world)
 	{
 		DetectClick();
-		// Also block the mouse wheel. Otherwise, the player could scroll the button that the finger points at out of view.
+		// Also block the mouse wheel, so that the player can't scroll the target of the tutorial's finger out of view.
 		return Blocks && (Pointer.Wheel != 0 || !Target.Rect!.Contains(world));
 	}
 

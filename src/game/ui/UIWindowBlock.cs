@@ -11,9 +11,7 @@ public sealed class UIWindowBlock : Component, IPointerDown
 
 	Action? clickAction;
 
-	/// <summary>
-	/// Whether the mouse button was pressed after the window had opened. Otherwise, the click that opened the window would also close it.
-	/// </summary>
+	/// <summary>Whether the mouse button was pressed while the window was open. The click that opened the window mustn't close it.</summary>
 	bool pressed;
 
 	public RawImage? Bg { get; set; }

@@ -34,8 +34,8 @@ sealed class Session(World world, IPipe pipe, int number)
 	public string Key { get; set; } = "";
 
 	/// <summary>
-	/// The account of an external sign-in service with which the client has logged in, if no player is linked to it yet. If a new player
-	/// registers on this connection, the account is linked to them.
+	/// The client has logged in with this account of an external sign-in service, but the account isn't linked to a player yet. It will be
+	/// linked to the next player who registers on this connection.
 	/// </summary>
 	public (AccontType Kind, string Account)? VerifiedAccount { get; set; }
 

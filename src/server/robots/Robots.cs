@@ -50,9 +50,7 @@ sealed class Robots
 				fans[id - 1] = robot.Fans;
 	}
 
-	/// <summary>
-	/// Returns the robot with this id, or null. Robots that were created for a single match can only be found for some time afterwards.
-	/// </summary>
+	/// <summary>Returns the robot with this id, or null. Robots that were created for a single match are deleted some time after it.</summary>
 	public Player? Find(uint id) => !IsPermanent(id) ? temporary.GetValueOrDefault(id)
 		: changed.Contains(id) && records.Find(id) is { } robot ? robot
 		: maker.Make(id, fans[id - 1]);

@@ -314,8 +314,8 @@ sealed class World : IDisposable
 	public long Milliseconds => Scheduler.Milliseconds;
 
 	/// <summary>
-	/// Starts a short time limit for one kind of work, such as handling messages. When it's over, the caller should leave the remaining work
-	/// for the server's next step.
+	/// Starts a time budget for one kind of work, such as handling messages. When it's used up, the caller should leave the remaining work for
+	/// the server's next step.
 	/// </summary>
 	public TimeSlice StartTimeSlice(double milliseconds) => new(time, milliseconds);
 

@@ -6,8 +6,8 @@ namespace ZT4.Client;
 
 /// <summary>The name, the images and the card colour of a reward.</summary>
 /// <param name="Count">The number of items, or how long the player can use the reward</param>
-/// <param name="Colour">The colour of the reward's card, as used in image names</param>
-/// <param name="Ground">The background image of a jersey number, or null for other rewards</param>
+/// <param name="Colour">The colour of the reward's card, as in the names of the card images</param>
+/// <param name="Ground">The background image if the reward is a jersey number, otherwise null</param>
 public sealed record GiftLook(string Picture, string Name, string Count, string Colour = "blue", string? Ground = null)
 {
 	const int Forever = -1, SecondsOfHour = 3600;

@@ -130,7 +130,7 @@ public sealed class HubNews : HubPart
 				yield return null;
 				continue;
 			}
-			// Go through all kinds of news, such as rewards and special offers, until one of them opens a window.
+			// Check for rewards, special offers and other news, one after the other, until a window opens.
 			while (popupActions.Count > 0 && ViewManager.Instance.windowsCount == 0 && !Hub.isGuiding)
 			{
 				var step = popupActions[0];

@@ -5,7 +5,7 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// When the hub opens, lets the rewards of the last match fly to their counters. After that, windows with news can appear.
+/// When the hub opens, animates the rewards of the last match flying to their counters. After that, windows with news can open.
 /// </summary>
 public sealed class MainView : Component
 {

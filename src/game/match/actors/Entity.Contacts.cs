@@ -113,9 +113,7 @@ partial class Entity
 	}
 
 	/// <summary>Stops the ball when it flies into the net.</summary>
-	/// <returns>
-	/// True if the back or a side of the net has stopped the ball. False if the ball hit nothing or the roof, which only pushes it down
-	/// </returns>
+	/// <returns>Whether the back or a side of the net has stopped the ball. The roof of the net only pushes the ball down</returns>
 	public bool CheckCollideGoal(float ballRadius)
 	{
 		if (cageBoundary is not { } cage)

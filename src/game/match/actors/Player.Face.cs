@@ -13,7 +13,7 @@ partial class Player
 		.. Named(SadMouth, [AnimationId.PlayerGameLose01, AnimationId.PlayerGameLoseLoop, .. Between(AnimationId.PlayerRoundLose01, AnimationId.PlayerRoundLose04)]),
 	]);
 
-	/// <summary>The player's normal mouth texture. It's restored after they have celebrated or been sad.</summary>
+	/// <summary>The player's normal mouth texture, which is restored after a happy or sad animation.</summary>
 	Texture? ownMouth;
 
 	/// <summary>Whether the player has a sad mouth in every animation, because they have lost a career level.</summary>

@@ -9,10 +9,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class GoalBounds : Component
 {
-	/// <summary>
-	/// Returns the directions that the open sides of the goal face, in world coordinates. A ball that enters from another direction doesn't
-	/// count as a goal.
-	/// </summary>
+	/// <summary>Returns the directions from which a ball must enter the goal to count, in world coordinates.</summary>
 	public Vector3[] GetEnterNormals()
 	{
 		var normals = Node.Get<ModelFacts>()?.Vectors("enterNormals") ?? [];

@@ -27,7 +27,7 @@ public abstract class VC_Fight : ViewComponetBase
 			Timer.Register(ChantEvery, OnChant, ChantTimer);
 	}
 
-	/// <summary>Whether the ball's result (goal or no goal) has changed since the last call.</summary>
+	/// <summary>Returns whether this ball has become a goal or a miss since the last call.</summary>
 	protected bool HasNewResult(Ball one)
 	{
 		if (one.BallState == BallState.Ready || one.BallResult == lastResults.GetValueOrDefault(one))

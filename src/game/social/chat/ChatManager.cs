@@ -323,7 +323,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	/// <summary>Whether the player is in a match, where they can't respond to challenges.</summary>
 	static bool IsInMatch => ViewManager.Instance is { CurrentWidgetID: WidgetID.GW_Emotion or WidgetID.ScoreBoard, CurrentViewID: not ViewID.ResultView };
 
-	/// <summary>Returns the text that explains why a challenge or a friendly match failed.</summary>
+	/// <summary>Returns the text that explains why a challenge or a friendly match couldn't start.</summary>
 	public static string FailureText(InviteFightMsg invite) => invite.Error switch
 	{
 		// No one had accepted the challenge yet.

@@ -3,8 +3,8 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>
-/// Paints the opponent's face until the next round begins. Nothing happens on the opponent's client, because players don't see their own
-/// face.
+/// Puts paint on the opponent's face until the next round begins. The opponent's client doesn't show it, because players don't see their
+/// own face.
 /// </summary>
 public sealed class MChangePlayerModleTexture : MechanismBase
 {
