@@ -524,7 +524,7 @@ public sealed class CareerJourney : IDisposable
 
 	/// <summary>Otherwise the keeper would still be on the grass when the next ball comes, or would stand next to the goal.</summary>
 	[Fact]
-	public void The_keeper_returns_to_the_middle_between_the_shots_of_a_career_task()
+	public void The_keeper_returns_to_the_centre_of_the_goal_after_each_shot_of_a_career_task()
 	{
 		Begin(fans: 2000, levelsWon: 12);
 		PVEManager.Instance.Play();

@@ -9,7 +9,7 @@ public class SportsBagTests
 	const int Coins = 0;
 
 	[Fact]
-	public void Watching_a_video_for_the_sports_bag_gives_the_displayed_reward()
+	public void Opening_the_sports_bag_with_a_video_gives_the_displayed_reward()
 	{
 		using var game = new GameUnderTest("sports-bag");
 		game.RegisterWith(static player => (player.Bonus.Bag, player.Bonus.BagAt) = (Coins, 1));
@@ -29,7 +29,7 @@ public class SportsBagTests
 	}
 
 	[Fact]
-	public void The_sports_bag_window_closes_if_its_next_reward_is_not_available_yet()
+	public void The_sports_bag_window_closes_when_the_server_postpones_the_next_reward()
 	{
 		using var game = new GameUnderTest("sports-bag-late");
 		game.RegisterWith(static player => (player.Bonus.Bag, player.Bonus.BagAt) = (Coins, 1));

@@ -229,7 +229,7 @@ public class TutorialTests
 	}
 
 	[Fact]
-	public void Swipes_and_clicks_already_count_while_the_tutorial_explains_them()
+	public void The_player_can_already_swipe_and_click_while_the_tutorial_explains_how()
 	{
 		using var game = new GameUnderTest("eager", lesson: true);
 		game.SignUp("Ana");

@@ -7,7 +7,7 @@ namespace Tests;
 public class MatchFlowTests
 {
 	[Fact]
-	public void Another_match_can_be_started_after_a_complete_match()
+	public void The_player_can_start_another_match_after_finishing_one()
 	{
 		using var duel = new Duel();
 		duel.Start();

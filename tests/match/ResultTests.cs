@@ -118,7 +118,7 @@ public sealed class ResultTests : IDisposable
 	}
 
 	[Fact]
-	public void Losing_the_next_match_cancels_the_coin_animation_of_the_previous_win()
+	public void Losing_the_next_match_cancels_the_pending_coin_animation_of_the_previous_win()
 	{
 		game.Register("Ana");
 		Game.Instance.BeginMatch(new() { Won = true });

@@ -9,7 +9,7 @@ public class PlayerStateTests
 	static DataCenter State => DataCenter.Instance;
 
 	[Fact]
-	public void Tutorial_progress_is_not_sent_before_the_progress_on_the_server_is_known()
+	public void The_client_only_sends_tutorial_progress_after_receiving_the_servers_version()
 	{
 		var server = new TutorialServer();
 		using var game = server.Game;

@@ -762,7 +762,7 @@ public sealed class MatchmakingTests : IDisposable
 	[Theory]
 	[InlineData(int.MaxValue, 1)]
 	[InlineData(1, 0)]
-	public void A_match_that_was_given_up_does_not_count_towards_the_next_player_level(int shots, int matches)
+	public void Abandoned_matches_do_not_count_towards_the_next_player_level(int shots, int matches)
 	{
 		PlayOneMatch(shots);
 		ana.Take<YouWinMsg>();

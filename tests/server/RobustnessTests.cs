@@ -183,7 +183,7 @@ public sealed class RobustnessTests : IDisposable
 	}
 
 	[Fact]
-	public void A_client_cannot_fill_the_database_by_reporting_clicks_on_invented_buttons()
+	public void A_client_cannot_fill_the_database_by_reporting_clicks_on_unknown_buttons()
 	{
 		var client = server.Register("Ana");
 		var other = server.Register("Bob");

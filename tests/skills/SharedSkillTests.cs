@@ -6,7 +6,7 @@ namespace Tests;
 public class SharedSkillTests
 {
 	[Fact]
-	public void Both_clients_show_the_same_wall_of_players_and_the_same_shots()
+	public void Both_clients_show_the_same_defensive_wall_and_the_same_shots()
 	{
 		using var people = new People("Ana", "Bob") { FramesPerServerUpdate = 4 };
 		dynamic ana = people[0], bob = people[1];

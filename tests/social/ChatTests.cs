@@ -183,7 +183,7 @@ public class ChatTests
 	}
 
 	[Fact]
-	public void Club_chat_messages_that_arrive_before_the_club_data_are_not_deleted()
+	public void Club_chat_messages_are_kept_even_if_they_arrive_before_the_club_data()
 	{
 		using var game = new GameUnderTest("chat-order");
 		game.Register("Cleo");
