@@ -5,7 +5,7 @@ namespace Tests;
 
 public sealed class MatchTests : IDisposable
 {
-	/// <summary>The number of shots after which a match in the first stadium is decided if only one player scores.</summary>
+	/// <summary>After how many shots a match in the first stadium is decided if only one player scores. Both players' shots count.</summary>
 	const int Decided = 4;
 
 	readonly ServerUnderTest server = new();

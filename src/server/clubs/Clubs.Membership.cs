@@ -45,6 +45,9 @@ partial class Clubs
 			club.Requests.Remove(request);
 	}
 
+	/// <summary>
+	/// Whether the club accepts this player. Players who have left another club don't have to wait before they join the next one.
+	/// </summary>
 	public bool MayJoin(Club club, Player player) =>
 		Of(player) == null && club.Join != JoinSwitch.JoinOff && club.Members.Count < Rules.MaxMembers && player.Fans >= club.JoinFans;
 

@@ -5,7 +5,7 @@ namespace ZT4.Client;
 // Gets the keeper ready for the next ball in a timed career task, in which several balls come until the time runs out.
 public sealed partial class VC_Keeping
 {
-	/// <summary>In a timed career task, the keeper gets up this many times faster than in a match.</summary>
+	/// <summary>In a timed career task, the keeper lands and gets up this many times faster than in a match.</summary>
 	const float SeriesSpeed = 2.2f;
 
 	static bool IsSeriesKeeper => IsCareer && PVEServer.Instance.CurrLevelInfo is { IsSeries: true };
