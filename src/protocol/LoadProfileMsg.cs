@@ -46,7 +46,7 @@ partial class LoadProfileMsg
 			mine.EquipedCostume = playerData.EquipedCostume;
 			Refill(mine.EquipedJersey, playerData.EquipedJersey);
 		}
-		// Don't store the Facebook id. Each id that the client receives therefore counts as a change.
+		// The client doesn't need the Facebook id itself, so it always stores 0. Each id that the server sends therefore counts as a change.
 		if (Changes(PLAYER_DATA.PpFacebookid, mine.FacebookId != playerData.FacebookId))
 			mine.FacebookId = 0;
 		if (Changes(PLAYER_DATA.PpFans, mine.Fans != playerData.Fans))

@@ -64,8 +64,8 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 	bool Soft => view.Soft;
 
 	/// <summary>
-	/// Updates the background image of the stadium. Returns false if the caller has to draw the stadium itself, because the camera is moving
-	/// and the stadium isn't blurred.
+	/// Updates the background image of the stadium. Returns false if the camera is moving and the stadium isn't blurred. The caller then has
+	/// to draw the stadium itself.
 	/// </summary>
 	public bool Update(CameraView eye)
 	{

@@ -26,8 +26,8 @@ public sealed class Animator : Component
 	}
 
 	/// <summary>
-	/// The bones that an animation clip moves. Bones has one entry for each track, which is null if the model lacks the bone. Rest lists each
-	/// bone only once.
+	/// Connects an animation clip to the bones of a model. Bones lists the bone that each track of the clip moves, or null if the model lacks
+	/// it. Rest lists the same bones without duplicates, together with their rest poses.
 	/// </summary>
 	sealed record Binding(Node?[] Bones, Bone[] Rest);
 

@@ -7,8 +7,8 @@ namespace Engine;
 public static class LogicSteps
 {
 	/// <summary>
-	/// Increases with each logic frame, and also when interpolation is turned off. Nodes only interpolate movements that were saved with the
-	/// current number.
+	/// A counter that increases with each logic frame, and whenever interpolation is turned off. Each node stores the counter's value when it
+	/// moves. The movement is interpolated until the counter changes.
 	/// </summary>
 	internal static long Number { get; private set; }
 

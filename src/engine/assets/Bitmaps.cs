@@ -20,7 +20,8 @@ public static partial class Bitmaps
 	static readonly SKImageInfo Format = new(1, 1, SKColorType.Rgba8888, SKAlphaType.Premul, null);
 
 	/// <summary>
-	/// Matches the attribute that limits the resolution of a blurry SVG image, in pixels. The rendered image is enlarged when it's drawn.
+	/// Matches the attribute that limits the resolution at which a blurry SVG image is rendered, in pixels. Blurry images can be rendered at a
+	/// low resolution and then enlarged without a visible difference.
 	/// </summary>
 	[GeneratedRegex("data-soft=\"(\\d+)\"")]
 	private static partial Regex Soft();

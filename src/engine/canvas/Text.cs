@@ -137,7 +137,9 @@ public class Text : Graphic, ILayout
 	/// <summary>Whether the game's own fonts contain a character. Other characters depend on the fonts of the operating system.</summary>
 	public static bool Ships(int sign, string font) => TextFace.Named(font).Shipped(sign) != null;
 
-	/// <summary>Lays out another text as a single line in the same font and size, to find the positions of its characters.</summary>
+	/// <summary>
+	/// Lays out a string as a single line in the font and size of this text, to find the positions of the string's characters.
+	/// </summary>
 	internal TextLine Measure(string words) => new TextLayout(words, Style with { BestFit = false, Ellipsis = false, Wrap = false }, default).Lines[0];
 
 	public override void SetNativeSize() => Node.Rect!.Size = NaturalSize;

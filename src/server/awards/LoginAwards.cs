@@ -35,8 +35,8 @@ sealed class LoginAwards
 
 	public DailyAward Message(Player player)
 	{
-		// Calculate when the current two weeks of the login calendar began, assuming that the player has logged in every day. The client only
-		// uses the time of day, to show how long the player has to wait for the next reward.
+		// Calculate when the current two weeks of the login calendar began. The date is wrong if the player has missed a day. This doesn't
+		// matter, because the client only uses the time of day, to show how long the player has to wait for the next reward.
 		var start = world.NextMidnight - 86400L * ((player.Awards.LoginDay - 1) % BlockDays + (IsDue(player) ? 1 : 0));
 		return new() { Loginlastawardindex = (uint)player.Awards.LoginDay, LoginAwardDatas = { days }, StartAwardTime = (uint)start };
 	}

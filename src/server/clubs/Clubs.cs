@@ -10,7 +10,8 @@ sealed partial class Clubs
 	const uint FirstPlayerClub = 1001;
 
 	/// <summary>
-	/// The maximum number of fans that a member of a new robot club can have, as a multiple of the fans that the club requires.
+	/// Limits how many fans the members of a new robot club can have: this many times the number of fans that the club requires of new
+	/// members.
 	/// </summary>
 	const int MaxFansRatio = 20;
 

@@ -57,8 +57,8 @@ sealed class Bets
 	}
 
 	/// <summary>
-	/// Returns the row of bets.csv that was used when players bet on the match, or null if it's unknown. New rows in this file must not change
-	/// a match on which players have already bet.
+	/// Returns the row of bets.csv with the clubs and odds of a match on which players have bet, or null if the row is unknown. The server
+	/// saves which row belongs to the match, because rows that are added later could otherwise replace the match with another one.
 	/// </summary>
 	Rule? SavedRule(long number) => world.Store.Query("SELECT rule FROM bet_match WHERE event = $1", r => r.GetInt64(0), number) is [var id]
 		? weekdays.SelectMany(static rules => rules).FirstOrDefault(r => r.Data.RuleId == id) : null;

@@ -36,8 +36,10 @@ sealed class Wheels
 		GemLotery = new(gems) { FreeTimes = FreeGemTurnsLeft(player), RemainTime = (int)(world.NextMidnight - world.Now) },
 	};
 
-	/// <summary>Spins a wheel of fortune and pays the prize.</summary>
-	/// <param name="payWithChips">Whether to use chips or a free spin for the lucky wheel instead of a watched video</param>
+	/// <summary>Spins the lucky wheel or the gem wheel, and gives the player the prize.</summary>
+	/// <param name="payWithChips">
+	/// Whether the player wants to pay for the lucky wheel with chips or a free spin. If false, they want to pay with a watched video
+	/// </param>
 	public LoteryMsg Spin(Session session, LoteryType type, bool payWithChips)
 	{
 		var player = session.Player;

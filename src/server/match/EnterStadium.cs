@@ -3,7 +3,8 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>
-/// Stores which stadium the player has chosen for their next match. The client also sends this message when the player gives up a match.
+/// Stores which stadium the player has chosen for their next match. This message also ends the player's current match, because the client
+/// sends it when the player gives up.
 /// </summary>
 sealed class EnterStadium : Handler<HandleStadiumsMsg>
 {

@@ -759,7 +759,8 @@ sealed class Match
 			SendPresence(side, isThere: side.HasGivenUp);
 
 		endedBeforeFirstShot = !HasBegun;
-		// Record that the player left the match early, but only if the opponent is still connected and wins nothing.
+		// Record that the player left early, because players who do this repeatedly can't play against strangers for a while. Don't record it if
+		// the opponent is disconnected, or wins something because the player left.
 		if (IsBetweenPeople && Winner == null && !Other(side).IsAway && (terms.Friendly || endedBeforeFirstShot))
 			world.Matches.Acquaintances.NoteLeaver(side.Id);
 		if (terms.Friendly && Winner == null)

@@ -79,8 +79,8 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	public bool IsDisconnected { get; set; }
 
 	/// <summary>
-	/// While the player is disconnected, this timer limits how long the match waits for them. After the player returns, the timer waits for
-	/// the end of the current round.
+	/// The timer that ends the match if the disconnected player doesn't return in time. After the player has returned, this timer checks
+	/// repeatedly whether the current round is over, so that the player can join the next one.
 	/// </summary>
 	public Scheduler.Timer? ReconnectTimer { get; set; }
 

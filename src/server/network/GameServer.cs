@@ -31,8 +31,8 @@ sealed class GameServer : IDisposable
 	const double StepTime = 20;
 
 	/// <summary>
-	/// How long the server can run timers even if messages have used up the whole step, in milliseconds. Timers only run once the waiting
-	/// messages of all logged-in players have been handled.
+	/// The minimum time for running timers in each server step, in milliseconds. If messages of logged-in players are still waiting, the
+	/// timers run in a later step instead.
 	/// </summary>
 	const double MinTimerTime = 5;
 
@@ -51,7 +51,7 @@ sealed class GameServer : IDisposable
 	readonly ConcurrentQueue<Session> withPlayer = [], withoutPlayer = [];
 
 	/// <summary>
-	/// How many more sessions the server must handle before it runs timers. If a time limit ended earlier, a player could miss it although
+	/// How many more sessions the server must handle before it runs timers. If timers ran earlier, a player could miss a time limit although
 	/// their message had already arrived.
 	/// </summary>
 	int sessionsBeforeTimers;

@@ -34,8 +34,8 @@ sealed class Session(World world, IPipe pipe, int number)
 	public string Key { get; set; } = "";
 
 	/// <summary>
-	/// The client has logged in with this account of an external sign-in service, but the account isn't linked to a player yet. It will be
-	/// linked to the next player who registers on this connection.
+	/// The account that the client has used to log in through an external sign-in service, if this account isn't linked to a player yet. The
+	/// server links the account to the next player who registers on this connection.
 	/// </summary>
 	public (AccontType Kind, string Account)? VerifiedAccount { get; set; }
 

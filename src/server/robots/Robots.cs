@@ -50,7 +50,9 @@ sealed class Robots
 				fans[id - 1] = robot.Fans;
 	}
 
-	/// <summary>Returns the robot with this id, or null. Robots that were created for a single match are deleted some time after it.</summary>
+	/// <summary>
+	/// Returns the robot with this id, or null if it doesn't exist. A robot that was created for a single match may already have been deleted.
+	/// </summary>
 	public Player? Find(uint id) => !IsPermanent(id) ? temporary.GetValueOrDefault(id)
 		: changed.Contains(id) && records.Find(id) is { } robot ? robot
 		: maker.Make(id, fans[id - 1]);

@@ -5,6 +5,8 @@ namespace Server;
 /// </summary>
 static class SeededRandom
 {
-	/// <param name="week">The number of the week, if the random numbers should change every week</param>
+	/// <param name="week">
+	/// The number of a week, to get different random numbers in each week. By default, the random numbers never change
+	/// </param>
 	public static Random For(uint id, long week = 0) => new((int)((id * 2654435761 ^ (uint)week * 2246822519) & int.MaxValue));
 }

@@ -15,7 +15,8 @@ enum SandboxAnswer
 	Lost,
 
 	/// <summary>
-	/// Sends a payment receipt twice, to test whether the player only gets the purchase once. For a sign-in, sends an expired login token.
+	/// For a purchase, sends the payment receipt twice, to test whether the player only gets the purchase once. For a sign-in, sends an
+	/// expired login token, to test whether the game server rejects it.
 	/// </summary>
 	Twice,
 }

@@ -69,8 +69,8 @@ sealed class Streaks
 				streak.Lost = streak.Count > 0;
 		}
 		streak.Best = Math.Max(streak.Best, streak.Count);
-		// The winning streak challenge ignores wins during its cooldown, but the player's longest winning streak includes them. A repaired streak
-		// counts as unbroken.
+		// Update the player's current and longest winning streak. Wins during the cooldown of the winning streak challenge count, too. If the
+		// player has repaired a broken streak, the wins before the defeat also count.
 		var inRow = player.Matches.InRow = won ? Math.Max(player.Matches.InRow + 1, streak.Done ? 0 : streak.Count) : 0;
 		player.Matches.BestStreak = Math.Max(player.Matches.BestStreak, inRow);
 		if (streak.Week != world.Leagues.Clock.Week)

@@ -44,10 +44,11 @@ public static class AITool
 		return middle + new Vector3(radius < half.Z ? 0 : Inset, side > 0.5f ? -dy : dy, up > 0.5f ? -dz : dz);
 	}
 
-	/// <summary>
-	/// Returns a random point to the left or right of the goal's centre, in the upper half of the goal's height. If the weight is above 1, the
-	/// point is always outside the posts.
-	/// </summary>
+	/// <summary>Returns a random point to the left or right of the goal's centre, in the upper half of the goal's height.</summary>
+	/// <param name="weight">
+	/// The distance from the centre of the goal, as a fraction of the distance between the centre and a corner. If it's clearly above 1, the
+	/// point is always outside the posts
+	/// </param>
 	public static Vector3 GenerateGoalOuterPos(float weight)
 	{
 		var goal = Goal.GetGoal()!;

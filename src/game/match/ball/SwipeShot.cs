@@ -115,8 +115,8 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 
 	static SwipeShot Drop(TouchRecord start, TouchRecord ctrl, Vector3 bend, Vector3 aim, Vector3 ball, float power)
 	{
-		// The turning point of the swipe, projected into the 3D scene, sets how high a drop shot rises. If the projected point is on the ground,
-		// convert the height of the swipe on the screen to a height at the goal instead.
+		// A drop shot rises to the height of the swipe's turning point, projected into the 3D scene. If the projected point is on the ground, use
+		// the height of the swipe on the screen instead, converted to a height at the goal.
 		if (bend.Z < Radius)
 		{
 			Vector2 edge = new(Screen.Width / 2, 0);

@@ -204,8 +204,8 @@ partial class Game
 
 	static void DressForRound(E_GAME_MODE role)
 	{
-		// Clean the opponent's face before giving the keeper their gloves, because removing paint from the face also removes the opponent's
-		// gloves.
+		// Remove the paint from the opponent's face before dressing the players. This also removes the opponent's gloves, which have to be put on
+		// again if the opponent is the keeper in this round.
 		MChangePlayerModleTexture.ResetFaces();
 		if (role == E_GAME_MODE.EGM_SHOOTING)
 			EntityGenerator.Instance.MyShootRound();

@@ -22,7 +22,8 @@ partial class CameraManager
 	const float MinResultAngle = 13.6f;
 
 	/// <summary>
-	/// The largest vertical field of view of the keeper's camera after a shot, in degrees. Windows narrower than 16:9 need a larger one.
+	/// The largest vertical field of view of the keeper's camera after a shot in a 16:9 window, in degrees. In narrower windows, the camera
+	/// uses a larger field of view to show the same width.
 	/// </summary>
 	const float MaxResultAngle = 24;
 

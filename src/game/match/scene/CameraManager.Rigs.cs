@@ -7,7 +7,9 @@ namespace ZT4.Client;
 // filmed from around the goal.
 partial class CameraManager
 {
-	/// <summary>When the ball is this close to the back of the net, the shooter's camera only follows the ball's height, in metres.</summary>
+	/// <summary>
+	/// If the ball is closer than this to the back of the net, in metres, the shooter's camera only moves up and down with the ball.
+	/// </summary>
 	const float shootCameraFollowBallMaxGoalOffset = 10;
 
 	/// <summary>How quickly a camera follows its target, as a fraction of the remaining distance per 1/60 second.</summary>

@@ -73,7 +73,7 @@ public sealed class Effects : Singleton<Effects>
 		return LoadEffect(id) ? null : allEffects[id];
 	}
 
-	/// <param name="scale">The scale of the effect, or 999 to keep its current size</param>
+	/// <param name="scale">The scale of the effect. The special value 999 keeps the effect's current size</param>
 	public Particles? Play(EffectID id, Vector3 position, float scale = 1, Quaternion? rotation = null, bool loop = false) =>
 		Play(id, position, scale == KeepScale ? null : new Vector3(scale), rotation, loop);
 

@@ -31,7 +31,7 @@ partial class SpectatorManager
 	/// <summary>The number of songs that the crowd has sung. It determines which of two songs is sung next.</summary>
 	static int songCount;
 
-	/// <summary>Whether the stadium's background noise is playing, at its normal level or quietly.</summary>
+	/// <summary>Whether the stadium's background noise is playing, regardless of how loud the crowd is.</summary>
 	static bool HasCrowdSound => Sounds.CurrentBgSound is SoundID.Bg_Stadium or SoundID.Bg_Hush && Sounds.IsSoundPlaying(Sounds.CurrentBgSound);
 
 	static SoundsManger Sounds => SoundsManger.Instance;

@@ -9,8 +9,8 @@ public sealed partial class VC_Keeping
 	const float StandUpOverTime = 0.8f;
 
 	/// <summary>
-	/// The minimum distance between a robot keeper and a post for the next dive in a timed career task, in metres. If the keeper gets up
-	/// closer to a post, they run back to the middle of the goal first.
+	/// If a robot keeper gets up closer than this to a post, in metres, they run back to the middle of the goal before the next dive. This
+	/// only applies to timed career tasks.
 	/// </summary>
 	const float PostDistance = 1.5f;
 

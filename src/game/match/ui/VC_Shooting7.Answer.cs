@@ -31,8 +31,7 @@ public sealed partial class VC_Shooting7
 	const int MaxWaitFrames = 30;
 
 	/// <summary>
-	/// Distinguishes the goal frame from obstacles: if the ball was stopped further from the goal line than this, it has hit an obstacle, not
-	/// a post or the bar. In centimetres.
+	/// If the ball was stopped further from the goal line than this, in centimetres, it has hit an obstacle, not a post or the bar.
 	/// </summary>
 	const float MaxFrameDistance = 100;
 
@@ -90,7 +89,10 @@ public sealed partial class VC_Shooting7
 		keeper.SetOperateChance(false);
 	}
 
-	/// <summary>Plays the keeper's reaction to a goal, a catch or any other failed shot. The keeper must be on their feet.</summary>
+	/// <summary>
+	/// Plays the keeper's reaction to a goal or a failed shot. There's a separate animation for a keeper who has caught the ball. Only call
+	/// this method if the keeper is on their feet.
+	/// </summary>
 	internal static void PlayKeeperReaction(Player keeper, bool beaten) =>
 		keeper.CrossFaceClip(beaten ? AnimationId.PlayerRoundLose01 : Ball.GetBall() is { BallState: BallState.BeHold } ? AnimationId.GkRoundWin04 : AnimationId.GkRoundWin03, TransitionShare, AnimationStart);
 

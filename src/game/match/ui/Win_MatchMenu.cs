@@ -88,7 +88,7 @@ public sealed class Win_MatchMenu : UIWindowBase
 		// The player can't give up a match that was decided while the pause menu was open.
 		if (VC_Result.IsDecided)
 			return;
-		// Select the stadium again. The server then ends the player's current match.
+		// To give up the match, select the same stadium again. When the server receives this message, it ends the player's current match.
 		Game.SendExternalMsg(new HandleStadiumsMsg { StadiumId = (uint)DataCenter.Instance.enterStadiumId });
 		Game.EndMatch();
 		VC_MainMenu.ShowGivenUp();

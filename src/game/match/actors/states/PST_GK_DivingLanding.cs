@@ -3,7 +3,10 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>The landing phase of a dive. It also moves the keeper during a sidestep. Afterwards, the keeper can dive again.</summary>
+/// <summary>
+/// The last phase of a dive or a sidestep. In a dive, the keeper lands; in a sidestep, the keeper moves to the side. Afterwards, the keeper
+/// can dive again.
+/// </summary>
 public sealed class PST_GK_DivingLanding : DivePhase
 {
 	/// <summary>The speed of a sidestep, in metres per second.</summary>

@@ -7,14 +7,15 @@ namespace ZT4.Client;
 /// <summary>The take-off phase of a dive. It selects the animation and starts the jump.</summary>
 public sealed class PST_GK_DivingTakeoff : DivePhase
 {
-	// How far to the side a human player must aim for the keeper to take a sidestep instead of staying in place, in centimetres.
+	// If a human player aims the keeper's dive further to the side than this, in centimetres, the keeper takes a sidestep instead of staying
+	// in place.
 	const float moveThreadHold = 20;
 
-	// If a human player aims lower than this, the keeper squats instead of jumping up, in centimetres.
+	// If a human player aims the keeper's dive lower than this, in centimetres, the keeper squats instead of jumping up.
 	const float squatThreadHold = 80;
 
-	// If a human player aims further to the side than ShortJumpWidth divided by this number, the keeper jumps sideways instead of taking a
-	// sidestep.
+	// If a human player aims the keeper's dive further to the side than ShortJumpWidth divided by this number, the keeper jumps sideways
+	// instead of taking a sidestep.
 	const float jumpRefVal = 3.5f;
 
 	const float RobotStandsFor = 33.5f, RobotSquatsFor = 53, HighDive = 50;

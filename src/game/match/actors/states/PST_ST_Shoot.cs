@@ -31,7 +31,9 @@ public sealed class PST_ST_Shoot : PlayerState
 	/// <summary>How far the ball must have moved to count as kicked, in metres.</summary>
 	const float MovedDistance = 0.02f;
 
-	/// <summary>How long before the kick the shooter's animation pauses if the match clock hasn't reached the kick yet, in seconds.</summary>
+	/// <summary>
+	/// If the shooter's animation has to wait for the match clock, it stops this many seconds before the foot hits the ball.
+	/// </summary>
 	const float KickMargin = 0.001f;
 
 	ShootStrength shooterStrength;
@@ -223,8 +225,8 @@ public sealed class PST_ST_Shoot : PlayerState
 	}
 
 	/// <summary>
-	/// Whether the shooter's animation may continue past the kick. In a match between human players, the animation pauses just before the foot
-	/// hits the ball until the ball moves, because the match clock may still be waiting for the keeper's client.
+	/// Whether the shooter's animation may continue past the kick. In a match between human players, the match clock sometimes has to wait for
+	/// the keeper's client. The animation therefore pauses just before the foot hits the ball, and continues when the ball starts to move.
 	/// </summary>
 	bool CanSwingThroughBall => FrameManager.Instance.Replaying || ZT4.Client.Player.GetOppPlayer() is not { IsRobot: false }
 		|| Ball is not { } ball || Vector3.Distance(ball.Node.InterpolatedPosition, ballSpot) > MovedDistance;
