@@ -24,7 +24,10 @@ public static class Util
 	/// <summary>Returns the game's version as a number, such as 10203 for version 1.2.3.</summary>
 	public static int GetVersionCode() => Application.baseVersion is var version && version.Split('.').Length > 2 ? (int)VersionStrToNum(version) : 0;
 
-	/// <summary>Returns the name of the mobile operating system for the server, or "Unknown" on a desktop computer.</summary>
+	/// <summary>
+	/// Returns the name of the mobile operating system on which the game runs, or "Unknown" on a desktop computer. The client sends this name
+	/// to the server when the player logs in.
+	/// </summary>
 	public static string GetRuntimePlatform() => OperatingSystem.IsAndroid() ? "Android" : OperatingSystem.IsIOS() ? "iOS" : "Unknown";
 
 	/// <summary>

@@ -15,7 +15,10 @@ partial class GW_PveDebugMode
 	/// </summary>
 	const float GrabHeight = 0.6f;
 
-	/// <summary>The position of new obstacles that don't move, along the length of the pitch, in metres.</summary>
+	/// <summary>
+	/// The Z coordinate at which the level editor places new obstacles that don't move, in metres. They stand a few metres in front of the
+	/// goal.
+	/// </summary>
 	const int NewBlockerDistance = 26;
 
 	static (Func<Vector3> Where, Action<Vector3> Move)? dragged;

@@ -141,8 +141,8 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 	}
 
 	/// <summary>
-	/// Returns the column that defines the task's obstacles, and reserves an unused column if there is none. Returns null if all columns are
-	/// in use.
+	/// Returns the column in the table of career levels that defines the task's obstacles. If the task has no obstacles yet, reserves an
+	/// unused column for them. Returns null if all columns are in use.
 	/// </summary>
 	static string? BlockersHeader(string[] row)
 	{

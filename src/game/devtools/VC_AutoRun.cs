@@ -24,7 +24,10 @@ public abstract class VC_AutoRun : ViewComponetBase
 
 	protected abstract bool IsSuccess(BallResult result);
 
-	/// <summary>Returns a report with the success rate of the automatic shots and the robot's tuning values.</summary>
+	/// <summary>
+	/// Returns the report that developers see after a series of automatic shots. It contains the success rate and the robot's tuning values.
+	/// </summary>
+	/// <param name="rate">The share of successful shots, in percent</param>
 	protected abstract string Report(float rate);
 
 	List<Skill> SkillChoices => SkillManager.Instance.allSkills.FindAll(s => s.SkillType == SkillType.CommonSkill || s.SkillType == Skills);
@@ -37,8 +40,8 @@ public abstract class VC_AutoRun : ViewComponetBase
 		Node.Active = Constants.TestAutoKickOrKeep && Game.Instance.GameMode == Mode;
 		if (!bound)
 			Bind();
-		// End the series of automatic shots if the practice range was reopened for another reason, such as a reconnect or a change of
-		// roles.
+		// The practice range is reopened for each automatic shot. If it was reopened for another reason, such as a reconnect or a change of
+		// roles, end the series of automatic shots.
 		if (Run.IsStarted && paras.FirstOrDefault() is not AutoKickConfig)
 			Finish(reopen: false);
 		ShowState();
@@ -113,7 +116,7 @@ public abstract class VC_AutoRun : ViewComponetBase
 			ShowState();
 	}
 
-	/// <summary>Called after each shot of a series.</summary>
+	/// <summary>Called after each automatic shot.</summary>
 	protected virtual void OnShotEnded(bool won) { }
 
 	/// <summary>Ends a series of automatic test shots and shows the developer how many were successful.</summary>

@@ -4,11 +4,12 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-/// <summary>A panel with all skills for the player's role, which developers can use with a click.</summary>
+/// <summary>A panel for developers that lists all skills for the player's role. Clicking a skill uses it.</summary>
 public sealed class VC_LocalTestSKill : ViewComponetBase
 {
 	/// <summary>
-	/// The index of the selected skill level, starting at 0. All panels share this selection, because each view has its own panel.
+	/// The index of the selected skill level, starting at 0. Each view has its own skill panel, so this field is static to keep the selection
+	/// when the view changes.
 	/// </summary>
 	static int dropDownVal;
 

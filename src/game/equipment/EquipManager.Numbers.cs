@@ -108,7 +108,10 @@ partial class EquipManager
 	public List<JerseyNumberRecord> GetNumberWithRarity(int rarity) =>
 		NumberRecords.FindAll(n => n.Count > 0 && GetNumberBaseData(n.NumberId) is { Special: false } number && number.Rank == rarity);
 
-	/// <summary>Returns the special jersey numbers that aren't printed on a jersey, including some that the player doesn't own.</summary>
+	/// <summary>
+	/// Returns the special jersey numbers that the wardrobe lists: the player's own, except those that are already printed on a jersey, and a
+	/// few that the player doesn't own.
+	/// </summary>
 	public List<JerseyNumberRecord> GetSpecialNumber() =>
 		[.. specialNumbers.Where(n => !UsingNumber(n.NumberId)).Select(n => GetJerseyNumberRecord(n.NumberId)).OfType<JerseyNumberRecord>()];
 

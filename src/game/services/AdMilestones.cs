@@ -22,8 +22,8 @@ sealed class AdMilestones : Singleton<AdMilestones>
 	};
 
 	/// <summary>
-	/// Events that are reported to analytics once per installation. An event is reported as soon as one of its thresholds is reached. For
-	/// FirstDay, the threshold is the ad revenue in US cents. For all others, it's the number of watched ads.
+	/// Events that are reported to analytics once per installation, as soon as one of their thresholds is reached. The thresholds are numbers
+	/// of watched ads, except for FirstDay: its threshold is the ad revenue in US cents.
 	/// </summary>
 	Dictionary<string, Dictionary<string, int>> firsts = new()
 	{

@@ -26,7 +26,9 @@ partial class AdsManager
 
 	int matchesSinceInterstitial;
 
-	/// <summary>How many times the player has restarted career tasks since a restart last led to a full-screen ad.</summary>
+	/// <summary>
+	/// How many times the player has restarted a career task. After a few restarts, the game shows a full-screen ad and starts counting again.
+	/// </summary>
 	int pveRetryCount;
 
 	void HandleLoadConfig()

@@ -11,7 +11,9 @@ public static class Events
 
 	const string Career = "休闲模式", Match = "竞技模式", DailyOffers = "打折商店";
 
-	/// <summary>The names of the ranks of jersey numbers, from the lowest to the highest.</summary>
+	/// <summary>
+	/// The colours that show how valuable a jersey number is, from the lowest rank to the highest: green, blue, violet, orange, red and black.
+	/// </summary>
 	static readonly string[] qualities = ["绿", "蓝", "紫", "橙", "红", "黑"];
 
 	// Rewarded videos

@@ -76,7 +76,7 @@ public sealed class PveBazi : Component
 
 	void MoveToNextPos()
 	{
-		// If the target is so large that the goal consists of a single cell, the target can't move.
+		// If the target fills more than half of the goal's width and height, there's no second position that it could move to.
 		if (Columns * Rows < 2)
 			return;
 		var next = GetEdgePos();

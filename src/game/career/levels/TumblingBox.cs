@@ -34,13 +34,14 @@ public sealed class TumblingBox
 		place = node.Position + Vector3.Transform(middle, turn);
 	}
 
-	/// <summary>Whether the box has touched the ground.</summary>
+	/// <summary>Whether the object to knock over has touched the ground.</summary>
 	public bool OnFloor { get; private set; }
 
 	public bool Resting => restingTime >= RestTime;
 
 	/// <summary>
-	/// Simulates a period of time in which the ball moves from one position to another. Returns whether the ball has touched the box.
+	/// Simulates how the object to knock over moves while the ball flies from one position to another. Returns whether the ball has hit the
+	/// object.
 	/// </summary>
 	public bool Step(float seconds, Vector3 ballFrom, Vector3 ballTo, float ballRadius)
 	{

@@ -169,7 +169,8 @@ public static partial class Archive
 	public static void SetPVEGuide(int value) => Stored.Set("PVEGuide", value);
 
 	/// <summary>
-	/// Whether the current player gets the career tutorial, because they have registered on this device. Stays true after the tutorial.
+	/// Whether the current player has registered on this device. Only these players get the tutorial for career mode. Stays true after the
+	/// tutorial.
 	/// </summary>
 	public static bool GetNeedPVEGuide() =>
 		Stored.GetText("NeedPveGuide").Split('_') is [var id, var flag, ..] && id == MyId && flag == "1";

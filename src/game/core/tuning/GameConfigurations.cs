@@ -183,8 +183,8 @@ public sealed class GameConfigurations
 	}
 
 	/// <summary>
-	/// Creates a Lua script that runs the given lines and returns the tuning values that they read or change. To keep the script short, all
-	/// other tuning values are left out.
+	/// Creates a Lua script that runs the given lines. The script returns a table with the tuning values that these lines read or change. To
+	/// keep the script short, all other tuning values are left out.
 	/// </summary>
 	public string GenerateLuaByDicNew(Dictionary<string, object> paraDic, IReadOnlyList<string> appendLines)
 	{

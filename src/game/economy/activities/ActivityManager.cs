@@ -34,8 +34,8 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 	bool IsNewDay => DailyEnergyData?.RefreshTime is > 0 and var end && end <= TimeHelper.utcNow;
 
 	/// <summary>
-	/// Returns whether the player has already collected this free energy today. When the evening energy has been collected or is over, the
-	/// noon energy no longer counts as collected, so that the player sees when it's available tomorrow.
+	/// Returns whether the player has already collected this free energy today. After the evening energy was collected or has expired, returns
+	/// false for the noon energy. The player then sees a countdown to the next noon energy instead of "Claimed".
 	/// </summary>
 	public bool IsClaimed(DailyEnergyItem item) => item.IsGetted && !IsNewDay
 		&& !(item.Id == Noon && Pm_Item is { } evening && (evening.IsGetted || evening.EndTime <= HourOf(TimeHelper.Now)));

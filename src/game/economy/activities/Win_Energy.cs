@@ -87,8 +87,7 @@ public sealed class Win_Energy : UIWindowBase
 		if (message is not ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyPlayerDateChanged } changed || changed.Get<List<PLAYER_DATA>>("propties")?.Contains(PLAYER_DATA.PpEnergy) != true)
 			return;
 		ShowEnergy();
-		// Close the window when the player's energy is full. If they have watched a video, keep it open, because they may want to watch
-		// another one.
+		// Close the window when the player's energy is full. If they have watched a video, they have to close the window themselves.
 		if (!isSkillClicked && Missing == 0)
 			RegisterTimer(CloseDelay, CloseWindow);
 	}

@@ -1,6 +1,6 @@
 namespace ZT4.Client;
 
-/// <summary>The pages of the store and of the equipment shop. Some of them aren't used.</summary>
+/// <summary>The pages of the store and of the equipment shop. DiscountStore, ActivityStore and SuitStore aren't used.</summary>
 public enum StorePart
 {
 	ActiveStore, DailyStore, TreasureBox, BallStore, GlovesStore, GemStore, GoldStore, ChestStore, ItemStore, GemAndCoinStore, DiscountStore,

@@ -49,7 +49,7 @@ public sealed class CostumeRenewalFeeAllPanel : UIWindowBase
 		return false;
 	}
 
-	// Increases the price if another part of the costume expires while this window is open.
+	// Updates the price for renewing all expired parts of the costume, because another part may expire while this window is open.
 	public override void OnRenderUpdate()
 	{
 		base.OnRenderUpdate();

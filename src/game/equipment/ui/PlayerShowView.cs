@@ -10,7 +10,9 @@ public sealed partial class PlayerShowView : ViewComponetBase
 {
 	public const int EquipPanelID = 0, JerseyPanelID = 1, NumberPanelID = 2, CostumePanelID = 3, BaseAppearancePanelID = 4;
 
-	/// <summary>The width of the wardrobe's lists on screens wider than 17:9, and on all others, in canvas units.</summary>
+	/// <summary>
+	/// The two possible widths of the wardrobe's lists, in canvas units: the first on screens wider than 17:9, the second on all others.
+	/// </summary>
 	const float Wide = 960, Narrow = 700;
 
 	/// <summary>

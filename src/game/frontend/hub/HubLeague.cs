@@ -36,8 +36,8 @@ public sealed class HubLeague : HubPart
 
 	void UpdateLeagueRank() => this.Write("LeagueRankText", DataCenter.Instance.Login.CurrentPlayerRank == 0 ? "" : TextManager.Instance.Fill(Texts.PlaceInGroup, DataCenter.Instance.Login.CurrentPlayerRank, DataCenter.Instance.Login.leagueGroupDataList.Count));
 
-	// Shows whether the player has moved up or down in their league group. On Mondays, when the groups are new, the arrow is hidden in all
-	// leagues except the lowest.
+	// Shows an arrow if the player has moved up or down in their league group. On Mondays, the groups are new, so the arrow is hidden. Only
+	// players in the lowest league still see it.
 	void InitArrow()
 	{
 		var data = DataCenter.Instance;

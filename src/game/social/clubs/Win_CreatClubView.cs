@@ -8,7 +8,10 @@ namespace ZT4.Client;
 /// <summary>The window in which the player creates a club, which costs diamonds.</summary>
 public sealed class Win_CreatClubView : UIWindowBase
 {
-	/// <summary>How long to wait for the new club after the server has reported a failure, in seconds.</summary>
+	/// <summary>
+	/// How long to wait before telling the player that their club couldn't be created, in seconds. Some servers report a failure although they
+	/// have created the club, so the new club may still arrive.
+	/// </summary>
 	const float RefusalDelay = 1;
 
 	readonly ClubRecord club = new() { JoinSwitch = JoinSwitch.JoinOn };

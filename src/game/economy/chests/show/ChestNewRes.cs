@@ -89,8 +89,8 @@ public sealed class ChestNewRes : Component
 		.GroupBy(static r => Items.GetEquipment(r.Id)!.part, static (_, same) => same.MaxBy(AttributeGain)!);
 
 	/// <summary>
-	/// Returns the strongest item for the same body part: either the new item from the chest or one that the player owned before. If they are
-	/// already wearing the strongest one, returns the new item.
+	/// Returns the item that the player is asked to put on after opening a chest. This is usually the new item. If the player's strongest item
+	/// for the same body part is an older one that they aren't wearing, returns the older one.
 	/// </summary>
 	internal static ChestReward FindStrongest(ChestReward reward, List<ChestReward> chest)
 	{
