@@ -77,7 +77,7 @@ public sealed class Win_PveEnergy : UIWindowBase
 			WindowStartCourtine(LateCloseWindow());
 	}
 
-	/// <summary>Closes this window after a running video has ended. Otherwise, the next view would interrupt the video.</summary>
+	/// <summary>Closes this window once the current video has ended. Closing it opens the next page, which would interrupt the video.</summary>
 	IEnumerator LateCloseWindow()
 	{
 		yield return Wait.Until(static () => !AdsManager.Instance.IsVideoPlaying);
