@@ -268,7 +268,7 @@ public static class Texts
 	public const string Duel = "TXT_00105";
 	public const string SearchingForOpponent = "TXT_00225";
 	public const string CancellingSearch = "TXT_00650";
-	public const string NoLuckTryAgain = "TXT_00285";
+	public const string MatchCouldNotStart = "TXT_00285";
 	public const string WaitingForPlayer = "TXT_00525";
 	public const string OtherPlayerLeft = "TXT_00038";
 	public const string PlaysAtHome = "TXT_00124";

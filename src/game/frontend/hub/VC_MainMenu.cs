@@ -140,7 +140,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		{
 			case ChallengeCanceledMsg { IsOppOffline: true } when Game.Instance.Session.Friend is { Length: > 0 } friend: OfferNewSearch(friend); break;
 			case ChallengeCanceledMsg { IsOppOffline: true }: Alert(Texts.OtherPlayerLeft); break;
-			case ChallengeFailMsg: Alert(Texts.NoLuckTryAgain); break;
+			case ChallengeFailMsg: Alert(Texts.MatchCouldNotStart); break;
 			case OpenReason.MatchEnded or OpenReason.MatchAborted:
 				Clock.Scale = 1;
 				HubPlayer.PlayCamera("Default");
