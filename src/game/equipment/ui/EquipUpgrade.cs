@@ -39,7 +39,7 @@ public sealed class EquipUpgrade : UIWindowBase
 			if (playEnd)
 				CloseWindow();
 		});
-		this.SetText("TitleText", TextManager.Instance[Texts.Upgrade]);
+		this.SetText("TitleText", TextManager.Instance["TXT_Equip_Upgraded"]);
 	}
 
 	public static void Open(uint id) => ViewManager.Instance.OpenWindow(WindowID.Win_EquipUpgrade, [id]);
