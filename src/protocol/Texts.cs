@@ -307,7 +307,6 @@ public static class Texts
 	public const string Promoted = "TXT_00306";
 	public const string StayInLeague = "TXT_00307";
 	public const string Relegated = "TXT_00308";
-	public const string LeagueLabel = "TXT_00309";
 	public const string LeagueRules = "TXT_01040";
 	public const string LeagueBonusSavedUp = "TXT_00685";
 	public const string PerHour = "TXT_00686";

@@ -21,7 +21,7 @@ public sealed class Win_FirstEnterLeague : UIWindowBase
 		this.SetText("AimText", TextManager.Instance[Texts.HowLeagueMoves], show: first);
 		if (LeagueLevel.Of(now) is { } league)
 		{
-			this.SetText("LeagueLevelText", first ? league.Name : $"{(string)TextManager.Instance[Texts.LeagueLabel]} {league.Name}");
+			this.SetText("LeagueLevelText", league.Name);
 			GiftHelper.Show(Node, "LeagueImg", league.Icon);
 		}
 		this.SetButton("JoinConfirmButton", null, Confirm);
