@@ -78,7 +78,7 @@ static class TourSteps
 
 	static void MessageWindows(Tour tour)
 	{
-		tour.Window(WindowID.Win_ConfirmBox, GetText(Texts.QuitQuestion), "", GetText(Texts.Ok), GetText(Texts.Cancel));
+		tour.Window(WindowID.Win_ConfirmBox, GetText(Texts.QuitQuestion), "", GetText(Texts.Cancel), GetText("TXT_Quit"));
 		tour.Window(WindowID.Win_PromptTipBox, GetText(Texts.AccountNotLinked), GetText(Texts.Ok), GetText(Texts.Cancel));
 		tour.Window(WindowID.Win_Tip, GetText("TXT_Gambling_Help"));
 		Win_TipBox.Open(GetText("TXT_PveLockedTip"));

@@ -185,6 +185,6 @@ partial class ViewManager
 		}
 		else if (CurrentViewID == MainView && !Game.Instance.IsBeginner)
 			// The first button must not quit the game, because the Enter key clicks on it.
-			ConfirmBox.Ask(TextManager.Instance[Texts.QuitQuestion], TextManager.Instance[Texts.Cancel], TextManager.Instance[Texts.Ok], stay => OnExit(!stay));
+			ConfirmBox.Ask(TextManager.Instance[Texts.QuitQuestion], TextManager.Instance[Texts.Cancel], TextManager.Instance["TXT_Quit"], stay => OnExit(!stay));
 	}
 }
