@@ -77,12 +77,12 @@ public sealed class EquipAttrPanel : Component
 
 	static string Hex(Colour c) => $"{(int)(c.R * 255):X2}{(int)(c.G * 255):X2}{(int)(c.B * 255):X2}";
 
-	/// <summary>Returns the displayed speed of the player's hardest shot, in km/h. The ball really moves at half this speed.</summary>
+	/// <summary>Returns the displayed speed of the player's hardest shot, in km/h.</summary>
 	public static float PowerToSpeed(float power)
 	{
 		var tuning = GameConfigurations.Instance;
 		var (slow, fast) = (tuning.GetMyBaseConfig<float>("Global_BallSpeedMin"), tuning.GetMyBaseConfig<float>("Global_BallSpeedMax"));
-		return (slow + (fast - slow) * power / tuning.GetMyBaseConfig<float>("Stat_MaxPower")) * 72;
+		return Ball.SpeedToKmh(slow + (fast - slow) * power / tuning.GetMyBaseConfig<float>("Stat_MaxPower"));
 	}
 
 	public static float ReMapRatio(float ratio) => ratio * (1 - MinRatio) + MinRatio;

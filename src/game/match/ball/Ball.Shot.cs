@@ -55,6 +55,12 @@ partial class Ball
 		return min + (max - min) * Math.Clamp(factor, 0, 1);
 	}
 
+	/// <summary>Returns the displayed speed of a shot in km/h, given its power from 0 to 1.</summary>
+	public static float PowerToKmh(float power) => SpeedToKmh(BallFactorToSpeed(power));
+
+	/// <summary>Converts a ball speed from centimetres per millisecond to the displayed km/h, which are twice the real speed.</summary>
+	public static float SpeedToKmh(float speed) => speed * 72;
+
 	/// <summary>Sets the parameters of the next shot.</summary>
 	public void SetShootingParams(SShootingParams speed)
 	{

@@ -49,7 +49,7 @@ partial class CameraManager
 				SwitchMenuCamera(ViewManager.Instance.CurrentViewID);
 				break;
 			case OPCODE_GAME.MsgLocalGetGoalResult:
-				if (!shooting && Ball.GetBall() is { BallResult: BallResult.Goal } ball && ball.Speed.Length() * 72 > 80)
+				if (!shooting && Ball.GetBall() is { BallResult: BallResult.Goal } ball && Ball.SpeedToKmh(ball.Speed.Length()) > 80)
 					ShakeKeeperCamera();
 				break;
 			case OPCODE_GAME.OpStartShooting:

@@ -5,9 +5,6 @@ namespace ZT4.Client;
 // The power bar at the edge of the screen, which shows how hard the player shoots.
 public sealed partial class VC_Shooting7
 {
-	/// <summary>Converts the ball's speed from centimetres per millisecond to the displayed km/h, which are twice the real speed.</summary>
-	const float SpeedToKmh = 72;
-
 	/// <summary>
 	/// The widest aspect ratio at which the power bar is at the edge of the screen. On wider screens, it's closer to the ball.
 	/// </summary>
@@ -28,8 +25,6 @@ public sealed partial class VC_Shooting7
 
 	/// <summary>The colours of the power bar, from weak to strong. If empty, the colour doesn't change.</summary>
 	public Colour[] PowerLevelColors { get; set; } = [];
-
-	float KmhOf(float factor) => SpeedToKmh * Ball.BallFactorToSpeed(factor);
 
 	void FindPowerBar()
 	{
@@ -124,7 +119,7 @@ public sealed partial class VC_Shooting7
 			return;
 		powerVal.Active = true;
 		if (powerVal.GetBelow<Text>() is { } text)
-			text.Value = KmhOf(factor).ToString("F1", TextManager.Instance.Numbers);
+			text.Value = Ball.PowerToKmh(factor).ToString("F1", TextManager.Instance.Numbers);
 		foreach (var (name, place) in ticks)
 			powerSlider!.Node.FindChildRecursive(name).SetShown(MathF.Abs(place - factor) > MinLabelDistance);
 	}
@@ -136,12 +131,12 @@ public sealed partial class VC_Shooting7
 		foreach (var (name, place) in ticks)
 			if (powerSlider.Node.Get<Text>(name) is { } text)
 			{
-				text.Value = $"{KmhOf(place):f0}";
+				text.Value = $"{Ball.PowerToKmh(place):f0}";
 				text.Node.Active = true;
 			}
 		if (Node.FindChildRecursive("SignImage") is not { } sign || Node.FindChildRecursive("UpImage") is not { } up || Node.FindChildRecursive("DownImage") is not { } down)
 			return;
-		float low = KmhOf(0), high = KmhOf(1), foot = down.LocalPosition.Y;
+		float low = Ball.PowerToKmh(0), high = Ball.PowerToKmh(1), foot = down.LocalPosition.Y;
 		var share = high > low ? (VC_OperateGuide2.maxSpeed - low) / (high - low) : 0;
 		sign.LocalPosition = sign.LocalPosition with { Y = foot + (up.LocalPosition.Y - foot) * share };
 	}
