@@ -1,6 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 
-// These members break the naming rules in .editorconfig. Don't rename them, because content files refer to some of them by name.
+// These members break the naming rules in .editorconfig. Don't rename them, because the project's owner has fixed their names.
 // Don't add new members to this list.
 [assembly: SuppressMessage("Style", "IDE1006", Scope = "member", Target = "~P:ZT4.Application.aspect")]
 [assembly: SuppressMessage("Style", "IDE1006", Scope = "member", Target = "~P:ZT4.Application.baseVersion")]

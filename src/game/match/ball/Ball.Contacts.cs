@@ -37,7 +37,8 @@ partial class Ball
 	bool newRound;
 
 	/// <summary>
-	/// Whether the ball has touched the keeper, a post or a player wall, or was stopped by an obstacle that a skill created.
+	/// Whether the ball has touched the keeper, a post, the bar or a player wall, or was stopped by an obstacle that a skill created. If it
+	/// wasn't a goal, <see cref="VC_Shooting7.WhyNoGoal"/> tells which of them it was.
 	/// </summary>
 	[NoCopy]
 	public bool CollideKeeper { get; set; }

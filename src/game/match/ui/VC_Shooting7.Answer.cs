@@ -110,6 +110,10 @@ public sealed partial class VC_Shooting7
 		},
 	};
 
+	/// <summary>
+	/// Returns why a shot didn't score: it was saved, hit a post or the bar, or missed the goal. A shot that was stopped by an obstacle counts
+	/// as saved.
+	/// </summary>
 	public static GoalResult WhyNoGoal(Ball ball)
 	{
 		var barred = ball.CollideKeeper && ball.JudgedPosition.X < ZT4.Client.Goal.GetGoal()!.GetPlaneX() - MaxFrameDistance;

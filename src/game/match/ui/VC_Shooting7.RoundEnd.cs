@@ -18,7 +18,7 @@ public sealed partial class VC_Shooting7
 	Button? replayStopButton;
 	Node? logo;
 
-	/// <summary>Whether the local player's ball has touched the goal frame.</summary>
+	/// <summary>Whether the local player's shot has hit a post or the bar. This says nothing about whether it was a goal.</summary>
 	[NoCopy]
 	public bool IsGoalIn { get => kick.HitFrame; private set => kick.HitFrame = value; }
 
