@@ -149,6 +149,34 @@ public class NewsTests
 		Nothing.In(game.Errors);
 	}
 
+	[Fact]
+	public void A_new_stadium_is_unlocked_at_once_even_if_its_announcement_has_to_wait()
+	{
+		using var game = new GameUnderTest("later-stadium");
+		game.RegisterWith(static player => (player.Stadium, player.StadiumShown, player.Fans) = (1, 1, 690));
+		game.Server.World.Do("test", () =>
+		{
+			var session = game.Server.World.Online.Values.Single();
+			session.Player.Fans = 720;
+			game.Server.World.FanUnlocks.Update(session);
+		});
+		// The window about a new level does the same.
+		DataCenter.Instance.MarkInterrupted();
+		ReturnToHub();
+		game.Wait(4);
+		game.Picture("hub");
+		Assert.Equal("", OpenWindows);
+		Assert.True(game.CanTap("EquipButton") && game.CanTap("ActivitiesButton"), game.Describe());
+		Assert.True(StoreManager.Instance.StartPackData?.Sucess);
+
+		// The announcement still comes if the player has discovered the stadium themselves and restarts the game.
+		ZT4.StadiumManager.Instance.SetSelectedStadiumId(2);
+		ReturnToHub();
+		game.Wait(1);
+		game.Restart();
+		game.Until(() => OpenWindows == "Win_StadiumUpdate", "the announcement");
+	}
+
 	/// <summary>A friend who cancels an invitation may send a new one immediately.</summary>
 	[Fact]
 	public void A_friends_invitation_delays_news_windows_until_the_next_visit_to_the_hub()

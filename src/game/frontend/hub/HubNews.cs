@@ -243,19 +243,15 @@ public sealed class HubNews : HubPart
 
 	void TryShowStadiumUpgradeWindow()
 	{
-		var stadium = DataCenter.Instance.NewStadium;
-		if (stadium == 0)
+		var data = DataCenter.Instance;
+		if (!data.HasNewStadium)
 			return;
-		var before = DataCenter.Instance.UnlockedMaxStaNum;
-		DataCenter.Instance.OpenNewStadium();
-		// Offer the starter pack when the player unlocks their second stadium. Compare with the previous number of stadiums, because they may
-		// have unlocked several at once.
+		// The player may have unlocked several stadiums at once.
+		var before = data.AnnouncedStadium;
+		data.MarkStadiumAnnounced();
 		if (before < 2)
-		{
-			Game.Instance.SendExternalMsg(new OpenStartPack());
 			EventLog.LogEvent("UnlockedMaxStaNum2");
-		}
-		GameSceneManager.Instance.SwitchArtSceneImmediate(GameSceneManager.SceneName.Art01 + stadium - 1);
+		GameSceneManager.Instance.SwitchArtSceneImmediate(GameSceneManager.SceneName.Art01 + data.UnlockedMaxStaNum - 1);
 		Win_StadiumUpdate.Open(before, ShowNextPopupWindow);
 	}
 
