@@ -177,6 +177,29 @@ public class NewsTests
 		game.Until(() => OpenWindows == "Win_StadiumUpdate", "the announcement");
 	}
 
+	/// <summary>The next match ends the offer.</summary>
+	[Fact]
+	public void The_offer_to_restore_a_winning_streak_appears_even_after_other_news()
+	{
+		using var game = new GameUnderTest("lost-streak");
+		game.RegisterWith(static player => (player.Stadium, player.StadiumShown, player.Fans) = (2, 2, 950));
+		game.OnServer(static (world, me) =>
+		{
+			(me.Player.Streak.Count, me.Player.Streak.Lost) = (4, true);
+			me.Send(world.Streaks.Record(me.Player));
+		});
+		game.Wait(0.5);
+		// The window about a new level does the same.
+		DataCenter.Instance.MarkInterrupted();
+		ReturnToHub();
+		game.Until(() => ViewManager.Instance.IsWindowOpen(Win_StreakLost.Id), "the offer", 10);
+		game.Picture("offer");
+		game.Tap("CloseButton");
+		ReturnToHub();
+		game.Wait(5);
+		Assert.Equal(0, ViewManager.Instance.windowsCount);
+	}
+
 	/// <summary>A friend who cancels an invitation may send a new one immediately.</summary>
 	[Fact]
 	public void A_friends_invitation_delays_news_windows_until_the_next_visit_to_the_hub()

@@ -21,6 +21,7 @@ public sealed class HubNews : HubPart
 	/// </summary>
 	Action[] News =>
 	[
+		TryShowLostStreak,
 		TryShowWeeklyLeagueRewardWindow,
 		ShowClubLeft,
 		ShowClubResult,
@@ -118,7 +119,8 @@ public sealed class HubNews : HubPart
 	}
 
 	/// <summary>
-	/// Shows the most important news as soon as the player is idle. Only one window with news appears during each visit to the hub.
+	/// Shows the most important news as soon as the player is idle. Only one window with news appears during each visit to the hub. The
+	/// offer to restore a lost winning streak doesn't count.
 	/// </summary>
 	IEnumerator ShowNews()
 	{
@@ -135,8 +137,8 @@ public sealed class HubNews : HubPart
 			{
 				var step = popupActions[0];
 				popupActions.RemoveAt(0);
-				// If the player has already seen news since the last match, only show tutorial hints.
-				if (!hasShownWindow && (step == ShowGuide || !DataCenter.Instance.WasInterrupted))
+				// If the player has already seen news since the last match, only show tutorial hints and what can't wait any longer.
+				if (step == TryShowLostStreak || !hasShownWindow && (step == ShowGuide || !DataCenter.Instance.WasInterrupted))
 					step();
 			}
 			if (ViewManager.Instance.windowsCount > 0)
@@ -226,6 +228,13 @@ public sealed class HubNews : HubPart
 	{
 		if (IapPackManager.Instance.HasNewPack(out var type))
 			Win_IapPack.Open(type, ShowNextPopupWindow);
+	}
+
+	/// <summary>Offers to restore a winning streak that the player has just lost. The next match ends this offer.</summary>
+	void TryShowLostStreak()
+	{
+		if (ActivityManager.Instance.winningStreakRecordMsg.Lose)
+			TryShowWinningStreak();
 	}
 
 	void TryShowWinningStreak()
