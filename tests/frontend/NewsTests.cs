@@ -223,10 +223,10 @@ public class NewsTests
 		Nothing.In(game.Errors);
 	}
 
-	static GameUnderTest StartBeforeTutorialHint(string name, int level = 1)
+	static GameUnderTest StartBeforeTutorialHint(string name, int played = 0)
 	{
 		var game = new GameUnderTest(name);
-		game.RegisterWith(player => (player.Stadium, player.StadiumShown, player.Fans, player.Level) = (2, 2, 950, level));
+		game.RegisterWith(player => (player.Stadium, player.StadiumShown, player.Fans, player.Matches.Played) = (2, 2, 950, played));
 		GameConfigurations.Instance.SetMyGlobalConfig("SkipCartasGuid", false);
 		Archive.SetGuidLevel(GuidLevel.SelectTourMatch);
 		ViewManager.Instance.SwitchView(ViewID.MainView);
@@ -278,12 +278,22 @@ public class NewsTests
 		ConfirmWindow(game, "Win_WeekLeagueResultView1");
 	}
 
+	/// <summary>A match that the opponent has left doesn't count towards the player's level.</summary>
+	[Theory]
+	[InlineData(0, Texts.FirstMatch)]
+	[InlineData(1, Texts.InLeagueNow)]
+	public void The_coach_only_announces_the_first_match_to_players_who_have_never_played(int played, string textId)
+	{
+		using var game = StartBeforeTutorialHint("first-match", played);
+		game.Until(() => game.Find("TipText")?.Get<Text>()?.Value == ((List<string>)TextManager.Instance[textId])[0], "the tutorial hint", 10);
+	}
+
 	[Fact]
 	public void Only_one_tutorial_hint_appears_between_two_matches()
 	{
 		static bool IsHintVisible() => ViewManager.Instance.TryGetWindow<PromptBox>() != null || ViewManager.Instance.TryGetWindow<PromptStrip>() != null || ViewManager.Instance.TryGetWindow<FingerGuide>() != null;
 
-		using var game = StartBeforeTutorialHint("one-place", level: 3);
+		using var game = StartBeforeTutorialHint("one-place", played: 5);
 		game.Until(() => game.CanTap("SkipGuideButton"), "the tutorial hint");
 		game.Tap("SkipGuideButton");
 		ReturnToHub();
