@@ -73,6 +73,9 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 	/// </summary>
 	public string getStadiumNameByLevel(int level) => level >= 1 && level <= StadiumItems.Count ? TextManager.Instance[StadiumItems[level - 1].Name] : "";
 
+	/// <summary>Returns the text that tells the player which stadium unlocks an item or a feature.</summary>
+	public string GetUnlockText(int level) => TextManager.Instance.Fill(Texts.UnlocksAtStadium, getStadiumNameByLevel(level));
+
 	public string GetStadiumIconPath(uint stadiumId) => StadiumHelper.GetStadiumIconPath(stadiumId);
 
 	public string GetStadiumBgPath(uint stadiumId) => StadiumHelper.GetStadiumBgPath(GetStadiumItem(stadiumId));
