@@ -87,6 +87,8 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		ShowPrice(data);
 
 		var available = Owned != 0 || DataCenter.Instance.UnlockedMaxStaNum >= data.StadiumLv;
+		// Move the description down, below the skill's level or to the middle of the space that the missing buttons leave.
+		this.SetShown("SpaceAbove", !available || skillItem.Node.FindChildRecursive("LvImage") is { Active: true });
 		this.SetText("NotUnlockText", StadiumManager.Instance.GetUnlockText(data.StadiumLv), !available);
 		_LockUpButton.Node.Active = false;
 		upButton.Node.Active = tipText.Node.Active = available;
