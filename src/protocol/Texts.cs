@@ -256,11 +256,8 @@ public static class Texts
 
 	// Stadiums
 	public const string StadiumName = "TXT_00087";
-	public const string StadiumNumber = "TXT_00630";
 	public const string UnlocksAtStadium = "TXT_00460";
 	public const string UnlocksAt = "TXT_00629";
-	public const string OpensWithStadium = "TXT_00612";
-	public const string UnlockStadiumFirst = "TXT_01161";
 	public const string StadiumUnlocked = "TXT_00474";
 	public const string PlayersOnline = "TXT_01105";
 

@@ -248,10 +248,10 @@ public class StoreTests
 			game.Server.World.FanUnlocks.Update(session);
 		});
 		ViewManager.Instance.SwitchView(ViewID.MainView);
-		game.Until(() => DataCenter.Instance.NewStadium != 0, "the new stadium");
+		game.Until(() => DataCenter.Instance.HasNewStadium, "the new stadium");
 		ViewManager.Instance.SwitchView(ViewID.NewStoreView);
 		game.Wait(1);
-		Assert.Equal(3, DataCenter.Instance.NewStadium);
+		Assert.True(DataCenter.Instance.HasNewStadium);
 		Assert.Equal(game.Server.World.Catalogues.Chests.CoinPrice(3), StoreManager.Instance.CoinPrice);
 	}
 

@@ -18,7 +18,7 @@ public class LockedWardrobeTests
 		{
 			Tap(from);
 			Tap(PlayerShowView.EquipPanelID);
-			Assert.Equal("Unlocks at stadium 2.", game.Find("TipText")?.Get<Text>()?.Shown);
+			Assert.Equal("Unlocks at Harbour Park", game.Find("TipText")?.Get<Text>()?.Shown);
 			game.Wait(2);
 		}
 

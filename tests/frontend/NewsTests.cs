@@ -149,6 +149,57 @@ public class NewsTests
 		Nothing.In(game.Errors);
 	}
 
+	[Fact]
+	public void A_new_stadium_is_unlocked_at_once_even_if_its_announcement_has_to_wait()
+	{
+		using var game = new GameUnderTest("later-stadium");
+		game.RegisterWith(static player => (player.Stadium, player.StadiumShown, player.Fans) = (1, 1, 690));
+		game.Server.World.Do("test", () =>
+		{
+			var session = game.Server.World.Online.Values.Single();
+			session.Player.Fans = 720;
+			game.Server.World.FanUnlocks.Update(session);
+		});
+		// The window about a new level does the same.
+		DataCenter.Instance.MarkInterrupted();
+		ReturnToHub();
+		game.Wait(4);
+		game.Picture("hub");
+		Assert.Equal("", OpenWindows);
+		Assert.True(game.CanTap("EquipButton") && game.CanTap("ActivitiesButton"), game.Describe());
+		Assert.True(StoreManager.Instance.StartPackData?.Sucess);
+
+		// The announcement still comes if the player has discovered the stadium themselves and restarts the game.
+		ZT4.StadiumManager.Instance.SetSelectedStadiumId(2);
+		ReturnToHub();
+		game.Wait(1);
+		game.Restart();
+		game.Until(() => OpenWindows == "Win_StadiumUpdate", "the announcement");
+	}
+
+	/// <summary>The next match ends the offer.</summary>
+	[Fact]
+	public void The_offer_to_restore_a_winning_streak_appears_even_after_other_news()
+	{
+		using var game = new GameUnderTest("lost-streak");
+		game.RegisterWith(static player => (player.Stadium, player.StadiumShown, player.Fans) = (2, 2, 950));
+		game.OnServer(static (world, me) =>
+		{
+			(me.Player.Streak.Count, me.Player.Streak.Lost) = (4, true);
+			me.Send(world.Streaks.Record(me.Player));
+		});
+		game.Wait(0.5);
+		// The window about a new level does the same.
+		DataCenter.Instance.MarkInterrupted();
+		ReturnToHub();
+		game.Until(() => ViewManager.Instance.IsWindowOpen(Win_StreakLost.Id), "the offer", 10);
+		game.Picture("offer");
+		game.Tap("CloseButton");
+		ReturnToHub();
+		game.Wait(5);
+		Assert.Equal(0, ViewManager.Instance.windowsCount);
+	}
+
 	/// <summary>A friend who cancels an invitation may send a new one immediately.</summary>
 	[Fact]
 	public void A_friends_invitation_delays_news_windows_until_the_next_visit_to_the_hub()
@@ -172,10 +223,10 @@ public class NewsTests
 		Nothing.In(game.Errors);
 	}
 
-	static GameUnderTest StartBeforeTutorialHint(string name, int level = 1)
+	static GameUnderTest StartBeforeTutorialHint(string name, int played = 0)
 	{
 		var game = new GameUnderTest(name);
-		game.RegisterWith(player => (player.Stadium, player.StadiumShown, player.Fans, player.Level) = (2, 2, 950, level));
+		game.RegisterWith(player => (player.Stadium, player.StadiumShown, player.Fans, player.Matches.Played) = (2, 2, 950, played));
 		GameConfigurations.Instance.SetMyGlobalConfig("SkipCartasGuid", false);
 		Archive.SetGuidLevel(GuidLevel.SelectTourMatch);
 		ViewManager.Instance.SwitchView(ViewID.MainView);
@@ -227,12 +278,22 @@ public class NewsTests
 		ConfirmWindow(game, "Win_WeekLeagueResultView1");
 	}
 
+	/// <summary>A match that the opponent has left doesn't count towards the player's level.</summary>
+	[Theory]
+	[InlineData(0, Texts.FirstMatch)]
+	[InlineData(1, Texts.InLeagueNow)]
+	public void The_coach_only_announces_the_first_match_to_players_who_have_never_played(int played, string textId)
+	{
+		using var game = StartBeforeTutorialHint("first-match", played);
+		game.Until(() => game.Find("TipText")?.Get<Text>()?.Value == ((List<string>)TextManager.Instance[textId])[0], "the tutorial hint", 10);
+	}
+
 	[Fact]
 	public void Only_one_tutorial_hint_appears_between_two_matches()
 	{
 		static bool IsHintVisible() => ViewManager.Instance.TryGetWindow<PromptBox>() != null || ViewManager.Instance.TryGetWindow<PromptStrip>() != null || ViewManager.Instance.TryGetWindow<FingerGuide>() != null;
 
-		using var game = StartBeforeTutorialHint("one-place", level: 3);
+		using var game = StartBeforeTutorialHint("one-place", played: 5);
 		game.Until(() => game.CanTap("SkipGuideButton"), "the tutorial hint");
 		game.Tap("SkipGuideButton");
 		ReturnToHub();

@@ -15,7 +15,7 @@ public class StadiumTests
 		var id = DataCenter.Instance.MyId;
 		Assert.True(game.Server.World.Do("test", () => (game.Server.World.Players[id].Stadium, game.Server.World.Players[id].Fans) = (3, 2000)));
 		game.Tap("BackButton");
-		game.Until(() => DataCenter.Instance.NewStadium == 3, "the message about the new stadium");
+		game.Until(() => DataCenter.Instance.HasNewStadium, "the message about the new stadium");
 		// Quit the game before the new stadium is announced.
 		game.Restart();
 		// The hub must not show the new stadium before the announcement.

@@ -35,22 +35,22 @@ public class PlayerStateTests
 	}
 
 	[Fact]
-	public void Unlocking_two_stadiums_at_once_announces_both()
+	public void New_stadiums_are_unlocked_before_the_hub_announces_them_together()
 	{
 		using var game = new HeadlessClient();
 		State.ReciveMessage(new LoadStadiumsMsg { PreStaNum = 1, MaxStaNum = 1 });
 		State.ReciveMessage(new LoadStadiumsMsg { PreStaNum = 1, MaxStaNum = 2 });
-		State.ReciveMessage(new LoadStadiumsMsg { PreStaNum = 2, MaxStaNum = 3 });
-		Assert.Equal((3, 1), (State.NewStadium, State.UnlockedMaxStaNum));
+		State.ReciveMessage(new LoadStadiumsMsg { PreStaNum = 1, MaxStaNum = 3 });
+		Assert.Equal((1, 3), (State.AnnouncedStadium, State.UnlockedMaxStaNum));
 
-		State.OpenNewStadium();
+		State.MarkStadiumAnnounced();
 		// The server's answer to an earlier request must not announce the stadiums again.
-		State.ReciveMessage(new LoadStadiumsMsg { PreStaNum = 2, MaxStaNum = 3 });
-		Assert.Equal((0, 3), (State.NewStadium, State.UnlockedMaxStaNum));
+		State.ReciveMessage(new LoadStadiumsMsg { PreStaNum = 1, MaxStaNum = 3 });
+		Assert.Equal((3, 3), (State.AnnouncedStadium, State.UnlockedMaxStaNum));
 
 		// If the server sends no previous stadium, the client must not announce a new one.
 		State.ReciveMessage(new LoadStadiumsMsg { MaxStaNum = 4 });
-		Assert.Equal((0, 4), (State.NewStadium, State.UnlockedMaxStaNum));
+		Assert.Equal((4, 4), (State.AnnouncedStadium, State.UnlockedMaxStaNum));
 	}
 
 	[Fact]

@@ -231,6 +231,7 @@ public sealed partial class DuelTests : IDisposable
 		Wait(6, away);
 
 		Assert.True(away.Take<YouWinMsg>().WinerFans > 0);
+		Assert.Equal(1, away.Unread.OfType<PlayerLevelRecord>().Last().MatchTatalCount);
 		Assert.Contains(server.LoginAgain(home).Take<AllEmailDataMsg>().Emails, m => m.Title == "TXT_Mail_MatchMissed_Title");
 	}
 

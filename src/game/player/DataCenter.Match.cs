@@ -20,34 +20,26 @@ partial class DataCenter
 	/// <summary>All stadiums, sorted by id. Ids start at 1.</summary>
 	public AllStadiums AllStadiumsData { get; private set; } = new();
 
+	/// <summary>The best stadium that the player has unlocked, even if the hub hasn't announced it yet.</summary>
 	public int UnlockedMaxStaNum { get; private set; }
 
-	/// <summary>The stadium that the player has just unlocked, or 0 if the hub has already announced it.</summary>
-	public int NewStadium { get; private set; }
+	/// <summary>The best stadium that the hub has announced to the player.</summary>
+	public int AnnouncedStadium => Login.preStadium == 0 ? UnlockedMaxStaNum : Math.Min(Login.preStadium, UnlockedMaxStaNum);
 
-	/// <summary>The best stadium that the player has unlocked, even if the hub hasn't announced it yet.</summary>
-	public int HighestStadium => Math.Max(UnlockedMaxStaNum, NewStadium);
+	/// <summary>Whether the hub still has to announce a new stadium.</summary>
+	public bool HasNewStadium => AnnouncedStadium < UnlockedMaxStaNum;
 
 	void UpdateStadiums(LoadStadiumsMsg answer)
 	{
-		var (before, now) = (Login.preStadium, (int)answer.MaxStaNum);
-		if (answer.PreStaNum != 0 && before < now)
-			// If the player has unlocked two stadiums since the last announcement, the hub announces both together.
-			(NewStadium, UnlockedMaxStaNum) = (now, NewStadium == before ? UnlockedMaxStaNum : before);
-		// Discard the stored notice about a new stadium if it belongs to another account.
-		if (NewStadium != now)
-			NewStadium = 0;
-		if (NewStadium == 0)
-			UnlockedMaxStaNum = now;
+		UnlockedMaxStaNum = (int)answer.MaxStaNum;
 		if (answer.AllStadiumData != null)
 			AllStadiumsData = answer.AllStadiumData;
 	}
 
-	/// <summary>Makes the new stadium available when the hub announces it.</summary>
-	public void OpenNewStadium()
+	/// <summary>Remembers that the hub has announced the new stadium, and selects it for the next match.</summary>
+	public void MarkStadiumAnnounced()
 	{
-		var now = (uint)NewStadium;
-		NewStadium = 0;
+		var now = (uint)UnlockedMaxStaNum;
 		Game.Instance.ReciveMessage(new LoadStadiumsMsg { PreStaNum = now, MaxStaNum = now });
 	}
 

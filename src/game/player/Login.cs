@@ -19,7 +19,7 @@ public sealed partial class Login
 	/// <summary>Whether the list of stadiums has arrived.</summary>
 	public bool IsStadiumLoaded { get; private set; }
 
-	/// <summary>The best stadium that the hub has already announced to the player.</summary>
+	/// <summary>The best stadium that the hub has already announced to the player, or 0 if there's nothing to announce.</summary>
 	public int preStadium { get; private set; }
 
 	public PlayerGoodsUpdateMsg? goodsData { get; private set; }
@@ -82,7 +82,8 @@ public sealed partial class Login
 		{
 			case LoadStadiumsMsg stadiums:
 				IsStadiumLoaded |= stadiums.AllStadiumData != null;
-				preStadium = Math.Max(preStadium, (int)stadiums.PreStaNum);
+				// An answer to an earlier request may not know yet that the hub has announced the new stadium.
+				preStadium = stadiums.PreStaNum == 0 ? 0 : Math.Max(preStadium, (int)stadiums.PreStaNum);
 				break;
 			case MyDetailedInfo info: myDetailedInfo = info; break;
 			case ChangePlayerDataMSg change: changeNameRemainTime = change.RemainTime; break;

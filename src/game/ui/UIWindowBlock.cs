@@ -80,7 +80,7 @@ public sealed class UIWindowBlock : Component, IPointerDown
 			return;
 		(Bg.Texture, Bg.Colour) = (texture, color);
 		if (wasHidden && color.A > 0)
-			Tween.Value(0, color.A, FadeIn, a => Bg.Alpha = a, Node);
+			Tween.Value(0, color.A, FadeIn, a => Bg.Alpha = a, Node).InRealTime();
 	}
 
 	/// <summary>

@@ -83,6 +83,8 @@ sealed class MatchResult(World world)
 			world.Offers.MakeOffer(session);
 			if (terms.Counts && terms.IsDecided(side, other))
 				CountLevelMatch(session);
+			else
+				session.Send(ClientSync.Level(player));
 			world.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpCoin, PLAYER_DATA.PpDiamond);
 		}
 
@@ -112,6 +114,7 @@ sealed class MatchResult(World world)
 	public void SendDefeat(Session session)
 	{
 		SendPrizes(session, won: false, clubFans: 0);
+		session.Send(ClientSync.Level(session.Player));
 		world.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpCoin, PLAYER_DATA.PpFans);
 	}
 

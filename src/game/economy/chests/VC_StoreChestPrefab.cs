@@ -48,7 +48,7 @@ public sealed class VC_StoreChestPrefab : Component
 		this.SetShown("GemIcon", !forCoins);
 		this.SetText("PriceText", PriceOf(currentChest));
 		if (IsCard)
-			this.SetText("LvText", $"{(string)TextManager.Instance[Texts.LevelShort]} {DataCenter.Instance.HighestStadium}", forCoins && !free);
+			this.SetText("LvText", $"{(string)TextManager.Instance[Texts.LevelShort]} {DataCenter.Instance.UnlockedMaxStaNum}", forCoins && !free);
 		if (Node.FindChildRecursive("ChestIcon") is not { } picture)
 			return;
 		if (free)

@@ -31,7 +31,7 @@ public sealed class GameRewardView : ViewComponetBase
 
 	static PlayerData Me => Data.MyPlayerMsg!.BasicData;
 
-	static uint DoublePrice => Data.Login.myGameRewardConfig?.NeedDiamond.ElementAtOrDefault(Math.Max(0, Data.HighestStadium - 1)) ?? 0;
+	static uint DoublePrice => Data.Login.myGameRewardConfig?.NeedDiamond.ElementAtOrDefault(Math.Max(0, Data.UnlockedMaxStaNum - 1)) ?? 0;
 
 	/// <summary>
 	/// The position of the next extra ball in the price list, or -1 if the player can't get an extra ball now. Extra balls are available after

@@ -85,6 +85,8 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 			case ActivityStoreMsg bags: activityStoreData = bags; break;
 			case NewGiftPackageMsg { Success: true } bought: AddPackPurchase(bought.PackageId); break;
 			case OpenStartPack start: StartPackData = start; break;
+			// The second stadium unlocks the starter pack.
+			case LoadStadiumsMsg when DataCenter.Instance is { HasNewStadium: true, AnnouncedStadium: 1 }: Game.Instance.SendExternalMsg(new OpenStartPack()); break;
 			case RefreshDailyPack packs: DailyPack = packs; break;
 			case RefreshActivityPack festival: AS_Cycle_packPData = festival; break;
 			// The player may have switched accounts, and the server only sends these values if they are true, so reset them at every login.
@@ -144,7 +146,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 	}
 
 	/// <summary>The price of a chest in coins, which depends on the best stadium that the player has unlocked.</summary>
-	public int? CoinPrice => chestStoreData.ChestCoinPriceData.FirstOrDefault(static p => p.Lv == DataCenter.Instance.HighestStadium)?.Price;
+	public int? CoinPrice => chestStoreData.ChestCoinPriceData.FirstOrDefault(static p => p.Lv == DataCenter.Instance.UnlockedMaxStaNum)?.Price;
 
 	/// <summary>Returns the names of the packs that the hub can offer to the player.</summary>
 	public List<string> GetActivityPacks()

@@ -71,7 +71,7 @@ public sealed class EquipShowWindow : SideWindow
 
 		var locked = DataCenter.Instance.UnlockedMaxStaNum < equipment.stadiumLv;
 		this.SetShown("SelectPanel", !locked);
-		this.SetText("UnlockedText", TextManager.Instance.Fill(Texts.UnlocksAtStadium, StadiumManager.Instance.getStadiumNameByLevel(equipment.stadiumLv)), show: locked);
+		this.SetText("UnlockedText", StadiumManager.Instance.GetUnlockText(equipment.stadiumLv), show: locked);
 		if (locked)
 			return;
 		this.SetText("FragCountText", $"{equipment.fragmentCount}/{equipment.GetUpCardCost()}");

@@ -132,7 +132,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 			return;
 		if (showPanelId >= 0 && show == EquipPanelID && EquipmentLocked)
 		{
-			Win_TipBox.Open(TextManager.Instance.Fill(Texts.OpensWithStadium, "2"), closeOther: true);
+			Win_TipBox.Open(StadiumManager.Instance.GetUnlockText(2), closeOther: true);
 			tabs.OnTabChanged(showPanelId);
 			return;
 		}

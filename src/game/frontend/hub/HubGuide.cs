@@ -12,8 +12,7 @@ public sealed class HubGuide : HubPart
 
 	static bool SkipsGuides => GameConfigurations.Instance.GetMyConfig<bool>("SkipCartasGuid");
 
-	/// <summary>Whether the player still has to finish their first match.</summary>
-	static bool HasNeverPlayed => PlayerLevelManager.Instance is { Level: 1, Exp: 0 };
+	static bool HasNeverPlayed => PlayerLevelManager.Instance.MatchesPlayed == 0;
 
 	static bool HasFanLetter => Me.CurrentCartaslevelId != 0 && Me.Fans != 0;
 

@@ -30,6 +30,7 @@ public sealed class HubKeys : HubPart
 				RefreshEquipButton();
 				if (!wasOpen)
 					UpdateEquipTip();
+				SkillTip();
 				break;
 			case OPCODE_GAME.OpLoadIapCyclePackRecord: RefreshStoreBadge(); break;
 		}

@@ -21,6 +21,7 @@ public sealed class HubNews : HubPart
 	/// </summary>
 	Action[] News =>
 	[
+		TryShowLostStreak,
 		TryShowWeeklyLeagueRewardWindow,
 		ShowClubLeft,
 		ShowClubResult,
@@ -118,7 +119,8 @@ public sealed class HubNews : HubPart
 	}
 
 	/// <summary>
-	/// Shows the most important news as soon as the player is idle. Only one window with news appears during each visit to the hub.
+	/// Shows the most important news as soon as the player is idle. Only one window with news appears during each visit to the hub. The
+	/// offer to restore a lost winning streak doesn't count.
 	/// </summary>
 	IEnumerator ShowNews()
 	{
@@ -135,8 +137,8 @@ public sealed class HubNews : HubPart
 			{
 				var step = popupActions[0];
 				popupActions.RemoveAt(0);
-				// If the player has already seen news since the last match, only show tutorial hints.
-				if (!hasShownWindow && (step == ShowGuide || !DataCenter.Instance.WasInterrupted))
+				// If the player has already seen news since the last match, only show tutorial hints and what can't wait any longer.
+				if (step == TryShowLostStreak || !hasShownWindow && (step == ShowGuide || !DataCenter.Instance.WasInterrupted))
 					step();
 			}
 			if (ViewManager.Instance.windowsCount > 0)
@@ -228,6 +230,13 @@ public sealed class HubNews : HubPart
 			Win_IapPack.Open(type, ShowNextPopupWindow);
 	}
 
+	/// <summary>Offers to restore a winning streak that the player has just lost. The next match ends this offer.</summary>
+	void TryShowLostStreak()
+	{
+		if (ActivityManager.Instance.winningStreakRecordMsg.Lose)
+			TryShowWinningStreak();
+	}
+
 	void TryShowWinningStreak()
 	{
 		if (DailyTaskManager.Instance.CanShowTask() && ActivityManager.Instance.enableWinningStreak)
@@ -243,19 +252,15 @@ public sealed class HubNews : HubPart
 
 	void TryShowStadiumUpgradeWindow()
 	{
-		var stadium = DataCenter.Instance.NewStadium;
-		if (stadium == 0)
+		var data = DataCenter.Instance;
+		if (!data.HasNewStadium)
 			return;
-		var before = DataCenter.Instance.UnlockedMaxStaNum;
-		DataCenter.Instance.OpenNewStadium();
-		// Offer the starter pack when the player unlocks their second stadium. Compare with the previous number of stadiums, because they may
-		// have unlocked several at once.
+		// The player may have unlocked several stadiums at once.
+		var before = data.AnnouncedStadium;
+		data.MarkStadiumAnnounced();
 		if (before < 2)
-		{
-			Game.Instance.SendExternalMsg(new OpenStartPack());
 			EventLog.LogEvent("UnlockedMaxStaNum2");
-		}
-		GameSceneManager.Instance.SwitchArtSceneImmediate(GameSceneManager.SceneName.Art01 + stadium - 1);
+		GameSceneManager.Instance.SwitchArtSceneImmediate(GameSceneManager.SceneName.Art01 + data.UnlockedMaxStaNum - 1);
 		Win_StadiumUpdate.Open(before, ShowNextPopupWindow);
 	}
 

@@ -46,7 +46,10 @@ public sealed class HubToday : HubPart
 		switch (message)
 		{
 			case ClientInnerMsg when message.OpCode() == OPCODE_GAME.MsgReturnMain: UpdateStreakTexts(); break;
-			case ClientInnerMsg when message.OpCode() == OPCODE_GAME.MsgStadiumUpdateEnd: ShowActivities(); break;
+			case LoadStadiumsMsg:
+			case ClientInnerMsg when message.OpCode() == OPCODE_GAME.MsgStadiumUpdateEnd:
+				ShowActivities();
+				break;
 			case ClientInnerMsg when message.OpCode() == OPCODE_GAME.MsgRedTipUpdate: InitActivityRedTip(); break;
 			case WinningStreakRecordMsg or WinningStreakChallengeMsg or WinningStreakFailContinueMsg: UpdateStreakState(); break;
 		}

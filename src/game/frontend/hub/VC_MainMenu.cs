@@ -217,7 +217,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 
 	void HandleStadiums()
 	{
-		if (DataCenter.Instance.NewStadium != 0)
+		if (DataCenter.Instance.HasNewStadium)
 			Node.GetBelow<HubNews>()?.ShowNewStadium();
 	}
 }

@@ -8,11 +8,11 @@ public sealed class NextStadium : Component
 {
 	StadiumItem? next;
 
-	/// <summary>Shows the next stadium that the player can unlock.</summary>
+	/// <summary>Shows the next stadium that the player can unlock, or the one that they have unlocked until the hub announces it.</summary>
 	public void Show(int fans)
 	{
 		// Skip the last stadium in the list, because it isn't playable.
-		next = StadiumManager.Instance.StadiumItems.SkipLast(1).ElementAtOrDefault(DataCenter.Instance.UnlockedMaxStaNum);
+		next = StadiumManager.Instance.StadiumItems.SkipLast(1).ElementAtOrDefault(DataCenter.Instance.AnnouncedStadium);
 		Node.Active = next != null;
 		if (next == null)
 			return;
@@ -32,10 +32,10 @@ public sealed class NextStadium : Component
 	void ShowFans(int fans)
 	{
 		var (numbers, needed) = (GetValueHelper.Instance, Math.Max(1, (int)next!.FansRequirement));
+		var unlocked = fans >= needed || next.Id <= DataCenter.Instance.UnlockedMaxStaNum;
 		Node.Get<Image>("Fill")!.FillAmount = (float)fans / needed;
-		this.SetShown("Lock", fans < needed);
-		// If the player has enough fans, already show the stadium as unlocked. They can select it after the hub has announced it.
-		Node.Get<Text>("Fans")!.Value = fans >= needed ? TextManager.Instance.Fill(Texts.StadiumUnlocked, DataCenter.Instance.UnlockedMaxStaNum + 1)
+		this.SetShown("Lock", !unlocked);
+		Node.Get<Text>("Fans")!.Value = unlocked ? TextManager.Instance.Fill(Texts.StadiumUnlocked, next.Id)
 			: $"{numbers.GetValue(fans)} / {numbers.GetValue(needed)}";
 	}
 }

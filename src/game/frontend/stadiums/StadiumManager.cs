@@ -34,7 +34,7 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 			// Use the first stadium until the server has sent the player's unlocked stadiums.
 			if (Unlocked == 0)
 				return 1;
-			selectedStadiumId = (uint)Stored.GetInt("SelectedStadiumId", Unlocked);
+			selectedStadiumId = (uint)Stored.GetInt("SelectedStadiumId", DataCenter.Instance.AnnouncedStadium);
 			if (selectedStadiumId == 0 || selectedStadiumId > Unlocked)
 				selectedStadiumId = (uint)Unlocked;
 			return selectedStadiumId;
@@ -73,6 +73,9 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 	/// </summary>
 	public string getStadiumNameByLevel(int level) => level >= 1 && level <= StadiumItems.Count ? TextManager.Instance[StadiumItems[level - 1].Name] : "";
 
+	/// <summary>Returns the text that tells the player which stadium unlocks an item or a feature.</summary>
+	public string GetUnlockText(int level) => TextManager.Instance.Fill(Texts.UnlocksAtStadium, getStadiumNameByLevel(level));
+
 	public string GetStadiumIconPath(uint stadiumId) => StadiumHelper.GetStadiumIconPath(stadiumId);
 
 	public string GetStadiumBgPath(uint stadiumId) => StadiumHelper.GetStadiumBgPath(GetStadiumItem(stadiumId));
@@ -83,7 +86,8 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 		{
 			case OPCODE_GAME.OpLoadstadiums:
 				SelectNewlyUnlocked();
-				Game.Instance.SendExternalMsg(new StadiumsPlayerCountMsg { SelectedStadiumId = SelectedStadiumId });
+				// The server regards this stadium as announced, so only send a new one after the announcement.
+				Game.Instance.SendExternalMsg(new StadiumsPlayerCountMsg { SelectedStadiumId = Math.Min(SelectedStadiumId, (uint)DataCenter.Instance.AnnouncedStadium) });
 				break;
 			case OPCODE_GAME.OpStadiumPlayreCount:
 				var first = PlayerCountMsg == null;
@@ -95,9 +99,10 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 		}
 	}
 
+	/// <summary>Selects a new stadium when the hub announces it.</summary>
 	void SelectNewlyUnlocked()
 	{
-		if (Stored.GetInt("LastMaxStadiumId", 1) == Unlocked)
+		if (DataCenter.Instance.HasNewStadium || Stored.GetInt("LastMaxStadiumId", 1) == Unlocked)
 			return;
 		selectedStadiumId = (uint)Unlocked;
 		Stored.Set("LastMaxStadiumId", Unlocked);

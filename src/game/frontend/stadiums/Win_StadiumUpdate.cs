@@ -29,6 +29,7 @@ public sealed class Win_StadiumUpdate : UIWindowBase
 		this.SetPicture("StadiumIcon", StadiumHelper.GetStadiumIconPath((uint)stadium));
 		this.SetPicture("Ground", StadiumManager.Instance.GetStadiumBgPath((uint)stadium));
 		this.SetText("TitleText", TextManager.Instance.Fill(Texts.StadiumUnlocked, stadium));
+		this.SetText("NameText", StadiumManager.Instance.getStadiumNameByLevel(stadium));
 		this.SetButton("RewardButton", null, CloseWindow)!.Node.Active = false;
 
 		var opened = Array.FindAll(stadiumsWithFeatures, door => paras.Get<int>(1) < door && door <= stadium);

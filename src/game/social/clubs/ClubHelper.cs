@@ -87,7 +87,7 @@ public static class ClubHelper
 			Win_OtherClubPart.Open(reply);
 	}
 
-	public static void ShowUnlockHint(bool closeOther = false) => Win_TipBox.Open(TextManager.Instance.Fill(Texts.OpensWithStadium, RequiredStadium), closeOther);
+	public static void ShowUnlockHint(bool closeOther = false) => Win_TipBox.Open(StadiumManager.Instance.GetUnlockText(RequiredStadium), closeOther);
 
 	public static void Hint(string textId) => Win_Hint.Open(TextManager.Instance[textId]);
 }

@@ -44,13 +44,12 @@ public sealed class VC_ClubSecondItem1 : Component, IScrollRectExCallBack1
 		Get<Button>()!.SetClick(() => Game.Instance.SendExternalMsg(new PlayerDetailedInfoMsg { UserId = member.UserId }));
 	}
 
-	/// <summary>Shows when a club member was last online.</summary>
-	/// <param name="known">Whether the server has sent this time, which it only does for members of the player's own club</param>
-	void ShowLastSeen(ClubMemberRecord member, bool known)
+	/// <summary>Shows when a club member was last online. Only members of the player's own club show it.</summary>
+	void ShowLastSeen(ClubMemberRecord member, bool ofOwnClub)
 	{
 		var gone = TimeHelper.utcNow - member.LogoutTime;
 		var text = Node.Get<Text>("LoginTimeInfoText")!;
-		text.Value = !known ? ""
+		text.Value = !ofOwnClub ? ""
 			: member.IsOnline ? TextManager.Instance[Texts.MemberOnline]
 			: gone < Hour ? TextManager.Instance[Texts.SeenWithinAnHour]
 			: gone < Day ? TextManager.Instance.Fill(Texts.SeenHoursAgo, gone / Hour)
@@ -58,7 +57,7 @@ public sealed class VC_ClubSecondItem1 : Component, IScrollRectExCallBack1
 			: TextManager.Instance[Texts.SeenLongAgo];
 		text.Colour = Styles.Colour(member.IsOnline ? "mint" : gone < LongAbsence ? "muted" : "steel");
 		var dot = Node.Get<Image>("OnlineDot")!;
-		(dot.Node.Active, dot.Colour) = (known, Styles.Colour(member.IsOnline ? "lime" : "steel"));
+		(dot.Node.Active, dot.Colour) = (ofOwnClub, Styles.Colour(member.IsOnline ? "lime" : "steel"));
 	}
 
 	public void OnPoolDispose()

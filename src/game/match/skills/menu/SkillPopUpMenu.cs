@@ -87,7 +87,9 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		ShowPrice(data);
 
 		var available = Owned != 0 || DataCenter.Instance.UnlockedMaxStaNum >= data.StadiumLv;
-		this.SetText("NotUnlockText", TextManager.Instance.Fill(Texts.UnlocksAtStadium, data.StadiumLv), !available);
+		// Move the description down, below the skill's level or to the middle of the space that the missing buttons leave.
+		this.SetShown("SpaceAbove", !available || skillItem.Node.FindChildRecursive("LvImage") is { Active: true });
+		this.SetText("NotUnlockText", StadiumManager.Instance.GetUnlockText(data.StadiumLv), !available);
 		_LockUpButton.Node.Active = false;
 		upButton.Node.Active = tipText.Node.Active = available;
 		selectButton.Node.Active = available && Owned != 0;
@@ -140,7 +142,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		upButton.SetClick(canPay ? Upgrade : () => ShowMissingCurrency(next.GemCost > 0));
 		tipText.Colour = improvementColour;
 		tipText.Value = $"{(string)TextManager.Instance[Texts.LevelShort]} {next.SkillLevel}: {GetSkillDesc(next)}";
-		Write(_LockUpButton.Node, UpText, TextManager.Instance.Fill(Texts.UnlockStadiumFirst, lockedUntil));
+		Write(_LockUpButton.Node, UpText, StadiumManager.Instance.GetUnlockText(lockedUntil));
 	}
 
 	string GetSkillDesc(SkillEnhancement level) => level.UpgradeValue.Length == 0 ? "" : SkillLook.Bonus(skill!.SkillData, level.UpgradeValue);

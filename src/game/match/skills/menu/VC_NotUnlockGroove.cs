@@ -9,7 +9,7 @@ public sealed class VC_NotUnlockGroove : Component
 	SkillView? view;
 	GrooveUnlockData? unlockData;
 
-	string Condition => unlockData == null ? "" : TextManager.Instance.Fill(Texts.UnlocksAtStadium, unlockData.StadiumLv);
+	string Condition => unlockData == null ? "" : StadiumManager.Instance.GetUnlockText(unlockData.StadiumLv);
 
 	protected override void OnCreated() => Get<Button>()?.SetClick(() =>
 	{

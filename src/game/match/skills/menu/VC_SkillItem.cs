@@ -61,7 +61,7 @@ public sealed class VC_SkillItem : Component
 		this.SetShown("MaskImage", locked && !onPopUp);
 		this.SetShown("MaskImageBig", locked && onPopUp);
 		this.SetText("DescText1", TextManager.Instance[Texts.UnlocksAt], locked && !onPopUp);
-		this.SetText("DescText2", TextManager.Instance.Fill(Texts.StadiumNumber, data.StadiumLv), locked && !onPopUp);
+		this.SetText("DescText2", StadiumManager.Instance.getStadiumNameByLevel(data.StadiumLv), locked && !onPopUp);
 		this.SetShown("TipImage", !locked && !onPopUp && isNewed);
 		this.SetShown("SelectImage", !locked && !onPopUp && SkillManager.Instance.OnGroove(skill.SkillId, grooveType) != SkillManager.grooveNoSkill);
 
