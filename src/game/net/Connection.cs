@@ -221,12 +221,27 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 		{
 			ShowConnectIcon();
 			Connect();
-			return;
 		}
-
-		netClient?.Close();
-		MessageBox.ShowAlertBox(Text(loggedInElsewhere ? "TXT_LoggedInElsewhere" : Texts.ConnectionFailed), onFinished: OnReconnect);
+		else
+			StopReconnecting();
 	}
+
+	/// <summary>Stops the attempts to reconnect, and lets the player try again or quit the game.</summary>
+	public void StopReconnecting()
+	{
+		retryConnectTime = MaxAttempts;
+		Timer.Cancel(retryConnect);
+		netClient?.Close();
+		if (loggedInElsewhere)
+			MessageBox.ShowAlertBox(Text("TXT_LoggedInElsewhere"), onFinished: OnReconnect, canQuit: true);
+		else
+			MessageBox.ShowProblem(DescribeUnreachable($"{LoginServerUrl}:{LoginServerPort}", Texts.ConnectionFailed), OnReconnect);
+	}
+
+	/// <summary>Returns the message for the player if the server can't be reached.</summary>
+	/// <param name="localTextId">The text for the local server, because its address and ports mean nothing to the player</param>
+	public static string DescribeUnreachable(string address, string localTextId) =>
+		GameProgram.Options.HasLocalServer ? Text(localTextId) : TextManager.Instance.Fill("TXT_ServerUnreachable", address);
 
 	void OnReconnect()
 	{

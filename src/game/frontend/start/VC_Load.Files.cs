@@ -35,8 +35,7 @@ partial class VC_Load
 				if (!reported)
 					Log.Error($"[Download] error downloading version file: {url} ({fault})");
 				reported = true;
-				// Show the address of a remote server, because the player may have mistyped it.
-				MessageBox.ShowAlertBox(TextManager.Instance[Texts.NetworkError] + (GameProgram.Options.HasLocalServer ? "" : $"\n{new Uri(url).Authority}"));
+				MessageBox.ShowProblem(Connection.DescribeUnreachable(new Uri(url).Authority, Texts.NetworkError));
 				continue;
 			}
 			MessageBox.CloseAlertBox();

@@ -24,8 +24,6 @@ public sealed partial class VC_Load : ViewComponetBase
 	/// <summary>How far the logo has shrunk to make room for a window, from 0 to 1.</summary>
 	float logoShrink;
 
-	public override bool EscKeyBack => false;
-
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
@@ -66,7 +64,7 @@ public sealed partial class VC_Load : ViewComponetBase
 		slider.Value = progress < 1 ? float.Lerp(slider.Value, progress, MathF.Min(1, Clock.Delta / FollowTime)) : 1;
 		if (Node.Get<Text>("PercentText") is { } percent)
 			percent.Value = $"{(int)(slider.Share * 100)}%";
-		UpdateLogoSize(ViewManager.Instance.windowsCount > 0);
+		UpdateLogoSize(ViewManager.Instance.windowsCount > 0 || MessageBox.IsOpen);
 	}
 
 	void UpdateLogoSize(bool forWindow)

@@ -58,7 +58,7 @@ public sealed class VC_Login : ViewComponetBase
 		{
 			Log.Warn("The server couldn't log the player in");
 			// Don't retry the login while the player is registering, because this would delete the name they have entered.
-			MessageBox.ShowAlertBox(TextManager.Instance["TXT_LoginError"], onFinished: ViewManager.Instance.IsWindowOpen(WindowID.Win_Register) ? null : Retry);
+			MessageBox.ShowProblem(TextManager.Instance["TXT_LoginError"], ViewManager.Instance.IsWindowOpen(WindowID.Win_Register) ? null : Retry);
 		}
 		else if (answer.Error == E_LOGIN_ERROR.LeInvalidPassword)
 		{

@@ -14,12 +14,24 @@ public static class MessageBox
 	/// <summary>The button that closes the message. Null if no message is open, or if the player can't close it.</summary>
 	public static Button? CloseButton => IsOpen && alertPanel!.Get<Button>("alertBtn") is { Node.Active: true } key ? key : null;
 
+	/// <summary>The button that the Back key clicks: the one that quits the game if the message has it, otherwise the one that closes it.</summary>
+	public static Button? BackButton => IsOpen && alertPanel!.Get<Button>(QuitButton) is { Node.Active: true } quit ? quit : CloseButton;
+
+	const string QuitButton = "quitBtn";
+
+	/// <summary>
+	/// Tells the player about a problem that may continue, such as an unreachable server. The player can try again or quit the game.
+	/// </summary>
+	public static void ShowProblem(string message, Action? retry = null) => ShowAlertBox(message, onFinished: retry, keyId: "TXT_TryAgain", canQuit: true);
+
 	/// <summary>Shows a message to the player, and replaces the previous one.</summary>
-	public static void ShowAlertBox(string message, bool showOk = true, Action? onFinished = null, string keyId = Texts.Ok)
+	public static void ShowAlertBox(string message, bool showOk = true, Action? onFinished = null, string keyId = Texts.Ok, bool canQuit = false)
 	{
 		if ((alertPanel = GetOrCreateBox()) is not { } box)
 			return;
 		box.SetText("message", message);
+		box.SetShown(QuitButton, canQuit);
+		box.Get<Button>(QuitButton)?.SetClick(Application.QuitGame);
 		Show(box);
 		if (box.Get<Button>("alertBtn") is not { } button)
 			return;
