@@ -245,7 +245,13 @@ public sealed partial class VC_Load : ViewComponetBase
 			while (true)
 			{
 				if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_ConfirmBox))
-					ConfirmBox.Ask(TextManager.Instance[Texts.VersionTooOld], TextManager.Instance[Texts.UpdateNow], "", _ => Device.OpenUrl(address), closeOther: true);
+					ConfirmBox.Ask(TextManager.Instance[Texts.VersionTooOld], TextManager.Instance[Texts.UpdateNow], TextManager.Instance["TXT_Quit"], update =>
+					{
+						if (update)
+							Device.OpenUrl(address);
+						else
+							ZT4.Application.QuitGame();
+					}, closeOther: true);
 				yield return null;
 			}
 		}
