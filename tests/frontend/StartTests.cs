@@ -1,3 +1,4 @@
+using Base;
 using Engine;
 using ZT4.Client;
 
@@ -78,6 +79,25 @@ public class StartTests
 		game.Tap("alertBtn");
 		game.Wait(1);
 		Assert.Equal("Ana", game.Find("NameFiled")!.Get<InputField>()!.Value);
+	}
+
+	[Fact]
+	public void The_player_is_told_if_the_address_belongs_to_another_web_server()
+	{
+		MemoryNetwork network = new();
+		using var other = network.Listen("", 0);
+		using var game = new GameUnderTest("other-server", network, new ServerClock(), 0, other.Port);
+		var requests = 0;
+		game.Drawing += () =>
+		{
+			for (; other.Accept() is { } caller; requests++)
+				caller.Write("HTTP/1.1 200 OK\r\nContent-Length: 6\r\n\r\n<html>"u8);
+		};
+		game.Until(() => game.Find("message")?.Get<Text>()?.Value.Contains("isn't a Penalty Duel server") == true, "the message");
+		game.Picture("message");
+		game.Wait(10);
+		Assert.InRange(requests, 5, 15);
+		Assert.Single(game.Errors);
 	}
 
 	static void WaitAndCapture(GameUnderTest game, string widget, string picture)

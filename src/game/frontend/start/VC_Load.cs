@@ -133,12 +133,9 @@ public sealed partial class VC_Load : ViewComponetBase
 			DamagedSave.Show();
 			yield return null;
 		}
-		Routine[] files =
-		[
-			Run(DownloadVersionFile(GetFullCdnUrl(BaseUrl), ParseVersionFile)),
-			Run(DownloadVersionFile(GetConfigCdnUrl(), ParseConfigFile)),
-			Run(DownloadAssetBundles()),
-		];
+		// Download the version file first, because it shows whether this is a server of this game.
+		yield return Run(DownloadVersionFile(GetFullCdnUrl(BaseUrl), ParseVersionFile));
+		Routine[] files = [Run(DownloadVersionFile(GetConfigCdnUrl(), ParseConfigFile)), Run(DownloadAssetBundles())];
 		foreach (var file in files)
 			yield return file;
 	}
