@@ -82,6 +82,20 @@ public class StartTests
 	}
 
 	[Fact]
+	public void An_unexpected_login_error_does_not_delete_the_players_settings()
+	{
+		using var game = new GameUnderTest("login-error");
+		game.Register("Ana");
+		Archive.SetChosenMode(GAME_TYPE.GAME_PVE);
+		game.Restart();
+		game.Until(() => Connection.Instance.IsConnected && World.All<VC_Login>().Any(), "the login");
+		Connection.Instance.ForwardMessage(new Zt4Proto.LoginMsg { State = E_LOGIN_STATES.LsLoginFailed, Error = E_LOGIN_ERROR.LsBlackUser });
+		game.Tap("alertBtn");
+		game.ToHub();
+		Assert.Equal(GAME_TYPE.GAME_PVE, Archive.GetChosenMode());
+	}
+
+	[Fact]
 	public void The_player_is_told_if_the_address_belongs_to_another_web_server()
 	{
 		MemoryNetwork network = new();
