@@ -151,6 +151,23 @@ public class ConnectionLossTests
 		Assert.True(GameProgram.WantsQuit);
 	}
 
+	/// <summary>The server closes the connections of clients that are silent for ten minutes.</summary>
+	[Fact]
+	public void The_tutorial_can_be_skipped_after_a_long_pause()
+	{
+		using var game = new GameUnderTest("long-pause", lesson: true);
+		game.SignUp("Ana");
+		game.FollowTutorial(game.IsBallPaused, "the ball to stop in the air");
+		while (!game.Shows("GoOnButton"))
+			game.Press("Escape");
+		game.FrameTime = 1;
+		game.Wait(TimeSpan.FromHours(1).TotalSeconds);
+		game.FrameTime = 1 / 30f;
+		game.Tap("GiveUpButton");
+		game.ToHub();
+		Nothing.In(game.Errors);
+	}
+
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]

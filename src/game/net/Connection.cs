@@ -111,17 +111,20 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	{
 		if (IsConnected)
 		{
-			if (gameServerConnected)
-				OnHeadBeat();
+			SendHeartbeatWhenDue();
 			CheckTimeout();
 		}
 		netClient?.OnFixedUpdate();
 	}
 
-	void OnHeadBeat()
+	/// <summary>
+	/// Sends a heartbeat to the game server every few seconds. Also call this while the game is paused, because the server closes connections
+	/// that are silent for ten minutes.
+	/// </summary>
+	public void SendHeartbeatWhenDue()
 	{
 		// Schedule heartbeats in real time, because logic time falls behind on slow computers.
-		if (Clock.RealNow < nextHeartBeat && !requests.NeedsHeartbeat)
+		if (!IsConnected || !gameServerConnected || Clock.RealNow < nextHeartBeat && !requests.NeedsHeartbeat)
 			return;
 
 		nextHeartBeat = Clock.RealNow + HeartBeatInterval;
@@ -262,7 +265,9 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 
 		if (profile.BasicData is { } mine)
 			UpdatePing(mine.Id, PingLevel(roundTrip));
-		Send(new HeartBeatBack());
+		// After a long pause, many responses arrive at once. Only return the last one, because the server limits the number of messages per second.
+		if (!requests.AwaitsHeartbeat)
+			Send(new HeartBeatBack());
 	}
 
 	static E_PING_LEVEL PingLevel(uint milliseconds) => milliseconds switch
