@@ -100,9 +100,6 @@ public sealed partial class VC_Load : ViewComponetBase
 	IEnumerator WaitConnected()
 	{
 		SdkLogManager.LogLoadingEvent("LoadWaitConnected");
-		if (Stored.Damaged && !Archive.IsRegistered())
-			yield return AlertAndWait("TXT_SettingsLost");
-
 		// Download the files while the match scene loads.
 		var files = Run(FetchFiles());
 		yield return LoadAllResources();
@@ -133,6 +130,9 @@ public sealed partial class VC_Load : ViewComponetBase
 			DamagedSave.Show();
 			yield return null;
 		}
+		// The local server may have returned the account in the meantime.
+		if (Stored.Damaged && !Archive.IsRegistered())
+			yield return AlertAndWait("TXT_SettingsLost");
 		// Download the version file first, because it shows whether this is a server of this game.
 		yield return Run(DownloadVersionFile(GetFullCdnUrl(BaseUrl), ParseVersionFile));
 		Routine[] files = [Run(DownloadVersionFile(GetConfigCdnUrl(), ParseConfigFile)), Run(DownloadAssetBundles())];
