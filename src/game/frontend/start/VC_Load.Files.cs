@@ -36,8 +36,10 @@ partial class VC_Load
 				yield return null;
 			while (!download.Poll());
 
-			var fault = $"{error} {url} ({download.Fault})";
-			if (download.Fault == null)
+			string fault;
+			if (download.Fault != null)
+				fault = $"{error} {url} ({download.Fault})";
+			else
 				try
 				{
 					completeCb(download.Text);
