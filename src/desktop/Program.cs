@@ -69,9 +69,10 @@ try
 			if (own.IsCompleted)
 			{
 				var server = own.GetAwaiter().GetResult();
+				// Do this before the server gets its own thread, because recovering the account isn't thread-safe.
+				GameProgram.UseLocalServer(server.ContentPort, server.RecoverAccountKey);
 				serving = new(() => server.Run(stop.Token)) { IsBackground = true, Name = "server" };
 				serving.Start();
-				GameProgram.SetServer("127.0.0.1", server.ContentPort);
 			}
 		}
 		loop.Run();

@@ -47,6 +47,20 @@ public sealed class ServerHost : IDisposable
 	/// <summary>Replaces a damaged database with the latest intact backup, or with an empty database if there is none.</summary>
 	public static void RestoreBackup(string dataFolder) => Store.RestoreBackup(dataFolder);
 
+	/// <summary>
+	/// Returns a valid account key for the player who has used this server last, in case their client has lost its own. Whoever gets the key can
+	/// use the account, so only call this for the game's local server, and never because of a message from the network. Not thread-safe.
+	/// </summary>
+	/// <param name="key">The client's current account key, which is returned if it's valid</param>
+	/// <returns>The account key, or null if this server has no players yet</returns>
+	public string? RecoverAccountKey(string key)
+	{
+		string? found = null;
+		var succeeded = world.Do("account recovery", () => found = world.Accounts.Find(key) != 0 ? key
+			: world.Accounts.LastPlayer is not 0 and var player ? world.Accounts.NewKey(player, "recovery") : null);
+		return succeeded && world.Commit() ? found : null;
+	}
+
 	[MemberNotNull(nameof(world), nameof(login), nameof(game), nameof(content))]
 	void Open(ServerOptions options)
 	{

@@ -97,6 +97,46 @@ public class AccountTests
 		Nothing.In(game.Errors);
 	}
 
+	/// <summary>Other servers must not do this, because anyone could then log in as anyone.</summary>
+	[Theory]
+	[InlineData(true)]
+	[InlineData(false)]
+	public void Only_the_local_server_returns_the_account_if_the_settings_are_lost(bool local)
+	{
+		using var game = new GameUnderTest("settings-lost");
+		game.Register("Ana");
+		Stored.Clear();
+		game.Restart();
+		game.Register("Bea");
+		var bea = DataCenter.Instance.MyId;
+		game.HasLocalServer = local;
+		foreach (var damage in (Action<string>[])[static file => File.WriteAllText(file, "damaged"), File.Delete])
+		{
+			Stored.Save();
+			Array.ForEach(Directory.GetFiles(Stored.Folder, "settings*.json"), damage);
+			game.Restart();
+			if (local)
+			{
+				game.ToHub();
+				Assert.Equal(bea, DataCenter.Instance.MyId);
+				continue;
+			}
+			game.Until(() => game.CanTap("NameFiled") || game.CanTap("alertBtn"), "the start of a new account");
+			Assert.False(Archive.IsRegistered());
+		}
+		if (!local)
+			return;
+
+		// A player who has logged out must stay logged out, but can still return to their account.
+		Archive.SetIsLogout(true);
+		Tool.SetDeviceToken("wrong");
+		game.Restart();
+		game.Tap("GuestLoginButton");
+		game.ToHub();
+		Assert.Equal(bea, DataCenter.Instance.MyId);
+		Nothing.In(game.Errors.Where(static e => !e.Contains("damaged")));
+	}
+
 	[Fact]
 	public void The_game_remembers_a_separate_account_for_each_server()
 	{

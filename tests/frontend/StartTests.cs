@@ -1,3 +1,4 @@
+using Base;
 using Engine;
 using ZT4.Client;
 
@@ -78,6 +79,39 @@ public class StartTests
 		game.Tap("alertBtn");
 		game.Wait(1);
 		Assert.Equal("Ana", game.Find("NameFiled")!.Get<InputField>()!.Value);
+	}
+
+	[Fact]
+	public void An_unexpected_login_error_does_not_delete_the_players_settings()
+	{
+		using var game = new GameUnderTest("login-error");
+		game.Register("Ana");
+		Archive.SetChosenMode(GAME_TYPE.GAME_PVE);
+		game.Restart();
+		game.Until(() => Connection.Instance.IsConnected && World.All<VC_Login>().Any(), "the login");
+		Connection.Instance.ForwardMessage(new Zt4Proto.LoginMsg { State = E_LOGIN_STATES.LsLoginFailed, Error = E_LOGIN_ERROR.LsBlackUser });
+		game.Tap("alertBtn");
+		game.ToHub();
+		Assert.Equal(GAME_TYPE.GAME_PVE, Archive.GetChosenMode());
+	}
+
+	[Fact]
+	public void The_player_is_told_if_the_address_belongs_to_another_web_server()
+	{
+		MemoryNetwork network = new();
+		using var other = network.Listen("", 0);
+		using var game = new GameUnderTest("other-server", network, new ServerClock(), 0, other.Port);
+		var requests = 0;
+		game.Drawing += () =>
+		{
+			for (; other.Accept() is { } caller; requests++)
+				caller.Write("HTTP/1.1 200 OK\r\nContent-Length: 6\r\n\r\n<html>"u8);
+		};
+		game.Until(() => game.Find("message")?.Get<Text>()?.Value.Contains("isn't a Penalty Duel server") == true, "the message");
+		game.Picture("message");
+		game.Wait(10);
+		Assert.InRange(requests, 5, 15);
+		Assert.Single(game.Errors);
 	}
 
 	static void WaitAndCapture(GameUnderTest game, string widget, string picture)

@@ -134,6 +134,43 @@ public class ConnectionLossTests
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
+	public void Players_can_quit_the_game_while_the_server_is_unreachable(bool isInHub)
+	{
+		using var game = new GameUnderTest("no-server");
+		if (isInHub)
+			game.Register("Ana");
+		game.Network.Disconnect();
+		game.Network.Down = true;
+		game.Wait(2);
+		// While the game is still trying to reconnect, Escape leads to the same message.
+		if (isInHub)
+			game.Press("Escape");
+		game.Until(() => game.CanTap("quitBtn"), "the message about the server", 2);
+		game.Picture("unreachable");
+		game.Press("Escape");
+		Assert.True(GameProgram.WantsQuit);
+	}
+
+	/// <summary>The server closes the connections of clients that are silent for ten minutes.</summary>
+	[Fact]
+	public void The_tutorial_can_be_skipped_after_a_long_pause()
+	{
+		using var game = new GameUnderTest("long-pause", lesson: true);
+		game.SignUp("Ana");
+		game.FollowTutorial(game.IsBallPaused, "the ball to stop in the air");
+		while (!game.Shows("GoOnButton"))
+			game.Press("Escape");
+		game.FrameTime = 1;
+		game.Wait(TimeSpan.FromHours(1).TotalSeconds);
+		game.FrameTime = 1 / 30f;
+		game.Tap("GiveUpButton");
+		game.ToHub();
+		Nothing.In(game.Errors);
+	}
+
+	[Theory]
+	[InlineData(false)]
+	[InlineData(true)]
 	public void The_hub_shows_the_selected_game_mode_even_if_the_connection_was_lost_while_loading(bool career)
 	{
 		using var game = new GameUnderTest("broken-loading");

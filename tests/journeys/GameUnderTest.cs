@@ -121,6 +121,8 @@ sealed class GameUnderTest : IDisposable
 			Debug = debug.Game,
 			ServerTablesSaved = () => Server.ReloadTables(),
 		});
+		if (HasLocalServer)
+			GameProgram.UseLocalServer(content, Server.RecoverAccountKey);
 	}
 
 	/// <summary>Stops the server and starts it again with the same data and the same address.</summary>

@@ -268,6 +268,27 @@ public sealed class LoginTests : IDisposable
 	}
 
 	[Fact]
+	public void Only_the_program_that_runs_the_server_can_recover_an_account_key()
+	{
+		Assert.Null(server.Host.RecoverAccountKey(""));
+		var ana = server.Register("Ana");
+		server.Wait(2);
+		// This registration is never completed, because the client doesn't load the profile.
+		server.Connect().Register("Bea");
+
+		foreach (var guess in new[] { "", "Ana", $"{ana.Id}", new string('0', ana.Token.Length) })
+		{
+			var answer = server.Connect().Login(guess);
+			Assert.Equal((E_LOGIN_STATES.LsLoginFailed, ""), (answer.State, answer.DeviceToken));
+		}
+
+		Assert.Equal(ana.Token, server.Host.RecoverAccountKey(ana.Token));
+		var key = server.Host.RecoverAccountKey("");
+		Assert.NotEqual(ana.Token, key);
+		Assert.Equal(ana.Id, server.Connect().Login(key!).Id);
+	}
+
+	[Fact]
 	public void Clients_receive_no_player_data_before_they_log_in()
 	{
 		var client = server.Connect();

@@ -31,6 +31,29 @@ public class OptionTests
 		data.Delete(recursive: true);
 	}
 
+	/// <summary>If only some of the ports are set, the server chooses free ones for the others, which is what port 0 stands for.</summary>
+	[Theory]
+	[InlineData("--sandbox", "0.0.0.0 7001 7002 7003 sandbox")]
+	[InlineData("--host 192.168.1.20 --login-port 8001", "192.168.1.20 8001 0 0")]
+	[InlineData("--game-port 8002 --content-port 8003", "0.0.0.0 0 8002 8003")]
+	[InlineData("--host pc", null)]
+	[InlineData("--login-port 80000", null)]
+	[InlineData("--login-port", null)]
+	[InlineData("--data --sandbox", null)]
+	[InlineData("--sandox", null)]
+	public void The_server_reads_its_options_and_refuses_invalid_ones(string line, string? expected)
+	{
+		if (expected == null)
+		{
+			Assert.Throws<FormatException>(Read);
+			return;
+		}
+		var options = Read();
+		Assert.Equal(expected, $"{options.Host} {options.LoginPort} {options.GamePort} {options.ContentPort}{(options.Sandbox ? " sandbox" : "")}");
+
+		ServerOptions Read() => CommandLine.Parse(line.Split(' '));
+	}
+
 	[Theory]
 	[InlineData("--server pc.home", "pc.home 7001 7003")]
 	[InlineData("--server 192.168.1.20 --content-port 8003", "192.168.1.20 7001 8003")]

@@ -123,7 +123,7 @@ public class FailuresInWindow
 		server.Kill();
 
 		game.Start([.. invitation.Split(' '), "--width", "960", "--height", "540"]);
-		game.GoOn(() => game.ShowsText("Network error") && game.ShowsText($"127.0.0.1:{content}"), "the network error message");
+		game.GoOn(() => game.ShowsText($"the server at 127.0.0.1:{content}"), "the message about the unreachable server");
 		game.SaveScreenshot("no-server");
 		server = game.RunServer("--login-port", login, "--content-port", content);
 		game.ToNameWindow();

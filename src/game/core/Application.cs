@@ -69,6 +69,7 @@ public sealed class Application : Component
 	{
 		if (!Initial)
 			return;
+		Connection.Instance.SendHeartbeatWhenDue();
 		if (ApplicationState == ApplicationState.Pause)
 		{
 			// Handle the keyboard even while the tutorial pauses the match, because the player continues the tutorial with a key.

@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>The options with which the game is started.</summary>
 /// <param name="ContentFolder">The folder with the game's assets</param>
 /// <param name="DataFolder">The folder for saved games, settings and logs</param>
-/// <param name="ServerHost">The host of the login server, or an empty string until <see cref="GameProgram.SetServer"/> is called</param>
+/// <param name="ServerHost">The host of the login server, or an empty string until <see cref="GameProgram.UseLocalServer"/> is called</param>
 /// <param name="ContentPort">The content server's port on the same host, or 0 if there is none</param>
 public sealed record GameOptions(string ContentFolder, string DataFolder, INetwork Network, string ServerHost, int LoginPort, int ContentPort)
 {

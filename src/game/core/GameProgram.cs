@@ -50,10 +50,13 @@ public static class GameProgram
 			Node.Create("Workshop").Add<Workshop>();
 	}
 
-	/// <summary>
-	/// Sets the server's address and the port of its content server. Needed if the local server only becomes ready after the game has started.
-	/// </summary>
-	public static void SetServer(string server, int contentPort) => Options = Options with { ServerHost = server, ContentPort = contentPort };
+	/// <summary>Connects the game to its local server, which only becomes ready after the game has started.</summary>
+	/// <param name="recoverKey">Returns a valid account key if the given one is missing or wrong, or null if the server has no players yet</param>
+	public static void UseLocalServer(int contentPort, Func<string, string?> recoverKey)
+	{
+		Archive.RecoverAccount(recoverKey);
+		Options = Options with { ServerHost = "127.0.0.1", ContentPort = contentPort };
+	}
 
 	/// <summary>Updates the game for one rendered frame, without drawing it.</summary>
 	public static void Frame(float seconds)

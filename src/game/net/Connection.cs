@@ -111,17 +111,20 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	{
 		if (IsConnected)
 		{
-			if (gameServerConnected)
-				OnHeadBeat();
+			SendHeartbeatWhenDue();
 			CheckTimeout();
 		}
 		netClient?.OnFixedUpdate();
 	}
 
-	void OnHeadBeat()
+	/// <summary>
+	/// Sends a heartbeat to the game server every few seconds. Also call this while the game is paused, because the server closes connections
+	/// that are silent for ten minutes.
+	/// </summary>
+	public void SendHeartbeatWhenDue()
 	{
 		// Schedule heartbeats in real time, because logic time falls behind on slow computers.
-		if (Clock.RealNow < nextHeartBeat && !requests.NeedsHeartbeat)
+		if (!IsConnected || !gameServerConnected || Clock.RealNow < nextHeartBeat && !requests.NeedsHeartbeat)
 			return;
 
 		nextHeartBeat = Clock.RealNow + HeartBeatInterval;
@@ -221,12 +224,27 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 		{
 			ShowConnectIcon();
 			Connect();
-			return;
 		}
-
-		netClient?.Close();
-		MessageBox.ShowAlertBox(Text(loggedInElsewhere ? "TXT_LoggedInElsewhere" : Texts.ConnectionFailed), onFinished: OnReconnect);
+		else
+			StopReconnecting();
 	}
+
+	/// <summary>Stops the attempts to reconnect, and lets the player try again or quit the game.</summary>
+	public void StopReconnecting()
+	{
+		retryConnectTime = MaxAttempts;
+		Timer.Cancel(retryConnect);
+		netClient?.Close();
+		if (loggedInElsewhere)
+			MessageBox.ShowAlertBox(Text("TXT_LoggedInElsewhere"), onFinished: OnReconnect, canQuit: true);
+		else
+			MessageBox.ShowProblem(DescribeUnreachable($"{LoginServerUrl}:{LoginServerPort}", Texts.ConnectionFailed), OnReconnect);
+	}
+
+	/// <summary>Returns the message for the player if the server can't be reached.</summary>
+	/// <param name="localTextId">The text for the local server, because its address and ports mean nothing to the player</param>
+	public static string DescribeUnreachable(string address, string localTextId) =>
+		GameProgram.Options.HasLocalServer ? Text(localTextId) : TextManager.Instance.Fill("TXT_ServerUnreachable", address);
 
 	void OnReconnect()
 	{
@@ -247,7 +265,9 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 
 		if (profile.BasicData is { } mine)
 			UpdatePing(mine.Id, PingLevel(roundTrip));
-		Send(new HeartBeatBack());
+		// After a long pause, many responses arrive at once. Only return the last one, because the server limits the number of messages per second.
+		if (!requests.AwaitsHeartbeat)
+			Send(new HeartBeatBack());
 	}
 
 	static E_PING_LEVEL PingLevel(uint milliseconds) => milliseconds switch

@@ -32,6 +32,9 @@ sealed class PendingRequests
 	/// </summary>
 	public bool NeedsHeartbeat => open.Count > 0 && open.Last().Heartbeat > heartbeats;
 
+	/// <summary>Whether the server hasn't responded to the latest heartbeat yet.</summary>
+	public bool AwaitsHeartbeat => responses < heartbeats;
+
 	public void OnHeartbeatSent() => heartbeats++;
 
 	public void OnHeartbeatAnswered()

@@ -140,7 +140,7 @@ partial class ViewManager
 			return;
 		if (MessageBox.IsOpen)
 		{
-			MessageBox.CloseButton?.Click();
+			MessageBox.BackButton?.Click();
 			return;
 		}
 		if (BlockWindow.Instacne is { } waiting)
@@ -167,6 +167,12 @@ partial class ViewManager
 			OpenWindow(Win_MatchMenu.Id);
 			return;
 		}
+		if (IsWidgetShow(WidgetID.GW_ShowLoading) && !Connection.Instance.IsConnected)
+		{
+			// The attempts to reconnect can take minutes, so let players quit earlier.
+			Connection.Instance.StopReconnecting();
+			return;
+		}
 		if (!CurrentVcs.TrueForAll(static vc => vc.EscKeyBack))
 			return;
 		if (CurrentViewID == ViewID.StoreView)
@@ -183,7 +189,7 @@ partial class ViewManager
 			else
 				SwitchView(MainView);
 		}
-		else if (CurrentViewID == MainView && !Game.Instance.IsBeginner)
+		else if (CurrentViewID is MainView or ViewID.LoadView && !Game.Instance.IsBeginner)
 			// The first button must not quit the game, because the Enter key clicks on it.
 			ConfirmBox.Ask(TextManager.Instance[Texts.QuitQuestion], TextManager.Instance[Texts.Cancel], TextManager.Instance["TXT_Quit"], stay => OnExit(!stay));
 	}

@@ -36,6 +36,12 @@ sealed class Accounts(World world)
 		return key;
 	}
 
+	/// <summary>
+	/// Returns the id of the player who has logged in last, or 0 if there is none. Ignores players whose client never received the account key.
+	/// </summary>
+	public uint LastPlayer => world.Store.Query("SELECT player FROM account_key ORDER BY used DESC", r => (uint)r.GetInt64(0))
+		.Find(id => world.Players.Find(id) is { Unclaimed: false });
+
 	static byte[] Hash(string key) => SHA256.HashData(Encoding.UTF8.GetBytes(key));
 
 	/// <summary>Limits how many players can register from the same network address.</summary>

@@ -107,6 +107,21 @@ public static partial class Archive
 		return id;
 	}
 
+	/// <summary>Gets the account back from the local server if the settings that contained its key were lost.</summary>
+	/// <param name="recoverKey">See <see cref="GameProgram.UseLocalServer"/></param>
+	public static void RecoverAccount(Func<string, string?> recoverKey)
+	{
+		var key = GetThridId();
+		if (recoverKey(key) is not { } found || found == key)
+			return;
+		Log.Warn("The account key was missing or wrong, so the local server has created a new one.");
+		SetCurrLoginType(OwnLogin);
+		SetRegisteredFlag(found);
+		// Players who have logged out stay logged out.
+		if (!Stored.Has("Logout"))
+			SetIsLogout(false);
+	}
+
 	/// <summary>Returns whether the previous player on this device used a different account.</summary>
 	public static bool WasUsedByAnotherPlayer(uint id) => Stored.GetInt(Owner) is not 0 and var last && last != (int)id;
 

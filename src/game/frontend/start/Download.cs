@@ -28,6 +28,9 @@ public sealed class Download : IDisposable
 
 	public string? Fault { get; private set; }
 
+	/// <summary>Whether the server has responded, even if the response was an error.</summary>
+	public bool HasResponse => received.Length > 0;
+
 	public byte[]? Body { get; private set; }
 
 	public string Text => Encoding.UTF8.GetString(Body ?? []);

@@ -20,35 +20,45 @@ partial class VC_Load
 
 	public static string GetConfigCdnUrl() => BaseUrl + "/config/config.json";
 
-	/// <summary>Downloads a text file from the content server, and tries again if this fails.</summary>
-	public IEnumerator DownloadVersionFile(string url, Action<string> completeCb)
+	/// <summary>How long to wait before the next attempt after a download has failed, in seconds.</summary>
+	const float RetryPause = 1;
+
+	/// <summary>Downloads a text file from the content server. If this fails, tells the player why, and tries again until it succeeds.</summary>
+	/// <param name="completeCb">Reads the file. If it throws an exception, the download counts as failed</param>
+	public IEnumerator DownloadVersionFile(string url, Action<string> completeCb, string error = "[Download] error downloading version file:")
 	{
-		for (var reported = false; ;)
+		var address = new Uri(url).Authority;
+		string? reported = null;
+		while (true)
 		{
 			using var download = new Download(url);
 			do
 				yield return null;
 			while (!download.Poll());
 
-			if (download.Fault is { } fault)
-			{
-				if (!reported)
-					Log.Error($"[Download] error downloading version file: {url} ({fault})");
-				reported = true;
-				// Show the address of a remote server, because the player may have mistyped it.
-				MessageBox.ShowAlertBox(TextManager.Instance[Texts.NetworkError] + (GameProgram.Options.HasLocalServer ? "" : $"\n{new Uri(url).Authority}"));
-				continue;
-			}
-			MessageBox.CloseAlertBox();
-			try
-			{
-				completeCb(download.Text);
-				yield break;
-			}
-			catch (Exception e) when (e is JsonException or KeyNotFoundException or InvalidOperationException or FormatException or OverflowException)
-			{
-				Log.Error($"VC_Load: Parsing version file error. Url = {url}, Content = {download.Text}: {e.Message}");
-			}
+			string fault;
+			if (download.Fault != null)
+				fault = $"{error} {url} ({download.Fault})";
+			else
+				try
+				{
+					completeCb(download.Text);
+					MessageBox.CloseAlertBox();
+					yield break;
+				}
+				catch (Exception e) when (e is JsonException or KeyNotFoundException or InvalidOperationException or FormatException or OverflowException)
+				{
+					fault = $"VC_Load: Parsing version file error. Url = {url}, Content = {download.Text}: {e.Message}";
+				}
+
+			var problem = download.HasResponse ? TextManager.Instance.Fill("TXT_WrongServer", address) : Connection.DescribeUnreachable(address, Texts.NetworkError);
+			if (problem != reported)
+				Log.Error(fault);
+			// Leave an open message alone, because its opening animation would start again after every attempt.
+			if (problem != reported || !MessageBox.IsOpen)
+				MessageBox.ShowProblem(problem);
+			reported = problem;
+			yield return Wait.Seconds(RetryPause);
 		}
 	}
 
@@ -113,21 +123,9 @@ partial class VC_Load
 	IEnumerator DownloadAssetBundles()
 	{
 		var from = BaseUrl + "/assetbundles/";
-		string[] names;
-		for (var reported = false; ; reported = true)
-		{
-			using var manifest = new Download(from + "manifest");
-			do
-				yield return null;
-			while (!manifest.Poll());
-			if (manifest.Fault == null)
-			{
-				names = manifest.Text.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
-				break;
-			}
-			if (!reported)
-				Log.Error("[VCLoad] Error initializing ABM.");
-		}
+		string[] names = [];
+		yield return Run(DownloadVersionFile(from + "manifest", text => names = text.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries),
+			"[VCLoad] Error initializing ABM."));
 		foreach (var name in names)
 		{
 			// The server's name for the ZIP file becomes a folder name, so it must not contain a path.

@@ -24,8 +24,6 @@ public sealed partial class VC_Load : ViewComponetBase
 	/// <summary>How far the logo has shrunk to make room for a window, from 0 to 1.</summary>
 	float logoShrink;
 
-	public override bool EscKeyBack => false;
-
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
@@ -66,7 +64,7 @@ public sealed partial class VC_Load : ViewComponetBase
 		slider.Value = progress < 1 ? float.Lerp(slider.Value, progress, MathF.Min(1, Clock.Delta / FollowTime)) : 1;
 		if (Node.Get<Text>("PercentText") is { } percent)
 			percent.Value = $"{(int)(slider.Share * 100)}%";
-		UpdateLogoSize(ViewManager.Instance.windowsCount > 0);
+		UpdateLogoSize(ViewManager.Instance.windowsCount > 0 || MessageBox.IsOpen);
 	}
 
 	void UpdateLogoSize(bool forWindow)
@@ -102,9 +100,6 @@ public sealed partial class VC_Load : ViewComponetBase
 	IEnumerator WaitConnected()
 	{
 		SdkLogManager.LogLoadingEvent("LoadWaitConnected");
-		if (Stored.Damaged && !Archive.IsRegistered())
-			yield return AlertAndWait("TXT_SettingsLost");
-
 		// Download the files while the match scene loads.
 		var files = Run(FetchFiles());
 		yield return LoadAllResources();
@@ -135,12 +130,12 @@ public sealed partial class VC_Load : ViewComponetBase
 			DamagedSave.Show();
 			yield return null;
 		}
-		Routine[] files =
-		[
-			Run(DownloadVersionFile(GetFullCdnUrl(BaseUrl), ParseVersionFile)),
-			Run(DownloadVersionFile(GetConfigCdnUrl(), ParseConfigFile)),
-			Run(DownloadAssetBundles()),
-		];
+		// The local server may have returned the account in the meantime.
+		if (Stored.Damaged && !Archive.IsRegistered())
+			yield return AlertAndWait("TXT_SettingsLost");
+		// Download the version file first, because it shows whether this is a server of this game.
+		yield return Run(DownloadVersionFile(GetFullCdnUrl(BaseUrl), ParseVersionFile));
+		Routine[] files = [Run(DownloadVersionFile(GetConfigCdnUrl(), ParseConfigFile)), Run(DownloadAssetBundles())];
 		foreach (var file in files)
 			yield return file;
 	}
@@ -247,7 +242,13 @@ public sealed partial class VC_Load : ViewComponetBase
 			while (true)
 			{
 				if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_ConfirmBox))
-					ConfirmBox.Ask(TextManager.Instance[Texts.VersionTooOld], TextManager.Instance[Texts.UpdateNow], "", _ => Device.OpenUrl(address), closeOther: true);
+					ConfirmBox.Ask(TextManager.Instance[Texts.VersionTooOld], TextManager.Instance[Texts.UpdateNow], TextManager.Instance["TXT_Quit"], update =>
+					{
+						if (update)
+							Device.OpenUrl(address);
+						else
+							ZT4.Application.QuitGame();
+					}, closeOther: true);
 				yield return null;
 			}
 		}

@@ -54,11 +54,12 @@ public sealed class VC_Login : ViewComponetBase
 		DataCenter.Instance.SetLoginMsg(answer);
 		if (answer.State == E_LOGIN_STATES.LsLoginOk)
 			LoggedIn(answer);
-		else if (answer.Error == E_LOGIN_ERROR.LsDbQueryInvalid)
+		else if (answer.Error is not (E_LOGIN_ERROR.LeNeedGender or E_LOGIN_ERROR.LeNeedNickname or E_LOGIN_ERROR.LeInvalidPassword))
 		{
-			Log.Warn("The server couldn't log the player in");
+			// Don't open the registration after an unexpected error, because it deletes the player's settings.
+			Log.Warn($"The server couldn't log the player in: {answer.Error}");
 			// Don't retry the login while the player is registering, because this would delete the name they have entered.
-			MessageBox.ShowAlertBox(TextManager.Instance["TXT_LoginError"], onFinished: ViewManager.Instance.IsWindowOpen(WindowID.Win_Register) ? null : Retry);
+			MessageBox.ShowProblem(TextManager.Instance["TXT_LoginError"], ViewManager.Instance.IsWindowOpen(WindowID.Win_Register) ? null : Retry);
 		}
 		else if (answer.Error == E_LOGIN_ERROR.LeInvalidPassword)
 		{

@@ -180,8 +180,8 @@ public sealed class Win_Register : UIWindowBase
 				Log.Note($"Not registered: {refusal.Error}");
 				if (refusal.Error == E_LOGIN_ERROR.LeNeedNickname)
 					ShowHint(Texts.NameRefused);
-				// Keep the name in the input field after a database error, because the server's response doesn't contain it.
-				if (refusal.Error != E_LOGIN_ERROR.LsDbQueryInvalid)
+				// Keep the name in the input field after any other error, because the server's response doesn't contain it.
+				if (refusal.Error is E_LOGIN_ERROR.LeNeedGender or E_LOGIN_ERROR.LeNeedNickname)
 					nameInput.Value = refusal.Nickname;
 				Enable(true);
 				break;
