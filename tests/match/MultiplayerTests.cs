@@ -467,7 +467,7 @@ public class MultiplayerTests
 		Assert.Equal(score, (string)ana.Score);
 
 		people.PlayUntil(() => ana.View == ViewID.MainView && bob.View == ViewID.MainView, "the end of the match");
-		people.Until(() => ana.ShowsText("message", "The two games disagreed on two shots, so this match doesn't count. You lose nothing."), "the explanation", 5);
+		people.Until(() => ana.ShowsText("message", "Your games were out of sync on two shots, so this match doesn't count. You haven't lost anything."), "the explanation", 5);
 		Assert.Equal(coins, (uint)ana.Coins);
 	}
 
