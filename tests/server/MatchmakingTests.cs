@@ -408,15 +408,23 @@ public sealed class MatchmakingTests : IDisposable
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
-	/// <summary>Two strangers who meet again by chance, or both press "Play again", don't become friends.</summary>
+	/// <summary>
+	/// On a busy server, pressing "Play again" doesn't make two players friends, because most players press it after every match.
+	/// </summary>
 	[Theory]
-	[InlineData(0, false)]
-	[InlineData(1, false)]
-	[InlineData(2, true)]
-	public void Two_players_become_friends_after_two_accepted_challenges(int challenges, bool areFriends)
+	[InlineData(1, 0, false)]
+	[InlineData(0, 1, false)]
+	[InlineData(0, 2, true)]
+	[InlineData(1, 1, true)]
+	[InlineData(2, 0, true)]
+	[InlineData(2, 0, false, 8)]
+	[InlineData(2, 0, false, 0, 3)]
+	public void Two_players_become_friends_after_two_rematches_or_accepted_challenges(int rematches, int challenges, bool areFriends, int others = 0, int shots = int.MaxValue)
 	{
+		RegisterOthers(others);
 		PlayOneMatch();
-		PlayOneMatch();
+		for (; rematches > 0; rematches--)
+			PlayOneMatch(shots);
 		for (; challenges > 0; challenges--)
 		{
 			server.PlayFriendly(ana.Send, bob.Send);

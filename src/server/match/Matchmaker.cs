@@ -354,6 +354,8 @@ sealed class Matchmaker(World world)
 	void Begin(Search one, Search other)
 	{
 		var counts = world.Matches.CountPair(one.Player, other.Player);
+		// If many players are online, strangers often meet again by pressing the large button on the result screen. That doesn't make them friends.
+		var isRematch = IsQuiet && searches.Values.First(search => search == one || search == other).Named != null;
 		var stadium = one.Stadium.Id < other.Stadium.Id ? one.Stadium : other.Stadium;
 		foreach (var search in new[] { one, other })
 		{
@@ -361,7 +363,7 @@ sealed class Matchmaker(World world)
 			if (world.Online[search.Player].Stadium != stadium.Id)
 				world.Send(search.Player, new HandleStadiumsMsg { StadiumId = stadium.Id });
 		}
-		world.Matches.Begin(MatchTerms.At(stadium) with { Counts = counts }, Side(one, stadium, counts), Side(other, stadium, counts));
+		world.Matches.Begin(MatchTerms.At(stadium) with { Counts = counts, IsRematch = isRematch }, Side(one, stadium, counts), Side(other, stadium, counts));
 	}
 
 	Side Side(Search search, StadiumItem stadium, bool counts = true) => new(world, world.Profiles.Fill(world.Players[search.Player], Matches.OpponentMask),
