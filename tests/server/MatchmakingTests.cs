@@ -469,6 +469,21 @@ public sealed class MatchmakingTests : IDisposable
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
+	/// <summary>The client shows "Bob isn't coming." if the server doesn't expect him any more.</summary>
+	[Fact]
+	public void The_screen_keeps_naming_an_invited_player_when_another_one_becomes_free()
+	{
+		var cem = Register("Cem");
+		Play(cem, not: "Ana");
+		Wait(7);
+		Play(ana);
+		Assert.Equal("Bob", ana.Take<PushPlayerDataMsg>().Data.Nickname);
+		GiveUp(cem);
+		Wait(3);
+		Assert.Equal("Ana", cem.Take<ChallengeMsg>().Room);
+		Assert.DoesNotContain(ana.TakeAll().OfType<PushPlayerDataMsg>(), static message => !message.Data.IsOnline);
+	}
+
 	/// <summary>The screen names the awaited player and offers to find someone else.</summary>
 	[Theory]
 	[InlineData(3, "nobody")]

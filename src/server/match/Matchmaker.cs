@@ -284,10 +284,12 @@ sealed class Matchmaker(World world)
 	void ShowExpected(Search search, List<uint> expected)
 	{
 		(uint Opponent, bool IsComing, E_PING_LEVEL Wait)? shown = null;
-		if (expected is [var first, ..])
+		// Keep showing the same opponent while they could still come. Otherwise, the client would show that they aren't coming.
+		var current = search.Shown?.Opponent;
+		if (expected.OrderByDescending(player => (world.Matches.Of(player) != null, player == current)).ToList() is [var first, ..])
 			if (world.Matches.InCareer.Contains(first))
 				shown = (first, false, E_PING_LEVEL.Epl0);
-			else if ((IsQuiet || search.Partner == first) && (expected.Count == 1 || world.Matches.Of(first) != null))
+			else if (first == current || (IsQuiet || search.Partner == first) && (expected.Count == 1 || world.Matches.Of(first) != null))
 				shown = (first, true, world.Matches.Of(first) != null ? E_PING_LEVEL.Epl0 : IsFriend(search, first) || AnswerSeconds >= MatchRule.FriendTimeout ? E_PING_LEVEL.Epl5 : E_PING_LEVEL.Epl1);
 		if (shown == search.Shown)
 			return;
