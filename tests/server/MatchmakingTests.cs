@@ -168,6 +168,23 @@ public sealed class MatchmakingTests : IDisposable
 	}
 
 	[Fact]
+	public void Matchmaking_stops_waiting_for_players_who_ignore_invitations_while_they_browse_the_menus()
+	{
+		foreach (var longestWait in new[] { 65, 65, 5 })
+		{
+			Play(ana);
+			for (var second = 0; second < longestWait; second++)
+			{
+				if (second % 20 == 0)
+					bob.Send(new LeagueGroupMsg());
+				Wait(1);
+			}
+			Assert.Equal("a robot", OpponentOf(ana));
+			GiveUp(ana);
+		}
+	}
+
+	[Fact]
 	public void The_play_again_button_never_starts_a_match_against_a_different_opponent()
 	{
 		PlayOneMatch();

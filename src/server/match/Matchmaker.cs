@@ -244,7 +244,7 @@ sealed class Matchmaker(World world)
 			|| !invitations.TryAcquire((isFriend ? search.Player : 0, player)))
 			return;
 
-		search.Invited[player] = new(session, (isFriend && !search.IsHurried ? world.Milliseconds : search.Start) + 1000 * AnswerTime(search, player));
+		search.Invited[player] = new(session, AnswerDeadline(search, player));
 		if (InvitationsTo(player).First() == search)
 			ShowInvitation(player);
 	}
@@ -252,6 +252,9 @@ sealed class Matchmaker(World world)
 	/// <summary>Whether the player who is searching for an opponent may invite this other player.</summary>
 	bool CanInvite(Search search, uint player) => Accepts(search, player) && !Acquaintances.HasDeclined(search.Player, player, search.Named != null)
 		&& (IsFriend(search, player) || !world.Matches.InCareer.Contains(player) && Tutorial.CanPlay(world.Players[player]));
+
+	long AnswerDeadline(Search search, uint player) =>
+		(IsFriend(search, player) && !search.IsHurried ? world.Milliseconds : search.Start) + 1000 * AnswerTime(search, player);
 
 	/// <summary>Returns how many seconds a matchmaking search waits for an invited player's answer.</summary>
 	int AnswerTime(Search search, uint player)
@@ -339,10 +342,18 @@ sealed class Matchmaker(World world)
 	}
 
 	/// <summary>
-	/// Resets how long a player has ignored invitations to matches, because the player is active again. Matchmaking doesn't wait for players
-	/// who ignore invitations for too long.
+	/// Resets how long a player has ignored invitations to matches, because they have started, searched for or declined a match. Matchmaking
+	/// doesn't wait for players who ignore invitations for too long.
 	/// </summary>
 	public void NoteAction(uint player) => ignored.Remove(player);
+
+	/// <summary>Lets matchmaking wait again for a player who has been away. This includes searches that have already stopped waiting.</summary>
+	public void NoteReturn(uint player)
+	{
+		ignored[player] = (0, IsInvited(player) ? world.Milliseconds : null);
+		foreach (var search in InvitationsTo(player).Where(search => !CouldCome(search, player)))
+			search.Invited[player] = search.Invited[player] with { Until = AnswerDeadline(search, player) };
+	}
 
 	long IgnoredTime(uint player) => ignored.GetValueOrDefault(player) is var (time, since) ? time + (world.Milliseconds - since ?? 0) : 0;
 
