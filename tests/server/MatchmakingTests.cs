@@ -184,6 +184,27 @@ public sealed class MatchmakingTests : IDisposable
 		}
 	}
 
+	/// <summary>Bob has walked away after a friendly match.</summary>
+	[Fact]
+	public void A_player_who_has_ignored_two_rematch_requests_is_only_asked_again_after_they_return()
+	{
+		server.PlayFriendly(ana.Send, bob.Send);
+		GiveUp(ana);
+		bob.Send(new LeagueGroupMsg());
+		foreach (var isAsked in new[] { true, true, false })
+			Assert.Equal(isAsked, IsAsked());
+		bob.Send(new LeagueGroupMsg());
+		Assert.True(IsAsked());
+
+		bool IsAsked()
+		{
+			bob.Forget();
+			ana.Send(new InviteFightMsg { RoundCount = 1, ResponseUserId = bob.Id });
+			Wait(61);
+			return bob.Has<InviteFightMsg>();
+		}
+	}
+
 	[Fact]
 	public void The_play_again_button_never_starts_a_match_against_a_different_opponent()
 	{

@@ -347,6 +347,14 @@ sealed class Matchmaker(World world)
 	/// </summary>
 	public void NoteAction(uint player) => ignored.Remove(player);
 
+	/// <summary>Records that a player hasn't answered a rematch request.</summary>
+	/// <param name="seconds">How long the request was open</param>
+	public void NoteIgnored(uint player, int seconds)
+	{
+		var (time, since) = ignored.GetValueOrDefault(player);
+		ignored[player] = (time + 1000 * seconds, since);
+	}
+
 	/// <summary>Lets matchmaking wait again for a player who has been away. This includes searches that have already stopped waiting.</summary>
 	public void NoteReturn(uint player)
 	{
