@@ -81,7 +81,8 @@ public sealed class FriendshipTests : IDisposable
 				case "Cem searches for an opponent": cem!.Play(); break;
 			}
 
-			Press(ana);
+			if (ana.IsFree)
+				ana.Play();
 			Wait(delay);
 			bob.Reconnect();
 			Press(bob);
