@@ -203,7 +203,7 @@ sealed class Observer(Town town)
 		}
 	}
 
-	/// <summary>Whether the player who searched first had asked for this opponent. If many players are online, this says little.</summary>
+	/// <summary>Whether the player who searched first had asked for this opponent. Always false if many players are online.</summary>
 	bool IsRematch(Person one, Person other)
 	{
 		var (first, second) = other.Press?.At < one.Press?.At ? (other, one) : (one, other);

@@ -287,7 +287,8 @@ sealed class Matchmaker(World world)
 	void ShowExpected(Search search, List<uint> expected)
 	{
 		(uint Opponent, bool IsComing, E_PING_LEVEL Wait)? shown = null;
-		// Keep showing the same opponent while they could still come. Otherwise, the client would show that they aren't coming.
+		// Show an opponent who is finishing a match first, because the wait for them has no countdown. Apart from that, keep showing the same
+		// opponent while they could still come. Otherwise, the client would show that they aren't coming.
 		var current = search.Shown?.Opponent;
 		if (expected.OrderByDescending(player => (world.Matches.Of(player) != null, player == current)).ToList() is [var first, ..])
 			if (world.Matches.InCareer.Contains(first))
