@@ -168,6 +168,44 @@ public sealed class MatchmakingTests : IDisposable
 	}
 
 	[Fact]
+	public void Matchmaking_stops_waiting_for_players_who_ignore_invitations_while_they_browse_the_menus()
+	{
+		foreach (var longestWait in new[] { 65, 65, 5 })
+		{
+			Play(ana);
+			for (var second = 0; second < longestWait; second++)
+			{
+				if (second % 20 == 0)
+					bob.Send(new LeagueGroupMsg());
+				Wait(1);
+			}
+			Assert.Equal("a robot", OpponentOf(ana));
+			GiveUp(ana);
+		}
+	}
+
+	/// <summary>Bob has walked away after a friendly match.</summary>
+	[Fact]
+	public void A_player_who_has_ignored_two_rematch_requests_is_only_asked_again_after_they_return()
+	{
+		server.PlayFriendly(ana.Send, bob.Send);
+		GiveUp(ana);
+		bob.Send(new LeagueGroupMsg());
+		foreach (var isAsked in new[] { true, true, false })
+			Assert.Equal(isAsked, IsAsked());
+		bob.Send(new LeagueGroupMsg());
+		Assert.True(IsAsked());
+
+		bool IsAsked()
+		{
+			bob.Forget();
+			ana.Send(new InviteFightMsg { RoundCount = 1, ResponseUserId = bob.Id });
+			Wait(61);
+			return bob.Has<InviteFightMsg>();
+		}
+	}
+
+	[Fact]
 	public void The_play_again_button_never_starts_a_match_against_a_different_opponent()
 	{
 		PlayOneMatch();
@@ -408,15 +446,23 @@ public sealed class MatchmakingTests : IDisposable
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
-	/// <summary>Two strangers who meet again by chance, or both press "Play again", don't become friends.</summary>
+	/// <summary>
+	/// On a busy server, pressing "Play again" doesn't make two players friends, because most players press it after every match.
+	/// </summary>
 	[Theory]
-	[InlineData(0, false)]
-	[InlineData(1, false)]
-	[InlineData(2, true)]
-	public void Two_players_become_friends_after_two_accepted_challenges(int challenges, bool areFriends)
+	[InlineData(1, 0, false)]
+	[InlineData(0, 1, false)]
+	[InlineData(0, 2, true)]
+	[InlineData(1, 1, true)]
+	[InlineData(2, 0, true)]
+	[InlineData(2, 0, false, 8)]
+	[InlineData(2, 0, false, 0, 3)]
+	public void Two_players_become_friends_after_two_rematches_or_accepted_challenges(int rematches, int challenges, bool areFriends, int others = 0, int shots = int.MaxValue)
 	{
+		RegisterOthers(others);
 		PlayOneMatch();
-		PlayOneMatch();
+		for (; rematches > 0; rematches--)
+			PlayOneMatch(shots);
 		for (; challenges > 0; challenges--)
 		{
 			server.PlayFriendly(ana.Send, bob.Send);
@@ -459,6 +505,21 @@ public sealed class MatchmakingTests : IDisposable
 		Assert.Equal(("Bob", E_PING_LEVEL.Epl5), (ana.Take<PushPlayerDataMsg>().Data is var card ? card.Nickname : "", card.PingLevel));
 		Play(bob);
 		Assert.Equal("Bob", OpponentOf(ana));
+	}
+
+	/// <summary>The client shows "Bob isn't coming." if the server doesn't expect him any more.</summary>
+	[Fact]
+	public void The_screen_keeps_naming_an_invited_player_when_another_one_becomes_free()
+	{
+		var cem = Register("Cem");
+		Play(cem, not: "Ana");
+		Wait(7);
+		Play(ana);
+		Assert.Equal("Bob", ana.Take<PushPlayerDataMsg>().Data.Nickname);
+		GiveUp(cem);
+		Wait(3);
+		Assert.Equal("Ana", cem.Take<ChallengeMsg>().Room);
+		Assert.DoesNotContain(ana.TakeAll().OfType<PushPlayerDataMsg>(), static message => !message.Data.IsOnline);
 	}
 
 	/// <summary>The screen names the awaited player and offers to find someone else.</summary>

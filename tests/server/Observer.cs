@@ -26,7 +26,9 @@ sealed class Observer(Town town)
 	readonly List<(double At, Person Who, string What)> story = [];
 	readonly HashSet<(Person, Person)> friends = [];
 	readonly List<(double At, Person One, string Other)> refusals = [];
-	readonly HashSet<(Person, Person)> challenges = [];
+
+	/// <summary>Friendly matches, and rematches between few online players.</summary>
+	readonly Dictionary<(Person, Person), List<Server.Match>> chosenMatches = [];
 
 	/// <summary>How often players have declined the same inviter with less than ten minutes in between, and when they last did.</summary>
 	readonly Dictionary<(Person Invited, string Inviter), (int Times, double At)> declines = [];
@@ -91,14 +93,9 @@ sealed class Observer(Town town)
 
 	public void MakeFriends(Person one, Person other) => friends.Add(Pair(one, other));
 
-	bool AreFriends(Person one, Person other) => friends.Contains(Pair(one, other));
-
-	/// <summary>Notes an accepted challenge. The second one makes two players friends.</summary>
-	public void NoteChallenge(Person one, Person other)
-	{
-		if (!challenges.Add(Pair(one, other)))
-			MakeFriends(one, other);
-	}
+	/// <summary>Whether two players are friends from the start, or have played two friendly matches or complete rematches.</summary>
+	public bool AreFriends(Person one, Person other) => friends.Contains(Pair(one, other)) || chosenMatches.TryGetValue(Pair(one, other), out var matches)
+		&& matches.Count(static match => match.Terms.Friendly || match.Terms.IsDecided(match.Home, match.Away)) > 1;
 
 	/// <summary>Forgets waiting players and declined invitations, because the server forgets them when it restarts.</summary>
 	public void Reset()
@@ -180,6 +177,12 @@ sealed class Observer(Town town)
 		var other = side.IsRobot ? null : town.FindPerson(side.Card.Nickname);
 		Log(person, side.IsRobot ? "plays a robot" : $"plays {side.Card.Nickname}");
 		Matches++;
+		if (other != null && Pair(person, other).Item1 == person && (match.Terms.Friendly || IsRematch(person, other)))
+		{
+			if (!chosenMatches.TryGetValue((person, other), out var matches))
+				chosenMatches[(person, other)] = matches = [];
+			matches.Add(match);
+		}
 		if (person is { Waits: true, Press: { } press })
 		{
 			Waits.Add((press, town.Now - press.At));
@@ -187,10 +190,6 @@ sealed class Observer(Town town)
 			KeepDates(press, other);
 			if (side.IsRobot)
 				CheckRobot(press);
-			// A rematch only makes two players friends if few players are online. Otherwise, both have probably just pressed the large button on the
-			// result screen.
-			else if (other != null && press.Wish == other.Name && press.Key != Key.SomebodyElse && press.IsAmongFew && other.Press?.At < press.At)
-				MakeFriends(person, other);
 			else if (other != null && press.Key == Key.Play && other.Press?.Key == Key.Play && Pair(person, other) is var pair && pair.Item1 == person && !AreFriends(person, other))
 				strangers[pair] = strangers.GetValueOrDefault(pair) + 1;
 		}
@@ -202,6 +201,13 @@ sealed class Observer(Town town)
 			if (town.People.Any(one => one.Friend is { } friend && one != person && friend != person && one.Guest.Match is { } theirs && theirs == friend.Guest.Match))
 				MostRobots = Math.Max(MostRobots, robotsInRow[person] = robotsInRow.GetValueOrDefault(person) + 1);
 		}
+	}
+
+	/// <summary>Whether the player who searched first had asked for this opponent. Always false if many players are online.</summary>
+	bool IsRematch(Person one, Person other)
+	{
+		var (first, second) = other.Press?.At < one.Press?.At ? (other, one) : (one, other);
+		return town.Count < 10 && first.Press is { Key: not Key.SomebodyElse } press && press.Wish == second.Name;
 	}
 
 	void KeepDates(Press press, Person? other)

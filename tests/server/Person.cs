@@ -84,9 +84,9 @@ sealed class Person(Town town, Guest guest, Random dice)
 	public bool CouldJoin(Person other) => ignored < 2 * MatchRule.FriendTimeout + Now - other.Press!.At && place switch
 	{
 		Place.Lesson => false,
-		Place.Career => other == Friend,
+		Place.Career => Observer.AreFriends(this, other),
 		Place.Away => Now < goneSince + MatchRule.ReconnectTimeout,
-		_ => guest.Match is not { } match || match.IsAboutToEnd || other == Friend,
+		_ => guest.Match is not { } match || match.IsAboutToEnd || Observer.AreFriends(this, other),
 	};
 
 	double Now => town.Now;
@@ -257,7 +257,6 @@ sealed class Person(Town town, Guest guest, Random dice)
 		if (town.People.FirstOrDefault(other => other != this && other != Friend && other.place == Place.Hub && other.WouldPlay(this)) is { } stranger)
 		{
 			Log($"accepts a challenge from {stranger.Name}");
-			Observer.NoteChallenge(this, stranger);
 			town.Server.PlayFriendly(stranger.Guest.Send, guest.Send);
 		}
 		else

@@ -241,8 +241,12 @@ sealed class Invites
 
 	void ScheduleEnd(Invite invite, int seconds) => world.Scheduler.After(seconds, () =>
 	{
-		if (invite.Phase == InviteFightPhase.Invite)
-			End(invite, InviteFightError.TimeOut);
+		if (invite.Phase != InviteFightPhase.Invite)
+			return;
+
+		if (invite.IsRematch)
+			world.Matchmaker.NoteIgnored(invite.Message.ResponseUserId, seconds);
+		End(invite, InviteFightError.TimeOut);
 	});
 
 	/// <summary>
@@ -451,6 +455,7 @@ sealed class Invites
 		if (!agrees && invite.IsRematch && invite.Phase == InviteFightPhase.Invite && invite.Message.ResponseUserId == session.PlayerId)
 		{
 			world.Matches.Acquaintances.Decline(invite.Message.InviterId, session.PlayerId);
+			world.Matchmaker.NoteAction(session.PlayerId);
 			End(invite, InviteFightError.ResponerDisconnect);
 		}
 		if (invite.Message.InviterId != session.PlayerId)

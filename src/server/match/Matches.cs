@@ -185,6 +185,6 @@ sealed class Matches(World world)
 			if (side.Session is { HasProfile: true } session && !world.Outfits.Attributes(session.Player).Equals(side.Card.Attributes))
 				world.Profiles.Push(session, PLAYER_DATA.PpAttributes);
 		if (match.IsBetweenPeople)
-			Acquaintances.Meet(match.Home.Id, match.Away.Id, byChoice: false);
+			Acquaintances.Meet(match.Home.Id, match.Away.Id, byChoice: match.Terms.IsRematch && match.Terms.IsDecided(match.Home, match.Away));
 	}
 }

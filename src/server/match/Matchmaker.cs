@@ -244,7 +244,7 @@ sealed class Matchmaker(World world)
 			|| !invitations.TryAcquire((isFriend ? search.Player : 0, player)))
 			return;
 
-		search.Invited[player] = new(session, (isFriend && !search.IsHurried ? world.Milliseconds : search.Start) + 1000 * AnswerTime(search, player));
+		search.Invited[player] = new(session, AnswerDeadline(search, player));
 		if (InvitationsTo(player).First() == search)
 			ShowInvitation(player);
 	}
@@ -252,6 +252,9 @@ sealed class Matchmaker(World world)
 	/// <summary>Whether the player who is searching for an opponent may invite this other player.</summary>
 	bool CanInvite(Search search, uint player) => Accepts(search, player) && !Acquaintances.HasDeclined(search.Player, player, search.Named != null)
 		&& (IsFriend(search, player) || !world.Matches.InCareer.Contains(player) && Tutorial.CanPlay(world.Players[player]));
+
+	long AnswerDeadline(Search search, uint player) =>
+		(IsFriend(search, player) && !search.IsHurried ? world.Milliseconds : search.Start) + 1000 * AnswerTime(search, player);
 
 	/// <summary>Returns how many seconds a matchmaking search waits for an invited player's answer.</summary>
 	int AnswerTime(Search search, uint player)
@@ -284,10 +287,13 @@ sealed class Matchmaker(World world)
 	void ShowExpected(Search search, List<uint> expected)
 	{
 		(uint Opponent, bool IsComing, E_PING_LEVEL Wait)? shown = null;
-		if (expected is [var first, ..])
+		// Show an opponent who is finishing a match first, because the wait for them has no countdown. Apart from that, keep showing the same
+		// opponent while they could still come. Otherwise, the client would show that they aren't coming.
+		var current = search.Shown?.Opponent;
+		if (expected.OrderByDescending(player => (world.Matches.Of(player) != null, player == current)).ToList() is [var first, ..])
 			if (world.Matches.InCareer.Contains(first))
 				shown = (first, false, E_PING_LEVEL.Epl0);
-			else if ((IsQuiet || search.Partner == first) && (expected.Count == 1 || world.Matches.Of(first) != null))
+			else if (first == current || (IsQuiet || search.Partner == first) && (expected.Count == 1 || world.Matches.Of(first) != null))
 				shown = (first, true, world.Matches.Of(first) != null ? E_PING_LEVEL.Epl0 : IsFriend(search, first) || AnswerSeconds >= MatchRule.FriendTimeout ? E_PING_LEVEL.Epl5 : E_PING_LEVEL.Epl1);
 		if (shown == search.Shown)
 			return;
@@ -337,10 +343,26 @@ sealed class Matchmaker(World world)
 	}
 
 	/// <summary>
-	/// Resets how long a player has ignored invitations to matches, because the player is active again. Matchmaking doesn't wait for players
-	/// who ignore invitations for too long.
+	/// Resets how long a player has ignored invitations to matches, because they have started, searched for or declined a match. Matchmaking
+	/// doesn't wait for players who ignore invitations for too long.
 	/// </summary>
 	public void NoteAction(uint player) => ignored.Remove(player);
+
+	/// <summary>Records that a player hasn't answered a rematch request.</summary>
+	/// <param name="seconds">How long the request was open</param>
+	public void NoteIgnored(uint player, int seconds)
+	{
+		var (time, since) = ignored.GetValueOrDefault(player);
+		ignored[player] = (time + 1000 * seconds, since);
+	}
+
+	/// <summary>Lets matchmaking wait again for a player who has been away. This includes searches that have already stopped waiting.</summary>
+	public void NoteReturn(uint player)
+	{
+		ignored[player] = (0, IsInvited(player) ? world.Milliseconds : null);
+		foreach (var search in InvitationsTo(player).Where(search => !CouldCome(search, player)))
+			search.Invited[player] = search.Invited[player] with { Until = AnswerDeadline(search, player) };
+	}
 
 	long IgnoredTime(uint player) => ignored.GetValueOrDefault(player) is var (time, since) ? time + (world.Milliseconds - since ?? 0) : 0;
 
@@ -354,6 +376,8 @@ sealed class Matchmaker(World world)
 	void Begin(Search one, Search other)
 	{
 		var counts = world.Matches.CountPair(one.Player, other.Player);
+		// If many players are online, strangers often meet again by pressing the large button on the result screen. That doesn't make them friends.
+		var isRematch = IsQuiet && searches.Values.First(search => search == one || search == other).Named != null;
 		var stadium = one.Stadium.Id < other.Stadium.Id ? one.Stadium : other.Stadium;
 		foreach (var search in new[] { one, other })
 		{
@@ -361,7 +385,7 @@ sealed class Matchmaker(World world)
 			if (world.Online[search.Player].Stadium != stadium.Id)
 				world.Send(search.Player, new HandleStadiumsMsg { StadiumId = stadium.Id });
 		}
-		world.Matches.Begin(MatchTerms.At(stadium) with { Counts = counts }, Side(one, stadium, counts), Side(other, stadium, counts));
+		world.Matches.Begin(MatchTerms.At(stadium) with { Counts = counts, IsRematch = isRematch }, Side(one, stadium, counts), Side(other, stadium, counts));
 	}
 
 	Side Side(Search search, StadiumItem stadium, bool counts = true) => new(world, world.Profiles.Fill(world.Players[search.Player], Matches.OpponentMask),

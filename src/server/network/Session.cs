@@ -100,15 +100,24 @@ sealed class Session(World world, IPipe pipe, int number)
 		return true;
 	}
 
+	/// <summary>After how many seconds without opening the hub a player counts as having been away.</summary>
+	const int AbsenceTime = 60;
+
 	readonly List<Action> waitingForHub = [];
 	bool isInHub;
+
+	/// <summary>When the player last opened the hub, in milliseconds of the server's clock.</summary>
+	long? hubOpenedAt;
 
 	/// <summary>Called when the player opens the hub.</summary>
 	public void EnterHub()
 	{
 		isInHub = true;
 		world.Matches.InCareer.Remove(PlayerId);
-		world.Matchmaker.NoteAction(PlayerId);
+		// A player who keeps returning to the hub without accepting an invitation is ignoring it. One who has been away may accept the next one.
+		if (hubOpenedAt == null || world.Milliseconds - hubOpenedAt > 1000 * AbsenceTime)
+			world.Matchmaker.NoteReturn(PlayerId);
+		hubOpenedAt = world.Milliseconds;
 		world.LevelChests.OnMatchLeft(Player, wasInterrupted: world.Matchmaker.IsInvited(PlayerId));
 		if (world.Careers.RefundUnusedEnergy(Player))
 			Send(new PveGainEnergyMsg { Count = Player.Career.Energy });

@@ -1,0 +1,118 @@
+using Zt4Proto;
+
+namespace Tests;
+
+/// <summary>Two players become friends by playing rematches. From then on, they must meet whenever both press "Play".</summary>
+public sealed class FriendshipTests : IDisposable
+{
+	readonly ServerUnderTest server = new();
+	readonly Guest ana, bob;
+	readonly List<Guest> guests = [];
+
+	public FriendshipTests() => (ana, bob) = (Register("Ana"), Register("Bob"));
+
+	public void Dispose() => server.Dispose();
+
+	Guest Register(string name)
+	{
+		Guest guest = new(server, name, new(RandomSeed.Seed));
+		guest.Send(new TutorialMsg { TutorialInfo = "0:27" });
+		guest.OpenHub();
+		guests.Add(guest);
+		return guest;
+	}
+
+	/// <summary>Lets time pass until the condition is met.</summary>
+	/// <param name="seconds">The time limit</param>
+	void Wait(double seconds, Func<bool>? until = null)
+	{
+		for (; seconds > 0 && until?.Invoke() != true; seconds -= Town.Tick)
+		{
+			server.Wait(Town.Tick);
+			guests.ForEach(static guest => guest.Update());
+			server.Step();
+		}
+	}
+
+	/// <summary>Waits for the end of the player's match, and until they are back in the hub.</summary>
+	void FinishMatch(Guest guest)
+	{
+		Wait(900, until: () => guest.Match == null);
+		Wait(5);
+	}
+
+	[Theory]
+	[InlineData("nothing happens")]
+	[InlineData("Bob declines an invitation")]
+	[InlineData("Ana plays a robot")]
+	[InlineData("both play robots")]
+	[InlineData("Bob plays the career")]
+	[InlineData("Bob loses the connection")]
+	[InlineData("Ana plays Cem")]
+	[InlineData("Cem searches for an opponent")]
+	public void Friends_who_press_play_meet_each_other_next(string before)
+	{
+		PlayRematches();
+		var cem = before.Contains("Cem") ? Register("Cem") : null;
+		foreach (var delay in new[] { 0, 5, 10, 15, 20, 27, 35, 40, 50, 58 })
+		{
+			switch (before)
+			{
+				case "Bob declines an invitation":
+					ana.Play();
+					Wait(5);
+					bob.Cancel();
+					Wait(5);
+					break;
+				case "Ana plays a robot" or "both play robots":
+					ana.Play(new() { Room = "Bob", ChallengeType = ChallengeType.ChallengeNormal });
+					Wait(7);
+					if (before == "both play robots")
+						bob.Play(new() { Room = "Ana", ChallengeType = ChallengeType.ChallengeNormal });
+					Wait(7);
+					break;
+				case "Bob plays the career": bob.PlayCareer(); break;
+				case "Bob loses the connection": bob.Disconnect(); break;
+				case "Ana plays Cem":
+					cem!.Play(new() { Room = "Bob", ChallengeType = ChallengeType.ChallengeNormal });
+					ana.Play(new() { Room = "Cem" });
+					Wait(2);
+					break;
+				case "Cem searches for an opponent": cem!.Play(); break;
+			}
+
+			if (ana.IsFree)
+				ana.Play();
+			Wait(delay);
+			bob.Reconnect();
+			Press(bob);
+			var opponents = bob.Opponents.Count;
+			// Ana may still have to finish a match before she can accept the invitation.
+			for (var press = 0; press < 3 && bob.Opponents.Count == opponents; press++)
+			{
+				Press(ana);
+				Wait(2);
+			}
+			Assert.True(bob.Opponents.ElementAtOrDefault(opponents) == "Ana", $"After {delay} s, Bob doesn't meet Ana but {bob.Opponents.ElementAtOrDefault(opponents)}");
+			FinishMatch(bob);
+		}
+
+		void Press(Guest guest)
+		{
+			FinishMatch(guest);
+			guest.Play();
+		}
+	}
+
+	void PlayRematches()
+	{
+		for (var match = 0; match < 3; match++)
+		{
+			ana.Play(new() { Room = match == 0 ? "" : "Bob" });
+			bob.Play(new() { Room = "Ana" });
+			Wait(1);
+			Assert.Equal("Bob", ana.Opponents.Last());
+			FinishMatch(ana);
+		}
+	}
+}
