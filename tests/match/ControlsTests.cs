@@ -116,6 +116,31 @@ public class ControlsTests
 		Assert.Equal(from, duel.Me.GetPosition().Y, 0.1f);
 	}
 
+	[Theory]
+	[InlineData(280, 40, true)]
+	[InlineData(120, 200, true)]
+	[InlineData(-280, 40, false)]
+	[InlineData(-280, 220, false)]
+	public void The_shooter_is_transparent_only_while_they_hide_the_flying_ball(float side, float height, bool hides)
+	{
+		using var duel = new Duel();
+		GameConfigurations.Instance.SetMyGlobalConfig("ArbitrarilyBall", false);
+		duel.Start();
+		duel.NextRound(shooting: true);
+		Pitch.Command(new SyncShootingCmdMsg { BallParams = Pitch.ShotAt(new(3000, side, height)) });
+		duel.Until(() => duel.Ball.BallState == BallState.Flying, "the kick");
+		Assert.Equal(1, duel.Me.Opacity);
+
+		var lowest = 1f;
+		duel.Until(() =>
+		{
+			lowest = MathF.Min(lowest, duel.Me.Opacity);
+			return duel.Ball.BallResult != BallResult.Unknow;
+		}, "the result of the shot");
+
+		Assert.Equal((hides, 1f), (lowest < 0.5f, duel.Me.Opacity));
+	}
+
 	[Fact]
 	public void Skipping_the_replay_of_a_goal_continues_the_match()
 	{
