@@ -205,6 +205,29 @@ public class ControlsTests
 		Assert.False(emojis.FindChildRecursive("Grid")!.Active);
 	}
 
+	[Theory]
+	[InlineData(true, EmojiType.Emoji1)]
+	[InlineData(true, EmojiType.Emotext1)]
+	[InlineData(false, EmojiType.Emoji1)]
+	public void Emojis_of_both_players_leave_the_result_of_a_shot_visible(bool shooting, EmojiType emoji)
+	{
+		using var duel = new Duel();
+		duel.Start();
+		duel.NextRound(shooting);
+		ViewManager.Instance.ShowWidget(WidgetID.GW_Emotion);
+		Pitch.Command(new SyncShootingCmdMsg { BallParams = Pitch.ShotAt(new(3000, 0, 420)) });
+		duel.Until(() => GoalResultText.GameResult_Text != null, "the result text");
+		foreach (var sender in new uint[] { DataCenter.Instance.MyId, 0 })
+			Game.Instance.DispatchMsg(new EmojiMsg { Emoji = emoji, UserId = sender });
+		duel.Wait(0.5);
+
+		var word = GoalResultText.GameResult_Text!.GetBelow<Text>()!;
+		var foot = word.Node.Position.Y - word.FontSize / 2 / Canvas.UnitsPerWorld;
+		var bubbles = Canvas.Main!.Node.Children.Where(static n => n.Name == "EmotionObj(Clone)").ToArray();
+		Assert.Equal(2, bubbles.Length);
+		Assert.All(bubbles, bubble => Assert.True(bubble.Children.Single(static n => n.Active).Rect!.WorldCorners()[1].Y < foot, "an emoji covers the result"));
+	}
+
 	[Fact]
 	public void VC_ScoreBoard_scrolls_each_players_row_separately()
 	{
