@@ -30,7 +30,9 @@ partial class CameraManager
 	/// <summary>The margin above and below the ball and the goal in a replay, as a fraction of the screen.</summary>
 	const float ReplayMargin = 0.1f;
 
-	/// <summary>How much space a replay shows behind the ball and above the ground, in metres. This keeps the shooter in view during the kick.</summary>
+	/// <summary>
+	/// How much space a replay shows behind the ball and above the ground, in metres. This keeps the shooter in view during the kick.
+	/// </summary>
 	const float ShooterDistance = 1.3f, ShooterHeight = 1.8f;
 
 	/// <summary>The fraction of the screen's height that the scoreboard covers.</summary>

@@ -3,7 +3,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-/// <summary>Keeps the ball visible for the local player: if their own character hides the ball, the character becomes transparent.</summary>
+/// <summary>Keeps the ball visible for the local player, whose own character becomes transparent while it hides the ball.</summary>
 sealed class BallVisibility
 {
 	/// <summary>Half the width of the character's back, in metres.</summary>

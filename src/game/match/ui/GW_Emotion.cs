@@ -36,7 +36,7 @@ public sealed class GW_Emotion : WidgetBase
 	/// </summary>
 	const float MaxPositionBelowResult = 0.59f;
 
-	/// <summary>How quickly speech bubbles move out of the way of the result of a shot, as a share of the screen's height per second.</summary>
+	/// <summary>How quickly speech bubbles make room for the result of a shot, as a share of the screen's height per second.</summary>
 	const float MakeRoomSpeed = 1;
 
 	/// <summary>
