@@ -116,6 +116,31 @@ public class ControlsTests
 		Assert.Equal(from, duel.Me.GetPosition().Y, 0.1f);
 	}
 
+	[Theory]
+	[InlineData(280, 40, true)]
+	[InlineData(120, 200, true)]
+	[InlineData(-280, 40, false)]
+	[InlineData(-280, 220, false)]
+	public void The_shooter_is_transparent_only_while_they_hide_the_flying_ball(float side, float height, bool hides)
+	{
+		using var duel = new Duel();
+		GameConfigurations.Instance.SetMyGlobalConfig("ArbitrarilyBall", false);
+		duel.Start();
+		duel.NextRound(shooting: true);
+		Pitch.Command(new SyncShootingCmdMsg { BallParams = Pitch.ShotAt(new(3000, side, height)) });
+		duel.Until(() => duel.Ball.BallState == BallState.Flying, "the kick");
+		Assert.Equal(1, duel.Me.Opacity);
+
+		var lowest = 1f;
+		duel.Until(() =>
+		{
+			lowest = MathF.Min(lowest, duel.Me.Opacity);
+			return duel.Ball.BallResult != BallResult.Unknow;
+		}, "the result of the shot");
+
+		Assert.Equal((hides, 1f), (lowest < 0.5f, duel.Me.Opacity));
+	}
+
 	[Fact]
 	public void Skipping_the_replay_of_a_goal_continues_the_match()
 	{
@@ -178,6 +203,29 @@ public class ControlsTests
 		Assert.True(emojis.FindChildRecursive("Grid")!.Active);
 		duel.Tap(duel.Me.Node.Position);
 		Assert.False(emojis.FindChildRecursive("Grid")!.Active);
+	}
+
+	[Theory]
+	[InlineData(true, EmojiType.Emoji1)]
+	[InlineData(true, EmojiType.Emotext1)]
+	[InlineData(false, EmojiType.Emoji1)]
+	public void Emojis_of_both_players_leave_the_result_of_a_shot_visible(bool shooting, EmojiType emoji)
+	{
+		using var duel = new Duel();
+		duel.Start();
+		duel.NextRound(shooting);
+		ViewManager.Instance.ShowWidget(WidgetID.GW_Emotion);
+		Pitch.Command(new SyncShootingCmdMsg { BallParams = Pitch.ShotAt(new(3000, 0, 420)) });
+		duel.Until(() => GoalResultText.GameResult_Text != null, "the result text");
+		foreach (var sender in new uint[] { DataCenter.Instance.MyId, 0 })
+			Game.Instance.DispatchMsg(new EmojiMsg { Emoji = emoji, UserId = sender });
+		duel.Wait(0.5);
+
+		var word = GoalResultText.GameResult_Text!.GetBelow<Text>()!;
+		var foot = word.Node.Position.Y - word.FontSize / 2 / Canvas.UnitsPerWorld;
+		var bubbles = Canvas.Main!.Node.Children.Where(static n => n.Name == "EmotionObj(Clone)").ToArray();
+		Assert.Equal(2, bubbles.Length);
+		Assert.All(bubbles, bubble => Assert.True(bubble.Children.Single(static n => n.Active).Rect!.WorldCorners()[1].Y < foot, "an emoji covers the result"));
 	}
 
 	[Fact]

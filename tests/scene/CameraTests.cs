@@ -7,12 +7,10 @@ namespace Tests;
 
 public sealed class CameraTests
 {
+	static bool Sees(Camera camera, Vector3 place) => camera.WorldToScreen(place) is { Z: > 0 } at && at.X > 0 && at.X < Screen.Width && at.Y > 0 && at.Y < Screen.Height;
+
 	/// <summary>Whether the current match camera shows the ball.</summary>
-	static bool SeesBall(Duel duel)
-	{
-		var at = CameraManager.Instance!.CurrentCamera!.WorldToScreen(duel.Ball.Node.Position);
-		return at.Z > 0 && at.X > 0 && at.X < Screen.Width && at.Y > 0 && at.Y < Screen.Height;
-	}
+	static bool SeesBall(Duel duel) => Sees(CameraManager.Instance!.CurrentCamera!, duel.Ball.Node.Position);
 
 	[Fact]
 	public void The_ball_stays_visible_to_both_the_shooter_and_the_keeper()
@@ -61,7 +59,7 @@ public sealed class CameraTests
 			Assert.True(MathF.Abs(passes.X - keeper.X) > 0.6f, $"the keeper hides the ball on {spot}");
 			var mouth = Goal.GetGoal()!.GoalBounds;
 			foreach (var seen in new[] { ball, mouth.Min, mouth.Max with { Z = mouth.Min.Z } })
-				Assert.True(eye.WorldToScreen(seen) is { Z: > 0 } at && at.X > 0 && at.X < Screen.Width && at.Y > 0 && at.Y < Screen.Height, $"{seen} isn't visible from {spot}");
+				Assert.True(Sees(eye, seen), $"{seen} isn't visible from {spot}");
 		}
 	}
 
@@ -79,11 +77,10 @@ public sealed class CameraTests
 	}
 
 	[Fact]
-	public void Replay_cameras_show_the_kick_spot_and_the_goal()
+	public void Replay_cameras_show_the_ball_together_with_the_goal()
 	{
 		using var scene = new SceneUnderTest();
-		var cameras = CameraManager.Instance!;
-		var goal = Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)!.Position;
+		var (cameras, ball, mouth) = (CameraManager.Instance!, Ball.GetBall()!, Goal.GetGoal()!.GoalBounds);
 		HashSet<string> fromFirstSpot = [];
 		for (var spot = 1; spot <= 10; spot++)
 			for (var i = 0; i < 30; i++)
@@ -94,10 +91,15 @@ public sealed class CameraTests
 				Assert.True(camera.Active);
 				if (spot == 1)
 					fromFirstSpot.Add(camera.Node.Name);
-				// The other replay cameras follow the ball.
-				if (camera.Node.Name is nameof(CameraType.ReplayCamera1) or nameof(CameraType.ReplayCamera2))
-					foreach (var place in new[] { goal, World.Find("DummyBall" + spot)!.Position })
-						Assert.True(camera.WorldToScreen(place) is { Z: > 0 } at && at.X > 0 && at.X < Screen.Width && at.Y > 0 && at.Y < Screen.Height, $"{camera.Node.Name} does not show {place} of spot {spot}");
+				var kick = World.Find("DummyBall" + spot)!.GetPosition();
+				// On the kick spot, high in the air, over the bar, past the posts, and in a corner of the net
+				foreach (var at in new[] { kick, new(2500, -200, 330), new(3000, 0, 420), new(3000, 560, 100), new(3000, -560, 20), new(3220, 340, 20) })
+				{
+					ball.SetPosition(at);
+					cameras.OnRenderUpdate();
+					foreach (var place in new[] { ball.Node.Position, mouth.Min, mouth.Max with { Z = mouth.Min.Z } })
+						Assert.True(Sees(camera, place), $"{camera.Node.Name} doesn't show {place} of spot {spot} with the ball at {at}");
+				}
 				cameras.StopReplayCamera();
 			}
 		Assert.Equal([nameof(CameraType.ReplayCamera2), nameof(CameraType.ReplayCamera4)], fromFirstSpot.Order());

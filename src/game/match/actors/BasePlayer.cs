@@ -130,6 +130,9 @@ public abstract class BasePlayer : QuadColliderEntity
 			SetPosition(position with { Z = 0 });
 	}
 
+	/// <summary>The opacity of the player's model, from 0 to 1.</summary>
+	public float Opacity => EntityGenerator.Instance.GetOpacity(PlayerType == Etype.MyPlayer);
+
 	/// <param name="transparent">The opacity of the player; 1 is fully opaque</param>
 	public void SetTransparent(float transparent) => EntityGenerator.Instance.Transparentize(PlayerType == Etype.MyPlayer, transparent);
 

@@ -32,6 +32,8 @@ partial class EntityGenerator
 			Timer.Register(2, () => BuildAvatarCharacter.CloseFlowLight(match.Node), onUpdate: gone => BuildAvatarCharacter.ShowFlowLight((offset += gone * 0.01f) + 0.6f, match.Node));
 	}
 
+	public float GetOpacity(bool isMy) => isMy ? myOpacity : oppOpacity;
+
 	/// <param name="transparent">The opacity of the player; 1 is fully opaque</param>
 	public void Transparentize(bool isMy, float transparent)
 	{

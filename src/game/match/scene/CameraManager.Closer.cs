@@ -180,7 +180,7 @@ partial class CameraManager
 	{
 		if (!CanZoomIn || !IsShotJudged || Ball.GetBall() is not { } ball)
 			return false;
-		Span seen = new(camera.Node.Position);
+		Span seen = new(camera.Node.Position, -Vector3.UnitZ);
 		var (middle, keeper, at) = (GoalMiddle, ChestOf(Player.GetKeeper()), ball.Node.InterpolatedPosition);
 		seen.Add(keeper + new Vector3(LyingReach, 0, 0));
 		seen.Add(keeper - new Vector3(LyingReach, 0, 0));
@@ -194,47 +194,54 @@ partial class CameraManager
 		// passed the frame.
 		var mouth = Goal.GetGoal()?.GoalBounds ?? default;
 		if (scored)
-		{
-			seen.Add(mouth.Min);
-			seen.Add(mouth.Max with { Z = mouth.Min.Z });
-		}
+			seen.AddFront(mouth);
 		else if (!ball.CollideBody)
 			seen.Add(Vector3.Clamp(CoordinateSysExt.ToEngineVector3(ball.JudgedPosition), mouth.Min - new Vector3(CloseMiss), mouth.Max + new Vector3(CloseMiss)) with { Z = mouth.Min.Z });
-		var (angle, direction) = seen.Picture();
+		var (angle, direction) = seen.Picture(TopMargin, BottomMargin, MaxResultAngle);
 		Close(camera, angle, camera.Node.Position + direction);
 		return true;
 	}
 
-	/// <summary>Collects the directions that the keeper's camera has to show, as horizontal and vertical angles in radians.</summary>
-	struct Span(Vector3 eye)
+	/// <summary>Collects the directions that a camera has to show, as horizontal and vertical angles in radians.</summary>
+	/// <param name="ahead">The horizontal direction from which the angles are measured</param>
+	struct Span(Vector3 eye, Vector3 ahead)
 	{
+		readonly Vector3 right = new(-ahead.Z, 0, ahead.X);
 		Vector2 from = new(float.MaxValue), to = new(float.MinValue);
 
 		public void Add(Vector3 place)
 		{
 			var way = place - eye;
-			Vector2 at = new(MathF.Atan2(way.X, -way.Z), MathF.Atan2(way.Y, MathF.Sqrt(way.X * way.X + way.Z * way.Z)));
+			Vector2 at = new(MathF.Atan2(Vector3.Dot(way, right), Vector3.Dot(way, ahead)), MathF.Atan2(way.Y, MathF.Sqrt(way.X * way.X + way.Z * way.Z)));
 			(from, to) = (Vector2.Min(from, at), Vector2.Max(to, at));
 		}
 
-		/// <summary>
-		/// Calculates the view of the keeper's camera that shows the players, the ball and the goalposts below the result text. The field of view
-		/// is in degrees.
-		/// </summary>
-		public readonly (float Angle, Vector3 Direction) Picture()
+		/// <summary>Adds the corners of the goal that face the shooter.</summary>
+		public void AddFront(Bounds goal)
+		{
+			Add(goal.Min);
+			Add(goal.Max with { Z = goal.Min.Z });
+			Add(goal.Min with { X = goal.Max.X });
+			Add(goal.Min with { Y = goal.Max.Y });
+		}
+
+		/// <summary>Calculates the view that shows everything, with a margin at the top and bottom. The field of view is in degrees.</summary>
+		public readonly (float Angle, Vector3 Direction) Picture(float topMargin, float bottomMargin, float maxAngle)
 		{
 			var size = to - from;
 			var wide = 2 * MathF.Atan(MathF.Tan(size.X / 2 / (1 - 2 * SideMargin)) / PlannedAspect);
-			var angle = Math.Clamp(MathF.Max(wide, size.Y / (1 - TopMargin - BottomMargin)), MinResultAngle * MathF.PI / 180, MaxResultAngle * MathF.PI / 180);
-			var middle = (from + to) / 2 + new Vector2(0, (TopMargin - BottomMargin) / 2 * angle);
+			var angle = Math.Clamp(MathF.Max(wide, size.Y / (1 - topMargin - bottomMargin)), MinResultAngle * MathF.PI / 180, maxAngle * MathF.PI / 180);
+			var middle = (from + to) / 2 + new Vector2(0, (topMargin - bottomMargin) / 2 * angle);
 			var (sin, cos) = MathF.SinCos(middle.X);
-			return (angle * 180 / MathF.PI, new(sin, MathF.Tan(middle.Y), -cos));
+			return (angle * 180 / MathF.PI, right * sin + ahead * cos + new Vector3(0, MathF.Tan(middle.Y), 0));
 		}
 	}
 
-	static void Close(Camera camera, float angle, Vector3 target)
+	static void Close(Camera camera, float angle, Vector3 target) => Turn(camera, angle, target, GlideFactor(CloserGlide));
+
+	/// <param name="share">How much of the way to the new view the camera turns and zooms, from 0 to 1</param>
+	static void Turn(Camera camera, float angle, Vector3 target, float share)
 	{
-		var share = GlideFactor(CloserGlide);
 		angle = MathF.Max(angle, FieldOfViewForWidth(angle, PlannedAspect));
 		camera.FieldOfView += (angle - camera.FieldOfView) * share;
 		camera.Node.Rotation = Quaternion.Slerp(camera.Node.Rotation, Rotations.Look(target - camera.Node.Position), share);

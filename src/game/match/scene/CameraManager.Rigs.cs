@@ -24,8 +24,16 @@ partial class CameraManager
 	/// <summary>The distance of the near clipping plane for cameras in front of the advertising boards, in metres.</summary>
 	const float MinNearDistance = 0.1f;
 
-	/// <summary>How far a replay camera may turn sideways without showing the backs of the advertising boards, in radians.</summary>
-	const float MaxReplayAngle = 0.4f;
+	/// <summary>The largest vertical field of view of a replay camera in a 16:9 window, in degrees.</summary>
+	const float MaxReplayAngle = 55;
+
+	/// <summary>The margin above and below the ball and the goal in a replay, as a fraction of the screen.</summary>
+	const float ReplayMargin = 0.1f;
+
+	/// <summary>
+	/// How much space a replay shows behind the ball and above the ground, in metres. This keeps the shooter in view during the kick.
+	/// </summary>
+	const float ShooterDistance = 1.3f, ShooterHeight = 1.8f;
 
 	/// <summary>The fraction of the screen's height that the scoreboard covers.</summary>
 	const float ScoreBoardShare = 0.13f;
@@ -72,7 +80,6 @@ partial class CameraManager
 	Vector3 followOffset, keeperCameraInitOffset;
 	float lastScreenOffsetY = -1, ballCameraExtraOffsetY = -1, netMaxZ = -1;
 	CameraType replayCameraType;
-	Quaternion replayCameraTurn;
 	(Vector3 Place, Vector3 Forward)? keeperMount;
 
 	/// <summary>The marker for the position of the shooter's camera in the current round.</summary>
@@ -191,39 +198,8 @@ partial class CameraManager
 		MoveKeeperCamera();
 		MoveShootCamera();
 		CloseInOnGoal();
-		if (!startReplayCamera || ReplayCamera is not { } replay || Ball.GetBall() is not { } ball)
-			return;
-		if (replayCameraType >= CameraType.ReplayCamera3)
-			WatchReplay(replay, ball);
-		else
-			AdjustKeepCamera(replay);
-		if (replay.Node.Position.Z > BehindGoal)
-			LimitReplayAngle(replay);
-	}
-
-	/// <summary>
-	/// Limits how far a replay camera behind the goal turns to follow a wide ball. Otherwise, the backs of the advertising boards would be
-	/// visible.
-	/// </summary>
-	static void LimitReplayAngle(Camera replay)
-	{
-		var ahead = replay.Node.Forward;
-		var aside = MathF.Atan2(ahead.X, -ahead.Z);
-		if (MathF.Abs(aside) <= MaxReplayAngle)
-			return;
-		var (sin, cos) = MathF.SinCos(MathF.CopySign(MaxReplayAngle, aside));
-		var far = MathF.Sqrt(ahead.X * ahead.X + ahead.Z * ahead.Z);
-		replay.Node.Rotation = Rotations.Look(new(far * sin, ahead.Y, -far * cos));
-	}
-
-	// Turns the replay camera towards the ball, or towards the keeper after a save.
-	static void WatchReplay(Camera replay, Ball ball)
-	{
-		var at = ball.Node.InterpolatedPosition;
-		if (ball.CollideBody && IsShotJudged)
-			replay.Node.Rotation = Quaternion.Slerp(replay.Node.Rotation, Rotations.Look(Vector3.Lerp(ChestOf(Player.GetKeeper()), at, 0.2f) - replay.Node.Position), GlideFactor(CloserGlide));
-		else
-			replay.Node.LookAt(at);
+		if (startReplayCamera && ReplayCamera is { } replay && Ball.GetBall() is { } ball)
+			ShowBallAndGoal(replay, ball);
 	}
 
 	/// <summary>Widens the field of view in narrow windows, so that the goalposts and the players beside the menus stay visible.</summary>
@@ -336,7 +312,6 @@ partial class CameraManager
 		if (replayCameraType == CameraType.None)
 			replayCameraType = CameraType.ReplayCamera5;
 		startReplayCamera = true;
-		replayCameraTurn = ReplayCamera?.Node.LocalRotation ?? Quaternion.Identity;
 		if (ReplayCamera is { } replay)
 			SkipBoards(replay);
 		Goal.GetGoal()?.ShowNetBack();
@@ -349,10 +324,22 @@ partial class CameraManager
 		ball.InterpolateInView = true;
 	}
 
+	/// <summary>Turns and zooms a replay camera, so that it shows both the ball and the whole goal.</summary>
+	static void ShowBallAndGoal(Camera replay, Ball ball)
+	{
+		var (at, mouth) = (ball.Node.InterpolatedPosition, Goal.GetGoal()?.GoalBounds ?? default);
+		Span seen = new(replay.Node.Position, Vector3.Normalize((GoalMiddle - replay.Node.Position) with { Y = 0 }));
+		seen.AddFront(mouth);
+		// Don't follow a ball that flies past the goal, because it can even pass the camera.
+		at.Z = MathF.Min(at.Z, mouth.Max.Z);
+		seen.Add(at with { Y = MathF.Max(at.Y, ShooterHeight) });
+		seen.Add(new(at.X, 0, at.Z - ShooterDistance));
+		var (angle, direction) = seen.Picture(ReplayMargin, ReplayMargin, MaxReplayAngle);
+		Turn(replay, angle, replay.Node.Position + direction, share: 1);
+	}
+
 	public void StopReplayCamera()
 	{
-		if (startReplayCamera && ReplayCamera is { } camera)
-			camera.Node.LocalRotation = replayCameraTurn;
 		startReplayCamera = false;
 		CloseCamera(replayCameraType);
 		if (Ball.GetBall() is { } ball)

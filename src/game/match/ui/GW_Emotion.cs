@@ -31,6 +31,15 @@ public sealed class GW_Emotion : WidgetBase
 	const float MaxBubblePosition = 0.75f;
 
 	/// <summary>
+	/// The highest position of a speech bubble while the result of a shot is visible, as a share of the screen's height. Further up, it would
+	/// cover the result.
+	/// </summary>
+	const float MaxPositionBelowResult = 0.59f;
+
+	/// <summary>How quickly speech bubbles make room for the result of a shot, as a share of the screen's height per second.</summary>
+	const float MakeRoomSpeed = 1;
+
+	/// <summary>
 	/// The minimum distance between a speech bubble's centre and the left or right edge of the screen, relative to the screen's height.
 	/// </summary>
 	const float EdgeMargin = 0.15f;
@@ -70,6 +79,7 @@ public sealed class GW_Emotion : WidgetBase
 	readonly Side mine = new(), opponents = new();
 	Node? emotionGrid;
 	Button? emotionBtn;
+	float maxPosition = MaxBubblePosition;
 
 	static DataCenter Data => DataCenter.Instance;
 
@@ -214,6 +224,8 @@ public sealed class GW_Emotion : WidgetBase
 		});
 		if (ViewManager.Instance.CurrentViewID == ViewID.ResultView)
 			ShowGrid(false);
+		var speed = GoalResultText.GameResult_Text.Live() == null ? MakeRoomSpeed : -MakeRoomSpeed;
+		maxPosition = Math.Clamp(maxPosition + speed * Clock.Delta, MaxPositionBelowResult, MaxBubblePosition);
 		PlaceBubbles();
 		if (Pointer.Phase == PointerPhase.Began && emotionGrid is { Active: true } && UIPointer.Over == null)
 			ShowGrid(Match.isOpenEmotion = false);
@@ -228,7 +240,7 @@ public sealed class GW_Emotion : WidgetBase
 	}
 
 	// After a round, the loser is only visible in a small picture, so their speech bubble appears next to this picture.
-	static void PlaceBubble(Node bubble, Player player)
+	void PlaceBubble(Node bubble, Player player)
 	{
 		if (VC_RoundResult.Loser is not { } loser || loser.Player != player || loser.Picture.Live() is not { ActiveInTree: true } picture)
 		{
@@ -243,7 +255,7 @@ public sealed class GW_Emotion : WidgetBase
 	}
 
 	/// <param name="side">The offset of the speech bubble or effect from the player's head, in camera space, in metres</param>
-	static void PlaceBeside(Node thing, Player player, Vector3 side)
+	void PlaceBeside(Node thing, Player player, Vector3 side)
 	{
 		if (CameraManager.Instance!.CurrentCamera is not { } camera || Canvas.Main is not { } shown)
 			return;
@@ -252,7 +264,7 @@ public sealed class GW_Emotion : WidgetBase
 		var screen = camera.WorldToScreen(head + Vector3.Transform(side, camera.Node.Rotation));
 		thing.Active = screen.Z > MinDistance;
 		var edge = Screen.Height * EdgeMargin;
-		thing.Position = shown.ScreenToWorld(new(MathF.Max(edge, MathF.Min(screen.X, Screen.Width - edge)), MathF.Min(screen.Y, Screen.Height * MaxBubblePosition)));
+		thing.Position = shown.ScreenToWorld(new(MathF.Max(edge, MathF.Min(screen.X, Screen.Width - edge)), MathF.Min(screen.Y, Screen.Height * maxPosition)));
 		CoordinateSysExt.ResetZ(thing);
 	}
 

@@ -14,6 +14,8 @@ public sealed partial class VC_Shooting7 : VC_Fight
 {
 	static int hintPowerTime;
 
+	readonly BallVisibility ballVisibility = new() { HiddenBallOpacity = 0.35f, FadeTime = 0.08f };
+
 	Player shooter = null!, keeper = null!;
 	Camera shootCamera = null!;
 	VC_HeadSculpture? myHeadSculpture, oppHeadSculpture;
@@ -306,6 +308,8 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		ball!.OnRenderUpdate();
 		shooter.OnRenderUpdate();
 		keeper.OnRenderUpdate();
+		if (IsMine)
+			ballVisibility.Update(shooter, shootCamera, ball);
 		UpdateTension();
 	}
 
