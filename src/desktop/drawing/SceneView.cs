@@ -61,7 +61,8 @@ sealed class SceneView
 	CameraView Begin(Camera camera, Surface surface)
 	{
 		CameraView eye = new(camera, surface.FullArea);
-		queue.Cull(eye);
+		// Small triangles are slow with software rendering, but not on a graphics card.
+		queue.Cull(eye, simplify: !painter.Gpu.IsHardware);
 		effects = SpaceEffect.PaintAll(camera);
 		shadows.Cast(eye);
 		painter.SetCamera(eye, queue.Light);
