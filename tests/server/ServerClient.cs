@@ -54,7 +54,8 @@ sealed class ServerClient(ServerUnderTest server, IPipe pipe)
 	public T Take<T>() where T : class, IMessage
 	{
 		var message = Unread.OfType<T>().FirstOrDefault();
-		Assert.True(message != null, $"no {typeof(T).Name} among {string.Join(", ", unread.Select(m => m.Descriptor.Name))}");
+		var reason = pipe.State == PipeState.Closed ? "the connection is closed, maybe because the client was silent for too long: " : "";
+		Assert.True(message != null, $"{reason}no {typeof(T).Name} among {string.Join(", ", unread.Select(m => m.Descriptor.Name))}");
 		unread.Remove(message);
 		return message;
 	}

@@ -35,9 +35,12 @@ public sealed class SocketTests : IDisposable
 		int head = 0, end = 0;
 		for (var watch = Stopwatch.StartNew(); watch.Elapsed < ChildProcess.Timeout; Thread.Sleep(1))
 		{
-			end += pipe.Read(buffer.AsSpan(end));
+			var closed = pipe.State == PipeState.Closed;
+			var count = pipe.Read(buffer.AsSpan(end));
+			end += count;
 			if (Coder.DecodeMessage(buffer, ref head, ref end).OfType<T>().FirstOrDefault() is { } message)
 				return message;
+			Assert.False(closed && count == 0, $"the connection was closed before a {typeof(T).Name} arrived");
 		}
 		throw new TimeoutException(typeof(T).Name);
 	}

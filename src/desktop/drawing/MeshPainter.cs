@@ -115,11 +115,14 @@ sealed unsafe class MeshPainter(Gpu gpu)
 	/// The area of the source image to copy: its left, bottom, right and top edges, as fractions of the image's size. The area is drawn at the
 	/// same position on the current surface
 	/// </param>
-	public void Blit(Surface picture, Shader shader, Vector4 part)
+	public void Blit(Surface picture, Shader shader, Vector4 part) => Blit(picture, shader, part, part);
+
+	/// <summary>Copies an area of an image to another area of the current surface. Both are given as fractions of the complete size.</summary>
+	public void Blit(Surface picture, Shader shader, Vector4 from, Vector4 to)
 	{
 		SetState(Blending.Replace, hidden: false, bothSides: true);
-		Set(shader, "place", part);
-		Set(shader, "part", part);
+		Set(shader, "place", to);
+		Set(shader, "part", from);
 		Draw(Square, shader, Matrix4x4.Identity, Colour.White, picture.GetTexture());
 	}
 }

@@ -22,6 +22,9 @@ readonly record struct PixelRect(int Left, int Bottom, int Right, int Top)
 
 	public PixelRect Inflate(int by) => new(Left - by, Bottom - by, Right + by, Top + by);
 
+	/// <summary>Returns a rectangle of the same size at another position.</summary>
+	public PixelRect MoveTo((int Left, int Bottom) corner) => new(corner.Left, corner.Bottom, corner.Left + Width, corner.Bottom + Height);
+
 	/// <summary>Returns the edges of this rectangle as fractions of the complete image, from 0 to 1.</summary>
 	public Vector4 ShareOf(PixelRect whole) => new Vector4(Left, Bottom, Right, Top) / new Vector4(whole.Right, whole.Top, whole.Right, whole.Top);
 }

@@ -22,6 +22,9 @@ sealed class RenderQueue
 	/// </summary>
 	const float SharpReach = 20;
 
+	/// <summary>Players who appear smaller than this are drawn with fewer vertices, in pixels per metre.</summary>
+	const float MinDetailedScale = 100;
+
 	readonly List<MeshRenderer> all = [];
 	readonly Matrix4x4[] bones = new Matrix4x4[byte.MaxValue + 1];
 	SkinnedRenderer? bonesOf;
@@ -74,7 +77,8 @@ sealed class RenderQueue
 		Stadium?.Crowd?.PreloadTextures(gpu);
 	}
 
-	public void Cull(in CameraView eye)
+	/// <param name="simplify">Whether to draw distant players with fewer vertices</param>
+	public void Cull(in CameraView eye, bool simplify = false)
 	{
 		Scenery.Clear();
 		Figures.Clear();
@@ -85,7 +89,7 @@ sealed class RenderQueue
 			if (!eye.Camera.Sees(renderer.Node.Layer))
 				continue;
 			if (renderer is SkinnedRenderer skinned)
-				AddSkinned(skinned, eye);
+				AddSkinned(skinned, eye, simplify);
 			else
 				AddSolid(renderer, eye);
 		}
@@ -101,7 +105,7 @@ sealed class RenderQueue
 			Casters.Add(renderer);
 	}
 
-	void AddSkinned(SkinnedRenderer renderer, in CameraView eye)
+	void AddSkinned(SkinnedRenderer renderer, in CameraView eye, bool simplify)
 	{
 		var rough = renderer.WorldBounds;
 		if (eye.Camera.BlursStadium && Vector3.Distance(rough.Center, eye.Position) > SharpReach)
@@ -110,7 +114,10 @@ sealed class RenderQueue
 			Casters.Add(renderer);
 		if (!eye.Sees(rough.Grown(BeyondBones)))
 			return;
-		foreach (var part in renderer.Mesh!.Parts)
+		var mesh = renderer.Mesh!;
+		if (simplify && eye.ScaleAt(rough.Center) < MinDetailedScale)
+			mesh = mesh.Distant ?? mesh;
+		foreach (var part in mesh.Parts)
 			if (Pose(renderer, part) is var item && eye.Sees(item.Bounds))
 				Figures.Add(item);
 	}

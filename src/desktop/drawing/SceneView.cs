@@ -19,6 +19,10 @@ sealed class SceneView
 	readonly FigureView figures;
 	readonly Backdrop backdrop;
 	readonly Surface buffer;
+
+	/// <summary>A copy of the antialiased players and objects, which is then drawn on the scene.</summary>
+	readonly Surface antialiased = new(Surface.Format.ColourOnly);
+
 	readonly FigureRects figureRects = new();
 	List<SpaceQuad> effects = [];
 
@@ -61,7 +65,8 @@ sealed class SceneView
 	CameraView Begin(Camera camera, Surface surface)
 	{
 		CameraView eye = new(camera, surface.FullArea);
-		queue.Cull(eye);
+		// Small triangles are slow with software rendering, but not on a graphics card.
+		queue.Cull(eye, simplify: !painter.Gpu.IsHardware);
 		effects = SpaceEffect.PaintAll(camera);
 		shadows.Cast(eye);
 		painter.SetCamera(eye, queue.Light);
@@ -87,25 +92,34 @@ sealed class SceneView
 	}
 
 	// Draws the players and objects in front of the cached stadium. For antialiasing, they are first drawn on a multisampled surface. They all
-	// share one, because changing the surface is slow with software rendering.
+	// share one and are copied together, because changing the surface is slow with software rendering.
 	void DrawOnBackdrop(in CameraView eye, Surface surface)
 	{
 		var patched = Engine.Screen.HighQuality && !surface.IsMultisampled && figureRects.Find(eye, queue.Figures, (buffer.Picture.Width, buffer.Picture.Height));
-		surface.Begin();
-		DrawOnBackdrop(eye, eye.FullArea, withFigures: !patched);
 		if (!patched)
+		{
+			surface.Begin();
+			DrawOnBackdrop(eye, eye.FullArea, withFigures: true);
 			return;
+		}
 		var (areas, places) = (figureRects.Areas, figureRects.Places);
 		buffer.ResizeLike(surface).Reserve(figureRects.Width, figureRects.Height);
 		for (int first = 0, i = 0; first < areas.Count; first = i)
 		{
+			PixelRect used = default;
 			for (; i < areas.Count && places[i].Pass == places[first].Pass; i++)
 			{
 				buffer.Begin(areas[i], places[i].At);
 				DrawOnBackdrop(eye, areas[i], withFigures: true);
+				used = used.Union(areas[i].MoveTo(places[i].At));
 			}
+			buffer.CopyTo(antialiased.Resize(buffer.Picture.Width, buffer.Picture.Height), used);
+			Raylib.SetTextureFilter(antialiased.Picture, TextureFilter.Point);
+			surface.Begin();
+			if (first == 0)
+				DrawOnBackdrop(eye, eye.FullArea, withFigures: false);
 			for (var done = first; done < i; done++)
-				buffer.CopyTo(surface, areas[done], places[done].At);
+				painter.Blit(antialiased, painter.Shaders.Blit, areas[done].MoveTo(places[done].At).ShareOf(antialiased.FullArea), areas[done].ShareOf(eye.FullArea));
 		}
 	}
 

@@ -10,7 +10,7 @@ namespace Desktop;
 sealed class Shaders
 {
 	public readonly Shader Scenery = Load("world.vs", "world.fs"), Lines = Load("world.vs", "world.fs", "LINES"),
-		Plain = Load("plain.vs", "plain.fs"), Shadow = Load("shadow.vs", "shadow.fs"), Blit = Load("blit.vs", "plain.fs"),
+		Plain = Load("plain.vs", "plain.fs"), Shadow = Load("shadow.vs", "shadow.fs"), Blit = Load("blit.vs", "copy.fs"),
 		Soften = Load("blit.vs", "soften.fs"), Blur = Load("blit.vs", "blur.fs"), WideBlur = Load("blit.vs", "blur.fs", "WIDE"),
 		Crowd = Load("crowd.vs", "crowd.fs"), SmoothCrowd = Load("crowd.vs", "crowd.fs", "SMOOTH");
 

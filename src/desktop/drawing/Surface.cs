@@ -109,7 +109,7 @@ sealed class Surface(Surface.Format format)
 		}
 	}
 
-	PixelRect Held(PixelRect area, (int Left, int Bottom) place) => IsMultisampled ? new(place.Left, place.Bottom, place.Left + area.Width, place.Bottom + area.Height) : area;
+	PixelRect Held(PixelRect area, (int Left, int Bottom) place) => IsMultisampled ? area.MoveTo(place) : area;
 
 	/// <summary>
 	/// Enlarges a multisampled buffer if it's too small. The buffer's content is lost and the current frame is delayed, so the buffer grows in

@@ -114,8 +114,12 @@ public sealed class GlbFile
 
 	void ReadMeshes()
 	{
-		foreach (var mesh in List(json, "meshes"))
+		var meshes = List(json, "meshes");
+		foreach (var mesh in meshes)
 			Meshes.Add(new(mesh.GetProperty("name").GetString()!, [.. List(mesh, "primitives").Select(ReadPart)]));
+		for (var i = 0; i < meshes.Length; i++)
+			if (meshes[i].TryGetProperty("extras", out var extras))
+				Meshes[i].Distant = Meshes[extras.GetProperty("distant").GetInt32()];
 	}
 
 	MeshPart ReadPart(JsonElement primitive)

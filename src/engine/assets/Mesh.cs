@@ -2,6 +2,9 @@ namespace Engine;
 
 public sealed record Mesh(string Name, MeshPart[] Parts)
 {
+	/// <summary>A version with fewer vertices, which looks the same from a distance. Null if there is none.</summary>
+	public Mesh? Distant { get; set; }
+
 	public Bounds Bounds
 	{
 		get
