@@ -43,7 +43,8 @@ public sealed class SimpleLog : Singleton<SimpleLog>, IGameMessageReceiver
 		currentLogFilePath = file;
 		if (!withText)
 			return;
-		Guard(() => writer = new StreamWriter(Path.Combine(currentGameLogDir, file), append: false, new UTF8Encoding(false)) { AutoFlush = true });
+		// Use the same line endings on all systems, so that the logs of two clients can be compared.
+		Guard(() => writer = new StreamWriter(Path.Combine(currentGameLogDir, file), append: false, new UTF8Encoding(false)) { AutoFlush = true, NewLine = "\n" });
 	}
 
 	public void LogFatal(string text) => Write(LogLevel.Fatal, text);
