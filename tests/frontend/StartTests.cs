@@ -57,6 +57,17 @@ public class StartTests
 		Nothing.In(game.Errors);
 	}
 
+	[Fact]
+	public void The_question_whether_to_quit_closes_when_the_game_has_loaded()
+	{
+		using var game = new GameUnderTest("quit-while-loading");
+		game.Until(() => World.All<VC_Load>().Any(), "the loading screen");
+		game.Press("Escape");
+		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_ConfirmBox), "the question");
+		game.Until(() => game.CanTap("NameFiled"), "the name window");
+		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_ConfirmBox));
+	}
+
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
