@@ -119,8 +119,8 @@ public sealed class HubNews : HubPart
 	}
 
 	/// <summary>
-	/// Shows the most important news as soon as the player is idle. Only one window with news appears during each visit to the hub. The
-	/// offer to restore a lost winning streak doesn't count.
+	/// Shows the most important news as soon as the player is idle. Only one window with news appears during each visit to the hub, but the
+	/// offer to restore a lost winning streak always appears.
 	/// </summary>
 	IEnumerator ShowNews()
 	{
