@@ -111,7 +111,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	{
 		if (IsConnected)
 		{
-			SendHeartbeatWhenDue();
+			OnHeadBeat();
 			CheckTimeout();
 		}
 		netClient?.OnFixedUpdate();
@@ -121,7 +121,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	/// Sends a heartbeat to the game server every few seconds. Also call this while the game is paused, because the server closes connections
 	/// that are silent for ten minutes.
 	/// </summary>
-	public void SendHeartbeatWhenDue()
+	public void OnHeadBeat()
 	{
 		// Schedule heartbeats in real time, because logic time falls behind on slow computers.
 		if (!IsConnected || !gameServerConnected || Clock.RealNow < nextHeartBeat && !requests.NeedsHeartbeat)
