@@ -167,15 +167,19 @@ public sealed class MatchmakingTests : IDisposable
 		Assert.Equal("nobody", OpponentOf(ana));
 	}
 
-	[Fact]
-	public void Matchmaking_stops_waiting_for_players_who_ignore_invitations_while_they_browse_the_menus()
+	/// <param name="visit">How long Bob stays in each menu before he returns to the hub, in seconds</param>
+	[Theory]
+	[InlineData(20)]
+	[InlineData(100)]
+	public void Matchmaking_stops_waiting_for_players_who_ignore_invitations_while_they_browse_the_menus(int visit)
 	{
+		var second = 0;
 		foreach (var longestWait in new[] { 65, 65, 5 })
 		{
 			Play(ana);
-			for (var second = 0; second < longestWait; second++)
+			for (var end = second + longestWait; second < end; second++)
 			{
-				if (second % 20 == 0)
+				if (second % visit == 0)
 					bob.Send(new LeagueGroupMsg());
 				Wait(1);
 			}

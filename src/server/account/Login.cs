@@ -93,8 +93,7 @@ sealed class Login : Handler<LoginMsg>
 	}
 
 	/// <summary>
-	/// Reports a failed login with an error code that makes the client try again. After most other error codes, the client would register a
-	/// new player.
+	/// Reports a failed login with an error code after which the client lets the player try again, instead of asking them to register.
 	/// </summary>
 	public override void Fail(Session session)
 	{

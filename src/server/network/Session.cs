@@ -101,7 +101,7 @@ sealed class Session(World world, IPipe pipe, int number)
 	}
 
 	/// <summary>After how many seconds without opening the hub a player counts as having been away.</summary>
-	const int AbsenceTime = 60;
+	const int AbsenceTime = 180;
 
 	readonly List<Action> waitingForHub = [];
 	bool isInHub;
@@ -113,9 +113,9 @@ sealed class Session(World world, IPipe pipe, int number)
 	public void EnterHub()
 	{
 		isInHub = true;
-		world.Matches.InCareer.Remove(PlayerId);
-		// A player who keeps returning to the hub without accepting an invitation is ignoring it. One who has been away may accept the next one.
-		if (hubOpenedAt == null || world.Milliseconds - hubOpenedAt > 1000 * AbsenceTime)
+		// A player who keeps returning from the menus without accepting an invitation is ignoring it. One who has played the career or has been
+		// away may accept the next one.
+		if (world.Matches.InCareer.Remove(PlayerId) || hubOpenedAt == null || world.Milliseconds - hubOpenedAt > 1000 * AbsenceTime)
 			world.Matchmaker.NoteReturn(PlayerId);
 		hubOpenedAt = world.Milliseconds;
 		world.LevelChests.OnMatchLeft(Player, wasInterrupted: world.Matchmaker.IsInvited(PlayerId));
