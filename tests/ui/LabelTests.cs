@@ -86,6 +86,7 @@ public class LabelTests : IDisposable
 	[Theory]
 	[InlineData("Wednesday afternoon")]
 	[InlineData("これは長いです。次の文章は、「改行」の試しです。")]
+	[InlineData("The keeper: -15% power")]
 	public void Lines_break_between_words_and_never_before_closing_punctuation(string words)
 	{
 		var text = Put<Text>($"""<Text fontSize="30" size="214 400" wrap="true" bestFit="false" value="{words}"/>""");
@@ -98,7 +99,7 @@ public class LabelTests : IDisposable
 				top = area.Max.Y;
 			}
 		Assert.True(starts.Count > 1);
-		Assert.DoesNotContain(starts, sign => "。、」".Contains(sign));
+		Assert.DoesNotContain(starts, sign => "。、」1".Contains(sign));
 		Assert.All(text.AreasOf(0, words.Length), area => Assert.True(area.Max.X - area.Min.X <= 214.5f));
 	}
 

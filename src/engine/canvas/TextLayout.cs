@@ -252,9 +252,9 @@ sealed class TextLayout
 		return end;
 	}
 
-	// Lines can break after spaces and hyphens, and between Chinese or Japanese characters. They can't break before closing punctuation or
-	// after opening punctuation.
-	bool MayBreak(int i) => text[i] is not (' ' or '\u200B') && (text[i - 1] is ' ' or '\u200B' or '-' || IsWide(text[i]) || IsWide(text[i - 1]))
+	// Lines can break after spaces and hyphens, and between Chinese or Japanese characters. They can't break after a minus sign, before closing
+	// punctuation or after opening punctuation.
+	bool MayBreak(int i) => text[i] is not (' ' or '\u200B') && (text[i - 1] is ' ' or '\u200B' || text[i - 1] == '-' && !char.IsDigit(text[i]) || IsWide(text[i]) || IsWide(text[i - 1]))
 		&& !"。，、．！？；：）」』】》〉…ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ!?,.;:)%".Contains(text[i]) && !"（「『【《〈(".Contains(text[i - 1]) && !char.IsLowSurrogate(text[i]);
 
 	// Whether lines can break before and after a character, as in Chinese and Japanese. Lines of Korean text can only break at spaces.

@@ -88,7 +88,11 @@ public sealed class SkillPopUpMenu : UIWindowBase
 
 		var available = Owned != 0 || DataCenter.Instance.UnlockedMaxStaNum >= data.StadiumLv;
 		// Move the description down, below the skill's level or to the middle of the space that the missing buttons leave.
-		this.SetShown("SpaceAbove", !available || skillItem.Node.FindChildRecursive("LvImage") is { Active: true });
+		var showsLevel = skillItem.Node.FindChildRecursive("LvImage") is { Active: true };
+		this.SetShown("SpaceAbove", !available || showsLevel);
+		// Below the level, there's only space for one line.
+		var description = Node.FindChildRecursive("SkillDescText")!.Rect!;
+		description.Size = description.Size with { Y = showsLevel ? 66 : 96 };
 		this.SetText("NotUnlockText", StadiumManager.Instance.GetUnlockText(data.StadiumLv), !available);
 		_LockUpButton.Node.Active = false;
 		upButton.Node.Active = tipText.Node.Active = available;
