@@ -160,8 +160,8 @@ public class TutorialTests
 
 		// The tutorial has already paused the match at this point.
 		game.FollowTutorial(game.IsBallPaused, "the ball to stop in the air");
-		while (!game.Shows("GoOnButton"))
-			game.Press("Escape");
+		game.Press("Escape");
+		game.Until(() => game.CanTap("GiveUpButton"), "the menu", 1);
 		game.Tap("GiveUpButton");
 		game.ToHub();
 		Assert.Equal((false, false, 1f), (Game.Instance.IsBeginner, IsPaused, Clock.Scale));

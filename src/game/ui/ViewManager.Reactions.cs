@@ -151,7 +151,7 @@ partial class ViewManager
 			return;
 		}
 		// In the tutorial match, the Back key pauses the match instead of closing the tutorial's explanation.
-		var pausesLesson = Lesson.Running && Win_MatchMenu.CanOpen && GetTopWindow() is PromptBox or FingerGuide or EmptyBlockWindow;
+		var pausesLesson = Lesson.Running && Win_MatchMenu.CanOpen && GetTopWindow() is PromptBox or PromptStrip or FingerGuide or EmptyBlockWindow;
 		if (windows.Count > 0 && !pausesLesson)
 		{
 			if (GetTopWindow() is { EscKeyBack: true })
