@@ -145,6 +145,20 @@ public class ChatTests
 		Nothing.In(game.Errors);
 	}
 
+	[Fact]
+	public void A_friends_invitation_can_be_accepted_without_energy()
+	{
+		using var game = new GameUnderTest("tired-friend");
+		game.RegisterWith(static player => player.Energy = 0);
+		game.Tap("MatchButton");
+		game.Until(() => game.Shows("Win_Energy(Clone)"), "the window about missing energy");
+		MessageDispatcher.Instance.DispatchMessage(new ChallengeMsg { Room = "Cem" });
+		game.Until(() => game.CanTap("JoinButton"), "the invitation");
+		game.Tap("JoinButton");
+		game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MatchView, "the search for the friend", 5);
+		Nothing.In(game.Errors);
+	}
+
 	[Theory]
 	[InlineData("HeadImage")]
 	[InlineData("HeadImage", "SetButton")]

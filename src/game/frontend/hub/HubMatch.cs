@@ -142,17 +142,19 @@ public sealed class HubMatch : HubPart
 	}
 
 	/// <summary>
-	/// Starts matchmaking if the player can pay the entry fee. Players without energy see a warning first, but can then play anyway.
+	/// Starts matchmaking if the player can pay the entry fee. Players without energy can play too, but see a warning first, unless a friend is
+	/// waiting for them.
 	/// </summary>
 	public void EnterMatch(uint entryFees, uint id, ChallengeMsg? wish = null)
 	{
-		// Offer the player the reward for their winning streak before the match, unless the match is with a friend.
-		if (wish is not { Room.Length: > 0, ChallengeType: ChallengeType.ChallengeNone } && WinningStreak.AskBeforeMatch(() => EnterMatch(entryFees, id, wish)))
+		// Don't let a friend wait while the player reads about their winning streak or missing energy.
+		var isWithFriend = wish is { Room.Length: > 0, ChallengeType: ChallengeType.ChallengeNone };
+		if (!isWithFriend && WinningStreak.AskBeforeMatch(() => EnterMatch(entryFees, id, wish)))
 			return;
 		DataCenter.Instance.SetMatchStadium(id, entryFees);
 		if (Me.CoinCount < entryFees)
 			Win_LackAssets.Open(GetAssetsType.Coin);
-		else if (Me.Energy != 0 || VC_StadiumView.isShowEnergy || !Assets.Exists("UIPrefab/Window/" + WindowID.Win_Energy))
+		else if (Me.Energy != 0 || isWithFriend || VC_StadiumView.isShowEnergy || !Assets.Exists("UIPrefab/Window/" + WindowID.Win_Energy))
 		{
 			VC_StadiumView.SetEnergyWarningShown(false);
 			MatchButton!.Get<Button>()!.Interactable = false;
