@@ -1,3 +1,4 @@
+using Engine;
 using ZT4.Client;
 
 namespace Tests;
@@ -129,6 +130,23 @@ public class ConnectionLossTests
 		game.Network.Down = false;
 		game.Tap("alertBtn");
 		CheckReturnToHub(game);
+	}
+
+	[Fact]
+	public void The_tip_stays_the_same_during_all_attempts_to_reconnect()
+	{
+		using var game = new GameUnderTest("patient-reader");
+		game.Register("Ana");
+		game.Network.Disconnect();
+		game.Network.Down = true;
+		var tips = new HashSet<string>();
+		game.Until(() =>
+		{
+			if (game.Shows("TipText") && game.Find("TipText")!.Get<Text>()!.Value is { Length: > 0 } tip)
+				tips.Add(tip);
+			return game.CanTap("alertBtn");
+		}, "the message about the server");
+		Assert.Single(tips);
 	}
 
 	[Theory]

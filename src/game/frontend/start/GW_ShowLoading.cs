@@ -14,6 +14,7 @@ public sealed class GW_ShowLoading : WidgetBase
 	Text tipText = null!, progressText = null!;
 	Slider slider = null!;
 	bool wasInMatch, isLoggedIn;
+	string? tip;
 
 	public bool IsLoading { get; private set; }
 
@@ -55,12 +56,12 @@ public sealed class GW_ShowLoading : WidgetBase
 
 	void ShowStatus(string id) => progressText.Value = TextManager.Instance[id];
 
-	// If the connection was lost during a match, tells the player so. Otherwise, shows a tip. The field wasInMatch remembers the match,
-	// because another view may open before the client has reconnected.
+	// If the connection was lost during a match, tells the player so. Otherwise, shows a tip. The fields wasInMatch and tip keep the text the
+	// same until the client has reconnected, because each attempt opens a view.
 	void showTipText()
 	{
 		wasInMatch |= ViewManager.Instance.PreViewId == ViewID.GameView7;
-		tipText.Value = wasInMatch ? TextManager.Instance["TXT_Game_DisconnectedTips02"] : VC_Load.LoadingTip();
+		tipText.Value = wasInMatch ? TextManager.Instance["TXT_Game_DisconnectedTips02"] : tip ??= VC_Load.LoadingTip();
 	}
 
 	public override void OnRenderUpdate()
