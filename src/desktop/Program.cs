@@ -69,7 +69,7 @@ try
 			if (own.IsCompleted)
 			{
 				var server = own.GetAwaiter().GetResult();
-				// Do this before the server gets its own thread, because recovering the account isn't thread-safe.
+				// Call this before the server's thread starts, because it may recover the player's account, which isn't thread-safe.
 				GameProgram.UseLocalServer(server.ContentPort, server.RecoverAccountKey);
 				serving = new(() => server.Run(stop.Token)) { IsBackground = true, Name = "server" };
 				serving.Start();

@@ -3,7 +3,7 @@ using System.Net.Sockets;
 
 namespace Server;
 
-/// <summary>Reads the options with which the server is started.</summary>
+/// <summary>Parses the server's command line.</summary>
 public static class CommandLine
 {
 	public const string Usage = """

@@ -97,7 +97,7 @@ public class AccountTests
 		Nothing.In(game.Errors);
 	}
 
-	/// <summary>Other servers must not do this, because anyone could then log in as anyone.</summary>
+	/// <summary>If other servers returned accounts without a key, anyone could log in as anyone.</summary>
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]

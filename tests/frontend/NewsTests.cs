@@ -160,7 +160,7 @@ public class NewsTests
 			session.Player.Fans = 720;
 			game.Server.World.FanUnlocks.Update(session);
 		});
-		// The window about a new level does the same.
+		// Only one window with news may appear, so act as if the player had already seen another one.
 		DataCenter.Instance.MarkInterrupted();
 		ReturnToHub();
 		game.Wait(4);
@@ -169,7 +169,7 @@ public class NewsTests
 		Assert.True(game.CanTap("EquipButton") && game.CanTap("ActivitiesButton"), game.Describe());
 		Assert.True(StoreManager.Instance.StartPackData?.Sucess);
 
-		// The announcement still comes if the player has discovered the stadium themselves and restarts the game.
+		// The announcement still comes if the player has already selected the new stadium and restarts the game.
 		ZT4.StadiumManager.Instance.SetSelectedStadiumId(2);
 		ReturnToHub();
 		game.Wait(1);
@@ -177,7 +177,7 @@ public class NewsTests
 		game.Until(() => OpenWindows == "Win_StadiumUpdate", "the announcement");
 	}
 
-	/// <summary>The next match ends the offer.</summary>
+	/// <summary>The offer can't wait for the next visit to the hub, because the next match ends it.</summary>
 	[Fact]
 	public void The_offer_to_restore_a_winning_streak_appears_even_after_other_news()
 	{
@@ -189,7 +189,7 @@ public class NewsTests
 			me.Send(world.Streaks.Record(me.Player));
 		});
 		game.Wait(0.5);
-		// The window about a new level does the same.
+		// Only one window with news may appear, so act as if the player had already seen another one.
 		DataCenter.Instance.MarkInterrupted();
 		ReturnToHub();
 		game.Until(() => ViewManager.Instance.IsWindowOpen(Win_StreakLost.Id), "the offer", 10);

@@ -169,7 +169,7 @@ public class ConnectionLossTests
 		Assert.True(GameProgram.WantsQuit);
 	}
 
-	/// <summary>The server closes the connections of clients that are silent for ten minutes.</summary>
+	/// <summary>The server closes the connections of clients that send nothing for ten minutes.</summary>
 	[Fact]
 	public void The_tutorial_can_be_skipped_after_a_long_pause()
 	{

@@ -27,7 +27,7 @@ sealed class Observer(Town town)
 	readonly HashSet<(Person, Person)> friends = [];
 	readonly List<(double At, Person One, string Other)> refusals = [];
 
-	/// <summary>Friendly matches, and rematches between few online players.</summary>
+	/// <summary>Friendly matches by pair of players, and rematches that were played while few players were online.</summary>
 	readonly Dictionary<(Person, Person), List<Server.Match>> chosenMatches = [];
 
 	/// <summary>How often players have declined the same inviter with less than ten minutes in between, and when they last did.</summary>

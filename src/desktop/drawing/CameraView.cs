@@ -20,7 +20,7 @@ readonly struct CameraView
 	/// <summary>Whether the camera sees the layer with the stadium, the spectators and the sky.</summary>
 	public bool SeesStadium => Camera.Sees("Default");
 
-	/// <summary>Returns how many pixels an object of one metre covers at this position.</summary>
+	/// <summary>Returns the height of a one-metre object at this position on the screen, in pixels.</summary>
 	public float ScaleAt(Vector3 position) => Projection.M22 * FullArea.Height / 2 / Vector3.Distance(position, Position);
 
 	/// <summary>Whether a bounding box may be visible to the camera.</summary>

@@ -91,8 +91,8 @@ sealed class SceneView
 		EffectView.Draw(painter.Gpu, effects);
 	}
 
-	// Draws the players and objects in front of the cached stadium. For antialiasing, they are first drawn on a multisampled surface. They all
-	// share one and are copied together, because changing the surface is slow with software rendering.
+	// Draws the players and objects in front of the cached stadium. For antialiasing, they are first drawn on a multisampled surface. They are
+	// all drawn and copied together, because switching between surfaces is slow with software rendering.
 	void DrawOnBackdrop(in CameraView eye, Surface surface)
 	{
 		var patched = Engine.Screen.HighQuality && !surface.IsMultisampled && figureRects.Find(eye, queue.Figures, (buffer.Picture.Width, buffer.Picture.Height));

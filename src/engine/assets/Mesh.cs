@@ -2,7 +2,7 @@ namespace Engine;
 
 public sealed record Mesh(string Name, MeshPart[] Parts)
 {
-	/// <summary>A version with fewer vertices, which looks the same from a distance. Null if there is none.</summary>
+	/// <summary>A simpler version of this mesh for distant objects, or null if there is none.</summary>
 	public Mesh? Distant { get; set; }
 
 	public Bounds Bounds

@@ -51,7 +51,7 @@ public static class GameProgram
 	}
 
 	/// <summary>Connects the game to its local server, which only becomes ready after the game has started.</summary>
-	/// <param name="recoverKey">Returns a valid account key if the given one is missing or wrong, or null if the server has no players yet</param>
+	/// <param name="recoverKey">Returns the given account key if it's valid, otherwise a new one. Null if the server has no players</param>
 	public static void UseLocalServer(int contentPort, Func<string, string?> recoverKey)
 	{
 		Archive.RecoverAccount(recoverKey);

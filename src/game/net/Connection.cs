@@ -118,8 +118,8 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	}
 
 	/// <summary>
-	/// Sends a heartbeat to the game server every few seconds. Also call this while the game is paused, because the server closes connections
-	/// that are silent for ten minutes.
+	/// Sends a heartbeat to the game server every few seconds. Also call this while the game is paused, because the server closes the
+	/// connections of clients that send nothing for ten minutes.
 	/// </summary>
 	public void OnHeadBeat()
 	{
@@ -242,7 +242,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	}
 
 	/// <summary>Returns the message for the player if the server can't be reached.</summary>
-	/// <param name="localTextId">The text for the local server, because its address and ports mean nothing to the player</param>
+	/// <param name="localTextId">The text to show, without an address, if the game uses its own server</param>
 	public static string DescribeUnreachable(string address, string localTextId) =>
 		GameProgram.Options.HasLocalServer ? Text(localTextId) : TextManager.Instance.Fill("TXT_ServerUnreachable", address);
 

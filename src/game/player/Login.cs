@@ -19,7 +19,7 @@ public sealed partial class Login
 	/// <summary>Whether the list of stadiums has arrived.</summary>
 	public bool IsStadiumLoaded { get; private set; }
 
-	/// <summary>The best stadium that the hub has already announced to the player, or 0 if there's nothing to announce.</summary>
+	/// <summary>The best stadium that the hub has already announced to the player, or 0 if it has announced all that are unlocked.</summary>
 	public int preStadium { get; private set; }
 
 	public PlayerGoodsUpdateMsg? goodsData { get; private set; }
@@ -82,7 +82,7 @@ public sealed partial class Login
 		{
 			case LoadStadiumsMsg stadiums:
 				IsStadiumLoaded |= stadiums.AllStadiumData != null;
-				// An answer to an earlier request may not know yet that the hub has announced the new stadium.
+				// Ignore lower numbers, because the server may have sent them before the hub announced the new stadium.
 				preStadium = stadiums.PreStaNum == 0 ? 0 : Math.Max(preStadium, (int)stadiums.PreStaNum);
 				break;
 			case MyDetailedInfo info: myDetailedInfo = info; break;

@@ -60,7 +60,8 @@ partial class ViewManager
 				break;
 			case OPCODE_GAME.MsgGameServerConnectSucess:
 				Game.Instance.Enter(GAME_TYPE.GAME_QUICK_START);
-				// Withdraw the question whether to quit while loading. Otherwise, it would stay open behind the registration.
+				// Close the question whether to quit, which the player may have opened while loading. Otherwise, it would stay open behind the
+				// registration.
 				CloseWindow(WindowID.Win_ConfirmBox);
 				// If the player has logged out, let them choose how to log in. Skip this choice if there is neither an account on this device nor an
 				// external sign-in service.

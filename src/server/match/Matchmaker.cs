@@ -287,8 +287,8 @@ sealed class Matchmaker(World world)
 	void ShowExpected(Search search, List<uint> expected)
 	{
 		(uint Opponent, bool IsComing, E_PING_LEVEL Wait)? shown = null;
-		// Show an opponent who is finishing a match first, because the wait for them has no countdown. Apart from that, keep showing the same
-		// opponent while they could still come. Otherwise, the client would show that they aren't coming.
+		// Prefer an opponent who is still in a match, because the wait for them has no countdown. Otherwise, keep showing the same opponent while
+		// they could still come. If another one took their place, the client would say that they aren't coming.
 		var current = search.Shown?.Opponent;
 		if (expected.OrderByDescending(player => (world.Matches.Of(player) != null, player == current)).ToList() is [var first, ..])
 			if (world.Matches.InCareer.Contains(first))
@@ -343,8 +343,8 @@ sealed class Matchmaker(World world)
 	}
 
 	/// <summary>
-	/// Resets how long a player has ignored invitations to matches, because they have started, searched for or declined a match. Matchmaking
-	/// doesn't wait for players who ignore invitations for too long.
+	/// Resets how long a player has ignored invitations to matches. Call this when they start, search for or decline a match. Matchmaking
+	/// doesn't wait for players who have ignored invitations for too long.
 	/// </summary>
 	public void NoteAction(uint player) => ignored.Remove(player);
 

@@ -100,7 +100,7 @@ sealed class Session(World world, IPipe pipe, int number)
 		return true;
 	}
 
-	/// <summary>After how many seconds without opening the hub a player counts as having been away.</summary>
+	/// <summary>A player who hasn't opened the hub for this many seconds counts as having been away.</summary>
 	const int AbsenceTime = 180;
 
 	readonly List<Action> waitingForHub = [];

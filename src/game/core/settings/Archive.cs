@@ -117,7 +117,7 @@ public static partial class Archive
 		Log.Warn("The account key was missing or wrong, so the local server has created a new one.");
 		SetCurrLoginType(OwnLogin);
 		SetRegisteredFlag(found);
-		// Players who have logged out stay logged out.
+		// Log the player in automatically, unless they had logged out.
 		if (!Stored.Has("Logout"))
 			SetIsLogout(false);
 	}

@@ -17,7 +17,7 @@ public sealed class PlayerLevelManager : Singleton<PlayerLevelManager>, IGameMes
 	/// <summary>The number of matches that the player has played since they reached their current level.</summary>
 	public int Exp => record?.CurLvMatchCount ?? 0;
 
-	/// <summary>The number of matches that the player has played, including those that one of the players left early.</summary>
+	/// <summary>The number of matches that the player has played, including those that ended early because someone left.</summary>
 	public int MatchesPlayed => record?.MatchTatalCount ?? 0;
 
 	/// <summary>The player's level as shown on the screen, which only increases when the new level is announced.</summary>

@@ -56,8 +56,8 @@ public sealed class GW_ShowLoading : WidgetBase
 
 	void ShowStatus(string id) => progressText.Value = TextManager.Instance[id];
 
-	// If the connection was lost during a match, tells the player so. Otherwise, shows a tip. The fields wasInMatch and tip keep the text the
-	// same until the client has reconnected, because each attempt opens a view.
+	// If the connection was lost during a match, tells the player so. Otherwise, shows a tip. This method runs again after every failed
+	// attempt to reconnect, so the fields wasInMatch and tip keep the text from changing.
 	void showTipText()
 	{
 		wasInMatch |= ViewManager.Instance.PreViewId == ViewID.GameView7;

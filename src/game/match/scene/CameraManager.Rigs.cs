@@ -31,7 +31,8 @@ partial class CameraManager
 	const float ReplayMargin = 0.1f;
 
 	/// <summary>
-	/// How much space a replay shows behind the ball and above the ground, in metres. This keeps the shooter in view during the kick.
+	/// How much space behind the ball and above the ground a replay always shows, in metres. It's enough for the shooter, who would otherwise
+	/// be cut off during the kick.
 	/// </summary>
 	const float ShooterDistance = 1.3f, ShooterHeight = 1.8f;
 

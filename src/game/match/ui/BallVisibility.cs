@@ -12,21 +12,15 @@ sealed class BallVisibility
 	/// <summary>How far the character's hair or hat can reach to the side, in metres.</summary>
 	const float MaxHairWidth = 0.7f;
 
-	/// <summary>
-	/// How far the character's body reaches below the chest, as a multiple of the distance between chest and head. Used to check whether the
-	/// body hides the ball from the player.
-	/// </summary>
+	/// <summary>How far the character's body reaches below the chest, as a multiple of the distance between chest and head.</summary>
 	const float BodyBelowChest = 1.2f;
 
-	/// <summary>
-	/// How far the character's body reaches above the chest, as a multiple of the distance between chest and head. Used to check whether the
-	/// body hides the ball from the player.
-	/// </summary>
+	/// <summary>How far the character's body reaches above the chest, as a multiple of the distance between chest and head.</summary>
 	const float BodyAboveChest = 0.7f;
 
 	/// <summary>
-	/// The character only becomes transparent if the ball is at least this far in front of their chest, in metres. A closer ball has just been
-	/// kicked or is within reach of the keeper's hands.
+	/// How far the ball must be from the character's chest before they become transparent, in metres. This keeps shooters solid during the
+	/// kick, and keepers while they catch the ball.
 	/// </summary>
 	const float MinDistance = 1.2f;
 

@@ -9,7 +9,7 @@ public sealed class ReplayLogo : Component, INeedRect
 	/// <summary>How long the logo needs to reach the centre of the screen, in seconds. A longer animation would look like loading.</summary>
 	public const float Duration = 0.25f;
 
-	// Hide the logo beyond the edge immediately. If this waited for OnStarted, the logo would cover the screen for one frame.
+	// Place the logo outside the screen immediately. In OnStarted, this would be too late: the logo would cover the screen for one frame.
 	protected override void OnCreated() => Move(-1, 0);
 
 	public void Leave() => Move(0, 1).OnDone(Node.Destroy);

@@ -87,7 +87,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		ShowPrice(data);
 
 		var available = Owned != 0 || DataCenter.Instance.UnlockedMaxStaNum >= data.StadiumLv;
-		// Move the description down, below the skill's level or to the middle of the space that the missing buttons leave.
+		// Move the description down if the skill's level is above it, or if there are no buttons below it.
 		var showsLevel = skillItem.Node.FindChildRecursive("LvImage") is { Active: true };
 		this.SetShown("SpaceAbove", !available || showsLevel);
 		// Below the level, there's only space for one line.
