@@ -107,7 +107,7 @@ public class StartTests
 	}
 
 	[Fact]
-	public void The_player_is_told_if_the_address_belongs_to_another_web_server()
+	public void Connecting_to_another_web_server_shows_a_message()
 	{
 		MemoryNetwork network = new();
 		using var other = network.Listen("", 0);

@@ -77,7 +77,7 @@ public sealed class CameraTests
 	}
 
 	[Fact]
-	public void Replay_cameras_show_the_ball_together_with_the_goal()
+	public void Replay_cameras_show_both_the_ball_and_the_goal()
 	{
 		using var scene = new SceneUnderTest();
 		var (cameras, ball, mouth) = (CameraManager.Instance!, Ball.GetBall()!, Goal.GetGoal()!.GoalBounds);

@@ -50,7 +50,7 @@ public sealed class FriendshipTests : IDisposable
 	[InlineData("Bob loses the connection")]
 	[InlineData("Ana plays Cem")]
 	[InlineData("Cem searches for an opponent")]
-	public void Friends_who_press_play_meet_each_other_next(string before)
+	public void Friends_who_both_press_play_meet(string before)
 	{
 		PlayRematches();
 		var cem = before.Contains("Cem") ? Register("Cem") : null;

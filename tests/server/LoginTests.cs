@@ -268,7 +268,7 @@ public sealed class LoginTests : IDisposable
 	}
 
 	[Fact]
-	public void Only_the_program_that_runs_the_server_can_recover_an_account_key()
+	public void Clients_cannot_recover_a_lost_account_key_from_the_server()
 	{
 		Assert.Null(server.Host.RecoverAccountKey(""));
 		var ana = server.Register("Ana");

@@ -190,7 +190,7 @@ public sealed class MatchmakingTests : IDisposable
 
 	/// <summary>Bob has walked away after a friendly match.</summary>
 	[Fact]
-	public void A_player_who_has_ignored_two_rematch_requests_is_only_asked_again_after_they_return()
+	public void Players_who_ignore_two_rematch_requests_get_no_more_until_they_return()
 	{
 		server.PlayFriendly(ana.Send, bob.Send);
 		GiveUp(ana);

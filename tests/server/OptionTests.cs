@@ -41,7 +41,7 @@ public class OptionTests
 	[InlineData("--login-port", null)]
 	[InlineData("--data --sandbox", null)]
 	[InlineData("--sandox", null)]
-	public void The_server_reads_its_options_and_refuses_invalid_ones(string line, string? expected)
+	public void The_server_rejects_invalid_options(string line, string? expected)
 	{
 		if (expected == null)
 		{
