@@ -176,8 +176,7 @@ public class ConnectionLossTests
 		using var game = new GameUnderTest("long-pause", lesson: true);
 		game.SignUp("Ana");
 		game.FollowTutorial(game.IsBallPaused, "the ball to stop in the air");
-		while (!game.Shows("GoOnButton"))
-			game.Press("Escape");
+		game.Press("Escape");
 		game.FrameTime = 1;
 		game.Wait(TimeSpan.FromHours(1).TotalSeconds);
 		game.FrameTime = 1 / 30f;
