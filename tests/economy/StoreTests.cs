@@ -236,6 +236,30 @@ public class StoreTests
 		}
 	}
 
+	[Theory]
+	[InlineData(0.1)]
+	[InlineData(0.4)]
+	public void Clicking_several_times_on_a_price_buys_only_one_pack(double pause)
+	{
+		using var game = new GameUnderTest("hasty-purchase");
+		game.RegisterWith(static player => player.Diamonds = 500);
+		ViewManager.Instance.SwitchView(ViewID.NewStoreView, StorePart.GemAndCoinStore);
+		game.Tap("VC_GemPack(Clone)");
+		game.Until(() => game.CanTap("BuyBtn"), "the price");
+		var price = GameUnderTest.Middle(game.Find("BuyBtn")!);
+		for (var click = 0; click < 8; click++)
+		{
+			game.Touch(price);
+			game.Wait(pause);
+		}
+		game.Wait(1.5);
+		Assert.Equal(490u, Me.Diamond);
+		if (!game.CanTap("BuyBtn"))
+			game.Tap("VC_GemPack(Clone)");
+		game.Tap("BuyBtn");
+		game.Until(static () => Me.Diamond < 490, "a second purchase", 2);
+	}
+
 	[Fact]
 	public void Unlocking_a_stadium_immediately_raises_the_prices_in_the_store()
 	{
