@@ -186,11 +186,20 @@ public class StoreTests
 		Nothing.In(game.Errors);
 	}
 
-	[Fact]
-	public void At_midnight_the_open_store_shows_the_offers_of_the_new_day()
+	[Theory]
+	[InlineData("equipment")]
+	[InlineData("chest")]
+	public void At_midnight_the_open_store_shows_the_offers_of_the_new_day(string offer)
 	{
+		const uint FreeOnceADay = 30201;
 		using var game = new GameUnderTest("midnight");
 		game.Register("Mia");
+		game.OnServer(static (world, me) =>
+		{
+			while (world.FreeChests.Left(me.Player, FreeOnceADay) > 0)
+				world.FreeChests.CountOpened(me.Player, FreeOnceADay);
+			me.Send(world.FreeChests.Message(me.Player));
+		});
 		var midnight = AdsManager.Instance.GetAdsNextResetTime(1);
 		((ServerClock)Clock.Provider).Set(DateTimeOffset.FromUnixTimeSeconds(midnight - 75));
 		// After a clock change, the server sends the daily offers again within a minute.
@@ -199,12 +208,16 @@ public class StoreTests
 		game.Tap("VC_StoreButton");
 		game.Until(() => game.CanTap("VC_DiscountItem(Clone)"), "today's offers");
 		var old = StoreManager.Instance.dailyStoreData.Equip;
-		game.Tap("VC_DiscountItem(Clone)");
+		if (offer == "chest")
+			ChestBuyView.Open(StoreManager.Instance.chestStoreData.ChestsData.First(static c => c.ChestLvId == FreeOnceADay));
+		else
+			game.Tap("VC_DiscountItem(Clone)");
 		game.Until(() => game.CanTap("BuyBtn"), "the price");
 
 		game.Until(() => !game.Shows("BuyBtn"), "the new day's offers", 90);
 		game.Picture("after");
 		Assert.NotEqual(old.LastRefreshTime, StoreManager.Instance.dailyStoreData.Equip.LastRefreshTime);
+		Assert.True(StoreManager.Instance.IsFree(FreeOnceADay));
 		Nothing.In(game.Errors);
 	}
 
