@@ -235,6 +235,7 @@ public class StoreTests
 		game.Tap("BuyBtn");
 		game.Until(() => game.CanTap("VC_StoreButton"), "the hub");
 		game.Drawing -= Leave;
+		game.TakeGifts();
 		game.Tap("VC_StoreButton");
 		game.Until(() => game.CanTap("VC_DiscountItem(Clone)"), "today's offers again");
 		Assert.Equal(price + 1, Price());
