@@ -250,7 +250,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		else if (!Busy && Clock.RealNow - hubFreeSince >= HubDelay && grants is [var interrupted, ..])
 		{
 			// The page that showed the reward has closed, so it can't continue. Only the cup for winning the whole career is still missing.
-			interrupted.Then = interrupted.Reward.GainType == Career && PVEServer.Instance.AllLevelComplete() ? static () => Win_CareerWon.Open(static () => { }) : RunEndAction;
+			interrupted.Then = interrupted.Reward.GainType == Career && PVEServer.Instance.AllLevelComplete() ? static () => Win_CareerWon.Open(MenuPlayer.PlayIdle) : RunEndAction;
 			Show(interrupted);
 		}
 	}
