@@ -300,6 +300,10 @@ public sealed class Person : IDisposable
 				SkillManager.Instance.SendUseSkillMsg(slot);
 	}
 
+	/// <summary>Whether both players are using a skill.</summary>
+	public bool SeesBothSkills => SkillManager.Instance.allSkills.Exists(static skill => SkillManager.Instance.IsActive(skill.SkillID, SkillUser.MyPlayer))
+		&& SkillManager.Instance.allSkills.Exists(static skill => SkillManager.Instance.IsActive(skill.SkillID, SkillUser.OppPlayer));
+
 	/// <summary>How many skill buttons can be clicked at the moment.</summary>
 	public int UsableSkills => ViewManager.Instance.MainCanvas.AllBelow<VC_SkillButton>().Count(static key => key.Node.ActiveInTree && key.Node.Get<Button>("SkillButton")!.Interactable);
 
