@@ -31,7 +31,7 @@ sealed class Shot() : MatchCommand<SyncShootingCmdMsg>(CommandSender.BothInRound
 		var path = ShotPath.Of(shot.BallParams, match.Spot, match.Wind);
 		side.Statistics.Shot = path;
 		side.Statistics.Shots.Add(path.Kind);
-		side.Round.ShootingParas = shot;
+		side.Recording.ShootingParas = shot;
 		match.StartShot(shot, path);
 		base.Apply(match, side, shot);
 	}

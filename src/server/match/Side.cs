@@ -57,7 +57,7 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	public MatchStatistics Statistics { get; } = new();
 
 	/// <summary>Records the player's actions in the current round, so that robots can replay them.</summary>
-	public RoundData Round { get; private set; } = new();
+	public RoundData Recording { get; private set; } = new();
 
 	/// <summary>When the rate limit allows the player's next command of each type, in milliseconds of the server's clock.</summary>
 	readonly Dictionary<Type, long> nextCommands = [];
@@ -112,7 +112,7 @@ sealed class Side(World world, PlayerData card, bool atStake)
 		Frame = 0;
 		Reach = new();
 		Statistics.BeginRound();
-		Round = new();
+		Recording = new();
 	}
 
 	public Session? Session => IsRobot ? null : world.Online.GetValueOrDefault(Id);

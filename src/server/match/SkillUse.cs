@@ -22,7 +22,7 @@ sealed class SkillUse() : MatchCommand<UseSkillMsg>(CommandSender.BothInRound, n
 		use.PlayerId = (int)side.Id;
 		use.SkillLevel = World.Players[side.Id].Skills[(uint)use.SkillId].SkillLevel;
 		side.Skills.Add(use);
-		(side == match.Shooter ? side.Round.ShooteruseSkillMsgs : side.Round.KeeperuseSkillMsgs).Add(use);
+		(side == match.Shooter ? side.Recording.ShooteruseSkillMsgs : side.Recording.KeeperuseSkillMsgs).Add(use);
 		base.Apply(match, side, use);
 	}
 
