@@ -20,6 +20,7 @@ sealed class Match
 	readonly World world;
 	readonly MatchTerms terms;
 	readonly MatchTimes times;
+	readonly MatchSetup setup;
 	Phase phase;
 	Scheduler.Timer? timeout, silenceTimer;
 	double openedAt, settledAt;
@@ -149,6 +150,7 @@ sealed class Match
 		this.world = world;
 		this.terms = terms;
 		times = world.Matches.Times;
+		setup = new(world, this);
 		Home = home;
 		Away = away;
 		Shooter = away;
@@ -177,32 +179,13 @@ sealed class Match
 
 	public void Start()
 	{
-		Introduce(Home);
-		Introduce(Away);
+		setup.Introduce(Home);
+		setup.Introduce(Away);
 		if (IsBetweenPeople)
 		{
 			After(times.Ready, () => GiveUpOn(s => !s.IsReady));
 			CheckSilence();
 		}
-	}
-
-	/// <summary>Sends a player the opponent's profile and the rules of the match, such as whether skills are allowed.</summary>
-	void Introduce(Side side)
-	{
-		if (terms.Friendly)
-			side.Send(new StartInviteMatch { StadiumId = terms.Stadium.Id, RoundCount = (uint)terms.Rounds });
-		ShowPlayers(side);
-		side.Send(new StartGameMsg { HomeType = side == Home ? HomeType.Home : HomeType.Visit, InviteFightCanUseSkill = terms.Skills, Addfans = side.AtStake });
-	}
-
-	/// <summary>
-	/// Sends a player the opponent's complete profile, because the client forgets it after each match. Also sends the player's own attributes,
-	/// because both clients must simulate shots with the same values.
-	/// </summary>
-	void ShowPlayers(Side side)
-	{
-		side.Send(new PushPlayerDataMsg { Data = Other(side).Card, PushMask = Matches.OpponentMask });
-		side.Send(new PushPlayerDataMsg { Data = new() { Id = side.Id, Attributes = side.Card.Attributes }, PushMask = Profiles.Mask(PLAYER_DATA.PpAttributes) });
 	}
 
 	/// <summary>Ends the match if a connected client hasn't sent anything for too long.</summary>
@@ -277,7 +260,7 @@ sealed class Match
 		{
 			side.BeginRound(isRepeated);
 			if (side.IsInHub)
-				RestoreClient(side);
+				setup.Restore(side);
 		}
 		isRepeated = false;
 
@@ -708,40 +691,6 @@ sealed class Match
 			OpenRound();
 	}
 
-	/// <summary>Sends a reconnected client everything it needs to continue the match: the stadium, the opponent and the score.</summary>
-	void RestoreClient(Side side)
-	{
-		side.IsInHub = false;
-		if (terms.Friendly)
-			Introduce(side);
-		else
-		{
-			side.Send(new HandleStadiumsMsg { StadiumId = terms.Stadium.Id });
-			ShowPlayers(side);
-			SendBalanceBeforeMatch(side);
-		}
-		side.Send(new FightStateMsg { PLayer1Id = Home.Id, Player1RoundResults = { Home.Kicks }, Player2ID = Away.Id, Player2RoundResults = { Away.Kicks } });
-		if (side.Session is { } session)
-			world.Profiles.Push(session, PLAYER_DATA.PpCoin);
-		Stakes.ResendRaises(this, side);
-	}
-
-	/// <summary>
-	/// Sends the player's fans and coins from before the match, so that the client can calculate what the player has won or lost.
-	/// </summary>
-	void SendBalanceBeforeMatch(Side side)
-	{
-		var (coins, record) = (world.Players[side.Id].Coins, world.Players[side.Id].Matches);
-		// Calculate how many coins the player had before the match. If the match is still running, add the stake that they have paid. If it has
-		// ended, undo what they have won or lost.
-		var spent = record.Stake?.Coins ?? (side.AtStake && record.Last is { } last ? last.Won ? -last.Coins - Stakes.Raised(this) : last.Coins : 0);
-		side.Send(new PushPlayerDataMsg
-		{
-			Data = new() { Id = side.Id, Fans = (uint)side.Fans, CoinCount = (uint)Math.Max(0, coins + spent) },
-			PushMask = Profiles.Mask(PLAYER_DATA.PpFans, PLAYER_DATA.PpCoin),
-		});
-	}
-
 	/// <summary>Ends the match because a player has left it. The player who left loses, unless the match was already decided.</summary>
 	public void Leave(Side side)
 	{
@@ -817,7 +766,7 @@ sealed class Match
 			{
 				// Show the reconnected player the result, because the match has already ended.
 				side.ReconnectTimer = null;
-				RestoreClient(side);
+				setup.Restore(side);
 			}
 		if (begun || !IsBetweenPeople)
 		{
@@ -851,7 +800,7 @@ sealed class Match
 			side.Send(new OppCancelGame());
 			return;
 		}
-		RestoreClient(side);
+		setup.Restore(side);
 		world.Matches.Result.SendResult(side, Other(side), terms, won: side == finalWinner);
 	}
 
