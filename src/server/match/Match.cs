@@ -254,7 +254,7 @@ sealed class Match
 			Shooter = Other(Shooter);
 			Shooter.Shots++;
 			Spot = (int)terms.Stadium.KickSpotList[world.Random.Next(terms.Stadium.KickSpotList.Count)];
-			Wind = DrawWind();
+			Wind = terms.DrawWind(world);
 		}
 		foreach (var side in new[] { Home, Away })
 		{
@@ -277,23 +277,6 @@ sealed class Match
 			AwaitShot();
 		else
 			timeout?.Cancel();
-	}
-
-	MsgVector3? DrawWind()
-	{
-		var stadium = terms.Stadium;
-		if (!terms.Wind)
-			return null;
-
-		// Friends can choose to play with wind. If their stadium has none, use the wind of the next stadium that has some.
-		if (terms.Friendly)
-			stadium = world.Catalogues.Stadiums.Message.Stadiums.FirstOrDefault(s => s.Id >= stadium.Id && s.MyMaxWind > 0) ?? stadium;
-		else if (stadium.MyMaxWind <= 0 || world.Random.NextDouble() >= stadium.WindChance)
-			return null;
-
-		var strength = stadium.MyMinWind + world.Random.NextSingle() * (stadium.MyMaxWind - stadium.MyMinWind);
-		var (sin, cos) = MathF.SinCos(world.Random.NextSingle() * MathF.Tau);
-		return new() { X = strength * cos, Z = strength * sin };
 	}
 
 	/// <summary>Forwards a player's command, such as a dive, to the opponent's client.</summary>

@@ -13,4 +13,22 @@ sealed record MatchTerms(StadiumItem Stadium, int Rounds, bool Wind, bool Skills
 
 	/// <summary>Whether the match was played to its end.</summary>
 	public bool IsDecided(Side side, Side other) => MatchRule.IsDecided(Rounds, side.Kicks, other.Kicks);
+
+	/// <summary>Returns random wind for a round, or null if there is none.</summary>
+	public MsgVector3? DrawWind(World world)
+	{
+		if (!Wind)
+			return null;
+
+		var stadium = Stadium;
+		// Friends can choose to play with wind. If their stadium has none, use the wind of the next stadium that has some.
+		if (Friendly)
+			stadium = world.Catalogues.Stadiums.Message.Stadiums.FirstOrDefault(s => s.Id >= Stadium.Id && s.MyMaxWind > 0) ?? Stadium;
+		else if (stadium.MyMaxWind <= 0 || world.Random.NextDouble() >= stadium.WindChance)
+			return null;
+
+		var strength = stadium.MyMinWind + world.Random.NextSingle() * (stadium.MyMaxWind - stadium.MyMinWind);
+		var (sin, cos) = MathF.SinCos(world.Random.NextSingle() * MathF.Tau);
+		return new() { X = strength * cos, Z = strength * sin };
+	}
 }
