@@ -18,7 +18,7 @@ sealed class KeeperReach
 	const double Stretch = 240;
 
 	/// <summary>The shortest time from the start of a dive until the keeper is standing again, in logic frames.</summary>
-	const uint Dive = Match.FrameRate;
+	const uint Dive = FrameSync.FrameRate;
 
 	/// <summary>The first frame in which the keeper can dive again after a dive.</summary>
 	public uint NextDiveFrame { get; private set; }

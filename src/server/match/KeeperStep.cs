@@ -19,7 +19,7 @@ sealed class KeeperStep() : MatchCommand<SyncMovingCmdMsg>(CommandSender.Keeper,
 		if (side.Recording.MoveSteps.Count < MaxRecordedSteps)
 			side.Recording.MoveSteps.Add(step);
 		if (step.StepCount > 0)
-			side.Reach.AddStep(isRight: step.Direction == SyncMovingCmdMsg.Types.Direction.Right);
+			match.Round.Reach.AddStep(isRight: step.Direction == SyncMovingCmdMsg.Types.Direction.Right);
 		base.Apply(match, side, step);
 	}
 }

@@ -92,12 +92,6 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	/// <summary>How many times the player has lost the connection in this match.</summary>
 	public int Disconnects { get; set; }
 
-	/// <summary>The last logic frame that the keeper's client has reported in the current round.</summary>
-	public uint Frame { get; set; }
-
-	/// <summary>The part of the goal that the player could reach as the keeper in the current round, with all their steps and dives.</summary>
-	public KeeperReach Reach { get; private set; } = new();
-
 	public bool CanGoOn => IsRobot || IsReady && !IsAway;
 
 	public bool IsReachable => !HasLeft && !IsAway;
@@ -109,8 +103,6 @@ sealed class Side(World world, PlayerData card, bool atStake)
 		IsReady = ShowsResult = false;
 		Report = null;
 		SkillsUsed = 0;
-		Frame = 0;
-		Reach = new();
 		Statistics.BeginRound();
 		Recording = new();
 	}

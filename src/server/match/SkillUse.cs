@@ -10,7 +10,8 @@ sealed class SkillUse() : MatchCommand<UseSkillMsg>(CommandSender.BothInRound, n
 	const int MostARound = 2;
 
 	protected override bool Accept(Match match, Side side, UseSkillMsg use) =>
-		match.Terms.Skills && use.FrameId <= match.LastSkillFrame && side.SkillsUsed < MostARound && IsInSlot(World.Players[side.Id], (uint)use.SkillId, isShooter: side == match.Shooter);
+		match.Terms.Skills && use.FrameId <= match.Round.Frames.LastSkillFrame && side.SkillsUsed < MostARound
+		&& IsInSlot(World.Players[side.Id], (uint)use.SkillId, isShooter: side == match.Shooter);
 
 	protected override void Apply(Match match, Side side, UseSkillMsg use)
 	{
