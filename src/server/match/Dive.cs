@@ -18,7 +18,6 @@ sealed class Dive() : MatchCommand<SyncGKeepingCmdMsg>(CommandSender.Keeper, new
 
 	protected override void Apply(Match match, Side side, SyncGKeepingCmdMsg dive)
 	{
-		side.Statistics.HasDived = true;
 		match.Round.Reach.AddDive(dive.KeepParams.Touch[0], dive.FrameId, dive.KeepParams.IsShortJump);
 		base.Apply(match, side, dive);
 	}

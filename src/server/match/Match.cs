@@ -318,8 +318,8 @@ sealed class Match
 		phase = Phase.Result;
 		roundEnd = Now;
 		Shooter.Kicks.Add(isGoal);
-		Shooter.Statistics.EndRound(isShooter: true, isGoal, Round.IsWide);
-		Keeper.Statistics.EndRound(isShooter: false, isGoal, Round.IsWide);
+		Shooter.Statistics.Add(Round, isShooter: true, isGoal);
+		Keeper.Statistics.Add(Round, isShooter: false, isGoal);
 		if (Round.Wind == null)
 		{
 			world.Matches.Recordings.Add(Shooter, Round.Spot, isKeeper: false);

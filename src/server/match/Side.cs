@@ -103,7 +103,6 @@ sealed class Side(World world, PlayerData card, bool atStake)
 		IsReady = ShowsResult = false;
 		Report = null;
 		SkillsUsed = 0;
-		Statistics.BeginRound();
 		Recording = new();
 	}
 
