@@ -265,6 +265,7 @@ sealed class Match
 		JudgeIfAllReported();
 	}
 
+	/// <summary>In a match against a robot, only the player's client reports the result of the shot.</summary>
 	void ReportAgainstRobot(Side side, bool isGoal)
 	{
 		// The shortest time from the start of a round until the ball can reach the goal, in seconds.

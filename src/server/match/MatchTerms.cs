@@ -2,6 +2,7 @@ using Zt4Proto;
 
 namespace Server;
 
+/// <summary>What two players play for, and by which rules. The terms don't change during the match.</summary>
 /// <param name="Friendly">Whether this is a friendly match, in which players can't win or lose anything</param>
 /// <param name="Counts">
 /// Whether the match counts towards the player's level. False if the two players have already played too many matches today

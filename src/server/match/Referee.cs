@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>Decides whether a shot was a goal if the two clients disagree about it.</summary>
+/// <summary>Decides whether each shot of a match was a goal, based on the reports of the two clients.</summary>
 sealed class Referee(DisputeTracker disputes, MatchTerms terms)
 {
 	/// <summary>How many shots of the match the server couldn't decide.</summary>
@@ -31,6 +31,7 @@ sealed class Referee(DisputeTracker disputes, MatchTerms terms)
 		return round.Path.IsInGoal && !round.Reach.Includes(round.Path) ? true : null;
 	}
 
+	/// <summary>Returns the report of the more credible player, or the only report if one is missing.</summary>
 	bool? MostCredibleReport(Round round)
 	{
 		var (shooter, keeper) = (round.Shooter, round.Keeper);
