@@ -149,32 +149,57 @@ public class NewsTests
 		Nothing.In(game.Errors);
 	}
 
-	[Fact]
-	public void A_new_stadium_is_unlocked_at_once_even_if_its_announcement_has_to_wait()
+	/// <summary>Registers a player, unlocks a new stadium for them, and returns to the hub after a new level was celebrated.</summary>
+	static GameUnderTest StartWithNewStadium(string name)
 	{
-		using var game = new GameUnderTest("later-stadium");
+		GameUnderTest game = new(name);
 		game.RegisterWith(static player => (player.Stadium, player.StadiumShown, player.Fans) = (1, 1, 690));
-		game.Server.World.Do("test", () =>
+		game.OnServer(static (world, me) =>
 		{
-			var session = game.Server.World.Online.Values.Single();
-			session.Player.Fans = 720;
-			game.Server.World.FanUnlocks.Update(session);
+			me.Player.Fans = 720;
+			world.FanUnlocks.Update(me);
+			world.Profiles.Push(me, PLAYER_DATA.PpFans);
 		});
-		// Only one window with news may appear, so act as if the player had already seen another one.
 		DataCenter.Instance.MarkInterrupted();
 		ReturnToHub();
-		game.Wait(4);
-		game.Picture("hub");
-		Assert.Equal("", OpenWindows);
-		Assert.True(game.CanTap("EquipButton") && game.CanTap("ActivitiesButton"), game.Describe());
-		Assert.True(StoreManager.Instance.StartPackData?.Sucess);
+		game.Until(static () => DataCenter.Instance.HasNewStadium, "the new stadium", 1);
+		return game;
+	}
 
-		// The announcement still comes if the player has already selected the new stadium and restarts the game.
+	[Theory]
+	[InlineData(false)]
+	[InlineData(true)]
+	public void A_new_stadium_is_announced_even_after_a_new_level(bool restarts)
+	{
+		using var game = StartWithNewStadium("later-stadium");
+		game.Until(static () => StoreManager.Instance.StartPackData?.Sucess == true, "the start pack", 0.5);
+		Assert.True(game.CanTap("EquipButton") && game.CanTap("ActivitiesButton"), game.Describe());
+		// Selecting the new stadium doesn't count as having seen the announcement.
 		ZT4.StadiumManager.Instance.SetSelectedStadiumId(2);
-		ReturnToHub();
-		game.Wait(1);
-		game.Restart();
-		game.Until(() => OpenWindows == "Win_StadiumUpdate", "the announcement");
+		if (restarts)
+			game.Restart();
+		game.Until(static () => OpenWindows == "Win_StadiumUpdate", "the announcement", restarts ? 30 : 3);
+	}
+
+	[Theory]
+	[InlineData("NextStadium", ViewID.MainView)]
+	[InlineData("MatchButton", ViewID.MatchView)]
+	public void Clicking_on_a_new_stadium_or_on_Play_announces_the_stadium_first(string button, string next)
+	{
+		using var game = StartWithNewStadium("new-stadium-" + button);
+		game.Tap(button);
+		Assert.Equal("Win_StadiumUpdate", OpenWindows);
+		game.Tap("RewardButton");
+		game.Wait(3);
+		Assert.Equal((next, ""), (ViewManager.Instance.CurrentViewID, OpenWindows));
+		if (next == ViewID.MatchView)
+			Assert.Equal(2, DataCenter.Instance.enterStadiumId);
+		else
+		{
+			game.Tap(button);
+			game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.GameSelectView, "the choice of stadiums", 2);
+		}
+		Nothing.In(game.Errors);
 	}
 
 	/// <summary>The offer can't wait for the next visit to the hub, because the next match ends it.</summary>

@@ -21,6 +21,7 @@ public sealed class HubMatch : HubPart
 		base.OnOpen(paras);
 		OnClick("MatchButton", OnMatchButton);
 		OnClick("SelectStadiumButton", OnSelectGame);
+		OnClick("NextStadium", OnNextStadium);
 		SetStadiumInfo();
 	}
 
@@ -121,13 +122,27 @@ public sealed class HubMatch : HubPart
 		}
 		var career = PVEServer.Instance;
 		if (!PVEManager.EnablePVE || !IsCareerSelected)
-			EnterStadium();
+		{
+			// The match takes place in the new stadium, so announce it first.
+			if (DataCenter.Instance.HasNewStadium)
+				GetPart<HubNews>().AnnounceStadium(() => StartRoutine(EnterNewStadium()));
+			else
+				EnterStadium();
+		}
 		else if ((career.SelectBaseLevel >= career.PlayerBaseLevel || career.energy < 1) && career.AllLevelComplete())
 			PveUtility.ShowCup();
 		else if (career.energy < 1)
 			Win_PveEnergy.Open(OnPveEnergyWindowClosed);
 		else
 			PVEManager.Instance.Play();
+	}
+
+	IEnumerator EnterNewStadium()
+	{
+		yield return null;
+		// The announcement also closes if the player accepts a friend's invitation or loses the connection.
+		if (IsCurrent && Connection.Instance.IsConnected && !ChatManager.Instance.HasFriendInvitation)
+			EnterStadium();
 	}
 
 	/// <summary>Starts an online match, even if the match button is set to career mode.</summary>
@@ -234,6 +249,17 @@ public sealed class HubMatch : HubPart
 
 	/// <summary>Opens the page on which the player selects a game mode, or the list of stadiums if the career is disabled.</summary>
 	static void OnSelectGame() => ShowChoice(PVEManager.EnablePVE ? ViewID.GameSelectView : ViewID.StadiumsView);
+
+	/// <summary>
+	/// When the player clicks on the card of the next stadium, announces it if it's new. Otherwise, opens the choice of stadiums.
+	/// </summary>
+	void OnNextStadium()
+	{
+		if (DataCenter.Instance.HasNewStadium)
+			GetPart<HubNews>().AnnounceStadium(static () => { });
+		else
+			OnSelectGame();
+	}
 
 	internal static void ShowChoice(string view)
 	{
