@@ -258,6 +258,17 @@ public class NewsTests
 		return game;
 	}
 
+		// The player plays again without returning to the hub, and loses another winning streak.
+		ViewManager.Instance.SwitchView(ViewID.MatchView);
+		game.OnServer(static (_, me) =>
+		{
+			me.Send(new WinningStreakUpdateMsg { WinningStreakCnt = 3 });
+			me.Send(new WinningStreakUpdateMsg { WinningStreakCnt = 3, Lose = true });
+		});
+		game.Wait(0.5);
+		ReturnToHub(fromMatch: true);
+		game.Until(() => ViewManager.Instance.IsWindowOpen(Win_StreakLost.Id), "the next offer", 10);
+
 	static void SendLeagueResult(GameUnderTest game) => game.Server.World.Do("test", () =>
 		game.Server.World.Online.Values.Single().Send(new LeagueSettledMsg { Group = new() { LeagueLv = 3, LastLeagueLv = 2, LastPlace = 1 } }));
 
