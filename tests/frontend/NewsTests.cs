@@ -316,9 +316,10 @@ public class NewsTests
 
 	/// <summary>A match that the opponent has left doesn't count towards the player's level.</summary>
 	[Theory]
-	[InlineData(0, Texts.FirstMatch)]
-	[InlineData(1, Texts.InLeagueNow)]
-	public void The_coach_only_announces_the_first_match_to_players_who_have_never_played(int played, string textId)
+	[InlineData(0, false, Texts.FirstMatch)]
+	[InlineData(1, false, Texts.InLeagueNow)]
+	[InlineData(0, true, Texts.InLeagueNow)]
+	public void The_coach_only_announces_the_first_match_to_players_who_have_never_played(int played, bool friendly, string textId)
 	{
 		using var game = StartBeforeTutorialHint("first-match", played);
 		game.Until(() => game.Find("TipText")?.Get<Text>()?.Value == ((List<string>)TextManager.Instance[textId])[0], "the tutorial hint", 10);
@@ -344,3 +345,8 @@ public class NewsTests
 		Nothing.In(game.Errors);
 	}
 }
+		if (friendly)
+		{
+			Game.Instance.BeginMatch(new() { IsInviteFight = true });
+			ReturnToHub(fromMatch: true);
+		}

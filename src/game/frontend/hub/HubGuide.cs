@@ -12,7 +12,7 @@ public sealed class HubGuide : HubPart
 
 	static bool SkipsGuides => GameConfigurations.Instance.GetMyConfig<bool>("SkipCartasGuid");
 
-	static bool HasNeverPlayed => PlayerLevelManager.Instance.MatchesPlayed == 0;
+	static bool HasNeverPlayed => PlayerLevelManager.Instance.MatchesPlayed == 0 && !Archive.GetHasPlayedFriendly();
 
 	static bool HasFanLetter => Me.CurrentCartaslevelId != 0 && Me.Fans != 0;
 
