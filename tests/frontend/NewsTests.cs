@@ -350,3 +350,18 @@ public class NewsTests
 			Game.Instance.BeginMatch(new() { IsInviteFight = true });
 			ReturnToHub(fromMatch: true);
 		}
+	[Fact]
+	public void Players_hear_of_the_league_bonus_and_the_career_before_the_tutorial_begins_a_new_topic()
+	{
+		using var game = StartBeforeTutorialHint("topics", played: 5);
+		game.OnServer(static (world, me) => me.Send(new LeagueCoinAward { LastSettleTime = world.Now - 9 * 3600 }));
+		Archive.SetPVEGuide(0);
+		Archive.SetGuidLevel(GuidLevel.TaskGuidPart1);
+		ReturnToHub(fromMatch: true);
+		game.Until(static () => OpenWindows == "Win_LeagueReward", "the league bonus", 10);
+		game.Tap("CloseButton");
+
+		ReturnToHub(fromMatch: true);
+		game.Until(() => game.Find("TipText")?.Get<Text>()?.Value == ((List<string>)TextManager.Instance[Texts.CareerIsOpen])[0], "the hint about the career", 10);
+	}
+

@@ -27,6 +27,8 @@ public sealed class HubNews : HubPart
 		ShowClubResult,
 		TryShowStadiumUpgradeWindow,
 		TryShowDailyLoginReward,
+		// The first league bonus is explained before other tutorial hints, because players who only play a few matches a day would get it late.
+		.. Archive.GetLeagueReward() == 0 ? [TryShowDailyLeagueReward] : (Action[])[],
 		ShowGuide,
 		TryShowGrading,
 		TryShowDailyLeagueReward,
