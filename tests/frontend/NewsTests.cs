@@ -202,6 +202,40 @@ public class NewsTests
 		Nothing.In(game.Errors);
 	}
 
+	[Fact]
+	public void A_friends_invitation_can_be_accepted_while_a_new_stadium_is_announced()
+	{
+		using var game = StartWithNewStadium("stadium-friend");
+		game.Tap("MatchButton");
+		MessageDispatcher.Instance.DispatchMessage(new ChallengeMsg { Room = "Ben" });
+		game.Tap("JoinButton");
+		game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MatchView, "matchmaking", 3);
+		game.Wait(1);
+		Assert.Equal("Ben", Game.Instance.Session.Friend);
+		Nothing.In(game.Errors);
+	}
+
+	[Theory]
+	[InlineData(WindowID.Win_StadiumUpdate)]
+	[InlineData(Win_StreakLost.Id)]
+	public void News_that_affects_the_next_match_appears_again_if_the_connection_breaks(string window)
+	{
+		using var game = StartWithNewStadium("news-link");
+		game.OnServer((world, me) =>
+		{
+			(me.Player.Streak.Count, me.Player.Streak.Lost) = (4, window == Win_StreakLost.Id);
+			me.Send(world.Streaks.Record(me.Player));
+		});
+		for (var i = 0; i < 2; i++)
+		{
+			game.GoOn(() => ViewManager.Instance.IsWindowOpen(window), window);
+			game.Wait(0.5);
+			game.Network.Disconnect();
+			game.Until(() => !ViewManager.Instance.IsWindowOpen(window), "the end of the connection", 5);
+		}
+		Nothing.In(game.Faults);
+	}
+
 	/// <summary>The offer can't wait for the next visit to the hub, because the next match ends it.</summary>
 	[Fact]
 	public void The_offer_to_restore_a_winning_streak_appears_even_after_other_news()
@@ -223,6 +257,17 @@ public class NewsTests
 		ReturnToHub();
 		game.Wait(5);
 		Assert.Equal(0, ViewManager.Instance.windowsCount);
+
+		// The player plays again without returning to the hub, and loses another winning streak.
+		ViewManager.Instance.SwitchView(ViewID.MatchView);
+		game.OnServer(static (_, me) =>
+		{
+			me.Send(new WinningStreakUpdateMsg { WinningStreakCnt = 3 });
+			me.Send(new WinningStreakUpdateMsg { WinningStreakCnt = 3, Lose = true });
+		});
+		game.Wait(0.5);
+		ReturnToHub(fromMatch: true);
+		game.Until(() => ViewManager.Instance.IsWindowOpen(Win_StreakLost.Id), "the next offer", 10);
 	}
 
 	/// <summary>A friend who cancels an invitation may send a new one immediately.</summary>
@@ -257,17 +302,6 @@ public class NewsTests
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 		return game;
 	}
-
-		// The player plays again without returning to the hub, and loses another winning streak.
-		ViewManager.Instance.SwitchView(ViewID.MatchView);
-		game.OnServer(static (_, me) =>
-		{
-			me.Send(new WinningStreakUpdateMsg { WinningStreakCnt = 3 });
-			me.Send(new WinningStreakUpdateMsg { WinningStreakCnt = 3, Lose = true });
-		});
-		game.Wait(0.5);
-		ReturnToHub(fromMatch: true);
-		game.Until(() => ViewManager.Instance.IsWindowOpen(Win_StreakLost.Id), "the next offer", 10);
 
 	static void SendLeagueResult(GameUnderTest game) => game.Server.World.Do("test", () =>
 		game.Server.World.Online.Values.Single().Send(new LeagueSettledMsg { Group = new() { LeagueLv = 3, LastLeagueLv = 2, LastPlace = 1 } }));
@@ -322,7 +356,27 @@ public class NewsTests
 	public void The_coach_only_announces_the_first_match_to_players_who_have_never_played(int played, bool friendly, string textId)
 	{
 		using var game = StartBeforeTutorialHint("first-match", played);
+		if (friendly)
+		{
+			Game.Instance.BeginMatch(new() { IsInviteFight = true });
+			ReturnToHub(fromMatch: true);
+		}
 		game.Until(() => game.Find("TipText")?.Get<Text>()?.Value == ((List<string>)TextManager.Instance[textId])[0], "the tutorial hint", 10);
+	}
+
+	[Fact]
+	public void Players_hear_of_the_league_bonus_and_the_career_before_the_tutorial_begins_a_new_topic()
+	{
+		using var game = StartBeforeTutorialHint("topics", played: 5);
+		game.OnServer(static (world, me) => me.Send(new LeagueCoinAward { LastSettleTime = world.Now - 9 * 3600 }));
+		Archive.SetPVEGuide(0);
+		Archive.SetGuidLevel(GuidLevel.TaskGuidPart1);
+		ReturnToHub(fromMatch: true);
+		game.Until(static () => OpenWindows == "Win_LeagueReward", "the league bonus", 10);
+		game.Tap("CloseButton");
+
+		ReturnToHub(fromMatch: true);
+		game.Until(() => game.Find("TipText")?.Get<Text>()?.Value == ((List<string>)TextManager.Instance[Texts.CareerIsOpen])[0], "the hint about the career", 10);
 	}
 
 	[Fact]
@@ -345,23 +399,3 @@ public class NewsTests
 		Nothing.In(game.Errors);
 	}
 }
-		if (friendly)
-		{
-			Game.Instance.BeginMatch(new() { IsInviteFight = true });
-			ReturnToHub(fromMatch: true);
-		}
-	[Fact]
-	public void Players_hear_of_the_league_bonus_and_the_career_before_the_tutorial_begins_a_new_topic()
-	{
-		using var game = StartBeforeTutorialHint("topics", played: 5);
-		game.OnServer(static (world, me) => me.Send(new LeagueCoinAward { LastSettleTime = world.Now - 9 * 3600 }));
-		Archive.SetPVEGuide(0);
-		Archive.SetGuidLevel(GuidLevel.TaskGuidPart1);
-		ReturnToHub(fromMatch: true);
-		game.Until(static () => OpenWindows == "Win_LeagueReward", "the league bonus", 10);
-		game.Tap("CloseButton");
-
-		ReturnToHub(fromMatch: true);
-		game.Until(() => game.Find("TipText")?.Get<Text>()?.Value == ((List<string>)TextManager.Instance[Texts.CareerIsOpen])[0], "the hint about the career", 10);
-	}
-

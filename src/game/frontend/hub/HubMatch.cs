@@ -10,6 +10,14 @@ namespace ZT4.Client;
 /// <summary>The match button of the hub, which starts an online match or a career level.</summary>
 public sealed class HubMatch : HubPart
 {
+	/// <summary>
+	/// How long the card of the next stadium ignores clicks after a window has closed, in seconds. The card is behind the buttons of some
+	/// windows, where players may click twice.
+	/// </summary>
+	const float DoubleClickTime = 0.5f;
+
+	float windowsClosedAt = float.NegativeInfinity;
+
 	internal static bool IsCareerSelected => Game.Instance.CurrSelectGameType == GAME_TYPE.GAME_PVE;
 
 	Node? MatchButton => Node.FindChildRecursive("MatchButton");
@@ -27,6 +35,8 @@ public sealed class HubMatch : HubPart
 
 	public override void ReciveMessage(IMessage message)
 	{
+		if (message.OpCode() == OPCODE_GAME.MsgReturnMain)
+			windowsClosedAt = Clock.Now;
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.MsgMyPlayerDateChanged when ChangedFields(message).Contains(PLAYER_DATA.PpEnergy): SetStadiumInfo(); break;
@@ -141,7 +151,7 @@ public sealed class HubMatch : HubPart
 	{
 		yield return null;
 		// The announcement also closes if the player accepts a friend's invitation or loses the connection.
-		if (IsCurrent && Connection.Instance.IsConnected && !ChatManager.Instance.HasFriendInvitation)
+		if (IsCurrent && Connection.Instance.IsConnected)
 			EnterStadium();
 	}
 
@@ -255,6 +265,8 @@ public sealed class HubMatch : HubPart
 	/// </summary>
 	void OnNextStadium()
 	{
+		if (Clock.Now < windowsClosedAt + DoubleClickTime)
+			return;
 		if (DataCenter.Instance.HasNewStadium)
 			GetPart<HubNews>().AnnounceStadium(static () => { });
 		else

@@ -270,11 +270,16 @@ public sealed class HubNews : HubPart
 		var data = DataCenter.Instance;
 		// The player may have unlocked several stadiums at once.
 		var before = data.AnnouncedStadium;
-		data.MarkStadiumAnnounced();
 		if (before < 2)
 			EventLog.LogEvent("UnlockedMaxStaNum2");
 		GameSceneManager.Instance.SwitchArtSceneImmediate(GameSceneManager.SceneName.Art01 + data.UnlockedMaxStaNum - 1);
-		Win_StadiumUpdate.Open(before, closed);
+		Win_StadiumUpdate.Open(before, () =>
+		{
+			// If the connection has broken, announce the stadium again later.
+			if (Connection.Instance.IsConnected)
+				data.MarkStadiumAnnounced();
+			closed();
+		});
 		OnWindowShown();
 	}
 
