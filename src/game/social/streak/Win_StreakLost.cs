@@ -51,6 +51,9 @@ public sealed class Win_StreakLost : StreakWindow
 	public override void OnClose()
 	{
 		base.OnClose();
+		// If the connection has broken, make the offer again.
+		if (Connection.Instance.IsConnected && Activities.winningStreakRecordMsg.Lose)
+			WinningStreak.SetOfferSeen(true);
 		AdTicketBox.Release();
 		RemoveAdsBox.Release();
 	}

@@ -19,11 +19,12 @@ public sealed class WinningStreak : Component
 		this.Write("streakText", record.WinningStreakCnt.ToString(CultureInfo.InvariantCulture));
 		if (Node.Get<Image>("Flame") is { } flame)
 			flame.Gray = record.Lose || record.WinningStreakCnt == 0 ? 1 : 0;
-		if (!record.Lose)
-			Stored.Set(LossShownKey, 0);
 		Node.Get<Button>("CurrentButton")?.SetClick(Open);
 		Node.GetBelow<StreakStrip>()?.Show();
 	}
+
+	/// <summary>Stores whether the player has seen the offer to restore their lost winning streak. The hub only makes it once per streak.</summary>
+	public static void SetOfferSeen(bool value) => Stored.Set(LossShownKey, value ? 1 : 0);
 
 	static void Open()
 	{
@@ -43,7 +44,6 @@ public sealed class WinningStreak : Component
 			OfferChoice();
 		else if (Activities.winningStreakRecordMsg is { Lose: true, Complete: false } lost && ReachedMilestones(lost.WinningStreakCnt) > 0 && Stored.GetInt(LossShownKey) == 0)
 		{
-			Stored.Set(LossShownKey, 1);
 			EventLog.LogEvent("menu_winstreak_recover");
 			ViewManager.Instance.OpenWindow(Win_StreakLost.Id);
 		}
