@@ -28,17 +28,15 @@ public sealed class SkillTimingTests : IDisposable
 	{
 		game.Register("Ana");
 		game.SetProgress(fans: 2000, levelsWon: 0, energy: 50);
-		game.UnlockEverything();
 		game.RestartWith(static player =>
 		{
 			for (uint id = 1; id <= LastSkill; id++)
 				player.Skills[id] = new() { SkillId = id, SkillLevel = 3, OwnedCount = 1000 };
 		});
-		PVEManager.Instance.Play();
-		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.GameView7, "the career");
+		game.StartCareer();
 
 		List<string> faults = [];
-		foreach (var task in AllTasks().DistinctBy(static task => task.Kind).ToArray())
+		foreach (var task in CareerPlayer.OneTaskOfEachKind())
 			foreach (var skill in SkillManager.Instance.allSkills.FindAll(skill => !skill.IsItemSKill && skill.TurnType != (task.mode == PveMode.Keeping ? 1 : 2)))
 				for (var moment = -1; ; moment++)
 				{
@@ -51,19 +49,14 @@ public sealed class SkillTimingTests : IDisposable
 		Nothing.In(faults.Concat(game.Errors));
 	}
 
-	static IEnumerable<PveLevelSetting> AllTasks() =>
-		from level in Enumerable.Range(1, Career.MaxBaseNum()) from task in Enumerable.Range(1, 5) select Career.GetLevelSetting(level, task)!;
-
 	/// <summary>Plays a career task, and uses a skill if its button is visible at the given moment.</summary>
 	/// <param name="moment">How many frames after the start of the run-up to use the skill, or -1 for before the swipe</param>
 	/// <returns>What went wrong, or null</returns>
 	string? Play(PveLevelSetting task, uint skill, int moment)
 	{
-		CareerPitch.Enter(task.baseNum, task.subNum);
 		var slot = SkillManager.Instance.GetGrooves()[0]!;
 		(slot.ShootSkillId, slot.KeepSkillId) = (skill, skill);
-		ViewManager.Instance.SwitchView(ViewID.PvePrepareView, false);
-		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.GameView7, "the task");
+		game.StartTask(task);
 		game.Wait(0.3);
 		if (moment < 0)
 			Use(skill);
