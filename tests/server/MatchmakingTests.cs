@@ -404,6 +404,33 @@ public sealed class MatchmakingTests : IDisposable
 		}
 	}
 
+	[Theory]
+	[InlineData("plays her")]
+	[InlineData("invites her")]
+	public void A_friend_who_has_declined_twice_can_be_invited_again_as_soon_as_he_wants_to_play(string what)
+	{
+		Befriend(ana, bob);
+		for (var time = 0; time < 2; time++)
+		{
+			Play(ana, friend: "Bob");
+			bob.Take<ChallengeMsg>();
+			bob.Send(new CancelChallengeMsg());
+			Wait(1);
+		}
+		Play(bob);
+		if (what == "plays her")
+			Play(ana);
+		else
+			ana.Take<ChallengeMsg>();
+		GiveUp(bob);
+		bob.Send(new CancelChallengeMsg());
+		Wait(1);
+
+		bob.Forget();
+		Play(ana, friend: "Bob");
+		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
+	}
+
 	/// <summary>A player who starts one search after another can't send an invitation each time.</summary>
 	[Fact]
 	public void A_player_can_only_send_a_few_invitations_per_minute()

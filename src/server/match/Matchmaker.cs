@@ -244,6 +244,8 @@ sealed class Matchmaker(World world)
 			|| !invitations.TryAcquire((isFriend ? search.Player : 0, player)))
 			return;
 
+		if (isFriend)
+			Acquaintances.ForgetRefusals(inviter: player, invited: search.Player);
 		search.Invited[player] = new(session, AnswerDeadline(search, player));
 		if (InvitationsTo(player).First() == search)
 			ShowInvitation(player);
