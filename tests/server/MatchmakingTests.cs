@@ -260,6 +260,22 @@ public sealed class MatchmakingTests : IDisposable
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
+	[Fact]
+	public void Matchmaking_still_waits_for_a_friend_who_loses_the_connection_in_a_match()
+	{
+		Befriend(ana, bob);
+		Play(bob, not: "Ana");
+		Wait(7);
+		Play(ana);
+		bob.Pipe.Dispose();
+		Wait(15);
+		bob = server.LoginAgain(bob);
+		Wait(1);
+		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
+		Play(bob);
+		Assert.Equal("Bob", OpponentOf(ana));
+	}
+
 	/// <summary>The client shows the invitation only between levels, so another player may take the friend's place.</summary>
 	[Theory]
 	[InlineData("Bob")]

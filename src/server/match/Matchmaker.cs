@@ -216,8 +216,13 @@ sealed class Matchmaker(World world)
 		IEnumerable<uint> players = search.Named is { } named ? [named] : search.Partner != null ? Acquaintances.Friends(search.Player) : PlayersToInvite(search);
 		foreach (var player in players.ToArray())
 			if (world.Matches.Of(player) != null)
+			{
 				// Invite the player again after their match, because the client forgets invitations during a match.
 				search.Invited.Remove(player);
+				// If the awaited friend loses the connection in the match, give them some time to return.
+				if (player == search.Partner)
+					search.Invited[player] = new(null, world.Milliseconds + 1000 * MatchRule.ReconnectTimeout);
+			}
 			else if (world.Online.TryGetValue(player, out var session))
 				Invite(search, session);
 			else if (search.Invited.TryGetValue(player, out var invitation) && invitation.Session != null)
