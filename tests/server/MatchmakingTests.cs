@@ -280,7 +280,7 @@ public sealed class MatchmakingTests : IDisposable
 	[Theory]
 	[InlineData("Bob")]
 	[InlineData("Cem")]
-	[InlineData("a robot")]
+	[InlineData("nobody")]
 	public void A_friend_who_is_playing_career_mode_has_two_minutes_to_accept_a_match_invitation(string opponent)
 	{
 		Befriend(ana, bob);
@@ -291,8 +291,11 @@ public sealed class MatchmakingTests : IDisposable
 		Wait(115);
 		Assert.Equal("nobody", OpponentOf(ana));
 
-		if (opponent == "a robot")
+		if (opponent == "nobody")
+		{
 			Wait(10);
+			Assert.Equal("Bob", ana.Take<ChallengeCanceledMsg>().Reason);
+		}
 		else
 			Play(opponent == "Bob" ? bob : Register("Cem"));
 		Assert.Equal(opponent, OpponentOf(ana));
@@ -355,8 +358,7 @@ public sealed class MatchmakingTests : IDisposable
 					Play(ana);
 					bob.Send(new CancelChallengeMsg());
 					Wait(5);
-					Assert.Equal("a robot", OpponentOf(ana));
-					GiveUp(ana);
+					Assert.Equal("Bob", ana.Take<ChallengeCanceledMsg>().Reason);
 					Wait(60);
 					break;
 				case "wants somebody else":

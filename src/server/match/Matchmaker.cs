@@ -127,7 +127,7 @@ sealed class Matchmaker(World world)
 		}
 
 		Stop(search.Player);
-		if (search.Named is { } absent)
+		if ((search.Named ?? FindAbsentFriend(search)) is { } absent)
 			world.Send(search.Player, new ChallengeCanceledMsg { Reason = world.Players[absent].Nickname, IsOppOffline = true });
 		else
 			world.Matches.Begin(MatchTerms.At(search.Stadium), Side(search, search.Stadium), new(world, world.Robots.CreateOpponent(world.Players[search.Player], search.Stadium), atStake: true));
@@ -176,6 +176,14 @@ sealed class Matchmaker(World world)
 	/// </summary>
 	uint? FindFriend(Search search) => search.IsHurried || IsSuspicious(search.Player) ? null : Acquaintances.Friends(search.Player)
 		.Where(friend => !world.Matches.InCareer.Contains(friend) && !IsSuspicious(friend) && CouldCome(search, friend)).Select(static friend => (uint?)friend).FirstOrDefault();
+
+	/// <summary>
+	/// Returns a friend who hasn't accepted the invitation but may be ready soon, or null. The player then decides whether to invite them again.
+	/// A match against a robot would make both friends wait.
+	/// </summary>
+	uint? FindAbsentFriend(Search search) => search.IsHurried || IsSuspicious(search.Player) ? null : Acquaintances.Friends(search.Player)
+		.Where(friend => world.Matches.IsFree(friend) && !searches.ContainsKey(friend) && !IsSuspicious(friend) && AnswerTime(search, friend) > 0)
+		.Select(static friend => (uint?)friend).FirstOrDefault();
 
 	/// <summary>Whether this player could still join the searching player's match, for example by accepting an invitation.</summary>
 	bool CouldCome(Search search, uint player)
