@@ -301,8 +301,9 @@ public sealed class Person : IDisposable
 	}
 
 	/// <summary>Whether both players are using a skill.</summary>
-	public bool SeesBothSkills => SkillManager.Instance.allSkills.Exists(static skill => SkillManager.Instance.IsActive(skill.SkillID, SkillUser.MyPlayer))
-		&& SkillManager.Instance.allSkills.Exists(static skill => SkillManager.Instance.IsActive(skill.SkillID, SkillUser.OppPlayer));
+	public bool SeesBothSkills => HasSkill(SkillUser.MyPlayer) && HasSkill(SkillUser.OppPlayer);
+
+	static bool HasSkill(SkillUser user) => SkillManager.Instance.allSkills.Exists(skill => SkillManager.Instance.IsActive(skill.SkillID, user));
 
 	/// <summary>How many skill buttons can be clicked at the moment.</summary>
 	public int UsableSkills => ViewManager.Instance.MainCanvas.AllBelow<VC_SkillButton>().Count(static key => key.Node.ActiveInTree && key.Node.Get<Button>("SkillButton")!.Interactable);
