@@ -8,6 +8,15 @@ public sealed partial class Login
 {
 	const float Second = 1;
 
+	/// <summary>
+	/// Returns the data for the next login. It's empty, except for results that the player hasn't seen yet, because the server only sends them
+	/// once.
+	/// </summary>
+	public Login Renew() => new() { isRecieveLeagueSettled = isRecieveLeagueSettled, clubResult = clubResult, clubFarewell = clubFarewell };
+
+	/// <summary>Discards results that belong to the previous account.</summary>
+	public void DiscardResults() => (isRecieveLeagueSettled, clubResult, clubFarewell) = (false, null, null);
+
 	static DataCenter Data => DataCenter.Instance;
 
 	/// <summary>Whether the list of stadiums has arrived.</summary>
