@@ -160,12 +160,14 @@ public class ConnectionLossTests
 		game.Network.Disconnect();
 		game.Network.Down = true;
 		game.Wait(2);
-		// While the game is still trying to reconnect, Escape leads to the same message.
+		// While the game is still trying to reconnect, Escape asks whether to quit.
 		if (isInHub)
 			game.Press("Escape");
 		game.Until(() => game.CanTap("quitBtn"), "the message about the server", 2);
+		game.Wait(5);
 		game.Picture("unreachable");
-		game.Press("Escape");
+		Assert.False(GameProgram.WantsQuit);
+		game.Tap("quitBtn");
 		Assert.True(GameProgram.WantsQuit);
 	}
 

@@ -118,6 +118,8 @@ public class MultiplayerTests
 		Assert.False((bool)ana.ShowsConnectionWarning);
 		bob.LoseConnection();
 		people.Until(() => !bob.IsInRound, "Bob's round to close");
+		// Players press Escape when the match stops, because they expect the pause menu. The game must still reconnect.
+		bob.Press("Escape");
 		people.Until(() => ana.ShowsConnectionWarning, "the connection warning", 2);
 		people.Until(() =>
 		{

@@ -170,7 +170,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 				break;
 			case OPCODE_GAME.OpRelogin:
 				loggedInElsewhere = true;
-				MessageBox.ShowAlertBox(Text(Texts.LoggedOut), onFinished: Application.QuitGame, keyId: "TXT_Quit");
+				MessageBox.ShowAlertBox(Text(Texts.LoggedOut), showOk: false, canQuit: true);
 				break;
 			case OPCODE_GAME.OpHeartBeatBack:
 				OnHeartbeatBack();
@@ -226,11 +226,9 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 			StopReconnecting();
 	}
 
-	/// <summary>Stops the attempts to reconnect, and lets the player try again or quit the game.</summary>
-	public void StopReconnecting()
+	/// <summary>Lets the player try again or quit the game after all attempts to reconnect have failed.</summary>
+	void StopReconnecting()
 	{
-		retryConnectTime = MaxAttempts;
-		Timer.Cancel(retryConnect);
 		netClient?.Close();
 		if (loggedInElsewhere)
 			MessageBox.ShowAlertBox(Text("TXT_LoggedInElsewhere"), onFinished: OnReconnect, canQuit: true);
