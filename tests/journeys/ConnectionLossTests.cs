@@ -190,6 +190,20 @@ public class ConnectionLossTests
 		Nothing.In(game.Errors);
 	}
 
+	/// <param name="shooting">Whether the player pauses a shooting exercise, in which only the game's clock stops</param>
+	[Theory]
+	[InlineData(true)]
+	[InlineData(false)]
+	public void The_game_reconnects_while_the_tutorial_is_paused(bool shooting)
+	{
+		using var game = new GameUnderTest("paused-reconnect", lesson: true);
+		game.SignUp("Ana");
+		game.FollowTutorial(() => shooting ? TutorialSteps.CanShoot : game.IsBallPaused(), "the exercise");
+		game.Press("Escape");
+		game.Network.Disconnect();
+		game.Until(static () => View == ViewID.MainView && Connection.Instance.IsConnected, "the hub", 10);
+	}
+
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]

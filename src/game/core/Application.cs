@@ -69,7 +69,9 @@ public sealed class Application : Component
 	{
 		if (!Initial)
 			return;
-		Connection.Instance.OnHeadBeat();
+		Connection.Instance.KeepAlive();
+		if (!Connection.Instance.IsConnected)
+			Resume();
 		if (ApplicationState == ApplicationState.Pause)
 		{
 			// Handle the keyboard even while the tutorial pauses the match, because the player continues the tutorial with a key.
@@ -91,6 +93,14 @@ public sealed class Application : Component
 		AccumilatedTime %= Time.DeltaTimeS;
 		LogicSteps.Blend = AccumilatedTime / Time.DeltaTimeS;
 		Game.Instance.OnRenderUpdate();
+	}
+
+	/// <summary>Resumes a paused game after it has lost its connection, because it can't reconnect while it's paused.</summary>
+	void Resume()
+	{
+		ApplicationState = ApplicationState.Running;
+		if (Clock.Scale == 0)
+			Clock.Scale = 1;
 	}
 
 	protected override void OnFocus(bool focused)

@@ -115,10 +115,17 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	}
 
 	/// <summary>
-	/// Sends a heartbeat to the game server every few seconds. Call this in every frame, even while the game is paused, because the server
+	/// Keeps the connection open and detects whether it's lost. Call this in every frame, even while the game is paused, because the server
 	/// closes the connections of clients that send nothing for ten minutes.
 	/// </summary>
-	public void OnHeadBeat()
+	public void KeepAlive()
+	{
+		netClient?.Receive();
+		OnHeadBeat();
+	}
+
+	/// <summary>Sends a heartbeat to the game server every few seconds.</summary>
+	void OnHeadBeat()
 	{
 		// Schedule heartbeats in real time, because logic time falls behind on slow computers.
 		if (!IsConnected || !gameServerConnected || Clock.RealNow < nextHeartBeat && !requests.NeedsHeartbeat)
