@@ -174,6 +174,9 @@ public class MultiplayerTests
 		dynamic ana = people[0], bob = people[1];
 		people.StartMatch();
 		people.Until(() => ana.IsInRound && bob.IsInRound, "the first round");
+		ana.SwitchToAnotherWindow();
+		people.WaitOneSecond();
+		Assert.False((bool)ana.CanTap("GiveUpButton"));
 		ana.Press("Escape");
 		bob.Press("Escape");
 		people.Until(() => ana.CanTap("GiveUpButton") && bob.CanTap("GiveUpButton"), "the menu", 5);

@@ -141,6 +141,13 @@ partial class ViewManager
 	bool CanOpenMatchMenu => Win_MatchMenu.CanOpen && !MessageBox.IsOpen && BlockWindow.Instacne == null
 		&& (windows.Count == 0 || Lesson.Running && GetTopWindow() is PromptBox or PromptStrip or FingerGuide or EmptyBlockWindow);
 
+	/// <summary>Opens the pause menu if the Back key would do so now. Does nothing in a match against a person, because it can't be paused.</summary>
+	public void PauseMatch()
+	{
+		if (CanOpenMatchMenu && Player.GetOppPlayer() is { IsRobot: true })
+			OpenWindow(Win_MatchMenu.Id);
+	}
+
 	void HandleReturnKey()
 	{
 		// Ignore the Back key while the player is typing or a drop-down list is open, because the text field or list handles the key
