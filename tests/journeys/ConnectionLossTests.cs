@@ -170,12 +170,15 @@ public class ConnectionLossTests
 	}
 
 	/// <summary>The server closes the connections of clients that send nothing for ten minutes.</summary>
-	[Fact]
-	public void The_tutorial_can_be_skipped_after_a_long_pause()
+	/// <param name="shooting">Whether the player pauses a shooting exercise, in which only the game's clock stops</param>
+	[Theory]
+	[InlineData(true)]
+	[InlineData(false)]
+	public void The_tutorial_can_be_skipped_after_a_long_pause(bool shooting)
 	{
 		using var game = new GameUnderTest("long-pause", lesson: true);
 		game.SignUp("Ana");
-		game.FollowTutorial(game.IsBallPaused, "the ball to stop in the air");
+		game.FollowTutorial(() => shooting ? TutorialSteps.CanShoot : game.IsBallPaused(), "the exercise");
 		game.Press("Escape");
 		game.FrameTime = 1;
 		game.Wait(TimeSpan.FromHours(1).TotalSeconds);

@@ -69,9 +69,9 @@ public sealed class Application : Component
 	{
 		if (!Initial)
 			return;
+		Connection.Instance.OnHeadBeat();
 		if (ApplicationState == ApplicationState.Pause)
 		{
-			Connection.Instance.OnHeadBeat();
 			// Handle the keyboard even while the tutorial pauses the match, because the player continues the tutorial with a key.
 			if (Game.Instance.IsBeginner)
 				ViewManager.Instance.HandleKeys();

@@ -110,16 +110,13 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	public void OnFixedUpdate()
 	{
 		if (IsConnected)
-		{
-			OnHeadBeat();
 			CheckTimeout();
-		}
 		netClient?.OnFixedUpdate();
 	}
 
 	/// <summary>
-	/// Sends a heartbeat to the game server every few seconds. Also call this while the game is paused, because the server closes the
-	/// connections of clients that send nothing for ten minutes.
+	/// Sends a heartbeat to the game server every few seconds. Call this in every frame, even while the game is paused, because the server
+	/// closes the connections of clients that send nothing for ten minutes.
 	/// </summary>
 	public void OnHeadBeat()
 	{

@@ -138,7 +138,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	{
 		switch (paras.ElementAtOrDefault(0))
 		{
-			case ChallengeCanceledMsg { IsOppOffline: true } when Game.Instance.Session.Friend is { Length: > 0 } friend: OfferNewSearch(friend); break;
+			case ChallengeCanceledMsg { IsOppOffline: true, Reason: { Length: > 0 } friend }: OfferNewSearch(friend); break;
 			case ChallengeCanceledMsg { IsOppOffline: true }: Alert(Texts.OtherPlayerLeft); break;
 			case ChallengeFailMsg: Alert(Texts.MatchCouldNotStart); break;
 			case OpenReason.MatchEnded or OpenReason.MatchAborted:
