@@ -151,7 +151,7 @@ public sealed class HubMatch : HubPart
 	{
 		yield return null;
 		// The announcement also closes if the player accepts a friend's invitation or loses the connection.
-		if (IsCurrent && Connection.Instance.IsConnected)
+		if (IsCurrent && ViewManager.Instance.windowsCount == 0 && Connection.Instance.IsConnected)
 			EnterStadium();
 	}
 
