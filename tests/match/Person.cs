@@ -210,6 +210,8 @@ public sealed class Person : IDisposable
 
 	public void Press(string key) => Keys.Push(key);
 
+	public void SwitchToAnotherWindow() => World.Focus(false);
+
 	public uint Coins => DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount;
 
 	public int Pot => GamingManager.Instance.coinCount;
