@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+using System.Text;
 using Google.Protobuf;
 using Server;
 using Zt4Proto;
@@ -25,6 +27,15 @@ public sealed class InterruptedRewardTests : IDisposable
 	/// <param name="OpenPage">Opens the page or window that normally shows the reward</param>
 	sealed record Source(Action<World, Session> Prepare, Action<GameUnderTest> OpenPage, Func<IMessage> Request);
 
+	static readonly RSA shopKey = RSA.Create();
+
+	static GoogleBuyItem PayFor(string product)
+	{
+		var receipt = $$"""{"orderId":"{{Guid.NewGuid()}}","productId":"{{product}}","purchaseToken":"1"}""";
+		var signature = shopKey.SignData(Encoding.UTF8.GetBytes(receipt), HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1);
+		return new() { Sku = product, SigntureData = receipt, Signture = Convert.ToBase64String(signature) };
+	}
+
 	static Source InStore(Func<IMessage> request) => new(static (_, _) => { }, static _ => Views.SwitchView(ViewID.NewStoreView), request);
 
 	static Source InMailbox(params Grant[] rewards) => new((world, me) =>
@@ -41,6 +52,7 @@ public sealed class InterruptedRewardTests : IDisposable
 		["equipment"] = InStore(static () => new BuyEquip { Id = StoreManager.Instance.dailyStoreData.Equip.EpicEquipId }),
 		["skill"] = InStore(static () => new ISShopItemMsg { ItemId = 1 }),
 		["free pack"] = InStore(static () => new BuyIapPackMsg { PackId = IapPackManager.Instance.OnSale(daily: true).First(static p => p.Price == 0).GoogleId }),
+		["pack for real money"] = new(static (world, _) => world.Signatures.SimulatedKey = static _ => shopKey, static _ => Views.SwitchView(ViewID.NewStoreView), static () => PayFor("package_1")),
 		["weekly bag"] = new(static (_, _) => { }, static _ => Views.SwitchView(ViewID.StoreView), static () => new ASShopGiftBagMsg { GiftBagId = StoreManager.Instance.activityStoreData.GiftBags[0].Id }),
 		["lucky wheel"] = new(static (_, me) => me.Player.ExtraTurns = 1, static _ => Win_ActivitiesGiftBag.Open(), static () => new LoteryMsg { LoteryType = LoteryType.GemLotery }),
 		["mail"] = InMailbox(new Grant(EquipmentChest, 1)),
@@ -82,7 +94,8 @@ public sealed class InterruptedRewardTests : IDisposable
 		{
 			game.OnServer((world, me) =>
 			{
-				(me.Player.Diamonds, me.Player.VipExp) = (5000, 0);
+				// With the highest VIP level, no purchase brings another reward.
+				(me.Player.Diamonds, me.Player.VipLevel) = (5000, 100);
 				me.Videos.AddTicket();
 				source.Prepare(world, me);
 			});
