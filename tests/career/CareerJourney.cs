@@ -373,17 +373,11 @@ public sealed class CareerJourney : IDisposable
 	{
 		Begin(fans: 2000, levelsWon: 1);
 		var me = DataCenter.Instance.MyId;
-		var friend = game.Network.Connect("", game.Server.GamePort);
-		friend.Write(Coder.Encode(new LoginMsg { Type = "Velmora", Nickname = "Mia", Gender = "female", TimeZone = 1, Province = "beijing" }));
-		friend.Write(Coder.Encode(new LoadProfileMsg()));
-		game.Wait(0.2);
-		var mia = World.Online.Keys.Single(id => id != me);
-		for (var time = 0; time < 2; time++)
-			World.Do("test", () => World.Matches.Acquaintances.Meet(me, mia, byChoice: true));
+		var (mia, send) = ConnectFriend();
 		PVEManager.Instance.Play();
 		SwitchTask(2, 2);
 		game.Until(() => View == ViewID.GameView7, "the task");
-		friend.Write(Coder.Encode(new ChallengeMsg()));
+		send(new ChallengeMsg());
 		game.Until(() => DataCenter.Instance.InviterName == "Mia", "the invitation", 2);
 		game.Wait(0.5);
 		Assert.False(game.CanTap(answer));
@@ -400,6 +394,88 @@ public sealed class CareerJourney : IDisposable
 			Assert.Equal((ViewID.PveLevelResultView, true), (View, game.CanTap("RestartButton2")));
 		}
 		Nothing.In(game.Errors);
+	}
+
+	/// <summary>The next level costs energy, so it must not start before the player has answered.</summary>
+	/// <param name="moment">When the invitation arrives. The player only runs out of energy if they repeat a level</param>
+	[Theory]
+	[InlineData("task", "JoinButton")]
+	[InlineData("task", "LaterButton")]
+	[InlineData("rewards", "friend leaves")]
+	[InlineData("chest", "JoinButton")]
+	[InlineData("energy window", "JoinButton")]
+	[InlineData("energy window", "LaterButton")]
+	public void A_friends_invitation_can_be_answered_after_winning_a_career_level(string moment, string answer)
+	{
+		var hasEnergy = moment != "energy window";
+		Begin(fans: 2000, levelsWon: hasEnergy ? 1 : 2, energy: hasEnergy ? 5 : 1);
+		var me = DataCenter.Instance.MyId;
+		var (mia, send) = ConnectFriend();
+		PVEManager.Instance.Play();
+		SwitchTask(2, 5);
+		var career = World.Players[me].Career;
+		(career.NextLevel, career.PaidLevels, career.BegunAt) = (5, 4, 0);
+		game.Until(() => View == ViewID.GameView7, "the task");
+		InviteDuring("task");
+		Career.CurrLevel!.Mark(true);
+		Career.LevelFinish(win: true, force: false);
+		if (hasEnergy)
+		{
+			game.Until(() => game.CanTap("OKButton"), "the rewards", 5);
+			InviteDuring("rewards");
+			Assert.False(game.CanTap("JoinButton"));
+			game.Tap("OKButton");
+			game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow), "the chest", 5);
+			InviteDuring("chest");
+			game.PassGifts();
+		}
+		else
+		{
+			game.Until(() => game.CanTap("WatchVideoButton"), "the energy window", 5);
+			InviteDuring("energy window");
+		}
+		game.Until(() => game.CanTap("JoinButton"), "the invitation on the screen", 5);
+		var energy = Career.energy;
+		game.Picture($"invitation-after-won-level-{moment}-{answer}", 5);
+		Assert.Equal((ViewID.PveLevelResultView, hasEnergy ? 5 : 0, energy), (View, energy, Career.energy));
+
+		if (answer == "friend leaves")
+			send(new CancelChallengeMsg());
+		else
+			game.Tap(answer);
+		if (answer == "JoinButton")
+			game.Until(() => World.Matches.Of(me) is { } match && match == World.Matches.Of(mia), "their match", 10);
+		else if (hasEnergy)
+			game.Until(() => View == ViewID.GameView7 && Career.CurrLevel!.baseNum == 3, "the next level", 10);
+		else
+			Assert.True(game.CanTap("WatchVideoButton"));
+		Assert.Equal(answer != "JoinButton" && hasEnergy ? energy - 1 : energy, World.Players[me].Career.Energy);
+		Nothing.In(game.Errors);
+
+		void InviteDuring(string now)
+		{
+			if (now != moment)
+				return;
+			send(new ChallengeMsg());
+			game.Until(() => DataCenter.Instance.InviterName == "Mia", "the invitation", 2);
+		}
+	}
+
+	/// <summary>Connects a friend of the player.</summary>
+	/// <returns>The friend's id, and a function that sends the friend's messages to the server</returns>
+	(uint Id, Action<IMessage> Send) ConnectFriend()
+	{
+		var me = DataCenter.Instance.MyId;
+		var friend = game.Network.Connect("", game.Server.GamePort);
+		Send(new LoginMsg { Type = "Velmora", Nickname = "Mia", Gender = "female", TimeZone = 1, Province = "beijing" });
+		Send(new LoadProfileMsg());
+		game.Wait(0.2);
+		var mia = World.Online.Keys.Single(id => id != me);
+		for (var time = 0; time < 2; time++)
+			World.Do("test", () => World.Matches.Acquaintances.Meet(me, mia, byChoice: true));
+		return (mia, Send);
+
+		void Send(IMessage message) => friend.Write(Coder.Encode(message));
 	}
 
 	[Fact]
@@ -565,12 +641,19 @@ public sealed class CareerJourney : IDisposable
 		PVEManager.Instance.Play();
 		game.Until(() => View == ViewID.GameView7 && Player.GetKeeper()!.haveOperateChance, "the task");
 		game.Wait(0.5);
+		Career.LevelFinish(win: false, force: false);
+		game.Wait(0.4);
 		game.Touch(Duel.OnScreen(new(3000, 0, 260)));
 		var body = Player.GetMyPlayer()!.GetModel()!;
-		game.Until(() => body.LocalPosition.Y < -0.1f, "the keeper's dive", 3);
-		Career.LevelFinish(win: false, force: false);
-		FrameManager.Instance.FrameSpeed = 0;
-		game.Until(() => View == ViewID.PveLevelResultView, "the result");
+		var height = 0f;
+		game.Until(() =>
+		{
+			if (View == ViewID.PveLevelResultView)
+				return true;
+			height = body.LocalPosition.Y;
+			return false;
+		}, "the result");
+		Assert.True(height < -0.1f, "The keeper wasn't in the air.");
 		Assert.Equal(0, body.LocalPosition.Y);
 		Nothing.In(game.Errors);
 	}

@@ -302,6 +302,11 @@ public sealed class Person : IDisposable
 				SkillManager.Instance.SendUseSkillMsg(slot);
 	}
 
+	/// <summary>Whether both players are using a skill.</summary>
+	public bool SeesBothSkills => HasSkill(SkillUser.MyPlayer) && HasSkill(SkillUser.OppPlayer);
+
+	static bool HasSkill(SkillUser user) => SkillManager.Instance.allSkills.Exists(skill => SkillManager.Instance.IsActive(skill.SkillID, user));
+
 	/// <summary>How many skill buttons can be clicked at the moment.</summary>
 	public int UsableSkills => ViewManager.Instance.MainCanvas.AllBelow<VC_SkillButton>().Count(static key => key.Node.ActiveInTree && key.Node.Get<Button>("SkillButton")!.Interactable);
 

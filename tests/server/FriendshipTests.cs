@@ -104,6 +104,39 @@ public sealed class FriendshipTests : IDisposable
 		}
 	}
 
+	/// <summary>A friend who declines may only need a moment. The later invitations in this test come after up to two refusals and a match.</summary>
+	/// <param name="refusals">How often Bob declines before both press "Play"</param>
+	[Theory]
+	[InlineData(1)]
+	[InlineData(2)]
+	public void Friends_meet_after_a_refusal_without_playing_a_robot_first(int refusals)
+	{
+		PlayRematches();
+		foreach (var delay in new[] { 0, 2, 5, 19, 45, 70 })
+		{
+			for (var time = 0; time < refusals; time++)
+			{
+				ana.Play(new() { Room = time > 0 ? "Bob" : "" });
+				Wait(5);
+				Assert.Equal("Ana", bob.Inviter);
+				bob.Cancel();
+				Wait(5, until: () => !ana.Searches);
+				Assert.Equal("Bob", ana.Absent);
+			}
+
+			var matches = ana.Opponents.Count;
+			ana.Play();
+			Wait(delay);
+			bob.Play();
+			Wait(2);
+			if (ana.Inviter.Length > 0)
+				ana.Play(new() { Room = ana.Inviter });
+			Wait(1);
+			Assert.True(ana.Opponents.ElementAtOrDefault(matches) == "Bob", $"After {delay} s, Ana doesn't meet Bob but {ana.Opponents.ElementAtOrDefault(matches)}");
+			FinishMatch(ana);
+		}
+	}
+
 	void PlayRematches()
 	{
 		for (var match = 0; match < 3; match++)

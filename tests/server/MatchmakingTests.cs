@@ -260,11 +260,27 @@ public sealed class MatchmakingTests : IDisposable
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
+	[Fact]
+	public void Matchmaking_still_waits_for_a_friend_who_loses_the_connection_in_a_match()
+	{
+		Befriend(ana, bob);
+		Play(bob, not: "Ana");
+		Wait(7);
+		Play(ana);
+		bob.Pipe.Dispose();
+		Wait(15);
+		bob = server.LoginAgain(bob);
+		Wait(1);
+		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
+		Play(bob);
+		Assert.Equal("Bob", OpponentOf(ana));
+	}
+
 	/// <summary>The client shows the invitation only between levels, so another player may take the friend's place.</summary>
 	[Theory]
 	[InlineData("Bob")]
 	[InlineData("Cem")]
-	[InlineData("a robot")]
+	[InlineData("nobody")]
 	public void A_friend_who_is_playing_career_mode_has_two_minutes_to_accept_a_match_invitation(string opponent)
 	{
 		Befriend(ana, bob);
@@ -275,8 +291,11 @@ public sealed class MatchmakingTests : IDisposable
 		Wait(115);
 		Assert.Equal("nobody", OpponentOf(ana));
 
-		if (opponent == "a robot")
+		if (opponent == "nobody")
+		{
 			Wait(10);
+			Assert.Equal("Bob", ana.Take<ChallengeCanceledMsg>().Reason);
+		}
 		else
 			Play(opponent == "Bob" ? bob : Register("Cem"));
 		Assert.Equal(opponent, OpponentOf(ana));
@@ -339,8 +358,7 @@ public sealed class MatchmakingTests : IDisposable
 					Play(ana);
 					bob.Send(new CancelChallengeMsg());
 					Wait(5);
-					Assert.Equal("a robot", OpponentOf(ana));
-					GiveUp(ana);
+					Assert.Equal("Bob", ana.Take<ChallengeCanceledMsg>().Reason);
 					Wait(60);
 					break;
 				case "wants somebody else":
@@ -402,6 +420,33 @@ public sealed class MatchmakingTests : IDisposable
 			}
 			return received;
 		}
+	}
+
+	[Theory]
+	[InlineData("plays her")]
+	[InlineData("invites her")]
+	public void A_friend_who_has_declined_twice_can_be_invited_again_as_soon_as_he_wants_to_play(string what)
+	{
+		Befriend(ana, bob);
+		for (var time = 0; time < 2; time++)
+		{
+			Play(ana, friend: "Bob");
+			bob.Take<ChallengeMsg>();
+			bob.Send(new CancelChallengeMsg());
+			Wait(1);
+		}
+		Play(bob);
+		if (what == "plays her")
+			Play(ana);
+		else
+			ana.Take<ChallengeMsg>();
+		GiveUp(bob);
+		bob.Send(new CancelChallengeMsg());
+		Wait(1);
+
+		bob.Forget();
+		Play(ana, friend: "Bob");
+		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
 	}
 
 	/// <summary>A player who starts one search after another can't send an invitation each time.</summary>

@@ -30,7 +30,10 @@ sealed class Observer(Town town)
 	/// <summary>Friendly matches by pair of players, and rematches that were played while few players were online.</summary>
 	readonly Dictionary<(Person, Person), List<Server.Match>> chosenMatches = [];
 
-	/// <summary>How often players have declined the same inviter with less than ten minutes in between, and when they last did.</summary>
+	/// <summary>
+	/// How often players have declined the same inviter with less than ten minutes in between, and when they last did. This no longer counts
+	/// once they want to play the inviter.
+	/// </summary>
 	readonly Dictionary<(Person Invited, string Inviter), (int Times, double At)> declines = [];
 
 	/// <summary>Searches of players whose friend is searching too, so the two should meet.</summary>
@@ -112,6 +115,8 @@ sealed class Observer(Town town)
 			calls[who] = heard = [];
 		heard.Add(town.Now);
 		Log(who, $"is invited by {caller}");
+		if (town.FindPerson(caller) is { } inviter && (AreFriends(who, inviter) || inviter.Press?.Wish == who.Name))
+			declines.Remove((inviter, who.Name));
 		if (HasDeclinedTwice(who, caller))
 			Pestered.Add(new(town.Now, $"{who.Name} has declined twice and is invited by {caller} again", who, town.FindPerson(caller)!));
 	}
@@ -177,6 +182,8 @@ sealed class Observer(Town town)
 		var other = side.IsRobot ? null : town.FindPerson(side.Card.Nickname);
 		Log(person, side.IsRobot ? "plays a robot" : $"plays {side.Card.Nickname}");
 		Matches++;
+		if (other != null && (match.Terms.Friendly || AreFriends(person, other)))
+			declines.Remove((person, other.Name));
 		if (other != null && Pair(person, other).Item1 == person && (match.Terms.Friendly || IsRematch(person, other)))
 		{
 			if (!chosenMatches.TryGetValue((person, other), out var matches))

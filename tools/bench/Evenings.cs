@@ -41,8 +41,11 @@ static class Evenings
 		yield return new("    longest wait of the first player", $"{all.Max(static one => one.Meeting.Wait):0.0} s", Note: "they can play someone else at any time");
 	}
 
-	/// <summary>Simulates several evenings in parallel, because little happens with few players.</summary>
-	static IEnumerable<Row> Live(int count, int stories) => Rows(count, stories, Enumerable.Range(1, count < 100 ? 8 : 1).AsParallel().AsOrdered().Select(evening =>
+	/// <summary>
+	/// Simulates several evenings in parallel, and more of them if there are few players. Otherwise, a few long waits would decide the result.
+	/// </summary>
+	static IEnumerable<Row> Live(int count, int stories) => Rows(count, stories, Enumerable.Range(1, count < 100 ? Math.Max(8, 60 / count) : 1)
+		.AsParallel().AsOrdered().Select(evening =>
 	{
 		using Town town = new(count, pairs: Math.Max(1, (count + 1) / 5), others: 0, 100 * RandomSeed.Seed + evening);
 		town.Run(Hour);

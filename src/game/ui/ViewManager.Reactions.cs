@@ -11,8 +11,6 @@ partial class ViewManager
 	/// <summary>How long to wait for a response from the server before showing an error, in seconds.</summary>
 	public const float CIRCLE_LOADING_WAIT_TIME = 10;
 
-	readonly Queue<(uint Player, GainRewardMsg Reward)> rewardsCache = [];
-
 	/// <summary>The views (full-screen pages) from which the Back key returns to the hub.</summary>
 	static readonly HashSet<string> backKeyViews =
 	[
@@ -81,12 +79,11 @@ partial class ViewManager
 				Log.Error("ShutDown");
 				OnDisconnect();
 				break;
-			// Show rewards for a new VIP level later, so that the player first sees what they have bought.
-			case OPCODE_GAME.OpGainReward when message is GainRewardMsg { GainType: "vip" } reward:
-				rewardsCache.Enqueue((DataCenter.Instance.MyId, reward));
+			case OPCODE_GAME.OpLoadProfile:
+				ReceiveRewardHandler.Instance.Continue();
 				break;
-			case OPCODE_GAME.OpGainReward when message is GainRewardMsg { GainType: not Login.CareerReward } reward:
-				ReceiveRewardHandler.HandleGiftpackageReward(reward.Rewards);
+			case OPCODE_GAME.OpGainReward:
+				ReceiveRewardHandler.Receive((GainRewardMsg)message);
 				break;
 		}
 	}
@@ -127,14 +124,6 @@ partial class ViewManager
 		SwitchView(ViewID.DisconnectView);
 		PVEServer.Instance.ForceFinishLevel();
 		yield return PVEServer.Instance.EndGame();
-	}
-
-	/// <summary>Shows the rewards for new VIP levels one after another, as soon as no window is open.</summary>
-	void CheckReceiveReward()
-	{
-		if (windows.Count > 0 || !Game.Instance.AleradyEnterGame || !rewardsCache.TryDequeue(out var next) || next.Player != DataCenter.Instance.MyId)
-			return;
-		ReceiveRewardHandler.HandleGiftpackageReward(next.Reward.Rewards, DataCenter.Instance.Login.CurrVipLevel - rewardsCache.Count);
 	}
 
 	/// <summary>Whether the Back key opens the pause menu of a match. In the tutorial, it does so even while a text is shown.</summary>

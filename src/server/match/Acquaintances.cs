@@ -30,16 +30,24 @@ sealed class Acquaintances(World world)
 	/// <summary>Records that two players have started or finished a match against each other.</summary>
 	public void Meet(uint one, uint other, bool byChoice)
 	{
+		var wantedToPlay = byChoice || AreFriends(one, other);
 		foreach (var (player, met) in new[] { (one, other), (other, one) })
 		{
 			var opponents = world.Players[player].Matches.PastOpponents;
 			foreach (var (forgotten, _) in opponents.Where(past => !IsRemembered(past.Value)).ToArray())
 				opponents.Remove(forgotten);
 			opponents[met] = new() { At = world.Now, Choices = (opponents.TryGetValue(met, out var before) ? before.Choices : 0) + (byChoice ? 1 : 0) };
+			if (wantedToPlay)
+				ForgetRefusals(player, met);
 		}
 	}
 
 	public void Decline(uint inviter, uint invited) => refusals[(inviter, invited)] = (Refusals(inviter, invited, TenMinutes) + 1, world.Milliseconds);
+
+	/// <summary>
+	/// Lets a player invite another one again who has declined. Call this when the invited player wants to play the inviter after all.
+	/// </summary>
+	public void ForgetRefusals(uint inviter, uint invited) => refusals.Remove((inviter, invited));
 
 	int Refusals(uint inviter, uint invited, long within) =>
 		refusals.TryGetValue((inviter, invited), out var last) && world.Milliseconds < last.At + within ? last.Times : 0;

@@ -127,7 +127,7 @@ sealed class Matchmaker(World world)
 		}
 
 		Stop(search.Player);
-		if (search.Named is { } absent)
+		if ((search.Named ?? FindAbsentFriend(search)) is { } absent)
 			world.Send(search.Player, new ChallengeCanceledMsg { Reason = world.Players[absent].Nickname, IsOppOffline = true });
 		else
 			world.Matches.Begin(MatchTerms.At(search.Stadium), Side(search, search.Stadium), new(world, world.Robots.CreateOpponent(world.Players[search.Player], search.Stadium), atStake: true));
@@ -177,6 +177,14 @@ sealed class Matchmaker(World world)
 	uint? FindFriend(Search search) => search.IsHurried || IsSuspicious(search.Player) ? null : Acquaintances.Friends(search.Player)
 		.Where(friend => !world.Matches.InCareer.Contains(friend) && !IsSuspicious(friend) && CouldCome(search, friend)).Select(static friend => (uint?)friend).FirstOrDefault();
 
+	/// <summary>
+	/// Returns a friend who hasn't accepted the invitation but may be ready soon, or null. The player then decides whether to invite them again.
+	/// A match against a robot would make both friends wait.
+	/// </summary>
+	uint? FindAbsentFriend(Search search) => search.IsHurried || IsSuspicious(search.Player) ? null : Acquaintances.Friends(search.Player)
+		.Where(friend => world.Matches.IsFree(friend) && !searches.ContainsKey(friend) && !IsSuspicious(friend) && AnswerTime(search, friend) > 0)
+		.Select(static friend => (uint?)friend).FirstOrDefault();
+
 	/// <summary>Whether this player could still join the searching player's match, for example by accepting an invitation.</summary>
 	bool CouldCome(Search search, uint player)
 	{
@@ -216,8 +224,13 @@ sealed class Matchmaker(World world)
 		IEnumerable<uint> players = search.Named is { } named ? [named] : search.Partner != null ? Acquaintances.Friends(search.Player) : PlayersToInvite(search);
 		foreach (var player in players.ToArray())
 			if (world.Matches.Of(player) != null)
+			{
 				// Invite the player again after their match, because the client forgets invitations during a match.
 				search.Invited.Remove(player);
+				// If the awaited friend loses the connection in the match, give them some time to return.
+				if (player == search.Partner)
+					search.Invited[player] = new(null, world.Milliseconds + 1000 * MatchRule.ReconnectTimeout);
+			}
 			else if (world.Online.TryGetValue(player, out var session))
 				Invite(search, session);
 			else if (search.Invited.TryGetValue(player, out var invitation) && invitation.Session != null)
@@ -244,6 +257,8 @@ sealed class Matchmaker(World world)
 			|| !invitations.TryAcquire((isFriend ? search.Player : 0, player)))
 			return;
 
+		if (isFriend)
+			Acquaintances.ForgetRefusals(inviter: player, invited: search.Player);
 		search.Invited[player] = new(session, AnswerDeadline(search, player));
 		if (InvitationsTo(player).First() == search)
 			ShowInvitation(player);

@@ -35,10 +35,15 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	Timer? pending;
 	bool win, end, skipMatch, promptsForEnergy;
 
+	/// <summary>Whether the player has won the career level and has seen its rewards.</summary>
+	bool levelDone;
+
 	static PVEServer Career => PVEServer.Instance;
 
-	/// <summary>Whether the player has lost the career task and still has to decide how to continue.</summary>
-	public bool WaitsForPlayer => !win && !end;
+	/// <summary>
+	/// Whether the player is between two attempts: they have lost a career task or won a level, and the next attempt hasn't started yet.
+	/// </summary>
+	public bool IsBetweenLevels => !end && (!win || levelDone);
 
 	static bool FirstLevel => Career.CurrLevel is { subNum: 1 };
 
@@ -48,7 +53,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		base.OnOpen(paras);
 		win = paras.Get<bool>(0);
-		end = skipMatch = promptsForEnergy = false;
+		end = skipMatch = promptsForEnergy = levelDone = false;
 		Node.Child("WinBox")!.Active = win;
 		Node.Child("LoseBox")!.Active = !win;
 		EventLog.LogEvent(win ? "finish_sub_level" : "failed_sub_level", "level_id", Career.Level_id);
@@ -118,7 +123,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 			Node.Child("WinBox")!.Active = false;
 			// Block all clicks until the window with the rewards opens. Otherwise, the player could leave without seeing their rewards.
 			ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
-			Later(CheerTime, () => Win_RecieveGifts.Open(gifts, () => ReceiveRewardHandler.OpenChests(DataCenter.Instance.Login.WonChests, LeaveLevel), closeOther: true));
+			Later(CheerTime, () => ReceiveRewardHandler.ShowCareerRewards(gifts, LeaveLevel));
 		}
 		else
 		{
@@ -143,6 +148,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	void ShowWinText(string text, bool levelWon)
 	{
 		var box = Node.Child("WinBox")!;
+		box.Active = true;
 		box.SetShown("Glow", levelWon);
 		box.SetShown("ResultText", levelWon);
 		box.SetShown("TaskText", !levelWon);
@@ -168,8 +174,10 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 			return;
 		}
 		EventLog.LogEvent("level_up", "level", Career.CurrBaseLevel);
+		levelDone = true;
+		GW_PveBoard.Shown?.ShowTask(false);
 		if (Career.energy > 0)
-			ViewStartCourtine(MoveBaseLevel());
+			ViewStartCourtine(ContinueWithEnergy());
 		else
 			AskForEnergy();
 	}
@@ -197,16 +205,29 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		if (Career.energy < 1)
 			EndGame();
 		else
-			ContinueWithEnergy();
+			yield return ContinueWithEnergy();
 	}
 
-	void ContinueWithEnergy()
+	/// <summary>Spends energy on the next attempt. If a friend is inviting the player, waits for the answer first.</summary>
+	IEnumerator ContinueWithEnergy()
 	{
+		if (IsInvited)
+		{
+			if (win)
+				ShowWinText(TextManager.Instance["TXT_PVE_Challenge_Success"], levelWon: true);
+			yield return Wait.Until(static () => !IsInvited && !Win_MatchMenu.IsOpen);
+		}
+		// In the meantime, the player may have clicked on another button.
+		if (end)
+			yield break;
+		Commit();
 		if (win)
-			ViewStartCourtine(MoveBaseLevel());
+			yield return MoveBaseLevel();
 		else
 			ReturnToStartLevel(true);
 	}
+
+	static bool IsInvited => DataCenter.Instance.InviterName.Length > 0;
 
 	// Lost
 
@@ -418,7 +439,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 			case PveResetEnergyMsg when promptsForEnergy && Career.energy > 0:
 				promptsForEnergy = false;
 				ViewManager.Instance.CloseWindow(WindowID.Win_PromptBox);
-				ContinueWithEnergy();
+				ViewStartCourtine(ContinueWithEnergy());
 				break;
 			case PveRestartByMoneyMsg { Successed: true } when !end && !win:
 				Commit();
