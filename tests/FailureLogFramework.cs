@@ -29,7 +29,8 @@ public sealed class FailureLogFramework(IMessageSink sink) : XunitTestFramework(
 		protected override async Task<RunSummary> RunTestCollectionAsync(IMessageBus messageBus, ITestCollection testCollection, IEnumerable<IXunitTestCase> testCases, CancellationTokenSource cancellationTokenSource)
 		{
 			using var listener = new Listener(messageBus);
-			return await base.RunTestCollectionAsync(listener, testCollection, testCases, cancellationTokenSource);
+			return await new SharedRun.CollectionRunner(testCollection, testCases, DiagnosticMessageSink, listener, TestCaseOrderer,
+				new(Aggregator), cancellationTokenSource).RunAsync();
 		}
 	}
 

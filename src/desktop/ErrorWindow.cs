@@ -13,8 +13,8 @@ static class ErrorWindow
 	/// <summary>Shows an error message until the player closes the window.</summary>
 	/// <param name="text">The error message, or the id of a translated one</param>
 	/// <param name="playerFolder">The folder with the player's settings, which contain the language of the game</param>
-	/// <param name="folder">The path of the save folder, which some error messages mention</param>
-	public static void Show(string text, string playerFolder, string folder)
+	/// <param name="place">The save folder or the server that some error messages mention</param>
+	public static void Show(string text, string playerFolder, string place)
 	{
 		try
 		{
@@ -23,7 +23,7 @@ static class ErrorWindow
 			var closed = false;
 			if (Assets.Root != "" && Assets.Spawn("Scenes/Notice") is { } scene)
 			{
-				scene.Get<Text>("Reason")!.Value = Translate(text, playerFolder, folder);
+				scene.Get<Text>("Reason")!.Value = Translate(text, playerFolder, place);
 				scene.Get<Button>("OKButton")!.Clicked += () => closed = true;
 			}
 			for (InputReader hand = new(); !closed && !hand.WantsToClose && !Keys.WasPressed("Enter") && !Keys.WasPressed("Escape") && !Keys.WasPressed("Space"); hand.ForwardInput())

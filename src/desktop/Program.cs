@@ -25,7 +25,7 @@ Task<ServerHost>? own = null;
 var opening = Task.CompletedTask;
 Thread? serving = null;
 const string Running = "The game is already running.", Shut = "The game can't save to";
-var data = "";
+var (data, address) = ("", "");
 try
 {
 	DriverLog.Listen();
@@ -35,16 +35,17 @@ try
 		Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "penalty-duel"), sandbox, debug);
 	// Load the content in the background while the window opens.
 	opening = Task.Run(() => Open(content, Path.Combine(data, "player", "drawings")));
+	var (host, port, contentPort) = !arguments.Has("server") ? ("", 0, 0) : arguments.Server
+		?? throw new InvalidDataException("The server address is incomplete. Examples: --server 192.168.1.20, or with ports: --server 192.168.1.20:7001 --content-port 7003");
+	address = port == 0 ? "" : $"{host}:{port}";
 	using var mine = Claim(data);
 
 	// Without --server, the game starts a local server, which loads its data while the window opens.
-	var (host, port, contentPort) = !arguments.Has("server") ? ("", 0, 0) : arguments.Server
-		?? throw new InvalidDataException("The server address is incomplete. Examples: --server 192.168.1.20, or with ports: --server 192.168.1.20:7001 --content-port 7003");
 	if (port == 0)
 		own = Task.Run(() => Serve(new(Path.Combine(data, "server"), content) { Sandbox = sandbox, Debug = debug }, network, stop.Token));
 	DesktopShell shell = new();
 	Device.Shell = shell;
-	GameOptions options = new(content, PlayerFolder.For(data, port == 0 ? "" : $"{host}:{port}"), network, host, port, contentPort)
+	GameOptions options = new(content, PlayerFolder.For(data, address), network, host, port, contentPort)
 	{
 		Debug = debug,
 		HasLocalServer = own != null,
@@ -56,7 +57,7 @@ try
 	};
 	opening = Begin(opening, options);
 	using var window = new Window(arguments.Number("width", 1280), arguments.Number("height", 720), mayShrink: !arguments.Has("width") && !arguments.Has("height"));
-	using var loop = new Loop(window, new(data), arguments.Has("onlooker") ? new() : null);
+	using var loop = new Loop(window, new(data, address), arguments.Has("onlooker") ? new() : null);
 	opening.GetAwaiter().GetResult();
 	shell.RestoreScreen();
 	MemoryCleanup.Start();
@@ -86,19 +87,20 @@ try
 }
 catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
 {
-	if (e.Message == Running && new SecondStart(data).Call())
+	if (e.Message == Running && new SecondStart(data, address).Call())
 	{
 		Console.Error.WriteLine($"{Running} Its window is in front now.");
 		return 0;
 	}
-	Log.Error(e.Message);
+	var mustClose = e.Message == Running && address != "";
+	Log.Error(mustClose ? $"{Running} Close it first to play on {address}." : e.Message);
 	Task.WaitAny(opening);
 	ErrorWindow.Show(e.Message switch
 	{
-		Running => "TXT_GameRunning",
+		Running => mustClose ? "TXT_GameRunningElsewhere" : "TXT_GameRunning",
 		ServerHost.DiskFull => "TXT_DiskFull",
 		var other => other.StartsWith(Shut, StringComparison.Ordinal) ? "TXT_FolderShut" : other,
-	}, Path.Combine(data, "player"), data);
+	}, Path.Combine(data, "player"), mustClose ? address : data);
 	return 1;
 }
 finally

@@ -641,12 +641,19 @@ public sealed class CareerJourney : IDisposable
 		PVEManager.Instance.Play();
 		game.Until(() => View == ViewID.GameView7 && Player.GetKeeper()!.haveOperateChance, "the task");
 		game.Wait(0.5);
+		Career.LevelFinish(win: false, force: false);
+		game.Wait(0.4);
 		game.Touch(Duel.OnScreen(new(3000, 0, 260)));
 		var body = Player.GetMyPlayer()!.GetModel()!;
-		game.Until(() => body.LocalPosition.Y < -0.1f, "the keeper's dive", 3);
-		Career.LevelFinish(win: false, force: false);
-		FrameManager.Instance.FrameSpeed = 0;
-		game.Until(() => View == ViewID.PveLevelResultView, "the result");
+		var height = 0f;
+		game.Until(() =>
+		{
+			if (View == ViewID.PveLevelResultView)
+				return true;
+			height = body.LocalPosition.Y;
+			return false;
+		}, "the result");
+		Assert.True(height < -0.1f, "The keeper wasn't in the air.");
 		Assert.Equal(0, body.LocalPosition.Y);
 		Nothing.In(game.Errors);
 	}

@@ -45,13 +45,14 @@ sealed class CareerPitch : IDisposable
 		World.Frame(0);
 	}
 
-	/// <summary>Takes one shot at the current career task.</summary>
+	/// <summary>Takes one shot at the current career task. Moving targets stand still, so that the shot doesn't have to predict their path.</summary>
 	/// <param name="shot">Creates the shot after the objects of the task have been placed</param>
 	/// <returns>Whether the shot has won the task, or counts in a series</returns>
 	public bool Try(Func<SShootingParams> shot)
 	{
 		Career.BeforeLevelPrepare();
 		Career.PrepareLevel();
+		World.All<PveBazi>().FirstOrDefault(static target => !target.Gone)?.StopMove();
 		pitch.Ball.ResetBallState();
 		pitch.Me.Shoot(shot());
 		pitch.Ball.Shoot();

@@ -19,6 +19,28 @@ static class CareerPlayer
 		game.Wait(0.5);
 	}
 
+	/// <summary>Starts career mode and waits for the first task.</summary>
+	public static void StartCareer(this GameUnderTest game)
+	{
+		PVEManager.Instance.Play();
+		game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.GameView7, "the career");
+	}
+
+	/// <summary>Leaves the current career task and starts another one.</summary>
+	public static void StartTask(this GameUnderTest game, PveLevelSetting task)
+	{
+		CareerPitch.Enter(task.baseNum, task.subNum);
+		ViewManager.Instance.SwitchView(ViewID.PvePrepareView, false);
+		game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.GameView7, "the task");
+	}
+
+	/// <summary>Returns the first career task of each kind.</summary>
+	public static PveLevelSetting[] OneTaskOfEachKind() =>
+	[
+		.. (from level in Enumerable.Range(1, PVEServer.Instance.MaxBaseNum()) from task in Enumerable.Range(1, 5) select PVEServer.Instance.GetLevelSetting(level, task)!)
+			.DistinctBy(static task => task.Kind),
+	];
+
 	/// <summary>Skips the hints that new players see on their first day.</summary>
 	public static void SkipTutorial(this GameUnderTest game)
 	{

@@ -1,3 +1,4 @@
+using Engine;
 using ZT4.Client;
 
 namespace Tests;
@@ -34,6 +35,18 @@ public class FanLetterTests
 		game.TakeGifts();
 		game.Until(() => !game.Shows("Win_Cartas(Clone)"), "the hub");
 		Assert.Equal((coins + 300, diamonds + 8), (DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond));
+		Nothing.In(game.Errors);
+	}
+
+	[Fact]
+	public void A_fan_letter_has_a_text_even_if_the_list_of_read_letters_cannot_be_saved()
+	{
+		using var game = new GameUnderTest("fan-letter-unsaved");
+		// A folder with the name of the file makes every write fail, also for an administrator.
+		Directory.CreateDirectory(Path.Combine(Stored.Folder, "LetterFromFans.txt"));
+		game.Register("Eli");
+		ViewManager.Instance.OpenWindow(WindowID.Win_Cartas);
+		game.Until(() => game.Find("RecieverText")?.Get<Text>()?.Value.Contains("Eli") == true, "the letter", 5);
 		Nothing.In(game.Errors);
 	}
 }

@@ -80,7 +80,7 @@ public class RewardWindowTests
 		game.Register("Cem");
 		PackageItem[] won = [Chest(30101), Chest(30201)];
 		if (seen == "a letter's chest")
-			ReceiveRewardHandler.OpenChests(new(won.Select(static w => w.Content)), static () => { });
+			ReceiveRewardHandler.OpenChests([.. won.Select(static w => w.Content)], static () => { });
 		else
 			ReceiveRewardHandler.HandleGiftpackageReward(won);
 		if (seen == "the first chest")

@@ -186,11 +186,20 @@ public class StoreTests
 		Nothing.In(game.Errors);
 	}
 
-	[Fact]
-	public void At_midnight_the_open_store_shows_the_offers_of_the_new_day()
+	[Theory]
+	[InlineData("equipment")]
+	[InlineData("chest")]
+	public void At_midnight_the_open_store_shows_the_offers_of_the_new_day(string offer)
 	{
+		const uint FreeOnceADay = 30201;
 		using var game = new GameUnderTest("midnight");
 		game.Register("Mia");
+		game.OnServer(static (world, me) =>
+		{
+			while (world.FreeChests.Left(me.Player, FreeOnceADay) > 0)
+				world.FreeChests.CountOpened(me.Player, FreeOnceADay);
+			me.Send(world.FreeChests.Message(me.Player));
+		});
 		var midnight = AdsManager.Instance.GetAdsNextResetTime(1);
 		((ServerClock)Clock.Provider).Set(DateTimeOffset.FromUnixTimeSeconds(midnight - 75));
 		// After a clock change, the server sends the daily offers again within a minute.
@@ -199,12 +208,16 @@ public class StoreTests
 		game.Tap("VC_StoreButton");
 		game.Until(() => game.CanTap("VC_DiscountItem(Clone)"), "today's offers");
 		var old = StoreManager.Instance.dailyStoreData.Equip;
-		game.Tap("VC_DiscountItem(Clone)");
+		if (offer == "chest")
+			ChestBuyView.Open(StoreManager.Instance.chestStoreData.ChestsData.First(static c => c.ChestLvId == FreeOnceADay));
+		else
+			game.Tap("VC_DiscountItem(Clone)");
 		game.Until(() => game.CanTap("BuyBtn"), "the price");
 
 		game.Until(() => !game.Shows("BuyBtn"), "the new day's offers", 90);
 		game.Picture("after");
 		Assert.NotEqual(old.LastRefreshTime, StoreManager.Instance.dailyStoreData.Equip.LastRefreshTime);
+		Assert.True(StoreManager.Instance.IsFree(FreeOnceADay));
 		Nothing.In(game.Errors);
 	}
 
@@ -222,6 +235,7 @@ public class StoreTests
 		game.Tap("BuyBtn");
 		game.Until(() => game.CanTap("VC_StoreButton"), "the hub");
 		game.Drawing -= Leave;
+		game.TakeGifts();
 		game.Tap("VC_StoreButton");
 		game.Until(() => game.CanTap("VC_DiscountItem(Clone)"), "today's offers again");
 		Assert.Equal(price + 1, Price());
@@ -234,6 +248,30 @@ public class StoreTests
 			if (ViewManager.Instance is { CurrentViewID: ViewID.NewStoreView, windowsCount: 0 })
 				ViewManager.Instance.SwitchView(ViewID.MainView);
 		}
+	}
+
+	[Theory]
+	[InlineData(0.1)]
+	[InlineData(0.4)]
+	public void Clicking_several_times_on_a_price_buys_only_one_pack(double pause)
+	{
+		using var game = new GameUnderTest("hasty-purchase");
+		game.RegisterWith(static player => player.Diamonds = 500);
+		ViewManager.Instance.SwitchView(ViewID.NewStoreView, StorePart.GemAndCoinStore);
+		game.Tap("VC_GemPack(Clone)");
+		game.Until(() => game.CanTap("BuyBtn"), "the price");
+		var price = GameUnderTest.Middle(game.Find("BuyBtn")!);
+		for (var click = 0; click < 8; click++)
+		{
+			game.Touch(price);
+			game.Wait(pause);
+		}
+		game.Wait(1.5);
+		Assert.Equal(490u, Me.Diamond);
+		if (!game.CanTap("BuyBtn"))
+			game.Tap("VC_GemPack(Clone)");
+		game.Tap("BuyBtn");
+		game.Until(static () => Me.Diamond < 490, "a second purchase", 2);
 	}
 
 	[Fact]

@@ -149,32 +149,91 @@ public class NewsTests
 		Nothing.In(game.Errors);
 	}
 
-	[Fact]
-	public void A_new_stadium_is_unlocked_at_once_even_if_its_announcement_has_to_wait()
+	/// <summary>Registers a player, unlocks a new stadium for them, and returns to the hub after a new level was celebrated.</summary>
+	static GameUnderTest StartWithNewStadium(string name)
 	{
-		using var game = new GameUnderTest("later-stadium");
+		GameUnderTest game = new(name);
 		game.RegisterWith(static player => (player.Stadium, player.StadiumShown, player.Fans) = (1, 1, 690));
-		game.Server.World.Do("test", () =>
+		game.OnServer(static (world, me) =>
 		{
-			var session = game.Server.World.Online.Values.Single();
-			session.Player.Fans = 720;
-			game.Server.World.FanUnlocks.Update(session);
+			me.Player.Fans = 720;
+			world.FanUnlocks.Update(me);
+			world.Profiles.Push(me, PLAYER_DATA.PpFans);
 		});
-		// Only one window with news may appear, so act as if the player had already seen another one.
 		DataCenter.Instance.MarkInterrupted();
 		ReturnToHub();
-		game.Wait(4);
-		game.Picture("hub");
-		Assert.Equal("", OpenWindows);
-		Assert.True(game.CanTap("EquipButton") && game.CanTap("ActivitiesButton"), game.Describe());
-		Assert.True(StoreManager.Instance.StartPackData?.Sucess);
+		game.Until(static () => DataCenter.Instance.HasNewStadium, "the new stadium", 1);
+		return game;
+	}
 
-		// The announcement still comes if the player has already selected the new stadium and restarts the game.
+	[Theory]
+	[InlineData(false)]
+	[InlineData(true)]
+	public void A_new_stadium_is_announced_even_after_a_new_level(bool restarts)
+	{
+		using var game = StartWithNewStadium("later-stadium");
+		game.Until(static () => StoreManager.Instance.StartPackData?.Sucess == true, "the start pack", 0.5);
+		Assert.True(game.CanTap("EquipButton") && game.CanTap("ActivitiesButton"), game.Describe());
+		// Selecting the new stadium doesn't count as having seen the announcement.
 		ZT4.StadiumManager.Instance.SetSelectedStadiumId(2);
-		ReturnToHub();
+		if (restarts)
+			game.Restart();
+		game.Until(static () => OpenWindows == "Win_StadiumUpdate", "the announcement", restarts ? 30 : 3);
+	}
+
+	[Theory]
+	[InlineData("NextStadium", ViewID.MainView)]
+	[InlineData("MatchButton", ViewID.MatchView)]
+	public void Clicking_on_a_new_stadium_or_on_Play_announces_the_stadium_first(string button, string next)
+	{
+		using var game = StartWithNewStadium("new-stadium-" + button);
+		game.Tap(button);
+		Assert.Equal("Win_StadiumUpdate", OpenWindows);
+		game.Tap("RewardButton");
+		game.Wait(3);
+		Assert.Equal((next, ""), (ViewManager.Instance.CurrentViewID, OpenWindows));
+		if (next == ViewID.MatchView)
+			Assert.Equal(2, DataCenter.Instance.enterStadiumId);
+		else
+		{
+			game.Tap(button);
+			game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.GameSelectView, "the choice of stadiums", 2);
+		}
+		Nothing.In(game.Errors);
+	}
+
+	[Fact]
+	public void A_friends_invitation_can_be_accepted_while_a_new_stadium_is_announced()
+	{
+		using var game = StartWithNewStadium("stadium-friend");
+		game.Tap("MatchButton");
+		MessageDispatcher.Instance.DispatchMessage(new ChallengeMsg { Room = "Ben" });
+		game.Tap("JoinButton");
+		game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MatchView, "matchmaking", 3);
 		game.Wait(1);
-		game.Restart();
-		game.Until(() => OpenWindows == "Win_StadiumUpdate", "the announcement");
+		Assert.Equal("Ben", Game.Instance.Session.Friend);
+		Nothing.In(game.Errors);
+	}
+
+	[Theory]
+	[InlineData(WindowID.Win_StadiumUpdate)]
+	[InlineData(Win_StreakLost.Id)]
+	public void News_that_affects_the_next_match_appears_again_if_the_connection_breaks(string window)
+	{
+		using var game = StartWithNewStadium("news-link");
+		game.OnServer((world, me) =>
+		{
+			(me.Player.Streak.Count, me.Player.Streak.Lost) = (4, window == Win_StreakLost.Id);
+			me.Send(world.Streaks.Record(me.Player));
+		});
+		for (var i = 0; i < 2; i++)
+		{
+			game.GoOn(() => ViewManager.Instance.IsWindowOpen(window), window);
+			game.Wait(0.5);
+			game.Network.Disconnect();
+			game.Until(() => !ViewManager.Instance.IsWindowOpen(window), "the end of the connection", 5);
+		}
+		Nothing.In(game.Faults);
 	}
 
 	/// <summary>The offer can't wait for the next visit to the hub, because the next match ends it.</summary>
@@ -198,6 +257,17 @@ public class NewsTests
 		ReturnToHub();
 		game.Wait(5);
 		Assert.Equal(0, ViewManager.Instance.windowsCount);
+
+		// The player plays again without returning to the hub, and loses another winning streak.
+		ViewManager.Instance.SwitchView(ViewID.MatchView);
+		game.OnServer(static (_, me) =>
+		{
+			me.Send(new WinningStreakUpdateMsg { WinningStreakCnt = 3 });
+			me.Send(new WinningStreakUpdateMsg { WinningStreakCnt = 3, Lose = true });
+		});
+		game.Wait(0.5);
+		ReturnToHub(fromMatch: true);
+		game.Until(() => ViewManager.Instance.IsWindowOpen(Win_StreakLost.Id), "the next offer", 10);
 	}
 
 	/// <summary>A friend who cancels an invitation may send a new one immediately.</summary>
@@ -280,12 +350,33 @@ public class NewsTests
 
 	/// <summary>A match that the opponent has left doesn't count towards the player's level.</summary>
 	[Theory]
-	[InlineData(0, Texts.FirstMatch)]
-	[InlineData(1, Texts.InLeagueNow)]
-	public void The_coach_only_announces_the_first_match_to_players_who_have_never_played(int played, string textId)
+	[InlineData(0, false, Texts.FirstMatch)]
+	[InlineData(1, false, Texts.InLeagueNow)]
+	[InlineData(0, true, Texts.InLeagueNow)]
+	public void The_coach_only_announces_the_first_match_to_players_who_have_never_played(int played, bool friendly, string textId)
 	{
 		using var game = StartBeforeTutorialHint("first-match", played);
+		if (friendly)
+		{
+			Game.Instance.BeginMatch(new() { IsInviteFight = true });
+			ReturnToHub(fromMatch: true);
+		}
 		game.Until(() => game.Find("TipText")?.Get<Text>()?.Value == ((List<string>)TextManager.Instance[textId])[0], "the tutorial hint", 10);
+	}
+
+	[Fact]
+	public void Players_hear_of_the_league_bonus_and_the_career_before_the_tutorial_begins_a_new_topic()
+	{
+		using var game = StartBeforeTutorialHint("topics", played: 5);
+		game.OnServer(static (world, me) => me.Send(new LeagueCoinAward { LastSettleTime = world.Now - 9 * 3600 }));
+		Archive.SetPVEGuide(0);
+		Archive.SetGuidLevel(GuidLevel.TaskGuidPart1);
+		ReturnToHub(fromMatch: true);
+		game.Until(static () => OpenWindows == "Win_LeagueReward", "the league bonus", 10);
+		game.Tap("CloseButton");
+
+		ReturnToHub(fromMatch: true);
+		game.Until(() => game.Find("TipText")?.Get<Text>()?.Value == ((List<string>)TextManager.Instance[Texts.CareerIsOpen])[0], "the hint about the career", 10);
 	}
 
 	[Fact]

@@ -79,9 +79,10 @@ static class PlayerSteps
 				return true;
 			if (game.Shows("Win_PlayerLevelUpgrade(Clone)"))
 				game.CloseLevelUp();
-			// The reward for a winning streak can wait.
-			if (game.CanTap("ContinueBtn"))
-				game.Tap("ContinueBtn");
+			// The reward for a winning streak can wait, and a new stadium is announced before the first match there.
+			foreach (var button in (ReadOnlySpan<string>)["ContinueBtn", "RewardButton"])
+				if (game.CanTap(button))
+					game.Tap(button);
 			if (toWin)
 				acted = game.Act(random, acted);
 			return false;

@@ -76,7 +76,7 @@ public class FailuresInWindow
 			game.ToHub();
 			Assert.Equal(had, game.ReadProgress());
 		}
-		Assert.Equal(["error: The game is already running."], game.Errors);
+		Assert.Equal(["error: The game is already running. Close it first to play on 192.0.2.1:7001.", "error: The game is already running."], game.Errors);
 
 		game.Close();
 		File.WriteAllText(Path.Combine(game.ServerData, "server.db"), "damaged");
@@ -90,7 +90,8 @@ public class FailuresInWindow
 	}
 
 	/// <summary>
-	/// Starting the game again brings the running game to the front. If it doesn't respond, an error window appears instead.
+	/// Starting the game again brings the running game to the front. If it doesn't respond, or the player wants to play on another server, an
+	/// error window appears instead.
 	/// </summary>
 	static void StartSecondCopy(WindowUnderTest game)
 	{
@@ -102,14 +103,17 @@ public class FailuresInWindow
 		Assert.Contains(second.Log, static line => line.StartsWith("The game is already running."));
 		Assert.Equal($"{first.Single()}", game.Screen.Do("getwindowfocus"));
 
-		game.Program.Freeze(() =>
+		ExpectErrorWindow("--server", "192.0.2.1");
+		game.Program.Freeze(() => ExpectErrorWindow());
+
+		void ExpectErrorWindow(params string[] arguments)
 		{
-			second = game.Run([]);
+			second = game.Run([], arguments);
 			while (game.Screen.Windows(Device.ProductName).Length < 2)
 				Thread.Sleep(100);
 			game.Screen.Close(game.Screen.Windows(Device.ProductName).Except(first).Single());
 			Assert.True(second.WaitForEnd() == 1, second.Diagnostics);
-		});
+		}
 	}
 
 	[Fact]
@@ -130,6 +134,7 @@ public class FailuresInWindow
 		game.Click("EnsureButton");
 		game.ToHub();
 		var had = game.ReadProgress();
+		Assert.Equal(0, game.Run([], invitation.Split(' ')).WaitForEnd());
 
 		game.StartMatch();
 		game.Until(() => game.Report.Round is { Frame: > 40 }, "the first round");

@@ -22,7 +22,19 @@ static class Overload
 		var data = Path.Combine(folder, "data");
 		Directory.CreateDirectory(Path.Combine(data, "downloads"));
 		File.WriteAllBytes(Path.Combine(data, "downloads", "map"), new byte[5_000_000]);
-		using var host = new ServerHost(new(data, ServerLoad.CreateContent(folder)), new TcpNetwork(), TimeProvider.System);
+		try
+		{
+			return RunServer(new(data, ServerLoad.CreateContent(folder)));
+		}
+		finally
+		{
+			Directory.Delete(folder, recursive: true);
+		}
+	}
+
+	static List<Row> RunServer(ServerOptions options)
+	{
+		using var host = new ServerHost(options, new TcpNetwork(), TimeProvider.System);
 		using var stop = new CancellationTokenSource();
 		var serving = new Thread(() => host.Run(stop.Token)) { Name = "server" };
 		serving.Start();
@@ -34,7 +46,6 @@ static class Overload
 		{
 			stop.Cancel();
 			serving.Join();
-			Directory.Delete(folder, recursive: true);
 		}
 	}
 

@@ -7,7 +7,11 @@ namespace ZT4.Client;
 // Passes match messages between the local player and the robot, and decides whether each attempt at a career task was successful.
 partial class PVEServer
 {
-	const string ResetTimer = "reset", ResetBallTimer = "reset_ball";
+	/// <summary>Delayed actions of the current attempt, which stop while the round is paused.</summary>
+	readonly ScreenTasks tasks = new();
+
+	/// <summary>How long the keeper holds a ball that they have caught after the next one was placed, in seconds.</summary>
+	const float HoldingTime = 2;
 
 	/// <summary>How long after the end of a shot the ball can still hit the object that the player has to knock over, in seconds.</summary>
 	const float TouchTimeout = 0.3f;
@@ -117,11 +121,11 @@ partial class PVEServer
 	public void JudgeTarget() => Decide(Ball.GetBall()?.GetAllCollideTrigger().Exists(static name => name.Contains("bazi")) == true,
 		static () => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgShootingResult)));
 
-	public void JudgeKnockDown() => Timer.Register(TouchTimeout, () =>
+	public void JudgeKnockDown() => tasks.After(TouchTimeout, () =>
 	{
 		if (!Collide)
 			HandleKnockDownResult(false);
-	}, ResetTimer);
+	});
 
 	/// <param name="good">Whether the local player has scored or saved</param>
 	void Judge(bool good)
@@ -256,24 +260,23 @@ partial class PVEServer
 		NextBall();
 	}
 
-	void NextBall() => Timer.Register(0, () =>
+	void NextBall() => tasks.After(0, () =>
 	{
 		var last = Ball.GetBall();
-		Timer.Register(2, () =>
+		tasks.After(HoldingTime, () =>
 		{
 			if (last.Live() is { } held && RemainTime > 0)
 				held.ReleaseFromHoldingState();
-		}, ResetBallTimer);
+		});
 		Ball.UseBall();
 		SendMyMsg(new ClientInnerMsg(OPCODE_GAME.MsgPveLevelReset));
 		if (CurrLevelInfo is { mode: PveMode.Keeping })
 			SendOppMsg(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView).Put("pve_level_reset", true));
-	}, ResetTimer);
+	});
 
 	public void CancelTimer()
 	{
 		(seriesFrames, lastBalls, resultFrames, nextBallDelay) = (null, null, 0, null);
-		Timer.Cancel(Timer.GetTimerByName(ResetTimer));
-		Timer.Cancel(Timer.GetTimerByName(ResetBallTimer));
+		tasks.End();
 	}
 }

@@ -16,6 +16,8 @@ partial class DataCenter
 				break;
 
 			case StartGameMsg or YouWinMsg or YouLoseMsg:
+				if (Game.Instance.IsInviteFight)
+					Archive.SetHasPlayedFriendly();
 				ResetMatchState();
 				break;
 			case ChallengeMsg call:

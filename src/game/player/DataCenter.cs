@@ -13,7 +13,12 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 	/// <summary>The server's response to the login.</summary>
 	public LoginMsg? MyLoginMsg { get; private set; }
 
-	public void SetLoginMsg(LoginMsg answer) => MyLoginMsg = answer;
+	public void SetLoginMsg(LoginMsg answer)
+	{
+		if (answer.Id != MyId)
+			Login.DiscardResults();
+		MyLoginMsg = answer;
+	}
 
 	public string loginType { get; private set; } = LoginType.Velmora;
 
@@ -95,7 +100,7 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 	/// Discards the data that the server sent after the last login. Called after a disconnect. Keeps the profiles of the local player and the
 	/// opponent, because the current match still needs them.
 	/// </summary>
-	public void Disconnect() => (Login, InviterName) = (new(), "");
+	public void Disconnect() => (Login, InviterName) = (Login.Renew(), "");
 
 	/// <summary>
 	/// Logs that the player has made progress in a task. Nothing is sent to the server, because it counts the progress itself.

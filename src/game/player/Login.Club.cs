@@ -125,6 +125,9 @@ partial class Login
 		return result;
 	}
 
+	/// <summary>Lets the hub show the result of a match between clubs again, because the player hasn't seen it yet.</summary>
+	public void KeepClubResult(ClubMatchSettledMsg result) => clubResult = result;
+
 	public void MarkClubSeen() => isShowChangeSettingRedTip = false;
 
 	public void MarkApplicantsSeen() => isShowApplyRedTip = false;

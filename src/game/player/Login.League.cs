@@ -82,6 +82,9 @@ partial class Login
 		return due;
 	}
 
+	/// <summary>Lets the hub show the player's final place in last week's league again, because they haven't seen it yet.</summary>
+	public void KeepLeagueResult() => isRecieveLeagueSettled = true;
+
 	/// <summary>Remembers the league table that the player is looking at, so that later changes can be highlighted.</summary>
 	public void MarkGroupSeen()
 	{

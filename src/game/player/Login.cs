@@ -6,13 +6,16 @@ namespace ZT4.Client;
 /// <summary>Stores the data that the server sends after each login.</summary>
 public sealed partial class Login
 {
-	/// <summary>
-	/// Identifies server messages that contain chests from career mode. These chests are opened after the result of the career level has been
-	/// shown.
-	/// </summary>
-	public const string CareerReward = "career";
-
 	const float Second = 1;
+
+	/// <summary>
+	/// Returns the data for the next login. It's empty, except for results that the player hasn't seen yet, because the server only sends them
+	/// once.
+	/// </summary>
+	public Login Renew() => new() { isRecieveLeagueSettled = isRecieveLeagueSettled, clubResult = clubResult, clubFarewell = clubFarewell };
+
+	/// <summary>Discards results that belong to the previous account.</summary>
+	public void DiscardResults() => (isRecieveLeagueSettled, clubResult, clubFarewell) = (false, null, null);
 
 	static DataCenter Data => DataCenter.Instance;
 
@@ -35,9 +38,6 @@ public sealed partial class Login
 
 	/// <summary>Whether the game must return to the player's last match after login, to continue the match or to show its result.</summary>
 	public bool HasMatch { get; private set; }
-
-	/// <summary>Chests that the player has won in career mode but not opened yet.</summary>
-	public Queue<ChestContent> WonChests { get; } = [];
 
 	/// <summary>The time until the player can change their nickname again, in seconds.</summary>
 	public double changeNameRemainTime { get; private set; }
@@ -101,10 +101,6 @@ public sealed partial class Login
 			case PlayerGoodsUpdateMsg goods:
 				goodsData = goods;
 				AdTicketBox.UpdateCount();
-				break;
-			case GainRewardMsg { GainType: CareerReward } won:
-				foreach (var prize in won.Rewards)
-					WonChests.Enqueue(prize.Content);
 				break;
 			case VipConfigMsg config: vipConfigMsg = config; break;
 			case VipRecordMsg record: vipRecordMsg = record; break;

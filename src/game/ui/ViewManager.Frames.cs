@@ -29,7 +29,6 @@ partial class ViewManager
 	{
 		Pass(Call.RenderedFrame, null);
 		NotifyStateChanged();
-		CheckReceiveReward();
 		HandleKeys();
 	}
 

@@ -11,8 +11,6 @@ partial class ViewManager
 	/// <summary>How long to wait for a response from the server before showing an error, in seconds.</summary>
 	public const float CIRCLE_LOADING_WAIT_TIME = 10;
 
-	readonly Queue<(uint Player, GainRewardMsg Reward)> rewardsCache = [];
-
 	/// <summary>The views (full-screen pages) from which the Back key returns to the hub.</summary>
 	static readonly HashSet<string> backKeyViews =
 	[
@@ -60,9 +58,10 @@ partial class ViewManager
 				break;
 			case OPCODE_GAME.MsgGameServerConnectSucess:
 				Game.Instance.Enter(GAME_TYPE.GAME_QUICK_START);
-				// Close the question whether to quit, which the player may have opened while loading. Otherwise, it would stay open behind the
-				// registration.
+				// Close the question whether to quit, which the player may have opened while the game was loading or reconnecting.
 				CloseWindow(WindowID.Win_ConfirmBox);
+				if (MessageBox.AsksToQuit)
+					MessageBox.CloseAlertBox();
 				// If the player has logged out, let them choose how to log in. Skip this choice if there is neither an account on this device nor an
 				// external sign-in service.
 				if (Archive.IsLogout() && (Archive.IsRegistered() || Partners.Instance.SignIn != null))
@@ -80,12 +79,11 @@ partial class ViewManager
 				Log.Error("ShutDown");
 				OnDisconnect();
 				break;
-			// Show rewards for a new VIP level later, so that the player first sees what they have bought.
-			case OPCODE_GAME.OpGainReward when message is GainRewardMsg { GainType: "vip" } reward:
-				rewardsCache.Enqueue((DataCenter.Instance.MyId, reward));
+			case OPCODE_GAME.OpLoadProfile:
+				ReceiveRewardHandler.Instance.Continue();
 				break;
-			case OPCODE_GAME.OpGainReward when message is GainRewardMsg { GainType: not Login.CareerReward } reward:
-				ReceiveRewardHandler.HandleGiftpackageReward(reward.Rewards);
+			case OPCODE_GAME.OpGainReward:
+				ReceiveRewardHandler.Receive((GainRewardMsg)message);
 				break;
 		}
 	}
@@ -97,7 +95,8 @@ partial class ViewManager
 			Lesson.End();
 		Game.Instance.EndMatch();
 		foreach (var child in MainCanvas.Children.ToArray())
-			if (child != viewRoot && child != globalWidgetsRoot && child != windowRoot && child.Name != StartupError.NodeName)
+			if (child != viewRoot && child != globalWidgetsRoot && child != windowRoot && child.Name != StartupError.NodeName
+				&& !(child.Name == MessageBox.NodeName && MessageBox.AsksToQuit))
 				child.Destroy();
 		ProfilerManager.Instance.HaveGetMyProfile = false;
 		if (Application.Instance.Live() is { ApplicationState: ApplicationState.Pause } application)
@@ -127,12 +126,15 @@ partial class ViewManager
 		yield return PVEServer.Instance.EndGame();
 	}
 
-	/// <summary>Shows the rewards for new VIP levels one after another, as soon as no window is open.</summary>
-	void CheckReceiveReward()
+	/// <summary>Whether the Back key opens the pause menu of a match. In the tutorial, it does so even while a text is shown.</summary>
+	bool CanOpenMatchMenu => Win_MatchMenu.CanOpen && !MessageBox.IsOpen && BlockWindow.Instacne == null
+		&& (windows.Count == 0 || Lesson.Running && GetTopWindow() is PromptBox or PromptStrip or FingerGuide or EmptyBlockWindow);
+
+	/// <summary>Opens the pause menu if the Back key would do so now. Does nothing in a match against a person, because it can't be paused.</summary>
+	public void PauseMatch()
 	{
-		if (windows.Count > 0 || !Game.Instance.AleradyEnterGame || !rewardsCache.TryDequeue(out var next) || next.Player != DataCenter.Instance.MyId)
-			return;
-		ReceiveRewardHandler.HandleGiftpackageReward(next.Reward.Rewards, DataCenter.Instance.Login.CurrVipLevel - rewardsCache.Count);
+		if (CanOpenMatchMenu && Player.GetOppPlayer() is { IsRobot: true })
+			OpenWindow(Win_MatchMenu.Id);
 	}
 
 	void HandleReturnKey()
@@ -143,7 +145,7 @@ partial class ViewManager
 			return;
 		if (MessageBox.IsOpen)
 		{
-			MessageBox.BackButton?.Click();
+			MessageBox.OnBackKey();
 			return;
 		}
 		if (BlockWindow.Instacne is { } waiting)
@@ -151,9 +153,12 @@ partial class ViewManager
 			waiting.Leave();
 			return;
 		}
-		// In the tutorial match, the Back key pauses the match instead of closing the tutorial's explanation.
-		var pausesLesson = Lesson.Running && Win_MatchMenu.CanOpen && GetTopWindow() is PromptBox or PromptStrip or FingerGuide or EmptyBlockWindow;
-		if (windows.Count > 0 && !pausesLesson)
+		if (CanOpenMatchMenu)
+		{
+			OpenWindow(Win_MatchMenu.Id);
+			return;
+		}
+		if (windows.Count > 0)
 		{
 			if (GetTopWindow() is { EscKeyBack: true })
 				SoundsManger.Instance.Play(SoundID.button_back);
@@ -165,15 +170,10 @@ partial class ViewManager
 			back.Click();
 			return;
 		}
-		if (Win_MatchMenu.CanOpen)
-		{
-			OpenWindow(Win_MatchMenu.Id);
-			return;
-		}
 		if (IsWidgetShow(WidgetID.GW_ShowLoading) && !Connection.Instance.IsConnected)
 		{
-			// The attempts to reconnect can take minutes, so let players quit earlier.
-			Connection.Instance.StopReconnecting();
+			// The attempts to reconnect can take minutes, so let players quit earlier. Continue to reconnect while they think about it.
+			MessageBox.AskToQuit();
 			return;
 		}
 		if (!CurrentVcs.TrueForAll(static vc => vc.EscKeyBack))

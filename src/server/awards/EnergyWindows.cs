@@ -43,7 +43,7 @@ sealed class EnergyWindows(World world)
 			return null;
 
 		player.Awards.EnergyDays[id] = LocalTime(player) / 86400;
-		world.Gifts.Give(player, [new((uint)window.Reward1, window.Count1), new((uint)window.Reward2, window.Count2)], "daily energy");
+		world.Gifts.GiveInAnswer(session, [new((uint)window.Reward1, window.Count1), new((uint)window.Reward2, window.Count2)], "daily energy");
 		return new(window) { IsGetted = true };
 	}
 }

@@ -52,7 +52,7 @@ sealed class FanLetters
 		if (awards.LetterDue == 0 || !session.ClaimFirstTime("letter") && !session.TryUseVideo(SpecialTicket.FanLetter))
 			return [];
 
-		var gifts = world.Gifts.Give(player, letters[awards.LetterDue - 1].Gifts, "fan letter");
+		var gifts = world.Gifts.GiveInAnswer(session, letters[awards.LetterDue - 1].Gifts, "fan letter");
 		world.Tasks.Count(player, TaskType.GetFansLetter);
 		awards.Letter = awards.LetterDue;
 		awards.LetterDue = 0;

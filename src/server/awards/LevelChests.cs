@@ -50,6 +50,6 @@ sealed class LevelChests(World world)
 
 		var chest = Chest(player.Awards.LevelChest);
 		player.Awards.LevelChest = 0;
-		return world.Gifts.Give(player, [new(chest, 1)], "level chest")[0];
+		return world.Gifts.GiveInAnswer(session, [new(chest, 1)], "level chest")[0];
 	}
 }

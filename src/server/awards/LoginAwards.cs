@@ -41,13 +41,14 @@ sealed class LoginAwards
 		return new() { Loginlastawardindex = (uint)player.Awards.LoginDay, LoginAwardDatas = { days }, StartAwardTime = (uint)start };
 	}
 
-	public List<Gift> Take(Player player)
+	public List<Gift> Take(Session session)
 	{
+		var player = session.Player;
 		if (!IsDue(player))
 			return [];
 
 		world.Today(player)[Taken] = 1;
-		return world.Gifts.Give(player, TakeNextReward(player), "login award");
+		return world.Gifts.GiveInAnswer(session, TakeNextReward(player), "login award");
 	}
 
 	/// <summary>Returns the login reward of an earlier day if the player didn't claim it.</summary>

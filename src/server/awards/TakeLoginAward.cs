@@ -7,7 +7,7 @@ sealed class TakeLoginAward : Handler<GetReward>
 	protected override void Handle(Session session, GetReward request)
 	{
 		var day = session.Player.Awards.LoginDay;
-		var gifts = World.LoginAwards.Take(session.Player);
+		var gifts = World.LoginAwards.Take(session);
 		session.Send(new GetReward
 		{
 			RewardList = { gifts.Select(g => new GlobalItem { GlobalId = g.Item, Count = (uint)Math.Max(0, g.Count) }) },

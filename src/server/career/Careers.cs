@@ -171,10 +171,12 @@ sealed partial class Careers
 		if (level > career.Chapters && task == career.PaidLevels + 1)
 		{
 			career.PaidLevels = task;
-			// Only send the contents of chests, because the client already knows the other career rewards.
-			var chests = world.Gifts.Give(player, levels[level - 1][task - 1].Rewards, "career task").Where(static g => g.IsChest).Select(static g => g.AsPackage()).ToArray();
-			if (chests.Length > 0)
-				session.Send(new GainRewardMsg { GainType = "career", Rewards = { chests } });
+			var gifts = world.Gifts.Give(player, levels[level - 1][task - 1].Rewards, "career task");
+			// The client adds the coins for each task by itself, and only lists the rewards for the last one. Older clients also know these, except
+			// the contents of chests.
+			var listed = session.ConfirmsRewards && task == levels[level - 1].Count ? gifts : gifts.FindAll(static g => g.IsChest);
+			if (listed.Count > 0)
+				world.Gifts.Show(session, listed, "career");
 		}
 		if (task < levels[level - 1].Count)
 			return;

@@ -11,7 +11,7 @@ sealed class BuyChest : Handler<ChSShopChestMsg>
 		var type = World.FreeChests.Left(player, request.ChestLvId) > 0 && request.Type == BuyType.Gem ? BuyType.Ads : request.Type;
 		var answer = new ChSShopChestMsg { ChestLvId = request.ChestLvId, Type = type, Count = 1, Succeeded = Pay(session, player, request) };
 		if (answer.Succeeded)
-			answer.Contents.Add(World.Gifts.Give(player, [new(request.ChestLvId, 1)], "chest")[0].Content);
+			answer.Contents.Add(World.Gifts.GiveInAnswer(session, [new(request.ChestLvId, 1)], "chest")[0].Content);
 		session.Send(answer);
 
 		// Send the number of free chests even if the purchase has failed, because the client has already subtracted one.

@@ -5,6 +5,12 @@ namespace Server;
 /// <summary>Gives rewards to players and sends their new balances and items to the client.</summary>
 sealed class Gifts(World world)
 {
+	/// <summary>Marks a reward that the response to the client's request also contains.</summary>
+	const string Answer = "answer";
+
+	/// <summary>How many rewards the server remembers for each player until the client confirms them.</summary>
+	const int MaxUnconfirmed = 30;
+
 	public ChestDraw Chests { get; } = new(world);
 
 	/// <summary>
@@ -22,10 +28,77 @@ sealed class Gifts(World world)
 		return gifts;
 	}
 
-	/// <summary>Gives the player a reward and shows it in a reward window.</summary>
-	public void GiveAndShow(Session session, IEnumerable<Grant> grants, string cause, string window = "")
+	/// <summary>
+	/// Gives the player a reward that the response to their request will show. If the client doesn't receive the response, or if the player has
+	/// left the page, the client shows the reward in a reward window.
+	/// </summary>
+	public List<Gift> GiveInAnswer(Session session, IEnumerable<Grant> grants, string cause)
 	{
 		var gifts = Give(session.Player, grants, cause);
-		session.Send(new GainRewardMsg { GainType = window, Rewards = { gifts.Select(g => g.AsPackage()) } });
+		ConfirmAnswer(session, gifts);
+		return gifts;
+	}
+
+	/// <summary>Makes sure that the player sees a reward even if the client doesn't show the response that contains it.</summary>
+	public void ConfirmAnswer(Session session, IReadOnlyCollection<Gift> gifts)
+	{
+		// Send this message after the response.
+		if (gifts.Count > 0 && Remember(session, gifts, Answer) is > 0 and var id)
+			world.AfterRequest(() => session.Send(new GainRewardMsg { Id = id, GainType = Answer, Rewards = { gifts.Select(static g => g.AsPackage()) } }));
+	}
+
+	/// <summary>Gives the player a reward and shows it in a reward window.</summary>
+	public void GiveAndShow(Session session, IEnumerable<Grant> grants, string cause, string window = "") =>
+		Show(session, Give(session.Player, grants, cause), window);
+
+	public void Show(Session session, IReadOnlyCollection<Gift> gifts, string window) =>
+		session.Send(new GainRewardMsg { Id = Remember(session, gifts, window), GainType = window, Rewards = { gifts.Select(static g => g.AsPackage()) } });
+
+	/// <summary>Stores a reward until the client confirms it.</summary>
+	/// <returns>The id of the reward, or 0 if the client is too old to confirm rewards</returns>
+	static uint Remember(Session session, IEnumerable<Gift> gifts, string window)
+	{
+		if (!session.ConfirmsRewards)
+			return 0;
+
+		var player = session.Player;
+		var reward = new GainRewardMsg { Id = ++player.LastReward, GainType = window };
+		reward.Rewards.Add(gifts.Select(static g => new PackageItem { Id = g.Item, Count = (uint)g.Count, Content = g.Content }));
+		player.UnconfirmedRewards.Add(reward);
+		if (player.UnconfirmedRewards.Count > MaxUnconfirmed)
+			player.UnconfirmedRewards.RemoveAt(0);
+		return reward.Id;
+	}
+
+	/// <summary>Forgets the rewards that the client has received. After a login, sends all others again.</summary>
+	/// <param name="id">The last reward that the client has received</param>
+	public void Confirm(Session session, uint id)
+	{
+		var rewards = session.Player.UnconfirmedRewards;
+		while (rewards.Count > 0 && rewards[0].Id <= id)
+			rewards.RemoveAt(0);
+		if (session.ConfirmsRewards)
+			return;
+
+		session.ConfirmsRewards = true;
+		foreach (var reward in rewards)
+			SendAgain(session, reward);
+	}
+
+	void SendAgain(Session session, GainRewardMsg reward)
+	{
+		// Send the items again, too, so that the client marks them as new.
+		var giver = new RewardGiver(world, session.Player, "");
+		foreach (var item in reward.Rewards)
+			giver.MarkAsReceived(item.Content);
+		giver.SendUpdates(session);
+
+		var again = reward.Clone();
+		if (again.GainType == Answer)
+			again.GainType = "";
+		foreach (var item in again.Rewards)
+			if (!Gift.HasChest(world.Catalogues.Items[item.Id].Kind))
+				item.Content = null;
+		session.Send(again);
 	}
 }

@@ -31,7 +31,7 @@ sealed class RewardGiver(World world, Player player, string cause)
 		if (kind == IndexType.RandomNumber)
 			return content.JerseyNumbers.Select(n =>
 				new Gift(world.Catalogues.Items.IdOf(IndexType.JerseyNumber, n.NumberId), n.Count, new() { JerseyNumbers = { n } }, IsChest: false)).ToArray();
-		return [new(grant.Item, grant.Count, content, IsChest: kind == IndexType.SkillPack)];
+		return [new(grant.Item, grant.Count, content, IsChest: Gift.HasChest(kind))];
 	}
 
 	ChestContent Open(uint item, uint index)
@@ -272,6 +272,21 @@ sealed class RewardGiver(World world, Player player, string cause)
 	{
 		kinds.Add(IndexType.Coin);
 		Coins(count, content);
+	}
+
+	/// <summary>Includes items in the next update of the client that the player has already received.</summary>
+	public void MarkAsReceived(ChestContent content)
+	{
+		equips.UnionWith(content.Equips.Select(static e => e.EquipId).Where(wardrobe.Equips.ContainsKey));
+		looks.UnionWith(content.Appearances.Select(static a => a.AppearanceId).Where(wardrobe.Looks.ContainsKey));
+		kits.UnionWith(content.Jerseys.Select(static j => j.JerseyId).Where(wardrobe.Kits.ContainsKey));
+		numbers.UnionWith(content.JerseyNumbers.Select(static n => n.NumberId).Where(wardrobe.Numbers.ContainsKey));
+		parts.AddRange(content.CostumeParts.Where(p => wardrobe.Parts.ContainsKey(p.PartId))
+			.Select(p => new CostumePartFrag(p) { CostumeData = wardrobe.Parts[p.PartId].Clone() }));
+		newlyOwned.UnionWith(content.Equips.Where(static e => e.IsNew).Select(static e => e.EquipId));
+		newlyOwned.UnionWith(content.Appearances.Where(static a => a.IsNew).Select(static a => a.AppearanceId));
+		newlyOwned.UnionWith(content.Jerseys.Where(static j => j.IsNew).Select(static j => j.JerseyId));
+		newlyOwned.UnionWith(content.JerseyNumbers.Where(static n => n.IsNew).Select(static n => n.NumberId));
 	}
 
 	/// <summary>Sends the player's new balances and items to the client.</summary>

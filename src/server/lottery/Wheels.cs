@@ -51,7 +51,7 @@ sealed class Wheels
 		{
 			answer.Success = true;
 			world.DailyTasks.Count(player, DailyTaskType.DailyTaskLottery);
-			var gift = world.Gifts.Give(player, [new((uint)sector.GlobalId, sector.Count)], "wheel")[0];
+			var gift = world.Gifts.GiveInAnswer(session, [new((uint)sector.GlobalId, sector.Count)], "wheel")[0];
 			(answer.Id, answer.Count) = ((int)gift.Item, gift.Count);
 			if (gift.IsChest)
 				answer.Chest = gift.Content;

@@ -67,7 +67,8 @@ sealed class Mailbox(World world)
 	/// <summary>
 	/// Gives the player the rewards attached to a mail, and returns them. Returns an empty result if the player has already taken them.
 	/// </summary>
-	public EmailAttachContent Take(Player player, Email mail)
+	/// <param name="gifts">Also receives the rewards, if it isn't null</param>
+	public EmailAttachContent Take(Player player, Email mail, List<Gift>? gifts = null)
 	{
 		var taken = new EmailAttachContent();
 		if (mail.Geted || mail.Attachment == null)
@@ -75,7 +76,10 @@ sealed class Mailbox(World world)
 
 		mail.Geted = mail.Readed = true;
 		foreach (var gift in world.Gifts.Give(player, mail.Attachment.Attach.Select(a => new Grant(a.GlobalId, a.Count)), "mail"))
+		{
 			Add(taken, gift);
+			gifts?.Add(gift);
+		}
 		return taken;
 	}
 

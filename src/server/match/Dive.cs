@@ -13,12 +13,12 @@ sealed class Dive() : MatchCommand<SyncGKeepingCmdMsg>(CommandSender.Keeper, new
 	protected override void Start() => limits = new(World.Settings);
 
 	protected override bool Accept(Match match, Side side, SyncGKeepingCmdMsg dive) =>
-		dive.FrameId >= Math.Max(side.Frame, side.Reach.NextDiveFrame) && limits.Allow(dive.KeepParams, side.AttributeWithSkills(static a => a.InitialPassion, "Stat_Agility"));
+		dive.FrameId >= Math.Max(match.Round.Frames.KeeperFrame, match.Round.Reach.NextDiveFrame)
+		&& limits.Allow(dive.KeepParams, side.AttributeWithSkills(static a => a.InitialPassion, "Stat_Agility"));
 
 	protected override void Apply(Match match, Side side, SyncGKeepingCmdMsg dive)
 	{
-		side.Statistics.HasDived = true;
-		side.Reach.AddDive(dive.KeepParams.Touch[0], dive.FrameId, dive.KeepParams.IsShortJump);
+		match.Round.Reach.AddDive(dive.KeepParams.Touch[0], dive.FrameId, dive.KeepParams.IsShortJump);
 		base.Apply(match, side, dive);
 	}
 }

@@ -18,13 +18,14 @@ sealed class KeeperReach
 	const double Stretch = 240;
 
 	/// <summary>The shortest time from the start of a dive until the keeper is standing again, in logic frames.</summary>
-	const uint Dive = Match.FrameRate;
+	const uint Dive = FrameSync.FrameRate;
 
 	/// <summary>The first frame in which the keeper can dive again after a dive.</summary>
 	public uint NextDiveFrame { get; private set; }
 
+	public bool HasDived { get; private set; }
+
 	double from, to, left = SideReach, right = SideReach;
-	bool hasDived;
 
 	public void AddStep(bool isRight) => (from, to) = isRight ? (from, to + Step) : (from - Step, to);
 
@@ -35,12 +36,12 @@ sealed class KeeperReach
 		NextDiveFrame = isShort ? NextDiveFrame : frame + Dive;
 		// The keeper may start this dive wherever the previous one ended, so add all points that the previous dive could reach to the keeper's
 		// possible positions.
-		if (hasDived)
+		if (HasDived)
 			(from, to) = (from - left, to + right);
-		hasDived = true;
+		HasDived = true;
 		left = Math.Max(left, side < 0 ? Stretch - side : 0);
 		right = Math.Max(right, side > 0 ? Stretch + side : 0);
 	}
 
-	public bool Includes(ShotPath ball) => ball.Side >= from - left && ball.Side <= to + right && (hasDived || ball.Height <= ReachHeight);
+	public bool Includes(ShotPath ball) => ball.Side >= from - left && ball.Side <= to + right && (HasDived || ball.Height <= ReachHeight);
 }

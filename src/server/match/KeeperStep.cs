@@ -16,10 +16,10 @@ sealed class KeeperStep() : MatchCommand<SyncMovingCmdMsg>(CommandSender.Keeper,
 	{
 		// Remove the keeper's position from the message. Otherwise, a modified client could put the keeper anywhere.
 		step.NowKeeperPos = null;
-		if (side.Round.MoveSteps.Count < MaxRecordedSteps)
-			side.Round.MoveSteps.Add(step);
+		if (side.Recording.MoveSteps.Count < MaxRecordedSteps)
+			side.Recording.MoveSteps.Add(step);
 		if (step.StepCount > 0)
-			side.Reach.AddStep(isRight: step.Direction == SyncMovingCmdMsg.Types.Direction.Right);
+			match.Round.Reach.AddStep(isRight: step.Direction == SyncMovingCmdMsg.Types.Direction.Right);
 		base.Apply(match, side, step);
 	}
 }

@@ -1,4 +1,3 @@
-using Google.Protobuf;
 using Zt4Proto;
 
 namespace Server;
@@ -6,138 +5,67 @@ namespace Server;
 /// <summary>Runs a match. The clients simulate the shots and report to the server whether each shot was a goal.</summary>
 sealed class Match
 {
-	/// <summary>The shortest time from the start of a round until the ball can reach the goal, in seconds.</summary>
-	const double MinShotTime = 3;
+	enum Phase
+	{
+		Introduction,
+		Round,
 
-	/// <summary>
-	/// The minimum break between two rounds if a player reconnects during the break, in seconds. The opponent needs this time to see the
-	/// result of the previous round.
-	/// </summary>
-	const double MinResultTime = 2;
+		/// <summary>The shot is about to be taken again, because the clients disagreed about it or a player lost the connection.</summary>
+		Repeat,
 
-	enum Phase { Introduction, Round, Result, Over }
+		/// <summary>The clients show the result of the round.</summary>
+		Result,
+
+		Over,
+	}
 
 	readonly World world;
-	readonly MatchTerms terms;
 	readonly MatchTimes times;
+	readonly MatchSetup setup;
+	readonly Referee referee;
+	readonly Side[] sides;
 	Phase phase;
 	Scheduler.Timer? timeout, silenceTimer;
-	double openedAt, settledAt;
 
-	/// <summary>
-	/// Whether the shooter must take the current shot again, after the clients reported different results or a player lost the connection.
-	/// </summary>
-	bool isRepeated;
+	/// <summary>When the first of the two players was ready for the first round, in seconds of the server's clock.</summary>
+	double? oneReadySince;
 
-	/// <summary>Whether a shot of this match was already taken again because the clients disagreed about it.</summary>
-	bool wasDisputed;
+	/// <summary>When the last round ended, in seconds of the server's clock.</summary>
+	double roundEnd;
 
-	/// <summary>Whether the match was cancelled because the clients disagreed about a shot for the second time.</summary>
-	public bool HasNoWinner { get; private set; }
+	/// <summary>The winner of a finished match, or null if it was cancelled.</summary>
+	Side? finalWinner;
 
-	/// <summary>The wind in the current round, or null if there is none.</summary>
-	public MsgVector3? Wind { get; private set; }
+	public MatchTerms Terms { get; }
 
 	public Side Home { get; }
 
 	public Side Away { get; }
 
-	public Side Shooter { get; private set; }
-
-	public Side Keeper => Other(Shooter);
-
-	public MatchTerms Terms => terms;
-
 	public Stakes Stakes { get; } = new();
+
+	public Round Round { get; private set; }
+
+	public Side Shooter => Round.Shooter;
+
+	public Side Keeper => Round.Keeper;
 
 	public bool IsBetweenPeople => !Home.IsRobot && !Away.IsRobot;
 
-	/// <summary>Whether the match could end after one more shot of each player.</summary>
-	public bool IsAboutToEnd => MatchRule.IsDecided(terms.Rounds, [.. Home.Kicks, true], [.. Away.Kicks, false])
-		|| MatchRule.IsDecided(terms.Rounds, [.. Home.Kicks, false], [.. Away.Kicks, true]);
-
 	/// <summary>Whether a round is running. Players can only shoot, dive and use skills during a round.</summary>
-	public bool IsRoundOpen => phase == Phase.Round && !isRepeated;
-
-	/// <summary>The shot of the current round, or null before the shot. The server has already corrected an impossible speed.</summary>
-	public SyncShootingCmdMsg? ShotCommand { get; private set; }
-
-	public bool HasShot => ShotCommand != null;
-
-	/// <summary>The path of the current shot, as calculated by the server.</summary>
-	public ShotPath Path { get; private set; }
-
-	/// <summary>The logic frame in which the ball starts to fly, or null until the keeper's client has chosen it.</summary>
-	uint? flightFrame;
-
-	/// <summary>The last frame in which a player can use a skill, because a later skill could block a ball that is already flying.</summary>
-	public uint LastSkillFrame => flightFrame + 1 ?? uint.MaxValue;
-
-	/// <summary>
-	/// The highest logic frame that the shooter's client may have reached in this round. The ball must not start to fly in an earlier frame,
-	/// because the client has already simulated that frame.
-	/// </summary>
-	uint lastForwardedFrame;
-
-	/// <summary>Logic frames per second.</summary>
-	public const int FrameRate = 30;
-
-	/// <summary>
-	/// How many logic frames in advance a client can schedule a command, such as a shot. This is one second plus a few frames, because the
-	/// server only knows roughly which frame the clients have reached.
-	/// </summary>
-	const int MaxLead = FrameRate + 4;
-
-	/// <summary>
-	/// The highest frame number that a client's command can currently have. If a modified client sends a higher number, the server reduces it
-	/// to this value.
-	/// </summary>
-	public uint LastFrame => MaxLead + (IsBetweenPeople && Keeper.Report == null ? Math.Min(KeeperFrame, FramesOpen) : FramesOpen);
-
-	/// <summary>
-	/// The latest report about which logic frame the keeper's client has reached, or null if it has already been forwarded to the shooter's
-	/// client.
-	/// </summary>
-	KeeperProgressMsg? unsentProgress;
-
-	/// <summary>
-	/// The highest logic frame that a client can have reached by now. Calculated from the real time, because the clients continue while the
-	/// server is stalled.
-	/// </summary>
-	uint FramesOpen => (uint)((world.Scheduler.MonotonicTime - openedUptime) * FrameRate / 1000);
-
-	long openedUptime;
-
-	/// <summary>
-	/// How long the shooter's client has been running in this round, in seconds. Excludes the time when it had to wait for the keeper's
-	/// client.
-	/// </summary>
-	double shooterSeconds;
-
-	double progressedAt;
-
-	/// <summary>
-	/// The player whose time limit for reporting the result of the shot is running. The keeper reports first, then the shooter.
-	/// </summary>
-	Side? awaitedReporter;
-
-	double awaitedSince;
-
-	/// <summary>The kick spot of the current round, from 1 to 10.</summary>
-	public int Spot { get; private set; }
+	public bool IsRoundOpen => phase == Phase.Round;
 
 	/// <summary>
 	/// Whether the first shot has been taken. From then on, a player wins if the opponent leaves, except in a friendly match.
 	/// </summary>
-	public bool HasBegun => HasShot || wasDisputed || phase == Phase.Result || Home.Shots + Away.Shots > 1;
+	public bool HasBegun => Round.HasShot || referee.UndecidedShots > 0 || phase == Phase.Result || Home.Shots + Away.Shots > 1;
 
-	double Now => world.Milliseconds / 1000.0;
+	/// <summary>Whether the match could end after one more shot of each player.</summary>
+	public bool IsAboutToEnd => MatchRule.IsDecided(Terms.Rounds, [.. Home.Kicks, true], [.. Away.Kicks, false])
+		|| MatchRule.IsDecided(Terms.Rounds, [.. Home.Kicks, false], [.. Away.Kicks, true]);
 
-	/// <summary>The winner of a finished match, or null if it was cancelled.</summary>
-	Side? finalWinner;
-
-	/// <summary>Whether a player left before the first shot. In this case, the opponent wins nothing.</summary>
-	bool endedBeforeFirstShot;
+	/// <summary>Whether the match was cancelled because the clients disagreed about a shot for the second time.</summary>
+	public bool HasNoWinner => referee.UndecidedShots > 1;
 
 	/// <summary>
 	/// Called at the end of the match with the winner. The winner is null if the match was cancelled, or if a player left a friendly match.
@@ -147,17 +75,21 @@ sealed class Match
 	public Match(World world, MatchTerms terms, Side home, Side away)
 	{
 		this.world = world;
-		this.terms = terms;
 		times = world.Matches.Times;
-		Home = home;
-		Away = away;
-		Shooter = away;
+		setup = new(world, this);
+		referee = new(world.Matches.Disputes, terms);
+		sides = [home, away];
+		(Terms, Home, Away) = (terms, home, away);
 		home.IsHome = true;
+		// This round isn't played. The players swap their roles before each round, so the home player shoots first.
+		Round = new(world, shooter: away, keeper: home, spot: 0, wind: null);
 	}
 
 	public Side Side(uint player) => Home.Id == player ? Home : Away;
 
 	public Side Other(Side side) => side == Home ? Away : Home;
+
+	double Now => world.Milliseconds / 1000.0;
 
 	/// <summary>Runs one step of the match, and cancels the match if the step throws an exception.</summary>
 	public void Run(Action step)
@@ -175,10 +107,12 @@ sealed class Match
 		}
 	}
 
+	// 1. Introduction
+
 	public void Start()
 	{
-		Introduce(Home);
-		Introduce(Away);
+		foreach (var side in sides)
+			setup.Introduce(side);
 		if (IsBetweenPeople)
 		{
 			After(times.Ready, () => GiveUpOn(s => !s.IsReady));
@@ -186,35 +120,17 @@ sealed class Match
 		}
 	}
 
-	/// <summary>Sends a player the opponent's profile and the rules of the match, such as whether skills are allowed.</summary>
-	void Introduce(Side side)
-	{
-		if (terms.Friendly)
-			side.Send(new StartInviteMatch { StadiumId = terms.Stadium.Id, RoundCount = (uint)terms.Rounds });
-		ShowPlayers(side);
-		side.Send(new StartGameMsg { HomeType = side == Home ? HomeType.Home : HomeType.Visit, InviteFightCanUseSkill = terms.Skills, Addfans = side.AtStake });
-	}
-
-	/// <summary>
-	/// Sends a player the opponent's complete profile, because the client forgets it after each match. Also sends the player's own attributes,
-	/// because both clients must simulate shots with the same values.
-	/// </summary>
-	void ShowPlayers(Side side)
-	{
-		side.Send(new PushPlayerDataMsg { Data = Other(side).Card, PushMask = Matches.OpponentMask });
-		side.Send(new PushPlayerDataMsg { Data = new() { Id = side.Id, Attributes = side.Card.Attributes }, PushMask = Profiles.Mask(PLAYER_DATA.PpAttributes) });
-	}
-
 	/// <summary>Ends the match if a connected client hasn't sent anything for too long.</summary>
 	void CheckSilence()
 	{
-		bool IsSilent(Side side) => !side.IsAway && (side.Session is not { } session || world.Milliseconds - session.LastReceived > times.MaxSilence * 1000);
-
 		if (IsSilent(Home) || IsSilent(Away))
 			GiveUpOn(IsSilent);
 		else
 			silenceTimer = Later(times.MaxSilence / 4, CheckSilence);
 	}
+
+	bool IsSilent(Side side) => !side.IsAway
+		&& (side.Session is not { } session || world.Milliseconds - session.LastReceived > times.MaxSilence * 1000);
 
 	/// <summary>Records that a player's client has finished the introduction. The first round starts when both clients are ready.</summary>
 	public void OnIntroductionFinished(Side side)
@@ -229,8 +145,7 @@ sealed class Match
 			oneReadySince ??= Now;
 	}
 
-	/// <summary>When the first of the two players was ready for the first round, in seconds of the server's clock.</summary>
-	double? oneReadySince;
+	bool EveryoneIsReady => Home.CanGoOn && Away.CanGoOn;
 
 	/// <summary>Whether this player has waited too long for the opponent to get ready for the first round.</summary>
 	public bool HasWaitedTooLong(Side side)
@@ -252,187 +167,86 @@ sealed class Match
 			LoseByAbsence(Other(side));
 	}
 
-	bool EveryoneIsReady => Home.CanGoOn && Away.CanGoOn;
-
-	bool IsInterrupted => Home.IsAway || Away.IsAway;
+	// 2. Shot
 
 	void OpenRound()
 	{
+		var isRepeated = phase == Phase.Repeat;
 		phase = Phase.Round;
-		ShotCommand = null;
-		flightFrame = null;
-		lastForwardedFrame = 0;
-		shooterSeconds = 0;
-		(unsentProgress, awaitedReporter) = (null, null);
-		(openedAt, openedUptime) = (Now, world.Scheduler.MonotonicTime);
-		progressedAt = openedAt;
-		if (!isRepeated)
-		{
-			Shooter = Other(Shooter);
-			Shooter.Shots++;
-			Spot = (int)terms.Stadium.KickSpotList[world.Random.Next(terms.Stadium.KickSpotList.Count)];
-			Wind = DrawWind();
-		}
-		foreach (var side in new[] { Home, Away })
+		Round = isRepeated ? Round.Repeat() : NextRound();
+		foreach (var side in sides)
 		{
 			side.BeginRound(isRepeated);
 			if (side.IsInHub)
-				RestoreClient(side);
+				setup.Restore(side);
 		}
-		isRepeated = false;
-
-		var keeping = Wind == null ? world.Matches.Recordings.Find(Keeper, Shooter, Spot, isKeeper: true) : null;
-		var shot = Wind == null ? world.Matches.Recordings.Find(Shooter, Keeper, Spot, isKeeper: false) : null;
-		// Both clients must get the same kick spot and wind, or they would simulate different shots.
-		Shooter.Send(new StartShootingMsg { ShooterPos = Spot, MyWindDir = Wind, HaveRobotData = keeping != null, OppRobotData = keeping });
-		Keeper.Send(new StartKeepingMsg { ShooterPos = Spot, MyWindDir = Wind, HaveRobotData = shot != null, OppRobotData = shot });
-		// When a shot is taken again, send the skills that the players have already used for it, because they stay active.
-		foreach (var use in Shooter.Skills.Concat(Keeper.Skills))
-			foreach (var side in new[] { Home, Away })
-				side.Send(new UseSkillMsg(use) { FrameId = 0 });
+		SendRound();
 		if (IsBetweenPeople)
 			AwaitShot();
 		else
 			timeout?.Cancel();
 	}
 
-	MsgVector3? DrawWind()
+	Round NextRound()
 	{
-		var stadium = terms.Stadium;
-		if (!terms.Wind)
-			return null;
-
-		// Friends can choose to play with wind. If their stadium has none, use the wind of the next stadium that has some.
-		if (terms.Friendly)
-			stadium = world.Catalogues.Stadiums.Message.Stadiums.FirstOrDefault(s => s.Id >= stadium.Id && s.MyMaxWind > 0) ?? stadium;
-		else if (stadium.MyMaxWind <= 0 || world.Random.NextDouble() >= stadium.WindChance)
-			return null;
-
-		var strength = stadium.MyMinWind + world.Random.NextSingle() * (stadium.MyMaxWind - stadium.MyMinWind);
-		var (sin, cos) = MathF.SinCos(world.Random.NextSingle() * MathF.Tau);
-		return new() { X = strength * cos, Z = strength * sin };
+		Keeper.Shots++;
+		var spots = Terms.Stadium.KickSpotList;
+		return new(world, shooter: Keeper, keeper: Shooter, (int)spots[world.Random.Next(spots.Count)], Terms.DrawWind(world));
 	}
 
-	/// <summary>Forwards a player's command, such as a dive, to the opponent's client.</summary>
-	public void Forward(Side from, IMessage command)
+	/// <summary>Starts the round in both clients.</summary>
+	void SendRound()
 	{
-		if (from == Keeper)
-			SendProgress();
-		// The shooter's client never runs past the frame number of the keeper's latest command. If this number is outdated, replace it with the
-		// keeper's current frame. Otherwise, the shooter's client would freeze.
-		if (from == Keeper && command is IGameCoreMessage timed)
-			lastForwardedFrame = Math.Max(lastForwardedFrame, timed.FrameId = Math.Max(timed.FrameId, Keeper.Frame));
-		Other(from).Send(command);
+		var (spot, wind) = (Round.Spot, Round.Wind);
+		var keeping = wind == null ? world.Matches.Recordings.Find(Keeper, Shooter, spot, isKeeper: true) : null;
+		var shot = wind == null ? world.Matches.Recordings.Find(Shooter, Keeper, spot, isKeeper: false) : null;
+		// Both clients must get the same kick spot and wind, or they would simulate different shots.
+		Shooter.Send(new StartShootingMsg { ShooterPos = spot, MyWindDir = wind, HaveRobotData = keeping != null, OppRobotData = keeping });
+		Keeper.Send(new StartKeepingMsg { ShooterPos = spot, MyWindDir = wind, HaveRobotData = shot != null, OppRobotData = shot });
+		// When a shot is taken again, send the skills that the players have already used for it, because they stay active.
+		foreach (var use in Shooter.Skills.Concat(Keeper.Skills))
+			foreach (var side in sides)
+				side.Send(new UseSkillMsg(use) { FrameId = 0 });
 	}
 
-	/// <summary>Tells the shooter's client in which frame the ball starts to fly, so that both clients simulate the same shot.</summary>
-	public void ReturnShot(uint frame)
-	{
-		if (ShotCommand == null || flightFrame != null)
-			return;
-
-		SendProgress();
-		flightFrame = Math.Max(frame, lastForwardedFrame);
-		Shooter.Send(new SyncShootingCmdMsg(ShotCommand) { FrameId = flightFrame.Value });
-	}
-
-	/// <summary>
-	/// Stores which frame the keeper's client has reached, until <see cref="SendProgress"/> forwards it. Returns false if the report isn't
-	/// newer than the last one.
-	/// </summary>
-	public bool AcceptProgress(KeeperProgressMsg report)
-	{
-		if (report.FrameId <= KeeperFrame)
-			return false;
-
-		unsentProgress = report;
-		return true;
-	}
-
-	uint KeeperFrame => unsentProgress?.FrameId ?? Keeper.Frame;
-
-	/// <summary>Tells the shooter's client which frame the keeper's client has reached.</summary>
-	public void SendProgress()
-	{
-		if (unsentProgress is not { } report)
-			return;
-
-		unsentProgress = null;
-		CountShooterSeconds();
-		Keeper.Frame = report.FrameId;
-		Forward(Keeper, report);
-	}
-
-	void CountShooterSeconds()
-	{
-		shooterSeconds = Math.Max(shooterSeconds, Math.Min((double)Keeper.Frame / FrameRate, shooterSeconds + Now - progressedAt));
-		progressedAt = Now;
-	}
-
-	/// <summary>How long the shooter's client has had to wait for the keeper's client in this round, in seconds.</summary>
-	double KeeperDelay => Now - openedAt - shooterSeconds;
-
-	/// <summary>
-	/// Waits for the shot. The shooter loses the match if they don't shoot in time. The keeper loses it if their client keeps the shooter's
-	/// client waiting for too long.
-	/// </summary>
+	/// <summary>Waits for the shot. If there is none in time, the player who caused the delay loses the match.</summary>
 	void AwaitShot()
 	{
-		const double Soon = 0.1;
-		CountShooterSeconds();
-		var left = Math.Min(times.Turn.For(Shooter) - shooterSeconds, times.KeeperDelay.For(Keeper) - KeeperDelay);
-		if (left > 0)
-			After(Math.Max(left, Soon), AwaitShot);
+		const double MinWait = 0.1;
+		if (Round.Clock.TimeToShoot is > 0 and var left)
+			After(Math.Max(left, MinWait), AwaitShot);
 		else
-			Lose(shooterSeconds < times.Turn.For(Shooter) ? Keeper : Shooter);
+			Lose(Round.Clock.LatePlayer);
 	}
 
 	/// <summary>Starts the shot, and waits until the keeper's client reports whether it was a goal.</summary>
 	public void StartShot(SyncShootingCmdMsg shot, ShotPath path)
 	{
-		ShotCommand = shot;
-		Path = path;
+		Round.Shoot(shot, path);
 		Stakes.ExpireProposal(this);
 		if (!IsBetweenPeople)
 			return;
 
-		CountShooterSeconds();
-		times.Turn.Charge(Shooter, shooterSeconds);
-		times.KeeperDelay.Charge(Keeper, KeeperDelay);
-		AwaitReport(Keeper, after: path.Seconds);
+		Round.Clock.EndTurn();
+		AwaitReport(Keeper);
 	}
 
-	/// <param name="after">
-	/// How long it takes until the player's client can know the result of the shot, in seconds. The time limit for reporting the result starts
-	/// after this time
-	/// </param>
-	void AwaitReport(Side side, double after)
-	{
-		(awaitedReporter, awaitedSince) = (side, Now + after);
-		After(times.Report.For(side) + after, EndReportWait);
-	}
+	// 3. Result of the shot
 
-	/// <summary>Waits until the shooter's client reports whether the shot was a goal.</summary>
-	void AwaitShooterReport()
-	{
-		CountShooterSeconds();
-		// The shooter's client may be late because it had to wait for the keeper's client. If the ball hasn't started to fly there yet, give the
-		// client more time to report the result.
-		AwaitReport(Shooter, after: Math.Max(0, (double)(flightFrame ?? 0) / FrameRate - shooterSeconds) + Path.Seconds);
-	}
+	void AwaitReport(Side side) => After(Round.Clock.StartReport(side, Round.Path), EndReportWait);
 
 	/// <summary>Stops waiting for a player's report about the shot, because the time limit has passed.</summary>
 	void EndReportWait()
 	{
-		times.Report.Charge(awaitedReporter!, Now - awaitedSince);
+		Round.Clock.EndReport();
 		if (Home.Report == null && Away.Report == null)
-			Lose(awaitedReporter!);
+			Lose(Round.Clock.Reporter!);
 		else
 			Judge();
 	}
 
 	/// <summary>Whether the server currently accepts a report from this player about whether the shot was a goal.</summary>
-	public bool MayReport(Side side) => IsRoundOpen && side.Report == null && (HasShot || !IsBetweenPeople);
+	public bool MayReport(Side side) => IsRoundOpen && side.Report == null && (Round.HasShot || !IsBetweenPeople);
 
 	/// <summary>Receives a player's report about whether the shot was a goal.</summary>
 	public void Report(Side side, bool isGoal)
@@ -440,21 +254,28 @@ sealed class Match
 		if (!MayReport(side))
 			return;
 
-		side.Report = isGoal && (IsBetweenPeople || side == Keeper || CanGoIn);
-		if (side == awaitedReporter)
-			times.Report.Charge(side, Now - awaitedSince);
-		if (IsBetweenPeople)
-			JudgeIfAllReported();
-		else if (openedAt + MinShotTime - Now is > 0 and var flying)
-			After(flying, Judge);
+		if (!IsBetweenPeople)
+		{
+			ReportAgainstRobot(side, isGoal);
+			return;
+		}
+		side.Report = isGoal;
+		if (side == Round.Clock.Reporter)
+			Round.Clock.EndReport();
+		JudgeIfAllReported();
+	}
+
+	/// <summary>In a match against a robot, only the player's client reports the result of the shot.</summary>
+	void ReportAgainstRobot(Side side, bool isGoal)
+	{
+		// The shortest time from the start of a round until the ball can reach the goal, in seconds.
+		const double MinShotTime = 3;
+		side.Report = isGoal && (side == Keeper || Round.HasShot && !Round.IsWide);
+		if (MinShotTime - Round.Frames.SecondsSinceStart is > 0 and var left)
+			After(left, Judge);
 		else
 			Judge();
 	}
-
-	/// <summary>Whether a skill is active in this round. If so, the server can't predict the path of the ball.</summary>
-	bool HasSkills => Home.Skills.Count + Away.Skills.Count > 0;
-
-	bool CanGoIn => HasShot && (!Path.IsWide || HasSkills);
 
 	/// <summary>Once all expected client reports have arrived, decides whether the shot was a goal.</summary>
 	void JudgeIfAllReported()
@@ -464,9 +285,9 @@ sealed class Match
 
 		if (HasReportedOrLeft(Shooter))
 			Judge();
-		else if (awaitedReporter == Keeper)
+		else if (Round.Clock.Reporter == Keeper)
 			// The keeper's client has reported the result of the shot. The shooter may see the shot later, so give their client its own time limit.
-			AwaitShooterReport();
+			AwaitReport(Shooter);
 	}
 
 	static bool HasReportedOrLeft(Side side) => side.Report != null || side.IsAway;
@@ -477,70 +298,36 @@ sealed class Match
 	/// </summary>
 	void Judge()
 	{
-		var verdict = Verdict();
-		// Don't suspect friends of cheating, because they can't win anything in a friendly match.
-		if (IsBetweenPeople && !terms.Friendly)
-			world.Matches.Disputes.RecordShot(Shooter, Keeper, verdict);
-		if (verdict is { } isGoal)
+		if (referee.Judge(Round) is { } isGoal)
+		{
 			EndRound(isGoal);
-		else if (wasDisputed)
-			EndWithoutWinner();
+			return;
+		}
+		foreach (var side in sides)
+			side.Send(new WaitNextTurnMsg { NeedWaitNextTurn = !HasNoWinner });
+		if (HasNoWinner)
+			Cancel();
 		else
-			RepeatShot();
-	}
-
-	/// <summary>Returns whether the shot was a goal, or null if the clients disagree and the server can't decide.</summary>
-	bool? Verdict() =>
-		Shooter.Report == Keeper.Report ? Keeper.Report
-		: ServerVerdict ?? (Shooter.Report == null ? Keeper.Report : Keeper.Report == null ? Shooter.Report
-			: world.Matches.Disputes.MoreCredible(Shooter, Keeper)?.Report);
-
-	/// <summary>
-	/// Whether the shot was a goal according to the server's own calculation. Usually null, because the server can't tell whether the keeper
-	/// has saved the ball.
-	/// </summary>
-	bool? ServerVerdict => !IsBetweenPeople || HasSkills ? null
-		: Path.IsWide ? false
-		: Path.IsInGoal && !Keeper.Reach.Includes(Path) ? true
-		: null;
-
-	void RepeatShot()
-	{
-		(wasDisputed, isRepeated) = (true, true);
-		SendDispute(isTakenAgain: true);
-		After(times.RepeatDelay, Continue);
-	}
-
-	/// <summary>Cancels the match because the clients have disagreed about a shot for the second time.</summary>
-	void EndWithoutWinner()
-	{
-		HasNoWinner = true;
-		SendDispute(isTakenAgain: false);
-		Cancel();
-	}
-
-	void SendDispute(bool isTakenAgain)
-	{
-		foreach (var side in new[] { Home, Away })
-			side.Send(new WaitNextTurnMsg { NeedWaitNextTurn = isTakenAgain });
+		{
+			phase = Phase.Repeat;
+			After(times.RepeatDelay, Continue);
+		}
 	}
 
 	void EndRound(bool isGoal)
 	{
 		phase = Phase.Result;
-		settledAt = Now;
+		roundEnd = Now;
 		Shooter.Kicks.Add(isGoal);
-		// If a robot shoots, the server doesn't know the path of the ball, so it never counts the shot as wide.
-		var isWide = HasShot && !CanGoIn;
-		Shooter.Statistics.EndRound(isShooter: true, isGoal, isWide);
-		Keeper.Statistics.EndRound(isShooter: false, isGoal, isWide);
-		if (Wind == null)
+		Shooter.Statistics.Add(Round, isShooter: true, isGoal);
+		Keeper.Statistics.Add(Round, isShooter: false, isGoal);
+		if (Round.Wind == null)
 		{
-			world.Matches.Recordings.Add(Shooter, Spot, isKeeper: false);
-			world.Matches.Recordings.Add(Keeper, Spot, isKeeper: true);
+			world.Matches.Recordings.Add(Shooter, Round.Spot, isKeeper: false);
+			world.Matches.Recordings.Add(Keeper, Round.Spot, isKeeper: true);
 		}
 
-		foreach (var side in new[] { Home, Away })
+		foreach (var side in sides)
 			side.Send(new RoundFinishedMsg
 			{
 				RoundRet = new() { MyScore = (uint)side.Goals, OppScore = (uint)Other(side).Goals, IsGoal = isGoal },
@@ -561,7 +348,7 @@ sealed class Match
 		if (!IsBetweenPeople)
 			After(times.Result, Continue);
 		else if ((Home.ShowsResult || Home.IsAway) && (Away.ShowsResult || Away.IsAway))
-			After(Math.Min(times.Result, settledAt + times.LongestResult - Now), Continue);
+			After(Math.Min(times.Result, roundEnd + times.LongestResult - Now), Continue);
 	}
 
 	public void OnResultSkipped(Side side)
@@ -574,6 +361,7 @@ sealed class Match
 			Continue();
 	}
 
+	/// <summary>Ends the match if it's decided. Otherwise, starts the next round, unless a player is disconnected.</summary>
 	void Continue()
 	{
 		if (Winner is { } winner)
@@ -582,63 +370,59 @@ sealed class Match
 			OpenRound();
 	}
 
+	bool IsInterrupted => Home.IsAway || Away.IsAway;
+
 	/// <summary>The player who has won the match, or null while the opponent can still catch up.</summary>
 	Side? Winner => phase != Phase.Result ? null
 		: Home.Goals > Away.Goals + ShotsLeft(Away) ? Home
 		: Away.Goals > Home.Goals + ShotsLeft(Home) ? Away
 		: null;
 
-	/// <summary>Ends the match if one of the players has won it.</summary>
-	public void EndIfDecided()
-	{
-		if (Winner is { } winner)
-			End(winner);
-	}
+	int ShotsLeft(Side side) => MatchRule.ShotsLeft(Terms.Rounds, side.Shots, Other(side).Shots);
 
-	int ShotsLeft(Side side) => MatchRule.ShotsLeft(terms.Rounds, side.Shots, Other(side).Shots);
+	// 4. Disconnects
 
 	/// <summary>Handles a player's disconnect. Only a match between two human players waits for the player to return.</summary>
 	public void OnDisconnected(Side side)
 	{
 		side.IsDisconnected = true;
 		if (HasWaitedTooLong(side))
-		{
 			GiveUpWaiting(side);
-			return;
-		}
-		if (IsBetweenPeople && Winner == null && side.Disconnects < times.MaxDisconnects)
-		{
-			AwaitReconnect(side);
-			return;
-		}
-		if (IsBetweenPeople && Winner == null && Other(side).IsAway)
-			Cancel();
-		else if (IsBetweenPeople || terms.Friendly || Winner != null)
+		else if (Winner != null || Terms.Friendly && !IsBetweenPeople)
 			Leave(side);
+		else if (!IsBetweenPeople)
+			EndRobotMatch(side);
+		else if (side.Disconnects < times.MaxDisconnects)
+			AwaitReconnect(side);
+		else if (Other(side).IsAway)
+			Cancel();
 		else
-		{
-			side.HasLeft = true;
-			if (IsCostlyBreak(side))
-				LoseByAbsence(side);
-			else
-				Cancel();
-		}
+			Leave(side);
+	}
+
+	/// <summary>Ends a match against a robot, because the player has lost the connection.</summary>
+	void EndRobotMatch(Side side)
+	{
+		side.HasLeft = true;
+		if (IsCostlyBreak(side))
+			LoseByAbsence(side);
+		else
+			Cancel();
 	}
 
 	/// <summary>
-	/// Disconnecting from a match against a robot only counts as a defeat if the player has done so at least this many times in the same week.
+	/// Whether disconnecting from a match against a robot counts as a defeat, because the player has already done so several times this week.
 	/// </summary>
-	const int CostlyBreaks = 3;
-
 	bool IsCostlyBreak(Side side)
 	{
+		const int FirstCostlyBreak = 3;
 		if (!HasBegun || side.Goals > Other(side).Goals)
 			return false;
 
 		var record = world.Players[side.Id].Matches;
 		if (record.BreaksWeek != world.Leagues.Clock.Week)
 			(record.BreaksWeek, record.Breaks) = (world.Leagues.Clock.Week, 0);
-		return ++record.Breaks >= CostlyBreaks;
+		return ++record.Breaks >= FirstCostlyBreak;
 	}
 
 	void AwaitReconnect(Side side)
@@ -653,22 +437,22 @@ sealed class Match
 
 		// Start the round again if the shooter hasn't taken the shot yet. Also start it again if both players are disconnected, because neither
 		// of them can report the result of the shot.
-		if (!HasShot || Other(side).IsAway)
+		if (!Round.HasShot || Other(side).IsAway)
 		{
-			isRepeated = true;
+			phase = Phase.Repeat;
 			timeout?.Cancel();
+			return;
 		}
-		else if (side == Keeper && side.Report == null)
+		if (side == Keeper && side.Report == null)
 		{
 			// The shooter's client waits for the keeper's report. Send an empty one, because the keeper is disconnected.
-			ReturnShot(side.Frame);
-			Shooter.Send(new KeepingResultMsg { FrameId = side.Frame });
-			JudgeIfAllReported();
+			Round.ConfirmShot(Round.Frames.KeeperFrame);
+			Shooter.Send(new KeepingResultMsg { FrameId = Round.Frames.KeeperFrame });
 		}
-		else
-			JudgeIfAllReported();
+		JudgeIfAllReported();
 	}
 
+	/// <summary>Shows the opponent whether a player is connected.</summary>
 	void SendPresence(Side side, bool isThere)
 	{
 		// Also change the connection state in the player's profile. If the opponent is disconnected, too, they miss the message below, but
@@ -702,44 +486,21 @@ sealed class Match
 		if (IsInterrupted)
 			return;
 
+		// The opponent needs some time to see the result of the previous round, in seconds.
+		const double MinResultTime = 2;
 		if (phase == Phase.Result)
-			After(Math.Max(0, settledAt + MinResultTime - Now), Continue);
-		else if (isRepeated || EveryoneIsReady)
+			After(Math.Max(0, roundEnd + MinResultTime - Now), Continue);
+		else if (phase == Phase.Repeat || EveryoneIsReady)
 			OpenRound();
 	}
 
-	/// <summary>Sends a reconnected client everything it needs to continue the match: the stadium, the opponent and the score.</summary>
-	void RestoreClient(Side side)
-	{
-		side.IsInHub = false;
-		if (terms.Friendly)
-			Introduce(side);
-		else
-		{
-			side.Send(new HandleStadiumsMsg { StadiumId = terms.Stadium.Id });
-			ShowPlayers(side);
-			SendBalanceBeforeMatch(side);
-		}
-		side.Send(new FightStateMsg { PLayer1Id = Home.Id, Player1RoundResults = { Home.Kicks }, Player2ID = Away.Id, Player2RoundResults = { Away.Kicks } });
-		if (side.Session is { } session)
-			world.Profiles.Push(session, PLAYER_DATA.PpCoin);
-		Stakes.ResendRaises(this, side);
-	}
+	// 5. End of the match
 
-	/// <summary>
-	/// Sends the player's fans and coins from before the match, so that the client can calculate what the player has won or lost.
-	/// </summary>
-	void SendBalanceBeforeMatch(Side side)
+	/// <summary>Ends the match if one of the players has won it.</summary>
+	public void EndIfDecided()
 	{
-		var (coins, record) = (world.Players[side.Id].Coins, world.Players[side.Id].Matches);
-		// Calculate how many coins the player had before the match. If the match is still running, add the stake that they have paid. If it has
-		// ended, undo what they have won or lost.
-		var spent = record.Stake?.Coins ?? (side.AtStake && record.Last is { } last ? last.Won ? -last.Coins - Stakes.Raised(this) : last.Coins : 0);
-		side.Send(new PushPlayerDataMsg
-		{
-			Data = new() { Id = side.Id, Fans = (uint)side.Fans, CoinCount = (uint)Math.Max(0, coins + spent) },
-			PushMask = Profiles.Mask(PLAYER_DATA.PpFans, PLAYER_DATA.PpCoin),
-		});
+		if (Winner is { } winner)
+			End(winner);
 	}
 
 	/// <summary>Ends the match because a player has left it. The player who left loses, unless the match was already decided.</summary>
@@ -747,33 +508,6 @@ sealed class Match
 	{
 		side.HasLeft = true;
 		Lose(side);
-	}
-
-	void Lose(Side side)
-	{
-		if (phase == Phase.Over)
-			return;
-
-		// Tell the opponent's client whether the player gave up or lost the connection.
-		if (Winner == null)
-			SendPresence(side, isThere: side.HasGivenUp);
-
-		endedBeforeFirstShot = !HasBegun;
-		// Record that the player left early, because players who do this repeatedly can't play against strangers for a while. Don't record it if
-		// the opponent is disconnected, or wins something because the player left.
-		if (IsBetweenPeople && Winner == null && !Other(side).IsAway && (terms.Friendly || endedBeforeFirstShot))
-			world.Matches.Acquaintances.NoteLeaver(side.Id);
-		if (terms.Friendly && Winner == null)
-		{
-			Close();
-			StoreEnd(Other(side));
-			world.Matches.Result.SendResult(side, Other(side), terms, won: false);
-			side.HasLeft = true;
-			Other(side).Send(new OppCancelGame());
-			WhenOver?.Invoke(this, null);
-			return;
-		}
-		End(Winner ?? Other(side));
 	}
 
 	/// <summary>Ends the match with a defeat for the missing player, or cancels it if both players are missing.</summary>
@@ -790,8 +524,44 @@ sealed class Match
 	{
 		var isReached = side is { IsReachable: true, Session: not null };
 		Lose(side);
-		if (!isReached && !terms.Friendly)
+		if (!isReached && !Terms.Friendly)
 			world.Mailbox.Post(world.Players[side.Id], MailKind.MatchMissed, []);
+	}
+
+	/// <summary>Ends the match early with a defeat for a player, unless it was already decided.</summary>
+	void Lose(Side side)
+	{
+		if (phase == Phase.Over)
+			return;
+
+		if (Winner is { } winner)
+		{
+			End(winner);
+			return;
+		}
+		var opponent = Other(side);
+		// Tell the opponent's client whether the player gave up or lost the connection.
+		SendPresence(side, isThere: side.HasGivenUp);
+		// Record that the player left early, because players who do this repeatedly can't play against strangers for a while. Don't record it if
+		// the opponent is disconnected, or wins something because the player left.
+		if (IsBetweenPeople && !opponent.IsAway && (Terms.Friendly || !HasBegun))
+			world.Matches.Acquaintances.NoteLeaver(side.Id);
+		if (Terms.Friendly)
+			EndFriendly(side);
+		else
+			End(opponent);
+	}
+
+	/// <summary>Ends a friendly match early. The opponent doesn't win it.</summary>
+	void EndFriendly(Side loser)
+	{
+		var opponent = Other(loser);
+		Close();
+		StoreEnd(opponent);
+		world.Matches.Result.SendResult(loser, opponent, Terms, won: false);
+		loser.HasLeft = true;
+		opponent.Send(new OppCancelGame());
+		WhenOver?.Invoke(this, null);
 	}
 
 	void Cancel()
@@ -799,7 +569,7 @@ sealed class Match
 		Close();
 		if (IsBetweenPeople)
 			StoreEnd(null);
-		foreach (var side in new[] { Home, Away })
+		foreach (var side in sides)
 		{
 			world.Matches.GiveBack(side.Id);
 			side.Send(new OppCancelGame());
@@ -809,17 +579,16 @@ sealed class Match
 
 	void End(Side winner)
 	{
-		var begun = HasBegun;
 		Close();
 		StoreEnd(winner);
-		foreach (var side in new[] { Home, Away })
+		foreach (var side in sides)
 			if (side.IsInHub)
 			{
 				// Show the reconnected player the result, because the match has already ended.
 				side.ReconnectTimer = null;
-				RestoreClient(side);
+				setup.Restore(side);
 			}
-		if (begun || !IsBetweenPeople)
+		if (HasBegun || !IsBetweenPeople)
 		{
 			world.Matches.Result.Settle(this, winner);
 			WhenOver?.Invoke(this, winner);
@@ -827,32 +596,10 @@ sealed class Match
 		else
 		{
 			// The player who left loses their stake. The opponent only gets their own stake back.
-			world.Matches.Result.Settle(Other(winner), winner, terms, won: false);
+			world.Matches.Result.Settle(Other(winner), winner, Terms, won: false);
 			world.Matches.GiveBack(winner.Id);
 			winner.Send(new OppCancelGame());
 		}
-	}
-
-	/// <summary>Stores the result of the match for disconnected players, who see it when they return.</summary>
-	void StoreEnd(Side? winner)
-	{
-		finalWinner = winner;
-		foreach (var side in new[] { Home, Away })
-			if (side.IsDisconnected)
-				world.Matches.KeepEnd(side.Id, this);
-	}
-
-	/// <summary>Shows the stored result to a player who was disconnected when the match ended.</summary>
-	public void SendStoredEnd(Side side)
-	{
-		(side.ReconnectTimer, side.HasLeft) = (null, false);
-		if (finalWinner == null || side == finalWinner && endedBeforeFirstShot)
-		{
-			side.Send(new OppCancelGame());
-			return;
-		}
-		RestoreClient(side);
-		world.Matches.Result.SendResult(side, Other(side), terms, won: side == finalWinner);
 	}
 
 	void Close()
@@ -865,11 +612,36 @@ sealed class Match
 		world.Matches.Remove(this);
 	}
 
+	/// <summary>Stores the result of the match for disconnected players, who see it when they return.</summary>
+	void StoreEnd(Side? winner)
+	{
+		finalWinner = winner;
+		foreach (var side in sides)
+			if (side.IsDisconnected)
+				world.Matches.KeepEnd(side.Id, this);
+	}
+
+	/// <summary>Shows the stored result to a player who was disconnected when the match ended.</summary>
+	public void SendStoredEnd(Side side)
+	{
+		(side.ReconnectTimer, side.HasLeft) = (null, false);
+		// If the opponent left before the first shot, the player hasn't won anything.
+		if (finalWinner == null || side == finalWinner && !HasBegun)
+		{
+			side.Send(new OppCancelGame());
+			return;
+		}
+		setup.Restore(side);
+		world.Matches.Result.SendResult(side, Other(side), Terms, won: side == finalWinner);
+	}
+
+	// Timers
+
 	/// <summary>Schedules the next step of the match, such as the end of a time limit. Cancels the step that was scheduled before.</summary>
-	void After(double seconds, Action action)
+	void After(double seconds, Action step)
 	{
 		timeout?.Cancel();
-		timeout = Later(seconds, action);
+		timeout = Later(seconds, step);
 	}
 
 	Scheduler.Timer Later(double seconds, Action step) => world.Scheduler.After(seconds, () => Run(step));

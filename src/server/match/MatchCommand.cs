@@ -29,7 +29,7 @@ abstract class MatchCommand<T>(CommandSender giver, RateLimit pace) : MatchHandl
 
 		// A modified client could send a command for a logic frame far in the future. Reduce the frame number to the highest plausible one.
 		if (command is IGameCoreMessage timed)
-			timed.FrameId = Math.Min(timed.FrameId, match.LastFrame);
+			timed.FrameId = Math.Min(timed.FrameId, match.Round.Frames.LastFrame);
 		if (Accept(match, side, command) && side.IsWithinRate(typeof(T), pace))
 			Apply(match, side, command);
 	}
@@ -45,5 +45,5 @@ abstract class MatchCommand<T>(CommandSender giver, RateLimit pace) : MatchHandl
 	/// <summary>Whether the values of a command are possible. Modified clients can send impossible ones.</summary>
 	protected virtual bool Accept(Match match, Side side, T command) => true;
 
-	protected virtual void Apply(Match match, Side side, T command) => match.Forward(side, command);
+	protected virtual void Apply(Match match, Side side, T command) => match.Round.Frames.Forward(side, command);
 }

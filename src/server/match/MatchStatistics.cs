@@ -18,25 +18,16 @@ sealed class MatchStatistics
 
 	public HashSet<ShotKind> Shots { get; } = [];
 
-	public bool HasDived { get; set; }
-
-	public ShotPath? Shot { get; set; }
-
-	public void BeginRound()
-	{
-		HasDived = false;
-		Shot = null;
-	}
-
-	public void EndRound(bool isShooter, bool isGoal, bool isWide)
+	/// <summary>Counts the result of a round for one of its players.</summary>
+	public void Add(Round round, bool isShooter, bool isGoal)
 	{
 		if (!isShooter)
-			Saves += HasDived && !isGoal && !isWide ? 1 : 0;
-		else if (isGoal && Shot is { } shot)
+			Saves += round.Reach.HasDived && !isGoal && !round.IsWide ? 1 : 0;
+		else if (isGoal && round.HasShot)
 		{
-			CornerGoals += shot.IsInCorner ? 1 : 0;
-			HighGoals += shot.IsHigh ? 1 : 0;
-			FullSpeedGoals += shot.IsFullSpeed ? 1 : 0;
+			CornerGoals += round.Path.IsInCorner ? 1 : 0;
+			HighGoals += round.Path.IsHigh ? 1 : 0;
+			FullSpeedGoals += round.Path.IsFullSpeed ? 1 : 0;
 		}
 	}
 }

@@ -28,15 +28,17 @@ sealed class Recordings(World world)
 	/// <summary>Stores what a player has done in a finished round.</summary>
 	public void Add(Side side, int spot, bool isKeeper)
 	{
-		if (side.IsRobot || (isKeeper ? side.Round.MoveSteps.Count == 0 : side.Round.ShootingParas == null) || side.Round.CalculateSize() > MaxBytes)
+		var recording = side.Recording;
+		var isEmpty = isKeeper ? recording.MoveSteps.Count == 0 : recording.ShootingParas == null;
+		if (side.IsRobot || isEmpty || recording.CalculateSize() > MaxBytes)
 			return;
 
 		if (!kept.TryGetValue((spot, isKeeper), out var rounds))
 			kept[(spot, isKeeper)] = rounds = [];
 		if (rounds.Count == MaxPerSpot)
 			rounds.RemoveAt(0);
-		(side.Round.IsKeeper, side.Round.KickSpot) = (isKeeper, (uint)spot);
-		rounds.Add(new(side.Id, Strength(side), side.Round));
+		(recording.IsKeeper, recording.KickSpot) = (isKeeper, (uint)spot);
+		rounds.Add(new(side.Id, Strength(side), recording));
 	}
 
 	/// <summary>Returns a recorded round that a robot can replay, or null if the robot should decide for itself.</summary>

@@ -15,7 +15,7 @@ sealed class SendEmoji() : MatchCommand<EmojiMsg>(CommandSender.Both, new(Burst:
 		side.Statistics.Emojis++;
 		emoji.UserId = side.Id;
 		if (match.IsRoundOpen)
-			side.Round.UseEmojis.Add(emoji);
+			side.Recording.UseEmojis.Add(emoji);
 		base.Apply(match, side, emoji);
 	}
 }

@@ -14,8 +14,10 @@ sealed class Shot() : MatchCommand<SyncShootingCmdMsg>(CommandSender.BothInRound
 	protected override void Start() => limits = new(World.Settings);
 
 	protected override bool Accept(Match match, Side side, SyncShootingCmdMsg shot) =>
-		side == match.Keeper
-		|| !match.HasShot && limits.Allow(shot.BallParams, side.AttributeWithSkills(static a => Math.Max(a.Power, Math.Max(a.LeftCurl, a.RightCurl)), "Stat_Power", "Stat_Curve"));
+		side == match.Keeper || !match.Round.HasShot && limits.Allow(shot.BallParams, Talent(side));
+
+	static double Talent(Side side) =>
+		side.AttributeWithSkills(static a => Math.Max(a.Power, Math.Max(a.LeftCurl, a.RightCurl)), "Stat_Power", "Stat_Curve");
 
 	protected override void Apply(Match match, Side side, SyncShootingCmdMsg shot)
 	{
@@ -23,15 +25,14 @@ sealed class Shot() : MatchCommand<SyncShootingCmdMsg>(CommandSender.BothInRound
 		// direction of the ball.
 		if (side == match.Keeper)
 		{
-			match.ReturnShot(shot.FrameId);
+			match.Round.ConfirmShot(shot.FrameId);
 			return;
 		}
-		if (limits.Correct(shot.BallParams, match.Spot, side.AttributeWithSkills(static a => a.Power, "Stat_Power")))
+		if (limits.Correct(shot.BallParams, match.Round.Spot, side.AttributeWithSkills(static a => a.Power, "Stat_Power")))
 			Log.Warn($"Player {side.Id} sent a shot that is harder than their attributes allow");
-		var path = ShotPath.Of(shot.BallParams, match.Spot, match.Wind);
-		side.Statistics.Shot = path;
+		var path = ShotPath.Of(shot.BallParams, match.Round.Spot, match.Round.Wind);
 		side.Statistics.Shots.Add(path.Kind);
-		side.Round.ShootingParas = shot;
+		side.Recording.ShootingParas = shot;
 		match.StartShot(shot, path);
 		base.Apply(match, side, shot);
 	}

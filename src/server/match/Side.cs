@@ -34,6 +34,13 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	/// </summary>
 	public double Reserve { get; set; } = world.Matches.Times.Reserve;
 
+	public MatchStatistics Statistics { get; } = new();
+
+	/// <summary>How many fans the player's club has gained through this match.</summary>
+	public int ClubFans { get; set; }
+
+	// The current round
+
 	/// <summary>Whether the current shot was a goal according to this player's client, or null before its report.</summary>
 	public bool? Report { get; set; }
 
@@ -49,15 +56,23 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	/// <summary>The skills that the player has used for the current shot. They stay active if the shot is taken again.</summary>
 	public List<UseSkillMsg> Skills { get; } = [];
 
+	/// <summary>Records the player's actions in the current round, so that robots can replay them.</summary>
+	public RoundData Recording { get; private set; } = new();
+
+	public void BeginRound(bool isRepeated)
+	{
+		if (!isRepeated)
+			Skills.Clear();
+		IsReady = ShowsResult = false;
+		Report = null;
+		SkillsUsed = 0;
+		Recording = new();
+	}
+
 	/// <summary>Returns one of the player's attributes, such as power, including the effects of skills.</summary>
 	/// <param name="raised">Names of the tuning values with which skills increase this attribute, such as "Stat_Power"</param>
 	public double AttributeWithSkills(Func<FinalAttr, int> own, params string[] raised) =>
 		(card.Attributes is { } attributes ? own(attributes) : 0) + raised.Sum(value => world.Catalogues.Skills.Sum(Skills, value));
-
-	public MatchStatistics Statistics { get; } = new();
-
-	/// <summary>Records the player's actions in the current round, so that robots can replay them.</summary>
-	public RoundData Round { get; private set; } = new();
 
 	/// <summary>When the rate limit allows the player's next command of each type, in milliseconds of the server's clock.</summary>
 	readonly Dictionary<Type, long> nextCommands = [];
@@ -66,8 +81,7 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	public bool IsWithinRate(Type command, RateLimit pace) =>
 		pace.TryAcquire(ref CollectionsMarshal.GetValueRefOrAddDefault(nextCommands, command, out _), world.Milliseconds);
 
-	/// <summary>How many fans the player's club has gained through this match.</summary>
-	public int ClubFans { get; set; }
+	// The connection
 
 	/// <summary>Whether the player has left the match for good.</summary>
 	public bool HasLeft { get; set; }
@@ -92,28 +106,9 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	/// <summary>How many times the player has lost the connection in this match.</summary>
 	public int Disconnects { get; set; }
 
-	/// <summary>The last logic frame that the keeper's client has reported in the current round.</summary>
-	public uint Frame { get; set; }
-
-	/// <summary>The part of the goal that the player could reach as the keeper in the current round, with all their steps and dives.</summary>
-	public KeeperReach Reach { get; private set; } = new();
-
 	public bool CanGoOn => IsRobot || IsReady && !IsAway;
 
 	public bool IsReachable => !HasLeft && !IsAway;
-
-	public void BeginRound(bool isRepeated)
-	{
-		if (!isRepeated)
-			Skills.Clear();
-		IsReady = ShowsResult = false;
-		Report = null;
-		SkillsUsed = 0;
-		Frame = 0;
-		Reach = new();
-		Statistics.BeginRound();
-		Round = new();
-	}
 
 	public Session? Session => IsRobot ? null : world.Online.GetValueOrDefault(Id);
 

@@ -10,7 +10,8 @@ sealed class SkillUse() : MatchCommand<UseSkillMsg>(CommandSender.BothInRound, n
 	const int MostARound = 2;
 
 	protected override bool Accept(Match match, Side side, UseSkillMsg use) =>
-		match.Terms.Skills && use.FrameId <= match.LastSkillFrame && side.SkillsUsed < MostARound && IsInSlot(World.Players[side.Id], (uint)use.SkillId, isShooter: side == match.Shooter);
+		match.Terms.Skills && use.FrameId <= match.Round.Frames.LastSkillFrame && side.SkillsUsed < MostARound
+		&& IsInSlot(World.Players[side.Id], (uint)use.SkillId, isShooter: side == match.Shooter);
 
 	protected override void Apply(Match match, Side side, UseSkillMsg use)
 	{
@@ -22,7 +23,7 @@ sealed class SkillUse() : MatchCommand<UseSkillMsg>(CommandSender.BothInRound, n
 		use.PlayerId = (int)side.Id;
 		use.SkillLevel = World.Players[side.Id].Skills[(uint)use.SkillId].SkillLevel;
 		side.Skills.Add(use);
-		(side == match.Shooter ? side.Round.ShooteruseSkillMsgs : side.Round.KeeperuseSkillMsgs).Add(use);
+		(side == match.Shooter ? side.Recording.ShooteruseSkillMsgs : side.Recording.KeeperuseSkillMsgs).Add(use);
 		base.Apply(match, side, use);
 	}
 

@@ -45,6 +45,9 @@ sealed class Session(World world, IPipe pipe, int number)
 	/// </summary>
 	public bool HasProfile { get; set; }
 
+	/// <summary>Whether the client confirms the rewards that it receives. Older versions don't.</summary>
+	public bool ConfirmsRewards { get; set; }
+
 	/// <summary>The stadium that the player has selected for their next match.</summary>
 	public int ViewedStadium { get; set; } = 1;
 

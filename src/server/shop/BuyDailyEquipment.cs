@@ -13,7 +13,7 @@ sealed class BuyDailyEquipment : Handler<BuyEquip>
 			session.Send(World.DailyShop.Discounts(session.Player));
 			return;
 		}
-		var cards = World.DailyShop.BuyEquipment(session.Player, request.Id);
+		var cards = World.DailyShop.BuyEquipment(session, request.Id);
 		World.Profiles.Push(session, PLAYER_DATA.PpDiamond);
 		session.Send(new BuyEquip { Id = request.Id, ShopedCount = cards, IsSucceed = cards > 0 });
 	}

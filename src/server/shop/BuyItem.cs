@@ -1,4 +1,5 @@
 using Zt4Proto;
+using IndexType = Zt4Proto.ECSIndexes.Types.IndexType;
 
 namespace Server;
 
@@ -9,9 +10,12 @@ sealed class BuyItem : Handler<ISShopItemMsg>
 	{
 		var count = World.Catalogues.Skills.Skills.TryGetValue(request.ItemId, out var skill)
 			? World.Skills.Buy(session, request.ItemId) ? skill.SkillData.Bundle : 0
-			: World.Storefront.BuyEquipment(session.Player, request.ItemId);
+			: World.Storefront.BuyEquipment(session, request.ItemId);
 		if (count > 0 && skill != null)
+		{
 			session.Send(new AcquireSkillsMsg { SkillInfos = { session.Player.Skills[request.ItemId] } });
+			World.Gifts.ConfirmAnswer(session, [new(World.Catalogues.Items.IdOf(IndexType.Skill, request.ItemId), count, new(), IsChest: false)]);
+		}
 		World.Profiles.Push(session, PLAYER_DATA.PpCoin, PLAYER_DATA.PpDiamond);
 		session.Send(new ISShopItemMsg { ItemId = request.ItemId, Type = request.Type, Count = count, Succeeded = count > 0 });
 	}

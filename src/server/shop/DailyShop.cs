@@ -83,8 +83,9 @@ sealed class DailyShop
 	/// <summary>Whether the client still shows the daily offers of a previous day.</summary>
 	public bool HasOldOffers(Session session) => session.ShownOffersDay != Today(session.Player).Day;
 
-	public int BuyEquipment(Player player, uint id)
+	public int BuyEquipment(Session session, uint id)
 	{
+		var player = session.Player;
 		var offer = Today(player).Equipment;
 		var kind = id == offer.CommonEquipId ? 0 : id == offer.RareEquipId ? 1 : id == offer.EpicEquipId ? 2 : -1;
 		if (kind < 0)
@@ -101,7 +102,7 @@ sealed class DailyShop
 			return 0;
 
 		_ = kind switch { 0 => offer.CommonShopedCount++, 1 => offer.RareShopedCount++, _ => offer.EpicShopedCount++ };
-		world.Gifts.Give(player, [new(id, cards[worth])], "daily equipment");
+		world.Gifts.GiveInAnswer(session, [new(id, cards[worth])], "daily equipment");
 		return cards[worth];
 	}
 
@@ -165,7 +166,7 @@ sealed class DailyShop
 		else
 			offer.Type3BoughtCount = 1;
 		world.Tasks.Count(player, TaskType.GetDiscountItem);
-		return world.Gifts.Give(player, [new(item, count)], "bargain")[0];
+		return world.Gifts.GiveInAnswer(session, [new(item, count)], "bargain")[0];
 	}
 
 	/// <summary>

@@ -24,14 +24,14 @@ sealed class HatPack(World world)
 		return new() { Maxday = days, Haveloginday = shop.HatDays, Ishaveget = shop.HatTaken, TodayHaveLogin = !IsNewDay(shop) };
 	}
 
-	public GetHatPack Take(Player player)
+	public GetHatPack Take(Session session)
 	{
-		var shop = player.Shop;
+		var shop = session.Player.Shop;
 		if (shop.HatTaken || shop.HatDays < days || !IsNewDay(shop))
 			return new() { Hatpack = new() };
 
 		shop.HatTaken = true;
-		var gifts = world.Gifts.Give(player, rewards, "third day");
+		var gifts = world.Gifts.GiveInAnswer(session, rewards, "third day");
 		return new()
 		{
 			IsSuccessed = true,

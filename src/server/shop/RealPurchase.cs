@@ -65,7 +65,7 @@ sealed class RealPurchase : Handler<GoogleBuyItem>
 			var amount = pack.Doubled && !player.Shop.Doubled.Contains(pack.Id) ? 2 * pack.Amount : pack.Amount;
 			if (amount > pack.Amount)
 				player.Shop.Doubled.Add(pack.Id);
-			var gifts = World.Gifts.Give(player, [new(pack.Iscash ? Wallet.DiamondItem : Wallet.CoinItem, amount)], $"pack {product}");
+			var gifts = World.Gifts.GiveInAnswer(session, [new(pack.Iscash ? Wallet.DiamondItem : Wallet.CoinItem, amount)], $"pack {product}");
 			player.AdTickets += (int)MathF.Round(pack.Price) * ticketsPerUnit;
 			session.Send(new GemOrCoinDealMsg
 			{
@@ -79,7 +79,7 @@ sealed class RealPurchase : Handler<GoogleBuyItem>
 		else if (World.GiftBags.Find(product) is { } bag)
 		{
 			World.GiftBags.RecordPurchase(player, bag);
-			var gifts = World.Gifts.Give(player, bag.Gifts, $"pack {product}");
+			var gifts = World.Gifts.GiveInAnswer(session, bag.Gifts, $"pack {product}");
 			session.Send(new NewGiftPackageMsg { PackageId = bag.Id, Success = true, PackageContent = { gifts.Select(g => g.AsPackage()) } });
 			AddPoints(player, bag.Price);
 		}

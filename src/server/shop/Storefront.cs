@@ -31,25 +31,26 @@ sealed class Storefront
 		StoreDiscountMsg = world.DailyShop.Discounts(session.Player),
 	};
 
-	public int BuyCoins(Player player, uint id)
+	public int BuyCoins(Session session, uint id)
 	{
-		if (coins.Find(c => c.CoinPackId == id) is not { } pack || !world.Wallet.PayDiamonds(player, pack.Price, "coin pack"))
+		if (coins.Find(c => c.CoinPackId == id) is not { } pack || !world.Wallet.PayDiamonds(session.Player, pack.Price, "coin pack"))
 			return 0;
 
-		world.Wallet.AddCoins(player, pack.CoinCount, "coin pack");
+		world.Gifts.GiveInAnswer(session, [new(Wallet.CoinItem, pack.CoinCount)], "coin pack");
 		return pack.CoinCount;
 	}
 
 	/// <summary>
 	/// Sells the player cards for upgrading a piece of equipment. Returns how many cards the player got, or 0 if the purchase was refused.
 	/// </summary>
-	public int BuyEquipment(Player player, uint id)
+	public int BuyEquipment(Session session, uint id)
 	{
+		var player = session.Player;
 		if (equipment.Find(e => e.ItemId == id) is not { } item || world.Catalogues.Wear.Equipment[id].StadiumLv > player.Stadium
 			|| world.Gifts.Chests.CardsMissing(player, id) <= 0 || !world.Wallet.PayDiamonds(player, item.Price, "equipment"))
 			return 0;
 
-		world.Gifts.Give(player, [new(id, item.Bundle)], "equipment");
+		world.Gifts.GiveInAnswer(session, [new(id, item.Bundle)], "equipment");
 		return item.Bundle;
 	}
 }

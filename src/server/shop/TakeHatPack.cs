@@ -4,5 +4,5 @@ namespace Server;
 
 sealed class TakeHatPack : Handler<GetHatPack>
 {
-	protected override void Handle(Session session, GetHatPack request) => session.Send(World.HatPack.Take(session.Player));
+	protected override void Handle(Session session, GetHatPack request) => session.Send(World.HatPack.Take(session));
 }

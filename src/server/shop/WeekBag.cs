@@ -36,14 +36,15 @@ sealed class WeekBag(World world)
 		},
 	};
 
-	public ASShopGiftBagMsg Buy(Player player, uint id)
+	public ASShopGiftBagMsg Buy(Session session, uint id)
 	{
+		var player = session.Player;
 		var answer = new ASShopGiftBagMsg { GiftBagId = id };
 		if (id != bag.Id || IsBought(player) || !world.Wallet.PayDiamonds(player, (int)bag.Price, "bag of the week"))
 			return answer;
 
 		player.Shop.Packs[bag.Product] = Week;
-		foreach (var gift in world.Gifts.Give(player, [.. bag.Gifts, .. Equipment(player)], "bag of the week"))
+		foreach (var gift in world.Gifts.GiveInAnswer(session, [.. bag.Gifts, .. Equipment(player)], "bag of the week"))
 			if (gift.IsChest)
 				answer.GiftChestsContent.Add(gift.Content);
 			else

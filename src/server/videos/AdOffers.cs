@@ -99,7 +99,11 @@ sealed class AdOffers
 			return answer;
 
 		var rewards = Rewards(session, player, id, choice);
-		foreach (var gift in world.Gifts.Give(player, rewards ?? [], "video"))
+		var gifts = world.Gifts.Give(player, rewards ?? [], "video");
+		// The client adds all other rewards to values that the player already sees, such as the result of their last match.
+		if (id is SkillItems or Card or Bag)
+			world.Gifts.ConfirmAnswer(session, gifts);
+		foreach (var gift in gifts)
 		{
 			answer.RewardGlobalId.Add(gift.Item);
 			answer.RewardCount.Add(gift.Count);

@@ -13,7 +13,9 @@ public sealed class PveBazi : Component
 
 	readonly List<(Node Node, Vector3 Speed)> coins = [];
 	(int Column, int Row) currentArea, initArea;
-	Tween? move;
+
+	/// <summary>The position to which the target is moving, or null if it stands still.</summary>
+	Vector3? destination;
 
 	/// <summary>The area in which the target can be. It's relative to the goal, because the goal can be rotated.</summary>
 	Bounds area;
@@ -72,20 +74,30 @@ public sealed class PveBazi : Component
 		MoveToNextPos();
 	}
 
-	public void StopMove() => move?.Kill();
+	public void StopMove() => destination = null;
 
 	void MoveToNextPos()
 	{
 		// If the target fills more than half of the goal's width and height, there's no second position that it could move to.
 		if (Columns * Rows < 2)
 			return;
-		var next = GetEdgePos();
-		var to = GetVec3ByVec2(next);
-		move = Tween.Move(Node, to - baseToCentre, Vector3.Distance(GetVec3ByVec2(currentArea), to) / moveSpeed).With(Ease.Linear).OnDone(() =>
+		currentArea = GetEdgePos();
+		destination = GetVec3ByVec2(currentArea) - baseToCentre;
+	}
+
+	/// <summary>Moves the target. Called in every logic frame, so that the target stops while the round is paused.</summary>
+	public void Move()
+	{
+		if (destination is not { } to)
+			return;
+		var (way, step) = (to - Node.LocalPosition, moveSpeed * Time.DeltaTimeS);
+		if (way.Length() > step)
 		{
-			currentArea = next;
-			MoveToNextPos();
-		});
+			Node.LocalPosition += way * (step / way.Length());
+			return;
+		}
+		Node.LocalPosition = to;
+		MoveToNextPos();
 	}
 
 	/// <summary>
@@ -125,7 +137,6 @@ public sealed class PveBazi : Component
 		foreach (var splinter in Splinters)
 			splinter.Active = true;
 		Node.Get<Animator>()?.Play(PveModels.Move);
-		Node.GetOrAdd<SelfAnimator>();
 		spinLeft = SpinTime;
 	}
 
@@ -157,6 +168,9 @@ public sealed class PveBazi : Component
 
 	protected override void OnUpdate()
 	{
+		if (Win_MatchMenu.IsRoundPaused)
+			return;
+		Node.Get<Animator>()?.Update(Clock.Delta);
 		if (spinLeft > 0)
 		{
 			spinLeft = MathF.Max(0, spinLeft - Clock.Delta);
@@ -177,7 +191,6 @@ public sealed class PveBazi : Component
 
 	protected override void OnDestroyed()
 	{
-		move?.Kill();
 		foreach (var (coin, _) in coins)
 			coin.Live()?.Destroy();
 	}

@@ -50,6 +50,8 @@ public sealed class VC_PveBaZi : VC_PveBase
 			board.Place(fixedTypePos);
 	}
 
+	public override void OnFixedUpdate() => baZi.Live()?.Move();
+
 	public override void LevelFinished(bool win, bool force)
 	{
 		if (!win || baZi.Live() is not { } board)

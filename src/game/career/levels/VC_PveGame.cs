@@ -10,7 +10,11 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class VC_PveGame : VC_PveBase
 {
-	const float BeforeSkill = 0.5f, BeforeResult = 1;
+	/// <summary>How long after the start of an attempt the player uses the skill that the task lends them, in milliseconds.</summary>
+	const uint BeforeSkill = 500;
+
+	/// <summary>How long after the end of an attempt the game shows the result, in milliseconds.</summary>
+	const uint BeforeResult = 1000;
 
 	readonly List<Node> effectGos = [];
 	int skillId;
@@ -19,7 +23,7 @@ public sealed class VC_PveGame : VC_PveBase
 	/// <summary>How far the goal is currently rotated, in degrees.</summary>
 	float goalRotation;
 
-	Timer? finishTimer;
+	LogicFrameTask? result;
 
 	static bool ThrowsTomatoes => Level.levelType == PveLevelType.Keeping_SightBlocked && Level.data.Get<string>("type") == "tomato";
 
@@ -56,7 +60,7 @@ public sealed class VC_PveGame : VC_PveBase
 	public override void LevelStart()
 	{
 		if (GivesSkill)
-			Timer.Register(BeforeSkill, UseSkill);
+			LogicTickTaskManager.Instance.AddTask(new() { Duration = BeforeSkill, Task = UseSkill });
 		if (ThrowsTomatoes)
 			ThrowTomatoes();
 		foreach (var setting in Level.advancedSettings)
@@ -107,17 +111,20 @@ public sealed class VC_PveGame : VC_PveBase
 			ShowResult(win);
 	}
 
-	void ShowResult(bool win) => finishTimer = Timer.Register(BeforeResult, () =>
+	void ShowResult(bool win)
 	{
-		if (Win_MatchMenu.IsOpen)
+		result = new()
 		{
-			ShowResult(win);
-			return;
-		}
-		finishTimer = null;
-		CleanUp();
-		ViewManager.Instance.SwitchView(ViewID.PveLevelResultView, win);
-	});
+			Duration = BeforeResult,
+			Task = () =>
+			{
+				result = null;
+				CleanUp();
+				ViewManager.Instance.SwitchView(ViewID.PveLevelResultView, win);
+			},
+		};
+		LogicTickTaskManager.Instance.AddTask(result);
+	}
 
 	void CleanUp()
 	{
@@ -136,11 +143,11 @@ public sealed class VC_PveGame : VC_PveBase
 		Game.Instance.SetWind(Vector3.Zero);
 		if (goalRotation != 0)
 			TurnGoal(0);
-		if (finishTimer == null)
+		if (result == null)
 			return;
 		// If the player has left the level, its result must not appear later.
-		Timer.Cancel(finishTimer);
-		finishTimer = null;
+		LogicTickTaskManager.Instance.CancelTask(result);
+		result = null;
 		CleanUp();
 	}
 }

@@ -123,7 +123,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 			Node.Child("WinBox")!.Active = false;
 			// Block all clicks until the window with the rewards opens. Otherwise, the player could leave without seeing their rewards.
 			ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
-			Later(CheerTime, () => Win_RecieveGifts.Open(gifts, () => ReceiveRewardHandler.OpenChests(DataCenter.Instance.Login.WonChests, LeaveLevel), closeOther: true));
+			Later(CheerTime, () => ReceiveRewardHandler.ShowCareerRewards(gifts, LeaveLevel));
 		}
 		else
 		{

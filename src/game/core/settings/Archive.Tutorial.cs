@@ -119,6 +119,11 @@ partial class Archive
 
 	public static void SetTaskGuideDue(bool value) => Put(22, value ? 1 : 0);
 
+	/// <summary>Whether the player has played a friendly match. These don't count towards the player's level.</summary>
+	public static bool GetHasPlayedFriendly() => Slot(23) == 1;
+
+	public static void SetHasPlayedFriendly() => Put(23, 1);
+
 	/// <summary>If an older version of the game saved tutorial progress on this device, moves this progress to the player's account.</summary>
 	public static void MoveOldProgress()
 	{

@@ -227,7 +227,7 @@ public static partial class Archive
 	{
 		if (GetGuideRound() >= Lesson.LastExercise)
 			Stored.Set(LessonKnown, 1);
-		Stored.Clear(key => keptForNewPlayer.Contains(key) || registered && AdMilestones.BelongsToInstallation(key));
+		Stored.Clear(key => keptForNewPlayer.Contains(key) || ReceiveRewardHandler.IsSetting(key) || registered && AdMilestones.BelongsToInstallation(key));
 	}
 
 	/// <summary>Whether a previous player has completed the tutorial on this device.</summary>

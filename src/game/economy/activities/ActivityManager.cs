@@ -163,5 +163,7 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 				(streak.Lose, streak.WinningStreakCnt, streak.TopWinningStreakCnt) = (news.Lose, news.WinningStreakCnt, news.TopWinningStreakCnt);
 				break;
 		}
+		if (message is WinningStreakRecordMsg or WinningStreakFailContinueMsg or WinningStreakUpdateMsg && !winningStreakRecordMsg.Lose)
+			WinningStreak.SetOfferSeen(false);
 	}
 }

@@ -1,5 +1,6 @@
 using System.Collections;
 using Engine;
+using Google.Protobuf;
 using Zt4Proto;
 
 namespace ZT4.Client;
@@ -10,6 +11,7 @@ public sealed class ChestBuyView : BuyWindow
 	const float GuideDelay = 0.5f;
 
 	bool is_newGuide;
+	uint chestId;
 
 	public static void Open(ChSChestData chest) => ViewManager.Instance.OpenWindow(WindowID.Win_ChestBuy, [chest]);
 
@@ -18,6 +20,7 @@ public sealed class ChestBuyView : BuyWindow
 		base.OnOpen(paras);
 		if (paras.Get<ChSChestData>(0) is not { } chest)
 			return;
+		chestId = chest.ChestLvId;
 		var icon = ChestManager.Instance.GetIconFromGlobalId(chest.ChestLvId);
 		var look = ChestLook.Of(icon);
 		Describe(ChestManager.Instance.GetChestNameWithGlobalId(chest.ChestLvId), look.Closed, null, look.Colour);
@@ -28,6 +31,16 @@ public sealed class ChestBuyView : BuyWindow
 		is_newGuide = Archive.GetGuidLevel() == GuidLevel.GotoBuyChest;
 		if (is_newGuide)
 			WindowStartCourtine(GuideNewcomer());
+	}
+
+	/// <summary>Closes the window if the chest has become free at midnight, because the window still shows its price.</summary>
+	public override void ReciveMessage(IMessage message)
+	{
+		base.ReciveMessage(message);
+		if (message is not FreeChestInfoMsg || is_newGuide || !StoreManager.Instance.IsFree(chestId))
+			return;
+		CloseWindow();
+		Win_SystemTip.Open(TextManager.Instance[Texts.NewGoodsInStore]);
 	}
 
 	static void ShowParts(Node rows, List<ChestPart> parts)

@@ -72,7 +72,7 @@ public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageRece
 				else
 					canFreeLottery = turned.FreeTimes;
 				if (ViewManager.Instance.TryGetWindow<Win_Lottery>() == null)
-					Win_Lottery.ShowPrize(turned);
+					Win_Lottery.KeepPrize(turned)?.Invoke();
 				break;
 			case PlayerChipInfo chips:
 				chipCount = Math.Max(0, chips.Count);

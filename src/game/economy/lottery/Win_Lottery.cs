@@ -24,8 +24,8 @@ public sealed class Win_Lottery : ViewComponetBase
 	/// <summary>Whether the player has watched a video to spin the lucky wheel.</summary>
 	bool byVideo;
 
-	/// <summary>The prize that the server has chosen, which is shown when the lucky wheel stops.</summary>
-	LoteryMsg? prize;
+	/// <summary>Shows the prize that the server has chosen. Called when the lucky wheel stops.</summary>
+	Action? showPrize;
 
 	static LotteryManager Lottery => LotteryManager.Instance;
 
@@ -178,7 +178,7 @@ public sealed class Win_Lottery : ViewComponetBase
 		{
 			case LoteryMsg result:
 				timeOut?.Cancel();
-				prize = result;
+				showPrize = KeepPrize(result);
 				RegisterTimer(MinSpinTime, () => Wheel.Stop(Math.Max(0, Prizes.ToList().FindIndex(p => p.Id == result.ShowID)), () => FinishSpin(result)));
 				break;
 			// This page receives the server's message before LotteryManager has stored the new values, so update the page in the next frame.
@@ -191,19 +191,20 @@ public sealed class Win_Lottery : ViewComponetBase
 	void FinishSpin(LoteryMsg result)
 	{
 		EndSpin();
-		prize = null;
 		if (result.Count <= 0)
 			ShowTip(byVideo ? Texts.VideoClosedTooEarly : ForGems ? Texts.NotEnoughDiamonds : Texts.NotEnoughWheelChips);
-		ShowPrize(result);
+		showPrize?.Invoke();
+		showPrize = null;
 	}
 
-	/// <summary>Shows the prize that the player has won with the lucky wheel.</summary>
-	public static void ShowPrize(LoteryMsg result)
+	/// <summary>Keeps the prize that the player has won with the lucky wheel.</summary>
+	/// <returns>A function that shows the prize, or null if the server has refused the spin</returns>
+	public static Action? KeepPrize(LoteryMsg result)
 	{
 		if (result.Count <= 0)
-			return;
+			return null;
 		Events.LotteryRewardReceived((uint)result.Id, result.Count);
-		ReceiveRewardHandler.HandleGiftpackageReward([new() { Id = (uint)result.Id, Count = (uint)result.Count, Content = result.Chest }]);
+		return ReceiveRewardHandler.Keep([new() { Id = (uint)result.Id, Count = (uint)result.Count, Content = result.Chest }]);
 	}
 
 	public override void OnClose()
@@ -211,7 +212,7 @@ public sealed class Win_Lottery : ViewComponetBase
 		base.OnClose();
 		AdTicketBox.Release();
 		// If the player leaves while the lucky wheel is spinning, show the prize when the next page has opened.
-		if (prize is { } drawn)
-			MonoHelper.WaitFrame(2, () => ShowPrize(drawn));
+		if (showPrize != null)
+			MonoHelper.WaitFrame(2, showPrize);
 	}
 }

@@ -29,13 +29,26 @@ static class FanLetterBook
 		if (letter != null && !known.Id.Contains(letter.Id))
 		{
 			known.Id.Add(letter.Id);
-			SafeFile.Write(ReadFile, known.ToByteArray());
+			ChangeFile(() => SafeFile.Write(ReadFile, known.ToByteArray()));
 		}
 		return letter;
 	}
 
 	/// <summary>Forgets which fan letters were read, because the player has switched accounts.</summary>
-	public static void ClearRead() => File.Delete(ReadFile);
+	public static void ClearRead() => ChangeFile(static () => File.Delete(ReadFile));
+
+	// If the file can't be changed, the player gets some letters again, or misses some of them.
+	static void ChangeFile(Action change)
+	{
+		try
+		{
+			change();
+		}
+		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+		{
+			Log.Warn($"Can't change {ReadFile}: {e.Message}");
+		}
+	}
 
 	static LetterIdData ReadIds()
 	{
@@ -45,7 +58,7 @@ static class FanLetterBook
 		{
 			return LetterIdData.Parser.ParseFrom(File.ReadAllBytes(ReadFile));
 		}
-		catch (InvalidProtocolBufferException e)
+		catch (Exception e) when (e is InvalidProtocolBufferException or IOException or UnauthorizedAccessException)
 		{
 			Log.Error(e, ReadFile);
 			return new();

@@ -1,24 +1,58 @@
 using System.Collections;
 using Engine;
+using Google.Protobuf;
 using Zt4Proto;
 using static Zt4Proto.ECSIndexes.Types;
 
 namespace ZT4.Client;
 
-/// <summary>Shows the player's new rewards, and then opens the chests among them.</summary>
+/// <summary>
+/// Shows the player's new rewards, and then opens the chests among them. Keeps each reward until the player has seen it, even if its window
+/// closes early or the game is restarted. The hub shows the remaining rewards.
+/// </summary>
 public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 {
-	/// <param name="Chests">The chests that the player hasn't opened yet</param>
-	sealed record Grant(uint Player, PackageItem[] Items, int VipLevel, Queue<ChestContent> Chests)
+	/// <summary>Types of rewards that the server sends in a GainRewardMsg. All others have an empty type.</summary>
+	const string Vip = "vip", Career = "career", Answer = "answer";
+
+	/// <summary>The server confirms rewards right after the response that contains them, but both may arrive in different frames.</summary>
+	const float MaxConfirmationDelay = 1;
+
+	/// <summary>How long the hub must be free before it shows remaining rewards, in seconds. A window may open shortly after another one has closed.</summary>
+	const float HubDelay = 0.2f;
+
+	/// <summary>A reward that the player hasn't seen yet.</summary>
+	sealed record Grant(UnseenReward Reward)
 	{
+		/// <summary>Whether the reward was already shown. If its window closed early, only the hub shows it again.</summary>
 		public bool Begun { get; set; }
 
-		/// <summary>Whether the player has already seen these rewards. If so, the game continues by opening the chests among them.</summary>
-		public bool Read { get; set; }
+		/// <summary>Called after the player has seen the reward, unless this was interrupted.</summary>
+		public Action? Then { get; set; }
+
+		public bool ClosesOthers { get; set; }
+
+		/// <summary>Whether another window has already listed these rewards.</summary>
+		public bool AlreadySeen { get; init; }
+
+		/// <summary>Whether the player has already clicked on "Open", so that the first chest doesn't have to wait for them.</summary>
+		public bool Opened { get; set; }
 	}
 
 	readonly List<Grant> grants = [];
 	Routine? showing;
+
+	/// <summary>The player to whom the rewards belong.</summary>
+	uint player;
+
+	/// <summary>The last numbered reward that has arrived from the server.</summary>
+	uint lastId;
+
+	/// <summary>Since when the hub has been free, in seconds of real time. Null while it isn't.</summary>
+	float? hubFreeSince;
+
+	/// <summary>When a response from the server was last shown, in seconds of real time.</summary>
+	float? answerShownAt;
 
 	/// <summary>Called once after the player has seen their new rewards and opened the chests among them.</summary>
 	public static Action? endAction { get; set; }
@@ -31,20 +65,167 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	static bool InMatch => FrameManager.Instance.InBattle || ViewManager.Instance.CurrentViewID is ViewID.MatchView or ViewID.CourtPreview or ViewID.RoundPreviewView
 		or ViewID.GameView7 or ViewID.RoundResultView or ViewID.PvePrepareView;
 
-	static bool IsHubFree => ViewManager.Instance is { CurrentViewID: ViewID.MainView, windowsCount: 0 };
+	/// <summary>Whether the hub can show remaining rewards, because the player has no window open and no invitation to answer.</summary>
+	static bool IsHubFree => ViewManager.Instance is { CurrentViewID: ViewID.MainView, windowsCount: 0 } && !MessageBox.IsOpen
+		&& !ChatManager.Instance.HasFriendInvitation && FightToast.Current == null && BlockWindow.Instacne == null;
+
+	// New rewards
 
 	/// <summary>Shows new rewards to the player as soon as possible.</summary>
-	/// <param name="vipLevel">The VIP level for which the player gets the rewards, or 0 for other rewards</param>
-	public static void HandleGiftpackageReward(IEnumerable<PackageItem> rewards, int vipLevel = 0)
+	public static void HandleGiftpackageReward(IEnumerable<PackageItem> rewards) => Instance.Add(CreateGrant(rewards, ""));
+
+	/// <summary>Shows new rewards to the player, and then opens their chests.</summary>
+	/// <param name="then">Called after the player has seen the rewards, unless this was interrupted</param>
+	/// <param name="alreadySeen">Whether another window has already listed the rewards</param>
+	public static void Show(IEnumerable<VC_GiftItem> gifts, IEnumerable<ChestContent>? chests = null, Action? then = null, bool closeOther = false, bool alreadySeen = false)
 	{
-		PackageItem[] items = [.. rewards];
-		Instance.Enqueue(new(DataCenter.Instance.MyId, items, vipLevel, new(items.Select(static i => i.Content).OfType<ChestContent>())));
+		UnseenReward reward = new() { Items = { gifts.Select(static g => new PackageItem { Id = (uint)g.id, Count = (uint)g.number }) }, Chests = { chests ?? [] } };
+		Instance.Add(new(reward) { Then = then, ClosesOthers = closeOther, AlreadySeen = alreadySeen });
 	}
 
-	void Enqueue(Grant grant)
+	/// <summary>Opens the player's chests one after the other.</summary>
+	/// <param name="opened">Whether the player has already clicked on "Open"</param>
+	public static void OpenChests(IReadOnlyCollection<ChestContent> chests, Action then, bool opened = false)
 	{
+		if (chests.Count > 0)
+			Instance.Add(new(new() { Chests = { chests }, IsListed = true }) { Then = then, Opened = opened });
+		else
+			then();
+	}
+
+	/// <summary>Keeps new rewards that the player will see later, for example when the lucky wheel stops.</summary>
+	/// <returns>A function that shows the rewards</returns>
+	public static Action Keep(IEnumerable<PackageItem> rewards)
+	{
+		var grant = CreateGrant(rewards, "");
+		grant.Begun = true;
+		Instance.Add(grant);
+		return () =>
+		{
+			grant.Begun = false;
+			Instance.ShowNext();
+		};
+	}
+
+	/// <summary>Shows the rewards of the career level that the player has just won.</summary>
+	/// <param name="gifts">The rewards of the level, without the contents of chests</param>
+	public static void ShowCareerRewards(IEnumerable<VC_GiftItem> gifts, Action then)
+	{
+		if (Instance.grants.FindLast(static g => g.Reward.GainType == Career) is { } grant)
+		{
+			(grant.Then, grant.ClosesOthers) = (then, true);
+			Instance.Show(grant);
+		}
+		else
+			Win_RecieveGifts.Open(gifts, then, closeOther: true);
+	}
+
+	static Grant CreateGrant(IEnumerable<PackageItem> rewards, string type)
+	{
+		UnseenReward reward = new() { GainType = type };
+		foreach (var item in rewards)
+		{
+			reward.Items.Add(new PackageItem { Id = item.Id, Count = item.Count });
+			if (item.Content != null)
+				reward.Chests.Add(item.Content);
+		}
+		return new(reward) { Then = RunEndAction, Begun = type == Career };
+	}
+
+	static void RunEndAction()
+	{
+		var end = endAction;
+		endAction = null;
+		end?.Invoke();
+	}
+
+	void Add(Grant grant)
+	{
+		SelectPlayer();
+		MarkAnswerShown();
 		grants.Add(grant);
-		if (showing is null or { Done: true })
+		Save();
+		ShowNext();
+		Start();
+	}
+
+	// Messages from the server
+
+	/// <summary>Prevents the server's next confirmation from showing the same reward again.</summary>
+	public static void MarkAnswerShown() => Instance.answerShownAt = Clock.RealNow;
+
+	/// <summary>Shows rewards that the server has sent, and confirms that they have arrived.</summary>
+	public static void Receive(GainRewardMsg message)
+	{
+		if (message.Id != 0)
+			Instance.Confirm(message.Id);
+		// If the page that requested the reward is still open, it has just shown the server's response.
+		if (message.GainType != Answer)
+			Instance.Add(CreateGrant(message.Rewards, message.GainType));
+		else if (Instance.answerShownAt is not { } shown || Clock.RealNow - shown > MaxConfirmationDelay)
+			HandleGiftpackageReward(message.Rewards);
+	}
+
+	void Confirm(uint id)
+	{
+		SelectPlayer();
+		lastId = Math.Max(lastId, id);
+		Save();
+		Game.Instance.SendExternalMsg(new GainRewardMsg { Id = lastId });
+	}
+
+	/// <summary>After each login, requests the rewards that the server couldn't deliver, and shows those that the player hasn't seen yet.</summary>
+	public void Continue()
+	{
+		SelectPlayer();
+		Game.Instance.SendExternalMsg(new GainRewardMsg { Id = lastId });
+		Start();
+	}
+
+	// Saved rewards
+
+	const string KeyPrefix = "Rewards_";
+
+	static string Key(uint player) => KeyPrefix + player;
+
+	/// <summary>Whether a setting contains a player's unseen rewards. They are kept while another player uses the game.</summary>
+	public static bool IsSetting(string key) => key.StartsWith(KeyPrefix, StringComparison.Ordinal);
+
+	/// <summary>Deletes the rewards of an earlier player with the same id, who used a different server.</summary>
+	public static void Reset(uint newPlayer) => Stored.Set(Key(newPlayer), "");
+
+	/// <summary>Loads the rewards of the current player if another player was logged in before.</summary>
+	void SelectPlayer()
+	{
+		if (player == DataCenter.Instance.MyId)
+			return;
+		player = DataCenter.Instance.MyId;
+		var saved = Load(player);
+		lastId = saved.LastId;
+		grants.Clear();
+		grants.AddRange(saved.Rewards.Select(static reward => new Grant(reward) { Begun = true }));
+	}
+
+	static UnseenRewards Load(uint player)
+	{
+		try
+		{
+			return UnseenRewards.Parser.ParseFrom(Convert.FromBase64String(Stored.GetText(Key(player))));
+		}
+		catch (Exception e) when (e is FormatException or InvalidProtocolBufferException)
+		{
+			Base.Log.Warn($"The unseen rewards are damaged: {e.Message}");
+			return new();
+		}
+	}
+
+	void Save() => Stored.Set(Key(player), Convert.ToBase64String(new UnseenRewards { LastId = lastId, Rewards = { grants.Select(static g => g.Reward) } }.ToByteArray()));
+
+	// Showing rewards
+
+	void Start()
+	{
+		if (grants.Count > 0 && showing is null or { Done: true })
 			showing = MonoHelper.StartRoutine(ShowAll());
 	}
 
@@ -52,30 +233,41 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	{
 		while (grants.Count > 0)
 		{
-			// If rewards arrive during a match, don't show them until the player is back in the hub.
-			if (InMatch)
-				grants.ForEach(static g => g.Begun = true);
-			else if (!Busy)
-			{
-				// Remove rewards that belong to the previous account, because the player may have switched accounts.
-				grants.RemoveAll(static g => g.Player != DataCenter.Instance.MyId);
-				if ((grants.Find(static g => !g.Begun) ?? (IsHubFree ? grants.FirstOrDefault() : null)) is { } next)
-					Show(next);
-			}
+			ShowNext();
 			yield return null;
 		}
 	}
 
+	void ShowNext()
+	{
+		SelectPlayer();
+		hubFreeSince = IsHubFree ? hubFreeSince ?? Clock.RealNow : null;
+		// If rewards arrive during a match, don't show them until the player is back in the hub.
+		if (InMatch)
+			grants.ForEach(static g => g.Begun = true);
+		else if (!Busy && grants.Find(IsDue) is { } next)
+			Show(next);
+		else if (!Busy && Clock.RealNow - hubFreeSince >= HubDelay && grants is [var interrupted, ..])
+		{
+			// The page that showed the reward has closed, so it can't continue. Only the cup for winning the whole career is still missing.
+			interrupted.Then = interrupted.Reward.GainType == Career && PVEServer.Instance.AllLevelComplete() ? static () => Win_CareerWon.Open(static () => { }) : RunEndAction;
+			Show(interrupted);
+		}
+	}
+
+	// Show rewards for a new VIP level later, so that the player first sees what they have bought.
+	static bool IsDue(Grant grant) => !grant.Begun && (grant.Reward.GainType != Vip || ViewManager.Instance.windowsCount == 0);
+
 	void Show(Grant grant)
 	{
 		grant.Begun = true;
-		if (grant.Read)
+		if (grant.Reward.IsListed)
 		{
-			OpenChests();
+			OpenNext(grant);
 			return;
 		}
 		List<VC_GiftItem> gifts = [];
-		foreach (var item in grant.Items)
+		foreach (var item in grant.Reward.Items)
 		{
 			var type = ECSIndexHelper.Instance.GetSecondIndexInfo(item.Id)?.IndexType ?? default;
 			if (type == IndexType.ChestDrop && gifts.Find(g => g.id == item.Id) is { } known)
@@ -84,55 +276,58 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 				gifts.Add(new((int)item.Id, (int)item.Count));
 		}
 		var streak = ActivityManager.Instance;
-		if (streak.IsStreakCompleteRewardRequest && grant.Chests.Count == 0)
+		if (streak.IsStreakCompleteRewardRequest && grant.Reward.Chests.Count == 0)
 		{
 			streak.IsStreakCompleteRewardRequest = false;
-			grants.Remove(grant);
+			Remove(grant);
 			return;
 		}
 		// Always list VIP rewards and prizes of the lucky wheel in a window. Otherwise, coins and diamonds would only appear as flying icons.
-		if (grant.VipLevel > 0 || ViewManager.Instance.TryGetWindow<Win_Lottery>() is { Node.ActiveInTree: true })
-			Win_RecieveGifts.Open(gifts, OpenChests, grant.VipLevel);
+		var isVip = grant.Reward.GainType == Vip;
+		if (isVip || ViewManager.Instance.TryGetWindow<Win_Lottery>() is { Node.ActiveInTree: true })
+			Win_RecieveGifts.Open(gifts, OpenChests, isVip ? VipLevel(grant) : 0, grant.ClosesOthers);
 		else
-			RewardFlight.Show(gifts, OpenChests);
+			RewardFlight.Show(gifts, OpenChests, grant.ClosesOthers, grant.AlreadySeen);
 
 		void OpenChests()
 		{
-			grant.Read = true;
-			OpenNext(grant, () =>
-			{
-				var end = endAction;
-				endAction = null;
-				end?.Invoke();
-			});
+			grant.Reward.IsListed = true;
+			Save();
+			OpenNext(grant);
 		}
 	}
 
-	/// <summary>Opens the player's chests one after the other.</summary>
-	public static void OpenChests(Queue<ChestContent> chests, Action then)
+	/// <summary>Returns the VIP level for which the player gets a reward. If they have reached several levels at once, the last reward is for the current level.</summary>
+	int VipLevel(Grant grant) => DataCenter.Instance.Login.CurrVipLevel - grants.Skip(grants.IndexOf(grant) + 1).Count(static g => g.Reward.GainType == Vip);
+
+	void Remove(Grant grant)
 	{
-		Grant grant = new(DataCenter.Instance.MyId, [], 0, chests) { Begun = true, Read = true };
-		Instance.OpenNext(grant, then);
-		if (chests.Count > 0)
-			Instance.Enqueue(grant);
+		grants.Remove(grant);
+		Save();
 	}
 
 	/// <summary>Opens the next chest, together with all identical ones that directly follow it.</summary>
-	void OpenNext(Grant grant, Action then)
+	void OpenNext(Grant grant)
 	{
-		if (!grant.Chests.TryPeek(out var first))
+		var chests = grant.Reward.Chests;
+		if (chests.Count == 0)
 		{
-			grants.Remove(grant);
-			then();
+			Remove(grant);
+			grant.Then?.Invoke();
 			return;
 		}
-		ChestContent[] alike = [.. grant.Chests.TakeWhile(c => c.ChestLvId == first.ChestLvId)];
-		Open((uint)first.ChestLvId, alike.Aggregate(Merge), () =>
+		ChestContent[] alike = [.. chests.TakeWhile(c => c.ChestLvId == chests[0].ChestLvId)];
+		var opened = grant.Opened;
+		grant.Opened = false;
+		OpenChestShow.Open((uint)alike[0].ChestLvId, alike.Aggregate(Merge), Next, opened);
+
+		void Next()
 		{
 			foreach (var _ in alike)
-				grant.Chests.Dequeue();
-			OpenNext(grant, then);
-		});
+				chests.RemoveAt(0);
+			Save();
+			OpenNext(grant);
+		}
 	}
 
 	static ChestContent Merge(ChestContent one, ChestContent other)
@@ -142,20 +337,5 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		both.MergeFrom(other);
 		(both.Coin, both.Diamond) = (one.Coin + other.Coin, one.Diamond + other.Diamond);
 		return both;
-	}
-
-	/// <summary>Shows the animation of opening a chest.</summary>
-	/// <param name="opened">True to skip the closed chest, because the player has already clicked on "Open"</param>
-	public static void ShowChest(ChestContent? chest, Action next, bool opened = false) =>
-		Open(chest == null ? 0 : (uint)ECSIndexHelper.Instance.GetSecondIndex((uint)chest.ChestLvId), chest, next, opened);
-
-	static void Open(uint chestLvId, ChestContent? chest, Action next, bool opened = false)
-	{
-		if (chest != null)
-			OpenChestShow.Open(chestLvId, chest, next, opened);
-		if (ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow))
-			return;
-		ViewManager.Instance.CloseCircleLoadingWindow();
-		next();
 	}
 }

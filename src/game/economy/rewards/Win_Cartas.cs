@@ -144,8 +144,7 @@ public sealed class Win_Cartas : UIWindowBase
 		List<VC_GiftItem> gifts = [.. answer.AttachAwardDatas.Select(g => new VC_GiftItem((int)g.AttachAwardid, (int)g.AttachAwardNum))];
 		foreach (var coins in gifts.Where(g => g.id == ECSIndexHelper.Instance.GetCoinGlobalId()))
 			Events.FanLetterRewardReceived(coins.number);
-		var chests = new Queue<ChestContent>(answer.AttachAwardDatas.Where(g => g.Chest != null).Select(g => g.Chest));
-		RewardFlight.Show(gifts, () => ReceiveRewardHandler.OpenChests(chests, () => { }), alreadySeen: true);
+		ReceiveRewardHandler.Show(gifts, answer.AttachAwardDatas.Select(static g => g.Chest).OfType<ChestContent>(), alreadySeen: true);
 		Archive.SetMailNoAds(false);
 	}
 

@@ -147,8 +147,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 		{
 			if (Calendar is { } calendar)
 				calendar.Loginlastawardindex++;
-			var chests = new Queue<ChestContent>(answer.Chest);
-			RewardFlight.Show(gifts, () => ReceiveRewardHandler.OpenChests(chests, () => RegisterTimer(CloseDelay, CloseWindow)), alreadySeen: true);
+			ReceiveRewardHandler.Show(gifts, answer.Chest, () => RegisterTimer(CloseDelay, CloseWindow), alreadySeen: true);
 		}
 		DisplayRewardOfThisCycle();
 	}

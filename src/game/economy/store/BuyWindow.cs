@@ -5,7 +5,14 @@ namespace ZT4.Client;
 /// <summary>Base class for windows that describe an item for sale and let the player buy it.</summary>
 public abstract class BuyWindow : UIWindowBase
 {
-	bool clicked;
+	/// <summary>
+	/// How long the price buttons of all windows ignore clicks after a purchase, in seconds. Otherwise, several quick clicks would also buy the
+	/// item behind the window.
+	/// </summary>
+	const float PauseAfterPurchase = 1.2f;
+
+	/// <summary>How long the price buttons still ignore clicks after an ignored click, in seconds.</summary>
+	const float PauseAfterClick = 0.6f;
 
 	protected static Zt4Proto.PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
 
@@ -30,11 +37,14 @@ public abstract class BuyWindow : UIWindowBase
 		GiftHelper.Show(Node, "CurrencyImage", currency);
 		this.SetButton("BuyBtn", null, () =>
 		{
-			if (!clicked)
+			var store = StoreManager.Instance;
+			if (Clock.RealNow < store.PurchasesPausedUntil)
 			{
-				clicked = true;
-				buy();
+				store.PurchasesPausedUntil = Math.Max(store.PurchasesPausedUntil, Clock.RealNow + PauseAfterClick);
+				return;
 			}
+			store.PurchasesPausedUntil = Clock.RealNow + PauseAfterPurchase;
+			buy();
 			CloseWindow();
 		});
 	}

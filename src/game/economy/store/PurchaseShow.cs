@@ -10,15 +10,12 @@ namespace ZT4.Client;
 /// <param name="chestsOver">A callback for bought chests, called after the player has opened all of them</param>
 public sealed class PurchaseShow(Action? chestsOver = null)
 {
-	readonly Queue<ChestContent> chests = [];
-
 	public void ReciveMessage(IMessage message)
 	{
 		switch (message)
 		{
 			case OpenChestMsg { Succeeded: true } opened:
-				SetChests([opened.Content]);
-				OpenChestShow.Open(opened.Id * 100, opened.Content);
+				ReceiveRewardHandler.OpenChests([new(opened.Content) { ChestLvId = (int)opened.Id * 100 }], static () => { });
 				break;
 			case ChSShopChestMsg answer: ShowChests(answer); break;
 			case BuyEquip { IsSucceed: true } bought: ShowGift(IndexType.Equipment, bought.Id, bought.ShopedCount); break;
@@ -45,7 +42,7 @@ public sealed class PurchaseShow(Action? chestsOver = null)
 
 	static uint GlobalId(IndexType type, uint id) => (uint)ECSIndexHelper.Instance.GetGlobalIdBySecondId(type, id);
 
-	static void ShowGift(int globalId, int count) => RewardFlight.Show([new(globalId, count)], closeOther: true);
+	static void ShowGift(int globalId, int count) => ReceiveRewardHandler.Show([new(globalId, count)], closeOther: true);
 
 	static void ShowBag(ASShopGiftBagMsg bag) => ReceiveRewardHandler.HandleGiftpackageReward([
 		.. bag.GiftChestsContent.Select(static chest => new PackageItem { Id = GlobalId(IndexType.ChestDrop, (uint)chest.ChestLvId), Count = 1, Content = chest }),
@@ -56,20 +53,10 @@ public sealed class PurchaseShow(Action? chestsOver = null)
 	{
 		ViewManager.Instance.CloseCircleLoadingWindow();
 		if (answer.Succeeded)
-		{
-			SetChests(answer.Contents);
-			ReceiveRewardHandler.OpenChests(chests, () => chestsOver?.Invoke());
-		}
+			ReceiveRewardHandler.OpenChests(answer.Contents, () => chestsOver?.Invoke());
 		// If the player couldn't afford the chest, offer them more coins or diamonds. Free chests fail for other reasons, for example
 		// because the player hasn't watched the video.
 		else if (answer.Type != BuyType.Ads)
 			NewStoreView.ShowTip(answer.Type == BuyType.Coin ? NewStoreView.TipType.GoBuyCoin : NewStoreView.TipType.GoBuyGem);
-	}
-
-	void SetChests(IEnumerable<ChestContent> bought)
-	{
-		chests.Clear();
-		foreach (var chest in bought)
-			chests.Enqueue(chest);
 	}
 }

@@ -64,6 +64,11 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 	/// <summary>Whether the store still shows the offer that removes ads from the game.</summary>
 	public bool CanTakeNoAdsCard => !removeadschoice && Partners.Instance.Ads != null;
 
+	/// <summary>
+	/// Until when all price buttons ignore clicks, in seconds of real time since the start. The player may still be clicking after a purchase.
+	/// </summary>
+	public float PurchasesPausedUntil { get; set; }
+
 	/// <summary>The chest that the store currently recommends to the player.</summary>
 	public ChestGuideItem GuidingChestItem { get; set; }
 

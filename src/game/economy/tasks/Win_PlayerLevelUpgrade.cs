@@ -127,7 +127,8 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 			return;
 		_canBack = true;
 		ViewManager.Instance.CloseWindow(WindowID.Win_EmptyBlock);
-		ReceiveRewardHandler.ShowChest(answer.Content, CloseWindow, opened: true);
+		ViewManager.Instance.CloseCircleLoadingWindow();
+		ReceiveRewardHandler.OpenChests(answer.Content is { } chest ? [chest] : [], CloseWindow, opened: true);
 	}
 
 	public override void OnClose()

@@ -116,7 +116,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 				break;
 			case ZhuanPanReward { Content: { } chest }:
 				SpendExperience();
-				ReceiveRewardHandler.OpenChests(new([chest]), () => { });
+				ReceiveRewardHandler.OpenChests([chest], static () => { });
 				break;
 		}
 	}

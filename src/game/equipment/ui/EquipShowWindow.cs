@@ -271,7 +271,7 @@ public sealed class EquipShowWindow : SideWindow
 			ViewManager.Instance.CloseCircleLoadingWindow();
 			return;
 		}
-		Win_RecieveGifts.Open(VC_GiftItem.Of(reward), closeOther: true);
+		ReceiveRewardHandler.Show(VC_GiftItem.Of(reward), closeOther: true);
 	}
 
 	public override void OnClose()

@@ -185,10 +185,6 @@ public sealed class HubBag : HubPart
 		}
 		foreach (var (id, count) in reward.RewardGlobalId.Zip(reward.RewardCount))
 			Events.BagRewardReceived((uint)id, count);
-		RewardFlight.Show(VC_GiftItem.Of(reward), () =>
-		{
-			if (reward.Chests is [var chest])
-				OpenChestShow.Open((uint)ECSIndexHelper.Instance.GetSecondIndex((uint)chest.ChestLvId), chest);
-		}, closeOther: true);
+		ReceiveRewardHandler.Show(VC_GiftItem.Of(reward), reward.Chests, closeOther: true);
 	}
 }

@@ -12,7 +12,7 @@ public sealed class HubGuide : HubPart
 
 	static bool SkipsGuides => GameConfigurations.Instance.GetMyConfig<bool>("SkipCartasGuid");
 
-	static bool HasNeverPlayed => PlayerLevelManager.Instance.MatchesPlayed == 0;
+	static bool HasNeverPlayed => PlayerLevelManager.Instance.MatchesPlayed == 0 && !Archive.GetHasPlayedFriendly();
 
 	static bool HasFanLetter => Me.CurrentCartaslevelId != 0 && Me.Fans != 0;
 
@@ -36,7 +36,9 @@ public sealed class HubGuide : HubPart
 		// Before the player's first match, show every hint that is due. After that, interrupt the player only once between matches, except
 		// to continue a tutorial.
 		var wasInterrupted = !HasNeverPlayed && DataCenter.Instance.WasInterrupted;
-		foreach (var step in (ReadOnlySpan<Action>)(wasInterrupted ? [ContinueGuideToMatch, PraiseEquipment] : [CheckGuidLevel, CheckPVEUnlock, GuideGoToClub, GuideToChest, GuideToWardrobe, PraiseEquipment]))
+		// Announce the career before the tutorial begins a new topic. Otherwise, players would only hear of it after many more matches.
+		Action[] tutorials = Archive.GetGuidLevel() is GuidLevel.TaskGuidPart1 or GuidLevel.TaskGet ? [CheckPVEUnlock, CheckGuidLevel] : [CheckGuidLevel, CheckPVEUnlock];
+		foreach (var step in (ReadOnlySpan<Action>)(wasInterrupted ? [ContinueGuideToMatch, PraiseEquipment] : [.. tutorials, GuideGoToClub, GuideToChest, GuideToWardrobe, PraiseEquipment]))
 			if (!Hub.isGuiding)
 				step();
 		if (Hub.isGuiding)

@@ -10,6 +10,14 @@ namespace ZT4.Client;
 /// <summary>The match button of the hub, which starts an online match or a career level.</summary>
 public sealed class HubMatch : HubPart
 {
+	/// <summary>
+	/// How long the card of the next stadium ignores clicks after a window has closed, in seconds. The card is behind the buttons of some
+	/// windows, where players may click twice.
+	/// </summary>
+	const float DoubleClickTime = 0.5f;
+
+	float windowsClosedAt = float.NegativeInfinity;
+
 	internal static bool IsCareerSelected => Game.Instance.CurrSelectGameType == GAME_TYPE.GAME_PVE;
 
 	Node? MatchButton => Node.FindChildRecursive("MatchButton");
@@ -21,11 +29,14 @@ public sealed class HubMatch : HubPart
 		base.OnOpen(paras);
 		OnClick("MatchButton", OnMatchButton);
 		OnClick("SelectStadiumButton", OnSelectGame);
+		OnClick("NextStadium", OnNextStadium);
 		SetStadiumInfo();
 	}
 
 	public override void ReciveMessage(IMessage message)
 	{
+		if (message.OpCode() == OPCODE_GAME.MsgReturnMain)
+			windowsClosedAt = Clock.Now;
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.MsgMyPlayerDateChanged when ChangedFields(message).Contains(PLAYER_DATA.PpEnergy): SetStadiumInfo(); break;
@@ -121,13 +132,27 @@ public sealed class HubMatch : HubPart
 		}
 		var career = PVEServer.Instance;
 		if (!PVEManager.EnablePVE || !IsCareerSelected)
-			EnterStadium();
+		{
+			// The match takes place in the new stadium, so announce it first.
+			if (DataCenter.Instance.HasNewStadium)
+				GetPart<HubNews>().AnnounceStadium(() => StartRoutine(EnterNewStadium()));
+			else
+				EnterStadium();
+		}
 		else if ((career.SelectBaseLevel >= career.PlayerBaseLevel || career.energy < 1) && career.AllLevelComplete())
 			PveUtility.ShowCup();
 		else if (career.energy < 1)
 			Win_PveEnergy.Open(OnPveEnergyWindowClosed);
 		else
 			PVEManager.Instance.Play();
+	}
+
+	IEnumerator EnterNewStadium()
+	{
+		yield return null;
+		// The announcement also closes if the player accepts a friend's invitation or loses the connection.
+		if (IsCurrent && ViewManager.Instance.windowsCount == 0 && Connection.Instance.IsConnected)
+			EnterStadium();
 	}
 
 	/// <summary>Starts an online match, even if the match button is set to career mode.</summary>
@@ -234,6 +259,19 @@ public sealed class HubMatch : HubPart
 
 	/// <summary>Opens the page on which the player selects a game mode, or the list of stadiums if the career is disabled.</summary>
 	static void OnSelectGame() => ShowChoice(PVEManager.EnablePVE ? ViewID.GameSelectView : ViewID.StadiumsView);
+
+	/// <summary>
+	/// When the player clicks on the card of the next stadium, announces it if it's new. Otherwise, opens the choice of stadiums.
+	/// </summary>
+	void OnNextStadium()
+	{
+		if (Clock.Now < windowsClosedAt + DoubleClickTime)
+			return;
+		if (DataCenter.Instance.HasNewStadium)
+			GetPart<HubNews>().AnnounceStadium(static () => { });
+		else
+			OnSelectGame();
+	}
 
 	internal static void ShowChoice(string view)
 	{

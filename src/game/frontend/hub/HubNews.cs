@@ -27,6 +27,8 @@ public sealed class HubNews : HubPart
 		ShowClubResult,
 		TryShowStadiumUpgradeWindow,
 		TryShowDailyLoginReward,
+		// The first league bonus is explained before other tutorial hints, because players who only play a few matches a day would get it late.
+		.. Archive.GetLeagueReward() == 0 ? [TryShowDailyLeagueReward] : (Action[])[],
 		ShowGuide,
 		TryShowGrading,
 		TryShowDailyLeagueReward,
@@ -119,8 +121,8 @@ public sealed class HubNews : HubPart
 	}
 
 	/// <summary>
-	/// Shows the most important news as soon as the player is idle. Only one window with news appears during each visit to the hub, but the
-	/// offer to restore a lost winning streak always appears.
+	/// Shows the most important news as soon as the player is idle. Only one window with news appears during each visit to the hub, except for
+	/// news that affects the next match.
 	/// </summary>
 	IEnumerator ShowNews()
 	{
@@ -138,7 +140,7 @@ public sealed class HubNews : HubPart
 				var step = popupActions[0];
 				popupActions.RemoveAt(0);
 				// If the player has already seen news since the last match, only show tutorial hints and what can't wait any longer.
-				if (step == TryShowLostStreak || !hasShownWindow && (step == ShowGuide || !DataCenter.Instance.WasInterrupted))
+				if (AffectsNextMatch(step) || !hasShownWindow && (step == ShowGuide || !DataCenter.Instance.WasInterrupted))
 					step();
 			}
 			if (ViewManager.Instance.windowsCount > 0)
@@ -146,6 +148,11 @@ public sealed class HubNews : HubPart
 			(idleTime, requiredIdleTime) = (0, Pause);
 		}
 	}
+
+	/// <summary>
+	/// Whether a piece of news can't wait: the next match ends the offer to restore a winning streak, and takes place in the new stadium.
+	/// </summary>
+	bool AffectsNextMatch(Action step) => step == TryShowLostStreak || step == TryShowStadiumUpgradeWindow;
 
 	void OnWindowShown()
 	{
@@ -252,16 +259,28 @@ public sealed class HubNews : HubPart
 
 	void TryShowStadiumUpgradeWindow()
 	{
+		if (DataCenter.Instance.HasNewStadium)
+			AnnounceStadium(ShowNextPopupWindow);
+	}
+
+	/// <summary>Celebrates the new stadium and selects it for the next match.</summary>
+	/// <param name="closed">Called when the player has closed the window</param>
+	internal void AnnounceStadium(Action closed)
+	{
 		var data = DataCenter.Instance;
-		if (!data.HasNewStadium)
-			return;
 		// The player may have unlocked several stadiums at once.
 		var before = data.AnnouncedStadium;
-		data.MarkStadiumAnnounced();
 		if (before < 2)
 			EventLog.LogEvent("UnlockedMaxStaNum2");
 		GameSceneManager.Instance.SwitchArtSceneImmediate(GameSceneManager.SceneName.Art01 + data.UnlockedMaxStaNum - 1);
-		Win_StadiumUpdate.Open(before, ShowNextPopupWindow);
+		Win_StadiumUpdate.Open(before, () =>
+		{
+			// If the connection has broken, announce the stadium again later.
+			if (Connection.Instance.IsConnected)
+				data.MarkStadiumAnnounced();
+			closed();
+		});
+		OnWindowShown();
 	}
 
 	/// <summary>Shows the player's result of the league week.</summary>

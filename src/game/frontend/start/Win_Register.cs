@@ -198,6 +198,7 @@ public sealed class Win_Register : UIWindowBase
 	{
 		Archive.SetIsShowGradingView(false);
 		Tips.Instance.Clear();
+		ReceiveRewardHandler.Reset(answer.Id);
 		Log.Note("Registered");
 		AdsManager.Instance.LoadInterstitialAdsRecord(true);
 		Archive.SetNeedPVEGuide($"{answer.Id}_1");

@@ -30,7 +30,7 @@ public sealed partial class Player : BasePlayer
 	public float ShootStrength { get; set; }
 
 	/// <summary>Whether the keeper is on their feet and ready for the next shot.</summary>
-	public bool IsReadyForShot => haveOperateChance && GetAnimationCurrentClipId() is AnimationId.GkReady or AnimationId.Idle;
+	public bool IsReadyForShot => haveOperateChance && GetAnimationCurrentClipId() is AnimationId.GkReady or AnimationId.Idle or AnimationId.PlayerUseDrink;
 
 	/// <summary>
 	/// The marker in the stadium at which the player starts this round: near the ball for the shooter, in the goal for the keeper.

@@ -59,7 +59,7 @@ public sealed class SwingingHair : Component
 
 	protected override void OnLateUpdate()
 	{
-		if (bone.Live() is not { Parent: { } head } tail)
+		if (bone.Live() is not { Parent: { } head } tail || Win_MatchMenu.IsRoundPaused)
 			return;
 		var matrix = head.InterpolatedMatrix;
 		var (from, rest, inwards) = (Vector3.Transform(root, matrix), Vector3.Transform(restTip, matrix), Vector3.Normalize(Vector3.TransformNormal(headMiddle - root, matrix)));

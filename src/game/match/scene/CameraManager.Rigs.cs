@@ -213,7 +213,7 @@ partial class CameraManager
 	// Adjusts the speed of a camera movement to the frame rate, so that it looks the same on every screen.
 	static float GlideNow => GlideFactor(Glide);
 
-	static float GlideFactor(float glide) => 1 - MathF.Pow(1 - glide, Clock.Delta * 60);
+	static float GlideFactor(float glide) => Win_MatchMenu.IsRoundPaused ? 0 : 1 - MathF.Pow(1 - glide, Clock.Delta * 60);
 
 	void MoveShootCamera()
 	{

@@ -148,7 +148,8 @@ partial class SkillManager
 			Log.Error("[Skill Manager] msg skill id is 0!");
 			return;
 		}
-		if (Player.GetOppPlayer() is { IsRobot: true } && Ball.GetBall() is { BallState: not BallState.Ready })
+		// After the kick, a skill is too late. In a timed career task, it still helps with the next ball.
+		if (Player.GetOppPlayer() is { IsRobot: true } && Ball.GetBall() is { BallState: not BallState.Ready } && !PVEServer.Instance.IsMultiBallMode())
 			return;
 
 		var mine = use.PlayerId == (int)DataCenter.Instance.MyId;

@@ -363,7 +363,7 @@ public sealed partial class VC_Keeping : VC_Fight
 				break;
 			case OPCODE_GAME.MsgBallCollideInside:
 				if (IsCareer && message is BallCollideInsideMsg { Who: Etype.MyPlayer or Etype.OppPlayer })
-					RegisterTimer(1, () => HaveDived = false);
+					After(1, () => HaveDived = false);
 				break;
 			case OPCODE_GAME.MsgBallCollideEdge when !keeper.StateMachine.IsRunning && message is BallCollideEdgeMsg { Who: Etype.MyPlayer or Etype.OppPlayer }:
 				// The keeper's state machine normally plays the sound of a save. While the keeper gets up, the state machine is stopped, so play the

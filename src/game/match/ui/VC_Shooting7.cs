@@ -300,10 +300,15 @@ public sealed partial class VC_Shooting7 : VC_Fight
 	{
 		if (PVEManager.Instance.IsInPVEGuide())
 			return;
-		if (kick.ShooterCameraUpdate)
-			shooterCameraAnimator?.Update(Clock.Delta);
-		if (!Win_MatchMenu.IsRoundPaused)
+		if (Win_MatchMenu.IsRoundPaused)
+			fadeInTimer?.Pause();
+		else
+		{
+			fadeInTimer?.Resume();
+			if (kick.ShooterCameraUpdate)
+				shooterCameraAnimator?.Update(Clock.Delta);
 			shooter.StateMachine.OnRenderUpdate();
+		}
 		UpdateGesture();
 		ball!.OnRenderUpdate();
 		shooter.OnRenderUpdate();

@@ -51,6 +51,8 @@ public sealed class Win_WeekLeagueResultView1 : PrizeWindow
 	public override void OnClose()
 	{
 		base.OnClose();
+		if (!IsConfirmed)
+			League.KeepLeagueResult();
 		// If the player has changed leagues, the window with all leagues shows this with an animation.
 		Archive.SetNeedShowLeagueImage(League.currentLeagueLv == League.lastLeagueLv ? 0 : 2);
 		next?.Invoke();

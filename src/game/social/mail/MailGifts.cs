@@ -21,19 +21,14 @@ static class MailGifts
 
 	public static void Show(GetAttachmentMsg taken)
 	{
-		Queue<ChestContent> chests = new(taken.Attachments.SelectMany(static a => a.ChestContent.OrderBy(static c => c.Version)).Select(static c =>
-			new ChestContent(c) { ChestLvId = ECSIndexHelper.Instance.GetSecondIndex((uint)c.ChestLvId) }));
+		ChestContent[] chests = [.. taken.Attachments.SelectMany(static a => a.ChestContent.OrderBy(static c => c.Version)).Select(static c =>
+			new ChestContent(c) { ChestLvId = ECSIndexHelper.Instance.GetSecondIndex((uint)c.ChestLvId) })];
 		var all = Merge(taken);
 		foreach (var (money, diamonds) in new[] { (ECSIndexHelper.Instance.GetCoinGlobalId(), false), (ECSIndexHelper.Instance.GetDiamondGlobalId(), true) })
 			if (all.Find(g => g.id == money) is { } sum)
 				Events.MailRewardReceived(sum.number, diamonds);
-		List<VC_GiftItem> gifts = [.. all.Take(MaxShown)];
-		if (gifts.Count == 0)
-			OpenChests();
-		else
-			RewardFlight.Show(gifts, chests.Count > 0 ? OpenChests : null, alreadySeen: taken.Attachments.Count == 1);
-
-		void OpenChests() => ReceiveRewardHandler.OpenChests(chests, static () => { });
+		if (all.Count > 0)
+			ReceiveRewardHandler.Show(all.Take(MaxShown), chests, alreadySeen: taken.Attachments.Count == 1);
 	}
 
 	/// <summary>Combines the rewards of several mailbox messages, so that each item is listed once.</summary>

@@ -12,16 +12,31 @@ public abstract class PrizeWindow : UIWindowBase
 
 	Email? mail;
 
+	/// <summary>
+	/// Whether the player has confirmed the result. If not, the window was closed by something else, for example a lost connection, and the hub
+	/// shows the result again.
+	/// </summary>
+	protected bool IsConfirmed { get; private set; }
+
+	public override void OnBackKey() => Confirm();
+
+	void Confirm()
+	{
+		IsConfirmed = true;
+		CloseWindow();
+	}
+
 	/// <summary>Sets the reward that the player can collect in this window.</summary>
 	/// <param name="prize">The mailbox message that contains the reward, or null if there is none</param>
 	protected void SetPrize(Email? prize)
 	{
 		mail = prize;
-		this.SetButton("EnsureBtn", TextManager.Instance[mail == null ? Texts.ConfirmWithOk : Texts.Claim], mail == null ? CloseWindow : Claim);
+		this.SetButton("EnsureBtn", TextManager.Instance[mail == null ? Texts.ConfirmWithOk : Texts.Claim], mail == null ? Confirm : Claim);
 	}
 
 	void Claim()
 	{
+		IsConfirmed = true;
 		Node.Get<Button>("EnsureBtn")!.Interactable = false;
 		EmailManager.Instance.GetAttachment(mail!.Id);
 		// Close the window if the server doesn't respond, because the player can still collect the reward from their mailbox.

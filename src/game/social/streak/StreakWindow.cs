@@ -24,6 +24,13 @@ public abstract class StreakWindow : UIWindowBase
 	/// <summary>Stores the callback that runs if the player continues the winning streak.</summary>
 	protected void SetContinuation(object?[] paras) => onContinue = paras.Get<Action>(0);
 
+	/// <summary>Closes the window, and starts the match if the player was about to play.</summary>
+	protected void CloseAndContinue()
+	{
+		CloseWindow();
+		onContinue?.Invoke();
+	}
+
 	/// <summary>
 	/// Closes the window when the server has confirmed the player's decision to take the reward or continue the winning streak.
 	/// </summary>
@@ -31,9 +38,10 @@ public abstract class StreakWindow : UIWindowBase
 	{
 		if (message is not WinningStreakChallengeMsg choice)
 			return;
-		CloseWindow();
-		if (!choice.Complete)
-			onContinue?.Invoke();
+		if (choice.Complete)
+			CloseWindow();
+		else
+			CloseAndContinue();
 	}
 
 	/// <summary>Shows the number of wins in the winning streak and the progress towards each reward.</summary>

@@ -16,10 +16,11 @@ public sealed class Win_StreakLost : StreakWindow
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
+		SetContinuation(paras);
 		ShowSteps();
 		this.SetText("interrupText", TextManager.Instance.Fill("TXT_Winning_Streak_Interrupted", Wins));
 		this.SetText("coinButtonText", Price.ToString(CultureInfo.InvariantCulture));
-		this.SetButton("CloseButton", null, CloseWindow);
+		this.SetButton("CloseButton", null, CloseAndContinue);
 		this.SetButton("CoinRemainButton", null, PayCoins);
 		this.SetButton("AdsRemainButton", null, static () => AdsManager.Instance.WatchVideo(VideoPlacement.LostStreak, Repair));
 		if (!RemoveAdsBox.HasTicket(SpecialAdTicketType.WinningStreak) && Node.FindChildRecursive("AdTicketRoot") is { } place)
@@ -45,12 +46,17 @@ public sealed class Win_StreakLost : StreakWindow
 	public override void ReciveMessage(IMessage message)
 	{
 		if (message is WinningStreakFailContinueMsg { Lose: false })
-			CloseWindow();
+			CloseAndContinue();
 	}
+
+	public override void OnBackKey() => CloseAndContinue();
 
 	public override void OnClose()
 	{
 		base.OnClose();
+		// If the connection has broken, make the offer again.
+		if (Connection.Instance.IsConnected && Activities.winningStreakRecordMsg.Lose)
+			WinningStreak.SetOfferSeen(true);
 		AdTicketBox.Release();
 		RemoveAdsBox.Release();
 	}

@@ -19,11 +19,12 @@ public sealed class WinningStreak : Component
 		this.Write("streakText", record.WinningStreakCnt.ToString(CultureInfo.InvariantCulture));
 		if (Node.Get<Image>("Flame") is { } flame)
 			flame.Gray = record.Lose || record.WinningStreakCnt == 0 ? 1 : 0;
-		if (!record.Lose)
-			Stored.Set(LossShownKey, 0);
 		Node.Get<Button>("CurrentButton")?.SetClick(Open);
 		Node.GetBelow<StreakStrip>()?.Show();
 	}
+
+	/// <summary>Stores whether the player has seen the offer to restore their lost winning streak. The hub only makes it once per streak.</summary>
+	public static void SetOfferSeen(bool value) => Stored.Set(LossShownKey, value ? 1 : 0);
 
 	static void Open()
 	{
@@ -41,12 +42,17 @@ public sealed class WinningStreak : Component
 	{
 		if (CanChoose())
 			OfferChoice();
-		else if (Activities.winningStreakRecordMsg is { Lose: true, Complete: false } lost && ReachedMilestones(lost.WinningStreakCnt) > 0 && Stored.GetInt(LossShownKey) == 0)
-		{
-			Stored.Set(LossShownKey, 1);
-			EventLog.LogEvent("menu_winstreak_recover");
-			ViewManager.Instance.OpenWindow(Win_StreakLost.Id);
-		}
+		else if (CanRestore)
+			OfferToRestore(null);
+	}
+
+	/// <summary>Whether the player has lost a winning streak with at least one milestone, and hasn't seen the offer to restore it.</summary>
+	static bool CanRestore => Activities.winningStreakRecordMsg is { Lose: true, Complete: false } lost && ReachedMilestones(lost.WinningStreakCnt) > 0 && Stored.GetInt(LossShownKey) == 0;
+
+	static void OfferToRestore(Action? onContinue)
+	{
+		EventLog.LogEvent("menu_winstreak_recover");
+		ViewManager.Instance.OpenWindow(Win_StreakLost.Id, [onContinue]);
 	}
 
 	/// <summary>Returns whether the player must choose between taking the reward and continuing the winning streak.</summary>
@@ -65,17 +71,23 @@ public sealed class WinningStreak : Component
 
 	/// <summary>
 	/// Before a match, asks the player whether to take the reward for their winning streak or to risk it. After a defeat, the reward would be
-	/// lost.
+	/// lost. In the hub, also makes the offer to restore a lost winning streak, because the match ends it.
 	/// </summary>
-	/// <param name="onContinue">Called if the player decides to continue the winning streak</param>
+	/// <param name="onContinue">Called when the match can start. Not called if the player takes the reward</param>
 	/// <returns>Whether the player is being asked. If not, the match can start immediately</returns>
 	public static bool AskBeforeMatch(Action onContinue)
 	{
 		// If a friend is waiting for a match, ask the player about the winning-streak reward later.
-		if (!DailyTaskManager.Instance.CanShowTask() || !Activities.enableWinningStreak || !CanChoose() || ChatManager.Instance.HasFriendInvitation)
+		if (!DailyTaskManager.Instance.CanShowTask() || !Activities.enableWinningStreak || ChatManager.Instance.HasFriendInvitation)
 			return false;
+		if (CanRestore && ViewManager.Instance.CurrentViewID == ViewID.MainView)
+		{
+			OfferToRestore(onContinue);
+			DataCenter.Instance.MarkInterrupted();
+			return true;
+		}
 		// If another window has already interrupted the player since their last match, don't ask them about the winning-streak reward as well.
-		if (DataCenter.Instance.WasInterrupted || PlayerLevelManager.Instance.Upgrade)
+		if (!CanChoose() || DataCenter.Instance.WasInterrupted || PlayerLevelManager.Instance.Upgrade)
 			return false;
 		OfferChoice(onContinue);
 		DataCenter.Instance.MarkInterrupted();

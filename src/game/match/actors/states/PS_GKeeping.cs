@@ -6,7 +6,8 @@ namespace ZT4.Client;
 /// <summary>The state of a player who is the keeper in this round. It starts dives and reacts when the ball hits the keeper.</summary>
 public sealed class PS_GKeeping : PlayerState
 {
-	const float PauseAfterHit = 1;
+	/// <summary>How long the keeper shows their reaction to a hit, in milliseconds.</summary>
+	const uint ReactionTime = 1000;
 
 	static readonly List<PlayerStateEnum> subStates = [PlayerStateEnum.PST_GK_Ready, PlayerStateEnum.PST_GK_Diving, PlayerStateEnum.PST_GK_Returing];
 
@@ -102,12 +103,16 @@ public sealed class PS_GKeeping : PlayerState
 	void StandReadyAgain()
 	{
 		var (player, shown) = (Player, Player.GetAnimationCurrentName());
-		Timer.Register(PauseAfterHit, () =>
+		LogicTickTaskManager.Instance.AddTask(new()
 		{
-			if (player.GetAnimationCurrentName() != shown)
-				return;
-			player.SetAnimationClip(AnimationId.GkReady);
-			player.SetOperateChance(true);
+			Duration = ReactionTime,
+			Task = () =>
+			{
+				if (player.GetAnimationCurrentName() != shown)
+					return;
+				player.SetAnimationClip(AnimationId.GkReady);
+				player.SetOperateChance(true);
+			},
 		});
 	}
 }

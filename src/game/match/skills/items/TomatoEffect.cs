@@ -36,6 +36,9 @@ public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 
 	readonly List<UIRect> imageRecList = [];
 
+	/// <summary>The initial positions of the tomato stains.</summary>
+	readonly List<Vector3> impacts = [];
+
 	/// <summary>How long the tomato stains have covered the screen, in seconds.</summary>
 	float age;
 
@@ -68,8 +71,8 @@ public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 			else
 				imageRecList.Add(splat);
 		}
-		foreach (var splat in imageRecList)
-			Slide(splat.Node, canvas.Node.Rect!.Size.Y * (splat == imageRecList[0] ? BallStainDistance : UIFXDist));
+		impacts.Clear();
+		impacts.AddRange(imageRecList.Select(static splat => splat.Node.LocalPosition));
 	}
 
 	static float Between(float from, float to) => float.Lerp(from, to, Chance.Visual.NextSingle());
@@ -80,12 +83,22 @@ public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 	static Vector2 BallOnScreen() => CameraManager.Instance?.CurrentCamera is { } camera && Ball.GetBall() is { } ball
 		? camera.WorldToScreen(ball.Node.Position).AsVector2() / Screen.Size : new(0.5f, 0.5f);
 
-	static void Slide(Node splat, float way) => Tween.Move(splat, splat.LocalPosition - new Vector3(0, way, 0), UIFXMoveTime);
-
 	protected override void OnUpdate()
 	{
-		if (imageRecList.Count > 0 && !Win_MatchMenu.IsRoundPaused && (age += Clock.Delta) >= UIFXPlayTime)
+		if (imageRecList.Count == 0 || Win_MatchMenu.IsRoundPaused)
+			return;
+		age += Clock.Delta;
+		Slide();
+		if (age >= UIFXPlayTime)
 			CancelEffect();
+	}
+
+	void Slide()
+	{
+		var way = Canvas.Main!.Node.Rect!.Size.Y * Tween.Bend(MathF.Min(age / UIFXMoveTime, 1), Ease.Out);
+		for (var i = 0; i < imageRecList.Count; i++)
+			if (!imageRecList[i].Gone)
+				imageRecList[i].Node.LocalPosition = impacts[i] - new Vector3(0, way * (i == 0 ? BallStainDistance : UIFXDist), 0);
 	}
 
 	public void CancelEffect()

@@ -8,16 +8,27 @@ public sealed class MPlayAnimation : MechanismBase
 {
 	const string DrinkClip = "player_use_drink";
 
+	/// <summary>How long a player takes to return to their normal pose, as a share of that pose's animation.</summary>
+	const float ReturnTime = 0.2f;
+
 	AnimationId preAnimationId;
 	Entity? entity;
 	Action? onRevert;
+
+	/// <summary>Whether the player is too busy to be seen drinking, so that the drink ends immediately.</summary>
+	bool drinksAtOnce;
 
 	public override void Apply()
 	{
 		base.Apply();
 		if (!Enum.TryParse<Etype>(FixSkillPrefix(GetText("animationTarget")), true, out var type) || EntityManager.Instance.GetEntity(type).Live() is not { } found
-			|| !Enum.TryParse<AnimationId>(GetText("animationName"), true, out var id) || IsDiving(found))
+			|| !Enum.TryParse<AnimationId>(GetText("animationName"), true, out var id))
 			return;
+		if (IsBusy(found))
+		{
+			drinksAtOnce = id == AnimationId.PlayerUseDrink;
+			return;
+		}
 
 		var isHideEntity = GetConig<bool>("HideEntityAnimation");
 		// When the skill ends, the player or object returns to its previous animation. An object that hasn't been animated before is reset to the
@@ -25,22 +36,34 @@ public sealed class MPlayAnimation : MechanismBase
 		(entity, preAnimationId) = (found, found.CurrentAniName.Length > 0 ? found.CurrentAnimationId : id);
 		found.SetAnimationClip(id, true, 1, ended =>
 		{
-			// The player has finished the drink, so start the skill's next effects, unless the skill has already ended. Don't notify other skills:
-			// the opponent may have used a drink, too, and may not have finished it yet.
-			if (ended.clipName == DrinkClip && IsOver)
-				belongedSkill.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgDrinkAnimationEnded));
+			if (ended.clipName == DrinkClip)
+				EndDrink();
 			if (isHideEntity && !found.Gone)
 				found.Node.Active = false;
+			if (found.Live() is Player player)
+				player.CrossFaceClip(player.IsKeeper ? AnimationId.GkReady : AnimationId.ShooterReady, ReturnTime);
 		}, true);
 		if (id == AnimationId.ChainLock)
 			LockFoot(found);
 	}
 
 	/// <summary>
-	/// Whether the entity is a keeper who is diving. Another animation would interrupt the dive, and the keeper would never land or get up.
+	/// Whether the entity is a player who is diving or shooting. Another animation would interrupt them: the keeper would never get up, and
+	/// in a timed career task, no more balls would come after the shot.
 	/// </summary>
-	static bool IsDiving(Entity entity) => entity is Player { IsKeeper: true } keeper
-		&& keeper.StateMachine.GetPlayerState(PlayerStateEnum.PST_GK_Ready) is not { CurrentStateProgress: PlayerState.StateProgress.active };
+	static bool IsBusy(Entity entity) => entity is Player player
+		&& (player.IsKeeper ? !IsIn(player, PlayerStateEnum.PST_GK_Ready) : IsIn(player, PlayerStateEnum.PST_ST_Shoot));
+
+	static bool IsIn(Player player, PlayerStateEnum state) =>
+		player.StateMachine.GetPlayerState(state) is { CurrentStateProgress: PlayerState.StateProgress.active };
+
+	// Starts the skill's next effects, unless the skill has already ended. Don't notify other skills: the opponent may have used a drink, too,
+	// and may not have finished it yet.
+	void EndDrink()
+	{
+		if (IsOver)
+			belongedSkill.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgDrinkAnimationEnded));
+	}
 
 	/// <summary>Chains an iron ball to the keeper's foot.</summary>
 	void LockFoot(Entity thrown)
@@ -63,6 +86,11 @@ public sealed class MPlayAnimation : MechanismBase
 
 	public override void OnFixedUpdate()
 	{
+		if (drinksAtOnce)
+		{
+			drinksAtOnce = false;
+			EndDrink();
+		}
 		// The match itself updates the animations of the two players, so only update other entities here.
 		if (entity.Live() is { } moving && moving.GetEntityType() is not (Etype.MyPlayer or Etype.OppPlayer))
 			moving.UpdateAnimator(Time.DeltaTimeS);
@@ -72,7 +100,7 @@ public sealed class MPlayAnimation : MechanismBase
 	{
 		if (!IsOver)
 			return;
-		IsOver = false;
+		IsOver = drinksAtOnce = false;
 		entity.Live()?.SetAnimationClip(preAnimationId);
 		onRevert?.Invoke();
 		(entity, onRevert) = (null, null);

@@ -235,7 +235,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		if (gifts.Count == 0)
 			return;
 		PopUp(skill, type, selectAction);
-		Win_RecieveGifts.Open(gifts);
+		ReceiveRewardHandler.Show(gifts);
 	}
 
 	public override void OnClose()

@@ -292,7 +292,7 @@ public sealed partial class SkillView : ViewComponetBase
 					ViewManager.Instance.CloseCircleLoadingWindow();
 					break;
 				}
-				Win_RecieveGifts.Open(VC_GiftItem.Of(reward), closeOther: true);
+				ReceiveRewardHandler.Show(VC_GiftItem.Of(reward), closeOther: true);
 				break;
 			case OPCODE_GAME.OpCheckAdsReset when message is AdsResetTime { AdsId: AdsManager.SkillAdsId }:
 				// New videos are available.

@@ -1,0 +1,102 @@
+using Server;
+using Zt4Proto;
+using ZT4.Client;
+
+namespace Tests;
+
+/// <summary>Lets the player return to the hub while many pieces of news are waiting there.</summary>
+public class NewsOrderTests
+{
+	const string Invitation = "invitation";
+
+	const uint WoodenChest = 30101;
+
+	/// <summary>How to send each piece of news, by the id of the window that shows it.</summary>
+	static readonly Dictionary<string, Action<Server.World, Session>> news = new()
+	{
+		[WindowID.Win_StadiumUpdate] = static (world, me) =>
+		{
+			me.Player.Fans = 1600;
+			world.FanUnlocks.Update(me);
+		},
+		[Win_StreakLost.Id] = static (world, me) =>
+		{
+			(me.Player.Streak.Count, me.Player.Streak.Lost) = (4, true);
+			me.Send(world.Streaks.Record(me.Player));
+		},
+		[WindowID.Win_WeekLeagueResultView1] = static (_, me) => me.Send(new LeagueSettledMsg { Group = new() { LeagueLv = 3, LastLeagueLv = 2, LastPlace = 2 } }),
+		[WindowID.Win_ClubResultView] = static (_, me) => me.Send(new ClubMatchSettledMsg { LastPlace = 2, LastClubFans = 300 }),
+		[WindowID.Win_DailyLogin] = static (world, me) =>
+		{
+			world.Today(me.Player).Clear();
+			me.Send(new ShowLoginReward());
+		},
+		[WindowID.Win_Tip] = static (_, me) => me.Send(new RefreshExpiredNumberMsg()),
+		[WindowID.Win_OpenChestShow] = static (world, me) => world.Gifts.GiveAndShow(me, [new(WoodenChest, 1)], "test"),
+		[Invitation] = static (_, me) => me.Send(new ChallengeMsg { Room = "Ben" }),
+	};
+
+	[Theory]
+	[InlineData(ViewID.ResultView)]
+	[InlineData(ViewID.PveBackView)]
+	[InlineData(ViewID.NewStoreView)]
+	[InlineData(ViewID.GameSelectView)]
+	[InlineData(ViewID.DisconnectView)]
+	public void All_news_appears_once_and_the_next_match_takes_place_in_the_new_stadium(string from)
+	{
+		using GameUnderTest game = new("news-order");
+		game.RegisterWith(static player => (player.Stadium, player.StadiumShown, player.Fans) = (2, 2, 950));
+		Archive.SetShowTask(1);
+		HashSet<UIWindowBase> windows = [];
+		List<string> seen = [];
+		game.Drawing += () =>
+		{
+			if (ViewManager.Instance.GetTopWindow() is { } window && news.ContainsKey(window.WindowId) && windows.Add(window))
+				seen.Add(window.WindowId);
+			if (FriendToast.IsOpen && !seen.Contains(Invitation))
+				seen.Add(Invitation);
+		};
+
+		if (from == ViewID.ResultView)
+			game.Play(game.MatchIsOver, "the end of the match");
+		else if (from != ViewID.DisconnectView)
+			ViewManager.Instance.SwitchView(from == ViewID.PveBackView ? ViewID.GameSelectView : from);
+		string[] order = [.. news.Keys];
+		new Random(from.Length).Shuffle(order);
+		foreach (var item in order)
+			game.OnServer(news[item]);
+		game.Wait(0.3);
+		if (from == ViewID.DisconnectView)
+			game.Network.Disconnect();
+		else
+			ViewManager.Instance.SwitchView(from == ViewID.PveBackView ? from : ViewID.MainView);
+
+		for (var match = 0; match < 6; match++)
+		{
+			ReadNews(game);
+			game.Tap("MatchButton");
+			game.GoOn(static () => ViewManager.Instance.CurrentViewID == ViewID.MatchView, "matchmaking");
+			Assert.Equal(3, DataCenter.Instance.enterStadiumId);
+			DataCenter.Instance.ReciveMessage(new StartGameMsg());
+			ViewManager.Instance.SwitchView(ViewID.MainView);
+		}
+		Assert.Equal(news.Keys.Order(), seen.Order());
+		Nothing.In(game.Faults);
+	}
+
+	/// <summary>Closes all windows and declines the invitation, until nothing has appeared for a while.</summary>
+	static void ReadNews(GameUnderTest game)
+	{
+		for (var idle = 0; idle < 6; idle++)
+		{
+			game.Wait(1);
+			if (FriendToast.IsOpen && game.CanTap("LaterButton"))
+				game.Tap("LaterButton");
+			else if (ViewManager.Instance.windowsCount > 0)
+				game.TapOnwards();
+			else if (game.CanTap("MatchButton"))
+				continue;
+			idle = 0;
+		}
+	}
+}
