@@ -4,11 +4,9 @@ using ZT4.Client;
 
 namespace Tests;
 
-/// <summary>Lets the player return to the hub while many pieces of news are waiting there.</summary>
+/// <summary>Lets the player return to the hub while many pieces of news and a friend's invitation are waiting there.</summary>
 public class NewsOrderTests
 {
-	const string Invitation = "invitation";
-
 	const uint WoodenChest = 30101;
 
 	/// <summary>How to send each piece of news, by the id of the window that shows it.</summary>
@@ -33,7 +31,6 @@ public class NewsOrderTests
 		},
 		[WindowID.Win_Tip] = static (_, me) => me.Send(new RefreshExpiredNumberMsg()),
 		[WindowID.Win_OpenChestShow] = static (world, me) => world.Gifts.GiveAndShow(me, [new(WoodenChest, 1)], "test"),
-		[Invitation] = static (_, me) => me.Send(new ChallengeMsg { Room = "Ben" }),
 	};
 
 	[Theory]
@@ -47,16 +44,6 @@ public class NewsOrderTests
 		using GameUnderTest game = new("news-order");
 		game.RegisterWith(static player => (player.Stadium, player.StadiumShown, player.Fans) = (2, 2, 950));
 		Archive.SetShowTask(1);
-		HashSet<UIWindowBase> windows = [];
-		List<string> seen = [];
-		game.Drawing += () =>
-		{
-			if (ViewManager.Instance.GetTopWindow() is { } window && news.ContainsKey(window.WindowId) && windows.Add(window))
-				seen.Add(window.WindowId);
-			if (FriendToast.IsOpen && !seen.Contains(Invitation))
-				seen.Add(Invitation);
-		};
-
 		if (from == ViewID.ResultView)
 			game.Play(game.MatchIsOver, "the end of the match");
 		else if (from != ViewID.DisconnectView)
@@ -66,10 +53,25 @@ public class NewsOrderTests
 		foreach (var item in order)
 			game.OnServer(news[item]);
 		game.Wait(0.3);
+
+		HashSet<UIWindowBase> windows = [];
+		List<string> seen = [];
+		game.Drawing += () =>
+		{
+			if (ViewManager.Instance.GetTopWindow() is { } window && news.ContainsKey(window.WindowId) && windows.Add(window))
+				seen.Add(window.WindowId);
+		};
 		if (from == ViewID.DisconnectView)
+		{
 			game.Network.Disconnect();
+			game.Until(() => ViewManager.Instance.CurrentViewID == from, "the end of the connection");
+		}
 		else
 			ViewManager.Instance.SwitchView(from == ViewID.PveBackView ? from : ViewID.MainView);
+
+		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.MainView && game.Link != null, "the hub");
+		game.OnServer(static (_, me) => me.Send(new ChallengeMsg { Room = "Ben" }));
+		game.Until(static () => FriendToast.IsOpen, "the friend's invitation", 2);
 
 		for (var match = 0; match < 6; match++)
 		{

@@ -267,7 +267,11 @@ public class NewsTests
 		});
 		game.Wait(0.5);
 		ReturnToHub(fromMatch: true);
-		game.Until(() => ViewManager.Instance.IsWindowOpen(Win_StreakLost.Id), "the next offer", 10);
+		// The offer also appears if the player presses Play before the hub has shown it.
+		game.Tap("MatchButton");
+		Assert.True(ViewManager.Instance.IsWindowOpen(Win_StreakLost.Id));
+		game.Tap("CloseButton");
+		game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MatchView, "matchmaking", 3);
 	}
 
 	/// <summary>A friend who cancels an invitation may send a new one immediately.</summary>

@@ -48,6 +48,21 @@ public class LabelTests : IDisposable
 		Assert.True(text.BestFit);
 	}
 
+	/// <param name="signs">How many characters fit into a line</param>
+	[Theory]
+	[InlineData("接続が切れました。もう一度お試しください。", "もう一度お試しください。", 13)]
+	[InlineData("ゆっくりスワイプすると、ボールは高く飛ぶ。", "ボールは高く飛ぶ。", 14)]
+	[InlineData("このリーグに到達するとダイヤがもらえます。", "ダイヤがもらえます。", 15)]
+	[InlineData("无法连接，请检查你的网络设置。", "请检查你的网络设置。", 11)]
+	public void Chinese_and_Japanese_lines_end_with_a_sentence_or_phrase_if_possible(string text, string secondLine, int signs)
+	{
+		const int Size = 30;
+		var label = Put<Text>($"""<Text size="{signs * Size + 2} 200" fontSize="{Size}" wrap="true"/>""");
+		label.Value = text;
+		Assert.Single(label.AreasOf(text.IndexOf(secondLine), secondLine.Length));
+		Assert.Equal(2, label.AreasOf(0, text.Length).Count);
+	}
+
 	[Theory]
 	[InlineData("このナンバーを赤いシャツにプリントしますか？", "プリント")]
 	[InlineData("このシャツの色は「プリント」しますか？", "プリント")]

@@ -24,6 +24,9 @@ public sealed class GridLayout : Layout
 	/// <summary>Whether children fill the grid column by column instead of row by row.</summary>
 	public bool Downwards { get; set => Set(ref field, value); }
 
+	/// <summary>Whether the children of an incomplete last row are centred.</summary>
+	public bool CentersLastRow { get; set => Set(ref field, value); }
+
 	(int Columns, int Rows) Shape(UIRect own)
 	{
 		var count = own.Node.Children.Count(static c => c.Active && c.Rect != null);
@@ -42,6 +45,7 @@ public sealed class GridLayout : Layout
 	public override void Arrange(UIRect own)
 	{
 		var (columns, rows) = Shape(own);
+		var count = own.Node.Children.Count(static c => c.Active && c.Rect != null);
 		var i = 0;
 		foreach (var child in own.Node.Children)
 		{
@@ -49,7 +53,8 @@ public sealed class GridLayout : Layout
 				continue;
 			(rect.AnchorMin, rect.AnchorMax, rect.SizeDelta) = (new(0, 1), new(0, 1), CellSize);
 			var (column, row) = Downwards ? (i / rows, i % rows) : (i % columns, i / columns);
-			var corner = new Vector2(Padding.X + column * (CellSize.X + Spacing.X), -Padding.Z - row * (CellSize.Y + Spacing.Y));
+			var missing = CentersLastRow && !Downwards && row == rows - 1 ? columns * rows - count : 0;
+			var corner = new Vector2(Padding.X + (column + missing / 2f) * (CellSize.X + Spacing.X), -Padding.Z - row * (CellSize.Y + Spacing.Y));
 			rect.AnchoredPosition = corner + new Vector2(CellSize.X * rect.Pivot.X, -CellSize.Y * (1 - rect.Pivot.Y));
 			i++;
 		}

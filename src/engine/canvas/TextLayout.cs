@@ -17,6 +17,9 @@ sealed class TextLayout
 	/// <summary>The smallest size to which a text shrinks before long words are broken, relative to the full font size.</summary>
 	const float ShrinkBeforeSplit = 0.6f;
 
+	/// <summary>The shortest lines that can end early together with a clause or a phrase, relative to the maximum line width.</summary>
+	const float ShortestClause = 0.35f, ShortestPhrase = 0.6f;
+
 	const float LineHeight = 1.2f, HighLineHeight = 1.4f;
 
 	/// <summary>Thai vowels that are written before their consonant and must stay on the same line as this consonant.</summary>
@@ -186,7 +189,7 @@ sealed class TextLayout
 			var next = NextBreak(fits, end);
 			if (fits > from && Line(from, Trim(from, next)).Width > room)
 			{
-				fits = KeepLoanword(from, fits, room);
+				fits = FindNaturalBreak(from, fits, end, room) ?? KeepLoanword(from, fits, room);
 				lines.Add(Line(from, Trim(from, fits)));
 				from = fits;
 			}
@@ -204,6 +207,29 @@ sealed class TextLayout
 				fits = next;
 		}
 	}
+
+	/// <summary>
+	/// Returns where a Chinese or Japanese line can end together with a sentence, a clause or at least a phrase. The rest of the paragraph must
+	/// fit into the next line, and the line mustn't get too short.
+	/// </summary>
+	int? FindNaturalBreak(int start, int end, int paragraphEnd, float room)
+	{
+		if (!IsWide(text[end - 1]) && !IsWide(text[end]))
+			return null;
+		return Find(i => "。！？".Contains(text[i - 1]), ShortestClause) ?? Find(i => "，、；：".Contains(text[i - 1]), ShortestClause)
+			// Most Japanese phrases end with hiragana, and the next one begins with a different script.
+			?? Find(i => IsHiragana(text[i - 1]) && IsWide(text[i]) && !IsHiragana(text[i]), ShortestPhrase);
+
+		int? Find(Func<int, bool> isNatural, float shortest)
+		{
+			var i = end;
+			while (i > start && !(MayBreak(i) && isNatural(i)))
+				i--;
+			return i > start && Line(start, i).Width >= room * shortest && Line(i, Trim(i, paragraphEnd)).Width <= room ? i : null;
+		}
+	}
+
+	static bool IsHiragana(char c) => c is >= '\u3041' and <= '\u3096';
 
 	/// <summary>
 	/// If a line break would split a Japanese loanword, moves the break before that word, unless the line would then be more than half empty.

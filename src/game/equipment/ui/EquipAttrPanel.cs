@@ -58,7 +58,7 @@ public sealed class EquipAttrPanel : Component
 		Draw("AttrChangedMap", now);
 	}
 
-	void ShowAverage(float value) => this.SetText("StatText", value.ToString("F1", TextManager.Instance.Numbers));
+	void ShowAverage(float value) => this.SetText("StatText", value.ToString("0.#", TextManager.Instance.Numbers));
 
 	public void UpdateAttrValue(Text? text, AttrName name, float value, float increaseValue)
 	{

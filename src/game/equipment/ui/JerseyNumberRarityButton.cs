@@ -31,12 +31,14 @@ public sealed class JerseyNumberRarityButton : Component
 		RedTip();
 	}
 
-	/// <summary>Returns how much jersey numbers of this rarity improve an attribute, or "?%" if the bonuses differ.</summary>
+	/// <summary>Returns how much jersey numbers of this rarity improve an attribute, or a question mark if the bonuses differ.</summary>
 	string Bonus()
 	{
-		if (EquipManager.Instance.GetNumberBaseDataFirst(Math.Min(rarity, NumberHelper.MaxRank)) is not { } first)
+		if (rarity > NumberHelper.MaxRank)
+			return "+ ?";
+		if (EquipManager.Instance.GetNumberBaseDataFirst(rarity) is not { } first)
 			return "";
-		return "+ " + (rarity > NumberHelper.MaxRank && first.IsAddPercentage ? "?%" : first.IsAddPercentage ? NumberHelper.Format(first.StatValue * 100) + "%" : NumberHelper.Format(first.StatValue));
+		return "+ " + (first.IsAddPercentage ? NumberHelper.Format(first.StatValue * 100) + "%" : NumberHelper.Format(first.StatValue));
 	}
 
 	protected override void OnStarted()

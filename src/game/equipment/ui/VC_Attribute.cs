@@ -43,7 +43,7 @@ public sealed class VC_Attribute : Component
 	public void SetValue(float value, float slider, string? name)
 	{
 		showMax = showIncreated = false;
-		UITools.SetTextOrNull(valueText, value.ToString("F1", TextManager.Instance.Numbers));
+		UITools.SetTextOrNull(valueText, value.ToString("0.#", TextManager.Instance.Numbers));
 		Fill(valueRectTF, slider);
 		if (name != null)
 			UITools.SetTextOrNull(attrNameText, name);

@@ -52,15 +52,14 @@ public sealed class VC_NumberPanel : Component
 		{
 			var records = rarity >= Special ? EquipManager.Instance.GetSpecialNumber() : EquipManager.Instance.GetNumberWithRarity(rarity);
 			records.Sort(static (a, b) => Number(a).CompareTo(Number(b)));
-			var across = Math.Clamp(records.Count, 1, columns);
 			blocks.Add(records.Count > 0
 				? new()
 				{
 					Prefab = cell,
 					Ids = [.. Enumerable.Range(0, records.Count).Select(i => (uint)i)],
 					paras = [records],
-					ConstraintCount = across,
-					CellSize = new(width / across - VC_Equips.Gap.X, cell.Rect!.Height),
+					ConstraintCount = columns,
+					CellSize = new(width / columns - VC_Equips.Gap.X, cell.Rect!.Height),
 					Spacing = VC_Equips.Gap
 				}
 				: new() { Prefab = emptyRow, Ids = [(uint)rarity], paras = [false], ConstraintCount = 1, CellSize = new(width, emptyRow.Rect!.Height), Spacing = new(0, VC_Equips.Gap.Y) });

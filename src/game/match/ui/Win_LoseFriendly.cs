@@ -97,19 +97,21 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		this.SetText("Score", unfinished ?? Game.Instance.Score);
 		SetButtons();
 		opponentName = DataCenter.Instance.OppPlayerMsg?.BasicData?.Nickname ?? "";
+		var givenUp = stake != null;
 		if (playerNameText != null)
-			playerNameText.Value = opponentName;
+			playerNameText.Value = givenUp ? TextManager.Instance["TXT_Game_GivenUp"] : opponentName;
 
 		// If the opponent leaves, the player wins, as in any other match.
-		opponentLeft = stake == null && unfinished != null;
-		var won = opponentLeft || stake == null && Game.Instance.WinGame;
+		opponentLeft = !givenUp && unfinished != null;
+		var won = opponentLeft || !givenUp && Game.Instance.WinGame;
 		Write(resultText1, Texts.VictoryOver);
 		Write(resultText2, Texts.DefeatAgainst);
-		outcome = TextManager.Instance[opponentLeft ? Texts.OtherPlayerLeft : won ? Texts.FriendlyWon : stake != null ? "TXT_Game_GivenUp" : VC_Result.IsDecided ? Texts.FriendlyLost : "TXT_Game_AwayFromFriendly"];
+		outcome = givenUp ? "" : TextManager.Instance[opponentLeft ? Texts.OtherPlayerLeft : won ? Texts.FriendlyWon
+			: !VC_Result.IsDecided ? "TXT_Game_AwayFromFriendly" : fight != null ? Texts.FriendlyLost : Texts.KeepPlaying];
 		ShowRematchState();
 		Show(resultText1, won);
 		Show(winResultImage, won);
-		Show(resultText2, !won);
+		Show(resultText2, !won && !givenUp);
 		Show(loseResultImage, !won);
 		this.SetPicture("BG", won ? "UI/Match/bg_win" : "UI/Match/bg_lose");
 

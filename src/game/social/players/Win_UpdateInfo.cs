@@ -77,6 +77,9 @@ public sealed class Win_UpdateInfo : UIWindowBase
 			Hint(TextManager.Instance[Texts.EnterName]);
 		else if (!IsNew)
 			Reset();
+		// Only a new name needs to be confirmed, because the player can't change it again for a few days.
+		else if (Typed == Me.Nickname)
+			Confirm();
 		else
 		{
 			this.SetText("NewNickNameText", Typed);
