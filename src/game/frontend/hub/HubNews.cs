@@ -272,7 +272,8 @@ public sealed class HubNews : HubPart
 		var before = data.AnnouncedStadium;
 		if (before < 2)
 			EventLog.LogEvent("UnlockedMaxStaNum2");
-		GameSceneManager.Instance.SwitchArtSceneImmediate(GameSceneManager.SceneName.Art01 + data.UnlockedMaxStaNum - 1);
+		if (!HubMatch.IsCareerSelected)
+			GameSceneManager.Instance.SwitchArtSceneImmediate(GameSceneManager.SceneName.Art01 + data.UnlockedMaxStaNum - 1);
 		Win_StadiumUpdate.Open(before, () =>
 		{
 			// If the connection has broken, announce the stadium again later.
