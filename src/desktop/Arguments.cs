@@ -14,9 +14,20 @@ sealed class Arguments(string[] words)
 	public const string Usage = $"""
 		{Names}
 
-		Starts the game. Without --server, it runs a server of its own.
-		--sandbox simulates purchases, sign-in services and ads. --debug turns on the developer tools. Each uses its own data folder.
-		--no-lesson skips the tutorial. --onlooker describes the window as JSON for each line on the standard input.
+		Starts Penalty Duel.
+
+		  --server HOST       Server to play on. By default, the game runs one of its own, which no one else can join.
+		  --server HOST:PORT  Use these two options together if the server doesn't use its default ports.
+		  --content-port N
+		  --sandbox           Simulates purchases, ads and social logins. Uses separate player data.
+		  --debug             Enables the developer tools. Uses separate player data.
+		  --no-lesson         Skips the tutorial.
+		  --link ADDRESS      Link that the player has opened to start the game, for analytics.
+		  --data DIR          Folder for the player's progress, settings and logs.
+		  --content DIR       The game's "content" folder.
+		  --width N           Size of the window in pixels. By default, 1280 x 720, or smaller if the screen is small.
+		  --height N
+		  --onlooker          For automated tests: describes the window as JSON for each line on the standard input.
 		""";
 
 	/// <summary>The valid range for the width and height of the window, in pixels.</summary>

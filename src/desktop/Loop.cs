@@ -76,7 +76,8 @@ sealed class Loop(Window window, SecondStart second, Onlooker? onlooker) : IDisp
 		var seconds = (float)(now - last);
 		last = now;
 		Engine.Screen.SetSize(GetScreenWidth(), GetScreenHeight());
-		if (IsWindowFocused() != focused)
+		// Some window managers minimise a window without reporting that it loses the focus.
+		if ((IsWindowFocused() && !IsWindowMinimized()) != focused)
 			World.Focus(focused = !focused);
 		GameProgram.Frame(seconds);
 	}

@@ -236,7 +236,7 @@ public static class Texts
 	public const string TakeNumberOffQuestion = "TXT_00943";
 	public const string GetNumberByCombining = "TXT_00945";
 	public const string GetNumberFromChests = "TXT_00948";
-	public const string GetSpecialNumberFromEvents = "TXT_00997";
+	public const string GetSpecialNumber = "TXT_00997";
 
 	// Skills
 	public const string Skills = "TXT_00643";

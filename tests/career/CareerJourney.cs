@@ -730,6 +730,52 @@ public sealed class CareerJourney : IDisposable
 		Nothing.In(game.Errors);
 	}
 
+	[Theory]
+	[InlineData("the winning shot", "leave")]
+	[InlineData("the winning shot", "disconnect")]
+	[InlineData("the list", "disconnect")]
+	[InlineData("the list", "restart")]
+	[InlineData("the chest", "disconnect")]
+	public void The_hub_shows_the_rewards_and_the_cup_if_the_end_of_the_career_was_interrupted(string moment, string interruption)
+	{
+		var last = Career.MaxBaseNum();
+		Begin(fans: 2000, levelsWon: last - 1);
+		PVEManager.Instance.Play();
+		SwitchTask(last, 5);
+		(Session.Player.Career.NextLevel, Session.Player.Career.PaidLevels, Session.Player.Career.BegunAt) = (5, 4, 0);
+		game.Until(() => View == ViewID.GameView7, "the task");
+		Career.CurrLevel!.Mark(true);
+		Career.LevelFinish(win: true, force: false);
+		game.Wait(0.3);
+		if (moment != "the winning shot")
+			game.Until(() => game.CanTap("OKButton"), "the rewards");
+		if (moment == "the chest")
+		{
+			game.Tap("OKButton");
+			game.Until(() => game.CanTap("OpenButton"), "the chest");
+		}
+		if (interruption == "leave")
+			GW_PveBoard.Shown!.EndGame();
+		else if (interruption == "disconnect")
+			game.Network.Disconnect();
+		else
+			game.Restart();
+		game.Wait(0.5);
+
+		game.Until(() => View == ViewID.MainView, "the hub");
+		if (moment != "the chest")
+			game.Tap("OKButton");
+		game.PassChest();
+		game.Until(() => game.CanTap("ContinueButton"), "the cup", 5);
+		game.Picture($"cup-{moment}-{interruption}", 2);
+		game.Tap("ContinueButton");
+		game.Wait(1);
+		game.Restart();
+		game.Until(() => View == ViewID.MainView, "the hub");
+		game.Wait(1.5);
+		Assert.False(game.Shows("OKButton") || game.Shows("OpenButton"));
+	}
+
 	[Fact]
 	public void A_shot_counts_if_the_time_runs_out_during_the_swipe()
 	{

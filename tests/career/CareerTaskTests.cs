@@ -70,7 +70,7 @@ public class CareerTaskTests
 	[InlineData(2, 1, 2.9f, 0.5f, 1300, "TXT_PVE_Lost_player_wall", "TXT_PVE_Help_Higher")]
 	[InlineData(2, 1, 2.9f, 0.2f, 700, "TXT_PVE_Lost_player_wall", "TXT_PVE_Help_HigherSlower")]
 	[InlineData(2, 1, 0f, 4f, 700, "TXT_Word_High", "TXT_PVE_Help_Aim")]
-	[InlineData(2, 1, 5f, 1f, 700, "TXT_Word_Out", "TXT_PVE_Help_Aim")]
+	[InlineData(2, 1, 5f, 1f, 700, "TXT_Word_Wide", "TXT_PVE_Help_Aim")]
 	public void Losing_a_career_task_shows_the_reason_and_suitable_advice(int level, int task, float x, float y, float time, string reason, string help)
 	{
 		using CareerPitch pitch = new();

@@ -45,7 +45,8 @@ static class Inventory
 		foreach (var begun in copy.Today.Counts.Keys.Where(static k => k.EndsWith("allowed")).ToArray())
 			copy.Today.Counts.Remove(begun);
 		game.Prizes.Clear();
-		(copy.Awards.LevelChest, copy.Coins, copy.Diamonds, copy.Matches.Stake, copy.LastSeen, copy.LastMail, copy.EnergyAt) = (0, 0, 0, null, 0, 0, 0);
+		copy.UnconfirmedRewards.Clear();
+		(copy.Awards.LevelChest, copy.Coins, copy.Diamonds, copy.Matches.Stake, copy.LastSeen, copy.LastMail, copy.LastReward, copy.EnergyAt) = (0, 0, 0, null, 0, 0, 0, 0);
 		Read(copy, "");
 		return all;
 

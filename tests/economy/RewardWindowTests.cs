@@ -116,6 +116,12 @@ public class RewardWindowTests
 		}
 		game.Wait(0.5);
 		Assert.Equal(0, ViewManager.Instance.windowsCount);
+		if (closing == "another account")
+		{
+			DataCenter.Instance.SetLoginMsg(new() { Id = DataCenter.Instance.MyId - 1 });
+			ReceiveRewardHandler.Instance.Continue();
+			game.Until(() => game.CanTap("OKButton"), "the rewards of the first account", 2);
+		}
 
 		static PackageItem Chest(uint id) => new() { Id = id, Count = 1, Content = new() { ChestLvId = ECSIndexHelper.Instance.GetSecondIndex(id), Coin = 100 } };
 	}

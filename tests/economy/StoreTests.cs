@@ -252,7 +252,7 @@ public class StoreTests
 
 	[Theory]
 	[InlineData(0.1)]
-	[InlineData(0.4)]
+	[InlineData(0.5)]
 	public void Clicking_several_times_on_a_price_buys_only_one_pack(double pause)
 	{
 		using var game = new GameUnderTest("hasty-purchase");

@@ -59,6 +59,13 @@ public class SignInTests
 		game.Tap("LinkButton");
 		game.Tap("alertBtn");
 		game.Picture("services");
+		game.OnServer((world, _) => world.Bindings.Bind(world.Players[ana], AccontType.FaceBook, world.Players[ana].Bindings[0].ThirdId));
+		game.Tap("FacebookBtn");
+		LogInAs(game, "Ben");
+		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_ChangeHint), "the refusal");
+		game.Picture("refused");
+		Assert.Contains(World.All<Text>(), static t => t.Node.ActiveInTree && t.Shown.StartsWith("Social network: this account couldn't be linked."));
+		game.Tap("OKButton");
 		game.Tap("FacebookBtn");
 		LogInAs(game, "Ana");
 		game.Picture("thanks");

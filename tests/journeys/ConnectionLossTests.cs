@@ -160,12 +160,14 @@ public class ConnectionLossTests
 		game.Network.Disconnect();
 		game.Network.Down = true;
 		game.Wait(2);
-		// While the game is still trying to reconnect, Escape leads to the same message.
+		// While the game is still trying to reconnect, Escape asks whether to quit.
 		if (isInHub)
 			game.Press("Escape");
 		game.Until(() => game.CanTap("quitBtn"), "the message about the server", 2);
+		game.Wait(5);
 		game.Picture("unreachable");
-		game.Press("Escape");
+		Assert.False(GameProgram.WantsQuit);
+		game.Tap("quitBtn");
 		Assert.True(GameProgram.WantsQuit);
 	}
 
@@ -186,6 +188,20 @@ public class ConnectionLossTests
 		game.Tap("GiveUpButton");
 		game.ToHub();
 		Nothing.In(game.Errors);
+	}
+
+	/// <param name="shooting">Whether the player pauses a shooting exercise, in which only the game's clock stops</param>
+	[Theory]
+	[InlineData(true)]
+	[InlineData(false)]
+	public void The_game_reconnects_while_the_tutorial_is_paused(bool shooting)
+	{
+		using var game = new GameUnderTest("paused-reconnect", lesson: true);
+		game.SignUp("Ana");
+		game.FollowTutorial(() => shooting ? TutorialSteps.CanShoot : game.IsBallPaused(), "the exercise");
+		game.Press("Escape");
+		game.Network.Disconnect();
+		game.Until(static () => View == ViewID.MainView && Connection.Instance.IsConnected, "the hub", 10);
 	}
 
 	[Theory]

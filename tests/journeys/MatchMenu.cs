@@ -43,6 +43,29 @@ public class MatchMenu
 		Nothing.In(game.Errors);
 	}
 
+	[Fact]
+	public void Switching_to_another_window_pauses_a_match_against_a_robot()
+	{
+		using GameUnderTest game = new("match-menu-focus");
+		game.Register("Ana");
+		game.Tap("MatchButton");
+		World.Focus(false);
+		game.Until(() => game.CanTap("GoOnButton"), "the menu at the start of the first round");
+		game.Wait(20);
+		Assert.InRange(FrameManager.Instance.FrameId, 0u, 2u);
+
+		World.Focus(true);
+		game.Tap("GoOnButton");
+		game.Wait(1);
+		// The game only loses the focus for a moment when it switches to full-screen mode.
+		World.Focus(false);
+		game.Wait(0.1);
+		World.Focus(true);
+		game.Wait(1);
+		Assert.False(game.Shows("GoOnButton"));
+		Nothing.In(game.Errors);
+	}
+
 	/// <summary>A keeper has five seconds to use a skill. The match menu must pause this countdown.</summary>
 	[Fact]
 	public void The_match_menu_pauses_the_time_limit_for_using_a_keeper_skill()

@@ -43,7 +43,7 @@ public class ContactTests
 	[InlineData(361, 100, "TXT_Word_Post")]
 	[InlineData(100, 286, "TXT_Word_Bar")]
 	[InlineData(100, 420, "TXT_Word_High")]
-	[InlineData(600, 100, "TXT_Word_Out")]
+	[InlineData(600, 100, "TXT_Word_Wide")]
 	[InlineData(200, 100, "TXT_Word_Saved")]
 	public void The_result_text_explains_why_a_shot_missed(float side, float height, string word)
 	{

@@ -118,6 +118,8 @@ public class MultiplayerTests
 		Assert.False((bool)ana.ShowsConnectionWarning);
 		bob.LoseConnection();
 		people.Until(() => !bob.IsInRound, "Bob's round to close");
+		// Players press Escape when the match stops, because they expect the pause menu. The game must still reconnect.
+		bob.Press("Escape");
 		people.Until(() => ana.ShowsConnectionWarning, "the connection warning", 2);
 		people.Until(() =>
 		{
@@ -172,6 +174,9 @@ public class MultiplayerTests
 		dynamic ana = people[0], bob = people[1];
 		people.StartMatch();
 		people.Until(() => ana.IsInRound && bob.IsInRound, "the first round");
+		ana.SwitchToAnotherWindow();
+		people.WaitOneSecond();
+		Assert.False((bool)ana.CanTap("GiveUpButton"));
 		ana.Press("Escape");
 		bob.Press("Escape");
 		people.Until(() => ana.CanTap("GiveUpButton") && bob.CanTap("GiveUpButton"), "the menu", 5);

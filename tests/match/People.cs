@@ -76,6 +76,15 @@ sealed class People : IDisposable
 		}
 	});
 
+	/// <summary>Returns all skills that players can equip for a role.</summary>
+	public SkillName[] SkillsFor(SkillType role) =>
+	[
+		.. from skill in server.Host.World.Catalogues.Skills.Skills.Values
+			where skill.SkillData.TurnType == role || skill.SkillData.TurnType == SkillType.CommonSkill
+			orderby skill.SkillId
+			select (SkillName)skill.SkillId,
+	];
+
 	/// <summary>Causes an exception in the server's match, which cancels it.</summary>
 	public void CrashMatch()
 	{

@@ -210,6 +210,8 @@ public sealed class Person : IDisposable
 
 	public void Press(string key) => Keys.Push(key);
 
+	public void SwitchToAnotherWindow() => World.Focus(false);
+
 	public uint Coins => DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount;
 
 	public int Pot => GamingManager.Instance.coinCount;
@@ -299,6 +301,11 @@ public sealed class Person : IDisposable
 				&& (IsShooting ? groove.ShootSkillId : groove.KeepSkillId) is not 0 and var skill && !SkillManager.Instance.IsUsingSkill((SkillName)skill))
 				SkillManager.Instance.SendUseSkillMsg(slot);
 	}
+
+	/// <summary>Whether both players are using a skill.</summary>
+	public bool SeesBothSkills => HasSkill(SkillUser.MyPlayer) && HasSkill(SkillUser.OppPlayer);
+
+	static bool HasSkill(SkillUser user) => SkillManager.Instance.allSkills.Exists(skill => SkillManager.Instance.IsActive(skill.SkillID, user));
 
 	/// <summary>How many skill buttons can be clicked at the moment.</summary>
 	public int UsableSkills => ViewManager.Instance.MainCanvas.AllBelow<VC_SkillButton>().Count(static key => key.Node.ActiveInTree && key.Node.Get<Button>("SkillButton")!.Interactable);

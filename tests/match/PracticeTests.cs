@@ -41,6 +41,7 @@ public class PracticeTests
 			var word = result switch
 			{
 				ShootingResultMsg { IsGoal: true } => ViewOperateGuidBase.Round == before ? null : "TXT_Word_Goal",
+				ShootingResultMsg => "TXT_Word_Wide",
 				KeepingResultMsg { IsGoal: true } => "TXT_Word_OhNo",
 				_ => "TXT_Word_Out",
 			};

@@ -1,5 +1,6 @@
 using Tests.Match;
 using ZT4.Client;
+using Zt4Proto;
 
 namespace Tests;
 
@@ -29,6 +30,35 @@ public class SharedSkillTests
 		Assert.Equal((List<string>)ana.Kicks, (List<string>)bob.Kicks);
 		Nothing.In((List<string>)ana.Errors);
 		Nothing.In((List<string>)bob.Errors);
+	}
+
+	/// <summary>The players use their skills at a different moment in each round, from its start to the run-up.</summary>
+	[Fact]
+	public void Both_clients_calculate_the_same_result_with_every_skill()
+	{
+		using var people = new People(60, rounds: 20, static (network, time) => new(network, time, 0.06), "Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		var (shooting, keeping) = (people.SkillsFor(SkillType.ShootSkill), people.SkillsFor(SkillType.KeepSkill));
+		people.StartMatchWith(shooting[0], keeping[0]);
+		for (var round = 0; round < shooting.Length; round++)
+		{
+			people.Equip(shooting[round], keeping[round % keeping.Length]);
+			var (frame, seen) = ((uint)(10 + 5 * round), false);
+			people.Until(() =>
+			{
+				foreach (var person in new[] { ana, bob })
+				{
+					person.UseSkill(frame);
+					person.Play(round % 3 - 1f, 230f + 10 * round);
+				}
+				seen |= ana.SeesBothSkills && bob.SeesBothSkills;
+				return ana.Kicks.Count > round && bob.Kicks.Count > round && !ana.IsInRound && !bob.IsInRound;
+			}, $"the end of a round with {shooting[round]}", 30);
+			Assert.True(seen, $"{shooting[round]} and {keeping[round % keeping.Length]} weren't active on both clients.");
+		}
+
+		Assert.Equal((List<string>)ana.Kicks, (List<string>)bob.Kicks);
+		Nothing.In(((List<string>)ana.Errors).Concat((List<string>)bob.Errors));
 	}
 
 	/// <summary>

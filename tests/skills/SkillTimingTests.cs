@@ -7,9 +7,6 @@ namespace Tests;
 
 public sealed class SkillTimingTests : IDisposable
 {
-	/// <summary>The id of the last skill in the table.</summary>
-	const uint LastSkill = 32;
-
 	readonly GameUnderTest game = new("skill-timing");
 
 	/// <summary>How often the player has used the skill in the current attempt.</summary>
@@ -20,34 +17,40 @@ public sealed class SkillTimingTests : IDisposable
 	public void Dispose() => game.Dispose();
 
 	/// <summary>
-	/// The buttons of skills disappear when the ball is kicked. In timed career tasks, they return with the next ball. Using a skill once
-	/// replaced the animation of the kick, so that no more balls came.
+	/// Uses each skill before the shot and in each frame of the run-up, until its button disappears. An Energy bar used to replace the
+	/// animation of the kick, so that no more balls came.
 	/// </summary>
 	[Fact]
 	public void Every_skill_works_in_every_kind_of_career_task_until_the_ball_is_kicked()
 	{
 		game.Register("Ana");
 		game.SetProgress(fans: 2000, levelsWon: 0, energy: 50);
-		game.RestartWith(static player =>
+		game.RestartWith(player =>
 		{
-			for (uint id = 1; id <= LastSkill; id++)
+			foreach (var id in game.Server.World.Catalogues.Skills.Skills.Keys)
 				player.Skills[id] = new() { SkillId = id, SkillLevel = 3, OwnedCount = 1000 };
 		});
 		game.StartCareer();
 
 		List<string> faults = [];
 		foreach (var task in CareerPlayer.OneTaskOfEachKind())
-			foreach (var skill in SkillManager.Instance.allSkills.FindAll(skill => !skill.IsItemSKill && skill.TurnType != (task.mode == PveMode.Keeping ? 1 : 2)))
+			foreach (var skill in SkillManager.Instance.allSkills.FindAll(skill => IsUsable(skill, task)))
 				for (var moment = -1; ; moment++)
 				{
 					uses = 0;
 					if (Play(task, (uint)skill.SkillID, moment) is { } fault)
 						faults.Add($"{task.baseNum}-{task.subNum}, {skill.CName}, frame {moment}: {fault}");
+					else if (uses == 0 && moment < 0)
+						faults.Add($"{task.baseNum}-{task.subNum}, {skill.CName}: no button");
 					if (uses == 0)
 						break;
 				}
 		Nothing.In(faults.Concat(game.Errors));
 	}
+
+	/// <summary>Whether the player can use a skill in a task. Some tasks use a skill automatically, which disables its button.</summary>
+	static bool IsUsable(ZT4.Client.Skill skill, PveLevelSetting task) => !skill.IsItemSKill && skill.SkillID != (int)SkillName.IgnoreWindBall
+		&& skill.SkillID != task.data.Get<int>("id") && skill.TurnType != (task.mode == PveMode.Keeping ? 1 : 2);
 
 	/// <summary>Plays a career task, and uses a skill if its button is visible at the given moment.</summary>
 	/// <param name="moment">How many frames after the start of the run-up to use the skill, or -1 for before the swipe</param>
@@ -60,7 +63,8 @@ public sealed class SkillTimingTests : IDisposable
 		game.Wait(0.3);
 		if (moment < 0)
 			Use(skill);
-		if (!PlayUntil(static () => Player.GetShooter()!.StateMachine.GetPlayerState(PlayerStateEnum.PST_ST_Shoot) is { CurrentStateProgress: PlayerState.StateProgress.active }, 8))
+		var shot = Player.GetShooter()!.StateMachine.GetPlayerState(PlayerStateEnum.PST_ST_Shoot)!;
+		if (!PlayUntil(() => shot.CurrentStateProgress == PlayerState.StateProgress.active, 8))
 			return "no shot";
 
 		for (var frame = 0; frame < moment; frame++)
@@ -70,7 +74,7 @@ public sealed class SkillTimingTests : IDisposable
 		if (uses > 0 && !PlayUntil(() => SkillManager.Instance.IsUsingSkill((SkillName)skill), 0.2f))
 			return "no effect";
 		var ball = Ball.GetBall();
-		return uses == 0 || PlayUntil(() => Ball.GetBall() != ball || Career.LevelFinished, 5) ? null : Career.CurrLevelInfo!.IsSeries ? "no more balls" : "no result";
+		return uses == 0 || PlayUntil(() => Ball.GetBall() != ball || Career.LevelFinished, 5) ? null : task.IsSeries ? "no more balls" : "no result";
 	}
 
 	void Use(uint skill)

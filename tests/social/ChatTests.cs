@@ -159,6 +159,20 @@ public class ChatTests
 		Nothing.In(game.Errors);
 	}
 
+	[Fact]
+	public void The_question_whether_to_invite_a_friend_again_closes_when_the_friend_invites_the_player()
+	{
+		using var game = new GameUnderTest("friend-after-all");
+		game.RegisterWith(static _ => { });
+		game.Tap("MatchButton");
+		game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MatchView, "the search", 5);
+		MessageDispatcher.Instance.DispatchMessage(new ChallengeCanceledMsg { Reason = "Cem", IsOppOffline = true });
+		game.Until(() => game.CanTap("cancelButton"), "the question", 5);
+		MessageDispatcher.Instance.DispatchMessage(new ChallengeMsg { Room = "Cem" });
+		game.Until(() => game.CanTap("JoinButton") && game.CanTap("MatchButton"), "the invitation without the question", 5);
+		Nothing.In(game.Errors);
+	}
+
 	[Theory]
 	[InlineData("HeadImage")]
 	[InlineData("HeadImage", "SetButton")]

@@ -186,7 +186,7 @@ public class MailTests
 	}
 
 	[Theory]
-	[InlineData("league_reward", "TXT_Mail_League_Body|30|2", "Your place: 30. League: Park League. Here's your reward.")]
+	[InlineData("league_reward", "TXT_Mail_League_Body|30|2", "You finished no. 30 in the Park League. Here's your reward!")]
 	[InlineData("", Texts.BetMail + "|Amber Foxes - Blue Herons", "Amber Foxes - Blue Herons: your reward is ready!")]
 	public void A_mailbox_message_about_a_reward_names_the_league_or_match_that_earned_it(string kind, string content, string text)
 	{

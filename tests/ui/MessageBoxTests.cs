@@ -39,6 +39,20 @@ public class MessageBoxTests : IDisposable
 	}
 
 	[Fact]
+	public void Escape_does_not_quit_the_game_while_a_problem_is_shown()
+	{
+		var retried = false;
+		MessageBox.ShowProblem("No server", () => retried = true);
+		screens.Press("Escape");
+		Assert.Equal("Do you want to quit the game?", TextOf("message"));
+		screens.Press("Escape");
+		Assert.Equal("No server", TextOf("message"));
+		Assert.False(GameProgram.WantsQuit || retried);
+		screens.Tap("alertBtn");
+		Assert.True(retried);
+	}
+
+	[Fact]
 	public void An_alert_can_be_shown_after_a_disconnect_has_destroyed_the_previous_one()
 	{
 		MessageBox.ShowAlertBox("before");

@@ -1,4 +1,5 @@
 using Desktop;
+using Engine;
 using ZT4.Client;
 
 namespace Tests;
@@ -36,6 +37,8 @@ public sealed class FullMatchInWindow : IDisposable
 
 		game.StartMatch();
 		game.SaveScreenshot("search");
+		game.Until(() => game.Report.Round != null, "the first round");
+		SwitchToAnotherWindow();
 		while (!game.Shows("Win_Lose(Clone)"))
 			PlayOn();
 		Assert.True(shots > 0 && dives > 0, $"The swipes caused {shots} shots and {dives} dives. {game.Program.Diagnostics}");
@@ -78,6 +81,18 @@ public sealed class FullMatchInWindow : IDisposable
 	{
 		var play = game.WaitForWidget("MatchButton");
 		game.Screen.Cover(play.X - 60, play.Y - 60, 200, () => game.Click(play));
+	}
+
+	/// <summary>Hides the game for a moment, so that it loses the focus, and continues the match from its pause menu.</summary>
+	void SwitchToAnotherWindow()
+	{
+		var window = game.Screen.Windows(Device.ProductName).Single();
+		game.Screen.Do($"windowunmap --sync {window} windowmap --sync {window}");
+		game.WaitForWidget("GoOnButton");
+		game.SaveScreenshot("paused");
+		game.Screen.Do($"windowfocus --sync {window}");
+		game.Click("GoOnButton");
+		game.Until(() => !game.Shows("GoOnButton"), "the match");
 	}
 
 	/// <summary>Plays a round, or waits for the next view.</summary>

@@ -9,10 +9,19 @@ namespace ZT4;
 /// <summary>Runs the game's main loop, which updates the match 30 times per second at any frame rate.</summary>
 public sealed class Application : Component
 {
+	/// <summary>
+	/// How long another window must have the focus before the game pauses a match, in seconds. Some focus changes only last a moment, for
+	/// example when the game switches to full-screen mode.
+	/// </summary>
+	const float PauseDelay = 0.3f;
+
 	static int quality = -1;
 	static string? buildTag, version;
 
 	readonly List<uint> pings = new(1024);
+
+	/// <summary>When the game's window lost the focus, or null if it has the focus.</summary>
+	float? unfocusedSince;
 
 	/// <summary>The running application, or null before the game has started.</summary>
 	public static Application Instance { get; private set; } = null!;
@@ -69,7 +78,12 @@ public sealed class Application : Component
 	{
 		if (!Initial)
 			return;
-		Connection.Instance.OnHeadBeat();
+		Connection.Instance.KeepAlive();
+		if (!Connection.Instance.IsConnected)
+			Resume();
+		// Check this in every frame, because some parts of a match can't be paused.
+		if (Clock.RealNow - unfocusedSince > PauseDelay)
+			ViewManager.Instance.PauseMatch();
 		if (ApplicationState == ApplicationState.Pause)
 		{
 			// Handle the keyboard even while the tutorial pauses the match, because the player continues the tutorial with a key.
@@ -93,8 +107,17 @@ public sealed class Application : Component
 		Game.Instance.OnRenderUpdate();
 	}
 
+	/// <summary>Resumes a paused game after it has lost its connection, because it can't reconnect while it's paused.</summary>
+	void Resume()
+	{
+		ApplicationState = ApplicationState.Running;
+		if (Clock.Scale == 0)
+			Clock.Scale = 1;
+	}
+
 	protected override void OnFocus(bool focused)
 	{
+		unfocusedSince = focused ? null : Clock.RealNow;
 		if (Archive.GetLeagueReward() == 0)
 			return;
 		if (focused)

@@ -115,10 +115,17 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	}
 
 	/// <summary>
-	/// Sends a heartbeat to the game server every few seconds. Call this in every frame, even while the game is paused, because the server
+	/// Keeps the connection open and detects whether it's lost. Call this in every frame, even while the game is paused, because the server
 	/// closes the connections of clients that send nothing for ten minutes.
 	/// </summary>
-	public void OnHeadBeat()
+	public void KeepAlive()
+	{
+		netClient?.Receive();
+		OnHeadBeat();
+	}
+
+	/// <summary>Sends a heartbeat to the game server every few seconds.</summary>
+	void OnHeadBeat()
 	{
 		// Schedule heartbeats in real time, because logic time falls behind on slow computers.
 		if (!IsConnected || !gameServerConnected || Clock.RealNow < nextHeartBeat && !requests.NeedsHeartbeat)
@@ -170,7 +177,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 				break;
 			case OPCODE_GAME.OpRelogin:
 				loggedInElsewhere = true;
-				MessageBox.ShowAlertBox(Text(Texts.LoggedOut), onFinished: Application.QuitGame, keyId: "TXT_Quit");
+				MessageBox.ShowAlertBox(Text(Texts.LoggedOut), showOk: false, canQuit: true);
 				break;
 			case OPCODE_GAME.OpHeartBeatBack:
 				OnHeartbeatBack();
@@ -226,11 +233,9 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 			StopReconnecting();
 	}
 
-	/// <summary>Stops the attempts to reconnect, and lets the player try again or quit the game.</summary>
-	public void StopReconnecting()
+	/// <summary>Lets the player try again or quit the game after all attempts to reconnect have failed.</summary>
+	void StopReconnecting()
 	{
-		retryConnectTime = MaxAttempts;
-		Timer.Cancel(retryConnect);
 		netClient?.Close();
 		if (loggedInElsewhere)
 			MessageBox.ShowAlertBox(Text("TXT_LoggedInElsewhere"), onFinished: OnReconnect, canQuit: true);

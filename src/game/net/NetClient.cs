@@ -25,7 +25,7 @@ public sealed class NetClient(INetwork network) : IFixedUpdate
 
 	public int servicePort { get; private set; }
 
-	public bool Connected() => connected && !shutdown;
+	public bool Connected() => connected && !shutdown && pipe!.State != PipeState.Closed;
 
 	public void ConnectAsync(string ip, int port)
 	{
@@ -67,8 +67,7 @@ public sealed class NetClient(INetwork network) : IFixedUpdate
 			connected = true;
 			OnConnected?.Invoke(serviceIp, servicePort);
 		}
-		if (connected)
-			Read(pipe);
+		Receive();
 		while (received.TryDequeue(out var message))
 			if (GetMessage is { } receivers)
 				Fault.Guard(receivers, message, "A message from the server");
@@ -81,6 +80,15 @@ public sealed class NetClient(INetwork network) : IFixedUpdate
 			pipe.Dispose();
 			OnShutdown?.Invoke(serviceIp, servicePort);
 		}
+	}
+
+	/// <summary>
+	/// Receives messages from the server without handling them. Call this while the game is paused, to detect whether the connection is lost.
+	/// </summary>
+	public void Receive()
+	{
+		if (connected && !shutdown)
+			Read(pipe!);
 	}
 
 	void Read(IPipe from)

@@ -91,6 +91,12 @@ public sealed partial class Login
 			case GetAccountBindingMsg binding: getAccountBindingMsg = binding; break;
 			case TutorialMsg progress: MergeTutorialProgress(progress.TutorialInfo); break;
 			case ShowLoginReward: isShowLoginReward = true; break;
+			// If the response contains no rewards, the player has already collected them, for example on another device.
+			case GetReward answer:
+				isShowLoginReward = false;
+				if (answer.RewardList.Count > 0 && Data.MyPlayerMsg?.BasicData?.DailyAwards is { } calendar)
+					calendar.Loginlastawardindex++;
+				break;
 			case LetterFromFans letters: (letterFromFans, isHaveLetterFromFans) = (letters, true); break;
 			case GameRewardConfig config: myGameRewardConfig = config; break;
 			case GetGamblingsMsg bets:

@@ -23,13 +23,6 @@ public abstract class KeepingGuide : ViewOperateGuidBase
 		IsPaused = true;
 	}
 
-	// If the connection is lost, end the pause, because the game ignores disconnects while it's paused.
-	protected override void OnUpdate()
-	{
-		if (!Connection.Instance.IsConnected)
-			IsPaused = false;
-	}
-
 	protected override void Leave()
 	{
 		ball!.shooted -= OnShooted;

@@ -58,9 +58,10 @@ partial class ViewManager
 				break;
 			case OPCODE_GAME.MsgGameServerConnectSucess:
 				Game.Instance.Enter(GAME_TYPE.GAME_QUICK_START);
-				// Close the question whether to quit, which the player may have opened while loading. Otherwise, it would stay open behind the
-				// registration.
+				// Close the question whether to quit, which the player may have opened while the game was loading or reconnecting.
 				CloseWindow(WindowID.Win_ConfirmBox);
+				if (MessageBox.AsksToQuit)
+					MessageBox.CloseAlertBox();
 				// If the player has logged out, let them choose how to log in. Skip this choice if there is neither an account on this device nor an
 				// external sign-in service.
 				if (Archive.IsLogout() && (Archive.IsRegistered() || Partners.Instance.SignIn != null))
@@ -94,7 +95,8 @@ partial class ViewManager
 			Lesson.End();
 		Game.Instance.EndMatch();
 		foreach (var child in MainCanvas.Children.ToArray())
-			if (child != viewRoot && child != globalWidgetsRoot && child != windowRoot && child.Name != StartupError.NodeName)
+			if (child != viewRoot && child != globalWidgetsRoot && child != windowRoot && child.Name != StartupError.NodeName
+				&& !(child.Name == MessageBox.NodeName && MessageBox.AsksToQuit))
 				child.Destroy();
 		ProfilerManager.Instance.HaveGetMyProfile = false;
 		if (Application.Instance.Live() is { ApplicationState: ApplicationState.Pause } application)
@@ -124,6 +126,17 @@ partial class ViewManager
 		yield return PVEServer.Instance.EndGame();
 	}
 
+	/// <summary>Whether the Back key opens the pause menu of a match. In the tutorial, it does so even while a text is shown.</summary>
+	bool CanOpenMatchMenu => Win_MatchMenu.CanOpen && !MessageBox.IsOpen && BlockWindow.Instacne == null
+		&& (windows.Count == 0 || Lesson.Running && GetTopWindow() is PromptBox or PromptStrip or FingerGuide or EmptyBlockWindow);
+
+	/// <summary>Opens the pause menu if the Back key would do so now. Does nothing in a match against a person, because it can't be paused.</summary>
+	public void PauseMatch()
+	{
+		if (CanOpenMatchMenu && Player.GetOppPlayer() is { IsRobot: true })
+			OpenWindow(Win_MatchMenu.Id);
+	}
+
 	void HandleReturnKey()
 	{
 		// Ignore the Back key while the player is typing or a drop-down list is open, because the text field or list handles the key
@@ -132,7 +145,7 @@ partial class ViewManager
 			return;
 		if (MessageBox.IsOpen)
 		{
-			MessageBox.BackButton?.Click();
+			MessageBox.OnBackKey();
 			return;
 		}
 		if (BlockWindow.Instacne is { } waiting)
@@ -140,9 +153,12 @@ partial class ViewManager
 			waiting.Leave();
 			return;
 		}
-		// In the tutorial match, the Back key pauses the match instead of closing the tutorial's explanation.
-		var pausesLesson = Lesson.Running && Win_MatchMenu.CanOpen && GetTopWindow() is PromptBox or PromptStrip or FingerGuide or EmptyBlockWindow;
-		if (windows.Count > 0 && !pausesLesson)
+		if (CanOpenMatchMenu)
+		{
+			OpenWindow(Win_MatchMenu.Id);
+			return;
+		}
+		if (windows.Count > 0)
 		{
 			if (GetTopWindow() is { EscKeyBack: true })
 				SoundsManger.Instance.Play(SoundID.button_back);
@@ -154,15 +170,10 @@ partial class ViewManager
 			back.Click();
 			return;
 		}
-		if (Win_MatchMenu.CanOpen)
-		{
-			OpenWindow(Win_MatchMenu.Id);
-			return;
-		}
 		if (IsWidgetShow(WidgetID.GW_ShowLoading) && !Connection.Instance.IsConnected)
 		{
-			// The attempts to reconnect can take minutes, so let players quit earlier.
-			Connection.Instance.StopReconnecting();
+			// The attempts to reconnect can take minutes, so let players quit earlier. Continue to reconnect while they think about it.
+			MessageBox.AskToQuit();
 			return;
 		}
 		if (!CurrentVcs.TrueForAll(static vc => vc.EscKeyBack))

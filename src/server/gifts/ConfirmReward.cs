@@ -2,7 +2,10 @@ using Zt4Proto;
 
 namespace Server;
 
-/// <summary>The client has received all rewards up to this one. Clients also send this after each login, to get the rewards that they have missed.</summary>
+/// <summary>
+/// The client has received all rewards up to the given one. Clients also send this message after each login, to get the rewards that they
+/// have missed.
+/// </summary>
 sealed class ConfirmReward : Handler<GainRewardMsg>
 {
 	public override bool Frequent => true;

@@ -15,10 +15,9 @@ sealed class CollectBonus : Handler<GetLeagueReward>
 		if (coins < MinCoins || request.IsDouble && !session.TryUseVideo(SpecialTicket.LeagueBonus))
 			return;
 
-		World.Wallet.AddCoins(player, request.IsDouble ? 2 * coins : coins, "league bonus");
+		World.Gifts.GiveInAnswer(session, [new(Wallet.CoinItem, request.IsDouble ? 2 * coins : coins)], "league bonus");
 		World.Tasks.Count(player, TaskType.GetLeaguaCoins);
 		player.League.BonusAt = World.Now;
-		World.Profiles.Push(session, PLAYER_DATA.PpCoin);
 		session.Send(new GetLeagueReward { IsDouble = request.IsDouble, LeagueCoinAward = World.Leagues.Bonus(player) });
 	}
 }

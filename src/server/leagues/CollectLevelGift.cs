@@ -13,8 +13,7 @@ sealed class CollectLevelGift : Handler<GetLeagueLvReward>
 		if (gift > 0)
 		{
 			player.League.Gifts.Add(level);
-			World.Wallet.AddDiamonds(player, gift, "league reached");
-			World.Profiles.Push(session, PLAYER_DATA.PpDiamond);
+			World.Gifts.GiveInAnswer(session, [new(Wallet.DiamondItem, gift)], "league reached");
 		}
 		session.Send(new GetLeagueLvReward { LeagueLv = request.LeagueLv, Succeeded = gift > 0 });
 	}

@@ -14,6 +14,9 @@ public sealed class Win_CareerWon : UIWindowBase
 
 	Action? closed;
 
+	/// <summary>The page behind the window. It's hidden, because the window has no background.</summary>
+	CanvasGroup? coveredView;
+
 	/// <summary>Don't show the usual dark background of windows, because it would cover the player's character.</summary>
 	public override bool EnabledBlock => false;
 
@@ -23,6 +26,8 @@ public sealed class Win_CareerWon : UIWindowBase
 	{
 		base.OnOpen(paras);
 		closed = paras.Get<Action>(0);
+		coveredView = ViewManager.Instance.GetCurrentView?.GetOrAdd<CanvasGroup>();
+		SetCoveredViewShown(false);
 		this.SetButton("ContinueButton", null, CloseWindow);
 		GW_PveBoard.Shown?.Node.Active = false;
 		PVEServer.Instance.LeaveLevel();
@@ -30,6 +35,12 @@ public sealed class Win_CareerWon : UIWindowBase
 		SoundsManger.Instance.Play(SoundID.GameWin);
 		WindowStartCourtine(Cheer());
 		WindowStartCourtine(Fireworks());
+	}
+
+	void SetCoveredViewShown(bool shown)
+	{
+		if (coveredView.Live() is { } view)
+			(view.Alpha, view.BlocksRaycasts) = (shown ? 1 : 0, shown);
 	}
 
 	static IEnumerator Cheer()
@@ -59,6 +70,7 @@ public sealed class Win_CareerWon : UIWindowBase
 	public override void OnClose()
 	{
 		base.OnClose();
+		SetCoveredViewShown(true);
 		closed?.Invoke();
 	}
 }

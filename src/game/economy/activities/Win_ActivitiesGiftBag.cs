@@ -149,7 +149,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 				break;
 			case GetDailyEnergy { Reward: { } reward }:
 				Events.DailyTicketsCollected((uint)reward.Reward1, reward.Count1, reward.Count2);
-				RewardFlight.Show([new(reward.Reward1, reward.Count1), new(reward.Reward2, reward.Count2)]);
+				ReceiveRewardHandler.Show([new(reward.Reward1, reward.Count1), new(reward.Reward2, reward.Count2)]);
 				break;
 			case GetDailyEnergy:
 				ViewManager.Instance.CloseCircleLoadingWindow();

@@ -15,10 +15,15 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	/// <summary>Types of rewards that the server sends in a GainRewardMsg. All others have an empty type.</summary>
 	const string Vip = "vip", Career = "career", Answer = "answer";
 
-	/// <summary>The server confirms rewards right after the response that contains them, but both may arrive in different frames.</summary>
-	const float MaxConfirmationDelay = 1;
+	/// <summary>
+	/// How long after the response to a request the rewards in it can arrive again, in seconds. The server sends both at the same time, but a
+	/// slow connection can separate them.
+	/// </summary>
+	const float MaxAnswerDelay = 1;
 
-	/// <summary>How long the hub must be free before it shows remaining rewards, in seconds. A window may open shortly after another one has closed.</summary>
+	/// <summary>
+	/// How long the hub must be free before it shows remaining rewards, in seconds. After a window has closed, another one may open shortly.
+	/// </summary>
 	const float HubDelay = 0.2f;
 
 	/// <summary>A reward that the player hasn't seen yet.</summary>
@@ -51,7 +56,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	/// <summary>Since when the hub has been free, in seconds of real time. Null while it isn't.</summary>
 	float? hubFreeSince;
 
-	/// <summary>When a response from the server was last shown, in seconds of real time.</summary>
+	/// <summary>When a page last showed the rewards in a response from the server, in seconds of real time.</summary>
 	float? answerShownAt;
 
 	/// <summary>Called once after the player has seen their new rewards and opened the chests among them.</summary>
@@ -72,15 +77,15 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	// New rewards
 
 	/// <summary>Shows new rewards to the player as soon as possible.</summary>
-	public static void HandleGiftpackageReward(IEnumerable<PackageItem> rewards) => Instance.Add(CreateGrant(rewards, ""));
+	public static void HandleGiftpackageReward(IEnumerable<PackageItem> rewards) => Instance.AddFromPage(CreateGrant(rewards, ""));
 
 	/// <summary>Shows new rewards to the player, and then opens their chests.</summary>
 	/// <param name="then">Called after the player has seen the rewards, unless this was interrupted</param>
 	/// <param name="alreadySeen">Whether another window has already listed the rewards</param>
 	public static void Show(IEnumerable<VC_GiftItem> gifts, IEnumerable<ChestContent>? chests = null, Action? then = null, bool closeOther = false, bool alreadySeen = false)
 	{
-		UnseenReward reward = new() { Items = { gifts.Select(static g => new PackageItem { Id = (uint)g.id, Count = (uint)g.number }) }, Chests = { chests ?? [] } };
-		Instance.Add(new(reward) { Then = then, ClosesOthers = closeOther, AlreadySeen = alreadySeen });
+		UnseenReward reward = new() { Items = { gifts.Select(ToPackageItem) }, Chests = { chests ?? [] } };
+		Instance.AddFromPage(new(reward) { Then = then, ClosesOthers = closeOther, AlreadySeen = alreadySeen });
 	}
 
 	/// <summary>Opens the player's chests one after the other.</summary>
@@ -88,7 +93,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	public static void OpenChests(IReadOnlyCollection<ChestContent> chests, Action then, bool opened = false)
 	{
 		if (chests.Count > 0)
-			Instance.Add(new(new() { Chests = { chests }, IsListed = true }) { Then = then, Opened = opened });
+			Instance.AddFromPage(new(new() { Chests = { chests }, IsListed = true }) { Then = then, Opened = opened });
 		else
 			then();
 	}
@@ -99,7 +104,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	{
 		var grant = CreateGrant(rewards, "");
 		grant.Begun = true;
-		Instance.Add(grant);
+		Instance.AddFromPage(grant);
 		return () =>
 		{
 			grant.Begun = false;
@@ -114,11 +119,16 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		if (Instance.grants.FindLast(static g => g.Reward.GainType == Career) is { } grant)
 		{
 			(grant.Then, grant.ClosesOthers) = (then, true);
+			// Older servers only send the chests among the rewards.
+			grant.Reward.Items.Clear();
+			grant.Reward.Items.Add(gifts.Select(ToPackageItem));
 			Instance.Show(grant);
 		}
 		else
 			Win_RecieveGifts.Open(gifts, then, closeOther: true);
 	}
+
+	static PackageItem ToPackageItem(VC_GiftItem gift) => new() { Id = (uint)gift.id, Count = (uint)gift.number };
 
 	static Grant CreateGrant(IEnumerable<PackageItem> rewards, string type)
 	{
@@ -139,10 +149,15 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		end?.Invoke();
 	}
 
+	void AddFromPage(Grant grant)
+	{
+		answerShownAt = Clock.RealNow;
+		Add(grant);
+	}
+
 	void Add(Grant grant)
 	{
 		SelectPlayer();
-		MarkAnswerShown();
 		grants.Add(grant);
 		Save();
 		ShowNext();
@@ -150,9 +165,6 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	}
 
 	// Messages from the server
-
-	/// <summary>Prevents the server's next confirmation from showing the same reward again.</summary>
-	public static void MarkAnswerShown() => Instance.answerShownAt = Clock.RealNow;
 
 	/// <summary>Shows rewards that the server has sent, and confirms that they have arrived.</summary>
 	public static void Receive(GainRewardMsg message)
@@ -162,8 +174,8 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		// If the page that requested the reward is still open, it has just shown the server's response.
 		if (message.GainType != Answer)
 			Instance.Add(CreateGrant(message.Rewards, message.GainType));
-		else if (Instance.answerShownAt is not { } shown || Clock.RealNow - shown > MaxConfirmationDelay)
-			HandleGiftpackageReward(message.Rewards);
+		else if (Instance.answerShownAt is not { } shown || Clock.RealNow - shown > MaxAnswerDelay)
+			Instance.Add(CreateGrant(message.Rewards, ""));
 	}
 
 	void Confirm(uint id)
@@ -174,7 +186,9 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		Game.Instance.SendExternalMsg(new GainRewardMsg { Id = lastId });
 	}
 
-	/// <summary>After each login, requests the rewards that the server couldn't deliver, and shows those that the player hasn't seen yet.</summary>
+	/// <summary>
+	/// After each login, requests the rewards that the server couldn't deliver, and shows those that the player hasn't seen yet.
+	/// </summary>
 	public void Continue()
 	{
 		SelectPlayer();
@@ -250,7 +264,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		else if (!Busy && Clock.RealNow - hubFreeSince >= HubDelay && grants is [var interrupted, ..])
 		{
 			// The page that showed the reward has closed, so it can't continue. Only the cup for winning the whole career is still missing.
-			interrupted.Then = interrupted.Reward.GainType == Career && PVEServer.Instance.AllLevelComplete() ? static () => Win_CareerWon.Open(static () => { }) : RunEndAction;
+			interrupted.Then = interrupted.Reward.GainType == Career && PVEServer.Instance.AllLevelComplete() ? static () => Win_CareerWon.Open(MenuPlayer.PlayIdle) : RunEndAction;
 			Show(interrupted);
 		}
 	}
@@ -297,7 +311,9 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		}
 	}
 
-	/// <summary>Returns the VIP level for which the player gets a reward. If they have reached several levels at once, the last reward is for the current level.</summary>
+	/// <summary>
+	/// Returns the VIP level for which the player gets a reward. If they have reached several levels, the last reward is for the current one.
+	/// </summary>
 	int VipLevel(Grant grant) => DataCenter.Instance.Login.CurrVipLevel - grants.Skip(grants.IndexOf(grant) + 1).Count(static g => g.Reward.GainType == Vip);
 
 	void Remove(Grant grant)

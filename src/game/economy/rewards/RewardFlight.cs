@@ -39,7 +39,6 @@ public static class RewardFlight
 	/// </param>
 	public static void Show(List<VC_GiftItem> gifts, Action? then = null, bool closeOther = false, bool alreadySeen = false)
 	{
-		ReceiveRewardHandler.MarkAnswerShown();
 		if (alreadySeen)
 			gifts = gifts.FindAll(static g => KindOf(g) is not (IndexType.ChestDrop or IndexType.SkillPack));
 		if (!gifts.TrueForAll(alreadySeen ? static g => KindOf(g) != IndexType.Costume : IsSmall))

@@ -141,14 +141,8 @@ public sealed class Win_DailyLogin : UIWindowBase
 			gifts.Add(new((int)reward.GlobalId, (int)reward.Count));
 			Events.DailyLoginRewardReceived(reward.GlobalId);
 		}
-		DataCenter.Instance.Login.MarkLoginRewardSeen();
-		// If the response contains no rewards, the player has already collected them, for example on another device.
 		if (gifts.Count > 0)
-		{
-			if (Calendar is { } calendar)
-				calendar.Loginlastawardindex++;
 			ReceiveRewardHandler.Show(gifts, answer.Chest, () => RegisterTimer(CloseDelay, CloseWindow), alreadySeen: true);
-		}
 		DisplayRewardOfThisCycle();
 	}
 

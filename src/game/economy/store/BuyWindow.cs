@@ -11,8 +11,8 @@ public abstract class BuyWindow : UIWindowBase
 	/// </summary>
 	const float PauseAfterPurchase = 1.2f;
 
-	/// <summary>How long the price buttons still ignore clicks after an ignored click, in seconds.</summary>
-	const float PauseAfterClick = 0.6f;
+	/// <summary>How long the price buttons still ignore clicks if the player keeps clicking after a purchase, in seconds.</summary>
+	const float PauseAfterClick = 0.8f;
 
 	protected static Zt4Proto.PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
 
@@ -35,18 +35,26 @@ public abstract class BuyWindow : UIWindowBase
 	{
 		this.SetText("PriceText", price);
 		GiftHelper.Show(Node, "CurrencyImage", currency);
+		// A click that was meant for the previous window may have opened this one.
+		ExtendPause();
 		this.SetButton("BuyBtn", null, () =>
 		{
-			var store = StoreManager.Instance;
-			if (Clock.RealNow < store.PurchasesPausedUntil)
-			{
-				store.PurchasesPausedUntil = Math.Max(store.PurchasesPausedUntil, Clock.RealNow + PauseAfterClick);
+			if (ExtendPause())
 				return;
-			}
-			store.PurchasesPausedUntil = Clock.RealNow + PauseAfterPurchase;
+			StoreManager.Instance.PurchasesPausedUntil = Clock.RealNow + PauseAfterPurchase;
 			buy();
 			CloseWindow();
 		});
+	}
+
+	/// <summary>Extends the pause after a purchase, because the player is still clicking. Returns false if the pause is over.</summary>
+	static bool ExtendPause()
+	{
+		var store = StoreManager.Instance;
+		if (Clock.RealNow >= store.PurchasesPausedUntil)
+			return false;
+		store.PurchasesPausedUntil = Math.Max(store.PurchasesPausedUntil, Clock.RealNow + PauseAfterClick);
+		return true;
 	}
 
 	protected const string Coin = "UI/Common/coin", Diamond = "UI/Common/diamond";

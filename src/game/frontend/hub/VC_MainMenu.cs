@@ -152,15 +152,22 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		}
 	}
 
+	/// <summary>The friend whom the player could invite again, while the game asks them about it.</summary>
+	string absentFriend = "";
+
 	/// <summary>
 	/// If an invited friend isn't coming, asks the player whether to invite the friend again or to search for another opponent.
 	/// </summary>
-	void OfferNewSearch(string friend) =>
+	void OfferNewSearch(string friend)
+	{
+		absentFriend = friend;
 		Win_PromptBox.Open(TextManager.Instance.Fill(Game.Instance.Session.FriendDidNotAnswer ? "TXT_Chat_NoAnswer" : "TXT_Match_NotComing", friend), TextManager.Instance["TXT_Match_Else"], TextManager.Instance["TXT_Match_Call"], answer =>
 		{
+			absentFriend = "";
 			if (answer != Win_PromptBox.ActionType.Close)
 				Node.GetBelow<HubMatch>()?.EnterStadium(answer == Win_PromptBox.ActionType.Confirm ? VC_Match.AnyoneExcept(friend) : VC_Match.InvitationTo(friend));
 		});
+	}
 
 	// Runs the action of a hub button in the next frame, because the hub must finish opening first.
 	static IEnumerator RunNextFrame(Action key)
@@ -213,6 +220,9 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	{
 		if (message is LoadStadiumsMsg)
 			HandleStadiums();
+		// If the friend is ready after all, they invite the player.
+		if (message is ChallengeMsg invitation && invitation.Room == absentFriend)
+			ViewManager.Instance.CloseWindow(WindowID.Win_PromptTipBox);
 	}
 
 	void HandleStadiums()

@@ -73,16 +73,6 @@ public sealed class GW_ShowLoading : WidgetBase
 			slider.Value += Clock.Delta;
 	}
 
-	// Resume a paused game, because it can't reconnect while it's paused.
-	protected override void OnUpdate()
-	{
-		if (Connection.Instance.IsConnected)
-			return;
-		ZT4.Application.Instance.ApplicationState = ApplicationState.Running;
-		if (Clock.Scale == 0)
-			Clock.Scale = 1;
-	}
-
 	public override void ReciveMessage(IMessage message)
 	{
 		switch (message.OpCode())

@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>Tells the player why the server isn't available, for example because of maintenance.</summary>
 public sealed class Win_MaintainTip : UIWindowBase
 {
-	public override void OnBackKey() => Application.QuitGame();
+	public override void OnBackKey() => MessageBox.AskToQuit();
 
 	public static void Open(string notice) => ViewManager.Instance.OpenWindow(WindowID.Win_MaintainTip, [notice], closeOther: true);
 

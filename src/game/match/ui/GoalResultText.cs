@@ -39,7 +39,7 @@ public static class GoalResultText
 	static readonly (string Text, bool Glad)[] words =
 	[
 		("TXT_Word_GreatSave", true), ("TXT_Word_Goal", true), ("TXT_Word_Out", true), ("TXT_Word_OhNo", false),
-		("TXT_Word_Saved", false), ("TXT_Word_Post", false), ("TXT_Word_Bar", false), ("TXT_Word_High", false), ("TXT_Word_Out", false),
+		("TXT_Word_Saved", false), ("TXT_Word_Post", false), ("TXT_Word_Bar", false), ("TXT_Word_High", false), ("TXT_Word_Wide", false),
 		("TXT_Word_Post", true), ("TXT_Word_Bar", true), ("TXT_Word_Slipped", false), ("TXT_Word_TooSlow", false),
 	];
 

@@ -74,7 +74,7 @@ public sealed class VC_WeekLeagueResultView4 : UIWindowBase
 			collectButtons[league.Level].Node.Active = false;
 			return;
 		}
-		RewardFlight.Show([new(ECSIndexHelper.Instance.GetDiamondGlobalId(), league.Gems)], closeOther: true);
+		ReceiveRewardHandler.Show([new(ECSIndexHelper.Instance.GetDiamondGlobalId(), league.Gems)], closeOther: true);
 		Events.LeagueReached(league.Gems);
 	}
 

@@ -98,7 +98,7 @@ public sealed class Win_LeagueReward : UIWindowBase
 		var coins = answer.IsDouble ? shown * 2 : shown;
 		List<VC_GiftItem> gifts = [new(ECSIndexHelper.Instance.GetCoinGlobalId(), coins), .. answer.Rewards.Select(static r => new VC_GiftItem((int)r.Id, r.Count))];
 		CloseWindow();
-		RewardFlight.Show(gifts);
+		ReceiveRewardHandler.Show(gifts);
 		Events.LeagueBonusCollected(coins);
 	}
 

@@ -22,9 +22,12 @@ public sealed class BoxShow : Component
 		Tween.Scale(Window, Vector3.One, UIWindowBase.PopOutLength).With(Ease.Spring).InRealTime();
 	}
 
-	// Enlarge the dark background while the message box shrinks, so that it still covers the whole screen.
 	protected override void OnLateUpdate()
 	{
+		// Keep the message in front of screens that open later, because it receives all key presses.
+		if (Node.Parent!.Children[^1] != Node)
+			Node.ToFront();
+		// Enlarge the dark background while the message box shrinks, so that it still covers the whole screen.
 		var size = MathF.Max(Node.LocalScale.X, MinScale);
 		Shade!.Node.LocalScale = new(1 / size);
 		Shade.Alpha = MathF.Min(1, (Clock.RealNow - shownAt) / FadeTime) * (size - MinScale) / (1 - MinScale);

@@ -19,7 +19,7 @@ public sealed class BallCollideVotexEffect : Component
 
 	protected override void OnUpdate()
 	{
-		if (pivotPos == Vector3.Zero)
+		if (pivotPos == Vector3.Zero || Win_MatchMenu.IsRoundPaused)
 			return;
 		var away = Node.Position - pivotPos;
 		if (radius == 0)

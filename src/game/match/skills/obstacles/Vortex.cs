@@ -12,9 +12,10 @@ public sealed class Vortex : Entity
 		var wind = Node.GetOrAdd<Animator>();
 		if (Assets.Load<GlbFile>("GamePlay/Vortex")?.Clips is [var spin, ..])
 			wind.SetClip(spin.Name, spin with { Loop = true });
-		Node.GetOrAdd<SelfAnimator>();
 		wind.Play("spin");
 	}
+
+	public override void OnFixedUpdate() => UpdateAnimator(Time.DeltaTimeS);
 
 	public override Etype GetEntityType() => Etype.Votex;
 }

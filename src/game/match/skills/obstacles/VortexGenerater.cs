@@ -39,6 +39,7 @@ public sealed class VortexGenerater : MonoBase, IObstacle
 	/// <summary>Removes the whirlwind after a shot that it didn't catch. Otherwise it would block the shooter's view.</summary>
 	public override void OnFixedUpdate()
 	{
+		vortex.Live()?.OnFixedUpdate();
 		if (vortex != null && Ball.GetBall() is { BallResult: not BallResult.Unknow } ball && ball.Node.Get<BallCollideVotexEffect>() == null)
 			Clear();
 	}

@@ -1,0 +1,152 @@
+using Google.Protobuf;
+using Server;
+using Zt4Proto;
+using ZT4.Client;
+using World = Server.World;
+
+namespace Tests;
+
+/// <summary>
+/// Interrupts every way to get a reward. Afterwards, the player must see the reward exactly once, and its items must be marked as new.
+/// </summary>
+public sealed class InterruptedRewardTests : IDisposable
+{
+	const uint EquipmentChest = 30101, DailyTask = 1;
+
+	/// <summary>Use long frames, so that the test finishes in time on slow computers.</summary>
+	readonly GameUnderTest game = new("interrupted-rewards") { FrameTime = 0.1f };
+
+	/// <summary>The rewards that the player has seen since the last interruption.</summary>
+	readonly List<string> seen = [];
+
+	static ViewManager Views => ViewManager.Instance;
+
+	/// <param name="Prepare">Gives the player what they need to get the reward</param>
+	/// <param name="OpenPage">Opens the page or window that normally shows the reward</param>
+	sealed record Source(Action<World, Session> Prepare, Action<GameUnderTest> OpenPage, Func<IMessage> Request);
+
+	static Source InStore(Func<IMessage> request) => new(static (_, _) => { }, static _ => Views.SwitchView(ViewID.NewStoreView), request);
+
+	static Source InMailbox(params Grant[] rewards) => new((world, me) =>
+	{
+		foreach (var reward in rewards)
+			world.Mailbox.Post(me.Player, MailKind.MatchReward, [reward]);
+	}, static game => game.Tap("Email"), static () => new GetAttachmentMsg { Id = { EmailManager.Instance.GetAllEmails().Where(EmailManager.HasUnclaimedRewards).Select(static m => m.Id) } });
+
+	/// <summary>All ways to get a reward that the server pays in response to a request. When you add one to the game, add it here, too.</summary>
+	static readonly Dictionary<string, Source> sources = new()
+	{
+		["chest"] = InStore(static () => new ChSShopChestMsg { ChestLvId = StoreManager.Instance.chestStoreData.ChestsData.First(static c => c.GemPrice > 0 && !StoreManager.Instance.IsFree(c.ChestLvId)).ChestLvId, Type = BuyType.Gem }),
+		["coins"] = InStore(static () => new CoSShopCoinPackMsg { CoinPackId = 1 }),
+		["equipment"] = InStore(static () => new BuyEquip { Id = StoreManager.Instance.dailyStoreData.Equip.EpicEquipId }),
+		["skill"] = InStore(static () => new ISShopItemMsg { ItemId = 1 }),
+		["free pack"] = InStore(static () => new BuyIapPackMsg { PackId = IapPackManager.Instance.OnSale(daily: true).First(static p => p.Price == 0).GoogleId }),
+		["weekly bag"] = new(static (_, _) => { }, static _ => Views.SwitchView(ViewID.StoreView), static () => new ASShopGiftBagMsg { GiftBagId = StoreManager.Instance.activityStoreData.GiftBags[0].Id }),
+		["lucky wheel"] = new(static (_, me) => me.Player.ExtraTurns = 1, static _ => Win_ActivitiesGiftBag.Open(), static () => new LoteryMsg { LoteryType = LoteryType.GemLotery }),
+		["mail"] = InMailbox(new Grant(EquipmentChest, 1)),
+		["all mails"] = InMailbox(new(EquipmentChest, 1), new(Wallet.DiamondItem, 5)),
+		["daily login"] = new(static (world, me) =>
+		{
+			world.Today(me.Player).Remove("login award");
+			me.Player.Awards.LoginDay = 7;
+			me.Send(new ShowLoginReward());
+		}, static _ => Win_DailyLogin.Open(static () => { }), static () => new GetReward()),
+		["fan letter"] = new(static (_, me) => (me.Player.Awards.Letter, me.Player.Awards.LetterDue) = (2, 3), static _ => Views.OpenWindow(WindowID.Win_Cartas), static () => new GetAttachedGift()),
+		["level chest"] = new(static (_, me) => me.Player.Awards.LevelChest = 2, static _ => Win_PlayerLevelUpgrade.Open(static () => { }), static () => new RequestPlayerLvUpReward()),
+		["daily task"] = new(static (world, me) => (world.Today(me.Player)[$"daily {DailyTask}"], world.Today(me.Player)[$"daily {DailyTask} taken"]) = (10, 6),
+			static _ => Views.SwitchView(ViewID.Daily_TaskView), static () => new CollectDailyTaskRewardMsg { Type = (DailyTaskType)DailyTask }),
+		["winning streak"] = new(static (_, me) => me.Player.Streak = new() { Count = 50 }, static _ => Views.OpenWindow(WindowID.Win_StreakReward), static () => new WinningStreakChallengeMsg()),
+		["skills for a video"] = new(static (_, _) => { }, static _ => Views.SwitchView(ViewID.SkillView), static () => new AdsReward { AdsId = AdOffers.SkillItems }),
+	};
+
+	/// <summary>The interruptions, and whether they happen before the server's response arrives.</summary>
+	static readonly Dictionary<string, (bool BeforeResponse, Action<GameUnderTest> Interrupt)> interruptions = new()
+	{
+		["leaving the page"] = (true, static _ => Views.SwitchView(ViewID.SkillView)),
+		["a disconnect before the response"] = (true, static game => game.Network.Disconnect()),
+		["a match"] = (false, static _ => Views.SwitchView(ViewID.MatchView)),
+		["a restart"] = (false, static game => game.Restart()),
+	};
+
+	public static TheoryData<string> Interruptions => [.. interruptions.Keys];
+
+	[Theory]
+	[MemberData(nameof(Interruptions))]
+	public void A_reward_is_shown_once_despite(string interruption)
+	{
+		var (beforeResponse, interrupt) = interruptions[interruption];
+		game.RegisterWithEverything();
+		game.Drawing += NoteFlight;
+		List<string> faults = [];
+		foreach (var (name, source) in sources)
+		{
+			game.OnServer((world, me) =>
+			{
+				(me.Player.Diamonds, me.Player.VipExp) = (5000, 0);
+				me.Videos.AddTicket();
+				source.Prepare(world, me);
+			});
+			game.Wait(0.2);
+			source.OpenPage(game);
+			game.Wait(0.5);
+			var owned = OwnedItems();
+			seen.Clear();
+
+			game.Network.HoldsReplies = beforeResponse;
+			Game.Instance.SendExternalMsg(source.Request());
+			game.Wait(beforeResponse ? 0.2 : 1);
+			interrupt(game);
+			game.Wait(0.2);
+			game.Network.HoldsReplies = false;
+			SeeRewards();
+
+			if (seen.Count == 0 || seen.Distinct().Count() < seen.Count)
+				faults.Add($"{name}: seen {string.Join(", ", seen.DefaultIfEmpty("nothing"))}");
+			faults.AddRange(OwnedItems().Except(owned).Where(static id => !IsMarkedAsNew(id)).Select(id => $"{name}: {id} isn't marked as new"));
+		}
+		Nothing.In(faults);
+	}
+
+	HashSet<uint> OwnedItems()
+	{
+		var wardrobe = game.Link!.Player.Wardrobe;
+		return [.. wardrobe.Equips.Values.Where(static e => e.Rank > 0).Select(static e => e.EquipId), .. wardrobe.Looks.Where(static l => l.Value < 0).Select(static l => l.Key),
+			.. wardrobe.Kits.Values.Where(static k => k.FragCount < 0).Select(static k => k.JerseyId)];
+	}
+
+	static bool IsMarkedAsNew(uint id) => Tips.Instance.HaveNewEquip(id) || Tips.Instance.HaveNewBA(id) || Tips.Instance.IsNewJersey(id);
+
+	bool isFlying;
+
+	void NoteFlight()
+	{
+		if (game.Shows("RewardWord(Clone)") is var flies && flies != isFlying && (isFlying = flies))
+			seen.Add("flying icons");
+	}
+
+	/// <summary>Returns to the hub, and looks at all rewards until no more appear.</summary>
+	void SeeRewards()
+	{
+		game.Until(() => game.Link is { HasProfile: true } && Game.Instance.AleradyEnterGame && Views.CurrentViewID is ViewID.MainView or ViewID.SkillView or ViewID.MatchView, "the game");
+		for (var idle = 0; idle < 15; idle++)
+		{
+			game.Frame();
+			var (list, chest) = (Views.IsWindowOpen(WindowID.Win_RecieveGifts), Views.IsWindowOpen(WindowID.Win_OpenChestShow));
+			if (list || chest)
+			{
+				idle = 0;
+				game.TapOnwards();
+				if (list && !Views.IsWindowOpen(WindowID.Win_RecieveGifts))
+					seen.Add("list");
+				if (chest && !Views.IsWindowOpen(WindowID.Win_OpenChestShow))
+					seen.Add("chest");
+			}
+			else if (Views.CurrentViewID != ViewID.MainView)
+				Views.SwitchView(ViewID.MainView);
+			else if (idle == 8)
+				Views.CloseAllWindow();
+		}
+	}
+
+	public void Dispose() => game.Dispose();
+}
