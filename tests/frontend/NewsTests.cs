@@ -392,7 +392,8 @@ public class NewsTests
 		game.Tap("CloseButton");
 
 		ReturnToHub(fromMatch: true);
-		game.Until(() => game.Find("TipText")?.Get<Text>()?.Value == ((List<string>)TextManager.Instance[Texts.CareerIsOpen])[0], "the hint about the career", 10);
+		var words = ((List<string>)TextManager.Instance[Texts.CareerIsOpen])[0];
+		game.Until(() => game.Find("TipText")?.Get<Text>()?.Value == words, "the hint about the career", 10);
 	}
 
 	[Fact]
