@@ -97,6 +97,7 @@ public class MatchMenu
 		game.Until(() => game.CanTap("GoOnButton"), "the menu");
 		game.Until(() => clock.InBattle && game.CanTap("GoOnButton"), "the next round behind the menu", 20);
 		game.Wait(2);
+		Assert.False(game.CanTap("EmotionBtn"));
 		Assert.InRange(clock.FrameId, 0u, 2u);
 
 		game.Tap("GoOnButton");

@@ -138,7 +138,8 @@ public sealed class GW_Emotion : WidgetBase
 		{
 			case OPCODE_GAME.OpStartShooting or OPCODE_GAME.OpStartGoalkeeping:
 				if (Game.Instance.GameType is not (GAME_TYPE.GAME_GUID or GAME_TYPE.GAME_PVE))
-					Actived = DebugViewManagaer.Instance.ShowEmotion;
+					// Don't set Actived, because it would bring the widgets in front of the pause menu.
+					Node.Active = DebugViewManagaer.Instance.ShowEmotion;
 				break;
 			case OPCODE_GAME.OpSendemoji when message is EmojiMsg emoji:
 				Show(emoji);
