@@ -27,16 +27,18 @@ public class RewardWindowTests
 	}
 
 	[Fact]
-	public void A_double_click_on_OK_does_not_click_anything_behind_the_window()
+	public void A_double_or_triple_click_on_OK_does_not_click_anything_behind_the_window()
 	{
 		using var game = new GameUnderTest("double-click");
 		game.Register("Cem");
 		Win_RecieveGifts.Open([new(10001, 5)], null);
 		game.Until(() => game.CanTap("OKButton"), "the reward");
 		var key = GameUnderTest.Middle(game.Find("OKButton")!);
-		game.Touch(key);
-		game.Wait(0.1);
-		game.Touch(key);
+		for (var click = 0; click < 3; click++)
+		{
+			game.Touch(key);
+			game.Wait(0.1);
+		}
 		game.Wait(1);
 		Assert.Equal((ViewID.MainView, 0), (ViewManager.Instance.CurrentViewID, ViewManager.Instance.windowsCount));
 		game.Touch(key);

@@ -23,6 +23,7 @@ public static class UIPointer
 	static Node? pressed, dragging, hovered, hitDown, clicked;
 	static Vector2 start, last;
 	static double clickTime;
+	static bool ignored;
 
 	/// <summary>The topmost widget under the pointer, or null if there is none.</summary>
 	public static Node? Over { get; private set; }
@@ -61,12 +62,15 @@ public static class UIPointer
 	{
 		var at = sample.Position;
 		hitDown = Hit(at);
-		// If the first click of a double click has closed a window, ignore the
-		// second click. Otherwise, it would click the widget behind the window.
-		if (clicked != null && sample.Time - clickTime < DoubleClick && Vector2.Distance(at, start) < Jitter && FindHandler<IPointerClick>(hitDown) is { } behind && behind != clicked)
-			hitDown = null;
+		// If the first click of a double or triple click has closed a window, ignore
+		// the others. Otherwise, they would click the widget behind the window.
+		var ignore = clicked != null && sample.Time - clickTime < DoubleClick && Vector2.Distance(at, start) < Jitter
+			&& FindHandler<IPointerClick>(hitDown) is { } behind && behind != clicked;
+		if (ignore)
+			(hitDown, clickTime) = (null, sample.Time);
 		(start, last) = (at, at);
-		(pressed, PressTaken, clicked) = (null, false, null);
+		(pressed, PressTaken, clicked) = (null, false, ignore && !ignored ? clicked : null);
+		ignored = ignore;
 		if (FindHandler<IPointerCatch>(hitDown)?.Get<IPointerCatch>()!.Catch() == true)
 			return;
 		// If widgets are nested, only press the innermost. For example, pressing a toggle inside a button doesn't press the button.
