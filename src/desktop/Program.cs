@@ -32,7 +32,8 @@ try
 	var content = FindContent(arguments.Text("content"));
 	var (sandbox, debug) = (arguments.Has("sandbox"), arguments.Has("debug"));
 	data = arguments.Text("data") ?? ServerOptions.DefaultFolder(
-		Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "penalty-duel"), sandbox, debug);
+		Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
+			"penalty-duel"), sandbox, debug);
 	// Load the content in the background while the window opens.
 	opening = Task.Run(() => Open(content, Path.Combine(data, "player", "drawings")));
 	var (host, port, contentPort) = !arguments.Has("server") ? ("", 0, 0) : arguments.Server
@@ -56,7 +57,8 @@ try
 		ServerTablesSaved = () => own?.Result.ReloadTables(),
 	};
 	opening = Begin(opening, options);
-	using var window = new Window(arguments.Number("width", 1280), arguments.Number("height", 720), mayShrink: !arguments.Has("width") && !arguments.Has("height"));
+	using var window = new Window(arguments.Number("width", 1280), arguments.Number("height", 720),
+		mayShrink: !arguments.Has("width") && !arguments.Has("height"));
 	using var loop = new Loop(window, new(data, address), arguments.Has("onlooker") ? new() : null);
 	opening.GetAwaiter().GetResult();
 	shell.RestoreScreen();

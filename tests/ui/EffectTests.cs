@@ -15,7 +15,8 @@ public class EffectTests : IDisposable
 	[InlineData("StadiumEnterButton", SoundID.kick_ball)]
 	[InlineData("BackSkillButton", SoundID.None)]
 	[InlineData("Go", SoundID.Button_In)]
-	public void The_sound_of_a_button_depends_on_its_name(string name, SoundID sound) => Assert.Equal(sound, ButtonSounds.Choose(name.ToLowerInvariant()));
+	public void The_sound_of_a_button_depends_on_its_name(string name, SoundID sound) =>
+		Assert.Equal(sound, ButtonSounds.Choose(name.ToLowerInvariant()));
 
 	[Fact]
 	public void A_button_grows_while_it_is_pressed()
@@ -54,7 +55,8 @@ public class EffectTests : IDisposable
 		camera.Node.Position = new(0, 0, -5);
 
 		// Only the smoke has this colour.
-		var smoke = SpaceEffect.PaintAll(camera).Where(static q => (q.Colour with { A = 1 }) == Colour.Parse("#c9b08a")).Select(static q => q.Uv).ToList();
+		var smoke = SpaceEffect.PaintAll(camera).Where(static q => (q.Colour with { A = 1 }) == Colour.Parse("#c9b08a"))
+			.Select(static q => q.Uv).ToList();
 		Assert.True(smoke.Count > 1);
 		Assert.Single(smoke.Distinct());
 	}

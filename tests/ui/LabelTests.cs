@@ -18,7 +18,8 @@ public class LabelTests : IDisposable
 	[InlineData(CodingType.Unicode, "éé中ab", "éé中a")]
 	[InlineData(CodingType.Wide, "Дым中a", "Дым中")]
 	[InlineData(CodingType.UTF8, "ab😀", "ab")]
-	public void Wide_characters_count_twice_when_measuring_text_length(CodingType coding, string typed, string kept) => Assert.Equal(kept, Cut(typed, coding, 5));
+	public void Wide_characters_count_twice_when_measuring_text_length(CodingType coding, string typed, string kept) =>
+		Assert.Equal(kept, Cut(typed, coding, 5));
 
 	[Fact]
 	public void A_text_field_rejects_emojis_and_long_text()
@@ -82,7 +83,8 @@ public class LabelTests : IDisposable
 	public void Text_can_contain_clickable_links_and_images()
 	{
 		var text = Put<LinkImageText>("""<LinkImageText size="900 60" fontSize="30" align="Left"/>""");
-		text.Value = $"Go <a href=one>here</a> or <color=#FF0000>to</color> {LinkImageText.AssembImage("UI/Common/coin", 40, "white")} <a href=two>there</a>!";
+		text.Value = $"Go <a href=one>here</a> or <color=#FF0000>to</color> {LinkImageText.AssembImage("UI/Common/coin", 40,
+			"white")} <a href=two>there</a>!";
 		List<string> led = [];
 		text.onHrefClick += led.Add;
 		screens.Frames();
@@ -138,7 +140,8 @@ public class LabelTests : IDisposable
 			var text = Put<Text>($"""<Text fontSize="30" size="{width} 900" wrap="true" bestFit="false" value="{words}"/>""");
 			Assert.All(text.AreasOf(0, words.Length), area => Assert.True(area.Max.X - area.Min.X <= width + 0.5f));
 			foreach (var i in Enumerable.Range(1, words.Length - 1).Where(i => text.AreasOf(i - 1, 2).Count == 2))
-				Assert.False("ัิีึืุู็่้๊๋์ะาำ".Contains(words[i]) || "เแโใไ".Contains(words[i - 1]) || char.IsLowSurrogate(words[i]), $"{words[..i]}|{words[i..]}");
+				Assert.False("ัิีึืุู็่้๊๋์ะาำ".Contains(words[i]) || "เแโใไ".Contains(words[i - 1]) || char.IsLowSurrogate(words[i]),
+					$"{words[..i]}|{words[i..]}");
 		}
 	}
 

@@ -16,5 +16,6 @@ static class Hook
 		| (Has(t, nameof(Component.OnStarted)) ? Hooks.Started : 0));
 
 	static bool Has(Type type, string name) =>
-		type.GetMethod(name, System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.Public | System.Reflection.BindingFlags.NonPublic)!.DeclaringType != typeof(Component);
+		type.GetMethod(name, System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.Public
+			| System.Reflection.BindingFlags.NonPublic)!.DeclaringType != typeof(Component);
 }

@@ -43,7 +43,8 @@ partial class AdsManager
 	/// them.
 	/// </summary>
 	public bool CanWatchInterstitialAds() =>
-		loader != null && interstitialAdsCfg.enable && !StoreManager.Instance.HaveRecharge && SpecialAdTicketCount(SpecialAdTicketType.InterstitialAds) != -1
+		loader != null && interstitialAdsCfg.enable && !StoreManager.Instance.HaveRecharge
+			&& SpecialAdTicketCount(SpecialAdTicketType.InterstitialAds) != -1
 		&& !(DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans < interstitialAdsCfg.fansLimit);
 
 	/// <summary>Shows a full-screen ad.</summary>
@@ -156,7 +157,8 @@ partial class AdsManager
 		SaveInterstitialAdsRecord();
 	}
 
-	void SaveInterstitialAdsRecord() => Stored.Set(RecordKey, JsonSerializer.Serialize(new Dictionary<string, int[]> { [nameof(viewShowAdsCount)] = viewShowAdsCount }));
+	void SaveInterstitialAdsRecord() =>
+		Stored.Set(RecordKey, JsonSerializer.Serialize(new Dictionary<string, int[]> { [nameof(viewShowAdsCount)] = viewShowAdsCount }));
 
 	/// <summary>Loads how many full-screen ads the player has seen today.</summary>
 	public void LoadInterstitialAdsRecord(bool newUser)
