@@ -14,8 +14,8 @@ sealed class InputReader
 	/// <summary>Keys that repeat while they are held down in a text field.</summary>
 	static readonly KeyboardKey[] repeating = [KeyboardKey.Left, KeyboardKey.Right, KeyboardKey.Backspace, KeyboardKey.Delete];
 
-	static readonly (KeyboardKey Key, string Name)[] held = [(KeyboardKey.A, "A"), (KeyboardKey.D, "D"), (KeyboardKey.Left, "Left"),
-		(KeyboardKey.Right, "Right")];
+	static readonly (KeyboardKey Key, string Name)[] held =
+		[(KeyboardKey.A, "A"), (KeyboardKey.D, "D"), (KeyboardKey.Left, "Left"), (KeyboardKey.Right, "Right")];
 
 	static readonly KeyboardKey[] controls = [KeyboardKey.LeftControl, KeyboardKey.RightControl, KeyboardKey.LeftSuper, KeyboardKey.RightSuper];
 	static readonly KeyboardKey[] shifts = [KeyboardKey.LeftShift, KeyboardKey.RightShift];

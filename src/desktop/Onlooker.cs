@@ -30,8 +30,8 @@ sealed class Onlooker
 	public void Respond()
 	{
 		if (request != null)
-			Console.WriteLine(JsonSerializer.Serialize(new WindowReport(Screen.Width, Screen.Height, ViewManager.Instance.CurrentViewID,
-				Widgets(), Finger(), Round())));
+			Console.WriteLine(JsonSerializer.Serialize(
+				new WindowReport(Screen.Width, Screen.Height, ViewManager.Instance.CurrentViewID, Widgets(), Finger(), Round())));
 	}
 
 	static WindowReport.Widget[] Widgets() => [.. ClickTargets.Visible().Where(n => n.Rect != null).Select(Describe)];

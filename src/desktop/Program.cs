@@ -32,12 +32,15 @@ try
 	var content = FindContent(arguments.Text("content"));
 	var (sandbox, debug) = (arguments.Has("sandbox"), arguments.Has("debug"));
 	data = arguments.Text("data") ?? ServerOptions.DefaultFolder(
-		Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
-			"penalty-duel"), sandbox, debug);
+		Path.Combine(
+			Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
+			"penalty-duel"),
+		sandbox, debug);
 	// Load the content in the background while the window opens.
 	opening = Task.Run(() => Open(content, Path.Combine(data, "player", "drawings")));
 	var (host, port, contentPort) = !arguments.Has("server") ? ("", 0, 0) : arguments.Server
-		?? throw new InvalidDataException("The server address is incomplete. Examples: --server 192.168.1.20, or with ports: --server 192.168.1.20:7001 --content-port 7003");
+		?? throw new InvalidDataException("The server address is incomplete. Examples: --server 192.168.1.20, "
+			+ "or with ports: --server 192.168.1.20:7001 --content-port 7003");
 	address = port == 0 ? "" : $"{host}:{port}";
 	using var mine = Claim(data);
 

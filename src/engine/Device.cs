@@ -68,8 +68,8 @@ public static partial class Device
 	{
 		try
 		{
-			using var asking = Process.Start(new ProcessStartInfo("defaults", ["read", "-g",
-				"AppleLocale"]) { RedirectStandardOutput = true, RedirectStandardError = true });
+			using var asking = Process.Start(
+				new ProcessStartInfo("defaults", ["read", "-g", "AppleLocale"]) { RedirectStandardOutput = true, RedirectStandardError = true });
 			return asking?.StandardOutput.ReadLine() is { Length: > 1 } locale ? Plain(locale) : "en";
 		}
 		catch (Win32Exception)

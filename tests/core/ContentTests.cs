@@ -64,9 +64,9 @@ public partial class ContentTests
 		var templates = Path.Combine(ServerUnderTest.ContentFolder, "UIPrefab");
 		var files = Directory.EnumerateFiles(templates, "*.xml", SearchOption.AllDirectories)
 			.Select(f => Path.ChangeExtension(Path.GetRelativePath(templates, f), null)).ToHashSet(StringComparer.OrdinalIgnoreCase);
+		(Type Type, string Folder)[] kinds = [(typeof(ViewID), "Views"), (typeof(WindowID), "Window"), (typeof(WidgetID), "GlobalWidget")];
 		var known =
-			from ids in new (Type Type, string Folder)[] { (typeof(ViewID), "Views"), (typeof(WindowID), "Window"),
-				(typeof(WidgetID), "GlobalWidget") }
+			from ids in kinds
 			from id in ids.Type.GetFields()
 			where files.Contains($"{ids.Folder}/{id.GetRawConstantValue()}")
 			select $"{ids.Type.Name}.{id.Name}";

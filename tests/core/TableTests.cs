@@ -105,11 +105,9 @@ public partial class TableTests
 
 		static string Lines(string cell) => cell.Replace("\\n", "\n");
 
-		static string Told(string cell) => string.Join("; ",
-			ChestPart.Parse(Lines(cell))
-				.Select(static p =>
-					$"{p.Icon} {string.Join('-', Numbers().Matches(p.Count))} {string.Join(' ',
-						p.Sure)} {string.Join(' ', p.Chances.Select(static c => c.Percent))}"));
+		static string Told(string cell) => string.Join("; ", ChestPart.Parse(Lines(cell)).Select(static p =>
+			$"{p.Icon} {string.Join('-', Numbers().Matches(p.Count))} {string.Join(' ', p.Sure)} "
+			+ string.Join(' ', p.Chances.Select(static c => c.Percent))));
 	}
 
 	/// <param name="column">The column that contains all valid values</param>
@@ -136,9 +134,8 @@ public partial class TableTests
 		var known = new (string Kind, string Table, string Id)[]
 		{
 			("equipment", "server/equipment", "equip_id"), ("skill", "server/skills", "skill_id"),
-			("appearance", "server/base-appearances", "base_appearance_id"),
-			("costume_part", "server/costume-parts", "part_id"), ("costume", "server/costumes", "costume_id"), ("jersey", "server/jerseys", "id"),
-			("jersey_number", "server/numbers", "number_id"),
+			("appearance", "server/base-appearances", "base_appearance_id"), ("costume_part", "server/costume-parts", "part_id"),
+			("costume", "server/costumes", "costume_id"), ("jersey", "server/jerseys", "id"), ("jersey_number", "server/numbers", "number_id"),
 		}.ToDictionary(static k => k.Kind, static k => Rows(k.Table).Select(r => r[k.Id]).ToHashSet());
 		known["chest_drop"] = [.. Rows("server/chest-drops").Select(static r => $"{r["chest_id"]}{int.Parse(r["level"]):00}")];
 		Nothing.In(Rows("server/items").Where(i => known.TryGetValue(i["indexType"], out var ids) && !ids.Contains(i["index"]))

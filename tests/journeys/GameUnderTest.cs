@@ -86,11 +86,10 @@ sealed class GameUnderTest : IDisposable
 	}
 
 	GameUnderTest(string journey, (int, int)? guestAt, INetwork? line, TimeProvider? time, string? liveContent = null,
-		bool lesson = false, (bool, bool) debug = default,
-		bool sandbox = false)
+		bool lesson = false, (bool, bool) debug = default, bool sandbox = false)
 	{
-		(this.remoteServer, this.remoteNetwork, this.liveContent, this.lesson, this.debug,
-			this.sandbox) = (guestAt, line, liveContent, lesson, debug, sandbox);
+		(remoteServer, remoteNetwork) = (guestAt, line);
+		(this.liveContent, this.lesson, this.debug, this.sandbox) = (liveContent, lesson, debug, sandbox);
 		Journey = journey;
 		if (begun.Add(Pictures) && Directory.Exists(Pictures))
 			Directory.Delete(Pictures, recursive: true);
@@ -133,8 +132,11 @@ sealed class GameUnderTest : IDisposable
 	/// <param name="pause">How long the server is down, in seconds</param>
 	public void RestartServer(double pause)
 	{
-		ServerOptions options = new(Path.Combine(folder,
-			Visited.Store), Content, Server.LoginPort, 0, Server.ContentPort) { Debug = debug.Server, Sandbox = sandbox };
+		ServerOptions options = new(Path.Combine(folder, Visited.Store), Content, Server.LoginPort, 0, Server.ContentPort)
+		{
+			Debug = debug.Server,
+			Sandbox = sandbox
+		};
 		Server.Dispose();
 		Server = null!;
 		Wait(pause);

@@ -71,8 +71,8 @@ public class RandomInputTests
 			if (game.Faults.Any() || step - lastHome > MaxStepsToHub)
 			{
 				game.Picture("failed", 0);
-				Assert.Fail($"Step {step}, {(game.Faults.Any() ? "an error" : "no way home")}, after:\n{string.Join('\n',
-					done.TakeLast(25))}\n{game.Describe()}");
+				Assert.Fail($"Step {step}, {(game.Faults.Any() ? "an error" : "no way home")}, after:\n"
+					+ $"{string.Join('\n', done.TakeLast(25))}\n{game.Describe()}");
 			}
 		}
 	}

@@ -55,8 +55,13 @@ public class RandomMatchTests
 		var (shooting, keeping) = (Draw(SkillType.ShootSkill), Draw(SkillType.KeepSkill));
 		player.Slots.Clear();
 		for (var i = 0; i < 3; i++)
-			player.Slots.Add(new SkillGroove { GroovePos = (uint)i, GrooveState = GrooveState.Opened,
-				ShootSkillId = shooting[i], KeepSkillId = keeping[i] });
+			player.Slots.Add(new SkillGroove
+			{
+				GroovePos = (uint)i,
+				GrooveState = GrooveState.Opened,
+				ShootSkillId = shooting[i],
+				KeepSkillId = keeping[i]
+			});
 
 		uint[] Draw(SkillType type)
 		{

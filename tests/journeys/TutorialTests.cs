@@ -187,8 +187,12 @@ public class TutorialTests
 		game.Restart();
 		game.ToHub();
 		var reached = (Archive.GetGuidLevel(), Archive.GetGuideRound());
-		foreach (var (until, what) in new (Func<bool>, string)[] { (() => CanShoot, "the first shot"),
-			(game.IsBallPaused, "the ball to stop in the air"), (() => !IsRunning, "the end") })
+		foreach (var (until, what) in new (Func<bool>, string)[]
+		{
+			(() => CanShoot, "the first shot"),
+			(game.IsBallPaused, "the ball to stop in the air"),
+			(() => !IsRunning, "the end")
+		})
 		{
 			Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_PVE;
 			ViewManager.Instance.OpenWindow(Win_FAQ.Id);
@@ -333,8 +337,9 @@ public class TutorialTests
 		game.Play(game.MatchIsOver, "the end of an ordinary match");
 		Nothing.In(game.Errors);
 
-		string Belongings() =>
-			$"{known.Coins} {known.Fans} {known.Energy} {known.Matches} {known.Level} {ZT4.StadiumManager.Instance.SelectedStadiumId} {DataCenter.Instance.MyPlayerMsg!.BasicData.Fans} {string.Join(' ', known.Tasks.Slots.Select(s => s.Progress))}";
+		string Belongings() => $"{known.Coins} {known.Fans} {known.Energy} {known.Matches} {known.Level} "
+			+ $"{ZT4.StadiumManager.Instance.SelectedStadiumId} {DataCenter.Instance.MyPlayerMsg!.BasicData.Fans} "
+			+ string.Join(' ', known.Tasks.Slots.Select(s => s.Progress));
 	}
 
 	[Fact]

@@ -24,8 +24,8 @@ readonly partial record struct FrameCost(string View, RoundPhase Part, bool Shoo
 	{
 		var now = Total;
 		var playing = ZT4.Application.Instance is { Initial: true };
-		return new(playing ? ViewManager.Instance.CurrentViewID : "", playing ? PresentPart() : RoundPhase.None, playing
-			&& Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING,
+		return new(playing ? ViewManager.Instance.CurrentViewID : "", playing ? PresentPart() : RoundPhase.None,
+			playing && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING,
 			now.Bytes - start.Bytes, now.Milliseconds - start.Milliseconds, now.Pause - start.Pause)
 		{
 			At = (TimeProvider.System.GetUtcNow() - started).TotalSeconds,

@@ -8,8 +8,7 @@ public class ButtonSoundTests
 	static readonly HashSet<string> silentButtons =
 	[
 		"LeftArrow", "RightArrow", "Area", "FullScreenButton", "RoundResultView", "NewRes", "CombineNumberResultWindow", "EquipUpgradeWindow",
-		"UIWindowEmptyBlock", "Win_Tip",
-		"CloseBtn2", "BGButton", "MaskImage", "Gem",
+		"UIWindowEmptyBlock", "Win_Tip", "CloseBtn2", "BGButton", "MaskImage", "Gem",
 		// Opens a page whose first tab plays a sound.
 		"ActivitiesButton",
 	];

@@ -92,7 +92,12 @@ public class EffectTests : IDisposable
 	[Fact]
 	public void A_progress_bar_never_exceeds_its_background()
 	{
-		var bar = Template.Parse("""<ESlider sliderBg="@Bg" slider="@Fill"><Image name="Bg" size="200 20"/><Image name="Fill" size="50 20"/></ESlider>""").Copy(Canvas.Main!.Node).Get<ESlider>()!;
+		var bar = Template.Parse("""
+			<ESlider sliderBg="@Bg" slider="@Fill">
+				<Image name="Bg" size="200 20"/>
+				<Image name="Fill" size="50 20"/>
+			</ESlider>
+			""").Copy(Canvas.Main!.Node).Get<ESlider>()!;
 		bar.SetParams(1.7f, "");
 		Assert.Equal(200, bar.slider!.Node.Rect!.Width);
 		bar.SetParams(-1, "");

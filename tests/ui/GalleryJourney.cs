@@ -271,8 +271,9 @@ public class GalleryJourney
 		gallery.Click("cancelBtn");
 		gallery.Wait(0.5f);
 
-		Win_Help.Open(string.Join("\n\n",
-			Enumerable.Repeat("Swipe from the ball towards the goal. A bent swipe bends the shot, and a quick one gives the keeper less time to dive.", 12)));
+		const string Paragraph = "Swipe from the ball towards the goal. "
+			+ "A bent swipe bends the shot, and a quick one gives the keeper less time to dive.";
+		Win_Help.Open(string.Join("\n\n", Enumerable.Repeat(Paragraph, 12)));
 		Show("12-help");
 		Assert.True(gallery.Get<ScrollRect>("Scroll").Room.Y > 300);
 		gallery.Type("{Escape}");

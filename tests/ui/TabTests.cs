@@ -10,7 +10,9 @@ public class TabTests : IDisposable
 		("UIPrefab/Views/Main/MainView", """<Probe anchor="stretch"/>"""),
 		("UIPrefab/Views/A/Titled", """
 			<Probe anchor="stretch">
-				<VC_CommonTitle name="Bar"><Text name="TitleText"/><Button name="BackButton" at="-600 0"/><Row name="ButtonContent" size="400 100"/></VC_CommonTitle>
+				<VC_CommonTitle name="Bar">
+					<Text name="TitleText"/><Button name="BackButton" at="-600 0"/><Row name="ButtonContent" size="400 100"/>
+				</VC_CommonTitle>
 				<VC_PlayerAssets><Text name="FansCount"/><Text name="CoinCount"/><Text name="DiamondCount"/></VC_PlayerAssets>
 			</Probe>
 			"""));

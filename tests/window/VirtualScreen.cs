@@ -26,8 +26,11 @@ sealed unsafe partial class VirtualScreen : IDisposable
 	/// <summary>Runs xdotool with a list of commands and returns its output.</summary>
 	public string Do(string actions)
 	{
-		using var tool = Process.Start(new ProcessStartInfo("xdotool", actions) { Environment = { ["DISPLAY"] = Name },
-			RedirectStandardOutput = true })!;
+		using var tool = Process.Start(new ProcessStartInfo("xdotool", actions)
+		{
+			Environment = { ["DISPLAY"] = Name },
+			RedirectStandardOutput = true
+		})!;
 		var printed = tool.StandardOutput.ReadToEnd();
 		tool.WaitForExit();
 		return printed.Trim();

@@ -54,18 +54,27 @@ sealed class WindowUnderTest : IDisposable
 	public ChildProcess Run(string[] environment, params string[] arguments)
 	{
 		// Disable the sound device, and leave some processor cores to the other tests.
-		programs.Add(new([$"DISPLAY={Screen.Name}", "LIBGL_ALWAYS_SOFTWARE=1", "LP_NUM_THREADS=3", "ALSA_CONFIG_PATH=/dev/null",
-			"PULSE_SERVER=unix:/dev/null", .. environment],
-			[ChildProcess.Built("Desktop", "penalty"), "--data", Path.Combine(folder, "game"), "--content",
-				ServerUnderTest.ContentFolder, .. arguments]));
+		programs.Add(new(
+			[
+				$"DISPLAY={Screen.Name}", "LIBGL_ALWAYS_SOFTWARE=1", "LP_NUM_THREADS=3",
+				"ALSA_CONFIG_PATH=/dev/null", "PULSE_SERVER=unix:/dev/null", .. environment
+			],
+			[
+				ChildProcess.Built("Desktop", "penalty"),
+				"--data", Path.Combine(folder, "game"), "--content", ServerUnderTest.ContentFolder, .. arguments
+			]));
 		return programs[^1];
 	}
 
 	/// <summary>Starts a separate server, like for a match between two people.</summary>
 	public ChildProcess RunServer(params string[] arguments)
 	{
-		programs.Add(new([], [ChildProcess.Built("Server", "penalty-server"), "--data", Path.Combine(folder, "server"), "--content",
-			ServerUnderTest.ContentFolder, "--host", "127.0.0.1", "--login-port", "0", .. arguments]));
+		programs.Add(new([],
+			[
+				ChildProcess.Built("Server", "penalty-server"),
+				"--data", Path.Combine(folder, "server"), "--content", ServerUnderTest.ContentFolder,
+				"--host", "127.0.0.1", "--login-port", "0", .. arguments
+			]));
 		return programs[^1];
 	}
 
@@ -121,8 +130,8 @@ sealed class WindowUnderTest : IDisposable
 			if (watch.Elapsed > ChildProcess.Timeout)
 			{
 				SaveScreenshot("failed", settle: false);
-				Assert.Fail($"Timeout while waiting for {what}. Clickable widgets in {Report.View}: {string.Join(", ",
-					Report.Widgets.Where(w => w.Touchable).Select(w => w.Name))}\n{Program.Diagnostics}");
+				var clickable = string.Join(", ", Report.Widgets.Where(w => w.Touchable).Select(w => w.Name));
+				Assert.Fail($"Timeout while waiting for {what}. Clickable widgets in {Report.View}: {clickable}\n{Program.Diagnostics}");
 			}
 	}
 

@@ -53,8 +53,14 @@ sealed class BareStadium
 		{
 			var bones = new Matrix4x4[skinned.InverseBind.Length];
 			skinned.Skin(bones);
-			part = new() { Positions = [.. part.Positions], Normals = [.. part.Normals], Uv = part.Uv,
-				Colours = part.Colours, Indices = part.Indices };
+			part = new()
+			{
+				Positions = [.. part.Positions],
+				Normals = [.. part.Normals],
+				Uv = part.Uv,
+				Colours = part.Colours,
+				Indices = part.Indices
+			};
 			SkinnedRenderer.Pose(thing.Part, bones, part.Positions, part.Normals);
 		}
 		var skin = renderer.Texture ?? card.White;

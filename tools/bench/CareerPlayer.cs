@@ -158,8 +158,8 @@ sealed class CareerPlayer(GameUnderTest game)
 		var pace = Math.Max(type.SwipeSpeed * (1 + style.SpeedError * NextNormal()), MinSwipeSpeed) * 1000;
 		if (Basket is { } basket)
 		{
-			var top = Vector2.Lerp(from, to,
-				0.5f) with { Y = Duel.OnScreen(CoordinateSysExt.ToMyVector3(basket.Center + new Vector3(0, LobHeight, 0))).Y };
+			var aboveBasket = CoordinateSysExt.ToMyVector3(basket.Center + new Vector3(0, LobHeight, 0));
+			var top = Vector2.Lerp(from, to, 0.5f) with { Y = Duel.OnScreen(aboveBasket).Y };
 			game.Swipe((Vector2.Distance(from, top) + Vector2.Distance(top, to)) / pace, from, top, to);
 		}
 		else
@@ -291,9 +291,9 @@ sealed class CareerPlayer(GameUnderTest game)
 			Pointer.Push(new(at, false, game.Now));
 			return;
 		}
-		if (Ball.ActiveBalls.Append(Ball.GetBall())
-			.FirstOrDefault(static b => b is { BallState: BallState.Flying, BallResult: BallResult.Unknow, Speed.X: > 0 }) is not { } ball
-			|| ball == handledBall || Player.GetKeeper() is not { } keeper)
+		var ball = Ball.ActiveBalls.Append(Ball.GetBall())
+			.FirstOrDefault(static b => b is { BallState: BallState.Flying, BallResult: BallResult.Unknow, Speed.X: > 0 });
+		if (ball == null || ball == handledBall || Player.GetKeeper() is not { } keeper)
 			return;
 		handledBall = ball;
 		if (style.Pattern != null)

@@ -93,17 +93,19 @@ sealed class CareerTaskRunner : IDisposable
 		const int Shots = 5;
 		Ball.GetBall()!.ResetBallState();
 		for (var i = 0; i < Shots; i++)
-			Career.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgBallShooted).Put("para",
-				CareerPitch.ShotAt(new(3 - 6 * Chance.Game.NextSingle(), 2 * Chance.Game.NextSingle(),
-					PlayerSteps.GoalLine / Constants.COORDINATE_SCALE))));
+		{
+			var shot = CareerPitch.ShotAt(
+				new(3 - 6 * Chance.Game.NextSingle(), 2 * Chance.Game.NextSingle(), PlayerSteps.GoalLine / Constants.COORDINATE_SCALE));
+			Career.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgBallShooted).Put("para", shot));
+		}
 	}
 
 	static void Enter(int level, int task)
 	{
 		if (!CareerPitch.Enter(level, task))
 			throw new ArgumentException($"Career task {level}-{task} doesn't exist.");
-		DataCenter.Instance.MyPlayerMsg!.BasicData.Attributes = Talent.All((int)MathF.Round(FirstLevelAttributes
-			+ AttributesPerLevel * (level - 1))).Attributes;
+		var attributes = (int)MathF.Round(FirstLevelAttributes + AttributesPerLevel * (level - 1));
+		DataCenter.Instance.MyPlayerMsg!.BasicData.Attributes = Talent.All(attributes).Attributes;
 	}
 
 	/// <summary>

@@ -34,7 +34,8 @@ static class Evenings
 			.Select(static i => (Delay: i / Times * Step, Meeting: Town.MeetForTheFirstTime(i / Times * Step, 1000 * RandomSeed.Seed + i))).ToArray();
 		var (delay, middle, longest) = all.GroupBy(static one => one.Delay)
 			.Select(static times => (times.Key, times.Median(static one => one.Meeting.Minutes),
-				times.MaxBy(static one => one.Meeting.Minutes).Meeting)).MaxBy(static times => times.Item2);
+				times.MaxBy(static one => one.Meeting.Minutes).Meeting))
+			.MaxBy(static times => times.Item2);
 		yield return Row.AtMost("two new players meet within", middle, 2, "0.0 min",
 			$"median for the worst delay between them, {delay} of up to {Slowest} s; longest {longest.Minutes:0.0} min");
 		if (middle > 2)
@@ -59,8 +60,8 @@ static class Evenings
 		yield return new($"{count} people, {all.Length} h: matches", $"{all.Sum(static e => e.Matches)}",
 			Note: $"{all.Sum(static e => e.RobotMatches)} against robots");
 		if (count is >= FewestOnline and <= MostOnline)
-			yield return Row.AtMost("    of them against robots", 100.0 * all.Sum(static e => e.RobotMatches) / all.Sum(static e => e.Matches),
-				MostAgainstRobots, "0.0 '%'");
+			yield return Row.AtMost("    of them against robots",
+				100.0 * all.Sum(static e => e.RobotMatches) / all.Sum(static e => e.Matches), MostAgainstRobots, "0.0 '%'");
 		var waits = all.SelectMany(static e => e.Waits).ToLookup(static w => (w.Press.Key, w.Press.IsAmongFew, w.Press.IsExplained));
 		foreach (var (among, few, budget) in new[] { ("few", true, Observer.MaxSearchTime), ("many", false, 6) })
 			if (waits[(Key.Play, few, false)].ToList() is { Count: > 20 } played)
@@ -93,8 +94,8 @@ static class Evenings
 			Console.WriteLine(longest.Describe(inVain.At - 60, inVain.LastHope + 60, [.. longest.People]));
 		yield return Row.AtMost("    invitations a player gets per minute", all.Max(static e => e.MostInvitations), MostCalls, "0", "maximum");
 		if (count > 12)
-			yield return Row.AtMost("    matches between the same two strangers", all.Max(static e => e.MostMatchesOfStrangers), MostMeetings,
-				"0", "maximum");
+			yield return Row.AtMost("    matches between the same two strangers",
+				all.Max(static e => e.MostMatchesOfStrangers), MostMeetings, "0", "maximum");
 		if (count == 3)
 			yield return Row.AtMost("    robots in a row while two friends play", all.Max(static e => e.MostRobots), MostRobots, "0", "maximum");
 	}

@@ -52,10 +52,10 @@ static class MatchFrames
 	/// <summary>
 	/// Most frames must not allocate memory. Frames with special events may, for example for a message, a new text or part of a swipe.
 	/// </summary>
-	static Row Allocation(string where, List<FrameCost> frames) => Row.AtMost($"median allocation per frame in {where}",
-		frames.Median(f => f.Bytes), 0, "0 bytes",
-		$"{frames.Count(f => f.Bytes > 0) * 100 / frames.Count} % of frames allocate (messages, texts, loading); mean {frames.Average(f =>
-			f.Bytes):0} bytes");
+	static Row Allocation(string where, List<FrameCost> frames) =>
+		Row.AtMost($"median allocation per frame in {where}", frames.Median(f => f.Bytes), 0, "0 bytes",
+			$"{frames.Count(f => f.Bytes > 0) * 100 / frames.Count} % of frames allocate (messages, texts, loading); "
+			+ $"mean {frames.Average(f => f.Bytes):0} bytes");
 
 	static Row LongestFrame(string where, IEnumerable<FrameCost> frames) =>
 		new($"longest frame in {where}", $"{frames.Max(f => f.Milliseconds):0} ms",

@@ -11,8 +11,13 @@ static class MessageDecoding
 
 	public static IEnumerable<Row> Run()
 	{
-		var message = new SyncMovingCmdMsg { Direction = SyncMovingCmdMsg.Types.Direction.Right, NowKeeperPos = new() { X = 2970, Y = 12 },
-			StepCount = 1, FrameId = 77 };
+		var message = new SyncMovingCmdMsg
+		{
+			Direction = SyncMovingCmdMsg.Types.Direction.Right,
+			NowKeeperPos = new() { X = 2970, Y = 12 },
+			StepCount = 1,
+			FrameId = 77
+		};
 		var body = message.ToByteArray();
 		var stream = Enumerable.Repeat(Coder.Encode(message), Count).SelectMany(f => f).ToArray();
 		var buffer = new byte[stream.Length];

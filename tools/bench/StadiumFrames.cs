@@ -47,8 +47,8 @@ static class StadiumFrames
 		var turns = Enumerable.Range(0, Turns).Select(_ => (Own: Time(OwnFrame), Bare: Time(BareFrame))).ToList();
 		game.FrameTime = frameTime;
 		return Row.AtMost($"{what}, relative to a minimal renderer", turns.Median(t => t.Own.Clock / t.Bare.Clock), 1.3, "0.00 x",
-			$"{turns.Median(t => t.Own.Clock):0.0} ms against {turns.Median(t =>
-				t.Bare.Clock):0.0} ms; processor time {turns.Median(t => t.Own.Work / t.Bare.Work):0.00} x; "
+			$"{turns.Median(t => t.Own.Clock):0.0} ms against {turns.Median(t => t.Bare.Clock):0.0} ms; "
+			+ $"processor time {turns.Median(t => t.Own.Work / t.Bare.Work):0.00} x; "
 			+ $"{bare.Triangles} triangles without the crowd, {alike:0%} of the pixels are similar");
 
 		void Sway() => camera.Node.Parent!.LocalPosition += moving ? sway = -sway : default;

@@ -90,8 +90,8 @@ static unsafe class Gl
 		uint id;
 		((delegate* unmanaged<int, uint*, void>)Find("glGenRenderbuffers"))(1, &id);
 		((delegate* unmanaged<uint, uint, void>)Find("glBindRenderbuffer"))(Renderbuffer, id);
-		((delegate* unmanaged<uint, int, uint, int, int, void>)Find("glRenderbufferStorageMultisample"))(Renderbuffer, samples, format,
-			width, height);
+		var allocate = (delegate* unmanaged<uint, int, uint, int, int, void>)Find("glRenderbufferStorageMultisample");
+		allocate(Renderbuffer, samples, format, width, height);
 		return id;
 	}
 

@@ -70,8 +70,11 @@ sealed class Surface(Surface.Format format)
 
 	static RenderTexture2D MakeFlat(int width, int height)
 	{
-		RenderTexture2D flat = new() { Id = Rlgl.LoadFramebuffer(),
-			Texture = LoadTextureFromImage(new() { Width = width, Height = height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 }) };
+		RenderTexture2D flat = new()
+		{
+			Id = Rlgl.LoadFramebuffer(),
+			Texture = LoadTextureFromImage(new() { Width = width, Height = height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 })
+		};
 		Rlgl.FramebufferAttach(flat.Id, flat.Texture.Id, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
 		return flat;
 	}

@@ -168,8 +168,11 @@ public sealed class GlbFile
 		for (var i = 0; i < Bones.Length; i++)
 		{
 			var k = m.AsSpan(i * 16, 16);
-			InverseBind[i] = Mirror(new Matrix4x4(k[0], k[1], k[2], k[3], k[4], k[5], k[6], k[7], k[8], k[9], k[10], k[11], k[12], k[13],
-				k[14], k[15]));
+			InverseBind[i] = Mirror(new Matrix4x4(
+				k[0], k[1], k[2], k[3],
+				k[4], k[5], k[6], k[7],
+				k[8], k[9], k[10], k[11],
+				k[12], k[13], k[14], k[15]));
 		}
 	}
 

@@ -82,9 +82,8 @@ public static class Template
 			if (target == null)
 				Warn(link.Element, file, $"no node \"{link.Name}\" for {link.Member.Name}");
 			else
-				Set(link.Target, link.Member, TypeOf(link.Member) == typeof(Node)
-					? target
-					: target.Components.FirstOrDefault(TypeOf(link.Member).IsInstanceOfType));
+				Set(link.Target, link.Member,
+					TypeOf(link.Member) == typeof(Node) ? target : target.Components.FirstOrDefault(TypeOf(link.Member).IsInstanceOfType));
 		}
 		return node;
 	}
@@ -258,7 +257,8 @@ public static class Template
 	}
 
 	static void Warn(XElement element, string file, string text) =>
-		Log.Warn($"{Assets.DisplayPath(file)}:{((System.Xml.IXmlLineInfo)element).LineNumber}: {text} on <{element.Name.LocalName} name=\"{(string?)element.Attribute("name")}\">");
+		Log.Warn($"{Assets.DisplayPath(file)}:{((System.Xml.IXmlLineInfo)element).LineNumber}: "
+			+ $"{text} on <{element.Name.LocalName} name=\"{(string?)element.Attribute("name")}\">");
 
 	static MemberInfo? Member(Type type, string name)
 	{

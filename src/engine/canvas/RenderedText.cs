@@ -113,8 +113,13 @@ public sealed record RenderedText(Texture Texture, Vector2 Offset, Vector2 Size)
 		/// <param name="colour">The colour for all glyphs, or null to use the colours of the text</param>
 		void Draw(SKCanvas canvas, float below, float stroke, SKColor? colour)
 		{
-			using var paint = new SKPaint { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round, StrokeWidth = stroke,
-				Style = stroke > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill };
+			using var paint = new SKPaint
+			{
+				IsAntialias = true,
+				StrokeJoin = SKStrokeJoin.Round,
+				StrokeWidth = stroke,
+				Style = stroke > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill
+			};
 			foreach (var (blob, x, y, own) in blobs)
 			{
 				paint.Color = colour ?? Sk(own);

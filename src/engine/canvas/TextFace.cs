@@ -22,8 +22,8 @@ sealed class TextFace
 	/// <summary>
 	/// The fallback fonts for characters that the requested font doesn't contain. Their order depends on the player's language.
 	/// </summary>
-	static string[] fallbacks = ["Font/NotoSansCJKSC-Bold", "Font/NotoSansCJKJP-Bold", "Font/NotoSansCJKKR-Bold",
-		"Font/NotoSansCJKTC-Bold", "Font/NotoSansThai-Bold"];
+	static string[] fallbacks = ["Font/NotoSansCJKSC-Bold", "Font/NotoSansCJKJP-Bold", "Font/NotoSansCJKKR-Bold", "Font/NotoSansCJKTC-Bold",
+		"Font/NotoSansThai-Bold"];
 
 	public SKTypeface Typeface { get; }
 
@@ -61,9 +61,9 @@ sealed class TextFace
 
 	/// <summary>Returns the font for a character: this font if it contains the character, or else a fallback font.</summary>
 	public TextFace For(int sign) => Shipped(sign)
-		?? systemFaces.GetOrAdd(sign, static s => SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, null, s) is { } found
-			? new(found)
-			: null) ?? this;
+		?? systemFaces.GetOrAdd(sign, static s =>
+			SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, null, s) is { } found ? new(found) : null)
+		?? this;
 
 	/// <summary>
 	/// Returns the font for a character, without using the fonts of the operating system. Returns null if none of the game's fonts contains

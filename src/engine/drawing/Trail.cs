@@ -64,8 +64,10 @@ public sealed class Trail : SpaceEffect
 			side = Vector3.Normalize(side) * ((StartWidth + (EndWidth - StartWidth) * age) / 2);
 			var colour = Colour.Lerp(StartColour, EndColour, age);
 			if (last is { } before)
-				into.Add(new(before.Left, before.Right, at + side, at
-					- side, new(0, 0, 1, 1), before.Colour, Add, Texture ?? softEdges) { UpperColour = colour });
+				into.Add(new(before.Left, before.Right, at + side, at - side, new(0, 0, 1, 1), before.Colour, Add, Texture ?? softEdges)
+				{
+					UpperColour = colour
+				});
 			last = (at - side, at + side, colour);
 		}
 	}

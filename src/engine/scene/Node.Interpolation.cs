@@ -46,8 +46,8 @@ partial class Node
 		get
 		{
 			var share = IsInterpolated ? LogicSteps.Blend : 1;
-			var local = Matrix4x4.CreateScale(Vector3.Lerp(previous.Scale, localScale,
-				share)) * Matrix4x4.CreateFromQuaternion(InterpolatedLocalRotation);
+			var local = Matrix4x4.CreateScale(Vector3.Lerp(previous.Scale, localScale, share))
+				* Matrix4x4.CreateFromQuaternion(InterpolatedLocalRotation);
 			local.Translation = Vector3.Lerp(previous.Position, LocalPosition, share);
 			return local;
 		}

@@ -92,7 +92,8 @@ public sealed class Application : Component
 		}
 
 		// Check before each logic frame whether the game is paused, because the previous frame may have paused it.
-		for (AccumilatedTime += Clock.Delta; AccumilatedTime >= Time.DeltaTimeS && ApplicationState != ApplicationState.Pause;
+		for (AccumilatedTime += Clock.Delta;
+			AccumilatedTime >= Time.DeltaTimeS && ApplicationState != ApplicationState.Pause;
 			AccumilatedTime -= Time.DeltaTimeS)
 		{
 			using (LogicSteps.Next())

@@ -57,8 +57,8 @@ public sealed class GW_ParasArea : WidgetBase
 			}
 			groups.Add((head, keys));
 			var way = button.Copy(button.Parent);
-			way.Get<Button>()!.SetClick(() => list!.Offset = new(0,
-				Math.Clamp(-head.Rect!.AnchoredPosition.Y - head.Rect.Height / 2, 0, list.Room.Y)));
+			way.Get<Button>()!.SetClick(() =>
+				list!.Offset = new(0, Math.Clamp(-head.Rect!.AnchoredPosition.Y - head.Rect.Height / 2, 0, list.Room.Y)));
 			way.Write("Text", section.Key.Split(',')[0]);
 		}
 		foreach (var pattern in new[] { button, header, row })

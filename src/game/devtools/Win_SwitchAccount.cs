@@ -18,8 +18,11 @@ public sealed class Win_SwitchAccount : UIWindowBase
 	void OnSwitchButton()
 	{
 		if (ulong.TryParse(Node.Get<InputField>("InputField")?.Value, NumberStyles.None, CultureInfo.InvariantCulture, out var id))
-			Game.Instance.SendExternalMsg(new SwitchAccount { AccountId = id.ToString(CultureInfo.InvariantCulture),
-				AccountType = AccontType.UserId });
+			Game.Instance.SendExternalMsg(new SwitchAccount
+			{
+				AccountId = id.ToString(CultureInfo.InvariantCulture),
+				AccountType = AccontType.UserId
+			});
 		else
 			MessageBox.ShowAlertBox("Id invalid");
 	}

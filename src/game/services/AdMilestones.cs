@@ -78,9 +78,13 @@ sealed class AdMilestones : Singleton<AdMilestones>
 		Stored.Set(Revenue, before + more);
 		EventLog.LogEvent("admob_earned", [new("value", adEvent.Revenue), new("currency", Currency), new("Precision", adEvent.Precision)]);
 		EventLog.LogEvent(adEvent.Kind == AdKind.Rewarded ? "earned2_Rewarded" : "earned2_Interstitial", "vv", more);
-		Partners.Instance.Analytics?.Track(AnalyticsChannel.Attribution, "ad_revenue",
-			new Dictionary<string, object?> { ["revenue"] = adEvent.Revenue, ["currency"] = Currency, ["network"] = adEvent.Network,
-				["placement"] = adEvent.Position });
+		Partners.Instance.Analytics?.Track(AnalyticsChannel.Attribution, "ad_revenue", new Dictionary<string, object?>
+		{
+			["revenue"] = adEvent.Revenue,
+			["currency"] = Currency,
+			["network"] = adEvent.Network,
+			["placement"] = adEvent.Position
+		});
 		if (!IsNewUser)
 			return;
 		foreach (var (hundredths, word) in revenues)

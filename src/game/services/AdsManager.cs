@@ -75,9 +75,10 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 					record.RemainCount = reward.RemainCount;
 				break;
 			case GetAdsReward { Count: > 0 } money:
-				var coins = money.RewardType == BuyType.Coin;
-				RewardFlight.Show([new(coins ? ECSIndexHelper.Instance.GetCoinGlobalId() : ECSIndexHelper.Instance.GetDiamondGlobalId(),
-					money.Count)]);
+				var currency = money.RewardType == BuyType.Coin
+					? ECSIndexHelper.Instance.GetCoinGlobalId()
+					: ECSIndexHelper.Instance.GetDiamondGlobalId();
+				RewardFlight.Show([new(currency, money.Count)]);
 				break;
 			case GetAdsReward:
 				ViewManager.Instance.CloseCircleLoadingWindow();
@@ -94,8 +95,13 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 				canCheckResetTime = true;
 				records.Clear();
 				foreach (var one in all.Records)
-					records[one.AdsId] = new() { AdsId = one.AdsId, RemainCount = one.RemainCount, NextResetTime = one.NextResetTime,
-						RewardGlobalId = one.RewardGlobalId };
+					records[one.AdsId] = new()
+					{
+						AdsId = one.AdsId,
+						RemainCount = one.RemainCount,
+						NextResetTime = one.NextResetTime,
+						RewardGlobalId = one.RewardGlobalId
+					};
 				break;
 			case SkillAdsInfoMsg skills:
 				skillIntervals = [.. skills.RefreshIntervals];

@@ -49,17 +49,16 @@ public sealed partial class SdkLogManager : Singleton<SdkLogManager>
 		string NameOf(uint? skill) => skills.GetSkillById((int)(skill ?? 0))?.SkillName ?? "";
 	}
 
-	public static void LogStartPlayEvent(string type, int id, string name, string shootSkill1, string shootSkill2, string shootSkill3,
-		string guardSkill1, string guardSkill2, string guardSkill3) =>
-		Record("StartPlayEvent", ("ectype_type", type), ("ectype_id", id), ("ectype_name", name), ("shoot_skill1", shootSkill1),
-			("shoot_skill2", shootSkill2), ("shoot_skill3", shootSkill3),
+	public static void LogStartPlayEvent(string type, int id, string name,
+		string shootSkill1, string shootSkill2, string shootSkill3, string guardSkill1, string guardSkill2, string guardSkill3) =>
+		Record("StartPlayEvent", ("ectype_type", type), ("ectype_id", id), ("ectype_name", name),
+			("shoot_skill1", shootSkill1), ("shoot_skill2", shootSkill2), ("shoot_skill3", shootSkill3),
 			("guard_skill1", guardSkill1), ("guard_skill2", guardSkill2), ("guard_skill3", guardSkill3));
 
 	public static void LogEndPlayEvent(string type, int id, string name, string result, int score, int duration, int killNum, string passed,
 		int percentage, string rank, int getPoint) =>
 		Record("EndPlayEvent", ("ectype_type", type), ("ectype_id", id), ("ectype_name", name), ("result", result), ("score", score),
-			("duration", duration), ("kill_num", killNum),
-			("passed", passed), ("percentage", percentage), ("rank", rank), ("get_point", getPoint));
+			("duration", duration), ("kill_num", killNum), ("passed", passed), ("percentage", percentage), ("rank", rank), ("get_point", getPoint));
 
 	/// <summary>Reports to analytics how many coins or diamonds the player has received.</summary>
 	/// <param name="type">The currency: 0 for coins, 1 for diamonds</param>

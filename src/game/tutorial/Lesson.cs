@@ -21,8 +21,8 @@ static partial class Lesson
 
 	/// <summary>Shows a text, then a finger that points at a button or another target until the player clicks on it.</summary>
 	/// <param name="skip">The action to run if the player skips this step, or if the target doesn't exist</param>
-	public static void Lead(string textId, Func<Node?> target, Action skip, Action? tapped =
-		null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up) =>
+	public static void Lead(string textId, Func<Node?> target, Action skip, Action? tapped = null,
+		FingerGuide.MyDirection direction = FingerGuide.MyDirection.up) =>
 		Say(textId, () => Insist(target(), skip, tapped, direction), skip, target);
 
 	/// <summary>Points a finger at a button or another target, and blocks clicks on anything else.</summary>

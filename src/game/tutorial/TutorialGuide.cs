@@ -116,9 +116,10 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 		};
 		finger.Active = true;
 		Tween.Run(MoveTime + RestTime, share =>
-			finger.Rect!.AnchoredPosition = from * Canvas.UnitsPerWorld * (1
-				- Tween.Bend(Math.Min(1, share * (MoveTime + RestTime) / MoveTime), Ease.InOut)), Node)
-			.With(Ease.Linear).Loop(thereAndBack: false).InRealTime();
+		{
+			var moved = Tween.Bend(Math.Min(1, share * (MoveTime + RestTime) / MoveTime), Ease.InOut);
+			finger.Rect!.AnchoredPosition = from * Canvas.UnitsPerWorld * (1 - moved);
+		}, Node).With(Ease.Linear).Loop(thereAndBack: false).InRealTime();
 	}
 
 	void ShowNextPage() => tipText.Value = textIndex < texts.Length ? texts[textIndex++].Replace("\\n", "\n") : "";

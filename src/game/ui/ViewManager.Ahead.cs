@@ -12,8 +12,8 @@ partial class ViewManager
 		[ViewID.MatchView] =
 		[
 			View(ViewID.CourtPreview), Widget(WidgetID.GW_Emotion), View(ViewID.RoundPreviewView), View(ViewID.GameView7),
-			vcBasePath + "/VC_SkillButton",
-			View(ViewID.RoundResultView), Widget("GameResult_Text"), Widget("GameResult_TextSad"), View(ViewID.ResultView), Window(WindowID.Win_Lose),
+			vcBasePath + "/VC_SkillButton", View(ViewID.RoundResultView), Widget("GameResult_Text"), Widget("GameResult_TextSad"),
+			View(ViewID.ResultView), Window(WindowID.Win_Lose),
 		],
 	};
 

@@ -58,8 +58,6 @@ partial class ViewManager
 	static IEnumerable<Button> GoldenButtons(Node place) =>
 		Touchable(place).Where(static b => b.Get<Image>()?.Sprite?.Name.Contains(Golden, StringComparison.Ordinal) == true);
 
-	static IEnumerable<Button> Touchable(Node place) =>
-		place.AllBelow<Button>()
-			.Where(static b => b is { Active: true, Interactable: true, Node: { ActiveInTree: true, Rect: not null } }
-				&& ClickTargets.CanClick(b.Node));
+	static IEnumerable<Button> Touchable(Node place) => place.AllBelow<Button>().Where(static b =>
+		b is { Active: true, Interactable: true, Node: { ActiveInTree: true, Rect: not null } } && ClickTargets.CanClick(b.Node));
 }

@@ -239,9 +239,8 @@ public static partial class Archive
 	const string LessonKnown = "LessonKnown";
 
 	static readonly string[] keptForNewPlayer = [LessonKnown, "LastCdnChoice", "deviceToken", "EquipConfigVersion", "HasUserConsent",
-		"IsAgeRestrictedUser", "AdvertisePermission", "LangType",
-		FullScreen, "GraphicsQuality", "OpenBgMusic", "OpenSoundEffect", "AllVibrate", "SendNotification",
-		.. Enum.GetValues<SoundBus>().Select(VolumeKey), Owner];
+		"IsAgeRestrictedUser", "AdvertisePermission", "LangType", FullScreen, "GraphicsQuality", "OpenBgMusic", "OpenSoundEffect", "AllVibrate",
+		"SendNotification", .. Enum.GetValues<SoundBus>().Select(VolumeKey), Owner];
 
 	// Generic access
 

@@ -281,8 +281,8 @@ public sealed class GameConfigurations
 			if (ConfigItem.Read(lines[i], "") is { IsValidKey: true } item && values.TryGetValue(item.Key, out var value)
 				&& TuningValue.ToScript(value) is { } written)
 			{
-				var at = lines[i].IndexOf(item.Value,
-					lines[i].IndexOf('=', lines[i].IndexOf($"\"{item.Key}\"", StringComparison.Ordinal)) + 1, StringComparison.Ordinal);
+				var afterEqualSign = lines[i].IndexOf('=', lines[i].IndexOf($"\"{item.Key}\"", StringComparison.Ordinal)) + 1;
+				var at = lines[i].IndexOf(item.Value, afterEqualSign, StringComparison.Ordinal);
 				lines[i] = lines[i][..at] + written + lines[i][(at + item.Value.Length)..];
 			}
 		SafeFile.Write(file, string.Join('\n', lines));

@@ -48,7 +48,8 @@ sealed class SandboxAnalytics : IAnalytics
 		{
 			StringBuilder batch = new();
 			for (var length = 0;
-				lines.TryPeek(out var line) && (length += Uri.EscapeDataString(line + "\n").Length) <= MaxBatchSize + 3; lines.Dequeue())
+				lines.TryPeek(out var line) && (length += Uri.EscapeDataString(line + "\n").Length) <= MaxBatchSize + 3;
+				lines.Dequeue())
 				batch.Append(line).Append('\n');
 			SandboxClient.Request("counting", "count", null, ("lines", batch.ToString()));
 		}

@@ -34,8 +34,8 @@ sealed class SandboxShop : IBilling
 	public void Pay(string productId)
 	{
 		var (price, name) = products.GetValueOrDefault(productId, ("", ""));
-		Win_Sandbox.Ask($"{(name.Length > 0 ? TextManager.Instance[name] : productId)}  {price}", TextManager.Instance["TXT_Test_NoMoney"],
-			[TextManager.Instance["TXT_Test_Pay"]], key =>
+		var offer = $"{(name.Length > 0 ? TextManager.Instance[name] : productId)}  {price}";
+		Win_Sandbox.Ask(offer, TextManager.Instance["TXT_Test_NoMoney"], [TextManager.Instance["TXT_Test_Pay"]], key =>
 		{
 			if (key == 0)
 				SandboxClient.Request(Partner, "pay", OnPaymentAnswered, ("buyer", SandboxCustomer.Id), ("product", productId),

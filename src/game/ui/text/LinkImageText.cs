@@ -62,8 +62,8 @@ public sealed partial class LinkImageText : Text, IPointerClick
 		plain = TagPattern().Replace(text, match =>
 		{
 			// Find the position of the image or link in the displayed text, which doesn't contain the tags in front of it.
-			var place = ColourTagPattern().Replace(TagPattern().Replace(text[..match.Index],
-				static m => m.Groups[4].Success ? m.Groups[5].Value : Gap.ToString()), "").Length;
+			var before = TagPattern().Replace(text[..match.Index], static m => m.Groups[4].Success ? m.Groups[5].Value : Gap.ToString());
+			var place = ColourTagPattern().Replace(before, "").Length;
 			if (!match.Groups[4].Success)
 			{
 				var size = float.Parse(match.Groups[2].Value.TrimEnd('%'), CultureInfo.InvariantCulture);
