@@ -37,7 +37,8 @@ static class CareerPlayer
 	/// <summary>Returns the first career task of each kind.</summary>
 	public static PveLevelSetting[] OneTaskOfEachKind() =>
 	[
-		.. (from level in Enumerable.Range(1, PVEServer.Instance.MaxBaseNum()) from task in Enumerable.Range(1, 5) select PVEServer.Instance.GetLevelSetting(level, task)!)
+		.. (from level in Enumerable.Range(1, PVEServer.Instance.MaxBaseNum()) from task in Enumerable.Range(1,
+			5) select PVEServer.Instance.GetLevelSetting(level, task)!)
 			.DistinctBy(static task => task.Kind),
 	];
 

@@ -73,7 +73,9 @@ public sealed class PauseTests : IDisposable
 		}
 	}
 
-	static string Describe() => string.Join(", ", Enum.GetValues<Etype>().Select(EntityManager.Instance.GetEntity).Where(static entity => entity.Live() is not (null or PlayerColliderHelper))
-		.Select(static entity => $"{entity!.Node.Name} {entity.GetPosition():0.0}").Concat(World.All<PveBazi>().Select(static target => $"target {target.Node.Position:0.00}")).Order()
+	static string Describe() => string.Join(", ",
+		Enum.GetValues<Etype>().Select(EntityManager.Instance.GetEntity).Where(static entity => entity.Live() is not (null or PlayerColliderHelper))
+		.Select(static entity => $"{entity!.Node.Name} {entity.GetPosition():0.0}")
+			.Concat(World.All<PveBazi>().Select(static target => $"target {target.Node.Position:0.00}")).Order()
 		.Append($"{PVEServer.Instance.RemainTime} s left"));
 }

@@ -82,7 +82,8 @@ partial class PVEServer
 	{
 		switch (message.OpCode())
 		{
-			case OPCODE_GAME.MsgGotoFightView or OPCODE_GAME.OpSyncShootingCmd or OPCODE_GAME.OpSyncShootingCmdBack or OPCODE_GAME.OpSyncGkeepingCmd or OPCODE_GAME.OpUseItem:
+			case OPCODE_GAME.MsgGotoFightView or OPCODE_GAME.OpSyncShootingCmd or OPCODE_GAME.OpSyncShootingCmdBack
+				or OPCODE_GAME.OpSyncGkeepingCmd or OPCODE_GAME.OpUseItem:
 				if (NeedRobot())
 					SendOppMsg(message);
 				break;
@@ -254,7 +255,8 @@ partial class PVEServer
 			return;
 		nextBallDelay = waited + 1;
 		if (NeedRobot() && waited < MaxWait * Time.FrameRate
-			&& (Player.GetKeeper() is { IsReadyForShot: false } || CurrLevelInfo is { mode: PveMode.Keeping } && Ball.ActiveBalls.Exists(IsUndecided)))
+			&& (Player.GetKeeper() is { IsReadyForShot: false }
+				|| CurrLevelInfo is { mode: PveMode.Keeping } && Ball.ActiveBalls.Exists(IsUndecided)))
 			return;
 		nextBallDelay = null;
 		NextBall();

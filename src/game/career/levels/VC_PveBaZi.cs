@@ -35,7 +35,8 @@ public sealed class VC_PveBaZi : VC_PveBase
 		if (Moves)
 			baZi.SetUp(Level.data.Get<float>("speed"));
 		else
-			fixedTypePos = baZi.CellCentre(Level.data.Get<float>("column") is > 0 and var column ? (int)column : Chance.Game.Next(baZi.Columns) + 1, Chance.Game.Next(baZi.Rows) + 1);
+			fixedTypePos = baZi.CellCentre(Level.data.Get<float>("column") is > 0 and var column ? (int)column : Chance.Game.Next(baZi.Columns) + 1,
+				Chance.Game.Next(baZi.Rows) + 1);
 		goal.RefreshCollider();
 	}
 

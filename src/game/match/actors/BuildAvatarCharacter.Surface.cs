@@ -78,7 +78,8 @@ partial class BuildAvatarCharacter
 
 	void Print(JerseyNumberBaseData number, Part part)
 	{
-		if (EquipManager.Instance.GetAppearance(number.AppearanceId)?.GetTextureResPath() is not [var path, ..] || Assets.Load<Texture>(path) is not { } digits
+		if (EquipManager.Instance.GetAppearance(number.AppearanceId)?.GetTextureResPath() is not [var path, ..]
+			|| Assets.Load<Texture>(path) is not { } digits
 			|| skeleton?.Child(GetDummyName(part))?.GetBelow<MeshRenderer>() is not { } garment)
 			return;
 		if ((garment.Texture ?? Assets.Load<Texture>(garment.TexturePath ?? "")) is not { } shown)

@@ -88,7 +88,8 @@ public sealed partial class Goal : Entity
 
 	// The space behind the goal line
 
-	Node? BoundsNode => pveGoalLogicRoot?.FindChildRecursive(BoundsName) ?? (goalBounds = goalBounds.Live() ?? Node.FindChildRecursive($"{OriginName}/{BoundsName}"));
+	Node? BoundsNode =>
+		pveGoalLogicRoot?.FindChildRecursive(BoundsName) ?? (goalBounds = goalBounds.Live() ?? Node.FindChildRecursive($"{OriginName}/{BoundsName}"));
 
 	/// <summary>The bounding box of the goal's interior, in world coordinates. Doesn't change when a career level rotates the goal.</summary>
 	public Bounds GoalBounds => BoundsNode?.Get<MeshRenderer>() is { } space ? BoundsWithoutRotation(space) : default;

@@ -29,7 +29,8 @@ partial class VirtualClient
 	public float PredictionAccuracy { get; private set; }
 
 	static float LearningRate => Game.Instance.GameType == GAME_TYPE.GAME_PVE
-		? Math.Clamp((PVEServer.Instance.CurrBaseLevel - LastLevelWithoutLearning) / (float)(FirstLevelWithFullLearning - LastLevelWithoutLearning), 0, 1) : 0;
+		? Math.Clamp((PVEServer.Instance.CurrBaseLevel - LastLevelWithoutLearning) / (float)(FirstLevelWithFullLearning - LastLevelWithoutLearning),
+			0, 1) : 0;
 
 	public void NoteGoal() => habit.NoteGoal();
 

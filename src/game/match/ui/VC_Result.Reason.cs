@@ -5,7 +5,9 @@ namespace ZT4.Client;
 // Explains why a match ended before it was decided. In this case, the score doesn't show who has won.
 partial class VC_Result
 {
-	public static bool IsDecided => MatchRule.IsDecided((int)(Game.IsInviteFight ? Game.inviteFightRound : Data.GetCurrentStadiumInfo()?.RoundCount ?? 0),
+	public static bool IsDecided => MatchRule.IsDecided((int)(Game.IsInviteFight
+		? Game.inviteFightRound
+		: Data.GetCurrentStadiumInfo()?.RoundCount ?? 0),
 		Game.GetMyRoundResult(), Game.GetOppRoundResult());
 
 	/// <summary>The reason why the match ended early, or null if it was decided by goals.</summary>
@@ -17,7 +19,9 @@ partial class VC_Result
 				return null;
 
 			var (name, isThere) = Data.OppPlayerMsg?.BasicData is { } other ? (other.Nickname, other.IsOnline) : ("", true);
-			return Game.WinGame ? TextManager.Instance.Fill(isThere ? "TXT_Chat_GaveUp" : Texts.PlayerLostConnection, name) : Words("TXT_Game_AwayTooLong");
+			return Game.WinGame
+				? TextManager.Instance.Fill(isThere ? "TXT_Chat_GaveUp" : Texts.PlayerLostConnection, name)
+				: Words("TXT_Game_AwayTooLong");
 		}
 	}
 

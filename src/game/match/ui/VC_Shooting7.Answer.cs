@@ -37,7 +37,8 @@ public sealed partial class VC_Shooting7
 
 	void ReactWhenBallArrives()
 	{
-		if (kick.PendingResult != null && !(ball is { BallState: not BallState.Ready, BallResult: BallResult.Unknow } && ++kick.WaitedFrames < MaxWaitFrames))
+		if (kick.PendingResult != null && !(ball is { BallState: not BallState.Ready, BallResult: BallResult.Unknow }
+			&& ++kick.WaitedFrames < MaxWaitFrames))
 			React(kick.PendingResult);
 	}
 
@@ -81,7 +82,9 @@ public sealed partial class VC_Shooting7
 
 	void PlayPlayerReactions(bool scored)
 	{
-		shooter.CrossFaceClip(scored ? Chance.Visual.Next(2) == 0 ? AnimationId.StRoundWin07 : AnimationId.StRoundWin02 : AnimationId.PlayerRoundLose01, TransitionShare, AnimationStart);
+		shooter.CrossFaceClip(scored
+			? Chance.Visual.Next(2) == 0 ? AnimationId.StRoundWin07 : AnimationId.StRoundWin02
+			: AnimationId.PlayerRoundLose01, TransitionShare, AnimationStart);
 		if (keeper.GetAnimationCurrentClipId() is not (AnimationId.GkReady or AnimationId.GkShortJumpWB))
 			return;
 		PlayKeeperReaction(keeper, scored);
@@ -94,7 +97,9 @@ public sealed partial class VC_Shooting7
 	/// this method if the keeper is on their feet.
 	/// </summary>
 	internal static void PlayKeeperReaction(Player keeper, bool beaten) =>
-		keeper.CrossFaceClip(beaten ? AnimationId.PlayerRoundLose01 : Ball.GetBall() is { BallState: BallState.BeHold } ? AnimationId.GkRoundWin04 : AnimationId.GkRoundWin03, TransitionShare, AnimationStart);
+		keeper.CrossFaceClip(beaten ? AnimationId.PlayerRoundLose01
+			: Ball.GetBall() is { BallState: BallState.BeHold } ? AnimationId.GkRoundWin04
+			: AnimationId.GkRoundWin03, TransitionShare, AnimationStart);
 
 	GoalResult GetResultText(bool scored) => (IsMine, scored) switch
 	{
