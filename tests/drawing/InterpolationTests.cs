@@ -39,8 +39,8 @@ public sealed class InterpolationTests(ITestOutputHelper output)
 
 		var (flight, dive, follow) = (Unevenness(frames.Select(f => f.ShownBall)), Unevenness(frames.Select(f => f.ShownHand)),
 			Unevenness(frames.Select(f => f.Camera)));
-		output.WriteLine($"ball {Unevenness(frames.Select(f =>
-			f.Ball)):0.00} shown {flight:0.00}, hand {Unevenness(frames.Select(f => f.Hand)):0.00} shown {dive:0.00}, camera {follow:0.00}");
+		output.WriteLine($"ball {Unevenness(frames.Select(f => f.Ball)):0.00} shown {flight:0.00}, "
+			+ $"hand {Unevenness(frames.Select(f => f.Hand)):0.00} shown {dive:0.00}, camera {follow:0.00}");
 		Assert.InRange(flight, 0, 0.1f);
 		Assert.InRange(dive, 0, Unevenness(frames.Select(f => f.Hand)) * 0.6f);
 		Assert.InRange(follow, 0, 0.25f);

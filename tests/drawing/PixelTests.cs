@@ -16,18 +16,18 @@ public sealed class PixelTests
 
 	static Vector2 Pixel(Camera camera, Vector3 at) => camera.WorldToScreen(at).AsVector2();
 
-	static IEnumerable<Vector3> Corners(Node figure) => figure.AllBelow<SkinnedRenderer>()
-		.Where(r => r is { Active: true, Visible: true }).SelectMany(renderer =>
-	{
-		var bones = new Matrix4x4[renderer.Bones.Length];
-		renderer.Skin(bones);
-		return renderer.Mesh!.Parts.SelectMany(part =>
+	static IEnumerable<Vector3> Corners(Node figure) =>
+		figure.AllBelow<SkinnedRenderer>().Where(r => r is { Active: true, Visible: true }).SelectMany(renderer =>
 		{
-			var corners = new Vector3[part.Positions.Length];
-			SkinnedRenderer.Pose(part, bones, corners, []);
-			return corners;
+			var bones = new Matrix4x4[renderer.Bones.Length];
+			renderer.Skin(bones);
+			return renderer.Mesh!.Parts.SelectMany(part =>
+			{
+				var corners = new Vector3[part.Positions.Length];
+				SkinnedRenderer.Pose(part, bones, corners, []);
+				return corners;
+			});
 		});
-	});
 
 	static (Vector2 Low, Vector2 High) Box(IEnumerable<Vector2> points) => (points.Aggregate(Vector2.Min), points.Aggregate(Vector2.Max));
 

@@ -45,8 +45,8 @@ public sealed class Person : IDisposable
 	public List<string> ReadLog()
 	{
 		SimpleLog.Instance.Close();
-		return [.. Directory.GetFiles(SimpleLog.Instance.LogRootDir, "*.txt", SearchOption.AllDirectories).OrderBy(static file => file[^5])
-			.SelectMany(File.ReadLines).Where(static line => line.Length > 0)];
+		return [.. Directory.GetFiles(SimpleLog.Instance.LogRootDir, "*.txt", SearchOption.AllDirectories)
+			.OrderBy(static file => file[^5]).SelectMany(File.ReadLines).Where(static line => line.Length > 0)];
 	}
 
 	public bool SeesOpponent => Player.GetOppPlayer()!.GetModel()!.ActiveInTree;
@@ -66,9 +66,9 @@ public sealed class Person : IDisposable
 	public bool ShowsText(string name, string words) => game.Find(name) is { ActiveInTree: true } node && node.Get<Text>()?.Value == words;
 
 	/// <summary>Whether a text is visible that consists of the given words and a number, such as the remaining time.</summary>
-	public bool ShowsTextWithNumber(string name, string words) => game.Find(name) is { ActiveInTree: true } node
-		&& node.Get<Text>()?.Value is { } text
-		&& text.StartsWith(words, StringComparison.Ordinal) && int.TryParse(text[words.Length..], out _);
+	public bool ShowsTextWithNumber(string name, string words) =>
+		game.Find(name) is { ActiveInTree: true } node && node.Get<Text>()?.Value is { } text
+			&& text.StartsWith(words, StringComparison.Ordinal) && int.TryParse(text[words.Length..], out _);
 
 	public string Opponent => DataCenter.Instance.OppPlayerMsg!.BasicData.Nickname;
 
@@ -85,7 +85,8 @@ public sealed class Person : IDisposable
 	public string Score => $"{Game.Instance.MyScore}:{Game.Instance.OppScore}";
 
 	public string Describe() =>
-		$"{name} {View} {Game.Instance.GameMode} frame {FrameManager.Instance.FrameId}, speed {FrameManager.Instance.FrameSpeed}, {Score}, kicks {string.Join(", ", Kicks)}\n{game.Describe()}";
+		$"{name} {View} {Game.Instance.GameMode} frame {FrameManager.Instance.FrameId}, speed {FrameManager.Instance.FrameSpeed}, "
+			+ $"{Score}, kicks {string.Join(", ", Kicks)}\n{game.Describe()}";
 
 	public Person(string name, INetwork network, TimeProvider time, int loginPort, int contentPort)
 	{
@@ -310,11 +311,15 @@ public sealed class Person : IDisposable
 	/// <summary>Uses all skills in the player's slots that aren't active yet.</summary>
 	public void UseSkills()
 	{
+		if (!FrameManager.Instance.InBattle)
+			return;
 		foreach (var slot in (ReadOnlySpan<int>)[0, 1])
-			if (FrameManager.Instance.InBattle && SkillManager.Instance.GetGrooves()[slot] is { } groove
-				&& (IsShooting ? groove.ShootSkillId : groove.KeepSkillId) is not 0 and var skill
-				&& !SkillManager.Instance.IsUsingSkill((SkillName)skill))
+		{
+			var groove = SkillManager.Instance.GetGrooves()[slot];
+			var skill = IsShooting ? groove?.ShootSkillId : groove?.KeepSkillId;
+			if (skill > 0 && !SkillManager.Instance.IsUsingSkill((SkillName)skill))
 				SkillManager.Instance.SendUseSkillMsg(slot);
+		}
 	}
 
 	/// <summary>Whether both players are using a skill.</summary>

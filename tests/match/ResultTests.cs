@@ -236,8 +236,13 @@ public sealed class ResultTests : IDisposable
 		game.Until(() => game.Shows("myTextEmoBg_3"), "the opponent's emoji", 1);
 		Assert.False(game.Shows("EmotionBtn"));
 
-		MessageDispatcher.Instance.DispatchMessage(new InviteFightMsg { Sucess = true, MessageId = "1", InviterId = DataCenter.Instance.MyId,
-			InviteFightGameState = new() { FightPhase = InviteFightPhase.WaitInviterConfirm } });
+		MessageDispatcher.Instance.DispatchMessage(new InviteFightMsg
+		{
+			Sucess = true,
+			MessageId = "1",
+			InviterId = DataCenter.Instance.MyId,
+			InviteFightGameState = new() { FightPhase = InviteFightPhase.WaitInviterConfirm },
+		});
 		game.Until(static () => SoundsManger.Instance.IsSoundPlaying(SoundID.Matched), "the sound of the accepted challenge", 1);
 		game.Until(() => game.CanTap("StartMatch"), "the button to start the match", 3);
 	}

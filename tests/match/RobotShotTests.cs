@@ -162,8 +162,12 @@ public class RobotShotTests
 		var line = new MessageRecorder();
 		VirtualClient robot = new(line);
 		if (frame is { } made)
-			robot.SetRecordedShot(new() { KickSpot = 3, ShootingParas = new() { FrameId = made, BallParams = Pitch.ShotAt(new(3000, 0, 100)) },
-				UseEmojis = { new EmojiMsg { FrameId = made } } });
+			robot.SetRecordedShot(new()
+			{
+				KickSpot = 3,
+				ShootingParas = new() { FrameId = made, BallParams = Pitch.ShotAt(new(3000, 0, 100)) },
+				UseEmojis = { new EmojiMsg { FrameId = made } },
+			});
 		robot.ReciveMessage(new StartShootingMsg());
 		robot.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
 		for (; line.Commands.Count == 0; robot.OnUpdate())
@@ -207,8 +211,8 @@ public class RobotShotTests
 		SkillManager.Instance.CheckData();
 		SkillGroove place = new() { GrooveState = GrooveState.Opened };
 		(place.KeepSkillId, place.ShootSkillId) = keeping ? ((uint)skill, 0u) : (0u, (uint)skill);
-		SkillManager.Instance.ReciveMessage(new MySkillRecordMsg { Skills = { new SkillInfo { SkillId = (uint)skill, SkillLevel = 1,
-			OwnedCount = owned } }, Grooves = { place } });
+		SkillInfo info = new() { SkillId = (uint)skill, SkillLevel = 1, OwnedCount = owned };
+		SkillManager.Instance.ReciveMessage(new MySkillRecordMsg { Skills = { info }, Grooves = { place } });
 	}
 
 	[Theory]

@@ -41,8 +41,10 @@ public class SolverTests
 		}
 		// The simulation may detect a bounce one frame late, so this case has a higher tolerance.
 		foreach (var start in AITool.CalSpeedDirectionWithReboundOnce(way, 0.85f, 0, gravity))
-			Assert.InRange(Vector3.Distance(aim, pitch.Shoot(new SShootingParams { Speed = 1, Direction = { start.X, start.Y, start.Z } })!.Value),
-				0, 20);
+		{
+			var hit = pitch.Shoot(new SShootingParams { Speed = 1, Direction = { start.X, start.Y, start.Z } });
+			Assert.InRange(Vector3.Distance(aim, hit!.Value), 0, 20);
+		}
 	}
 
 	[Fact]

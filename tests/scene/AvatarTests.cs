@@ -37,9 +37,12 @@ public sealed class AvatarTests : IDisposable
 	[Fact]
 	public void An_opponent_does_not_inherit_the_previous_opponents_face_paint()
 	{
-		string Paint(uint look) => EntityGenerator.Instance.OppPlayer(new() { Male = true, UserId = 9,
-			BaseAppearanceDatas = new() { FaceTattoo = look } }, false)!
-			.Child("Dummy_head")!.GetBelow<MeshRenderer>()!.Textures["paint"].Name.Split('/')[^1];
+		string Paint(uint look)
+		{
+			var figure = EntityGenerator.Instance.OppPlayer(
+				new() { Male = true, UserId = 9, BaseAppearanceDatas = new() { FaceTattoo = look } }, false)!;
+			return figure.Child("Dummy_head")!.GetBelow<MeshRenderer>()!.Textures["paint"].Name.Split('/')[^1];
+		}
 
 		Assert.Equal(["facemisc06", "defaultTattoo"], new uint[] { 21307, 0 }.Select(Paint));
 	}
@@ -51,8 +54,8 @@ public sealed class AvatarTests : IDisposable
 		Appearance gloves = EquipManager.Instance.GetAppearance(EquipManager.Instance.GetEquipment(Own)!.appearanceId)!;
 		var plain = Assets.Load<Texture>(gloves.GetTextureResPath()![0])!;
 
-		var figure = EntityGenerator.Instance.OppPlayer(new() { Male = true, UserId = 9,
-			EquipDatas = { new IsEquipingData { Id = Own, Rank = 1, DyeHue = 200 } } }, false)!;
+		var figure = EntityGenerator.Instance.OppPlayer(
+			new() { Male = true, UserId = 9, EquipDatas = { new IsEquipingData { Id = Own, Rank = 1, DyeHue = 200 } } }, false)!;
 		EntityGenerator.Instance.MyShootRound();
 
 		Assert.NotEqual(plain.Pixels, figure.Child("Dummy_hand")!.GetBelow<MeshRenderer>()!.Texture!.Pixels);
@@ -269,8 +272,8 @@ public sealed class AvatarTests : IDisposable
 	{
 		const uint Shirt = 60201, Orange = 62407;
 		int Sparks(Node? figure) => figure!.FindChildRecursive("numberFXDummy")!.Children.Count;
-		var opponents = Sparks(EntityGenerator.Instance.OppPlayer(new() { Male = true, UserId = 9,
-			JerseyRecords = { new JerseyRecord { JerseyId = Shirt, NumberId = Orange } } }, false));
+		var opponents = Sparks(EntityGenerator.Instance.OppPlayer(
+			new() { Male = true, UserId = 9, JerseyRecords = { new JerseyRecord { JerseyId = Shirt, NumberId = Orange } } }, false));
 		Assert.Equal((1, 0), (opponents, Sparks(EntityGenerator.Instance.GuideOppPlayer())));
 	}
 
@@ -303,8 +306,11 @@ public sealed class AvatarTests : IDisposable
 		scene.Wait(0.1);
 		Assert.True(before < Helmet && Nearest() > Helmet, $"from {before} to {Nearest()} m");
 
-		float Nearest() => new[] { "Bip01 L Hand", "Bip01 R Hand" }.Min(hand => Vector3.Distance(figure.FindChildRecursive(hand)!.Position,
-			Vector3.Transform(middle, head.Matrix)));
+		float Nearest()
+		{
+			var face = Vector3.Transform(middle, head.Matrix);
+			return new[] { "Bip01 L Hand", "Bip01 R Hand" }.Min(hand => Vector3.Distance(figure.FindChildRecursive(hand)!.Position, face));
+		}
 	}
 
 	[Fact]

@@ -95,8 +95,8 @@ public sealed class CameraTests
 					fromFirstSpot.Add(camera.Node.Name);
 				var kick = World.Find("DummyBall" + spot)!.GetPosition();
 				// On the kick spot, high in the air, over the bar, past the posts, and in a corner of the net
-				foreach (var at in new[] { kick, new(2500, -200, 330), new(3000, 0, 420), new(3000, 560, 100),
-					new(3000, -560, 20), new(3220, 340, 20) })
+				Vector3[] places = [kick, new(2500, -200, 330), new(3000, 0, 420), new(3000, 560, 100), new(3000, -560, 20), new(3220, 340, 20)];
+				foreach (var at in places)
 				{
 					ball.SetPosition(at);
 					cameras.OnRenderUpdate();

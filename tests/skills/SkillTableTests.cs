@@ -41,7 +41,8 @@ public sealed class SkillTableTests : IDisposable
 	[InlineData("101>", "101", 1)]
 	public void The_effects_of_a_skill_keep_their_order_from_the_skill_table(string cell, string groups, int complaints)
 	{
-		var skill = Read($"EffectInstID,SkillID,MaxLevel,SkillName,TriggerType,TurnType,SkillIcon,CNName,Quality,Description,PassionCost\n{cell},7,3,,,2,,,,,\n,,,,,,,,,,\n").GetSkillById(7)!;
+		const string Columns = "EffectInstID,SkillID,MaxLevel,SkillName,TriggerType,TurnType,SkillIcon,CNName,Quality,Description,PassionCost";
+		var skill = Read($"{Columns}\n{cell},7,3,,,2,,,,,\n,,,,,,,,,,\n").GetSkillById(7)!;
 		Assert.Equal(groups, string.Join('|', skill.MechanismGroups.Select(g => string.Join(' ', Ids(g)))));
 		Assert.Equal(complaints, log.Count(l => l.Contains("cant find mechism") || l.Contains("mechanism is empty")));
 
@@ -61,7 +62,8 @@ public sealed class SkillTableTests : IDisposable
 		Assert.Equal("DataDesign/Skill.csv:2: no column SkillName",
 			Assert.Throws<InvalidDataException>(() => Read("MaxLevel,SkillID\n3,7\n").GetSkillById(7)).Message);
 
-		var manager = Read("MaxLevel,SkillID,TurnType,SkillIcon,EffectInstID,SkillName,TriggerType,CNName,Description,Quality,PassionCost\n3,7,5,,,,,,,,\n");
+		const string Columns = "MaxLevel,SkillID,TurnType,SkillIcon,EffectInstID,SkillName,TriggerType,CNName,Description,Quality,PassionCost";
+		var manager = Read(Columns + "\n3,7,5,,,,,,,,\n");
 		var skill = manager.GetSkillById(7)!;
 		Assert.Equal((3, 0, Zt4Proto.SkillType.Unknow, true), (skill.MaxLevel, skill.Quality, skill.SkillType, skill.IsItemSKill));
 		(skill.SkillLevel, var low) = (0, skill);

@@ -23,10 +23,10 @@ static class AnimationNames
 		"idle_Shaking shoulders", "idlefemale_2", "idlemale_2", "freekick_wall_wait", "freekick_wall_jump", "showup_1",
 		"showup_2", "showup_3", "showup_4", "showup_5", "showup_6", "showup_7",
 		"gk_move_to_left", "gk_move_to_right", "player_use_drink", "ajust_power", "step_in", "step_back",
-		"step_back_long", "step_back_long_inplace", "st_shoot_inplace", "st_shoot_inplace2", "shoot_power_low_inplace",
-		"st_shoot_powerMedium_inplace",
-		"shoot_power_high_inplace", "st_shoot_timeup_inplace", "shoot_power_level3_inplace", "gk_landing_45_NB_getup", "gk_landing_135_NB_getup",
-		"gk_landing_below45_NB_getup",
+		"step_back_long", "step_back_long_inplace", "st_shoot_inplace",
+		"st_shoot_inplace2", "shoot_power_low_inplace", "st_shoot_powerMedium_inplace",
+		"shoot_power_high_inplace", "st_shoot_timeup_inplace", "shoot_power_level3_inplace",
+		"gk_landing_45_NB_getup", "gk_landing_135_NB_getup", "gk_landing_below45_NB_getup",
 		"gk_landing_over135_NB_getup", "gk_save_middle_L_NB_getup", "gk_save_middle_R_NB_getup", "run", "hurt", "menu_ball_roll_in",
 		"menu_ball_kick_out", "lock", "incite", "tomato_fly", "tomato_crack", "Fly",
 		"Hit", "fan_on", "menu_ball_roll_in", "menu_ball_kick_out", "player_returns_walk", "player_returns_run",
@@ -34,7 +34,6 @@ static class AnimationNames
 		"fangshoufanying", "shuaidao", "dingdiantiqiuhuidaiji", "paobu_l", "paobu_r", "paobuDshoumen_l",
 		"paobuDshoumen_r", "shoumendaopaobu_l", "shoumendaopaobu_r", "win_new_1", "win_new_2", "fail_walk_1",
 		"fail_walk_2", "shoot_new2_inplace_loop", "shoot_new2_inplace_shoot", "shoot_new2_inplace_ready",
-		"shoot_new1_inplace_loop", "shoot_new1_inplace_shoot",
-		"shoot_new1_inplace_ready",
+		"shoot_new1_inplace_loop", "shoot_new1_inplace_shoot", "shoot_new1_inplace_ready",
 	];
 }

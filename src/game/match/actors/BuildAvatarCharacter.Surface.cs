@@ -93,7 +93,8 @@ partial class BuildAvatarCharacter
 
 	static Texture CreatePrintedTexture(Texture cloth, Texture digits, string[] places)
 	{
-		printPlaces ??= JsonSerializer.Deserialize<Dictionary<string, float[]>>(Assets.Load<string>("CharacterCustomization/Player/Textures/print")!)!;
+		printPlaces ??= JsonSerializer.Deserialize<Dictionary<string, float[]>>(
+			Assets.Load<string>("CharacterCustomization/Player/Textures/print")!)!;
 		return new(cloth.Width, cloth.Height, _ => Print(cloth, digits, places)) { Name = cloth.Name, Wrap = cloth.Wrap, Mipmaps = cloth.Mipmaps };
 	}
 

@@ -83,9 +83,11 @@ partial class EntityGenerator
 	{
 		if (Ball.GetBall() is not { } match)
 			return;
-		match.ChangeModel(Equip.CostumeCombinedPartAppearance(oppEquippedCostume, Part.Ball) is { } costume ? BuildBall(costume)
-			: oppBaseAppearance != null && EquipingDataHelper.GetEquipingData(oppEquippedDatas, Part.Ball) is { id: not 0 } worn
-				? BuildBall(worn.id, worn.dyeHue) : BuildBall(Equip.GetDefaultBallId()), true);
+		var worn = oppBaseAppearance == null ? default : EquipingDataHelper.GetEquipingData(oppEquippedDatas, Part.Ball);
+		var ball = Equip.CostumeCombinedPartAppearance(oppEquippedCostume, Part.Ball) is { } costume ? BuildBall(costume)
+			: worn.id != 0 ? BuildBall(worn.id, worn.dyeHue)
+			: BuildBall(Equip.GetDefaultBallId());
+		match.ChangeModel(ball, true);
 	}
 
 	/// <summary>Puts the ball into a player's hand while their club profile is open.</summary>

@@ -312,8 +312,12 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	/// <summary>Sets the default body parts and clothes for players who haven't chosen their appearance yet.</summary>
 	public void GetDefaultAppearance(Appearance?[] appearances)
 	{
-		foreach (var part in new[] { Part.Jersey, Part.Shorts, Part.Boots, Part.Armband, Part.Costume, Part.SkinColor, Part.HairDecorate, Part.Eyes,
-			Part.EyesDecorate, Part.Beard })
+		Part[] parts =
+		[
+			Part.Jersey, Part.Shorts, Part.Boots, Part.Armband, Part.Costume,
+			Part.SkinColor, Part.HairDecorate, Part.Eyes, Part.EyesDecorate, Part.Beard,
+		];
+		foreach (var part in parts)
 			appearances[(int)part] = new(part, "", "");
 	}
 }

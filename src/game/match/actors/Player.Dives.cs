@@ -43,11 +43,13 @@ partial class Player
 			return;
 		var keeper = camera.WorldToScreen(Node.Position);
 		var at = FromTop(new(keeper.X, keeper.Y));
-		var first = points.FindIndex(p => FromTop(p) is var touch && MathF.Abs(touch.X - at.X) <= Screen.Width / 4f && touch.Y <= at.Y
-			&& touch.Y >= at.Y - Screen.Height / 2f);
+		var first = points.FindIndex(p => IsNearKeeper(FromTop(p)));
 		if (first < 0 || first == points.Count - 1)
 			return;
 		DataCenter.Instance.AddMyTiredness(DiveTiredness(SendDive([FromTop(points[first]), FromTop(points[^1])])));
+
+		bool IsNearKeeper(Vector2 touch) =>
+			MathF.Abs(touch.X - at.X) <= Screen.Width / 4f && touch.Y <= at.Y && touch.Y >= at.Y - Screen.Height / 2f;
 	}
 
 	/// <summary>Starts a dive immediately.</summary>

@@ -5,8 +5,8 @@ namespace ZT4.Client;
 // Changes the player's mouth while they celebrate or are sad.
 partial class Player
 {
-	const string Mouths = "CharacterCustomization/Player/Textures/mouth/", HappyMouth = Mouths + "mouth04",
-		SadMouth = Mouths + "mouth05", Layer = "mouth";
+	const string Layer = "mouth", Mouths = "CharacterCustomization/Player/Textures/mouth/";
+	const string HappyMouth = Mouths + "mouth04", SadMouth = Mouths + "mouth05";
 
 	static readonly Dictionary<string, string> mouthByAnimation = new(
 	[
@@ -35,8 +35,8 @@ partial class Player
 	{
 		base.Prepare(stateName);
 		var mood = mouthByAnimation.GetValueOrDefault(stateName) ?? (IsSad ? SadMouth : null);
-		if (mood == null && ownMouth == null || GetModel()?.Child("Dummy_head")?.GetBelow<MeshRenderer>() is not { } head
-			|| !head.Textures.TryGetValue(Layer, out var shown))
+		if (mood == null && ownMouth == null
+			|| GetModel()?.Child("Dummy_head")?.GetBelow<MeshRenderer>() is not { } head || !head.Textures.TryGetValue(Layer, out var shown))
 			return;
 		if (mood != null)
 		{

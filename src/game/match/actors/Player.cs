@@ -146,7 +146,8 @@ public sealed partial class Player : BasePlayer
 		ResetPosition();
 		var spot = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING
 			&& Enum.TryParse<Dummys.DummyType>("DummyBall" + Game.Instance.BallPosIndex, out var marked)
-			? marked : Dummys.DummyType.DummyBall3;
+				? marked
+				: Dummys.DummyType.DummyBall3;
 		var toBall = (Dummys.Instance.GetDummyTransform(spot)?.Position ?? Vector3.Zero) - Node.Position;
 		SetRotation(Vector3.Cross(Vector3.Normalize(toBall), Vector3.UnitZ).Length() < StraightAhead
 			? Rotations.Around(Vector3.UnitY, 180) : Rotations.FromTo(Vector3.UnitZ, toBall));

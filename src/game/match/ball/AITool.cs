@@ -254,7 +254,7 @@ public static class AITool
 	public static List<Vector3> FilterInvalidShootPara(List<Vector3> starts, float minPitchAngle, float maxPitchAngle, float maxYawAngle)
 	{
 		var toGoal = CoordinateSysExt.ToMyVector3(Goal.GetGoal()!.Node.Position - Ball.GetBall()!.Node.Position).ResetZ();
-		return [.. starts.Where(v => Rotations.Angle(v.ResetZ(), toGoal) <= maxYawAngle && Rotations.Angle(v, v.ResetZ()) is var pitch
-			&& pitch >= minPitchAngle && pitch <= maxPitchAngle)];
+		return [.. starts.Where(v => Rotations.Angle(v.ResetZ(), toGoal) <= maxYawAngle
+			&& Rotations.Angle(v, v.ResetZ()) is var pitch && pitch >= minPitchAngle && pitch <= maxPitchAngle)];
 	}
 }

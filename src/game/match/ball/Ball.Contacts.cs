@@ -167,8 +167,8 @@ partial class Ball
 			Speed = Speed * Player.GetShooterConfig<float>("BlockReboundDecay") * new Vector3(-1, 1, 1);
 			if (BallState == BallState.Ready)
 				return false;
-			MessageDispatcher.Instance.DispatchMessage(new BallCollideInsideMsg { Who = who, Where = outline.Name,
-				HitPoint = { point.X, point.Y, point.Z } });
+			BallCollideInsideMsg hit = new() { Who = who, Where = outline.Name, HitPoint = { point.X, point.Y, point.Z } };
+			MessageDispatcher.Instance.DispatchMessage(hit);
 			return true;
 		}
 
@@ -486,8 +486,8 @@ partial class Ball
 			return;
 		haveSendCollideNet = true;
 		PlayNetSound();
-		MessageDispatcher.Instance.DispatchMessage(new BallCollideInsideMsg { Who = Etype.GoalNet,
-			HitPoint = { position.X, position.Y, position.Z } });
+		BallCollideInsideMsg hit = new() { Who = Etype.GoalNet, HitPoint = { position.X, position.Y, position.Z } };
+		MessageDispatcher.Instance.DispatchMessage(hit);
 	}
 
 	// In career levels with a bin as the goal, the ball disappears in the bin.

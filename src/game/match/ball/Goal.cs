@@ -52,8 +52,14 @@ public sealed partial class Goal : Entity
 	public bool IsRotated => LevelRotation != Quaternion.Identity;
 
 	/// <summary>Returns the bounds that a part of the goal would have in the scene if the goal weren't rotated.</summary>
-	public Bounds BoundsWithoutRotation(MeshRenderer part) => !IsRotated ? part.WorldBounds
-		: part.Mesh!.Bounds.In(part.Node.Matrix * Matrix4x4.CreateTranslation(-Node.Position) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(LevelRotation)) * Matrix4x4.CreateTranslation(Node.Position));
+	public Bounds BoundsWithoutRotation(MeshRenderer part)
+	{
+		if (!IsRotated)
+			return part.WorldBounds;
+		var fromGoal = part.Node.Matrix * Matrix4x4.CreateTranslation(-Node.Position);
+		var unrotated = fromGoal * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(LevelRotation));
+		return part.Mesh!.Bounds.In(unrotated * Matrix4x4.CreateTranslation(Node.Position));
+	}
 
 	/// <summary>Rotates the goal and its collision shapes around the centre of the goal line.</summary>
 	public void Rotate(float degrees)

@@ -53,8 +53,10 @@ public sealed class GoalNet : Component
 		{
 			var bounds = Bounds.None;
 			for (var i = 0; i < 8; i++)
-				bounds = bounds.With(Node.ToWorld(new((i & 1) == 0 ? -size.X / 2 : size.X / 2,
-					(i & 2) == 0 ? 0 : size.Y, (i & 4) == 0 ? 0 : size.Z)));
+			{
+				Vector3 corner = new((i & 1) == 0 ? -size.X / 2 : size.X / 2, (i & 2) == 0 ? 0 : size.Y, (i & 4) == 0 ? 0 : size.Z);
+				bounds = bounds.With(Node.ToWorld(corner));
+			}
 			return bounds;
 		}
 	}

@@ -65,8 +65,8 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 		var time = end.time - start.time;
 		if (time <= 0)
 			return 1;
-		var speed = (Vector2.Distance(start.Position, ctrl.Position)
-			+ Vector2.Distance(ctrl.Position, end.Position)) / time / Constants.CONTENT_SCALE;
+		var length = Vector2.Distance(start.Position, ctrl.Position) + Vector2.Distance(ctrl.Position, end.Position);
+		var speed = length / time / Constants.CONTENT_SCALE;
 		float slow = Player.GetShooterConfig<float>("minSlideSpeed"), fast = Player.GetShooterConfig<float>("maxSlideSpeed");
 		return (speed - slow) / (fast - slow);
 	}
@@ -107,8 +107,8 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 				ratio = 1;
 			}
 			Time -= ratio * Time * Math.Clamp((1 - (mine - min) / (best - min)) * Tuning.SpeedDampByPower, 0, 1);
-			Left = 1 - (Tuning.GroundBallDampMin + (Tuning.GroundBallDampMax
-				- Tuning.GroundBallDampMin) * Math.Clamp((metres - ReferenceDistance) / DampingRange, 0, 1));
+			var damping = Math.Clamp((metres - ReferenceDistance) / DampingRange, 0, 1);
+			Left = 1 - (Tuning.GroundBallDampMin + (Tuning.GroundBallDampMax - Tuning.GroundBallDampMin) * damping);
 		}
 
 		/// <summary>
@@ -165,8 +165,8 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 			Tuning.MinCurve + talent * (Tuning.MaxCurve - Tuning.MinCurve));
 		var across = Vector3.Normalize(new(-way.Y, way.X, 0)) * (MathF.Sign(swing) * bulge * Constants.COORDINATE_SCALE);
 		var bend = (ball + way / 2 + across) with { Z = Math.Max(bendZ, Radius) };
-		time += time * Math.Max(bulge - Tuning.MinCurve, 0) / (Tuning.MaxCurve - Tuning.MinCurve) * Tuning.CurveDampFactor * (1
-			- (time / 1000 - pace.Fastest) / (pace.Slowest - pace.Fastest));
+		var relativeSpeed = 1 - (time / 1000 - pace.Fastest) / (pace.Slowest - pace.Fastest);
+		time += time * Math.Max(bulge - Tuning.MinCurve, 0) / (Tuning.MaxCurve - Tuning.MinCurve) * Tuning.CurveDampFactor * relativeSpeed;
 
 		if (MathF.Abs(way.Z) < 0.1f && bend.Z <= Radius)
 		{

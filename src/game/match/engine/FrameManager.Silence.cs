@@ -30,9 +30,9 @@ partial class FrameManager
 	/// <param name="isPaused">Whether the match clock is paused to wait for the keeper's client</param>
 	void CountSilence(bool isPaused)
 	{
-		var waits = Player.GetOppPlayer() is { IsRobot: false } && Game.Instance.GameType == GAME_TYPE.GAME_QUICK_START
-			&& ViewManager.Instance.CurrentViewID != ViewID.ResultView
-			&& (IsOpponentOffline || InBattle && (isPaused || Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING));
+		var playsOnline = Player.GetOppPlayer() is { IsRobot: false } && Game.Instance.GameType == GAME_TYPE.GAME_QUICK_START
+			&& ViewManager.Instance.CurrentViewID != ViewID.ResultView;
+		var waits = playsOnline && (IsOpponentOffline || InBattle && (isPaused || Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING));
 		silence = waits ? silence + FrameLength : 0;
 	}
 

@@ -61,7 +61,8 @@ partial class VirtualClient
 		}
 
 		var pull = new Vector3(
-			Player.GetShooterConfig<float>("AccForward") + shot.ForwardAcc, -shot.RotSpeed / 1_000_000,
+			Player.GetShooterConfig<float>("AccForward") + shot.ForwardAcc,
+			-shot.RotSpeed / 1_000_000,
 			-Player.GetShooterConfig<float>("BallGravity"));
 		if (!Player.GetShooterConfig<bool>("IgnoreAccForward"))
 			pull += Court.GetCourt()?.WindAcceleration ?? Vector3.Zero;
@@ -117,8 +118,9 @@ partial class VirtualClient
 
 		var flight = toGoalTime < 0 ? ballToGoalTime : toGoalTime;
 		PredictSide(target);
-		var accurate = Chance.Game.NextSingle() < Math.Min((0.1f + 0.8f * grade / MaxGrade) * Readability(shot, flight) + LearnTarget(target)
-			+ ExpectedShotBonus * Math.Max(0, PredictionAccuracy), MaxReadChance);
+		var readChance = (0.1f + 0.8f * grade / MaxGrade) * Readability(shot, flight) + LearnTarget(target)
+			+ ExpectedShotBonus * Math.Max(0, PredictionAccuracy);
+		var accurate = Chance.Game.NextSingle() < Math.Min(readChance, MaxReadChance);
 		var aim = accurate || !mistaken ? target : Misjudge(target, grade);
 		var precise = accurate && Chance.Game.NextSingle() >= Player.GetKeeperConfig<float>("RobAccuracyOffsetBySkill");
 		if (Player.GetKeeperConfig<bool>("IsJumpOpp") && IsFooled(grade))

@@ -165,8 +165,10 @@ partial class CameraManager
 			Close(camera, far * FlightAngle, middle + new Vector3((chest.X + Math.Clamp(at.X, -NearGoal, NearGoal)) / 4, ResultTextOffset, 0));
 
 		if (IsShotJudged && Player.GetShooter()?.Node.InterpolatedPosition is { } shooter)
-			camera.Node.Position = Vector3.Lerp(camera.Node.Position,
-				PositionBehindShooter(shooter, middle, ball.BallResult == BallResult.Goal ? at : chest), GlideFactor(CloserGlide));
+		{
+			var place = PositionBehindShooter(shooter, middle, ball.BallResult == BallResult.Goal ? at : chest);
+			camera.Node.Position = Vector3.Lerp(camera.Node.Position, place, GlideFactor(CloserGlide));
+		}
 	}
 
 	/// <param name="seen">The position of the object that the camera shows after the shot, such as the ball or the keeper</param>
@@ -199,8 +201,11 @@ partial class CameraManager
 		if (scored)
 			seen.AddFront(mouth);
 		else if (!ball.CollideBody)
-			seen.Add(Vector3.Clamp(CoordinateSysExt.ToEngineVector3(ball.JudgedPosition), mouth.Min - new Vector3(CloseMiss),
-				mouth.Max + new Vector3(CloseMiss)) with { Z = mouth.Min.Z });
+		{
+			var margin = new Vector3(CloseMiss);
+			var passed = Vector3.Clamp(CoordinateSysExt.ToEngineVector3(ball.JudgedPosition), mouth.Min - margin, mouth.Max + margin);
+			seen.Add(passed with { Z = mouth.Min.Z });
+		}
 		var (angle, direction) = seen.Picture(TopMargin, BottomMargin, MaxResultAngle);
 		Close(camera, angle, camera.Node.Position + direction);
 		return true;

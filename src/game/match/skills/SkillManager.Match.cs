@@ -36,8 +36,13 @@ partial class SkillManager
 			pendingPurchases.Add(price);
 		}
 
-		UseSkillMsg use = new() { GroovePos = groovePos, SkillId = (int)info.SkillId, SkillLevel = info.SkillLevel,
-			PlayerId = (int)DataCenter.Instance.MyId };
+		UseSkillMsg use = new()
+		{
+			GroovePos = groovePos,
+			SkillId = (int)info.SkillId,
+			SkillLevel = info.SkillLevel,
+			PlayerId = (int)DataCenter.Instance.MyId,
+		};
 		Game.Instance.SendExternalMsg(use);
 		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)
 			PVEServer.Instance.RequestUseSkill(use);

@@ -87,11 +87,14 @@ partial class SkillManager
 	/// <summary>Returns a skill that the player owns but hasn't equipped, although a slot is free. Null if there is none.</summary>
 	public Zt4Proto.Skill? FindUnusedSkill()
 	{
-		foreach (var (type, skills) in (ReadOnlySpan<(GrooveType, List<Zt4Proto.Skill>)>)[(GrooveType.ShootGroove, GetShootSkills()),
-			(GrooveType.KeepGroove, GetKeepSkills())])
-			if (GetNoSkillPos(type) != grooveNoSkill
-				&& skills.Find(s => GetSkillInfo(s.SkillId) is { OwnedCount: > 0 } && OnGroove(s.SkillId, type) == grooveNoSkill) is { } unused)
+		foreach (var type in (ReadOnlySpan<GrooveType>)[GrooveType.ShootGroove, GrooveType.KeepGroove])
+		{
+			if (GetNoSkillPos(type) == grooveNoSkill)
+				continue;
+			var skills = type == GrooveType.ShootGroove ? GetShootSkills() : GetKeepSkills();
+			if (skills.Find(s => GetSkillInfo(s.SkillId) is { OwnedCount: > 0 } && OnGroove(s.SkillId, type) == grooveNoSkill) is { } unused)
 				return unused;
+		}
 		return null;
 	}
 
@@ -112,8 +115,13 @@ partial class SkillManager
 
 	/// <summary>Puts a skill into a slot and replaces the one that was there.</summary>
 	public void PutSkill(uint skillId, uint pos, GrooveType type) =>
-		Game.Instance.SendExternalMsg(new ChangeSkillGrooveMsg { GroovePos = pos, SkillId = skillId,
-			ChangeType = ChangeGrooveType.AddSkill, GrooveType = type });
+		Game.Instance.SendExternalMsg(new ChangeSkillGrooveMsg
+		{
+			GroovePos = pos,
+			SkillId = skillId,
+			ChangeType = ChangeGrooveType.AddSkill,
+			GrooveType = type,
+		});
 
 	public void RemoveSkillFromGroove(uint pos, GrooveType type) =>
 		Game.Instance.SendExternalMsg(new ChangeSkillGrooveMsg { GroovePos = pos, ChangeType = ChangeGrooveType.RemoveSkill, GrooveType = type });
@@ -158,8 +166,8 @@ partial class SkillManager
 	void LoadSkillConfig(SkillConfigMsg msg)
 	{
 		skillConfigs.Clear();
-		skillConfigs.AddRange(msg.Skills.Where(static s => s.SkillData != null).OrderBy(static s => s.SkillData.StadiumLv)
-			.ThenByDescending(static s => s.SkillId));
+		skillConfigs.AddRange(msg.Skills.Where(static s => s.SkillData != null)
+			.OrderBy(static s => s.SkillData.StadiumLv).ThenByDescending(static s => s.SkillId));
 		for (var i = 0; i < GrooveCount && i < msg.GrooveUnlockData.Count; i++)
 			grooveUnlockDatas[i] = msg.GrooveUnlockData[i];
 		Register(PoolType.SkillItem, "VC_SkillItem", GetShootSkills().Count / 2);
@@ -210,8 +218,8 @@ partial class SkillManager
 			(before, groove.KeepSkillId) = (groove.KeepSkillId, now);
 		else
 			now = 0;
-		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgChangeSkillGroove).Put("params", msg)
-			.Put("skillId", now != 0 ? now : before));
+		var news = new ClientInnerMsg(OPCODE_GAME.MsgChangeSkillGroove).Put("params", msg).Put("skillId", now != 0 ? now : before);
+		MessageDispatcher.Instance.DispatchMessage(news);
 	}
 
 	void StoreSkill(SkillInfo? info)

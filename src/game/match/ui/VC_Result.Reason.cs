@@ -5,10 +5,14 @@ namespace ZT4.Client;
 // Explains why a match ended before it was decided. In this case, the score doesn't show who has won.
 partial class VC_Result
 {
-	public static bool IsDecided => MatchRule.IsDecided((int)(Game.IsInviteFight
-		? Game.inviteFightRound
-		: Data.GetCurrentStadiumInfo()?.RoundCount ?? 0),
-		Game.GetMyRoundResult(), Game.GetOppRoundResult());
+	public static bool IsDecided
+	{
+		get
+		{
+			var rounds = Game.IsInviteFight ? Game.inviteFightRound : Data.GetCurrentStadiumInfo()?.RoundCount ?? 0;
+			return MatchRule.IsDecided((int)rounds, Game.GetMyRoundResult(), Game.GetOppRoundResult());
+		}
+	}
 
 	/// <summary>The reason why the match ended early, or null if it was decided by goals.</summary>
 	public static string? Reason

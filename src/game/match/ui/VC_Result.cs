@@ -206,10 +206,11 @@ public sealed partial class VC_Result : ViewComponetBase
 			case OPCODE_GAME.MsgEnterMatch:
 				// The player has pressed "Play again". If the last opponent was a human player, invite them to a rematch.
 				PlayHealthPointAni();
-				RegisterTimer(1,
-					static () => VC_Match.Enter(Data.OppPlayerMsg?.BasicData is { IsRobot: false } person
-						? VC_Match.InvitationTo(person.Nickname)
-						: null));
+				RegisterTimer(1, static () =>
+				{
+					var opponent = Data.OppPlayerMsg?.BasicData;
+					VC_Match.Enter(opponent is { IsRobot: false } ? VC_Match.InvitationTo(opponent.Nickname) : null);
+				});
 				break;
 		}
 	}

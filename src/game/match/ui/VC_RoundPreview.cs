@@ -87,9 +87,11 @@ public sealed class VC_RoundPreview : ViewComponetBase
 		var first = kicks % 2 == 0;
 		var shooter = GetShooter().Profile.BasicData?.Nickname ?? "";
 		var text = TextManager.Instance;
-		ShowBanner(Node.FindChildRecursive(decisive ? "DecisiveMessage" : "RoundMessageNew"),
-			first || decisive ? decisive ? text[Texts.DecisiveKick] : text.Fill(Texts.RoundNumber, Game.GetMyRoundResult().Count + 1) : null,
-			text.Fill(Texts.PlayerShoots, shooter), BannerTime);
+		string? title = decisive ? text[Texts.DecisiveKick]
+			: first ? text.Fill(Texts.RoundNumber, Game.GetMyRoundResult().Count + 1)
+			: null;
+		var template = Node.FindChildRecursive(decisive ? "DecisiveMessage" : "RoundMessageNew");
+		ShowBanner(template, title, text.Fill(Texts.PlayerShoots, shooter), BannerTime);
 	}
 
 	/// <summary>Explains why a shot is taken again: the two clients have calculated different results.</summary>

@@ -148,8 +148,8 @@ public sealed partial class VC_Shooting7
 			return false;
 		// A very fast swipe may consist of only two points. Treat it as a straight shot.
 		if (touchRecords is [var from, var to])
-			touchRecords.Insert(1, new((ushort)((from.posX + to.posX) / 2), (ushort)((from.posY + to.posY) / 2),
-				(ushort)((from.time + to.time) / 2)));
+			touchRecords.Insert(1,
+				new((ushort)((from.posX + to.posX) / 2), (ushort)((from.posY + to.posY) / 2), (ushort)((from.time + to.time) / 2)));
 		var minDis = (int)(Player.GetShooterConfig<int>("TouchMinDis") * Constants.CONTENT_SCALE);
 		var lowest = 0;
 		foreach (var touch in touchRecords)
@@ -263,8 +263,8 @@ public sealed partial class VC_Shooting7
 			return Quaternion.Identity;
 		var rise = shot.Speed * shot.Direction[2];
 		var height = rise * rise * 0.5f / Player.GetShooterConfig<float>("BallGravity") / 100;
-		return Around(Vector3.Normalize(axis), height * settings.GetMyConfig<float>("LinearHeight")
-			+ settings.GetMyConfig<float>("LinearVelocity") * shot.Speed);
+		var turn = height * settings.GetMyConfig<float>("LinearHeight") + settings.GetMyConfig<float>("LinearVelocity") * shot.Speed;
+		return Around(Vector3.Normalize(axis), turn);
 
 		static Quaternion Around(Vector3 axis, float degrees) => Quaternion.CreateFromAxisAngle(axis, degrees * MathF.PI / 180);
 	}

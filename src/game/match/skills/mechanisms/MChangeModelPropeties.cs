@@ -22,9 +22,8 @@ public sealed class MChangeModelPropeties : MechanismBase
 	public override void Apply()
 	{
 		base.Apply();
-		string newParent = GetText("modelNewPositon"), place = GetText("modelLocalPos"), size = GetText("modelNewScale").Trim(),
-			turn = GetText("modelNewRotation").Trim(),
-			towards = GetText("ModelTowards"), visible = GetText("ModelVisible");
+		string newParent = GetText("modelNewPositon"), towards = GetText("ModelTowards"), visible = GetText("ModelVisible");
+		string place = GetText("modelLocalPos"), turn = GetText("modelNewRotation").Trim(), size = GetText("modelNewScale").Trim();
 		changeModelTarget = FixSkillPrefix(GetText("changeModelTarget"));
 		if (changeModelTarget.Length == 0)
 		{

@@ -170,9 +170,12 @@ public sealed partial class SkillView : ViewComponetBase
 	static void ClearGroove(Node groove)
 	{
 		foreach (var cell in groove.Children.ToArray())
-			ZT4.ObjectPool.Instance.Release(cell.Get<VC_SkillGroove>() != null ? PoolType.SkillGroove
+		{
+			var pool = cell.Get<VC_SkillGroove>() != null ? PoolType.SkillGroove
 				: cell.Get<VC_NoSkillGroove>() != null ? PoolType.NoSkillGroove
-				: PoolType.NotUnlockGroove, cell);
+				: PoolType.NotUnlockGroove;
+			ZT4.ObjectPool.Instance.Release(pool, cell);
+		}
 	}
 
 	void RefillGroove(uint pos)

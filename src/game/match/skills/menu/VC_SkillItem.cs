@@ -53,8 +53,8 @@ public sealed class VC_SkillItem : Component
 		if (onPopUp && Node.Get<Image>("BgImageBig") is { } ground)
 		{
 			var type = SkillManager.Instance.GetSkillById((int)skill.SkillId)?.SkillType ?? data.TurnType;
-			ground.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Abilities/"
-				+ type switch { SkillType.CommonSkill => "block_currency", SkillType.ShootSkill => "block_jingong", _ => "block_Defense" });
+			var picture = type switch { SkillType.CommonSkill => "block_currency", SkillType.ShootSkill => "block_jingong", _ => "block_Defense" };
+			ground.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Abilities/" + picture);
 			this.SetText("TypeText", SkillManager.Instance.getTurnTypeStr(type));
 		}
 
