@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+using System.Text;
 using Google.Protobuf;
 using Server;
 using Zt4Proto;
@@ -25,38 +27,89 @@ public sealed class InterruptedRewardTests : IDisposable
 	/// <param name="OpenPage">Opens the page or window that normally shows the reward</param>
 	sealed record Source(Action<World, Session> Prepare, Action<GameUnderTest> OpenPage, Func<IMessage> Request);
 
+	static readonly RSA shopKey = RSA.Create();
+
+	static GoogleBuyItem PayFor(string product)
+	{
+		var receipt = $$"""{"orderId":"{{Guid.NewGuid()}}","productId":"{{product}}","purchaseToken":"1"}""";
+		var signature = shopKey.SignData(Encoding.UTF8.GetBytes(receipt), HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1);
+		return new() { Sku = product, SigntureData = receipt, Signture = Convert.ToBase64String(signature) };
+	}
+
 	static Source InStore(Func<IMessage> request) => new(static (_, _) => { }, static _ => Views.SwitchView(ViewID.NewStoreView), request);
 
-	static Source InMailbox(params Grant[] rewards) => new((world, me) =>
-	{
-		foreach (var reward in rewards)
-			world.Mailbox.Post(me.Player, MailKind.MatchReward, [reward]);
-	}, static game => game.Tap("Email"), static () => new GetAttachmentMsg { Id = { EmailManager.Instance.GetAllEmails().Where(EmailManager.HasUnclaimedRewards).Select(static m => m.Id) } });
+	static Source InMailbox(params Grant[] rewards) => new(
+		(world, me) =>
+		{
+			foreach (var reward in rewards)
+				world.Mailbox.Post(me.Player, MailKind.MatchReward, [reward]);
+		},
+		static game => game.Tap("Email"),
+		static () => new GetAttachmentMsg { Id = { EmailManager.Instance.GetAllEmails().Where(EmailManager.HasUnclaimedRewards).Select(static m => m.Id) } });
 
-	/// <summary>All ways to get a reward that the server pays in response to a request. When you add one to the game, add it here, too.</summary>
+	static StoreManager Store => StoreManager.Instance;
+
+	static uint DiamondChest => Store.chestStoreData.ChestsData.First(static c => c.GemPrice > 0 && !Store.IsFree(c.ChestLvId)).ChestLvId;
+
+	static string FreePack => IapPackManager.Instance.OnSale(daily: true).First(static p => p.Price == 0).GoogleId;
+
+	/// <summary>
+	/// All ways to get a reward that the server pays in response to a request. When you add one to the game, add it here, too.
+	/// </summary>
 	static readonly Dictionary<string, Source> sources = new()
 	{
-		["chest"] = InStore(static () => new ChSShopChestMsg { ChestLvId = StoreManager.Instance.chestStoreData.ChestsData.First(static c => c.GemPrice > 0 && !StoreManager.Instance.IsFree(c.ChestLvId)).ChestLvId, Type = BuyType.Gem }),
+		["chest"] = InStore(static () => new ChSShopChestMsg { ChestLvId = DiamondChest, Type = BuyType.Gem }),
 		["coins"] = InStore(static () => new CoSShopCoinPackMsg { CoinPackId = 1 }),
-		["equipment"] = InStore(static () => new BuyEquip { Id = StoreManager.Instance.dailyStoreData.Equip.EpicEquipId }),
+		["equipment"] = InStore(static () => new BuyEquip { Id = Store.dailyStoreData.Equip.EpicEquipId }),
 		["skill"] = InStore(static () => new ISShopItemMsg { ItemId = 1 }),
-		["free pack"] = InStore(static () => new BuyIapPackMsg { PackId = IapPackManager.Instance.OnSale(daily: true).First(static p => p.Price == 0).GoogleId }),
-		["weekly bag"] = new(static (_, _) => { }, static _ => Views.SwitchView(ViewID.StoreView), static () => new ASShopGiftBagMsg { GiftBagId = StoreManager.Instance.activityStoreData.GiftBags[0].Id }),
-		["lucky wheel"] = new(static (_, me) => me.Player.ExtraTurns = 1, static _ => Win_ActivitiesGiftBag.Open(), static () => new LoteryMsg { LoteryType = LoteryType.GemLotery }),
+		["free pack"] = InStore(static () => new BuyIapPackMsg { PackId = FreePack }),
+		["pack for real money"] = new(
+			static (world, _) => world.Signatures.SimulatedKey = static _ => shopKey,
+			static _ => Views.SwitchView(ViewID.NewStoreView),
+			static () => PayFor("package_1")),
+		["weekly bag"] = new(
+			static (_, _) => { },
+			static _ => Views.SwitchView(ViewID.StoreView),
+			static () => new ASShopGiftBagMsg { GiftBagId = Store.activityStoreData.GiftBags[0].Id }),
+		["lucky wheel"] = new(
+			static (_, me) => me.Player.ExtraTurns = 1,
+			static _ => Win_ActivitiesGiftBag.Open(),
+			static () => new LoteryMsg { LoteryType = LoteryType.GemLotery }),
 		["mail"] = InMailbox(new Grant(EquipmentChest, 1)),
 		["all mails"] = InMailbox(new(EquipmentChest, 1), new(Wallet.DiamondItem, 5)),
-		["daily login"] = new(static (world, me) =>
-		{
-			world.Today(me.Player).Remove("login award");
-			me.Player.Awards.LoginDay = 7;
-			me.Send(new ShowLoginReward());
-		}, static _ => Win_DailyLogin.Open(static () => { }), static () => new GetReward()),
-		["fan letter"] = new(static (_, me) => (me.Player.Awards.Letter, me.Player.Awards.LetterDue) = (2, 3), static _ => Views.OpenWindow(WindowID.Win_Cartas), static () => new GetAttachedGift()),
-		["level chest"] = new(static (_, me) => me.Player.Awards.LevelChest = 2, static _ => Win_PlayerLevelUpgrade.Open(static () => { }), static () => new RequestPlayerLvUpReward()),
-		["daily task"] = new(static (world, me) => (world.Today(me.Player)[$"daily {DailyTask}"], world.Today(me.Player)[$"daily {DailyTask} taken"]) = (10, 6),
-			static _ => Views.SwitchView(ViewID.Daily_TaskView), static () => new CollectDailyTaskRewardMsg { Type = (DailyTaskType)DailyTask }),
-		["winning streak"] = new(static (_, me) => me.Player.Streak = new() { Count = 50 }, static _ => Views.OpenWindow(WindowID.Win_StreakReward), static () => new WinningStreakChallengeMsg()),
-		["skills for a video"] = new(static (_, _) => { }, static _ => Views.SwitchView(ViewID.SkillView), static () => new AdsReward { AdsId = AdOffers.SkillItems }),
+		["daily login"] = new(
+			static (world, me) =>
+			{
+				world.Today(me.Player).Remove("login award");
+				me.Player.Awards.LoginDay = 7;
+				me.Send(new ShowLoginReward());
+			},
+			static _ => Win_DailyLogin.Open(static () => { }),
+			static () => new GetReward()),
+		["fan letter"] = new(
+			static (_, me) => (me.Player.Awards.Letter, me.Player.Awards.LetterDue) = (2, 3),
+			static _ => Views.OpenWindow(WindowID.Win_Cartas),
+			static () => new GetAttachedGift()),
+		["level chest"] = new(
+			static (_, me) => me.Player.Awards.LevelChest = 2,
+			static _ => Win_PlayerLevelUpgrade.Open(static () => { }),
+			static () => new RequestPlayerLvUpReward()),
+		["daily task"] = new(
+			static (world, me) =>
+			{
+				var today = world.Today(me.Player);
+				(today[$"daily {DailyTask}"], today[$"daily {DailyTask} taken"]) = (10, 6);
+			},
+			static _ => Views.SwitchView(ViewID.Daily_TaskView),
+			static () => new CollectDailyTaskRewardMsg { Type = (DailyTaskType)DailyTask }),
+		["winning streak"] = new(
+			static (_, me) => me.Player.Streak = new() { Count = 50 },
+			static _ => Views.OpenWindow(WindowID.Win_StreakReward),
+			static () => new WinningStreakChallengeMsg()),
+		["skills for a video"] = new(
+			static (_, _) => { },
+			static _ => Views.SwitchView(ViewID.SkillView),
+			static () => new AdsReward { AdsId = AdOffers.SkillItems }),
 	};
 
 	/// <summary>The interruptions, and whether they happen before the server's response arrives.</summary>
@@ -82,7 +135,8 @@ public sealed class InterruptedRewardTests : IDisposable
 		{
 			game.OnServer((world, me) =>
 			{
-				(me.Player.Diamonds, me.Player.VipExp) = (5000, 0);
+				// With the highest VIP level, no purchase brings another reward.
+				(me.Player.Diamonds, me.Player.VipLevel) = (5000, 100);
 				me.Videos.AddTicket();
 				source.Prepare(world, me);
 			});
@@ -110,7 +164,8 @@ public sealed class InterruptedRewardTests : IDisposable
 	HashSet<uint> OwnedItems()
 	{
 		var wardrobe = game.Link!.Player.Wardrobe;
-		return [.. wardrobe.Equips.Values.Where(static e => e.Rank > 0).Select(static e => e.EquipId), .. wardrobe.Looks.Where(static l => l.Value < 0).Select(static l => l.Key),
+		return [.. wardrobe.Equips.Values.Where(static e => e.Rank > 0).Select(static e => e.EquipId),
+			.. wardrobe.Looks.Where(static l => l.Value < 0).Select(static l => l.Key),
 			.. wardrobe.Kits.Values.Where(static k => k.FragCount < 0).Select(static k => k.JerseyId)];
 	}
 
@@ -127,7 +182,8 @@ public sealed class InterruptedRewardTests : IDisposable
 	/// <summary>Returns to the hub, and looks at all rewards until no more appear.</summary>
 	void SeeRewards()
 	{
-		game.Until(() => game.Link is { HasProfile: true } && Game.Instance.AleradyEnterGame && Views.CurrentViewID is ViewID.MainView or ViewID.SkillView or ViewID.MatchView, "the game");
+		game.Until(() => game.Link is { HasProfile: true } && Game.Instance.AleradyEnterGame
+			&& Views.CurrentViewID is ViewID.MainView or ViewID.SkillView or ViewID.MatchView, "the game");
 		for (var idle = 0; idle < 15; idle++)
 		{
 			game.Frame();

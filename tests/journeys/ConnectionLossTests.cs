@@ -165,7 +165,7 @@ public class ConnectionLossTests
 			game.Press("Escape");
 		game.Until(() => game.CanTap("quitBtn"), "the message about the server", 2);
 		game.Wait(5);
-		game.Picture("unreachable");
+		game.Picture(isInHub ? "question" : "unreachable");
 		Assert.False(GameProgram.WantsQuit);
 		game.Tap("quitBtn");
 		Assert.True(GameProgram.WantsQuit);
@@ -228,6 +228,7 @@ public class ConnectionLossTests
 		game.Register("Ana");
 		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Send(new Zt4Proto.ReloginMsg()));
 		game.Until(() => MessageBox.IsOpen, "the message about the login on another device", 5);
+		game.Picture("logged-out");
 		game.Network.Disconnect();
 		game.Until(() => game.CanTap("alertBtn"), "the question to the player", 10);
 		game.Picture("question");
@@ -309,6 +310,7 @@ public class ConnectionLossTests
 		game.CloseServer("Back at noon");
 		game.Network.Disconnect();
 		game.Until(() => game.Find("Win_MaintainTip(Clone)")?.GetBelow<Engine.Text>()?.Value == "Back at noon", "the reason");
+		game.Picture("reason");
 	}
 
 	static void CheckReturnToHub(GameUnderTest game)

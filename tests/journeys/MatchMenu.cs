@@ -54,9 +54,11 @@ public class MatchMenu
 		game.Wait(20);
 		Assert.InRange(FrameManager.Instance.FrameId, 0u, 2u);
 
-		World.Focus(true);
+		// Without a window manager, the game doesn't get the focus back.
 		game.Tap("GoOnButton");
 		game.Wait(1);
+		Assert.False(game.Shows("GoOnButton"));
+		World.Focus(true);
 		// The game only loses the focus for a moment when it switches to full-screen mode.
 		World.Focus(false);
 		game.Wait(0.1);

@@ -104,7 +104,7 @@ public sealed class FriendshipTests : IDisposable
 		}
 	}
 
-	/// <summary>A friend who declines may only need a moment. The later invitations in this test come after up to two refusals and a match.</summary>
+	/// <summary>A friend who declines may only need a moment.</summary>
 	/// <param name="refusals">How often Bob declines before both press "Play"</param>
 	[Theory]
 	[InlineData(1)]
@@ -132,7 +132,7 @@ public sealed class FriendshipTests : IDisposable
 			if (ana.Inviter.Length > 0)
 				ana.Play(new() { Room = ana.Inviter });
 			Wait(1);
-			Assert.True(ana.Opponents.ElementAtOrDefault(matches) == "Bob", $"After {delay} s, Ana doesn't meet Bob but {ana.Opponents.ElementAtOrDefault(matches)}");
+			Assert.Equal((delay, "Bob"), (delay, ana.Opponents.ElementAtOrDefault(matches)));
 			FinishMatch(ana);
 		}
 	}

@@ -20,7 +20,7 @@ public sealed class Application : Component
 
 	readonly List<uint> pings = new(1024);
 
-	/// <summary>When the game's window lost the focus, or null if it has the focus.</summary>
+	/// <summary>When the game's window lost the focus, or null if the player is using it.</summary>
 	float? unfocusedSince;
 
 	/// <summary>The running application, or null before the game has started.</summary>
@@ -79,11 +79,10 @@ public sealed class Application : Component
 		if (!Initial)
 			return;
 		Connection.Instance.KeepAlive();
-		if (!Connection.Instance.IsConnected)
+		if (Connection.Instance is { IsActive: true, IsConnected: false })
 			Resume();
-		// Check this in every frame, because some parts of a match can't be paused.
 		if (Clock.RealNow - unfocusedSince > PauseDelay)
-			ViewManager.Instance.PauseMatch();
+			PauseUntilInput();
 		if (ApplicationState == ApplicationState.Pause)
 		{
 			// Handle the keyboard even while the tutorial pauses the match, because the player continues the tutorial with a key.
@@ -105,6 +104,18 @@ public sealed class Application : Component
 		AccumilatedTime %= Time.DeltaTimeS;
 		LogicSteps.Blend = AccumilatedTime / Time.DeltaTimeS;
 		Game.Instance.OnRenderUpdate();
+	}
+
+	/// <summary>
+	/// Pauses the match while the player uses another window. Call this in every frame, because some parts of a match can't be paused.
+	/// </summary>
+	void PauseUntilInput()
+	{
+		// Without a window manager, a window can receive input without getting the focus back.
+		if (Pointer.Phase == PointerPhase.Began || Keys.Pressed.Count > 0)
+			unfocusedSince = null;
+		else
+			ViewManager.Instance.PauseMatch();
 	}
 
 	/// <summary>Resumes a paused game after it has lost its connection, because it can't reconnect while it's paused.</summary>

@@ -44,7 +44,7 @@ sealed class Gifts(World world)
 	{
 		// Send this message after the response.
 		if (gifts.Count > 0 && Remember(session, gifts, Answer) is > 0 and var id)
-			world.AfterRequest(() => session.Send(new GainRewardMsg { Id = id, GainType = Answer, Rewards = { gifts.Select(static g => g.AsPackage()) } }));
+			world.AfterRequest(() => Send(session, gifts, Answer, id));
 	}
 
 	/// <summary>Gives the player a reward and shows it in a reward window.</summary>
@@ -52,7 +52,10 @@ sealed class Gifts(World world)
 		Show(session, Give(session.Player, grants, cause), window);
 
 	public void Show(Session session, IReadOnlyCollection<Gift> gifts, string window) =>
-		session.Send(new GainRewardMsg { Id = Remember(session, gifts, window), GainType = window, Rewards = { gifts.Select(static g => g.AsPackage()) } });
+		Send(session, gifts, window, Remember(session, gifts, window));
+
+	static void Send(Session session, IEnumerable<Gift> gifts, string window, uint id) =>
+		session.Send(new GainRewardMsg { Id = id, GainType = window, Rewards = { gifts.Select(static g => g.AsPackage()) } });
 
 	/// <summary>Stores a reward until the client confirms it.</summary>
 	/// <returns>The id of the reward, or 0 if the client is too old to confirm rewards</returns>
@@ -81,6 +84,8 @@ sealed class Gifts(World world)
 			return;
 
 		session.ConfirmsRewards = true;
+		// If the database was restored from a backup, the client already knows higher ids.
+		session.Player.LastReward = Math.Max(session.Player.LastReward, id);
 		foreach (var reward in rewards)
 			SendAgain(session, reward);
 	}

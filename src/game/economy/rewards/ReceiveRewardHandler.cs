@@ -82,7 +82,8 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	/// <summary>Shows new rewards to the player, and then opens their chests.</summary>
 	/// <param name="then">Called after the player has seen the rewards, unless this was interrupted</param>
 	/// <param name="alreadySeen">Whether another window has already listed the rewards</param>
-	public static void Show(IEnumerable<VC_GiftItem> gifts, IEnumerable<ChestContent>? chests = null, Action? then = null, bool closeOther = false, bool alreadySeen = false)
+	public static void Show(IEnumerable<VC_GiftItem> gifts, IEnumerable<ChestContent>? chests = null, Action? then = null,
+		bool closeOther = false, bool alreadySeen = false)
 	{
 		UnseenReward reward = new() { Items = { gifts.Select(ToPackageItem) }, Chests = { chests ?? [] } };
 		Instance.AddFromPage(new(reward) { Then = then, ClosesOthers = closeOther, AlreadySeen = alreadySeen });
@@ -233,7 +234,11 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		}
 	}
 
-	void Save() => Stored.Set(Key(player), Convert.ToBase64String(new UnseenRewards { LastId = lastId, Rewards = { grants.Select(static g => g.Reward) } }.ToByteArray()));
+	void Save()
+	{
+		UnseenRewards unseen = new() { LastId = lastId, Rewards = { grants.Select(static g => g.Reward) } };
+		Stored.Set(Key(player), Convert.ToBase64String(unseen.ToByteArray()));
+	}
 
 	// Showing rewards
 
@@ -264,7 +269,8 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		else if (!Busy && Clock.RealNow - hubFreeSince >= HubDelay && grants is [var interrupted, ..])
 		{
 			// The page that showed the reward has closed, so it can't continue. Only the cup for winning the whole career is still missing.
-			interrupted.Then = interrupted.Reward.GainType == Career && PVEServer.Instance.AllLevelComplete() ? static () => Win_CareerWon.Open(MenuPlayer.PlayIdle) : RunEndAction;
+			var hasWonCareer = interrupted.Reward.GainType == Career && PVEServer.Instance.AllLevelComplete();
+			interrupted.Then = hasWonCareer ? static () => Win_CareerWon.Open(MenuPlayer.PlayIdle) : RunEndAction;
 			Show(interrupted);
 		}
 	}
@@ -314,7 +320,8 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	/// <summary>
 	/// Returns the VIP level for which the player gets a reward. If they have reached several levels, the last reward is for the current one.
 	/// </summary>
-	int VipLevel(Grant grant) => DataCenter.Instance.Login.CurrVipLevel - grants.Skip(grants.IndexOf(grant) + 1).Count(static g => g.Reward.GainType == Vip);
+	int VipLevel(Grant grant) =>
+		DataCenter.Instance.Login.CurrVipLevel - grants.Skip(grants.IndexOf(grant) + 1).Count(static g => g.Reward.GainType == Vip);
 
 	void Remove(Grant grant)
 	{

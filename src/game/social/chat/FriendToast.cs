@@ -82,7 +82,8 @@ public sealed class FriendToast : Component
 	void Place() => panel.LocalPosition = panel.LocalPosition with { X = ViewManager.Instance.CurrentViewID == ViewID.MainView ? HubPosition : PagePosition };
 
 	/// <summary>Whether a friend is inviting the player to a match between two career levels.</summary>
-	static bool IsBetweenLevels => DataCenter.Instance.InviterName.Length > 0 && ViewManager.Instance.CurrentVcs.Exists(static view => view is VC_PveLevelResult { IsBetweenLevels: true });
+	static bool IsBetweenLevels => DataCenter.Instance.InviterName.Length > 0
+		&& ViewManager.Instance.CurrentVcs.Exists(static view => view is VC_PveLevelResult { IsBetweenLevels: true });
 
 	static bool CanShow
 	{
