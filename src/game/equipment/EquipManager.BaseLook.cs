@@ -92,7 +92,8 @@ partial class EquipManager
 	public bool IsUsingAppearance(uint id) => GetBaseAppearance(id) is { } look && GetUsingBaseAppearance(look.Part) == id;
 
 	static bool FitsGender(BaseAppearance look, bool male) =>
-		look.Gender == Zt4Proto.Appearance.Types.Gender.Common || look.Gender == (male ? Zt4Proto.Appearance.Types.Gender.Male : Zt4Proto.Appearance.Types.Gender.Female);
+		look.Gender == Zt4Proto.Appearance.Types.Gender.Common
+			|| look.Gender == (male ? Zt4Proto.Appearance.Types.Gender.Male : Zt4Proto.Appearance.Types.Gender.Female);
 
 	/// <summary>Returns the player's appearance items, such as hairstyles and skin colours, grouped by part of the body.</summary>
 	public Dictionary<Part, List<BaseAppearance>> GetOwnedBaseAppearances()
@@ -100,7 +101,8 @@ partial class EquipManager
 		var all = new Dictionary<Part, List<BaseAppearance>>();
 		for (var part = Part.SkinColor; part <= Part.FaceTattoo; part++)
 			all[part] = [];
-		foreach (var look in baseAppearanceDic.Values.Where(b => b.IsDefault && FitsGender(b, DataCenter.Instance.male)).Concat(ownedBaseAppearances.Select(o => GetBaseAppearance(o.AppearanceId)).OfType<BaseAppearance>()))
+		foreach (var look in baseAppearanceDic.Values.Where(b => b.IsDefault && FitsGender(b, DataCenter.Instance.male))
+			.Concat(ownedBaseAppearances.Select(o => GetBaseAppearance(o.AppearanceId)).OfType<BaseAppearance>()))
 			if (all.TryGetValue(look.Part, out var list) && !list.Contains(look))
 				list.Add(look);
 		return all;
@@ -116,7 +118,8 @@ partial class EquipManager
 	public UsingBaseAppearance GetRandomBaseAppearance(bool male)
 	{
 		UsingBaseAppearance look = new();
-		foreach (var part in (ReadOnlySpan<Part>)[Part.SkinColor, Part.HairDecorate, Part.Eyes, Part.Mouth, Part.FaceTattoo, Part.Beard, Part.EyesDecorate])
+		foreach (var part in (ReadOnlySpan<Part>)[Part.SkinColor, Part.HairDecorate, Part.Eyes, Part.Mouth, Part.FaceTattoo,
+			Part.Beard, Part.EyesDecorate])
 			look.setNum(part, GetRandomBaseAppearanceWithPart(male, part));
 		return look;
 	}

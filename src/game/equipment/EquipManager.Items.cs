@@ -169,7 +169,8 @@ partial class EquipManager
 	public void CheckEquipDyeHueChanged()
 	{
 		var dyed = new SetDyeHueMsg();
-		dyed.Dyehues.AddRange(equipments.Where(e => e.alreadyHave && e.dyeChanged).Select(e => new EquipDyeHue { EquipId = e.id, DyeHue = e.DyeHue }));
+		dyed.Dyehues.AddRange(equipments.Where(e => e.alreadyHave && e.dyeChanged)
+			.Select(e => new EquipDyeHue { EquipId = e.id, DyeHue = e.DyeHue }));
 		if (dyed.Dyehues.Count == 0)
 			return;
 		if (Connection.Instance.IsConnected)

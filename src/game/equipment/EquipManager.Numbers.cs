@@ -28,7 +28,8 @@ partial class EquipManager
 	/// they must update.
 	/// </summary>
 	public string NumbersState =>
-		string.Join(' ', NumberRecords.Select(n => $"{n.NumberId}/{n.Count}/{n.ExpireTime}/{(long)n.ExpireTime < TimeHelper.utcNow}/{UsingNumber(n.NumberId)}"));
+		string.Join(' ',
+			NumberRecords.Select(n => $"{n.NumberId}/{n.Count}/{n.ExpireTime}/{(long)n.ExpireTime < TimeHelper.utcNow}/{UsingNumber(n.NumberId)}"));
 
 	void FillJerseyNumberConfig(JerseyNumberConfig config)
 	{
@@ -51,7 +52,8 @@ partial class EquipManager
 			else if (!ranks.Contains(number.Rank))
 				ranks.Add(number.Rank);
 		}
-		ZT4.ObjectPool.Instance.RegisterType(PoolType.JerseyPrefab, ResourceManager.Instance.Load<Engine.Node>("UIPrefab/ViewComponet/Equipment/VC_Jersey"), 0);
+		ZT4.ObjectPool.Instance.RegisterType(PoolType.JerseyPrefab,
+			ResourceManager.Instance.Load<Engine.Node>("UIPrefab/ViewComponet/Equipment/VC_Jersey"), 0);
 	}
 
 	void HandleJerseyNumberRecordsMsg(JerseyNumberRecordsMsg message)
@@ -156,7 +158,8 @@ partial class EquipManager
 			OnNumberChanged(answer.JerseyId, answer.NumberId, answer.Record, "print");
 	}
 
-	public bool CanTakeDownNumber(uint jerseyId) => GetOwnRecord(jerseyId) is { NumberId: not 0 } jersey && GetNumberBaseData(jersey.NumberId) is { } number
+	public bool CanTakeDownNumber(uint jerseyId) => GetOwnRecord(jerseyId) is { NumberId: not 0 } jersey
+		&& GetNumberBaseData(jersey.NumberId) is { } number
 		&& DataCenter.Instance.MyPlayerMsg?.BasicData?.Diamond >= number.RemoveCost;
 
 	public void TakeDownNumber(uint jerseyId)

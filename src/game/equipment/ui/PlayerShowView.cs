@@ -235,7 +235,8 @@ public sealed partial class PlayerShowView : ViewComponetBase
 				StartRoutine(RefreshAttr());
 				break;
 			case OPCODE_GAME.MsgJerseyChanged: TurnOnce(); break;
-			case OPCODE_GAME.OpReplaceJersey or OPCODE_GAME.OpPrintJerseyNumber or OPCODE_GAME.OpTakeDownJerseyNumber or OPCODE_GAME.OpGetEquipedCostume: attributes?.SetFinalAttr(); break;
+			case OPCODE_GAME.OpReplaceJersey or OPCODE_GAME.OpPrintJerseyNumber or OPCODE_GAME.OpTakeDownJerseyNumber
+				or OPCODE_GAME.OpGetEquipedCostume: attributes?.SetFinalAttr(); break;
 		}
 	}
 

@@ -120,7 +120,8 @@ public sealed class Win_AccManager : UIWindowBase
 			return;
 		}
 		// Warn guests, because they lose their current account when they switch to another one.
-		Win_PromptBox.Open(TextManager.Instance[Texts.AccountNotLinked], TextManager.Instance[Texts.LinkAccount], TextManager.Instance[Texts.SwitchAccountAnyway], answer =>
+		Win_PromptBox.Open(TextManager.Instance[Texts.AccountNotLinked], TextManager.Instance[Texts.LinkAccount],
+			TextManager.Instance[Texts.SwitchAccountAnyway], answer =>
 		{
 			if (answer == Win_PromptBox.ActionType.Confirm)
 				BindThirdAccount();

@@ -118,7 +118,8 @@ public sealed class HubGuide : HubPart
 				CheckGuidLevel();
 				break;
 			case GuidLevel.ShowCartas when HasFanLetter:
-				Lead(Texts.FirstFanLetter, "FansTipButton", Archive.SkipToNextGuide, static () => Archive.SetGuidLevel(GuidLevel.RecieveCartasSkill), FingerGuide.MyDirection.down);
+				Lead(Texts.FirstFanLetter, "FansTipButton", Archive.SkipToNextGuide, static () => Archive.SetGuidLevel(GuidLevel.RecieveCartasSkill),
+					FingerGuide.MyDirection.down);
 				break;
 			case GuidLevel.SelectSkill when Me.LastCartasLevelId != 0: LeadToSkills(); break;
 			case GuidLevel.UseSkill when !Archive.GetMainViewUseSkillOver():
@@ -141,15 +142,18 @@ public sealed class HubGuide : HubPart
 				Archive.SetEquipGuideOver();
 				Archive.SetGuidLevel(GuidLevel.ClubGuid);
 				break;
-			case GuidLevel.TaskGuidPart1: Hint("TaskButton", static () => Archive.SetGuidLevel(GuidLevel.TaskGuidEnd), FingerGuide.MyDirection.down); break;
+			case GuidLevel.TaskGuidPart1: Hint("TaskButton", static () => Archive.SetGuidLevel(GuidLevel.TaskGuidEnd),
+				FingerGuide.MyDirection.down); break;
 			// Only show the hint about skill upgrades if the player can afford one.
-			case GuidLevel.TaskGet when SkillManager.Instance.GetSkillConfigs().Exists(static s => VC_SkillItem.CanUpgrade(s, SkillManager.Instance.GetSkillInfo(s.SkillId))):
+			case GuidLevel.TaskGet when SkillManager.Instance.GetSkillConfigs()
+				.Exists(static s => VC_SkillItem.CanUpgrade(s, SkillManager.Instance.GetSkillInfo(s.SkillId))):
 				Hint("PowerButton", static () => Archive.SetGuidLevel(GuidLevel.None));
 				break;
 			case GuidLevel.WinningStreakReturn when BeginGuide():
 				Archive.SetGuidLevel(GuidLevel.TaskGuidEnd);
 				if (Hub.Node.FindChildRecursive("WinningStreak") is { ActiveInTree: true } flame)
-					TutorialGuide.Show("", TextManager.Instance[Texts.EachWinIsOneStep], null, StreakStrip.IsVisible(flame) ? flame.FindChildRecursive("WithStrip") : flame, TutorialGuide.MyDirection.none, true, null, 1);
+					TutorialGuide.Show("", TextManager.Instance[Texts.EachWinIsOneStep], null,
+						StreakStrip.IsVisible(flame) ? flame.FindChildRecursive("WithStrip") : flame, TutorialGuide.MyDirection.none, true, null, 1);
 				break;
 		}
 	}
@@ -158,7 +162,8 @@ public sealed class HubGuide : HubPart
 	{
 		if (!SkillView.HasChosen)
 		{
-			Lead(Texts.NewSkills, "PowerButton", Archive.SkipToNextGuide, static () => DataCenter.Instance.RecordEvent(RecordEventType.SkillPowerupsGuide));
+			Lead(Texts.NewSkills, "PowerButton", Archive.SkipToNextGuide,
+				static () => DataCenter.Instance.RecordEvent(RecordEventType.SkillPowerupsGuide));
 			return;
 		}
 		SkillView.ToNextGuide();
@@ -270,7 +275,8 @@ public sealed class HubGuide : HubPart
 	void GuideToChest()
 	{
 		// Skip the hint for players who come from the store, because they have already seen the chests.
-		if (StoreManager.Instance.GuidingChestItem is { isGuided: false, diamondCount: not 0 } && Archive.GetChestGuideLevel() != 1 && ViewManager.Instance.PreViewId != ViewID.NewStoreView)
+		if (StoreManager.Instance.GuidingChestItem is { isGuided: false, diamondCount: not 0 } && Archive.GetChestGuideLevel() != 1
+			&& ViewManager.Instance.PreViewId != ViewID.NewStoreView)
 		{
 			if (!BeginGuide())
 				return;
@@ -287,7 +293,8 @@ public sealed class HubGuide : HubPart
 	void GuideToWardrobe()
 	{
 		const string Led = "HaveReceiveFirstDailyReward";
-		if (Me.DailyAwards is not { Loginlastawardindex: >= 2 } || Archive.GetStartEquip() != 0 || PlayerShowView.EquipmentLocked || SkipsLesson || Stored.GetInt(Led) != 0)
+		if (Me.DailyAwards is not { Loginlastawardindex: >= 2 } || Archive.GetStartEquip() != 0 || PlayerShowView.EquipmentLocked
+			|| SkipsLesson || Stored.GetInt(Led) != 0)
 			return;
 		Stored.Set(Led, 1);
 		Hint("EquipButton");

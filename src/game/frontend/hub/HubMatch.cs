@@ -41,7 +41,8 @@ public sealed class HubMatch : HubPart
 		{
 			case OPCODE_GAME.MsgMyPlayerDateChanged when ChangedFields(message).Contains(PLAYER_DATA.PpEnergy): SetStadiumInfo(); break;
 			case OPCODE_GAME.MsgMyPlayerDateChanged when ChangedFields(message).Contains(PLAYER_DATA.PpFans): ShowNextStadium(); break;
-			case OPCODE_GAME.MsgReturnMain or OPCODE_GAME.OpLoadstadiums or OPCODE_GAME.OpPveLevelRecord or OPCODE_GAME.OpPveRefreshEnergy or OPCODE_GAME.OpPveRecoverEnergyByAds or OPCODE_GAME.OpPveGainEnergy:
+			case OPCODE_GAME.MsgReturnMain or OPCODE_GAME.OpLoadstadiums or OPCODE_GAME.OpPveLevelRecord or OPCODE_GAME.OpPveRefreshEnergy
+				or OPCODE_GAME.OpPveRecoverEnergyByAds or OPCODE_GAME.OpPveGainEnergy:
 				SetStadiumInfo();
 				break;
 			case OPCODE_GAME.OpAdsReward when message is AdsReward { AdsId: AdsManager.TicketAdsId } reward:
@@ -161,7 +162,9 @@ public sealed class HubMatch : HubPart
 		var stadiums = StadiumManager.Instance;
 		// A match between friends shouldn't fail because of the entry fee. If the player can't afford their selected stadium, use the best one
 		// that they can afford.
-		var payable = wish is { ChallengeType: ChallengeType.ChallengeNone } ? stadiums.StadiumItems.LastOrDefault(s => s.Id <= stadiums.SelectedStadiumId && s.EntryFees <= Me.CoinCount) : null;
+		var payable = wish is { ChallengeType: ChallengeType.ChallengeNone }
+			? stadiums.StadiumItems.LastOrDefault(s => s.Id <= stadiums.SelectedStadiumId && s.EntryFees <= Me.CoinCount)
+			: null;
 		if ((payable ?? stadiums.GetSelectedStadiumItem()) is { } stadium)
 			EnterMatch(stadium.EntryFees, stadium.Id, wish);
 	}

@@ -214,7 +214,8 @@ public sealed class HubNews : HubPart
 		if (!EquipManager.Instance.numberExpired)
 			return;
 		EquipManager.Instance.ClearNumberExpired();
-		Win_Tip.Open(TextManager.Instance["TXT_Special number_Expired"], confirmed: static () => WardrobeNavigation.ToWardrobe(PlayerShowView.NumberPanelID));
+		Win_Tip.Open(TextManager.Instance["TXT_Special number_Expired"],
+			confirmed: static () => WardrobeNavigation.ToWardrobe(PlayerShowView.NumberPanelID));
 	}
 
 	/// <summary>Reminds the player to renew an expired costume, once per costume and at most once a week.</summary>

@@ -48,14 +48,16 @@ public sealed class HubPacks : HubPart
 	{
 		if (Node.FindChildRecursive("IapHatTrick")?.Get<Text>("DescText") is { } hat)
 			hat.Value = TextManager.Instance[Texts.HatTrickPack];
-		if (currBannerPack == "knight pack" && StoreManager.Instance.AS_Cycle_packPData?.ActivityPacks.FirstOrDefault()?.ActivityPack_.FirstOrDefault() is { } bag
+		if (currBannerPack == "knight pack"
+			&& StoreManager.Instance.AS_Cycle_packPData?.ActivityPacks.FirstOrDefault()?.ActivityPack_.FirstOrDefault() is { } bag
 			&& Node.FindChildRecursive("IapPackBanner")?.Get<Text>("DescText") is { } knight)
 			knight.Value = TextManager.Instance[bag.PackName];
 	}
 
 	void OnBannerPackButtonClick() => Win_ActivityDLG.Open(currBannerPack);
 
-	static List<IapPackRecord> RunningPacks => [.. IapPackManager.Instance.iapPackRecordMsg?.Records.Where(static r => r.EndTime > TimeHelper.utcNow && PayManager.Instance.CanPay) ?? []];
+	static List<IapPackRecord> RunningPacks =>
+		[.. IapPackManager.Instance.iapPackRecordMsg?.Records.Where(static r => r.EndTime > TimeHelper.utcNow && PayManager.Instance.CanPay) ?? []];
 
 	void ToggleIapPackBox(bool show)
 	{

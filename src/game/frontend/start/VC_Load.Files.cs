@@ -46,12 +46,15 @@ partial class VC_Load
 					MessageBox.CloseAlertBox();
 					yield break;
 				}
-				catch (Exception e) when (e is JsonException or KeyNotFoundException or InvalidOperationException or FormatException or OverflowException)
+				catch (Exception e) when (e is JsonException or KeyNotFoundException or InvalidOperationException
+					or FormatException or OverflowException)
 				{
 					fault = $"VC_Load: Parsing version file error. Url = {url}, Content = {download.Text}: {e.Message}";
 				}
 
-			var problem = download.HasResponse ? TextManager.Instance.Fill("TXT_WrongServer", address) : Connection.DescribeUnreachable(address, Texts.NetworkError);
+			var problem = download.HasResponse
+				? TextManager.Instance.Fill("TXT_WrongServer", address)
+				: Connection.DescribeUnreachable(address, Texts.NetworkError);
 			if (problem != reported)
 				Log.Error(fault);
 			// Leave an open message alone, because its opening animation would start again after every attempt.
@@ -124,7 +127,8 @@ partial class VC_Load
 	{
 		var from = BaseUrl + "/assetbundles/";
 		string[] names = [];
-		yield return Run(DownloadVersionFile(from + "manifest", text => names = text.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries),
+		yield return Run(DownloadVersionFile(from + "manifest",
+			text => names = text.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries),
 			"[VCLoad] Error initializing ABM."));
 		foreach (var name in names)
 		{

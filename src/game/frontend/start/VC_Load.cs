@@ -87,7 +87,8 @@ public sealed partial class VC_Load : ViewComponetBase
 	internal static string LoadingTip()
 	{
 		var tips = TipTextManager.Instance;
-		var fitting = Enumerable.Range(1, Math.Max(1, tips.getTipsCount() - 2)).Where(static t => TipTextManager.Instance.IsRelevant(t, DataCenter.Instance.UnlockedMaxStaNum)).ToArray();
+		var fitting = Enumerable.Range(1, Math.Max(1, tips.getTipsCount() - 2))
+			.Where(static t => TipTextManager.Instance.IsRelevant(t, DataCenter.Instance.UnlockedMaxStaNum)).ToArray();
 		return TextManager.Instance[tips.getHintTextID(CoordinateSysExt.RandomGet(fitting))];
 	}
 
@@ -242,7 +243,8 @@ public sealed partial class VC_Load : ViewComponetBase
 			while (true)
 			{
 				if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_ConfirmBox))
-					ConfirmBox.Ask(TextManager.Instance[Texts.VersionTooOld], TextManager.Instance[Texts.UpdateNow], TextManager.Instance["TXT_Quit"], update =>
+					ConfirmBox.Ask(TextManager.Instance[Texts.VersionTooOld], TextManager.Instance[Texts.UpdateNow],
+						TextManager.Instance["TXT_Quit"], update =>
 					{
 						if (update)
 							Device.OpenUrl(address);

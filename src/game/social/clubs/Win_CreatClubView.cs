@@ -41,7 +41,8 @@ public sealed class Win_CreatClubView : UIWindowBase
 		Terms.Edit(club, mayClose: false);
 	}
 
-	void ShowLength(int length, int longest) => this.SetText("NameLength", string.Create(CultureInfo.InvariantCulture, $"{length} / {longest}"), longest > 0);
+	void ShowLength(int length, int longest) =>
+		this.SetText("NameLength", string.Create(CultureInfo.InvariantCulture, $"{length} / {longest}"), longest > 0);
 
 	void ShowEmblem()
 	{

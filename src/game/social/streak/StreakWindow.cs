@@ -81,7 +81,8 @@ public abstract class StreakWindow : UIWindowBase
 	protected void ExplainChoice()
 	{
 		const int Due = 1, Done = 2;
-		if (Archive.GetTaskGuideStep() != Due || Node.FindChildRecursive("ContinueBtn") is not { ActiveInTree: true } goOn || Node.FindChildRecursive("GetRewardBtn") is not { ActiveInTree: true } take)
+		if (Archive.GetTaskGuideStep() != Due || Node.FindChildRecursive("ContinueBtn") is not { ActiveInTree: true } goOn
+			|| Node.FindChildRecursive("GetRewardBtn") is not { ActiveInTree: true } take)
 			return;
 		Archive.SetTaskGuideStep(Done);
 		choiceEnabledAt = Clock.Now + Delay;

@@ -57,7 +57,8 @@ public sealed class WinningStreak : Component
 	}
 
 	/// <summary>Returns whether the player must choose between taking the reward and continuing the winning streak.</summary>
-	public static bool CanChoose() => Activities.winningStreakRecordMsg is { Lose: false, Complete: false } record && ReachedMilestones(record.WinningStreakCnt) != ReachedMilestones(record.SelectProgress);
+	public static bool CanChoose() => Activities.winningStreakRecordMsg is { Lose: false, Complete: false } record
+		&& ReachedMilestones(record.WinningStreakCnt) != ReachedMilestones(record.SelectProgress);
 
 	/// <summary>
 	/// Returns the state of the reward for a winning-streak milestone: not reached yet, ready to collect, or given up to continue the streak.
@@ -67,7 +68,8 @@ public sealed class WinningStreak : Component
 	{
 		var reached = ReachedMilestones(wins);
 		return step >= reached ? RewardStep.State.Pending
-			: step == reached - 1 && ReachedMilestones(Activities.winningStreakRecordMsg.SelectProgress) != reached ? RewardStep.State.Ready : RewardStep.State.Left;
+			: step == reached - 1 && ReachedMilestones(Activities.winningStreakRecordMsg.SelectProgress) != reached ? RewardStep.State.Ready
+			: RewardStep.State.Left;
 	}
 
 	/// <summary>
