@@ -112,9 +112,8 @@ public class WardrobeJourney
 			if (press == "another ball")
 				game.TapItem(ParkBall);
 			else if (press is "jerseys" or "equipment")
-				PlayerShowView.Instance!.Node.GetBelow<TabPageController>()!.TaptabButton(press == "jerseys"
-					? PlayerShowView.JerseyPanelID
-					: PlayerShowView.EquipPanelID);
+				PlayerShowView.Instance!.Node.GetBelow<TabPageController>()!
+					.TaptabButton(press == "jerseys" ? PlayerShowView.JerseyPanelID : PlayerShowView.EquipPanelID);
 			else
 				game.Tap(press == "hub" ? "BackButton" : "FlipButton");
 			game.Wait(0.5);
@@ -243,7 +242,8 @@ public class WardrobeJourney
 		Nothing.In(game.Errors);
 
 		static string Portrait() => string.Join(' ', World.All<HeadSculpture>().Single().Node.Tree()
-			.Where(static n => n.Name is "Dummy_hair" or "Dummy_clothup").SelectMany(static n => n.AllBelow<MeshRenderer>())
+			.Where(static n => n.Name is "Dummy_hair" or "Dummy_clothup")
+			.SelectMany(static n => n.AllBelow<MeshRenderer>())
 			.Select(static r => r.Node.Name + r.Texture?.Name));
 	}
 

@@ -24,8 +24,8 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		wardrobe.Tab(PlayerShowView.EquipPanelID);
 		var cell = id.ToString();
 		Assert.Equal((note, cards, worn, better),
-			(wardrobe.Text(cell, "AppendText"), wardrobe.Text(cell, "FragCountText"), wardrobe.Shown(cell, "IsEquipingImage"),
-				wardrobe.Shown(cell, "CanUpgrageImage")));
+			(wardrobe.Text(cell, "AppendText"), wardrobe.Text(cell, "FragCountText"),
+				wardrobe.Shown(cell, "IsEquipingImage"), wardrobe.Shown(cell, "CanUpgrageImage")));
 	}
 
 	[Fact]
@@ -108,7 +108,8 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		wardrobe.Tab(PlayerShowView.EquipPanelID);
 		game.TapItem(ParkBall);
 		game.Wait(0.5);
-		game.Touch(GameUnderTest.Middle(PlayerShowView.Instance!.Node.GetBelow<TabPageController>()!.GetTabButton(PlayerShowView.JerseyPanelID).Node));
+		var tabs = PlayerShowView.Instance!.Node.GetBelow<TabPageController>()!;
+		game.Touch(GameUnderTest.Middle(tabs.GetTabButton(PlayerShowView.JerseyPanelID).Node));
 		game.Wait(1);
 		Assert.Equal((0, true), (ViewManager.Instance.windowsCount, game.Shows("VC_Jerseys")));
 	}
@@ -173,8 +174,8 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		game.Until(() => game.Shows("SelectJerseyWindow(Clone)"), "the jerseys");
 		game.Wait(0.5);
 		game.Picture("shirts");
-		game.Touch(GameUnderTest.Middle(game.Find("SelectJerseyWindow(Clone)")!.AllBelow<VC_SelectJersey>().First(j =>
-			j.JerseyId == SecondJersey).Node));
+		var jersey = game.Find("SelectJerseyWindow(Clone)")!.AllBelow<VC_SelectJersey>().First(static j => j.JerseyId == SecondJersey);
+		game.Touch(GameUnderTest.Middle(jersey.Node));
 		game.Picture("replace");
 		game.Tap("ConfirmButton");
 		game.Until(() => Printed() == GreenSeven, "the seven on the jersey");

@@ -62,8 +62,8 @@ public class HubTests
 		game.Register("Ana");
 		Assert.True(game.Shows("StoreRedTipImage"));
 		var free = IapPackManager.Instance.currDailyPacks.Concat(IapPackManager.Instance.currMonthlyPacks).Where(IapPackManager.IsFree);
-		MessageDispatcher.Instance.DispatchMessage(new IapCycelPackRecordMsg { Records = { free.Select(static p => new IapCyclePackRecord { Id = p.Id,
-			BuyCount = 1 }) } });
+		var bought = free.Select(static p => new IapCyclePackRecord { Id = p.Id, BuyCount = 1 });
+		MessageDispatcher.Instance.DispatchMessage(new IapCycelPackRecordMsg { Records = { bought } });
 		Assert.False(game.Shows("StoreRedTipImage"));
 		MessageDispatcher.Instance.DispatchMessage(new IapCycelPackRecordMsg());
 		Assert.True(game.Shows("StoreRedTipImage"));

@@ -87,8 +87,8 @@ public class StartTests
 		if (serverFails)
 		{
 			game.Tap("alertBtn");
-			Connection.Instance.ForwardMessage(new Zt4Proto.LoginMsg { State = E_LOGIN_STATES.LsLoginFailed,
-				Error = E_LOGIN_ERROR.LsDbQueryInvalid });
+			Connection.Instance.ForwardMessage(
+				new Zt4Proto.LoginMsg { State = E_LOGIN_STATES.LsLoginFailed, Error = E_LOGIN_ERROR.LsDbQueryInvalid });
 		}
 		game.Tap("alertBtn");
 		game.Wait(1);

@@ -52,14 +52,10 @@ sealed partial class PageSnapshot
 
 	static long Seconds(string time) => time.Contains(':')
 		? time.Split(':').Aggregate(0L, static (sum, part) => sum * 60 + long.Parse(part, CultureInfo.InvariantCulture))
-		: TimeUnits().Matches(time)
-			.Sum(static piece => long.Parse(piece.Groups[1].Value, CultureInfo.InvariantCulture) * piece.Groups[2].Value[0] switch
-			{
-				'd' => 86400,
-				'h' => 3600,
-				'm' => 60,
-				_ => 1
-			});
+		: TimeUnits().Matches(time).Sum(static piece =>
+			long.Parse(piece.Groups[1].Value, CultureInfo.InvariantCulture) * SecondsIn(piece.Groups[2].Value[0]));
+
+	static int SecondsIn(char unit) => unit switch { 'd' => 86400, 'h' => 3600, 'm' => 60, _ => 1 };
 
 	[GeneratedRegex(@"(\d+) ?([dhms])")]
 	private static partial Regex TimeUnits();
@@ -69,8 +65,10 @@ sealed partial class PageSnapshot
 	/// and rotating content.
 	/// </summary>
 	public static List<string> Differences(List<PageSnapshot> keptOpen, List<PageSnapshot> reopened) =>
-		[.. FindMissing(keptOpen, reopened).Select(static p => $"still shows {p}"),
-			.. FindMissing(reopened, keptOpen).Select(static p => $"doesn't show {p}")];
+	[
+		.. FindMissing(keptOpen, reopened).Select(static p => $"still shows {p}"),
+		.. FindMissing(reopened, keptOpen).Select(static p => $"doesn't show {p}"),
+	];
 
 	static IEnumerable<Element> FindMissing(List<PageSnapshot> ones, List<PageSnapshot> others) =>
 		ones[0].parts.Where(p => ones.TrueForAll(l => l.Contains(p)) && !others.Exists(l => l.Contains(p)));

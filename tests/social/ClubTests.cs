@@ -12,8 +12,12 @@ public sealed class ClubTests : IDisposable
 
 	public ClubTests()
 	{
-		game.RegisterWith(static player => (player.Coins, player.Diamonds, player.Fans, player.MaxFans, player.Stadium,
-			player.StadiumShown) = (24800, 640, 5000, 5000, 4, 4));
+		game.RegisterWith(static player =>
+		{
+			(player.Coins, player.Diamonds) = (24800, 640);
+			player.Fans = player.MaxFans = 5000;
+			player.Stadium = player.StadiumShown = 4;
+		});
 		Archive.SetGuidLevel(GuidLevel.Over);
 	}
 

@@ -57,8 +57,8 @@ public class LeaguePageTests
 			if (tab != "Legends")
 				continue;
 			Assert.Equal("300", game.Find("OwnRow")!.Get<Text>("InteGralNum")!.Shown);
-			game.Touch(GameUnderTest.Middle(Rows<RankingRow>().Where(r => list.Contains(r.Position))
-				.OrderByDescending(static r => r.Position.Y).ElementAt(1)));
+			var second = Rows<RankingRow>().Where(r => list.Contains(r.Position)).OrderByDescending(static r => r.Position.Y).ElementAt(1);
+			game.Touch(GameUnderTest.Middle(second));
 			game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_ClubMemberInfo), "the card of the second player");
 			game.Tap("CloseButton");
 		}
@@ -82,8 +82,8 @@ public class LeaguePageTests
 		game.Wait(2);
 
 		Tell(new LeagueSettledMsg { Group = new() { LeagueLv = 2, LastLeagueLv = 1, LastPlace = 3 } });
-		Tell(new LeagueGroupMsg { LeagueLv = 2, LastLeagueLv = 1, CurrentPlace = 1,
-			Players = { new LeagueSameOfGroupPlayerData { UserId = DataCenter.Instance.MyId, Place = 1 } } });
+		LeagueSameOfGroupPlayerData me = new() { UserId = DataCenter.Instance.MyId, Place = 1 };
+		Tell(new LeagueGroupMsg { LeagueLv = 2, LastLeagueLv = 1, CurrentPlace = 1, Players = { me } });
 		Assert.Equal((LeagueLevel.Of(2)!.Name, 1), (game.Find("LeagueNameText")!.Get<Text>()!.Shown, World.All<VC_LeaguePlayerItem>().Count()));
 		Nothing.In(game.Errors);
 
@@ -120,8 +120,8 @@ public class LeaguePageTests
 			game.Wait(2);
 		}
 
-		DataCenter.Instance.ReciveMessage(new LeagueGroupMsg { LeagueLv = 1, LastLeagueLv = 1, LastPlace = 2,
-			Players = { DataCenter.Instance.Login.leagueGroupDataList } });
+		DataCenter.Instance.ReciveMessage(
+			new LeagueGroupMsg { LeagueLv = 1, LastLeagueLv = 1, LastPlace = 2, Players = { DataCenter.Instance.Login.leagueGroupDataList } });
 		ViewManager.Instance.OpenWindow(WindowID.Win_WeekLeagueResultView1);
 		game.Picture("result");
 		game.Tap("EnsureBtn");

@@ -16,8 +16,8 @@ public static class CostumeHelper
 	public static string GetAttr(CostumePart? part) => part switch
 	{
 		null => "",
-		{ Part: Part.Costume } => string.Join(' ', part.SubParts.Select(id => GetAttr(EquipManager.Instance.GetCostumePart(id)))
-			.Where(t => t.Length > 0)),
+		{ Part: Part.Costume } => string.Join(' ',
+			part.SubParts.Select(id => GetAttr(EquipManager.Instance.GetCostumePart(id))).Where(t => t.Length > 0)),
 		_ => GetAttr(part.StatType, part.StatValue),
 	};
 

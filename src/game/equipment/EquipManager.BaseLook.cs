@@ -101,8 +101,9 @@ partial class EquipManager
 		var all = new Dictionary<Part, List<BaseAppearance>>();
 		for (var part = Part.SkinColor; part <= Part.FaceTattoo; part++)
 			all[part] = [];
-		foreach (var look in baseAppearanceDic.Values.Where(b => b.IsDefault && FitsGender(b, DataCenter.Instance.male))
-			.Concat(ownedBaseAppearances.Select(o => GetBaseAppearance(o.AppearanceId)).OfType<BaseAppearance>()))
+		var defaults = baseAppearanceDic.Values.Where(b => b.IsDefault && FitsGender(b, DataCenter.Instance.male));
+		var owned = ownedBaseAppearances.Select(o => GetBaseAppearance(o.AppearanceId)).OfType<BaseAppearance>();
+		foreach (var look in defaults.Concat(owned))
 			if (all.TryGetValue(look.Part, out var list) && !list.Contains(look))
 				list.Add(look);
 		return all;
@@ -118,8 +119,8 @@ partial class EquipManager
 	public UsingBaseAppearance GetRandomBaseAppearance(bool male)
 	{
 		UsingBaseAppearance look = new();
-		foreach (var part in (ReadOnlySpan<Part>)[Part.SkinColor, Part.HairDecorate, Part.Eyes, Part.Mouth, Part.FaceTattoo,
-			Part.Beard, Part.EyesDecorate])
+		ReadOnlySpan<Part> parts = [Part.SkinColor, Part.HairDecorate, Part.Eyes, Part.Mouth, Part.FaceTattoo, Part.Beard, Part.EyesDecorate];
+		foreach (var part in parts)
 			look.setNum(part, GetRandomBaseAppearanceWithPart(male, part));
 		return look;
 	}

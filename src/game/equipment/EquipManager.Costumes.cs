@@ -196,7 +196,8 @@ partial class EquipManager
 	/// <summary>Returns the ids of all costumes of which the player is wearing every part.</summary>
 	public List<uint> getEquipedEntireCostumes() =>
 		[.. WornCostumeParts.GroupBy(PartToCostumeId)
-			.Where(g => GetCostume(g.Key) is { } costume && costume.Parts.Count == g.Count()).Select(g => g.Key)];
+			.Where(g => GetCostume(g.Key) is { } costume && costume.Parts.Count == g.Count())
+			.Select(g => g.Key)];
 
 	public CostumeEffectValue GetCostumEffect()
 	{

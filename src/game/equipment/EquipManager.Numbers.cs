@@ -158,9 +158,9 @@ partial class EquipManager
 			OnNumberChanged(answer.JerseyId, answer.NumberId, answer.Record, "print");
 	}
 
-	public bool CanTakeDownNumber(uint jerseyId) => GetOwnRecord(jerseyId) is { NumberId: not 0 } jersey
-		&& GetNumberBaseData(jersey.NumberId) is { } number
-		&& DataCenter.Instance.MyPlayerMsg?.BasicData?.Diamond >= number.RemoveCost;
+	public bool CanTakeDownNumber(uint jerseyId) =>
+		GetOwnRecord(jerseyId) is { NumberId: not 0 } jersey && GetNumberBaseData(jersey.NumberId) is { } number
+			&& DataCenter.Instance.MyPlayerMsg?.BasicData?.Diamond >= number.RemoveCost;
 
 	public void TakeDownNumber(uint jerseyId)
 	{

@@ -21,8 +21,14 @@ public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessage
 	public readonly List<PartBase> parts = [];
 
 	/// <summary>Whether the list of all equipment has been loaded.</summary>
-	public static bool ConfigInited => Instance is { equipConfigInited: true, costumeConfigInited: true, jerseyConfigInited: true,
-		numberConfigInited: true, baseAppearanceConfigInited: true };
+	public static bool ConfigInited => Instance is
+	{
+		equipConfigInited: true,
+		costumeConfigInited: true,
+		jerseyConfigInited: true,
+		numberConfigInited: true,
+		baseAppearanceConfigInited: true,
+	};
 
 	/// <summary>Whether the list of all equipment and the player's own equipment have been loaded.</summary>
 	public bool Inited => ConfigInited && equipInited && baseAppearanceInited && costumeInited && jerseyInited && numberInited;

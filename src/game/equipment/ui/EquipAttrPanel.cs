@@ -128,8 +128,8 @@ public sealed class EquipAttrPanel : Component
 
 	public void ShowCostumeAttrDiff(uint partId)
 	{
-		if (Equip.GetCostumePart(partId) == null || Equip.CostumePartEquiped(partId) && Equip.GetCostumePartData(partId) is { Combined: true } data
-			&& TimeHelper.utcNow < data.EndTime)
+		if (Equip.GetCostumePart(partId) == null
+			|| Equip.CostumePartEquiped(partId) && Equip.GetCostumePartData(partId) is { Combined: true } data && TimeHelper.utcNow < data.EndTime)
 			return;
 		ShowAttrMapContrast(Equip.finalAttr, Equip.GetAfterReplacedCostumePartAttr(partId));
 	}

@@ -245,7 +245,8 @@ public sealed class EquipShowWindow : SideWindow
 			return;
 		switch (message.OpCode())
 		{
-			case OPCODE_GAME.MsgMyPlayerDateChanged when ((ClientInnerMsg)message).Get<List<PLAYER_DATA>>("propties")?.Contains(PLAYER_DATA.PpEquipments) == true:
+			case OPCODE_GAME.MsgMyPlayerDateChanged
+				when ((ClientInnerMsg)message).Get<List<PLAYER_DATA>>("propties")?.Contains(PLAYER_DATA.PpEquipments) == true:
 			case OPCODE_GAME.OpEquipUpgrade or OPCODE_GAME.OpDiamondChanged:
 				Show(equip_id);
 				break;

@@ -101,8 +101,14 @@ partial class PlayerShowView
 		if (tabs == null)
 			return;
 		var tips = Tips.Instance;
-		bool[] hasNew = [tips.HaveNewEquip() && !EquipmentLocked, tips.HaveNewJersey(), tips.NumberHasNew(),
-			tips.HaveNewCompCostume(), tips.HaveNewBA()];
+		bool[] hasNew =
+		[
+			tips.HaveNewEquip() && !EquipmentLocked,
+			tips.HaveNewJersey(),
+			tips.NumberHasNew(),
+			tips.HaveNewCompCostume(),
+			tips.HaveNewBA(),
+		];
 		for (var i = 0; i < hasNew.Length && i < tabs.TabButtons.Count; i++)
 			tabs.GetRedDot(i).Active = hasNew[i];
 		foreach (var button in PartButtons.Children)

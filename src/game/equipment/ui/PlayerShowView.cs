@@ -236,7 +236,9 @@ public sealed partial class PlayerShowView : ViewComponetBase
 				break;
 			case OPCODE_GAME.MsgJerseyChanged: TurnOnce(); break;
 			case OPCODE_GAME.OpReplaceJersey or OPCODE_GAME.OpPrintJerseyNumber or OPCODE_GAME.OpTakeDownJerseyNumber
-				or OPCODE_GAME.OpGetEquipedCostume: attributes?.SetFinalAttr(); break;
+				or OPCODE_GAME.OpGetEquipedCostume:
+				attributes?.SetFinalAttr();
+				break;
 		}
 	}
 

@@ -39,8 +39,12 @@ public sealed class SelectNumberPanel : SideWindow
 	{
 		shown = Equip.NumbersState;
 		var content = Node.FindChildRecursive("Content")!;
-		JerseyNumberRecord[] offered = [.. PrintableNumbers.OrderBy(static n => n.Number.Special ? n.Number.Number : 0)
-			.ThenBy(static n => n.Number.Rank).ThenBy(static n => n.Number.Number).Select(static n => n.Record)];
+		JerseyNumberRecord[] offered =
+		[
+			.. PrintableNumbers
+				.OrderBy(static n => n.Number.Special ? n.Number.Number : 0).ThenBy(static n => n.Number.Rank).ThenBy(static n => n.Number.Number)
+				.Select(static n => n.Record),
+		];
 		for (; cells.Count > offered.Length; cells.RemoveAt(cells.Count - 1))
 			ZT4.ObjectPool.Instance.Release(PoolType.JerseyNumberPrefab, cells[^1]);
 		for (var i = 0; i < offered.Length; i++)

@@ -43,8 +43,14 @@ public sealed class VC_Equips : Component
 		foreach (var part in shown)
 		{
 			blocks.Add(new() { Prefab = title, Ids = [(uint)part], ConstraintCount = 1, CellSize = new(width, title.Rect!.Height) });
-			blocks.Add(new() { Prefab = cell, Ids = EquipManager.Instance.GetEquipIdsWithPart(part), ConstraintCount = Columns,
-				CellSize = CellSizeIn(width, cell), Spacing = Gap with { Y = BetweenRows } });
+			blocks.Add(new()
+			{
+				Prefab = cell,
+				Ids = EquipManager.Instance.GetEquipIdsWithPart(part),
+				ConstraintCount = Columns,
+				CellSize = CellSizeIn(width, cell),
+				Spacing = Gap with { Y = BetweenRows },
+			});
 		}
 		List.FillCells(blocks);
 		Scroll.Changed += OnScrollChanged;

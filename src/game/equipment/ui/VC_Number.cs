@@ -67,7 +67,7 @@ public sealed class VC_Number : EquipmentCell
 		{
 			1 => Texts.GetNumberFromChests,
 			6 => Texts.GetSpecialNumber,
-			_ => Texts.GetNumberByCombining
+			_ => Texts.GetNumberByCombining,
 		}]);
 		this.SetPicture("LineIcon", JerseyNumberPartHelper.GetTexPath(rarity, false));
 	}

@@ -16,6 +16,9 @@ public sealed class HubGuide : HubPart
 
 	static bool HasFanLetter => Me.CurrentCartaslevelId != 0 && Me.Fans != 0;
 
+	static bool CanUpgradeSkill =>
+		SkillManager.Instance.GetSkillConfigs().Exists(static s => VC_SkillItem.CanUpgrade(s, SkillManager.Instance.GetSkillInfo(s.SkillId)));
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -118,8 +121,8 @@ public sealed class HubGuide : HubPart
 				CheckGuidLevel();
 				break;
 			case GuidLevel.ShowCartas when HasFanLetter:
-				Lead(Texts.FirstFanLetter, "FansTipButton", Archive.SkipToNextGuide, static () => Archive.SetGuidLevel(GuidLevel.RecieveCartasSkill),
-					FingerGuide.MyDirection.down);
+				Lead(Texts.FirstFanLetter, "FansTipButton", Archive.SkipToNextGuide,
+					static () => Archive.SetGuidLevel(GuidLevel.RecieveCartasSkill), FingerGuide.MyDirection.down);
 				break;
 			case GuidLevel.SelectSkill when Me.LastCartasLevelId != 0: LeadToSkills(); break;
 			case GuidLevel.UseSkill when !Archive.GetMainViewUseSkillOver():
@@ -142,18 +145,20 @@ public sealed class HubGuide : HubPart
 				Archive.SetEquipGuideOver();
 				Archive.SetGuidLevel(GuidLevel.ClubGuid);
 				break;
-			case GuidLevel.TaskGuidPart1: Hint("TaskButton", static () => Archive.SetGuidLevel(GuidLevel.TaskGuidEnd),
-				FingerGuide.MyDirection.down); break;
+			case GuidLevel.TaskGuidPart1:
+				Hint("TaskButton", static () => Archive.SetGuidLevel(GuidLevel.TaskGuidEnd), FingerGuide.MyDirection.down);
+				break;
 			// Only show the hint about skill upgrades if the player can afford one.
-			case GuidLevel.TaskGet when SkillManager.Instance.GetSkillConfigs()
-				.Exists(static s => VC_SkillItem.CanUpgrade(s, SkillManager.Instance.GetSkillInfo(s.SkillId))):
+			case GuidLevel.TaskGet when CanUpgradeSkill:
 				Hint("PowerButton", static () => Archive.SetGuidLevel(GuidLevel.None));
 				break;
 			case GuidLevel.WinningStreakReturn when BeginGuide():
 				Archive.SetGuidLevel(GuidLevel.TaskGuidEnd);
 				if (Hub.Node.FindChildRecursive("WinningStreak") is { ActiveInTree: true } flame)
-					TutorialGuide.Show("", TextManager.Instance[Texts.EachWinIsOneStep], null,
-						StreakStrip.IsVisible(flame) ? flame.FindChildRecursive("WithStrip") : flame, TutorialGuide.MyDirection.none, true, null, 1);
+				{
+					var target = StreakStrip.IsVisible(flame) ? flame.FindChildRecursive("WithStrip") : flame;
+					TutorialGuide.Show("", TextManager.Instance[Texts.EachWinIsOneStep], null, target, TutorialGuide.MyDirection.none, true, null, 1);
+				}
 				break;
 		}
 	}

@@ -48,10 +48,9 @@ public sealed class HubPacks : HubPart
 	{
 		if (Node.FindChildRecursive("IapHatTrick")?.Get<Text>("DescText") is { } hat)
 			hat.Value = TextManager.Instance[Texts.HatTrickPack];
-		if (currBannerPack == "knight pack"
-			&& StoreManager.Instance.AS_Cycle_packPData?.ActivityPacks.FirstOrDefault()?.ActivityPack_.FirstOrDefault() is { } bag
-			&& Node.FindChildRecursive("IapPackBanner")?.Get<Text>("DescText") is { } knight)
-			knight.Value = TextManager.Instance[bag.PackName];
+		var pack = StoreManager.Instance.AS_Cycle_packPData?.ActivityPacks.FirstOrDefault()?.ActivityPack_.FirstOrDefault();
+		if (currBannerPack == "knight pack" && pack != null && Node.FindChildRecursive("IapPackBanner")?.Get<Text>("DescText") is { } knight)
+			knight.Value = TextManager.Instance[pack.PackName];
 	}
 
 	void OnBannerPackButtonClick() => Win_ActivityDLG.Open(currBannerPack);

@@ -68,8 +68,7 @@ public sealed class HubToday : HubPart
 
 	/// <summary>Whether the player is still in the part of the tutorial that leads to their first skills.</summary>
 	static bool IsGuidedToSkills => Archive.GetGuidLevel() is GuidLevel.GetDiamond or GuidLevel.GotoBuyChest or GuidLevel.SelectTourMatch
-		or GuidLevel.ShowLeagueGroupGuid or GuidLevel.FirsMatch
-		or GuidLevel.ShowCartas or GuidLevel.RecieveCartasSkill or GuidLevel.SelectSkill;
+		or GuidLevel.ShowLeagueGroupGuid or GuidLevel.FirsMatch or GuidLevel.ShowCartas or GuidLevel.RecieveCartasSkill or GuidLevel.SelectSkill;
 
 	static bool TaskIsComplete(int taskId) =>
 		DataCenter.Instance.Login.userTaskInfo?.AllTask.Any(t => t.TaskId == taskId && DataCenter.Instance.Login.IsComplete(t)) == true;

@@ -27,8 +27,8 @@ public static class MenuPlayer
 		if (Player.GetMyPlayer() is not { } player || player.GetModel() is not { } model || Anchor is not { } place)
 			return;
 		var at = CoordinateSysExt.ToMyVector3(place.Position);
-		var (isInPlace, from, to) = (Vector3.Distance(player.GetPosition(), at) < 1, model.Rotation,
-			place.Rotation * Rotations.Around(Vector3.UnitY, -angle));
+		var isInPlace = Vector3.Distance(player.GetPosition(), at) < 1;
+		var (from, to) = (model.Rotation, place.Rotation * Rotations.Around(Vector3.UnitY, -angle));
 		player.SetPosition(at);
 		turning?.Kill();
 		if (isInPlace)

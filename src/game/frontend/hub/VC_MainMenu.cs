@@ -210,8 +210,8 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		const string Key = "lastLogTime", Format = "yyyy/MM/dd HH:mm:ss";
 		var now = TimeHelper.LocalTime;
 		var last = Stored.GetText(Key, NeverLogged);
-		if (last != NeverLogged
-			&& DateTime.TryParseExact(last, Format, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time) && time.Date == now.Date)
+		if (last != NeverLogged && DateTime.TryParseExact(last, Format, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time)
+			&& time.Date == now.Date)
 			return;
 		EventLog.LogEvent("CoinCount", "count", (float)Me.CoinCount);
 		EventLog.LogEvent("GemCount", "count", (float)Me.Diamond);

@@ -24,8 +24,13 @@ public abstract class StadiumCard : Component
 		this.SetText("PointsText", $"+{stadium.LeaguePoints}");
 		ShowRequirements(stadium);
 
-		foreach (var (name, shown) in (ReadOnlySpan<(string, bool)>)[("Lock", locked), ("MaskImage", locked), ("TipText", locked),
-			("MatchFeeBox", !locked), (buttonName, !locked), ("FansIsNotEnough", stadium.Id == Unlocked + 1)])
+		ReadOnlySpan<(string, bool)> parts =
+		[
+			("Lock", locked), ("MaskImage", locked), ("TipText", locked),
+			("MatchFeeBox", !locked), (buttonName, !locked),
+			("FansIsNotEnough", stadium.Id == Unlocked + 1),
+		];
+		foreach (var (name, shown) in parts)
 			if (Node.FindChildRecursive(name) is { } node)
 				node.Active = shown;
 	}

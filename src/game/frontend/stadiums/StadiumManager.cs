@@ -88,8 +88,8 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 			case OPCODE_GAME.OpLoadstadiums:
 				SelectNewlyUnlocked();
 				// The server regards this stadium as announced, so only send a new one after the announcement.
-				Game.Instance.SendExternalMsg(new StadiumsPlayerCountMsg { SelectedStadiumId = Math.Min(SelectedStadiumId,
-					(uint)DataCenter.Instance.AnnouncedStadium) });
+				var announced = Math.Min(SelectedStadiumId, (uint)DataCenter.Instance.AnnouncedStadium);
+				Game.Instance.SendExternalMsg(new StadiumsPlayerCountMsg { SelectedStadiumId = announced });
 				break;
 			case OPCODE_GAME.OpStadiumPlayreCount:
 				var first = PlayerCountMsg == null;

@@ -46,8 +46,8 @@ partial class VC_Load
 					MessageBox.CloseAlertBox();
 					yield break;
 				}
-				catch (Exception e) when (e is JsonException or KeyNotFoundException or InvalidOperationException
-					or FormatException or OverflowException)
+				catch (Exception e)
+					when (e is JsonException or KeyNotFoundException or InvalidOperationException or FormatException or OverflowException)
 				{
 					fault = $"VC_Load: Parsing version file error. Url = {url}, Content = {download.Text}: {e.Message}";
 				}

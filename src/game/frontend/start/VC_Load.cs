@@ -88,7 +88,8 @@ public sealed partial class VC_Load : ViewComponetBase
 	{
 		var tips = TipTextManager.Instance;
 		var fitting = Enumerable.Range(1, Math.Max(1, tips.getTipsCount() - 2))
-			.Where(static t => TipTextManager.Instance.IsRelevant(t, DataCenter.Instance.UnlockedMaxStaNum)).ToArray();
+			.Where(static t => TipTextManager.Instance.IsRelevant(t, DataCenter.Instance.UnlockedMaxStaNum))
+			.ToArray();
 		return TextManager.Instance[tips.getHintTextID(CoordinateSysExt.RandomGet(fitting))];
 	}
 
@@ -189,7 +190,10 @@ public sealed partial class VC_Load : ViewComponetBase
 				ShowStatus(Texts.EnteringGame);
 				LoginSuccess();
 				break;
-			case OPCODE_GAME.MsgServerMaintain: ShowMaintenance(TextManager.Instance[((ClientInnerMsg)message).Get<string>("Maintain") == "TXT_DiskFull" ? "TXT_DiskFull" : Texts.ServerMaintenance]); break;
+			case OPCODE_GAME.MsgServerMaintain:
+				var isDiskFull = ((ClientInnerMsg)message).Get<string>("Maintain") == "TXT_DiskFull";
+				ShowMaintenance(TextManager.Instance[isDiskFull ? "TXT_DiskFull" : Texts.ServerMaintenance]);
+				break;
 		}
 	}
 
@@ -244,15 +248,17 @@ public sealed partial class VC_Load : ViewComponetBase
 			{
 				if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_ConfirmBox))
 					ConfirmBox.Ask(TextManager.Instance[Texts.VersionTooOld], TextManager.Instance[Texts.UpdateNow],
-						TextManager.Instance["TXT_Quit"], update =>
-					{
-						if (update)
-							Device.OpenUrl(address);
-						else
-							ZT4.Application.QuitGame();
-					}, closeOther: true);
+						TextManager.Instance["TXT_Quit"], UpdateOrQuit, closeOther: true);
 				yield return null;
 			}
+		}
+
+		void UpdateOrQuit(bool update)
+		{
+			if (update)
+				Device.OpenUrl(address);
+			else
+				ZT4.Application.QuitGame();
 		}
 	}
 

@@ -26,7 +26,7 @@ public sealed class VC_ClubInfoHeader : ViewComponetBase
 		{
 			JoinSwitch.JoinOn => Texts.ClubIsOpen,
 			JoinSwitch.JoinNeedApproval => Texts.ClubIsOnRequest,
-			_ => Texts.ClubIsClosed
+			_ => Texts.ClubIsClosed,
 		}]);
 		this.SetText("FansNeededText", Number(club.JoinCondition));
 		this.SetText("CurrentLeagueRanking", Number(club.TotalFans));

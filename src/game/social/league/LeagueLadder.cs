@@ -33,7 +33,9 @@ sealed class LeagueLadder
 		GiftHelper.Show(row, "LeagueIcon", league.Icon);
 		row.Write("LeagueLevelName", league.Name);
 		row.Write("LeagueBenefit", $"+{league.CoinsAnHour}/{(string)TextManager.Instance[Texts.PerHour]}");
-		row.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(league.Level == DataCenter.Instance.Login.playerLeagueLevel ? "UI/kit/row-own" : league.Level % 2 == 0 ? "UI/kit/row-plain" : "UI/kit/row-alt");
+		var mine = league.Level == DataCenter.Instance.Login.playerLeagueLevel;
+		var background = mine ? "UI/kit/row-own" : league.Level % 2 == 0 ? "UI/kit/row-plain" : "UI/kit/row-alt";
+		row.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(background);
 		Marker(row).Active = false;
 		Marker(row).GetBelow<RawImage>()!.Texture = HeadSculpture.Instance?.myHeadRt;
 	}

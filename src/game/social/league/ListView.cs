@@ -22,8 +22,10 @@ static class ListView
 	{
 		if (content.Node.Get<LinearLayout>() is not { } column)
 			return;
-		var starts = content.Node.Children.Where(static c => c is { Active: true, Rect: not null })
-			.Select(c => content.Max.Y - c.LocalPosition.Y - c.Rect!.Max.Y).ToList();
+		var starts = content.Node.Children
+			.Where(static c => c is { Active: true, Rect: not null })
+			.Select(c => content.Max.Y - c.LocalPosition.Y - c.Rect!.Max.Y)
+			.ToList();
 		var end = content.Height - column.Padding.W - view.Height;
 		if (scroll.Offset.Y < end - 1)
 			scroll.Offset = scroll.Offset with { Y = starts.FindLast(s => s <= scroll.Offset.Y + 1) };

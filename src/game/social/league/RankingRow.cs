@@ -26,9 +26,8 @@ public sealed class RankingRow : Component, IScrollRectExCallBack
 	public void Show(int rank, RankingEntry entry, bool mine)
 	{
 		VC_LeaguePlayerItem.ShowPlace(Node, rank);
-		Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(mine ? "UI/Leaderboard/star_block_OwnReward"
-			: rank % 2 == 0 ? "UI/kit/row-alt"
-			: "UI/kit/row-plain");
+		var background = mine ? "UI/Leaderboard/star_block_OwnReward" : rank % 2 == 0 ? "UI/kit/row-alt" : "UI/kit/row-plain";
+		Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(background);
 		// Show the local player's current name and country, because the ranking may still contain old ones.
 		var me = mine && !entry.IsClub ? DataCenter.Instance.MyPlayerMsg?.BasicData : null;
 		this.Write("PlayerName", me?.Nickname ?? entry.Name);

@@ -9,7 +9,8 @@ namespace ZT4.Client;
 /// <summary>The page with the table of the player's league and the remaining time of the season.</summary>
 public sealed class VC_League : ViewComponetBase
 {
-	const string Row = "UIPrefab/ViewComponet/LeaguePlayerItem", ZoneUp = "UIPrefab/ViewComponet/QualificationZoneUp",
+	const string Row = "UIPrefab/ViewComponet/LeaguePlayerItem",
+		ZoneUp = "UIPrefab/ViewComponet/QualificationZoneUp",
 		ZoneDown = "UIPrefab/ViewComponet/QualificationZoneDown";
 
 	/// <summary>The length of the animation that moves the player's row to its new place in the table, in seconds.</summary>
@@ -40,13 +41,14 @@ public sealed class VC_League : ViewComponetBase
 	}
 
 	void ShowRewardDot() =>
-		Node.FindChildRecursive("RedTip")!.Active = Data.Login.leagueLvRewardItems.Exists(static i => i is { Getted: false, LeagueLv: > 1 }
-			&& i.LeagueLv <= Data.Login.MaxLeagueLv);
+		Node.FindChildRecursive("RedTip")!.Active = Data.Login.leagueLvRewardItems.Exists(static i =>
+			i is { Getted: false, LeagueLv: > 1 } && i.LeagueLv <= Data.Login.MaxLeagueLv);
 
 	void Tick()
 	{
 		this.Write("RemainTime", LeagueClock.TimeLeftText());
-		Node.Parent?.FindChildRecursive("Tab Pages")?.Get<TabPageController>()?.GetTabButtonWithIndex(0)?.SetTimerText(TimeHelper.CountDown((long)LeagueClock.TimeLeft().TotalSeconds));
+		var tabs = Node.Parent?.FindChildRecursive("Tab Pages")?.Get<TabPageController>();
+		tabs?.GetTabButtonWithIndex(0)?.SetTimerText(TimeHelper.CountDown((long)LeagueClock.TimeLeft().TotalSeconds));
 		this.Write("BonusCoins", GetValueHelper.Instance.GetValue(LeagueBonus.Coins));
 		if (Node.Get<Image>("BonusFill") is { } fill)
 			fill.FillAmount = LeagueBonus.Progress;

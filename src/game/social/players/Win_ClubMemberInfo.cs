@@ -49,12 +49,14 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 				continue;
 			var (name, icon, question, request) = deeds[i];
 			var key = this.SetButton(keys[i], TextManager.Instance[name],
-				() => ConfirmBox.Ask(TextManager.Instance[question], TextManager.Instance[name], () =>
-			{
-				Game.Instance.SendExternalMsg(request);
-				CloseWindow();
-			}))!;
+				() => ConfirmBox.Ask(TextManager.Instance[question], TextManager.Instance[name], () => Send(request)))!;
 			key.Node.SetPicture("Icon", "UI/Club/" + icon);
+		}
+
+		void Send(IMessage request)
+		{
+			Game.Instance.SendExternalMsg(request);
+			CloseWindow();
 		}
 	}
 
