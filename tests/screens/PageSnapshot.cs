@@ -61,8 +61,8 @@ sealed partial class PageSnapshot
 	private static partial Regex TimeUnits();
 
 	/// <summary>
-	/// Returns the texts, images and buttons that appear in all snapshots of one page, but in no snapshot of the other. This ignores blinking
-	/// and rotating content.
+	/// Returns the texts, images and buttons that appear in all snapshots of one page, but in no snapshot of the other. This ignores
+	/// blinking and rotating content.
 	/// </summary>
 	public static List<string> Differences(List<PageSnapshot> keptOpen, List<PageSnapshot> reopened) =>
 	[

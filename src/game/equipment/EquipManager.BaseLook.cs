@@ -84,7 +84,9 @@ partial class EquipManager
 
 	public BaseAppearance? GetBaseAppearance(uint id) => baseAppearanceDic.GetValueOrDefault(id);
 
-	/// <summary>Returns how many cards the player has collected for an appearance item, such as a hairstyle, or -1 if it's unlocked.</summary>
+	/// <summary>
+	/// Returns how many cards the player has collected for an appearance item, such as a hairstyle, or -1 if it's unlocked.
+	/// </summary>
 	public int GetOwnedAppearanceFrag(uint id) => ownedBaseAppearances.Find(o => o.AppearanceId == id)?.FragCount ?? 0;
 
 	public uint GetUsingBaseAppearance(Part part) => usingBaseAppearance.getNum(part);

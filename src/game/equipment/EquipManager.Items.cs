@@ -11,8 +11,8 @@ partial class EquipManager
 	readonly Dictionary<uint, Equipment> equipmentById = [];
 
 	/// <summary>
-	/// New colours of the player's equipment that couldn't be sent while the client was disconnected. They're sent after the next login of the
-	/// same player.
+	/// New colours of the player's equipment that couldn't be sent while the client was disconnected. They're sent after the next login of
+	/// the same player.
 	/// </summary>
 	(uint Player, SetDyeHueMsg? Dyed) unsentDyes;
 

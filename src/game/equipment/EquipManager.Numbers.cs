@@ -111,8 +111,8 @@ partial class EquipManager
 		NumberRecords.FindAll(n => n.Count > 0 && GetNumberBaseData(n.NumberId) is { Special: false } number && number.Rank == rarity);
 
 	/// <summary>
-	/// Returns the special jersey numbers that the wardrobe lists: the player's own, except those that are already printed on a jersey, and a
-	/// few that the player doesn't own.
+	/// Returns the special jersey numbers that the wardrobe lists: the player's own, except those that are already printed on a jersey, and
+	/// a few that the player doesn't own.
 	/// </summary>
 	public List<JerseyNumberRecord> GetSpecialNumber() =>
 		[.. specialNumbers.Where(n => !UsingNumber(n.NumberId)).Select(n => GetJerseyNumberRecord(n.NumberId)).OfType<JerseyNumberRecord>()];

@@ -17,7 +17,9 @@ public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessage
 	bool equipConfigInited, costumeConfigInited, jerseyConfigInited, numberConfigInited, baseAppearanceConfigInited;
 	bool equipInited, baseAppearanceInited, costumeInited, jerseyInited, numberInited;
 
-	/// <summary>The clothes and balls in the scene that have their own Lua scripts, for example to play visual effects in a match.</summary>
+	/// <summary>
+	/// The clothes and balls in the scene that have their own Lua scripts, for example to play visual effects in a match.
+	/// </summary>
 	public readonly List<PartBase> parts = [];
 
 	/// <summary>Whether the list of all equipment has been loaded.</summary>

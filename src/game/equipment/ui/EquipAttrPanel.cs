@@ -96,7 +96,9 @@ public sealed class EquipAttrPanel : Component
 			shape.Corners = [.. main.Select(name => ReMapRatio(of.currentRatio(name)))];
 	}
 
-	/// <summary>Compares the player's current attributes with those that they would have after changing or upgrading what they wear.</summary>
+	/// <summary>
+	/// Compares the player's current attributes with those that they would have after changing or upgrading what they wear.
+	/// </summary>
 	public void ShowAttrMapContrast(EquipUpAttr curAttr, EquipUpAttr changedAttr)
 	{
 		Init();

@@ -9,8 +9,8 @@ namespace ZT4.Client;
 public sealed class HubClub : HubPart
 {
 	/// <summary>
-	/// Whether the player has pressed the club button, so that the hub shows the list of clubs when the server sends it. The hub ignores lists
-	/// that other views have requested.
+	/// Whether the player has pressed the club button, so that the hub shows the list of clubs when the server sends it. The hub ignores
+	/// lists that other views have requested.
 	/// </summary>
 	bool isClubClicked;
 

@@ -106,7 +106,7 @@ public sealed class HubGuide : HubPart
 				});
 				break;
 			case GuidLevel.ShowLeagueGroupGuid: Archive.SetGuidLevel(GuidLevel.FirsMatch); break;
-			// Players with a fan letter see the hint about fan letters next. All other players get a text that encourages them to keep playing.
+			// Players with a fan letter see the hint about fan letters next. All others get a text that encourages them to keep playing.
 			case GuidLevel.FirsMatch when HasFanLetter:
 				Archive.SetGuidLevel(GuidLevel.ShowCartas);
 				CheckGuidLevel();
@@ -287,8 +287,8 @@ public sealed class HubGuide : HubPart
 				return;
 			// Mark the hint as seen immediately, because the player may never click on the store button.
 			Archive.SetChestGuideLevel(1);
-			// Open the text first, then show the finger that points at the store button. In the opposite order, the finger would move the text to a
-			// different place.
+			// Open the text first, then show the finger that points at the store button. In the opposite order, the finger would move the
+			// text to a different place.
 			Lesson.Remark(Texts.SavedEnoughForChest);
 			Lesson.Hint(FindTarget("VC_StoreButton"));
 		}

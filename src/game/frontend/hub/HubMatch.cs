@@ -160,8 +160,8 @@ public sealed class HubMatch : HubPart
 	internal void EnterStadium(ChallengeMsg? wish = null)
 	{
 		var stadiums = StadiumManager.Instance;
-		// A match between friends shouldn't fail because of the entry fee. If the player can't afford their selected stadium, use the best one
-		// that they can afford.
+		// A match between friends shouldn't fail because of the entry fee. If the player can't afford their selected stadium, use the best
+		// one that they can afford.
 		var payable = wish is { ChallengeType: ChallengeType.ChallengeNone }
 			? stadiums.StadiumItems.LastOrDefault(s => s.Id <= stadiums.SelectedStadiumId && s.EntryFees <= Me.CoinCount)
 			: null;
@@ -170,8 +170,8 @@ public sealed class HubMatch : HubPart
 	}
 
 	/// <summary>
-	/// Starts matchmaking if the player can pay the entry fee. Players without energy can play too, but see a warning first, unless a friend is
-	/// waiting for them.
+	/// Starts matchmaking if the player can pay the entry fee. Players without energy can play too, but see a warning first, unless a
+	/// friend is waiting for them.
 	/// </summary>
 	public void EnterMatch(uint entryFees, uint id, ChallengeMsg? wish = null)
 	{

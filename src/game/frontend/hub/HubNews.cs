@@ -16,8 +16,8 @@ public sealed class HubNews : HubPart
 	const float IdleTime = 2;
 
 	/// <summary>
-	/// The methods that show news in the hub, starting with the most important news. Each method opens a window, or does nothing if there is
-	/// no news.
+	/// The methods that show news in the hub, starting with the most important news. Each method opens a window, or does nothing if there
+	/// is no news.
 	/// </summary>
 	Action[] News =>
 	[

@@ -113,8 +113,8 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 	public int GetRealPlayerCount(int id) => Math.Max(1, PlayerCountMsg?.PlayerCount.ElementAtOrDefault(id - 1) ?? 1);
 
 	/// <summary>
-	/// Returns by how many players the displayed player count of a stadium may change at once. The displayed count approaches the real one in
-	/// several steps.
+	/// Returns by how many players the displayed player count of a stadium may change at once. The displayed count approaches the real one
+	/// in several steps.
 	/// </summary>
 	public int GetDeltaMax(int count)
 	{

@@ -86,8 +86,8 @@ public sealed class GW_ShowLoading : WidgetBase
 				var reason = ((ClientInnerMsg)message).Get<string>("Maintain");
 				Win_MaintainTip.Open(string.IsNullOrEmpty(reason) ? TextManager.Instance[Texts.ServerMaintenance] : reason);
 				break;
-			// Close the loading screen when matchmaking opens, even if the login isn't complete yet. Otherwise, it would cover a match that the
-			// player has already agreed to play with a friend.
+			// Close the loading screen when matchmaking opens, even if the login isn't complete yet. Otherwise, it would cover a match that
+			// the player has already agreed to play with a friend.
 			case OPCODE_GAME.MsgViewSwitched when isLoggedIn || ViewManager.Instance.CurrentViewID == ViewID.MatchView:
 				ViewManager.Instance.DestroyWidget(WidgetID.GW_ShowLoading);
 				break;

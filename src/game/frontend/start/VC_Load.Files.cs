@@ -23,7 +23,9 @@ partial class VC_Load
 	/// <summary>How long to wait before the next attempt after a download has failed, in seconds.</summary>
 	const float RetryPause = 1;
 
-	/// <summary>Downloads a text file from the content server. If this fails, tells the player why, and tries again until it succeeds.</summary>
+	/// <summary>
+	/// Downloads a text file from the content server. If this fails, tells the player why, and tries again until it succeeds.
+	/// </summary>
 	/// <param name="completeCb">Reads the file. If it throws an exception, the download counts as failed</param>
 	public IEnumerator DownloadVersionFile(string url, Action<string> completeCb, string error = "[Download] error downloading version file:")
 	{
@@ -122,7 +124,9 @@ partial class VC_Load
 	public static bool ShouldCompatibleUpdateTip() =>
 		Util.GetVersionCode() < ZT4.Application.s_serverInfo.CurrentVersion && ZT4.Application.s_serverInfo.IsTipUpdate == 1;
 
-	/// <summary>Downloads ZIP files with new assets, which replace the installed ones. Files that can't be downloaded are skipped.</summary>
+	/// <summary>
+	/// Downloads ZIP files with new assets, which replace the installed ones. Files that can't be downloaded are skipped.
+	/// </summary>
 	IEnumerator DownloadAssetBundles()
 	{
 		var from = BaseUrl + "/assetbundles/";

@@ -13,8 +13,8 @@ sealed class LeagueLadder
 	readonly ScrollRect scroll;
 
 	/// <param name="fill">
-	/// Adds details to a row of the list, such as the league's reward. Receives the row, its league and the next lower league, or null for the
-	/// lowest league
+	/// Adds details to a row of the list, such as the league's reward. Receives the row, its league and the next lower league, or null for
+	/// the lowest league
 	/// </param>
 	public LeagueLadder(Node window, Action<Node, LeagueLevel, LeagueLevel?> fill)
 	{

@@ -15,8 +15,8 @@ static class ListView
 	}
 
 	/// <summary>
-	/// Adjusts the scroll position so that the first visible row is shown completely. At the end of the list, this adds space below the last
-	/// row.
+	/// Adjusts the scroll position so that the first visible row is shown completely. At the end of the list, this adds space below the
+	/// last row.
 	/// </summary>
 	static void ToWholeRow(ScrollRect scroll, UIRect content, UIRect view)
 	{

@@ -63,8 +63,8 @@ public abstract class StreakWindow : UIWindowBase
 	}
 
 	/// <summary>
-	/// Runs the action of the button that the player has clicked, which takes the reward or continues the winning streak. If the tutorial is
-	/// still explaining the buttons, the click only continues the tutorial.
+	/// Runs the action of the button that the player has clicked, which takes the reward or continues the winning streak. If the tutorial
+	/// is still explaining the buttons, the click only continues the tutorial.
 	/// </summary>
 	protected void Choose(Action choice)
 	{

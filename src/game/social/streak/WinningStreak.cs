@@ -61,7 +61,7 @@ public sealed class WinningStreak : Component
 		&& ReachedMilestones(record.WinningStreakCnt) != ReachedMilestones(record.SelectProgress);
 
 	/// <summary>
-	/// Returns the state of the reward for a winning-streak milestone: not reached yet, ready to collect, or given up to continue the streak.
+	/// Returns the state of the reward for a winning-streak milestone: not reached, ready to collect, or given up to continue the streak.
 	/// </summary>
 	/// <param name="step">The index of the milestone, starting at 0</param>
 	public static RewardStep.State StateOf(int step, int wins)
@@ -73,8 +73,8 @@ public sealed class WinningStreak : Component
 	}
 
 	/// <summary>
-	/// Before a match, asks the player whether to take the reward for their winning streak or to risk it. After a defeat, the reward would be
-	/// lost. In the hub, also makes the offer to restore a lost winning streak, because the match ends it.
+	/// Before a match, asks the player whether to take the reward for their winning streak or to risk it. After a defeat, the reward would
+	/// be lost. In the hub, also makes the offer to restore a lost winning streak, because the match ends it.
 	/// </summary>
 	/// <param name="onContinue">Called when the match can start. Not called if the player takes the reward</param>
 	/// <returns>Whether the player is being asked. If not, the match can start immediately</returns>
@@ -89,7 +89,7 @@ public sealed class WinningStreak : Component
 			DataCenter.Instance.MarkInterrupted();
 			return true;
 		}
-		// If another window has already interrupted the player since their last match, don't ask them about the winning-streak reward as well.
+		// If another window has already interrupted the player since their last match, don't ask them about the winning-streak reward too.
 		if (!CanChoose() || DataCenter.Instance.WasInterrupted || PlayerLevelManager.Instance.Upgrade)
 			return false;
 		OfferChoice(onContinue);
