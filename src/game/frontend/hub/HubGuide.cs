@@ -43,9 +43,10 @@ public sealed class HubGuide : HubPart
 		Action[] tutorials = Archive.GetGuidLevel() is GuidLevel.TaskGuidPart1 or GuidLevel.TaskGet
 			? [CheckPVEUnlock, CheckGuidLevel]
 			: [CheckGuidLevel, CheckPVEUnlock];
-		foreach (var step in (ReadOnlySpan<Action>)(wasInterrupted
+		Action[] steps = wasInterrupted
 			? [ContinueGuideToMatch, PraiseEquipment]
-			: [.. tutorials, GuideGoToClub, GuideToChest, GuideToWardrobe, PraiseEquipment]))
+			: [.. tutorials, GuideGoToClub, GuideToChest, GuideToWardrobe, PraiseEquipment];
+		foreach (var step in steps)
 			if (!Hub.isGuiding)
 				step();
 		if (Hub.isGuiding)

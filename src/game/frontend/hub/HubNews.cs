@@ -27,8 +27,7 @@ public sealed class HubNews : HubPart
 		ShowClubResult,
 		TryShowStadiumUpgradeWindow,
 		TryShowDailyLoginReward,
-		// Explain the league bonus before the next tutorial hint. Otherwise, those who play little would only hear of it after many days.
-		.. Archive.GetLeagueReward() == 0 ? [TryShowDailyLeagueReward] : (Action[])[],
+		TryExplainLeagueBonus,
 		ShowGuide,
 		TryShowGrading,
 		TryShowDailyLeagueReward,
@@ -170,6 +169,15 @@ public sealed class HubNews : HubPart
 			GradingView.Open(ShowNextPopupWindow);
 	}
 
+	/// <summary>
+	/// Shows the first league bonus before the next tutorial hint. Otherwise, those who play little would only hear of it after many days.
+	/// </summary>
+	void TryExplainLeagueBonus()
+	{
+		if (Archive.GetLeagueReward() == 0)
+			TryShowDailyLeagueReward();
+	}
+
 	void TryShowDailyLeagueReward()
 	{
 		if (DataCenter.Instance.LeagueBonusOffered || !DataCenter.Instance.Login.LeagueRewardMax())
@@ -258,17 +266,15 @@ public sealed class HubNews : HubPart
 		ShowSoon(TryShowStadiumUpgradeWindow);
 	}
 
-	void TryShowStadiumUpgradeWindow()
-	{
-		if (DataCenter.Instance.HasNewStadium)
-			AnnounceStadium(ShowNextPopupWindow);
-	}
+	void TryShowStadiumUpgradeWindow() => TryAnnounceStadium(ShowNextPopupWindow);
 
-	/// <summary>Celebrates the new stadium and selects it for the next match.</summary>
-	/// <param name="closed">Called when the player has closed the window</param>
-	internal void AnnounceStadium(Action closed)
+	/// <summary>Celebrates a new stadium and selects it for the next match. Returns false if there is no new stadium.</summary>
+	/// <param name="closed">Called when the window has closed</param>
+	internal bool TryAnnounceStadium(Action? closed = null)
 	{
 		var data = DataCenter.Instance;
+		if (!data.HasNewStadium)
+			return false;
 		// The player may have unlocked several stadiums at once.
 		var before = data.AnnouncedStadium;
 		if (before < 2)
@@ -280,9 +286,10 @@ public sealed class HubNews : HubPart
 			// If the connection has broken, announce the stadium again later.
 			if (Connection.Instance.IsConnected)
 				data.MarkStadiumAnnounced();
-			closed();
+			closed?.Invoke();
 		});
 		OnWindowShown();
+		return true;
 	}
 
 	/// <summary>Shows the player's result of the league week.</summary>

@@ -154,8 +154,8 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		}
 	}
 
-	/// <summary>The friend whom the player could invite again, while the game asks them about it.</summary>
-	string absentFriend = "";
+	/// <summary>The friend whom the question of <see cref="OfferNewSearch"/> is about, or null if it isn't open.</summary>
+	string? absentFriend;
 
 	/// <summary>
 	/// If an invited friend isn't coming, asks the player whether to invite the friend again or to search for another opponent.
@@ -163,10 +163,10 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	void OfferNewSearch(string friend)
 	{
 		absentFriend = friend;
-		Win_PromptBox.Open(TextManager.Instance.Fill(Game.Instance.Session.FriendDidNotAnswer ? "TXT_Chat_NoAnswer" : "TXT_Match_NotComing", friend),
-			TextManager.Instance["TXT_Match_Else"], TextManager.Instance["TXT_Match_Call"], answer =>
+		var question = TextManager.Instance.Fill(Game.Instance.Session.FriendDidNotAnswer ? "TXT_Chat_NoAnswer" : "TXT_Match_NotComing", friend);
+		Win_PromptBox.Open(question, TextManager.Instance["TXT_Match_Else"], TextManager.Instance["TXT_Match_Call"], answer =>
 		{
-			absentFriend = "";
+			absentFriend = null;
 			if (answer != Win_PromptBox.ActionType.Close)
 				Node.GetBelow<HubMatch>()?.EnterStadium(answer == Win_PromptBox.ActionType.Confirm
 					? VC_Match.AnyoneExcept(friend)
@@ -226,7 +226,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	{
 		if (message is LoadStadiumsMsg)
 			HandleStadiums();
-		// If the friend is ready after all, they invite the player.
+		// The friend is ready after all and has invited the player.
 		if (message is ChallengeMsg invitation && invitation.Room == absentFriend)
 			ViewManager.Instance.CloseWindow(WindowID.Win_PromptTipBox);
 	}
