@@ -32,7 +32,9 @@ try
 	var game = OperatingSystem.IsWindows() ? isSource ? @".\play.cmd" : @".\penalty" : isSource ? "./play" : "./penalty";
 	Console.WriteLine($"To play on this server, run: {game} --server "
 		+ ((host.LoginPort, host.ContentPort) == (ServerOptions.DefaultLoginPort, ServerOptions.DefaultContentPort) ? address
-			: $"{(listensOn.AddressFamily == AddressFamily.InterNetworkV6 ? $"[{address}]" : address)}:{host.LoginPort} --content-port {host.ContentPort}"));
+			: $"{(listensOn.AddressFamily == AddressFamily.InterNetworkV6
+				? $"[{address}]"
+				: address)}:{host.LoginPort} --content-port {host.ContentPort}"));
 	host.Run(stop.Token);
 	return 0;
 }

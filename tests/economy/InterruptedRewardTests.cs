@@ -45,7 +45,8 @@ public sealed class InterruptedRewardTests : IDisposable
 				world.Mailbox.Post(me.Player, MailKind.MatchReward, [reward]);
 		},
 		static game => game.Tap("Email"),
-		static () => new GetAttachmentMsg { Id = { EmailManager.Instance.GetAllEmails().Where(EmailManager.HasUnclaimedRewards).Select(static m => m.Id) } });
+		static () => new GetAttachmentMsg { Id = { EmailManager.Instance.GetAllEmails().Where(EmailManager.HasUnclaimedRewards)
+			.Select(static m => m.Id) } });
 
 	static StoreManager Store => StoreManager.Instance;
 

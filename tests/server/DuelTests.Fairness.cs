@@ -50,14 +50,17 @@ partial class DuelTests
 
 		away.Send(new KeepingResultMsg());
 
-		Assert.Equal([Shot.BallParams], home.Unread.TakeWhile(static m => m is not KeepingResultMsg).OfType<SyncShootingCmdMsg>().Select(static s => s.BallParams));
+		Assert.Equal([Shot.BallParams], home.Unread.TakeWhile(static m => m is not KeepingResultMsg).OfType<SyncShootingCmdMsg>()
+			.Select(static s => s.BallParams));
 	}
 
 	public static TheoryData<bool, IMessage> Commands => new()
 	{
-		{ true, new TwoPlayerPing() }, { true, new TwoPlayerPong() }, { true, new ShooterProgressMsg() }, { true, new EmojiMsg() }, { true, new UseSkillMsg { SkillId = 1 } },
+		{ true, new TwoPlayerPing() }, { true, new TwoPlayerPong() }, { true, new ShooterProgressMsg() }, { true, new EmojiMsg() },
+		{ true, new UseSkillMsg { SkillId = 1 } },
 		{ true, new RaiseMoneyMsg() }, { true, new RaiseResultMsg { Succeeded = true } }, { true, Shot },
-		{ false, new TwoPlayerPing() }, { false, new KeeperProgressMsg { FrameId = 3 } }, { false, new SyncMovingCmdMsg() }, { false, new KeepingResultMsg() },
+		{ false, new TwoPlayerPing() }, { false, new KeeperProgressMsg { FrameId = 3 } }, { false, new SyncMovingCmdMsg() },
+		{ false, new KeepingResultMsg() },
 		{ false, new SyncGKeepingCmdMsg { KeepParams = new() { Velocity = { 0, 0.3f, 0.4f }, Direction = { 0, 120, 90 }, Touch = { 120, 180 } } } },
 	};
 
@@ -90,7 +93,8 @@ partial class DuelTests
 		away.Take<YouLoseMsg>();
 	}
 
-	public static TheoryData<IMessage> OldNews => new() { new SyncMovingCmdMsg { FrameId = 1 }, new EmojiMsg { FrameId = 1 }, new UseSkillMsg { SkillId = 2, FrameId = 1 } };
+	public static TheoryData<IMessage> OldNews =>
+		new() { new SyncMovingCmdMsg { FrameId = 1 }, new EmojiMsg { FrameId = 1 }, new UseSkillMsg { SkillId = 2, FrameId = 1 } };
 
 	/// <summary>The shooter's match clock follows the frame numbers of the keeper's messages. An old frame number must not stop it.</summary>
 	[Theory]
@@ -268,7 +272,8 @@ partial class DuelTests
 		var (wanted, played) = (ShotPath.Of(sent, spot), ShotPath.Of(keeps.BallParams, spot));
 		Assert.Equal(keeps.BallParams, home.Take<SyncShootingCmdMsg>().BallParams);
 		Assert.InRange(played.AverageSpeed, least, most);
-		Assert.Equal((wanted.Side, wanted.Height), (played.Side, played.Height), static (a, b) => Math.Abs(a.Item1 - b.Item1) + Math.Abs(a.Item2 - b.Item2) < 1);
+		Assert.Equal((wanted.Side, wanted.Height), (played.Side, played.Height),
+			static (a, b) => Math.Abs(a.Item1 - b.Item1) + Math.Abs(a.Item2 - b.Item2) < 1);
 	}
 
 	/// <summary>Even the best keeper reaches only a third of the hardest ground shots into the corner.</summary>

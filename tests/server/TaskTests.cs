@@ -154,7 +154,8 @@ public sealed class TaskTests : IDisposable
 		for (var i = 0; i < 400; i++)
 		{
 			player.Tasks.Slots.Clear();
-			dealt.UnionWith(tasks.PlayerTasks(player).AllTask.Select(t => tasks.Message.TaskInfo[t.TaskId - 1].TextTitle["TXT_Task_".Length..].Replace("_", "")));
+			dealt.UnionWith(tasks.PlayerTasks(player).AllTask
+				.Select(t => tasks.Message.TaskInfo[t.TaskId - 1].TextTitle["TXT_Task_".Length..].Replace("_", "")));
 		}
 		Assert.Equal(possible, dealt.Contains(name));
 	});
@@ -213,7 +214,9 @@ public sealed class TaskTests : IDisposable
 		Assert.False(present.Has<GainRewardMsg>());
 		Assert.All(present.Take<DailyTaskRecordMsg>().Records, static r => Assert.Equal(0, r.CompleteProgress));
 
-		var mail = online ? present.Take<NewEmailMsg>().Email : Assert.Single(present.Take<AllEmailDataMsg>().Emails, static m => m.Title == MailKind.Leftovers.Title);
+		var mail = online
+			? present.Take<NewEmailMsg>().Email
+			: Assert.Single(present.Take<AllEmailDataMsg>().Emails, static m => m.Title == MailKind.Leftovers.Title);
 		(uint, int)[] rewards = [(10002, 4), (30201, 1), (10005, 10), .. online ? [] : new[] { (10001u, 500) }];
 		Assert.Equal(rewards, mail.Attachment.Attach.Select(static a => (a.GlobalId, a.Count)));
 
@@ -280,7 +283,8 @@ public sealed class TaskTests : IDisposable
 		Play(true, false);
 		Assert.True(server.Host.World.Players[client.Id].Streak.Lost, "the next one can be mended again");
 
-		void Play(params bool[] wins) => server.Change(client, player => Array.ForEach(wins, won => server.Host.World.Streaks.CountMatch(player, won)));
+		void Play(params bool[] wins) =>
+			server.Change(client, player => Array.ForEach(wins, won => server.Host.World.Streaks.CountMatch(player, won)));
 	}
 
 	[Theory]
@@ -288,7 +292,8 @@ public sealed class TaskTests : IDisposable
 	[InlineData(3, 0.2f, 0.05f, 0f, "Straight", true, false)]
 	[InlineData(1, -0.35f, 0.05f, 0f, "Straight", true, false)]
 	[InlineData(3, 0f, 0.05f, 300f, "Curve", false, false)]
-	public void The_server_recognises_the_type_and_target_of_a_shot_from_its_path(int spot, float side, float up, float curl, string kind, bool corner, bool high)
+	public void The_server_recognises_the_type_and_target_of_a_shot_from_its_path(int spot, float side, float up, float curl,
+		string kind, bool corner, bool high)
 	{
 		var path = ShotPath.Of(new() { Speed = 2.5f, Direction = { 1, side, up }, RotSpeed = curl, Strength = 0.5f }, spot);
 

@@ -12,7 +12,8 @@ sealed class Accounts(World world)
 	/// <summary>If a player's connection has been silent for longer than this many milliseconds, the player's next login closes it.</summary>
 	const int DeadConnectionTime = 15_000;
 
-	readonly RateLimiter<string> registrations = new(world, new(world.Settings.Int("LoginMsg", "accounts_an_hour"), 3600.0 / world.Settings.Int("LoginMsg", "accounts_an_hour")));
+	readonly RateLimiter<string> registrations = new(world,
+		new(world.Settings.Int("LoginMsg", "accounts_an_hour"), 3600.0 / world.Settings.Int("LoginMsg", "accounts_an_hour")));
 
 	/// <summary>Returns the id of the player with this account key, or 0.</summary>
 	public uint Find(string key)

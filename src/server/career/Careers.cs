@@ -44,7 +44,9 @@ sealed partial class Careers
 			var (level, task) = (levels.Count, levels[^1].Count + 1);
 			if (row.Int("Base_Num") != level || row.Int("Sub_Num") != task)
 				throw row.Fault($"task {level}-{task} must be here, because each level has {TasksPerLevel} tasks");
-			var count = CountPattern().Match(row.Text("Param")) is { Success: true } match ? int.Parse(match.Groups[1].Value, CultureInfo.InvariantCulture) : 1;
+			var count = CountPattern().Match(row.Text("Param")) is { Success: true } match
+				? int.Parse(match.Groups[1].Value, CultureInfo.InvariantCulture)
+				: 1;
 			levels[^1].Add(new(row.CareerGrants("Reward"), row.Text("Mode") == "keeping" ? count * save : goal + (count - 1) * nextGoal));
 			last = row;
 		}
@@ -191,5 +193,6 @@ sealed partial class Careers
 
 	/// <summary>Returns the career rewards that an earlier version of the game didn't pay because of its daily limit.</summary>
 	public IEnumerable<Grant> UnpaidRewards(Player player, MapField<string, int> last) =>
-		levels.Take(player.Career.Chapters).TakeLast(last.GetValueOrDefault(Owed)).SelectMany(static tasks => tasks).SelectMany(static task => task.Rewards);
+		levels.Take(player.Career.Chapters).TakeLast(last.GetValueOrDefault(Owed)).SelectMany(static tasks => tasks)
+			.SelectMany(static task => task.Rewards);
 }

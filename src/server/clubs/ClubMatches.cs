@@ -35,7 +35,8 @@ sealed class ClubMatches
 	{
 		var start = Clock.WeekStart - (Clock.Week - club.Week) * Week;
 		var form = 0.5 + SeededRandom.For(club.Id, club.Week).NextDouble();
-		return club.MatchFans + (int)(form * club.Members.Sum(m => FansWon(m, m.Joined == club.Created ? start : Math.Max(start, m.Joined), start + Week)));
+		return club.MatchFans
+			+ (int)(form * club.Members.Sum(m => FansWon(m, m.Joined == club.Created ? start : Math.Max(start, m.Joined), start + Week)));
 	}
 
 	bool IsOver(Club club) => World.IsOutdated(club.Week, Clock.Week);
@@ -45,7 +46,8 @@ sealed class ClubMatches
 		: WeeklyFans(member.Player) * Math.Max(0, Math.Min(world.Now, until) - from) / Week;
 
 	/// <summary>Returns the average number of fans that a robot wins for its club per week.</summary>
-	double WeeklyFans(uint robot) => robotWins * world.Catalogues.Stadiums[world.Catalogues.Stadiums.HighestUnlocked(world.Robots.Fans(robot))].FansWinNum;
+	double WeeklyFans(uint robot) =>
+		robotWins * world.Catalogues.Stadiums[world.Catalogues.Stadiums.HighestUnlocked(world.Robots.Fans(robot))].FansWinNum;
 
 	/// <summary>
 	/// Returns how many fans a robot has supposedly won for its club in the past. The server invents this number when it creates a club, so
@@ -55,7 +57,9 @@ sealed class ClubMatches
 
 	/// <summary>Returns how many fans a member has won for their club in total.</summary>
 	public int MemberFans(ClubMember member) => !world.Robots.IsPermanent(member.Player) ? member.Fans
-		: (int)((0.4 + 1.2 * SeededRandom.For(member.Player).NextDouble()) * (member.Fans > 0 ? member.Fans : FansWon(member, member.Joined, member.Joined + Week)));
+		: (int)((0.4 + 1.2 * SeededRandom.For(member.Player).NextDouble()) * (member.Fans > 0
+			? member.Fans
+			: FansWon(member, member.Joined, member.Joined + Week)));
 
 	/// <summary>Ends the weekly club match, pays the rewards and starts the next one.</summary>
 	void StartWeek()
@@ -131,7 +135,8 @@ sealed class ClubMatches
 	void JoinGroup(Club club, int group)
 	{
 		club.MatchGroup = group;
-		world.Clubs.AddNote(club, new() { Type = ClubBroadCastType.CctDivideMatchGroup, OperatorName = club.Name, ClubMatchLastPlace = club.LastPlace });
+		world.Clubs.AddNote(club, new() { Type = ClubBroadCastType.CctDivideMatchGroup, OperatorName = club.Name,
+			ClubMatchLastPlace = club.LastPlace });
 	}
 
 	/// <summary>

@@ -96,7 +96,8 @@ sealed partial class Clubs
 	public bool IsNameFree(string name, uint own = 0)
 	{
 		var look = TextFilter.Skeleton(name);
-		return !world.Store.Query("SELECT name FROM club_name WHERE club <> $1", static r => r.GetString(0), own).Exists(other => TextFilter.Skeleton(other) == look);
+		return !world.Store.Query("SELECT name FROM club_name WHERE club <> $1", static r => r.GetString(0), own)
+			.Exists(other => TextFilter.Skeleton(other) == look);
 	}
 
 	public void Rename(Club club, string name)
@@ -139,7 +140,8 @@ sealed partial class Clubs
 		note.SendTime = world.Now;
 		// Only keep the latest message about a player joining or leaving. Otherwise, such messages could displace the members' chat
 		// messages.
-		if (note.Type is ClubBroadCastType.CctJoinUs or ClubBroadCastType.CctExit && club.Notes.FirstOrDefault(n => n.Type == note.Type && n.OperatorName == note.OperatorName) is { } earlier)
+		if (note.Type is ClubBroadCastType.CctJoinUs or ClubBroadCastType.CctExit
+			&& club.Notes.FirstOrDefault(n => n.Type == note.Type && n.OperatorName == note.OperatorName) is { } earlier)
 			club.Notes.Remove(earlier);
 		club.Notes.Add(note);
 		if (club.Notes.Count > MaxLines)

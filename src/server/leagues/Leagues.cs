@@ -91,7 +91,8 @@ sealed class Leagues
 	readonly Dictionary<int, long> openGroups = [];
 
 	LeagueGroup? Open(int level, long end) =>
-		openGroups.TryGetValue(level, out var id) && groups.Find(id) is { } group && group.End == end && group.Seats.Any(s => world.Robots.IsPermanent(s.Id))
+		openGroups.TryGetValue(level, out var id) && groups.Find(id) is { } group && group.End == end
+			&& group.Seats.Any(s => world.Robots.IsPermanent(s.Id))
 			? group
 			: null;
 
@@ -203,7 +204,8 @@ sealed class Leagues
 		var up = (int)MathF.Floor(level.PerGroupUpRatio * standing.Count);
 		var down = (int)MathF.Floor(level.PerGroupDownRatio * standing.Count);
 		for (var i = 0; i < standing.Count; i++)
-			if (!world.Robots.IsPermanent(standing[i].Seat.Id) && world.Players.Find(standing[i].Seat.Id) is { } player && player.League.Group == group.Id)
+			if (!world.Robots.IsPermanent(standing[i].Seat.Id) && world.Players.Find(standing[i].Seat.Id) is { } player
+				&& player.League.Group == group.Id)
 				Settle(player, place: i + 1, i < up ? 1 : i >= standing.Count - down ? -1 : 0);
 		groups.Remove(group.Id);
 	}
@@ -246,7 +248,8 @@ sealed class Leagues
 
 	public LeagueLvReward Gifts(Player player) => new()
 	{
-		Items = { levels.Where(l => l.DivisionGemprize > 0).Select(l => new LeagueLvRewardItem { LeagueLv = l.LeagueLv, Getted = player.League.Gifts.Contains((int)l.LeagueLv) }) },
+		Items = { levels.Where(l => l.DivisionGemprize > 0)
+			.Select(l => new LeagueLvRewardItem { LeagueLv = l.LeagueLv, Getted = player.League.Gifts.Contains((int)l.LeagueLv) }) },
 	};
 
 	/// <summary>For how many seconds players can earn coins through their league before they must collect them.</summary>

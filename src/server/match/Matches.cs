@@ -55,7 +55,8 @@ sealed class Matches(World world)
 				world.Matchmaker.NoteAction(side.Id);
 				// If the player goes straight from a match against a person to the next match, the client doesn't show the level chest, so that the
 				// opponent doesn't have to wait. The player gets the chest by mail.
-				world.LevelChests.OnMatchLeft(world.Players[side.Id], wasInterrupted: terms.Friendly || world.Players[side.Id].Matches.Last?.AgainstPerson == true);
+				world.LevelChests.OnMatchLeft(world.Players[side.Id],
+					wasInterrupted: terms.Friendly || world.Players[side.Id].Matches.Last?.AgainstPerson == true);
 				if (side.AtStake && !terms.Friendly)
 					TakeStake(world.Players[side.Id], terms.Stadium.EntryFees);
 			}

@@ -101,7 +101,8 @@ sealed class Matchmaker(World world)
 	}
 
 	bool CanWaitFor(uint player, uint opponent) =>
-		(InvitationsTo(player).Any(search => search.Player == opponent) || Acquaintances.AreFriends(player, opponent) || Acquaintances.HaveMet(player, opponent) && world.Matches.Of(opponent) == null)
+		(InvitationsTo(player).Any(search => search.Player == opponent) || Acquaintances.AreFriends(player, opponent)
+			|| Acquaintances.HaveMet(player, opponent) && world.Matches.Of(opponent) == null)
 		&& !IsSuspicious(player) && !IsSuspicious(opponent);
 
 	/// <summary>Looks for an opponent for a searching player, every second until the matchmaking search ends.</summary>
@@ -130,13 +131,15 @@ sealed class Matchmaker(World world)
 		if ((search.Named ?? FindAbsentFriend(search)) is { } absent)
 			world.Send(search.Player, new ChallengeCanceledMsg { Reason = world.Players[absent].Nickname, IsOppOffline = true });
 		else
-			world.Matches.Begin(MatchTerms.At(search.Stadium), Side(search, search.Stadium), new(world, world.Robots.CreateOpponent(world.Players[search.Player], search.Stadium), atStake: true));
+			world.Matches.Begin(MatchTerms.At(search.Stadium), Side(search, search.Stadium),
+				new(world, world.Robots.CreateOpponent(world.Players[search.Player], search.Stadium), atStake: true));
 	}
 
 	// 1. Pairing two searching players
 
 	/// <summary>Returns the best opponent for a player among the other searching players.</summary>
-	Search? FindSearching(Search search) => searches.Values.Where(other => (other.Partner == other.Named || Acquaintances.AreFriends(search.Player, other.Player))
+	Search? FindSearching(Search search) => searches.Values.Where(other =>
+		(other.Partner == other.Named || Acquaintances.AreFriends(search.Player, other.Player))
 			// The previous condition doesn't affect the result, but it avoids loading the records of players who are waiting for a friend.
 			&& Accepts(search, other.Player) && Accepts(other, search.Player) && CanShareStadium(search, other))
 		.MinBy(other => (search.Partner != other.Player, !Acquaintances.AreFriends(search.Player, other.Player), other.Partner != search.Player,
@@ -151,10 +154,13 @@ sealed class Matchmaker(World world)
 		if (opponent == search.Player || opponent == search.Unwanted)
 			return false;
 		// On a busy server, a past opponent only has a few seconds to accept a rematch. After that, other players can take their place.
-		var waitsForNamed = search.Named is { } named && (IsQuiet || Acquaintances.AreFriends(search.Player, named) || world.Milliseconds < search.Start + robotAfter);
+		var waitsForNamed = search.Named is { } named
+			&& (IsQuiet || Acquaintances.AreFriends(search.Player, named) || world.Milliseconds < search.Start + robotAfter);
 		// Players who keep leaving matches aren't matched with strangers, unless the other player is waiting for them, for example for a rematch.
-		var acceptsStranger = search.Partner == search.Named && !Acquaintances.IsLeaver(opponent) && (!Acquaintances.IsLeaver(search.Player) || IsWaitingFor(opponent, search.Player));
-		return (waitsForNamed ? opponent == search.Named : acceptsStranger || IsFriend(search, opponent)) && !IsSuspicious(search.Player) && !IsSuspicious(opponent);
+		var acceptsStranger = search.Partner == search.Named && !Acquaintances.IsLeaver(opponent)
+			&& (!Acquaintances.IsLeaver(search.Player) || IsWaitingFor(opponent, search.Player));
+		return (waitsForNamed ? opponent == search.Named : acceptsStranger || IsFriend(search, opponent))
+			&& !IsSuspicious(search.Player) && !IsSuspicious(opponent);
 	}
 
 	bool IsFriend(Search search, uint player) => player == search.Named || Acquaintances.AreFriends(search.Player, player);
@@ -165,7 +171,8 @@ sealed class Matchmaker(World world)
 	/// Whether the stadiums that two searching players have chosen allow a match. If many players are online, strangers must have chosen the
 	/// same stadium. After a few seconds, any stadium is allowed, because the players would otherwise get robots as opponents.
 	/// </summary>
-	bool CanShareStadium(Search one, Search other) => one.Stadium == other.Stadium || IsQuiet || IsFriend(one, other.Player) || IsFriend(other, one.Player)
+	bool CanShareStadium(Search one, Search other) => one.Stadium == other.Stadium || IsQuiet || IsFriend(one, other.Player)
+		|| IsFriend(other, one.Player)
 		|| world.Milliseconds >= Math.Min(one.Start, other.Start) + robotAfter;
 
 	// 2. Waiting for friends and invited players
@@ -175,7 +182,8 @@ sealed class Matchmaker(World world)
 	/// current match.
 	/// </summary>
 	uint? FindFriend(Search search) => search.IsHurried || IsSuspicious(search.Player) ? null : Acquaintances.Friends(search.Player)
-		.Where(friend => !world.Matches.InCareer.Contains(friend) && !IsSuspicious(friend) && CouldCome(search, friend)).Select(static friend => (uint?)friend).FirstOrDefault();
+		.Where(friend => !world.Matches.InCareer.Contains(friend) && !IsSuspicious(friend) && CouldCome(search, friend))
+		.Select(static friend => (uint?)friend).FirstOrDefault();
 
 	/// <summary>
 	/// Returns a friend who hasn't accepted the invitation but may be ready soon, or null. The player then decides whether to invite them again.
@@ -204,11 +212,13 @@ sealed class Matchmaker(World world)
 		if (search.Partner is { } partner)
 			return CouldCome(search, partner) ? [partner] : [];
 
-		var free = search.Invited.Keys.Where(player => CouldCome(search, player) && world.Online.ContainsKey(player) && !searches.ContainsKey(player) && !IsReserved(player)).ToList();
+		var free = search.Invited.Keys.Where(player => CouldCome(search, player) && world.Online.ContainsKey(player) && !searches.ContainsKey(player)
+			&& !IsReserved(player)).ToList();
 		if (IsQuiet ? search.IsHurried : free.Count > 0 || world.Milliseconds >= search.Start + 1000 * AnswerSeconds)
 			return free;
 
-		return [.. world.Online.Keys.Where(player => world.Matches.Of(player)?.IsAboutToEnd == true && CanInvite(search, player) && !IsReserved(player)).Take(1), .. free];
+		return [.. world.Online.Keys.Where(player => world.Matches.Of(player)?.IsAboutToEnd == true && CanInvite(search, player)
+			&& !IsReserved(player)).Take(1), .. free];
 	}
 
 	bool IsReserved(uint player) => searches.Values.Any(search => search.Partner == player);
@@ -221,7 +231,9 @@ sealed class Matchmaker(World world)
 	/// <summary>Invites other players to a match against the player who is searching for an opponent.</summary>
 	void Invite(Search search)
 	{
-		IEnumerable<uint> players = search.Named is { } named ? [named] : search.Partner != null ? Acquaintances.Friends(search.Player) : PlayersToInvite(search);
+		IEnumerable<uint> players = search.Named is { } named ? [named]
+			: search.Partner != null ? Acquaintances.Friends(search.Player)
+			: PlayersToInvite(search);
 		foreach (var player in players.ToArray())
 			if (world.Matches.Of(player) != null)
 			{
@@ -245,14 +257,16 @@ sealed class Matchmaker(World world)
 	/// thousands of players for each search would block the server.
 	/// </summary>
 	IEnumerable<uint> PlayersToInvite(Search search) => world.Online.Count <= MaxChecked ? world.Online.Keys
-		: world.Online.Keys.Skip((int)((nextChecked += MaxChecked) % world.Online.Count)).Take(MaxChecked).Union(search.Invited.Keys).Union(Acquaintances.Friends(search.Player));
+		: world.Online.Keys.Skip((int)((nextChecked += MaxChecked) % world.Online.Count)).Take(MaxChecked).Union(search.Invited.Keys)
+			.Union(Acquaintances.Friends(search.Player));
 
 	/// <summary>Invites a player once per connection.</summary>
 	void Invite(Search search, Session session)
 	{
 		var player = session.PlayerId;
 		var isFriend = IsFriend(search, player);
-		if (!session.HasProfile || session.IsUnresponsive || search.Invited.TryGetValue(player, out var before) && (before.Session == session || before.Until == 0)
+		if (!session.HasProfile || session.IsUnresponsive
+			|| search.Invited.TryGetValue(player, out var before) && (before.Session == session || before.Until == 0)
 			|| !isFriend && search.Invited.Count >= MostInvited || !CanInvite(search, player)
 			|| !invitations.TryAcquire((isFriend ? search.Player : 0, player)))
 			return;
@@ -281,7 +295,8 @@ sealed class Matchmaker(World world)
 	}
 
 	/// <summary>Returns the matchmaking searches of all players who have invited this player to a match. Friends come first.</summary>
-	IEnumerable<Search> InvitationsTo(uint player) => searches.Values.Reverse().Where(search => search.Invited.GetValueOrDefault(player) is { Session: not null, Until: > 0 } && world.Matches.IsFree(player))
+	IEnumerable<Search> InvitationsTo(uint player) => searches.Values.Reverse()
+		.Where(search => search.Invited.GetValueOrDefault(player) is { Session: not null, Until: > 0 } && world.Matches.IsFree(player))
 		.OrderByDescending(search => Acquaintances.AreFriends(player, search.Player));
 
 	public bool IsInvited(uint player) => InvitationsTo(player).Any();
@@ -309,7 +324,9 @@ sealed class Matchmaker(World world)
 			if (world.Matches.InCareer.Contains(first))
 				shown = (first, false, E_PING_LEVEL.Epl0);
 			else if (first == current || (IsQuiet || search.Partner == first) && (expected.Count == 1 || world.Matches.Of(first) != null))
-				shown = (first, true, world.Matches.Of(first) != null ? E_PING_LEVEL.Epl0 : IsFriend(search, first) || AnswerSeconds >= MatchRule.FriendTimeout ? E_PING_LEVEL.Epl5 : E_PING_LEVEL.Epl1);
+				shown = (first, true, world.Matches.Of(first) != null ? E_PING_LEVEL.Epl0
+					: IsFriend(search, first) || AnswerSeconds >= MatchRule.FriendTimeout ? E_PING_LEVEL.Epl5
+					: E_PING_LEVEL.Epl1);
 		if (shown == search.Shown)
 			return;
 
@@ -382,7 +399,8 @@ sealed class Matchmaker(World world)
 	long IgnoredTime(uint player) => ignored.GetValueOrDefault(player) is var (time, since) ? time + (world.Milliseconds - since ?? 0) : 0;
 
 	/// <summary>Whether a past opponent could accept a rematch now.</summary>
-	public bool CouldAnswer(uint player, uint opponent) => Acquaintances.HaveMet(player, opponent) && world.Matches.IsFree(opponent) && world.Matches.MayCome(opponent)
+	public bool CouldAnswer(uint player, uint opponent) => Acquaintances.HaveMet(player, opponent) && world.Matches.IsFree(opponent)
+		&& world.Matches.MayCome(opponent)
 		&& IgnoredTime(opponent) < 2000 * MatchRule.FriendTimeout && !Acquaintances.HasDeclined(player, opponent, isPersonal: true);
 
 	// 3. Starting the match
@@ -400,9 +418,11 @@ sealed class Matchmaker(World world)
 			if (world.Online[search.Player].Stadium != stadium.Id)
 				world.Send(search.Player, new HandleStadiumsMsg { StadiumId = stadium.Id });
 		}
-		world.Matches.Begin(MatchTerms.At(stadium) with { Counts = counts, IsRematch = isRematch }, Side(one, stadium, counts), Side(other, stadium, counts));
+		world.Matches.Begin(MatchTerms.At(stadium) with { Counts = counts, IsRematch = isRematch }, Side(one, stadium, counts),
+			Side(other, stadium, counts));
 	}
 
-	Side Side(Search search, StadiumItem stadium, bool counts = true) => new(world, world.Profiles.Fill(world.Players[search.Player], Matches.OpponentMask),
+	Side Side(Search search, StadiumItem stadium, bool counts = true) => new(world,
+		world.Profiles.Fill(world.Players[search.Player], Matches.OpponentMask),
 		atStake: counts && world.Matches.CanStake(world.Players[search.Player], stadium));
 }

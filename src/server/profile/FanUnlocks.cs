@@ -33,7 +33,8 @@ sealed class FanUnlocks(World world)
 	List<SkillGroove> OpenStadiums(Player player)
 	{
 		player.Stadium = Math.Max(player.Stadium, world.Catalogues.Stadiums.HighestUnlocked(player.Fans));
-		List<SkillGroove> opened = [.. player.Slots.Where(s => s.GrooveState == GrooveState.Locked && world.Catalogues.Skills.SlotStadiums[s.GroovePos] <= player.Stadium)];
+		List<SkillGroove> opened = [.. player.Slots.Where(s => s.GrooveState == GrooveState.Locked
+			&& world.Catalogues.Skills.SlotStadiums[s.GroovePos] <= player.Stadium)];
 		opened.ForEach(s => s.GrooveState = GrooveState.Opened);
 		return opened;
 	}

@@ -45,7 +45,8 @@ sealed class Robots
 		fans = new long[world.Settings.Int("robot", "players")];
 		for (var i = 0; i < fans.Length; i++)
 			fans[i] = maker.Fans((uint)i + 1);
-		foreach (var (id, robot) in world.Store.Query("SELECT id, data FROM robot", r => (r.GetInt64(0), Player.Parser.ParseFrom(r.GetFieldValue<byte[]>(1)))))
+		foreach (var (id, robot) in world.Store.Query("SELECT id, data FROM robot",
+			r => (r.GetInt64(0), Player.Parser.ParseFrom(r.GetFieldValue<byte[]>(1)))))
 			if (id <= fans.Length && changed.Add(id))
 				fans[id - 1] = robot.Fans;
 	}
@@ -146,7 +147,8 @@ sealed class Robots
 	/// Returns the invented time at which a robot was last online, as Unix time in seconds. Returns null for human players and for robots that
 	/// were created for a single match.
 	/// </summary>
-	public long? LastSeen(uint id) => !IsPermanent(id) ? null : OnlineHours(id) is var (since, length) && since < length ? world.Now : world.Now - since + length;
+	public long? LastSeen(uint id) =>
+		!IsPermanent(id) ? null : OnlineHours(id) is var (since, length) && since < length ? world.Now : world.Now - since + length;
 
 	public void AddFans(uint id, int change)
 	{

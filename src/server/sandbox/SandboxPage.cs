@@ -23,7 +23,8 @@ sealed class SandboxPage(SandboxPartner[] partners, SandboxShop shop, SandboxAna
 	{
 		if (action.Length > 0)
 		{
-			if (Array.Find(partners, p => p.Name == query["partner"]) is not { } partner || !Enum.TryParse<SandboxAnswer>(query["next"], out var next) || !Enum.IsDefined(next))
+			if (Array.Find(partners, p => p.Name == query["partner"]) is not { } partner
+				|| !Enum.TryParse<SandboxAnswer>(query["next"], out var next) || !Enum.IsDefined(next))
 				return null;
 
 			partner.NextAnswer = next;
@@ -37,11 +38,14 @@ sealed class SandboxPage(SandboxPartner[] partners, SandboxShop shop, SandboxAna
 		{
 			html.Append($"<section><h2>{partner.Name}</h2><p>Next answer: ");
 			foreach (var answer in Enum.GetValues<SandboxAnswer>())
-				html.Append($"<a {(partner.NextAnswer == answer ? "class=\"next\" " : "")}href=\"/sandbox/answer?partner={partner.Name}&next={answer}\">{answer.ToString().ToLowerInvariant()}</a> ");
+				html.Append($"<a {(partner.NextAnswer == answer
+					? "class=\"next\" "
+					: "")}href=\"/sandbox/answer?partner={partner.Name}&next={answer}\">{answer.ToString().ToLowerInvariant()}</a> ");
 			html.Append("</p>");
 			Write(html, partner.RequestLog.Reverse());
 			if (partner == shop)
-				Write(html.Append("<h3>Orders</h3>"), shop.Orders.Reverse().Select(static o => $"{o.Time}  {o.Product}  {o.Id}  buyer {o.Buyer}  {(o.Consumed ? "consumed" : "open")}"));
+				Write(html.Append("<h3>Orders</h3>"), shop.Orders.Reverse()
+					.Select(static o => $"{o.Time}  {o.Product}  {o.Id}  buyer {o.Buyer}  {(o.Consumed ? "consumed" : "open")}"));
 			if (partner == counting)
 				Write(html.Append("<h3>Remote settings: sandbox/settings.json in the data folder</h3>"), [counting.Settings]);
 			html.Append("</section>");
@@ -50,5 +54,6 @@ sealed class SandboxPage(SandboxPartner[] partners, SandboxShop shop, SandboxAna
 	}
 
 	/// <summary>Adds log lines to the page. They are encoded as HTML, because clients can send any text.</summary>
-	static void Write(StringBuilder html, IEnumerable<string> lines) => html.Append("<pre>").Append(WebUtility.HtmlEncode(string.Join('\n', lines))).Append("</pre>");
+	static void Write(StringBuilder html, IEnumerable<string> lines) =>
+		html.Append("<pre>").Append(WebUtility.HtmlEncode(string.Join('\n', lines))).Append("</pre>");
 }

@@ -16,7 +16,8 @@ sealed class WeekBag(World world)
 
 	/// <summary>Returns cards for the best common ball and the best common gloves that the player has unlocked.</summary>
 	IEnumerable<Grant> Equipment(Player player) => new[] { Part.Ball, Part.Gloves }.Select(part => new Grant(world.Catalogues.Wear.Equipment.Values
-		.Where(e => e.Part == (int)part && e.Rarity == (int)EquipRarity.Common && e.StadiumLv <= player.Stadium).MaxBy(static e => e.StadiumLv)!.EquipId, Cards));
+		.Where(e => e.Part == (int)part && e.Rarity == (int)EquipRarity.Common && e.StadiumLv <= player.Stadium)
+		.MaxBy(static e => e.StadiumLv)!.EquipId, Cards));
 
 	public ActivityStoreMsg Message(Player player) => new()
 	{

@@ -37,11 +37,13 @@ partial class Store
 		Directory.Exists(BackupFolder(folder)) ? [.. Directory.GetFiles(BackupFolder(folder), "*.db").Order(StringComparer.Ordinal)] : [];
 
 	static int NumberOf(string copy) =>
-		int.TryParse(Path.GetFileName(copy).Split('_')[0].Replace("copy", "", StringComparison.Ordinal), NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 0;
+		int.TryParse(Path.GetFileName(copy).Split('_')[0].Replace("copy", "", StringComparison.Ordinal), NumberStyles.None,
+			CultureInfo.InvariantCulture, out var number) ? number : 0;
 
 	/// <summary>Returns when a backup was made, in UTC.</summary>
 	static DateTime TimeOf(string copy) =>
-		DateTime.TryParseExact(Path.GetFileNameWithoutExtension(copy).Split('_', 2)[^1], "yyyy-MM-dd_HHmm", CultureInfo.InvariantCulture, DateTimeStyles.None, out var time)
+		DateTime.TryParseExact(Path.GetFileNameWithoutExtension(copy).Split('_', 2)[^1], "yyyy-MM-dd_HHmm", CultureInfo.InvariantCulture,
+			DateTimeStyles.None, out var time)
 			? time : File.GetLastWriteTimeUtc(copy);
 
 	/// <summary>Returns the latest undamaged database backup, or null.</summary>
@@ -63,7 +65,9 @@ partial class Store
 	}
 
 	/// <summary>Explains how to replace a damaged database with a backup.</summary>
-	string Advice(string? last) => (last != null ? $"Replace it with a backup. The latest one is {last}" : "Replace it with a backup, or delete it to start over")
+	string Advice(string? last) => (last != null
+		? $"Replace it with a backup. The latest one is {last}"
+		: "Replace it with a backup, or delete it to start over")
 		+ (File.Exists(path + "-wal") ? ". Also delete server.db-wal." : ".");
 
 	/// <summary>Replaces a damaged database with the latest intact backup, or with an empty database if there is none.</summary>
@@ -129,7 +133,8 @@ partial class Store
 				command.ExecuteNonQuery();
 			}
 			var number = Backups(folder).Select(NumberOf).DefaultIfEmpty().Max() + 1;
-			File.Move(draft, Path.Combine(BackupFolder(folder), string.Create(CultureInfo.InvariantCulture, $"copy{number:D6}_{now:yyyy-MM-dd_HHmm}.db")));
+			File.Move(draft, Path.Combine(BackupFolder(folder),
+				string.Create(CultureInfo.InvariantCulture, $"copy{number:D6}_{now:yyyy-MM-dd_HHmm}.db")));
 			DeleteOldBackups();
 		}
 		catch (Exception e) when (e is SqliteException or IOException or UnauthorizedAccessException)

@@ -107,7 +107,8 @@ sealed partial class Store : IDisposable
 				throw new InvalidDataException(reason, e);
 
 			var copy = LatestBackup(folder);
-			throw new DamagedStoreException($"{reason} {Advice(copy)}", e) { LatestBackup = copy == null ? null : TimeZoneInfo.ConvertTimeFromUtc(TimeOf(copy), time.LocalTimeZone) };
+			throw new DamagedStoreException($"{reason} {Advice(copy)}",
+				e) { LatestBackup = copy == null ? null : TimeZoneInfo.ConvertTimeFromUtc(TimeOf(copy), time.LocalTimeZone) };
 		}
 	}
 

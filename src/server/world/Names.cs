@@ -41,11 +41,15 @@ sealed class Names
 
 	/// <summary>Returns the id of the player who has this name or one that looks the same, or 0.</summary>
 	public uint Owner(string name) =>
-		world.Store.Query("SELECT player FROM name_look WHERE look = $1", r => (uint)r.GetInt64(0), TextFilter.Skeleton(name)) is [var owner] ? owner : 0;
+		world.Store.Query("SELECT player FROM name_look WHERE look = $1", r => (uint)r.GetInt64(0), TextFilter.Skeleton(name)) is [var owner]
+			? owner
+			: 0;
 
-	public void Register(string name, uint player) => world.Store.Change("INSERT INTO name_look (look, player) VALUES ($1, $2)", TextFilter.Skeleton(name), player);
+	public void Register(string name, uint player) =>
+		world.Store.Change("INSERT INTO name_look (look, player) VALUES ($1, $2)", TextFilter.Skeleton(name), player);
 
-	public void Release(Player player) => world.Store.Change("DELETE FROM name_look WHERE look = $1 AND player = $2", TextFilter.Skeleton(player.Nickname), player.Id);
+	public void Release(Player player) =>
+		world.Store.Change("DELETE FROM name_look WHERE look = $1 AND player = $2", TextFilter.Skeleton(player.Nickname), player.Id);
 
 	/// <summary>Suggests a free name similar to the one that the player wanted.</summary>
 	public string Suggest(string wanted)

@@ -75,7 +75,8 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 	public const int AttributesBonusId = 5;
 
 	/// <summary>How much the reward for watching a video currently improves each attribute of the player.</summary>
-	public int AttributesBonus => DurationEndTime > TimeHelper.utcNow && CurrentRandomAdsId == AttributesBonusId ? GetRandomAdsItem(AttributesBonusId)?.Count ?? 0 : 0;
+	public int AttributesBonus =>
+		DurationEndTime > TimeHelper.utcNow && CurrentRandomAdsId == AttributesBonusId ? GetRandomAdsItem(AttributesBonusId)?.Count ?? 0 : 0;
 
 	public RandAdsItem? GetRandomAdsItem(int id) => RandomAdsConfig?.Items.FirstOrDefault(i => i.Id == id);
 
@@ -110,7 +111,8 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 
 	/// <summary>Tells the server whether the player wants to continue their winning streak after losing a match.</summary>
 	/// <param name="ads">True if the player has watched a video to continue their streak, false if they pay with coins</param>
-	public void ReqeustFailContinue(bool cont, bool ads) => Game.Instance.SendExternalMsg(new WinningStreakFailContinueMsg { ContinueChanllenge = cont, ContinueType = ads ? 0 : 1 });
+	public void ReqeustFailContinue(bool cont, bool ads) =>
+		Game.Instance.SendExternalMsg(new WinningStreakFailContinueMsg { ContinueChanllenge = cont, ContinueType = ads ? 0 : 1 });
 
 	void UpdateStreak(WinningStreakRecordMsg record)
 	{

@@ -65,7 +65,8 @@ public sealed class Win_FreeChest : UIWindowBase
 	}
 
 	void RefreshTime() => this.SetText("RefreshText",
-		$"{(string)TextManager.Instance[Texts.RefreshesIn]} {TimeHelper.GetRemainTime((long)(StoreManager.Instance.ChestFreeInfo?.RefreshTime ?? 0) - TimeHelper.utcNow)}");
+		$"{(string)TextManager.Instance[Texts.RefreshesIn]} {TimeHelper.GetRemainTime((long)(StoreManager.Instance.ChestFreeInfo?.RefreshTime ?? 0)
+			- TimeHelper.utcNow)}");
 
 	void WatchVideo() => VC_StoreChestPrefab.WatchVideo(OpenChest);
 

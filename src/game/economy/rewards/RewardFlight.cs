@@ -59,7 +59,8 @@ public static class RewardFlight
 
 	static IndexType KindOf(VC_GiftItem gift) => ECSIndexHelper.Instance.GetSecondIndexInfo((uint)gift.id)?.IndexType ?? default;
 
-	static bool IsSmall(VC_GiftItem gift) => gift.number > 0 && KindOf(gift) is IndexType.Coin or IndexType.Diamond or IndexType.Energy or IndexType.AdTicket or IndexType.LotteryChip;
+	static bool IsSmall(VC_GiftItem gift) =>
+		gift.number > 0 && KindOf(gift) is IndexType.Coin or IndexType.Diamond or IndexType.Energy or IndexType.AdTicket or IndexType.LotteryChip;
 
 	static void Fly(VC_GiftItem gift, Vector3 from, int place)
 	{

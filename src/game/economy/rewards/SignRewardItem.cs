@@ -61,7 +61,8 @@ public sealed class SignRewardItem : Component
 	{
 		// The login rewards of a day have the format "item>count|item>count".
 		var several = data.RewardList.Contains('|');
-		if (data.RewardList.Split('|')[0].Split('>') is not [var id, var number] || !uint.TryParse(id, out var globalId) || !int.TryParse(number, out var count))
+		if (data.RewardList.Split('|')[0].Split('>') is not [var id, var number] || !uint.TryParse(id, out var globalId)
+			|| !int.TryParse(number, out var count))
 		{
 			Log.Error($"Invalid daily login reward for day {data.Day}: \"{data.RewardList}\"");
 			return "";

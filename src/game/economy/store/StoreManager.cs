@@ -91,7 +91,8 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 			case NewGiftPackageMsg { Success: true } bought: AddPackPurchase(bought.PackageId); break;
 			case OpenStartPack start: StartPackData = start; break;
 			// The second stadium unlocks the starter pack.
-			case LoadStadiumsMsg when DataCenter.Instance is { HasNewStadium: true, AnnouncedStadium: 1 }: Game.Instance.SendExternalMsg(new OpenStartPack()); break;
+			case LoadStadiumsMsg when DataCenter.Instance is { HasNewStadium: true,
+				AnnouncedStadium: 1 }: Game.Instance.SendExternalMsg(new OpenStartPack()); break;
 			case RefreshDailyPack packs: DailyPack = packs; break;
 			case RefreshActivityPack festival: AS_Cycle_packPData = festival; break;
 			// The player may have switched accounts, and the server only sends these values if they are true, so reset them at every login.

@@ -31,7 +31,8 @@ public sealed class RewardStep : Component
 	public void Show(int step, string picture, string count, State state)
 	{
 		if (Ground != null)
-			Ground.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/skill-" + state switch { State.Collected => "green", State.Ready => "gold", _ => "off" });
+			Ground.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/skill-"
+				+ state switch { State.Collected => "green", State.Ready => "gold", _ => "off" });
 		UITools.SetTextOrNull(StepText, step.ToString(CultureInfo.CurrentCulture));
 		if (StepText != null)
 			StepText.Colour = state is State.Pending or State.Left ? ahead : reached;

@@ -125,7 +125,9 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	{
 		list.Add(line);
 		var last = LastFight;
-		while (list.Where(m => m != last && m is not InviteFightMsg { InviteFightGameState.FightPhase: < InviteFightPhase.InviterGiveUp or InviteFightPhase.Fighting }).ToList() is { Count: > MaxMessages } lines)
+		while (list.Where(m => m != last
+			&& m is not InviteFightMsg { InviteFightGameState.FightPhase: < InviteFightPhase.InviterGiveUp or InviteFightPhase.Fighting })
+			.ToList() is { Count: > MaxMessages } lines)
 			list.Remove(lines.MinBy(static m => m.SendTime)!);
 	}
 
@@ -139,7 +141,8 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	{
 		channelActive = Application.TryGetConfigValue("enable_chat_channel", out bool active) && active;
 		Application.TryGetConfigValue("chat_channel", out object? map);
-		channels = (map as Dictionary<string, object> ?? []).ToDictionary(static p => p.Key, static p => Convert.ToInt64(p.Value, CultureInfo.InvariantCulture));
+		channels = (map as Dictionary<string, object> ?? []).ToDictionary(static p => p.Key,
+			static p => Convert.ToInt64(p.Value, CultureInfo.InvariantCulture));
 	}
 
 	// Challenges
@@ -150,7 +153,8 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 
 	/// <summary>The latest challenge to a match that another player has posted and no one has accepted yet.</summary>
 	public InviteFightMsg? OpenChallenge => world.Concat(club).OfType<InviteFightMsg>()
-		.Where(static f => f.InviterId != DataCenter.Instance.MyId && f.InviteFightGameState?.FightPhase == InviteFightPhase.Invite).MaxBy(static f => f.SendTime);
+		.Where(static f => f.InviterId != DataCenter.Instance.MyId && f.InviteFightGameState?.FightPhase == InviteFightPhase.Invite)
+		.MaxBy(static f => f.SendTime);
 
 	// Methods for match invitations from friends and for rematch requests from the last opponent
 
@@ -177,7 +181,10 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	}
 
 	/// <summary>The text of a friend's invitation to a match, or an empty string if there is no invitation.</summary>
-	public string FriendInvitationText => DataCenter.Instance is { InviterName: { Length: > 0 } name } me ? TextManager.Instance.Fill(me.IsInviterSearching ? "TXT_Match_Looks" : "TXT_Match_WantsAgain", name)
+	public string FriendInvitationText =>
+		DataCenter.Instance is { InviterName: { Length: > 0 } name } me ? TextManager.Instance.Fill(me.IsInviterSearching
+			? "TXT_Match_Looks"
+			: "TXT_Match_WantsAgain", name)
 		: FriendsChallenge is { } challenge ? HubChat.DescribeChallenge(challenge) : "";
 
 	public void JoinFriend()
@@ -321,30 +328,36 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	}
 
 	/// <summary>Whether the player is in a match, where they can't respond to challenges.</summary>
-	static bool IsInMatch => ViewManager.Instance is { CurrentWidgetID: WidgetID.GW_Emotion or WidgetID.ScoreBoard, CurrentViewID: not ViewID.ResultView };
+	static bool IsInMatch =>
+		ViewManager.Instance is { CurrentWidgetID: WidgetID.GW_Emotion or WidgetID.ScoreBoard, CurrentViewID: not ViewID.ResultView };
 
 	/// <summary>Returns the text that explains why a challenge or a friendly match couldn't start.</summary>
 	public static string FailureText(InviteFightMsg invite) => invite.Error switch
 	{
 		// No one had accepted the challenge yet.
 		InviteFightError.InviterIsMatching when invite.ResponerName.Length == 0 => TextManager.Instance[Texts.ChallengeTimedOut],
-		InviteFightError.ResponerDisconnect when invite.ResponerName.Length == 0 => TextManager.Instance.Fill("TXT_Match_NotComing", Instance.NameOf(invite.ResponseUserId)),
+		InviteFightError.ResponerDisconnect when invite.ResponerName.Length == 0 =>
+			TextManager.Instance.Fill("TXT_Match_NotComing", Instance.NameOf(invite.ResponseUserId)),
 		InviteFightError.InviterDisconnect => TextManager.Instance.Fill(DisconnectTextId(invite), invite.InviterName),
 		InviteFightError.ResponerDisconnect => TextManager.Instance.Fill(DisconnectTextId(invite), invite.ResponerName),
-		InviteFightError.TimeOut when invite.ResponerName.Length > 0 && invite.ResponseUserId == DataCenter.Instance.MyId => TextManager.Instance.Fill("TXT_Chat_NoAnswer", invite.InviterName),
+		InviteFightError.TimeOut when invite.ResponerName.Length > 0 && invite.ResponseUserId == DataCenter.Instance.MyId =>
+			TextManager.Instance.Fill("TXT_Chat_NoAnswer", invite.InviterName),
 		InviteFightError.TimeOut => TextManager.Instance[Texts.ChallengeTimedOut],
 		InviteFightError.InviterIsMatching => TextManager.Instance.Fill(Texts.PlayerCameTooLate, invite.ResponerName),
 		InviteFightError.GiveUp => TextManager.Instance.Fill(Texts.PlayerDidNotStart, invite.InviterName),
-		InviteFightError.Normal when invite.InviteFightGameState?.FightPhase == InviteFightPhase.AbnormalExit => TextManager.Instance["TXT_Round_TwoBalls"],
+		InviteFightError.Normal when invite.InviteFightGameState?.FightPhase == InviteFightPhase.AbnormalExit =>
+			TextManager.Instance["TXT_Round_TwoBalls"],
 		_ => "",
 	};
 
 	/// <summary>Returns the name of a player who has posted or accepted a challenge in the chat.</summary>
 	public string NameOf(uint player) => world.Concat(club).OfType<InviteFightMsg>()
-		.Select(f => f.InviterId == player ? f.InviterName : f.ResponseUserId == player ? f.ResponerName : "").FirstOrDefault(static name => name.Length > 0, "?");
+		.Select(f => f.InviterId == player ? f.InviterName : f.ResponseUserId == player ? f.ResponerName : "")
+		.FirstOrDefault(static name => name.Length > 0, "?");
 
 	/// <summary>Returns the ID of the text that explains why a player has left the match.</summary>
-	static string DisconnectTextId(InviteFightMsg invite) => invite.InviteFightGameState?.FightPhase == InviteFightPhase.InviterGiveUp ? "TXT_Chat_GaveUp" : Texts.PlayerLostConnection;
+	static string DisconnectTextId(InviteFightMsg invite) =>
+		invite.InviteFightGameState?.FightPhase == InviteFightPhase.InviterGiveUp ? "TXT_Chat_GaveUp" : Texts.PlayerLostConnection;
 
 	void ScheduleRefill()
 	{
@@ -368,10 +381,21 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		{
 			ClubBroadCastType.CctName => Texts.NewsClubRenamed,
 			ClubBroadCastType.CctNoticeBoard => Texts.NewsNoticeChanged,
-			ClubBroadCastType.CctJobPos => news.JobPos switch { ClubJobPos.ViceCdr => Texts.NewsMemberPromoted, ClubJobPos.NormalMember => Texts.NewsMemberDemoted, ClubJobPos.Cdr => Texts.NewsClubHandedOver, _ => "" },
+			ClubBroadCastType.CctJobPos => news.JobPos switch
+			{
+				ClubJobPos.ViceCdr => Texts.NewsMemberPromoted,
+				ClubJobPos.NormalMember => Texts.NewsMemberDemoted,
+				ClubJobPos.Cdr => Texts.NewsClubHandedOver,
+				_ => ""
+			},
 			ClubBroadCastType.CctJoinUs => Texts.NewsMemberJoined,
 			ClubBroadCastType.CctExit => Texts.NewsMemberLeft,
-			ClubBroadCastType.CctKickOut => news.JobPos switch { ClubJobPos.Cdr => Texts.NewsRemovedByPresident, ClubJobPos.ViceCdr => Texts.NewsRemovedByVicePresident, _ => "" },
+			ClubBroadCastType.CctKickOut => news.JobPos switch
+			{
+				ClubJobPos.Cdr => Texts.NewsRemovedByPresident,
+				ClubJobPos.ViceCdr => Texts.NewsRemovedByVicePresident,
+				_ => ""
+			},
 			ClubBroadCastType.CctDivideMatchGroup => news.ClubMatchLastPlace >= 16 ? Texts.NewsGroupAfterLowPlace : Texts.NewsGroupAfterGoodPlace,
 			_ => "",
 		};

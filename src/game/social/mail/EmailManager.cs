@@ -80,7 +80,8 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 		{
 			([BetText, var match], _) => Fill(match),
 			([BetText], _) => Fill(login.GetGamblingTitle()),
-			([_, var place, var league], LeagueReward) when int.TryParse(league, CultureInfo.InvariantCulture, out var level) => Fill(place, login.GetLeagueName(level)),
+			([_, var place, var league], LeagueReward) when int.TryParse(league, CultureInfo.InvariantCulture, out var level) =>
+				Fill(place, login.GetLeagueName(level)),
 			(_, LeagueReward) => Fill(login.lastRank, login.GetLastLeagueName()),
 			(_, MatchReward) => Fill(me),
 			_ when mail.IsId == 0 => mail.Content,
@@ -128,7 +129,8 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 				var mails = FindMails(taken.Succeeded, taken.Id);
 				foreach (var mail in mails)
 					mail.Geted = mail.Readed = true;
-				Notify(new ClientInnerMsg(OPCODE_GAME.MsgEmailAttachment).Put("EmailId", mails.Select(static m => m.Id).ToList()).Put("Attachments", taken));
+				Notify(new ClientInnerMsg(OPCODE_GAME.MsgEmailAttachment).Put("EmailId", mails.Select(static m => m.Id).ToList())
+					.Put("Attachments", taken));
 				break;
 		}
 	}

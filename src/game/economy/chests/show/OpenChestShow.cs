@@ -76,7 +76,9 @@ public sealed partial class OpenChestShow : UIWindowBase
 	void Init()
 	{
 		look = ChestLook.Of(ChestManager.Instance.GetIconFromLvId(chestId));
-		this.SetText("ChestNameText", isPack ? TextManager.Instance["TXT_SkillPack"] : ChestManager.Instance.GetChestName(ChestManager.GetChestIdFromLvId(chestId)));
+		this.SetText("ChestNameText", isPack
+			? TextManager.Instance["TXT_SkillPack"]
+			: ChestManager.Instance.GetChestName(ChestManager.GetChestIdFromLvId(chestId)));
 		this.SetButton("OpenButton", TextManager.Instance[Texts.Open], Open)!.Node.Active = false;
 		this.SetButton("FullScreenButton", null, Tap);
 		skipButton = this.SetButton("SkipButton", null, Skip)!;
