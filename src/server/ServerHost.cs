@@ -80,7 +80,8 @@ public sealed class ServerHost : IDisposable
 			sandbox = options.Sandbox ? Keep(new Sandbox(options, world, partners)) : null;
 			content = Keep(new ContentServer(options, network, login.Port, world.Settings, partners, sandbox, time, wakeUp.Set));
 			if (sandbox != null)
-				Log.Info($"Sandbox mode: purchases are free and anyone can sign in as anyone. Control panel: http://127.0.0.1:{content.Port}{Sandbox.BasePath}");
+				Log.Info("Sandbox mode: purchases are free and anyone can sign in as anyone. "
+					+ $"Control panel: http://127.0.0.1:{content.Port}{Sandbox.BasePath}");
 		}
 		catch
 		{

@@ -21,8 +21,8 @@ public class EventTests
 		game.TakeGifts();
 		game.Picture("claimed", 1);
 		Assert.False(game.CanTap("GetDoubleButton"));
-		Assert.Equal((energy + 8, diamonds + 2), (DataCenter.Instance.MyPlayerMsg.BasicData.Energy,
-			DataCenter.Instance.MyPlayerMsg.BasicData.Diamond));
+		Assert.Equal((energy + 8, diamonds + 2),
+			(DataCenter.Instance.MyPlayerMsg.BasicData.Energy, DataCenter.Instance.MyPlayerMsg.BasicData.Diamond));
 		game.Tap("BackButton");
 		game.ToHub();
 		Nothing.In(game.Errors);

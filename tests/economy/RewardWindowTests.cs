@@ -22,8 +22,8 @@ public class RewardWindowTests
 		Nothing.In(bare.Select(i => $"{i.GlobalId} {i.IndexType}"));
 		// Deliver each reward, to make sure that the server supports it, too.
 		var world = game.Server.World;
-		world.Do("test", () => world.Gifts.Give(world.Players[DataCenter.Instance.MyId],
-			items.Select(static i => new Server.Grant(i.GlobalId, 1)), "test"));
+		var rewards = items.Select(static i => new Server.Grant(i.GlobalId, 1));
+		world.Do("test", () => world.Gifts.Give(world.Players[DataCenter.Instance.MyId], rewards, "test"));
 		var errors = string.Join('\n', game.Errors);
 		Assert.True(errors.Length == 0, errors);
 	}
@@ -161,8 +161,11 @@ public class RewardWindowTests
 		const uint Gloves = 1302;
 		var opened = new ChestContent
 		{
-			Equips = { new EquipFrag { EquipId = Gloves, LastFragCount = 1, FragCount = 5 },
-				new EquipFrag { EquipId = Gloves, LastFragCount = 6, FragCount = 3, IsNew = true } },
+			Equips =
+			{
+				new EquipFrag { EquipId = Gloves, LastFragCount = 1, FragCount = 5 },
+				new EquipFrag { EquipId = Gloves, LastFragCount = 6, FragCount = 3, IsNew = true },
+			},
 			Skills = { new SkillItem { SkillId = 1, SkillCount = 1 } },
 		};
 

@@ -50,17 +50,16 @@ partial class DuelTests
 
 		away.Send(new KeepingResultMsg());
 
-		Assert.Equal([Shot.BallParams], home.Unread.TakeWhile(static m => m is not KeepingResultMsg).OfType<SyncShootingCmdMsg>()
-			.Select(static s => s.BallParams));
+		var shots = home.Unread.TakeWhile(static m => m is not KeepingResultMsg).OfType<SyncShootingCmdMsg>();
+		Assert.Equal([Shot.BallParams], shots.Select(static s => s.BallParams));
 	}
 
 	public static TheoryData<bool, IMessage> Commands => new()
 	{
 		{ true, new TwoPlayerPing() }, { true, new TwoPlayerPong() }, { true, new ShooterProgressMsg() }, { true, new EmojiMsg() },
-		{ true, new UseSkillMsg { SkillId = 1 } },
-		{ true, new RaiseMoneyMsg() }, { true, new RaiseResultMsg { Succeeded = true } }, { true, Shot },
-		{ false, new TwoPlayerPing() }, { false, new KeeperProgressMsg { FrameId = 3 } }, { false, new SyncMovingCmdMsg() },
-		{ false, new KeepingResultMsg() },
+		{ true, new UseSkillMsg { SkillId = 1 } }, { true, new RaiseMoneyMsg() }, { true, new RaiseResultMsg { Succeeded = true } }, { true, Shot },
+		{ false, new TwoPlayerPing() }, { false, new KeeperProgressMsg { FrameId = 3 } },
+		{ false, new SyncMovingCmdMsg() }, { false, new KeepingResultMsg() },
 		{ false, new SyncGKeepingCmdMsg { KeepParams = new() { Velocity = { 0, 0.3f, 0.4f }, Direction = { 0, 120, 90 }, Touch = { 120, 180 } } } },
 	};
 

@@ -165,8 +165,9 @@ sealed class Guest(ServerUnderTest server, string name, Random dice)
 					Opponents.Add(begun.Other(begun.Side(client.Id)).Card.Nickname);
 				Send(Introduction, new PlayerIntroFinishedMsg());
 				break;
-			case StartShootingMsg or StartKeepingMsg when Match is { } match: TakeShot(Course.Of(match, dice),
-				isShooter: message is StartShootingMsg); break;
+			case StartShootingMsg or StartKeepingMsg when Match is { } match:
+				TakeShot(Course.Of(match, dice), isShooter: message is StartShootingMsg);
+				break;
 			case RoundFinishedMsg:
 				Send(Result, new ReadyForNextTurnMsg());
 				Send(Result, new SkipRoundResultAnimation());
@@ -189,9 +190,8 @@ sealed class Guest(ServerUnderTest server, string name, Random dice)
 		static readonly ConditionalWeakTable<Server.Match, Course> all = [];
 
 		/// <summary>The side that wins. Players beat two of three robots.</summary>
-		readonly Side winner = (match.Home.IsRobot ? dice.Next(3) == 0 : match.Away.IsRobot ? dice.Next(3) > 0 : dice.Next(2) == 0)
-			? match.Home
-			: match.Away;
+		readonly Side winner =
+			(match.Home.IsRobot ? dice.Next(3) == 0 : match.Away.IsRobot ? dice.Next(3) > 0 : dice.Next(2) == 0) ? match.Home : match.Away;
 
 		readonly int even = match.Terms.Friendly ? 0 : 2 * dice.Next(1, 5);
 		readonly Dictionary<int, double> thoughts = [];

@@ -33,8 +33,11 @@ public sealed class MatchmakingTests : IDisposable
 	{
 		client.Forget();
 		client.Send(new HandleStadiumsMsg { StadiumId = stadium });
-		client.Send(new ChallengeMsg { Room = friend + not,
-			ChallengeType = not.Length > 0 ? ChallengeType.ChallengeNormal : ChallengeType.ChallengeNone });
+		client.Send(new ChallengeMsg
+		{
+			Room = friend + not,
+			ChallengeType = not.Length > 0 ? ChallengeType.ChallengeNormal : ChallengeType.ChallengeNone,
+		});
 		server.Step();
 	}
 
@@ -416,8 +419,11 @@ public sealed class MatchmakingTests : IDisposable
 					{
 						received++;
 						ana.Send(message is InviteFightMsg rematch
-							? new InviteFightMsg { MessageId = rematch.MessageId,
-								InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterGiveUp } }
+							? new InviteFightMsg
+							{
+								MessageId = rematch.MessageId,
+								InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterGiveUp },
+							}
 							: new CancelChallengeMsg());
 					}
 				Wait(10);
@@ -480,9 +486,10 @@ public sealed class MatchmakingTests : IDisposable
 	{
 		RegisterOthers(others);
 		Play(ana);
-		Assert.Equal(("Ana", ChallengeType.ChallengeNormal),
-			(bob.Take<ChallengeMsg>() is var invitation ? invitation.Room : "",
-				others == 0 ? ChallengeType.ChallengeNormal : invitation.ChallengeType));
+		var invitation = bob.Take<ChallengeMsg>();
+		Assert.Equal("Ana", invitation.Room);
+		if (others > 0)
+			Assert.Equal(ChallengeType.ChallengeNormal, invitation.ChallengeType);
 		Wait(5);
 		Assert.Equal("nobody", OpponentOf(ana));
 		Wait(5);
@@ -512,8 +519,8 @@ public sealed class MatchmakingTests : IDisposable
 	[InlineData(2, 0, true)]
 	[InlineData(2, 0, false, 8)]
 	[InlineData(2, 0, false, 0, 3)]
-	public void Two_players_become_friends_after_two_rematches_or_accepted_challenges(int rematches, int challenges, bool areFriends,
-		int others = 0, int shots = int.MaxValue)
+	public void Two_players_become_friends_after_two_rematches_or_accepted_challenges(
+		int rematches, int challenges, bool areFriends, int others = 0, int shots = int.MaxValue)
 	{
 		RegisterOthers(others);
 		PlayOneMatch();

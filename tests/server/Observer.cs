@@ -86,8 +86,11 @@ sealed class Observer(Town town)
 	public void Log(Person who, string what) => story.Add((town.Now, who, what));
 
 	/// <summary>Returns what the players did before and after the event.</summary>
-	public string Describe(Fault fault) => $"{Time(fault.At)} {fault.What}:\n{Describe(fault.At - 200, fault.At + 60,
-		town.People.Count > 3 ? [fault.One, fault.Other] : [.. town.People])}";
+	public string Describe(Fault fault)
+	{
+		Person[] who = town.People.Count > 3 ? [fault.One, fault.Other] : [.. town.People];
+		return $"{Time(fault.At)} {fault.What}:\n{Describe(fault.At - 200, fault.At + 60, who)}";
+	}
 
 	public string Describe(double from, double to, params Person[] who) =>
 		string.Join('\n', story.Where(line => line.At >= from && line.At <= to && who.Contains(line.Who))
@@ -102,7 +105,7 @@ sealed class Observer(Town town)
 	/// <summary>Whether two players are friends from the start, or have played two friendly matches or complete rematches.</summary>
 	public bool AreFriends(Person one, Person other) => friends.Contains(Pair(one, other))
 		|| chosenMatches.TryGetValue(Pair(one, other), out var matches)
-		&& matches.Count(static match => match.Terms.Friendly || match.Terms.IsDecided(match.Home, match.Away)) > 1;
+			&& matches.Count(static match => match.Terms.Friendly || match.Terms.IsDecided(match.Home, match.Away)) > 1;
 
 	/// <summary>Forgets waiting players and declined invitations, because the server forgets them when it restarts.</summary>
 	public void Reset()
@@ -136,10 +139,13 @@ sealed class Observer(Town town)
 	/// <summary>Measures how long a player waits although no one could join them.</summary>
 	public void MeasureHopelessWait(Press press)
 	{
-		if (town.People.Any(other => other != press.Person && other.CouldJoin(press.Person)
-			&& !(press.Key == Key.Play ? HasDeclined(other, press.Person.Name, RefusalPause, 1) : HasDeclinedTwice(other, press.Person.Name))))
+		if (town.People.Any(other => other != press.Person && other.CouldJoin(press.Person) && !Refuses(other)))
 			press.LastHope = town.Now;
 		press.HopelessWait = Math.Max(press.HopelessWait, town.Now - press.LastHope);
+
+		bool Refuses(Person other) => press.Key == Key.Play
+			? HasDeclined(other, press.Person.Name, RefusalPause, 1)
+			: HasDeclinedTwice(other, press.Person.Name);
 	}
 
 	public void NoteRefusal(Person one, string other) => refusals.Add((town.Now, one, other));

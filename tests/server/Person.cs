@@ -256,8 +256,8 @@ sealed class Person(Town town, Guest guest, Random dice)
 	/// <summary>Accepts a challenge that a stranger has posted in the world chat.</summary>
 	void AcceptChallenge()
 	{
-		if (town.People.FirstOrDefault(other => other != this && other != Friend && other.place == Place.Hub
-			&& other.WouldPlay(this)) is { } stranger)
+		if (town.People.FirstOrDefault(other =>
+			other != this && other != Friend && other.place == Place.Hub && other.WouldPlay(this)) is { } stranger)
 		{
 			Log($"accepts a challenge from {stranger.Name}");
 			town.Server.PlayFriendly(stranger.Guest.Send, guest.Send);
@@ -301,13 +301,19 @@ sealed class Person(Town town, Guest guest, Random dice)
 			Key.Again => $"wants to play {other} again",
 			_ => "presses \"Play\"",
 		});
-		Press = new(this, Now, key, other, guest.Inviter) { FriendCouldCome = CanFriendCome,
-			IsAmongFew = town.Count < 10, IsAlone = town.Count == 1 };
+		Press = new(this, Now, key, other, guest.Inviter)
+		{
+			FriendCouldCome = CanFriendCome,
+			IsAmongFew = town.Count < 10,
+			IsAlone = town.Count == 1,
+		};
 		(Waits, declines, plan, impatientAt, ignored) = (true, false, Plan.Play, Now + Between(20, 80), 0);
 		Observer.NoteSearch(Press);
-		ChallengeMsg wish = new() { Room = other, ChallengeType = key == Key.SomebodyElse
-			? ChallengeType.ChallengeNormal
-			: ChallengeType.ChallengeNone };
+		ChallengeMsg wish = new()
+		{
+			Room = other,
+			ChallengeType = key == Key.SomebodyElse ? ChallengeType.ChallengeNormal : ChallengeType.ChallengeNone,
+		};
 		if (guest.Searches)
 			guest.ChangeSearch(wish);
 		else

@@ -134,9 +134,12 @@ public sealed class ShopTests : IDisposable
 		server.Change(client, player => player.Diamonds = 10000);
 
 		List<long> paid = [];
-		for (var purse = Player.Diamonds;
-			client.Ask(new BuyEquip { Id = offers.Equip.CommonEquipId }) is { IsSucceed: true, ShopedCount: > 0 }; purse = Player.Diamonds)
+		var purse = Player.Diamonds;
+		while (client.Ask(new BuyEquip { Id = offers.Equip.CommonEquipId }) is { IsSucceed: true, ShopedCount: > 0 })
+		{
 			paid.Add(purse - Player.Diamonds);
+			purse = Player.Diamonds;
+		}
 
 		Assert.Equal((offers.Config.MaxCount, offers.Equip.CommonPrice), (paid.Count, paid[0]));
 		Assert.Equal(paid.Order().Distinct(), paid);

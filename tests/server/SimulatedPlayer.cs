@@ -182,9 +182,11 @@ sealed class SimulatedPlayer(ServerClient client, bool isGood)
 		if (!isShooter && !hasActed && frame >= arrives - (isGood ? 20 : 4))
 		{
 			hasActed = true;
-			SyncGKeepingCmdMsg dive = new() { FrameId = frame + 1,
-				KeepParams = new() { Velocity = { 0, (float)path.Side / 1000, 0.4f }, Direction = { 0, (float)path.Side, 90 },
-					Touch = { (float)path.Side, 120 } } };
+			SGKeepingParams target = new()
+			{
+				Velocity = { 0, (float)path.Side / 1000, 0.4f }, Direction = { 0, (float)path.Side, 90 }, Touch = { (float)path.Side, 120 },
+			};
+			SyncGKeepingCmdMsg dive = new() { FrameId = frame + 1, KeepParams = target };
 			dives.Add(dive);
 			Send(dive);
 		}

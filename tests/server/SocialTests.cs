@@ -303,8 +303,8 @@ public sealed class SocialTests : IDisposable
 			server.Wait(60, step: 5);
 		server.Clock.Advance(4 * 86400);
 
-		var fans = server.LoginAgain(ana).Ask(new MyClubDataMsg()).Members.Where(static m => m.JobPos == ClubJobPos.NormalMember)
-			.Select(static m => m.ClubLeagueFans).ToList();
+		var fans = server.LoginAgain(ana).Ask(new MyClubDataMsg()).Members
+			.Where(static m => m.JobPos == ClubJobPos.NormalMember).Select(static m => m.ClubLeagueFans).ToList();
 
 		Assert.True(fans.Distinct().Count() > 2);
 		Assert.Equal(fans.OrderDescending(), fans);
@@ -442,8 +442,11 @@ public sealed class SocialTests : IDisposable
 		server.Step();
 		ana.Forget();
 		bob.Forget();
-		ana.Send(new InviteFightMsg { MessageId = invite.MessageId,
-			InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterConfirmed } });
+		ana.Send(new InviteFightMsg
+		{
+			MessageId = invite.MessageId,
+			InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterConfirmed },
+		});
 
 		Assert.Equal(1u, ana.Take<StartInviteMatch>().RoundCount);
 		bob.Take<StartInviteMatch>();
@@ -520,8 +523,8 @@ public sealed class SocialTests : IDisposable
 		server.Wait(6);
 
 		var end = bob.Unread.OfType<InviteFightMsg>().Last();
-		Assert.Equal((phase, InviteFightError.InviterDisconnect, 1u),
-			(end.InviteFightGameState.FightPhase, end.Error, end.InviteFightGameState.InviterScore + end.InviteFightGameState.ResponserScore));
+		var score = end.InviteFightGameState.InviterScore + end.InviteFightGameState.ResponserScore;
+		Assert.Equal((phase, InviteFightError.InviterDisconnect, 1u), (end.InviteFightGameState.FightPhase, end.Error, score));
 	}
 
 	[Fact]
@@ -683,8 +686,8 @@ public sealed class SocialTests : IDisposable
 			Answer(ana, InviteFightPhase.InviterConfirmed);
 			bob = server.LoginAgain(bob);
 		}
-		Assert.Equal((InviteFightPhase.Invite, 0u), (cem.Unread.OfType<InviteFightMsg>().Last().InviteFightGameState.FightPhase,
-			cem.Unread.OfType<InviteFightMsg>().Last().ResponseUserId));
+		var challenge = cem.Unread.OfType<InviteFightMsg>().Last();
+		Assert.Equal((InviteFightPhase.Invite, 0u), (challenge.InviteFightGameState.FightPhase, challenge.ResponseUserId));
 
 		ana.Forget();
 		Answer(bob, InviteFightPhase.RequestFight);
@@ -738,13 +741,16 @@ public sealed class SocialTests : IDisposable
 		{
 			bob.Forget();
 			ana.Send(new InviteFightMsg { RoundCount = 1, ResponseUserId = bob.Id });
-			if (bob.Unread.OfType<InviteFightMsg>()
-				.FirstOrDefault(static i => i.InviteFightGameState.FightPhase == InviteFightPhase.Invite) is not { } question)
+			var questions = bob.Unread.OfType<InviteFightMsg>();
+			if (questions.FirstOrDefault(static i => i.InviteFightGameState.FightPhase == InviteFightPhase.Invite) is not { } question)
 				continue;
 
 			asked++;
-			(refused ? bob : ana).Send(new InviteFightMsg { MessageId = question.MessageId,
-				InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterGiveUp } });
+			(refused ? bob : ana).Send(new InviteFightMsg
+			{
+				MessageId = question.MessageId,
+				InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterGiveUp },
+			});
 			server.Step();
 		}
 
@@ -792,8 +798,14 @@ public sealed class SocialTests : IDisposable
 	{
 		FoundClub();
 		server.Change(bob, static player => player.Diamonds = 100);
-		bob.Send(new CreateClubMsg { ClubName = "Night \u041Ewls", Flag1 = "clubicon_front01", Flag1Color = "E63946FF",
-			Flag2 = "clubicon_back01", Flag2Color = "F9C74FFF" });
+		bob.Send(new CreateClubMsg
+		{
+			ClubName = "Night \u041Ewls",
+			Flag1 = "clubicon_front01",
+			Flag1Color = "E63946FF",
+			Flag2 = "clubicon_back01",
+			Flag2Color = "F9C74FFF",
+		});
 
 		Assert.False(bob.Has<MyClubDataMsg>());
 		// A club may take a name that looks like its own.
@@ -814,8 +826,11 @@ public sealed class SocialTests : IDisposable
 
 		var question = ana.Unread.OfType<InviteFightMsg>().Last();
 		Assert.Equal(InviteFightPhase.WaitInviterConfirm, question.InviteFightGameState.FightPhase);
-		ana.Send(new InviteFightMsg { MessageId = question.MessageId,
-			InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterConfirmed } });
+		ana.Send(new InviteFightMsg
+		{
+			MessageId = question.MessageId,
+			InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterConfirmed },
+		});
 		ana.Take<StartGameMsg>();
 	}
 }

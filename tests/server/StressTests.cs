@@ -406,8 +406,11 @@ public sealed class StressTests : IDisposable
 			server.Restart();
 		}
 
-		Assert.Equal(["2026-03-03_1200", "2026-03-04_1200", "2026-03-05_1200", "2026-03-06_1200", "2026-03-07_1200", "2026-03-08_1500",
-			"2026-03-08_1600", "2026-02-06_1600"],
+		Assert.Equal(
+			[
+				"2026-03-03_1200", "2026-03-04_1200", "2026-03-05_1200", "2026-03-06_1200", "2026-03-07_1200",
+				"2026-03-08_1500", "2026-03-08_1600", "2026-02-06_1600",
+			],
 			Copies.Select(static c => Path.GetFileNameWithoutExtension(c).Split('_', 2)[1]));
 		var coins = server.Host.World.Players[ana.Id].Coins;
 		RestartAfterDamage(File.Delete);

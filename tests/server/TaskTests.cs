@@ -292,8 +292,8 @@ public sealed class TaskTests : IDisposable
 	[InlineData(3, 0.2f, 0.05f, 0f, "Straight", true, false)]
 	[InlineData(1, -0.35f, 0.05f, 0f, "Straight", true, false)]
 	[InlineData(3, 0f, 0.05f, 300f, "Curve", false, false)]
-	public void The_server_recognises_the_type_and_target_of_a_shot_from_its_path(int spot, float side, float up, float curl,
-		string kind, bool corner, bool high)
+	public void The_server_recognises_the_type_and_target_of_a_shot_from_its_path(
+		int spot, float side, float up, float curl, string kind, bool corner, bool high)
 	{
 		var path = ShotPath.Of(new() { Speed = 2.5f, Direction = { 1, side, up }, RotSpeed = curl, Strength = 0.5f }, spot);
 

@@ -193,6 +193,6 @@ sealed partial class Careers
 
 	/// <summary>Returns the career rewards that an earlier version of the game didn't pay because of its daily limit.</summary>
 	public IEnumerable<Grant> UnpaidRewards(Player player, MapField<string, int> last) =>
-		levels.Take(player.Career.Chapters).TakeLast(last.GetValueOrDefault(Owed)).SelectMany(static tasks => tasks)
-			.SelectMany(static task => task.Rewards);
+		levels.Take(player.Career.Chapters).TakeLast(last.GetValueOrDefault(Owed))
+			.SelectMany(static tasks => tasks).SelectMany(static task => task.Rewards);
 }

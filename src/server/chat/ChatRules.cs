@@ -21,9 +21,9 @@ sealed class ChatRules(World world)
 	public string? Check(Session session, uint club, string text, ChatContentType type)
 	{
 		var line = TextFilter.Clean(text, MaxLength);
-		return line.Length > 0 && (type != ChatContentType.Emoji || IsEmoji(line)) && lines.TryAcquire(session.PlayerId) && HasRoom(session, club)
-			? line
-			: null;
+		var isAllowed = line.Length > 0 && (type != ChatContentType.Emoji || IsEmoji(line))
+			&& lines.TryAcquire(session.PlayerId) && HasRoom(session, club);
+		return isAllowed ? line : null;
 	}
 
 	/// <summary>Limits how many chat messages players can send from the same network address.</summary>

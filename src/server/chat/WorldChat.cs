@@ -16,8 +16,11 @@ sealed class WorldChat(World world)
 	}
 
 	/// <summary>Returns the latest messages and open challenges of the world chat.</summary>
-	public InitChatMsg History() => new() { ChatMsgList = { Lines().Where(l => l.ClubId == 0 || world.Clubs.Find(l.ClubId) != null) },
-		InviteFightList = { world.Invites.Open(0) } };
+	public InitChatMsg History() => new()
+	{
+		ChatMsgList = { Lines().Where(l => l.ClubId == 0 || world.Clubs.Find(l.ClubId) != null) },
+		InviteFightList = { world.Invites.Open(0) },
+	};
 
 	/// <summary>Returns the latest messages, oldest first.</summary>
 	List<ChatMsg> Lines()

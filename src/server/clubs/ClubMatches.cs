@@ -56,10 +56,13 @@ sealed class ClubMatches
 	public int EarlierFans(uint robot) => (int)(WeeklyFans(robot) * pastWeeks);
 
 	/// <summary>Returns how many fans a member has won for their club in total.</summary>
-	public int MemberFans(ClubMember member) => !world.Robots.IsPermanent(member.Player) ? member.Fans
-		: (int)((0.4 + 1.2 * SeededRandom.For(member.Player).NextDouble()) * (member.Fans > 0
-			? member.Fans
-			: FansWon(member, member.Joined, member.Joined + Week)));
+	public int MemberFans(ClubMember member)
+	{
+		if (!world.Robots.IsPermanent(member.Player))
+			return member.Fans;
+		var fans = member.Fans > 0 ? member.Fans : FansWon(member, member.Joined, member.Joined + Week);
+		return (int)((0.4 + 1.2 * SeededRandom.For(member.Player).NextDouble()) * fans);
+	}
 
 	/// <summary>Ends the weekly club match, pays the rewards and starts the next one.</summary>
 	void StartWeek()
@@ -135,8 +138,12 @@ sealed class ClubMatches
 	void JoinGroup(Club club, int group)
 	{
 		club.MatchGroup = group;
-		world.Clubs.AddNote(club, new() { Type = ClubBroadCastType.CctDivideMatchGroup, OperatorName = club.Name,
-			ClubMatchLastPlace = club.LastPlace });
+		world.Clubs.AddNote(club, new()
+		{
+			Type = ClubBroadCastType.CctDivideMatchGroup,
+			OperatorName = club.Name,
+			ClubMatchLastPlace = club.LastPlace,
+		});
 	}
 
 	/// <summary>

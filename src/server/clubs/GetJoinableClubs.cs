@@ -19,7 +19,11 @@ sealed class GetJoinableClubs : Handler<NextCanJoinClubsMsg>
 				&& c.Members.Any(m => talked.Contains(m.Player) || World.Matches.Acquaintances.HaveMet(player.Id, m.Player)))
 			.ThenByDescending(Clubs.IsFoundedByPlayer).ThenBy(c => HashCode.Combine(c.Id, session.ConnectionNumber))
 			.Skip(Math.Max(0, request.OffsetIndex)).Take(Math.Clamp(request.Count, 1, MaxPerPage));
-		session.Send(new NextCanJoinClubsMsg { OffsetIndex = request.OffsetIndex, Count = request.Count,
-			Clubs = { clubs.Select(World.Clubs.Record) } });
+		session.Send(new NextCanJoinClubsMsg
+		{
+			OffsetIndex = request.OffsetIndex,
+			Count = request.Count,
+			Clubs = { clubs.Select(World.Clubs.Record) },
+		});
 	}
 }

@@ -29,9 +29,8 @@ sealed class RewardGiver(World world, Player player, string cause)
 		var content = new ChestContent();
 		Give(kind, index, grant.Count, content);
 		if (kind == IndexType.RandomNumber)
-			return content.JerseyNumbers.Select(n =>
-				new Gift(world.Catalogues.Items.IdOf(IndexType.JerseyNumber, n.NumberId), n.Count, new() { JerseyNumbers = { n } }, IsChest: false))
-				.ToArray();
+			return content.JerseyNumbers.Select(n => new Gift(world.Catalogues.Items.IdOf(IndexType.JerseyNumber, n.NumberId), n.Count,
+				new() { JerseyNumbers = { n } }, IsChest: false)).ToArray();
 		return [new(grant.Item, grant.Count, content, IsChest: Gift.HasChest(kind))];
 	}
 
@@ -254,8 +253,14 @@ sealed class RewardGiver(World world, Player player, string cause)
 	{
 		var isFirst = !wardrobe.Numbers.ContainsKey(id);
 		var number = Outfits.GetOrAddNumber(player, id);
-		var entry = new JerseyNumberFrag { NumberId = id, LastCount = number.Count, Count = count, IsNew = isFirst,
-			LastCoinCount = (int)player.Coins };
+		var entry = new JerseyNumberFrag
+		{
+			NumberId = id,
+			LastCount = number.Count,
+			Count = count,
+			IsNew = isFirst,
+			LastCoinCount = (int)player.Coins,
+		};
 		if (!wear.Numbers[id].Special)
 			number.Count += count;
 		else if (count < 0 || number.ExpireTime == Expiry.Forever)

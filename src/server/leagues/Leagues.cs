@@ -91,10 +91,8 @@ sealed class Leagues
 	readonly Dictionary<int, long> openGroups = [];
 
 	LeagueGroup? Open(int level, long end) =>
-		openGroups.TryGetValue(level, out var id) && groups.Find(id) is { } group && group.End == end
-			&& group.Seats.Any(s => world.Robots.IsPermanent(s.Id))
-			? group
-			: null;
+		openGroups.TryGetValue(level, out var id) && groups.Find(id) is { } group
+			&& group.End == end && group.Seats.Any(s => world.Robots.IsPermanent(s.Id)) ? group : null;
 
 	/// <summary>The id of the latest league group. The database may not contain this group until the current request ends.</summary>
 	long lastGroupId;
@@ -248,8 +246,11 @@ sealed class Leagues
 
 	public LeagueLvReward Gifts(Player player) => new()
 	{
-		Items = { levels.Where(l => l.DivisionGemprize > 0)
-			.Select(l => new LeagueLvRewardItem { LeagueLv = l.LeagueLv, Getted = player.League.Gifts.Contains((int)l.LeagueLv) }) },
+		Items =
+		{
+			levels.Where(l => l.DivisionGemprize > 0)
+				.Select(l => new LeagueLvRewardItem { LeagueLv = l.LeagueLv, Getted = player.League.Gifts.Contains((int)l.LeagueLv) }),
+		},
 	};
 
 	/// <summary>For how many seconds players can earn coins through their league before they must collect them.</summary>

@@ -87,9 +87,8 @@ sealed class Bets
 	}
 
 	(int Outcome, string Score)? Result(long number) =>
-		world.Store.Query("SELECT outcome, score FROM bet_result WHERE event = $1", r => (r.GetInt32(0), r.GetString(1)), number) is [var result]
-			? result
-			: null;
+		world.Store.Query("SELECT outcome, score FROM bet_result WHERE event = $1", r => (r.GetInt32(0), r.GetString(1)), number)
+			is [var result] ? result : null;
 
 	/// <summary>
 	/// Chooses random results for finished matches between fictional clubs, and pays the players who have bet on the right result.
@@ -97,9 +96,9 @@ sealed class Bets
 	void Settle()
 	{
 		var next = Next();
-		foreach (var number in world.Store.Query("SELECT DISTINCT event FROM bet WHERE event < $1 AND event NOT IN (SELECT event FROM bet_result)",
-			r => r.GetInt64(0), next.Number)
-			.Append(FindMatch(next.Number, -1).Number).Distinct())
+		var unsettled = world.Store.Query("SELECT DISTINCT event FROM bet WHERE event < $1 AND event NOT IN (SELECT event FROM bet_result)",
+			r => r.GetInt64(0), next.Number);
+		foreach (var number in unsettled.Append(FindMatch(next.Number, -1).Number).Distinct())
 			if (Result(number) == null)
 				Settle(MatchOn(number));
 
@@ -145,8 +144,8 @@ sealed class Bets
 	}
 
 	(int Outcome, long Coins)? OwnBet(Player player, long number) =>
-		world.Store.Query("SELECT outcome, coins FROM bet WHERE event = $1 AND player = $2", r => (r.GetInt32(0), r.GetInt64(1)), number,
-			player.Id) is [var bet] ? bet : null;
+		world.Store.Query("SELECT outcome, coins FROM bet WHERE event = $1 AND player = $2", r => (r.GetInt32(0), r.GetInt64(1)), number, player.Id)
+			is [var bet] ? bet : null;
 
 	/// <summary>Returns the previous, current and next match for betting, and the player's bets on them.</summary>
 	public GetGamblingsMsg Message(Player player)

@@ -36,8 +36,11 @@ sealed class Acquaintances(World world)
 			var opponents = world.Players[player].Matches.PastOpponents;
 			foreach (var (forgotten, _) in opponents.Where(past => !IsRemembered(past.Value)).ToArray())
 				opponents.Remove(forgotten);
-			opponents[met] = new() { At = world.Now, Choices = (opponents.TryGetValue(met, out var before) ? before.Choices : 0)
-				+ (byChoice ? 1 : 0) };
+			opponents[met] = new()
+			{
+				At = world.Now,
+				Choices = (opponents.TryGetValue(met, out var before) ? before.Choices : 0) + (byChoice ? 1 : 0),
+			};
 			if (wantedToPlay)
 				ForgetRefusals(player, met);
 		}

@@ -37,10 +37,9 @@ sealed class DisputeTracker(World world)
 
 		var differ = shooter.Report != keeper.Report;
 		if (differ)
-			Log.Warn($"The two clients disagree about shot {shooter.Kicks.Count + keeper.Kicks.Count
-				+ 1}: {Seen(shooter.Report)} for shooter {shooter.Id}, {Seen(keeper.Report)} for keeper {keeper.Id}, {(verdict == null
-					? "either"
-					: Seen(verdict))} for the server");
+			Log.Warn($"The two clients disagree about shot {shooter.Kicks.Count + keeper.Kicks.Count + 1}: "
+				+ $"{Seen(shooter.Report)} for shooter {shooter.Id}, {Seen(keeper.Report)} for keeper {keeper.Id}, "
+				+ $"{(verdict == null ? "either" : Seen(verdict))} for the server");
 		foreach (var (side, other) in new[] { (shooter, keeper), (keeper, shooter) })
 		{
 			if (differ && world.Online.TryGetValue(other.Id, out var session))
@@ -53,8 +52,10 @@ sealed class DisputeTracker(World world)
 	/// Returns a key that identifies the person behind an account, because one person may use several accounts. The key is the network address
 	/// or, if the address is unknown or local, the player's id.
 	/// </summary>
-	string PersonKey(uint player) => addresses.TryGetValue(player, out var address) && IPAddress.TryParse(address, out var known)
-		&& !IPAddress.IsLoopback(known) ? address : $"{player}";
+	string PersonKey(uint player) =>
+		addresses.TryGetValue(player, out var address) && IPAddress.TryParse(address, out var known) && !IPAddress.IsLoopback(known)
+			? address
+			: $"{player}";
 
 	static string Seen(bool? isGoal) => isGoal == true ? "a goal" : "no goal";
 
@@ -86,8 +87,9 @@ sealed class DisputeTracker(World world)
 	/// <param name="excluded">Id of an opponent who isn't counted, because the current dispute is with them; otherwise 0</param>
 	bool HasDisputedWith(MatchRecord record, int minOpponents, uint excluded = 0)
 	{
-		var disputers = record.Disputers.Where(other => other != excluded
-			&& (world.Players.Find(other) is not { } player || IsCredible(player, record))).DistinctBy(PersonKey).Count();
+		var disputers = record.Disputers
+			.Where(other => other != excluded && (world.Players.Find(other) is not { } player || IsCredible(player, record)))
+			.DistinctBy(PersonKey).Count();
 		return disputers >= minOpponents && disputers >= share * (record.Disputers.Count + record.Agreers.Count);
 	}
 

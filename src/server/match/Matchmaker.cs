@@ -138,8 +138,8 @@ sealed class Matchmaker(World world)
 	// 1. Pairing two searching players
 
 	/// <summary>Returns the best opponent for a player among the other searching players.</summary>
-	Search? FindSearching(Search search) => searches.Values.Where(other =>
-		(other.Partner == other.Named || Acquaintances.AreFriends(search.Player, other.Player))
+	Search? FindSearching(Search search) => searches.Values
+		.Where(other => (other.Partner == other.Named || Acquaintances.AreFriends(search.Player, other.Player))
 			// The previous condition doesn't affect the result, but it avoids loading the records of players who are waiting for a friend.
 			&& Accepts(search, other.Player) && Accepts(other, search.Player) && CanShareStadium(search, other))
 		.MinBy(other => (search.Partner != other.Player, !Acquaintances.AreFriends(search.Player, other.Player), other.Partner != search.Player,
@@ -171,8 +171,8 @@ sealed class Matchmaker(World world)
 	/// Whether the stadiums that two searching players have chosen allow a match. If many players are online, strangers must have chosen the
 	/// same stadium. After a few seconds, any stadium is allowed, because the players would otherwise get robots as opponents.
 	/// </summary>
-	bool CanShareStadium(Search one, Search other) => one.Stadium == other.Stadium || IsQuiet || IsFriend(one, other.Player)
-		|| IsFriend(other, one.Player)
+	bool CanShareStadium(Search one, Search other) => one.Stadium == other.Stadium || IsQuiet
+		|| IsFriend(one, other.Player) || IsFriend(other, one.Player)
 		|| world.Milliseconds >= Math.Min(one.Start, other.Start) + robotAfter;
 
 	// 2. Waiting for friends and invited players
@@ -212,13 +212,15 @@ sealed class Matchmaker(World world)
 		if (search.Partner is { } partner)
 			return CouldCome(search, partner) ? [partner] : [];
 
-		var free = search.Invited.Keys.Where(player => CouldCome(search, player) && world.Online.ContainsKey(player) && !searches.ContainsKey(player)
-			&& !IsReserved(player)).ToList();
+		var free = search.Invited.Keys
+			.Where(player => CouldCome(search, player) && world.Online.ContainsKey(player) && !searches.ContainsKey(player) && !IsReserved(player))
+			.ToList();
 		if (IsQuiet ? search.IsHurried : free.Count > 0 || world.Milliseconds >= search.Start + 1000 * AnswerSeconds)
 			return free;
 
-		return [.. world.Online.Keys.Where(player => world.Matches.Of(player)?.IsAboutToEnd == true && CanInvite(search, player)
-			&& !IsReserved(player)).Take(1), .. free];
+		var finishing = world.Online.Keys
+			.Where(player => world.Matches.Of(player)?.IsAboutToEnd == true && CanInvite(search, player) && !IsReserved(player));
+		return [.. finishing.Take(1), .. free];
 	}
 
 	bool IsReserved(uint player) => searches.Values.Any(search => search.Partner == player);
@@ -257,8 +259,8 @@ sealed class Matchmaker(World world)
 	/// thousands of players for each search would block the server.
 	/// </summary>
 	IEnumerable<uint> PlayersToInvite(Search search) => world.Online.Count <= MaxChecked ? world.Online.Keys
-		: world.Online.Keys.Skip((int)((nextChecked += MaxChecked) % world.Online.Count)).Take(MaxChecked).Union(search.Invited.Keys)
-			.Union(Acquaintances.Friends(search.Player));
+		: world.Online.Keys.Skip((int)((nextChecked += MaxChecked) % world.Online.Count)).Take(MaxChecked)
+			.Union(search.Invited.Keys).Union(Acquaintances.Friends(search.Player));
 
 	/// <summary>Invites a player once per connection.</summary>
 	void Invite(Search search, Session session)
@@ -399,8 +401,8 @@ sealed class Matchmaker(World world)
 	long IgnoredTime(uint player) => ignored.GetValueOrDefault(player) is var (time, since) ? time + (world.Milliseconds - since ?? 0) : 0;
 
 	/// <summary>Whether a past opponent could accept a rematch now.</summary>
-	public bool CouldAnswer(uint player, uint opponent) => Acquaintances.HaveMet(player, opponent) && world.Matches.IsFree(opponent)
-		&& world.Matches.MayCome(opponent)
+	public bool CouldAnswer(uint player, uint opponent) =>
+		Acquaintances.HaveMet(player, opponent) && world.Matches.IsFree(opponent) && world.Matches.MayCome(opponent)
 		&& IgnoredTime(opponent) < 2000 * MatchRule.FriendTimeout && !Acquaintances.HasDeclined(player, opponent, isPersonal: true);
 
 	// 3. Starting the match
@@ -418,11 +420,11 @@ sealed class Matchmaker(World world)
 			if (world.Online[search.Player].Stadium != stadium.Id)
 				world.Send(search.Player, new HandleStadiumsMsg { StadiumId = stadium.Id });
 		}
-		world.Matches.Begin(MatchTerms.At(stadium) with { Counts = counts, IsRematch = isRematch }, Side(one, stadium, counts),
-			Side(other, stadium, counts));
+		world.Matches.Begin(MatchTerms.At(stadium) with { Counts = counts, IsRematch = isRematch },
+			Side(one, stadium, counts), Side(other, stadium, counts));
 	}
 
-	Side Side(Search search, StadiumItem stadium, bool counts = true) => new(world,
-		world.Profiles.Fill(world.Players[search.Player], Matches.OpponentMask),
-		atStake: counts && world.Matches.CanStake(world.Players[search.Player], stadium));
+	Side Side(Search search, StadiumItem stadium, bool counts = true) =>
+		new(world, world.Profiles.Fill(world.Players[search.Player], Matches.OpponentMask),
+			atStake: counts && world.Matches.CanStake(world.Players[search.Player], stadium));
 }

@@ -33,8 +33,8 @@ sealed class ShotLimits(Settings settings)
 	{
 		// Speed up a shot that would hardly move.
 		if (ball.Speed * ball.Direction[0] < slowest)
-			(ball.Speed, ball.Direction[0], ball.Direction[1],
-				ball.Direction[2]) = (1, slowest, ball.Speed * ball.Direction[1], ball.Speed * ball.Direction[2]);
+			(ball.Speed, ball.Direction[0], ball.Direction[1], ball.Direction[2]) =
+				(1, slowest, ball.Speed * ball.Direction[1], ball.Speed * ball.Direction[2]);
 		var path = ShotPath.Of(ball, spot);
 		// A lifted ball must reach the goal before it falls to the ground, so it may have to be faster than the shooter's power allows. Accept
 		// such a shot if the ball is in the air for long enough.

@@ -11,8 +11,8 @@ namespace Server;
 /// </param>
 /// <param name="Falls">Whether the ball is falling when it reaches the goal line, or has already bounced</param>
 /// <param name="IsInGoal">Whether the ball is certain to go in unless the keeper saves it</param>
-readonly record struct ShotPath(ShotKind Kind, double Side, double Height, double Seconds, double AverageSpeed, bool Falls,
-	bool IsInGoal, bool IsFullSpeed)
+readonly record struct ShotPath(ShotKind Kind, double Side, double Height, double Seconds, double AverageSpeed,
+	bool Falls, bool IsInGoal, bool IsFullSpeed)
 {
 	const double Gravity = 0.0007, BallRadius = 16.8, GoalLine = 3000;
 
@@ -80,9 +80,10 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 			// A ball that crosses the touchline is out, even if its curl would bring it back.
 			var turn = vy / curl;
 			var isOut = turn > 0 && turn < time && Math.Abs(At(turn).Side) > Touchline + Margin;
+			var isBetweenPosts = Math.Max(Math.Abs(side), Math.Abs(sideBefore)) < PostDistance - Margin;
+			var isUnderCrossbar = Math.Max(height, heightBefore) < CrossbarHeight - Margin;
 			return new(kind, isOut ? double.PositiveInfinity : side, height, time / 1000, way / time, fall >= 0,
-				!isSteep && Math.Max(Math.Abs(side), Math.Abs(sideBefore)) < PostDistance - Margin
-					&& Math.Max(height, heightBefore) < CrossbarHeight - Margin, isFullSpeed);
+				!isSteep && isBetweenPosts && isUnderCrossbar, isFullSpeed);
 		}
 
 		// The ball stops before the goal line, because of friction or headwind.

@@ -17,8 +17,8 @@ sealed class Stakes
 
 		var other = match.Other(side);
 		var fee = match.Terms.Stadium.EntryFees;
-		if (!match.IsBetweenPeople || match.Terms.Friendly || fee == 0 || raises >= MostRaises || other.IsAway || !CanPay(world, side, fee)
-			|| !CanPay(world, other, fee))
+		if (!match.IsBetweenPeople || match.Terms.Friendly || fee == 0 || raises >= MostRaises || other.IsAway
+			|| !CanPay(world, side, fee) || !CanPay(world, other, fee))
 		{
 			side.Send(new RaiseResultMsg());
 			return;

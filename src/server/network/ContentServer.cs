@@ -6,8 +6,8 @@ using Base;
 namespace Server;
 
 /// <summary>An HTTP server for the files that the client downloads before it connects to the game server.</summary>
-sealed class ContentServer(ServerOptions options, INetwork network, int loginPort, Settings settings, Partners partners, Sandbox? sandbox,
-	TimeProvider time, Action ring)
+sealed class ContentServer(ServerOptions options, INetwork network, int loginPort, Settings settings, Partners partners,
+	Sandbox? sandbox, TimeProvider time, Action ring)
 	: RequestServer<ContentServer.Request>(network, options.Host, options.ContentPort, maxClients: 500, time, ring)
 {
 	readonly byte[] chunk = new byte[1 << 16];
@@ -41,10 +41,9 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 			return;
 		}
 		request.IsLast = !KeepsAlive(line[^1], text);
+		var connection = request.IsLast ? "Connection: close\r\n" : "";
 		var head = string.Create(CultureInfo.InvariantCulture,
-			$"HTTP/1.1 {status}\r\nContent-Type: {type}\r\nContent-Length: {body.Length}\r\nCache-Control: no-cache\r\n{(request.IsLast
-				? "Connection: close\r\n"
-				: "")}\r\n");
+			$"HTTP/1.1 {status}\r\nContent-Type: {type}\r\nContent-Length: {body.Length}\r\nCache-Control: no-cache\r\n{connection}\r\n");
 		pipe.Write(Encoding.ASCII.GetBytes(head));
 		request.Body = body;
 		if (line[0] == "HEAD" || body.Length == 0)

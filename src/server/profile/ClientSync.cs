@@ -30,8 +30,8 @@ sealed class ClientSync(World world)
 		session.Send(new VipRecordMsg { Exp = player.VipExp });
 		session.Send(SpecialTickets(player));
 		session.Send(world.AdOffers.Message(player));
-		session.Send(new SkillAdsInfoMsg { RefreshIntervals = { world.Settings.Numbers("SkillAdsInfoMsg", "refresh_intervals")
-			.Select(n => (int)n) } });
+		var skillAdIntervals = world.Settings.Numbers("SkillAdsInfoMsg", "refresh_intervals").Select(n => (int)n);
+		session.Send(new SkillAdsInfoMsg { RefreshIntervals = { skillAdIntervals } });
 		session.SendCached(world.Bonuses.Message);
 		if (world.Bonuses.Running(player) is { } running)
 			session.Send(running);

@@ -45,8 +45,8 @@ sealed class Robots
 		fans = new long[world.Settings.Int("robot", "players")];
 		for (var i = 0; i < fans.Length; i++)
 			fans[i] = maker.Fans((uint)i + 1);
-		foreach (var (id, robot) in world.Store.Query("SELECT id, data FROM robot",
-			r => (r.GetInt64(0), Player.Parser.ParseFrom(r.GetFieldValue<byte[]>(1)))))
+		var saved = world.Store.Query("SELECT id, data FROM robot", r => (r.GetInt64(0), Player.Parser.ParseFrom(r.GetFieldValue<byte[]>(1))));
+		foreach (var (id, robot) in saved)
 			if (id <= fans.Length && changed.Add(id))
 				fans[id - 1] = robot.Fans;
 	}

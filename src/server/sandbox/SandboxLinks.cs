@@ -13,7 +13,9 @@ sealed class SandboxLinks(string salt) : SandboxPartner("links")
 	public override SandboxReply? Handle(string action, SandboxQuery query) =>
 		action.Length == 0 ? SandboxReply.Json(new { heard = IsSigned(query) }) : null;
 
-	bool IsSigned(SandboxQuery query) =>
-		query["sign"] == Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(query["idfa"] + query["campaign"]
-			+ query["adsset"] + query["adsid"] + salt)));
+	bool IsSigned(SandboxQuery query)
+	{
+		var signed = query["idfa"] + query["campaign"] + query["adsset"] + query["adsid"] + salt;
+		return query["sign"] == Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(signed)));
+	}
 }

@@ -33,14 +33,16 @@ sealed class SandboxPage(SandboxPartner[] partners, SandboxShop shop, SandboxAna
 			return SandboxReply.Page("""<meta http-equiv="refresh" content="0; url=/sandbox/">""");
 		}
 		StringBuilder html = new($"<!doctype html><meta charset=\"utf-8\"><title>Sandbox</title>{Style}<h1>Sandbox</h1>");
-		html.Append("<p>This server simulates all partner services, so no real money is charged. Choose how each service answers its next request. After that, it answers normally again.</p>");
+		html.Append("<p>This server simulates all partner services, so no real money is charged. "
+			+ "Choose how each service answers its next request. After that, it answers normally again.</p>");
 		foreach (var partner in partners)
 		{
 			html.Append($"<section><h2>{partner.Name}</h2><p>Next answer: ");
 			foreach (var answer in Enum.GetValues<SandboxAnswer>())
-				html.Append($"<a {(partner.NextAnswer == answer
-					? "class=\"next\" "
-					: "")}href=\"/sandbox/answer?partner={partner.Name}&next={answer}\">{answer.ToString().ToLowerInvariant()}</a> ");
+			{
+				var style = partner.NextAnswer == answer ? "class=\"next\" " : "";
+				html.Append($"<a {style}href=\"/sandbox/answer?partner={partner.Name}&next={answer}\">{answer.ToString().ToLowerInvariant()}</a> ");
+			}
 			html.Append("</p>");
 			Write(html, partner.RequestLog.Reverse());
 			if (partner == shop)

@@ -26,7 +26,10 @@ sealed class SandboxSignIn(World world, SandboxKeys keys) : SandboxPartner("sign
 		var until = world.Now + (answer == SandboxAnswer.Twice ? ValidTime - ExpiredTokenAge : ValidTime);
 		var claim = string.Create(CultureInfo.InvariantCulture, $"{account}|{until}");
 		return answer == SandboxAnswer.Lost ? SandboxReply.NoAnswer
-			: SandboxReply.Json(new { name = query["name"],
-				proof = $"{claim}.{keys.Sign(Signatures.Of(kind), claim, answer == SandboxAnswer.Forged)}" });
+			: SandboxReply.Json(new
+			{
+				name = query["name"],
+				proof = $"{claim}.{keys.Sign(Signatures.Of(kind), claim, answer == SandboxAnswer.Forged)}",
+			});
 	}
 }

@@ -21,8 +21,7 @@ sealed class GiftBags
 		this.world = world;
 		foreach (var row in world.Catalogues.Tables.Read("gift-bags"))
 			bags.Add(new(row.UInt("packid"), row.OneOf("kind", "start", "daily", "festival", "week"), row.Text("pack_name"), row.Text("google_id"),
-				(float)row.Number("pack_price"),
-				(float)row.Number("price_before"), row.Int("days"), row.Grants("gifts")));
+				(float)row.Number("pack_price"), (float)row.Number("price_before"), row.Int("days"), row.Grants("gifts")));
 	}
 
 	/// <summary>The weekly bag, which costs diamonds instead of real money.</summary>
@@ -50,8 +49,11 @@ sealed class GiftBags
 	public RefreshDailyPack Daily(Player player) => new()
 	{
 		Sucess = true,
-		DailyPack = { bags.Where(b => b.Kind == "daily")
-			.Select(b => Describe(b, world.NextMidnight, World.IsOutdated(player.Shop.Packs.GetValueOrDefault(b.Product), world.Day) ? 0 : 1)) },
+		DailyPack =
+		{
+			bags.Where(b => b.Kind == "daily")
+				.Select(b => Describe(b, world.NextMidnight, World.IsOutdated(player.Shop.Packs.GetValueOrDefault(b.Product), world.Day) ? 0 : 1)),
+		},
 	};
 
 	/// <summary>The festival pack that is currently sold, and when its festival ends.</summary>

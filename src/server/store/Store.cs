@@ -107,8 +107,10 @@ sealed partial class Store : IDisposable
 				throw new InvalidDataException(reason, e);
 
 			var copy = LatestBackup(folder);
-			throw new DamagedStoreException($"{reason} {Advice(copy)}",
-				e) { LatestBackup = copy == null ? null : TimeZoneInfo.ConvertTimeFromUtc(TimeOf(copy), time.LocalTimeZone) };
+			throw new DamagedStoreException($"{reason} {Advice(copy)}", e)
+			{
+				LatestBackup = copy == null ? null : TimeZoneInfo.ConvertTimeFromUtc(TimeOf(copy), time.LocalTimeZone),
+			};
 		}
 	}
 

@@ -5,8 +5,8 @@ namespace Server;
 /// <summary>Manages the rewards that players get for watching videos. Each type of reward has a daily limit.</summary>
 sealed class AdOffers
 {
-	public const uint SkillItems = 1, Card = 2, DoubleWin = 3, UndoDefeat = 4, Energy = 6, Bag = 7, Diamonds = 12, Coins = 13,
-		OtherTask = 14, ExtraBall = 15;
+	public const uint SkillItems = 1, Card = 2, DoubleWin = 3, UndoDefeat = 4, Energy = 6, Bag = 7,
+		Diamonds = 12, Coins = 13, OtherTask = 14, ExtraBall = 15;
 
 	readonly World world;
 	readonly Dictionary<uint, (int Most, uint Item, List<Grant> Rewards)> offers = [];

@@ -63,8 +63,8 @@ sealed class Outfits(World world)
 
 	/// <summary>Whether the player can use an appearance item, such as a hairstyle.</summary>
 	public bool MayWear(Player player, uint look) =>
-		wear.Looks.TryGetValue(look, out var data) && (player.Wardrobe.Looks.GetValueOrDefault(look) == -1
-			|| data.IsDefault && FitsGender(player, look));
+		wear.Looks.TryGetValue(look, out var data)
+		&& (player.Wardrobe.Looks.GetValueOrDefault(look) == -1 || data.IsDefault && FitsGender(player, look));
 
 	public bool FitsGender(Player player, uint look) =>
 		wear.Looks.GetValueOrDefault(look) is { } data

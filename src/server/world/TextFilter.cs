@@ -23,8 +23,8 @@ static class TextFilter
 	/// method requires a database migration.
 	/// </summary>
 	public static string Skeleton(string text) =>
-		string.Concat(text.Normalize(NormalizationForm.FormKC).Select(static c => Lookalikes.IndexOf(c) is >= 0 and var i ? Replacements[i] : c))
-			.ToLowerInvariant();
+		string.Concat(text.Normalize(NormalizationForm.FormKC)
+			.Select(static c => Lookalikes.IndexOf(c) is >= 0 and var i ? Replacements[i] : c)).ToLowerInvariant();
 
 	/// <summary>Whether a character is an invisible variation selector, which only changes how the previous character looks.</summary>
 	static bool IsVariationSelector(Rune sign) => sign.Value is >= 0xFE00 and <= 0xFE0F or >= 0x180B and <= 0x180F or >= 0xE0100 and <= 0xE01EF;

@@ -285,8 +285,12 @@ sealed class World : IDisposable
 			var last = player.Today;
 			player.Today = new() { Day = Day };
 			if (last.Day != 0)
-				Mailbox.PostUnclaimedRewards(player, [.. DailyTasks.UnclaimedRewards(last.Counts),
-					.. LoginAwards.UnclaimedRewards(player, last.Counts), .. Careers.UnpaidRewards(player, last.Counts)]);
+				Mailbox.PostUnclaimedRewards(player,
+				[
+					.. DailyTasks.UnclaimedRewards(last.Counts),
+					.. LoginAwards.UnclaimedRewards(player, last.Counts),
+					.. Careers.UnpaidRewards(player, last.Counts),
+				]);
 		}
 		return player.Today.Counts;
 	}

@@ -64,9 +64,11 @@ public sealed class Win_FreeChest : UIWindowBase
 			});
 	}
 
-	void RefreshTime() => this.SetText("RefreshText",
-		$"{(string)TextManager.Instance[Texts.RefreshesIn]} {TimeHelper.GetRemainTime((long)(StoreManager.Instance.ChestFreeInfo?.RefreshTime ?? 0)
-			- TimeHelper.utcNow)}");
+	void RefreshTime()
+	{
+		var left = (long)(StoreManager.Instance.ChestFreeInfo?.RefreshTime ?? 0) - TimeHelper.utcNow;
+		this.SetText("RefreshText", $"{(string)TextManager.Instance[Texts.RefreshesIn]} {TimeHelper.GetRemainTime(left)}");
+	}
 
 	void WatchVideo() => VC_StoreChestPrefab.WatchVideo(OpenChest);
 

@@ -76,9 +76,12 @@ public sealed class Win_Gambling : ViewComponetBase
 	}
 
 	/// <summary>Returns a text with the result that the player has bet on, and how many coins they have been paid or have lost.</summary>
-	static string DescribeResult(GamblingEventMsg match, PlayerGamblingEventMsg own) => string.Create(CultureInfo.InvariantCulture,
-		$"{(string)TextManager.Instance["TXT_Mail_Bet_Title"]}: {Translate(match.ResultStrings.ElementAtOrDefault(own.MyBetOption)
-			?? "")}  {(own.MyBetOption == match.BetOption ? own.WinCount : -own.MyBet):+0;-0}");
+	static string DescribeResult(GamblingEventMsg match, PlayerGamblingEventMsg own)
+	{
+		var chosen = Translate(match.ResultStrings.ElementAtOrDefault(own.MyBetOption) ?? "");
+		var coins = own.MyBetOption == match.BetOption ? own.WinCount : -own.MyBet;
+		return string.Create(CultureInfo.InvariantCulture, $"{(string)TextManager.Instance["TXT_Mail_Bet_Title"]}: {chosen}  {coins:+0;-0}");
+	}
 
 	/// <summary>Returns the text for a result that the player can bet on: the name of the winning team, or "draw".</summary>
 	static string Translate(string label) => label.StartsWith("TXT_", StringComparison.Ordinal) ? TextManager.Instance[label] : label;
@@ -133,14 +136,13 @@ public sealed class Win_Gambling : ViewComponetBase
 			{
 				button.Interactable = canBet;
 				if (button.Get<Image>() is { } ground)
-					ground.Sprite = ResourceManager.Instance.Load<Sprite>(i == _optionId && (canBet || HasBet)
-						? "UI/kit/panel-gold"
-						: "UI/kit/panel-deep");
+					ground.Sprite = ResourceManager.Instance.Load<Sprite>(
+						i == _optionId && (canBet || HasBet) ? "UI/kit/panel-gold" : "UI/kit/panel-deep");
 			}
 		var stake = HasBet ? mine!.MyBet : _bet * k_unit_bet;
 		this.SetText("BetsCount", stake.ToString(CultureInfo.InvariantCulture));
-		this.SetText("GainText",
-			(stake * (_optionId is { } chosen ? current?.Odds.ElementAtOrDefault((int)chosen) ?? 0 : 0)).ToString(CultureInfo.InvariantCulture));
+		var chosenOdds = _optionId is { } chosen ? current?.Odds.ElementAtOrDefault((int)chosen) ?? 0 : 0;
+		this.SetText("GainText", (stake * chosenOdds).ToString(CultureInfo.InvariantCulture));
 		if (Node.Get<Image>("Foreground") is { } bar && current?.MaxBet > 0)
 			bar.FillAmount = Math.Min(1, stake / (float)current.MaxBet);
 		this.SetShown("Who", canBet);

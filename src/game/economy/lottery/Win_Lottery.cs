@@ -181,8 +181,8 @@ public sealed class Win_Lottery : ViewComponetBase
 			case LoteryMsg result:
 				timeOut?.Cancel();
 				showPrize = KeepPrize(result);
-				RegisterTimer(MinSpinTime, () => Wheel.Stop(Math.Max(0, Prizes.ToList().FindIndex(p => p.Id == result.ShowID)),
-					() => FinishSpin(result)));
+				RegisterTimer(MinSpinTime, () =>
+					Wheel.Stop(Math.Max(0, Prizes.ToList().FindIndex(p => p.Id == result.ShowID)), () => FinishSpin(result)));
 				break;
 			// This page receives the server's message before LotteryManager has stored the new values, so update the page in the next frame.
 			case LoteryAllInfoMsg or PlayerChipInfo when !isSpinning:

@@ -16,8 +16,11 @@ public sealed class GameRewardView : ViewComponetBase
 	const float MaxSwipeDistance = 1.4f;
 
 	/// <summary>The messages for the first to sixth hit.</summary>
-	static readonly string[] praise = [Texts.PraiseFirstHit, Texts.PraiseSecondHit, Texts.PraiseThirdHit, Texts.PraiseFourthHit,
-		Texts.PraiseFifthHit, Texts.PraiseSixthHit];
+	static readonly string[] praise =
+	[
+		Texts.PraiseFirstHit, Texts.PraiseSecondHit, Texts.PraiseThirdHit,
+		Texts.PraiseFourthHit, Texts.PraiseFifthHit, Texts.PraiseSixthHit,
+	];
 
 	readonly List<CubeEventItemBind> targets = [];
 	readonly Queue<GetGameReward> answers = [];

@@ -53,9 +53,8 @@ public sealed record GiftLook(string Picture, string Name, string Count, string 
 			IndexType.Energy => new("UI/Main/Icon_Life", Translate(Texts.Energy), count == Forever ? Translate("TXT_RecoverTotal") : number, "green"),
 			IndexType.LeagueIntegral => new("UI/Common/icon_trophy", Translate(Texts.Points), number, "gold"),
 			IndexType.CostumePart when Items.GetCostumePart(index) is { } p => new(CostumeHelper.GetIcon(p), Translate(p.PartName), number, "violet"),
-			IndexType.Costume when Items.GetCostume(index) is { } c =>
-				new(CostumeHelper.GetIcon(c), Translate(c.CostumeName),
-					TimeHelper.getDayAndHourStr(c.Parts.FirstOrDefault()?.ValidTime ?? 0), "gold"),
+			IndexType.Costume when Items.GetCostume(index) is { } c => new(CostumeHelper.GetIcon(c), Translate(c.CostumeName),
+				TimeHelper.getDayAndHourStr(c.Parts.FirstOrDefault()?.ValidTime ?? 0), "gold"),
 			IndexType.Jersey when Items.GetJerseyBaseData(index) is { } j => new(JerseyHelper.GetIconPath(j), Translate(j.Name), number),
 			IndexType.JerseyNumber when Items.GetNumberBaseData(index) is { } n => Number(n, count),
 			IndexType.LotteryChip => new("UI/Roulette/icon_Coupon", Translate(Texts.WheelChips), number, "violet"),

@@ -67,9 +67,8 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		|| ViewManager.Instance.IsWindowOpen(WindowID.Win_RecieveGifts) || ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow);
 
 	/// <summary>Whether the player is in a match, where windows with new rewards would hide the pitch.</summary>
-	static bool InMatch => FrameManager.Instance.InBattle
-		|| ViewManager.Instance.CurrentViewID is ViewID.MatchView or ViewID.CourtPreview or ViewID.RoundPreviewView
-		or ViewID.GameView7 or ViewID.RoundResultView or ViewID.PvePrepareView;
+	static bool InMatch => FrameManager.Instance.InBattle || ViewManager.Instance.CurrentViewID is ViewID.MatchView or ViewID.CourtPreview
+		or ViewID.RoundPreviewView or ViewID.GameView7 or ViewID.RoundResultView or ViewID.PvePrepareView;
 
 	/// <summary>Whether the hub can show remaining rewards, because the player has no window open and no invitation to answer.</summary>
 	static bool IsHubFree => ViewManager.Instance is { CurrentViewID: ViewID.MainView, windowsCount: 0 } && !MessageBox.IsOpen

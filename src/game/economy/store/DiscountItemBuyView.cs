@@ -17,8 +17,8 @@ public sealed class DiscountItemBuyView : BuyWindow
 			|| ECSIndexHelper.Instance.GetSecondIndexInfo(offer.GlobalId) is not { IndexType: IndexType.Equipment, Index: var id })
 			return;
 		var look = GiftLook.Of(offer.GlobalId, offer.Count);
-		Describe(look.Name, look.LargePicture, EquipManager.Instance.GetEquipment(id) is { } equipment ? EquipmentDescription.Create(equipment) : "",
-			look.Colour, "x" + look.Count);
+		var description = EquipManager.Instance.GetEquipment(id) is { } equipment ? EquipmentDescription.Create(equipment) : "";
+		Describe(look.Name, look.LargePicture, description, look.Colour, "x" + look.Count);
 		this.SetText("NoteText", TextManager.Instance.Fill(Texts.LeftToday, offer.Left));
 		SetPrice(price.ToString(CultureInfo.InvariantCulture), Diamond, () => PayDiamonds(price, () =>
 		{

@@ -36,8 +36,11 @@ public sealed class GemOrCoinPack : Component
 		Get<Button>()?.SetClick(static () =>
 		{
 			if (StoreManager.Instance.HaveRecharge)
-				Game.Instance.SendExternalMsg(new RemoveAdsReward { Playerid = DataCenter.Instance.MyPlayerMsg?.BasicData?.Id ?? 0,
-					Removeadscard = true });
+				Game.Instance.SendExternalMsg(new RemoveAdsReward
+				{
+					Playerid = DataCenter.Instance.MyPlayerMsg?.BasicData?.Id ?? 0,
+					Removeadscard = true,
+				});
 			else
 				Win_SystemTip.Open(TextManager.Instance["TXT_NoAds_First"]);
 		});

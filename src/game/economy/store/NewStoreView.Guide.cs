@@ -40,8 +40,8 @@ partial class NewStoreView
 			return;
 		lastGuidLevel = level;
 		if (level == GuidLevel.SelectTourMatch)
-			Lesson.Remark(Texts.WhatChestsHold, () => Lesson.Hint(myPageController.GetCloseButton()?.Node, direction: FingerGuide.MyDirection.down),
-				PromptStrip.Place.BesideTabs);
+			Lesson.Remark(Texts.WhatChestsHold,
+				() => Lesson.Hint(myPageController.GetCloseButton()?.Node, direction: FingerGuide.MyDirection.down), PromptStrip.Place.BesideTabs);
 		else
 			Lesson.Remark(Texts.PutOnNewEquipment, place: PromptStrip.Place.BesideTabs);
 	}

@@ -50,17 +50,17 @@ partial class NewStoreView
 	{
 		SetShowItem(StorePart.ChestStore);
 		chestStoreInfo.Clear();
-		var chests = Store.chestStoreData.ChestsData.Where(static c => ChestIdOf(c) is var id && id != ChestManager.Instance.GetFreeId()
-			&& id != ChestManager.Instance.GetLeagueId());
-		var (best, others) = (chests.Where(static c => c.ChestLvId == StoreManager.BigContentGuideChest),
-			chests.Where(static c => c.ChestLvId != StoreManager.BigContentGuideChest));
+		var chests = Store.chestStoreData.ChestsData
+			.Where(static c => ChestIdOf(c) is var id && id != ChestManager.Instance.GetFreeId() && id != ChestManager.Instance.GetLeagueId());
+		var best = chests.Where(static c => c.ChestLvId == StoreManager.BigContentGuideChest);
+		var others = chests.Where(static c => c.ChestLvId != StoreManager.BigContentGuideChest);
 		if (Node.FindChildRecursive("Best") is { } place)
 			CellList.Fill<VC_StoreChestPrefab, ChSChestData>(place, Cells + "VC_BestChest", best, SetChest);
 		if (ContentOf("ChestStore") is { } list)
 			CellList.Fill<VC_StoreChestPrefab, ChSChestData>(list, Cells + "VC_ShoppingChest", others, SetChest);
 		ShowToday();
-		ViewStartCourtine(ScrollToAndPoint("ChestStore", chestStoreInfo,
-			(uint)(chestId == -1 ? (int)StoreManager.NewUserGuideChest : chestId), isEnd ? 1 : 0));
+		var shownChest = chestId == -1 ? StoreManager.NewUserGuideChest : (uint)chestId;
+		ViewStartCourtine(ScrollToAndPoint("ChestStore", chestStoreInfo, shownChest, isEnd ? 1 : 0));
 	}
 
 	static uint ChestIdOf(ChSChestData chest) => ChestManager.GetChestIdFromLvId((uint)ECSIndexHelper.Instance.GetSecondIndex(chest.ChestLvId));
@@ -131,8 +131,8 @@ partial class NewStoreView
 			var forMoney = PayManager.Instance.CanPay
 				? Store.gemStoreData.GemPacks.Where(static p => p.Id != NoAdsCard || Store.CanTakeNoAdsCard)
 				: [];
-			CellList.Fill<GemOrCoinPack, object>(list, Cells + "VC_GemPack",
-				[.. forMoney, .. Store.coinStoreData.CoinPacksData], static (cell, pack) =>
+			object[] packs = [.. forMoney, .. Store.coinStoreData.CoinPacksData];
+			CellList.Fill<GemOrCoinPack, object>(list, Cells + "VC_GemPack", packs, static (cell, pack) =>
 			{
 				if (pack is GemContentData { Id: NoAdsCard } card)
 					cell.ShowNoAdsCard(card);

@@ -95,10 +95,8 @@ public sealed class PackPage : ViewComponetBase
 
 		var bought = bag.BoughtCount > 0;
 		var product = PackageInfoManager.GetPackageSku(bag.Packid) ?? "";
-		SetBuyButton(bought
-			? Text(Texts.Claimed)
-			: PayManager.Instance.GiftPackPriceInfo.GetValueOrDefault(bag.Packid, PayManager.Instance.GetPrice(product)), !bought,
-			() => PayManager.Instance.EngineToAndroid(product));
+		var price = PayManager.Instance.GiftPackPriceInfo.GetValueOrDefault(bag.Packid, PayManager.Instance.GetPrice(product));
+		SetBuyButton(bought ? Text(Texts.Claimed) : price, !bought, () => PayManager.Instance.EngineToAndroid(product));
 
 		var before = bag.Gifts.FirstOrDefault()?.Price ?? 0;
 		if (!bought && before > bag.PackPrice)

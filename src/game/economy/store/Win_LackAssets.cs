@@ -39,10 +39,11 @@ public sealed class Win_LackAssets : UIWindowBase
 		Events.VideoOffered(source.Place);
 	}
 
-	public override void OnStateChanged() => this.SetText("HaveText",
-		GetValueHelper.Instance.GetValue((int)((source == gems
-			? DataCenter.Instance.MyPlayerMsg?.BasicData.Diamond
-			: DataCenter.Instance.MyPlayerMsg?.BasicData.CoinCount) ?? 0)));
+	public override void OnStateChanged()
+	{
+		var player = DataCenter.Instance.MyPlayerMsg?.BasicData;
+		this.SetText("HaveText", GetValueHelper.Instance.GetValue((int)((source == gems ? player?.Diamond : player?.CoinCount) ?? 0)));
+	}
 
 	void ShowOption(string name, bool shown, Action click)
 	{

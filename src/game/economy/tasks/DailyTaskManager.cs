@@ -54,7 +54,9 @@ public sealed class DailyTaskManager : Singleton<DailyTaskManager>, IGameMessage
 		{
 			case DailyTaskConfigMsg all: configs = all; break;
 			case DailyTaskRecordMsg today: records = today; break;
-			case CollectDailyTaskRewardMsg collected when GetRecord(collected.Type) is { } record: record.CollectProgress = collected.CollectProgress; break;
+			case CollectDailyTaskRewardMsg collected when GetRecord(collected.Type) is { } record:
+				record.CollectProgress = collected.CollectProgress;
+				break;
 			case CompleteDailyTaskMsg progress: HandleCompleteDailyTask(progress); break;
 		}
 	}

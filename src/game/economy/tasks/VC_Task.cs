@@ -17,8 +17,10 @@ public sealed class VC_Task : ViewComponetBase
 	/// </summary>
 	const int ExperienceOfFirstSteps = 100;
 
-	static readonly string[] icons = ["icon-target", "icon-ball", "icon-chest-common", "icon-skills", "icon-target", "icon-letter",
-		"icon-league", "icon-friends", "icon-club"];
+	static readonly string[] icons =
+	[
+		"icon-target", "icon-ball", "icon-chest-common", "icon-skills", "icon-target", "icon-letter", "icon-league", "icon-friends", "icon-club",
+	];
 
 	internal const string ClaimButton = "GetButton";
 
@@ -117,8 +119,8 @@ public sealed class VC_Task : ViewComponetBase
 			var state = i + 1 < task.TaskIndex ? RewardStep.State.Collected
 				: task.CompleteTask >= step.Value ? RewardStep.State.Ready
 				: RewardStep.State.Pending;
-			UITools.GetItem(marks, i).Get<RewardStep>()?.Show(step.Value, "UI/kit/icon-golden-ball",
-				step.GoldBall.ToString(CultureInfo.CurrentCulture), state);
+			UITools.GetItem(marks, i).Get<RewardStep>()
+				?.Show(step.Value, "UI/kit/icon-golden-ball", step.GoldBall.ToString(CultureInfo.CurrentCulture), state);
 		}
 		UITools.HideChild(marks, info.Tasks.Count);
 		RewardBar.Fill(Node.FindChildRecursive("PrograssSlider"), RewardBar.Share(task.CompleteTask, [.. info.Tasks.Select(t => t.Value)]));

@@ -68,8 +68,12 @@ public sealed class Win_TaskReward : ViewComponetBase
 	{
 		this.Write("EXPSliderText", $"{(int)Math.Min(total, MaxTotalEXP)} / {MaxTotalEXP}");
 		RewardBar.Fill(Node.FindChildRecursive("EXPSlider"), total / MaxTotalEXP);
-		foreach (var (name, shown) in new[] { ("GoButton", total >= MaxTotalEXP), ("RulerButton", total < MaxTotalEXP),
-			("TipText", total < MaxTotalEXP) })
+		foreach (var (name, shown) in new[]
+		{
+			("GoButton", total >= MaxTotalEXP),
+			("RulerButton", total < MaxTotalEXP),
+			("TipText", total < MaxTotalEXP),
+		})
 			if (Node.FindChildRecursive(name) is { } button)
 				button.Active = shown;
 		if (Node.Get<Image>("TurnTableBG") is { } wheel)
@@ -209,8 +213,8 @@ public sealed class Win_TaskReward : ViewComponetBase
 		{
 			case GoldenBallGuide.Tasks:
 				Archive.SetGoldenBallGuide(prize == null ? GoldenBallGuide.Collect : GoldenBallGuide.Targets);
-				Lesson.Remark(Texts.WhatGoldenBallTasksBring, () => Lesson.Hint((prize ?? taskList.LastOrDefault())?.ActionButton),
-					place: PromptStrip.Place.BesideTabs);
+				Lesson.Remark(Texts.WhatGoldenBallTasksBring,
+					() => Lesson.Hint((prize ?? taskList.LastOrDefault())?.ActionButton), place: PromptStrip.Place.BesideTabs);
 				break;
 			case GoldenBallGuide.Collect when prize != null:
 				Archive.SetGoldenBallGuide(GoldenBallGuide.Targets);

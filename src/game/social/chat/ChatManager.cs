@@ -125,10 +125,11 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	{
 		list.Add(line);
 		var last = LastFight;
-		while (list.Where(m => m != last
-			&& m is not InviteFightMsg { InviteFightGameState.FightPhase: < InviteFightPhase.InviterGiveUp or InviteFightPhase.Fighting })
-			.ToList() is { Count: > MaxMessages } lines)
+		while (list.Where(CanRemove).ToList() is { Count: > MaxMessages } lines)
 			list.Remove(lines.MinBy(static m => m.SendTime)!);
+
+		bool CanRemove(IHaveSendTime m) =>
+			m != last && m is not InviteFightMsg { InviteFightGameState.FightPhase: < InviteFightPhase.InviterGiveUp or InviteFightPhase.Fighting };
 	}
 
 	// Separate channels for groups of countries
@@ -141,8 +142,8 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	{
 		channelActive = Application.TryGetConfigValue("enable_chat_channel", out bool active) && active;
 		Application.TryGetConfigValue("chat_channel", out object? map);
-		channels = (map as Dictionary<string, object> ?? []).ToDictionary(static p => p.Key,
-			static p => Convert.ToInt64(p.Value, CultureInfo.InvariantCulture));
+		channels = (map as Dictionary<string, object> ?? [])
+			.ToDictionary(static p => p.Key, static p => Convert.ToInt64(p.Value, CultureInfo.InvariantCulture));
 	}
 
 	// Challenges
@@ -181,10 +182,8 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	}
 
 	/// <summary>The text of a friend's invitation to a match, or an empty string if there is no invitation.</summary>
-	public string FriendInvitationText =>
-		DataCenter.Instance is { InviterName: { Length: > 0 } name } me ? TextManager.Instance.Fill(me.IsInviterSearching
-			? "TXT_Match_Looks"
-			: "TXT_Match_WantsAgain", name)
+	public string FriendInvitationText => DataCenter.Instance is { InviterName: { Length: > 0 } name } me
+		? TextManager.Instance.Fill(me.IsInviterSearching ? "TXT_Match_Looks" : "TXT_Match_WantsAgain", name)
 		: FriendsChallenge is { } challenge ? HubChat.DescribeChallenge(challenge) : "";
 
 	public void JoinFriend()

@@ -26,10 +26,13 @@ public sealed class VC_InviteFight : ChatRow
 		if (open)
 		{
 			this.Write("inviteText", fight.Declaration.Length == 0 ? "" : $"“{EscapeMarkup(fight.Declaration)}”");
-			this.Write("RuleText", string.Join<string>(" · ",
-				[TextManager.Instance.Fill(Texts.RoundCount, fight.RoundCount),
-					TextManager.Instance[fight.WindIsHave ? Texts.WithWind : Texts.WithoutWind],
-					TextManager.Instance[fight.SkilIsHave ? Texts.WithSkills : Texts.WithoutSkills]]));
+			string[] rules =
+			[
+				TextManager.Instance.Fill(Texts.RoundCount, fight.RoundCount),
+				TextManager.Instance[fight.WindIsHave ? Texts.WithWind : Texts.WithoutWind],
+				TextManager.Instance[fight.SkilIsHave ? Texts.WithSkills : Texts.WithoutSkills],
+			];
+			this.Write("RuleText", string.Join(" · ", rules));
 			var accept = Node.Get<Button>("FriendFightButton")!;
 			accept.Node.Active = !mine;
 			accept.SetClick(() => ChatManager.AcceptChallenge(fight));

@@ -129,8 +129,8 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 				var mails = FindMails(taken.Succeeded, taken.Id);
 				foreach (var mail in mails)
 					mail.Geted = mail.Readed = true;
-				Notify(new ClientInnerMsg(OPCODE_GAME.MsgEmailAttachment).Put("EmailId", mails.Select(static m => m.Id).ToList())
-					.Put("Attachments", taken));
+				var ids = mails.Select(static m => m.Id).ToList();
+				Notify(new ClientInnerMsg(OPCODE_GAME.MsgEmailAttachment).Put("EmailId", ids).Put("Attachments", taken));
 				break;
 		}
 	}

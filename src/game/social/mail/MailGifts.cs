@@ -16,8 +16,8 @@ static class MailGifts
 	static readonly IndexType[] kindsInAnswer =
 	[
 		IndexType.Coin, IndexType.Diamond, IndexType.Equipment, IndexType.RandomEquipCard, IndexType.Skill, IndexType.SkillPack,
-		IndexType.CostumePart, IndexType.Costume,
-		IndexType.Jersey, IndexType.JerseyNumber, IndexType.RandomNumber, IndexType.LotteryChip, IndexType.Energy, IndexType.ChestDrop,
+		IndexType.CostumePart, IndexType.Costume, IndexType.Jersey, IndexType.JerseyNumber, IndexType.RandomNumber,
+		IndexType.LotteryChip, IndexType.Energy, IndexType.ChestDrop,
 	];
 
 	public static void Show(GetAttachmentMsg taken)
@@ -25,8 +25,11 @@ static class MailGifts
 		ChestContent[] chests = [.. taken.Attachments.SelectMany(static a => a.ChestContent.OrderBy(static c => c.Version)).Select(static c =>
 			new ChestContent(c) { ChestLvId = ECSIndexHelper.Instance.GetSecondIndex((uint)c.ChestLvId) })];
 		var all = Merge(taken);
-		foreach (var (money, diamonds) in new[] { (ECSIndexHelper.Instance.GetCoinGlobalId(), false),
-			(ECSIndexHelper.Instance.GetDiamondGlobalId(), true) })
+		foreach (var (money, diamonds) in new[]
+		{
+			(ECSIndexHelper.Instance.GetCoinGlobalId(), false),
+			(ECSIndexHelper.Instance.GetDiamondGlobalId(), true),
+		})
 			if (all.Find(g => g.id == money) is { } sum)
 				Events.MailRewardReceived(sum.number, diamonds);
 		if (all.Count > 0)

@@ -57,10 +57,12 @@ public sealed class VC_EmailContainer : UIWindowBase
 		ShowUnclaimedRewards(mails.Where(EmailManager.HasUnclaimedRewards).SelectMany(static m => m.Attachment.Attach));
 	}
 
-	void ShowUnclaimedRewards(IEnumerable<Attachment> gifts) =>
-		CellList.Fill<CommodityItem, IGrouping<uint, Attachment>>(Node.FindChildRecursive("Waiting")!, "UIPrefab/CommodityItem",
-		gifts.GroupBy(static g => g.GlobalId).OrderBy(static g => g.Key).Take(GiftKinds),
+	void ShowUnclaimedRewards(IEnumerable<Attachment> gifts)
+	{
+		var kinds = gifts.GroupBy(static g => g.GlobalId).OrderBy(static g => g.Key).Take(GiftKinds);
+		CellList.Fill<CommodityItem, IGrouping<uint, Attachment>>(Node.FindChildRecursive("Waiting")!, "UIPrefab/CommodityItem", kinds,
 			static (cell, same) => cell.SetCartasGiftInfo((int)same.Key, (int)same.Sum(static g => g.Count), null));
+	}
 
 	void Open(uint id)
 	{

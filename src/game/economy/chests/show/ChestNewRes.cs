@@ -103,9 +103,11 @@ public sealed class ChestNewRes : Component
 	}
 
 	/// <summary>Formats the average of the player's attributes with the new item, and the difference from the current average.</summary>
-	static string FormatTotal(float gain) => string.Create(TextManager.Instance.Numbers,
-		$"{Items.finalAttr.GetAverageValue() + ActivityManager.Instance.AttributesBonus
-			+ gain:0.0}  <color=#{(gain > 0 ? "7CF05A" : "FF7A6B")}>{gain:+0.0;-0.0}</color>");
+	static string FormatTotal(float gain)
+	{
+		var total = Items.finalAttr.GetAverageValue() + ActivityManager.Instance.AttributesBonus + gain;
+		return string.Create(TextManager.Instance.Numbers, $"{total:0.0}  <color=#{(gain > 0 ? "7CF05A" : "FF7A6B")}>{gain:+0.0;-0.0}</color>");
+	}
 
 	static Action? EquipAction(ChestReward reward) => reward.Type switch
 	{

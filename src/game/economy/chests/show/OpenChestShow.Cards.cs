@@ -72,7 +72,7 @@ partial class OpenChestShow
 		"blue" => "#9BC8FF",
 		"violet" => "#D9A2FF",
 		"gold" => "#FFE28A",
-		_ => "#C7D7E6"
+		_ => "#C7D7E6",
 	};
 
 	Node Fly(string colour, UIRect card)
@@ -130,7 +130,7 @@ partial class OpenChestShow
 				"green" => TextFinish.Green,
 				"violet" => TextFinish.Violet,
 				"gold" => TextFinish.Gold,
-				_ => TextFinish.Silver
+				_ => TextFinish.Silver,
 			};
 		var spare = reward.SpareCards > 0 || reward.Time > 0;
 		// For some items, the name and the type are the same text, for example "Hair". Don't show it twice. Instead of the type, show how many
@@ -138,9 +138,8 @@ partial class OpenChestShow
 		this.SetText("KindText", reward.NeededCards > 0 && !spare && reward.Kind == reward.Look.Name
 			? TextManager.Instance.Fill(Texts.CardsNeeded, reward.NeededCards)
 			: reward.Kind);
-		this.SetText("SpareText", reward.Time > 0
-			? "+" + TimeHelper.getDayAndHourStr(reward.Time)
-			: TextManager.Instance[Texts.SpareCardsBecomeCoins], spare);
+		this.SetText("SpareText",
+			reward.Time > 0 ? "+" + TimeHelper.getDayAndHourStr(reward.Time) : TextManager.Instance[Texts.SpareCardsBecomeCoins], spare);
 		ShowMoney(reward);
 		this.SetShown("CardBar", reward.NeededCards > 0 && !spare);
 		if (reward.NeededCards <= 0 || spare || Node.Get<Image>("CardFill") is not { } bar)

@@ -19,8 +19,9 @@ partial class OpenChestShow
 
 	void ClearStage()
 	{
-		foreach (var part in (ReadOnlySpan<string>)["OpenButton", "ChestNameText", "SkipButton", "CardPanel", "RollCount",
-			"ChestImage", "ChestShadow"])
+		ReadOnlySpan<string> parts =
+			["OpenButton", "ChestNameText", "SkipButton", "CardPanel", "RollCount", "ChestImage", "ChestShadow"];
+		foreach (var part in parts)
 			this.SetShown(part, false);
 	}
 
