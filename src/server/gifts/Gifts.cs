@@ -43,7 +43,7 @@ sealed class Gifts(World world)
 	public void ConfirmAnswer(Session session, IReadOnlyCollection<Gift> gifts)
 	{
 		// Send this message after the response.
-		if (gifts.Count > 0 && Remember(session, gifts, Answer) is > 0 and var id)
+		if (gifts.Count > 0 && Remember(session, gifts) is > 0 and var id)
 			world.AfterRequest(() => Send(session, gifts, Answer, id));
 	}
 
@@ -59,7 +59,7 @@ sealed class Gifts(World world)
 
 	/// <summary>Stores a reward until the client confirms it.</summary>
 	/// <returns>The id of the reward, or 0 if the client is too old to confirm rewards</returns>
-	static uint Remember(Session session, IEnumerable<Gift> gifts, string window)
+	static uint Remember(Session session, IEnumerable<Gift> gifts, string window = "")
 	{
 		if (!session.ConfirmsRewards)
 			return 0;
@@ -98,12 +98,8 @@ sealed class Gifts(World world)
 			giver.MarkAsReceived(item.Content);
 		giver.SendUpdates(session);
 
-		var again = reward.Clone();
-		if (again.GainType == Answer)
-			again.GainType = "";
-		foreach (var item in again.Rewards)
-			if (!Gift.HasChest(world.Catalogues.Items[item.Id].Kind))
-				item.Content = null;
-		session.Send(again);
+		var gifts = reward.Rewards
+			.Select(item => new Gift(item.Id, (int)item.Count, item.Content, Gift.HasChest(world.Catalogues.Items[item.Id].Kind)));
+		Send(session, gifts, reward.GainType, reward.Id);
 	}
 }

@@ -77,7 +77,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	// New rewards
 
 	/// <summary>Shows new rewards to the player as soon as possible.</summary>
-	public static void HandleGiftpackageReward(IEnumerable<PackageItem> rewards) => Instance.AddFromPage(CreateGrant(rewards, ""));
+	public static void HandleGiftpackageReward(IEnumerable<PackageItem> rewards) => Instance.AddFromPage(CreateGrant(rewards));
 
 	/// <summary>Shows new rewards to the player, and then opens their chests.</summary>
 	/// <param name="then">Called after the player has seen the rewards, unless this was interrupted</param>
@@ -103,7 +103,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	/// <returns>A function that shows the rewards</returns>
 	public static Action Keep(IEnumerable<PackageItem> rewards)
 	{
-		var grant = CreateGrant(rewards, "");
+		var grant = CreateGrant(rewards);
 		grant.Begun = true;
 		Instance.AddFromPage(grant);
 		return () =>
@@ -131,7 +131,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 
 	static PackageItem ToPackageItem(VC_GiftItem gift) => new() { Id = (uint)gift.id, Count = (uint)gift.number };
 
-	static Grant CreateGrant(IEnumerable<PackageItem> rewards, string type)
+	static Grant CreateGrant(IEnumerable<PackageItem> rewards, string type = "")
 	{
 		UnseenReward reward = new() { GainType = type };
 		foreach (var item in rewards)
@@ -173,10 +173,9 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		if (message.Id != 0)
 			Instance.Confirm(message.Id);
 		// If the page that requested the reward is still open, it has just shown the server's response.
-		if (message.GainType != Answer)
+		var isShown = message.GainType == Answer && Clock.RealNow - Instance.answerShownAt <= MaxAnswerDelay;
+		if (!isShown)
 			Instance.Add(CreateGrant(message.Rewards, message.GainType));
-		else if (Instance.answerShownAt is not { } shown || Clock.RealNow - shown > MaxAnswerDelay)
-			Instance.Add(CreateGrant(message.Rewards, ""));
 	}
 
 	void Confirm(uint id)
@@ -264,15 +263,21 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		// If rewards arrive during a match, don't show them until the player is back in the hub.
 		if (InMatch)
 			grants.ForEach(static g => g.Begun = true);
-		else if (!Busy && grants.Find(IsDue) is { } next)
+		if (InMatch || Busy)
+			return;
+
+		if (grants.Find(IsDue) is { } next)
 			Show(next);
-		else if (!Busy && Clock.RealNow - hubFreeSince >= HubDelay && grants is [var interrupted, ..])
-		{
-			// The page that showed the reward has closed, so it can't continue. Only the cup for winning the whole career is still missing.
-			var hasWonCareer = interrupted.Reward.GainType == Career && PVEServer.Instance.AllLevelComplete();
-			interrupted.Then = hasWonCareer ? static () => Win_CareerWon.Open(MenuPlayer.PlayIdle) : RunEndAction;
-			Show(interrupted);
-		}
+		else if (Clock.RealNow - hubFreeSince >= HubDelay && grants.Count > 0)
+			ShowInHub(grants[0]);
+	}
+
+	void ShowInHub(Grant grant)
+	{
+		// The page that showed the reward has closed, so it can't continue. Only the cup for winning the whole career is still missing.
+		var hasWonCareer = grant.Reward.GainType == Career && PVEServer.Instance.AllLevelComplete();
+		grant.Then = hasWonCareer ? static () => Win_CareerWon.Open(MenuPlayer.PlayIdle) : RunEndAction;
+		Show(grant);
 	}
 
 	// Show rewards for a new VIP level later, so that the player first sees what they have bought.
