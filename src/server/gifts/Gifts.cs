@@ -35,12 +35,12 @@ sealed class Gifts(World world)
 	public List<Gift> GiveInAnswer(Session session, IEnumerable<Grant> grants, string cause)
 	{
 		var gifts = Give(session.Player, grants, cause);
-		ConfirmAnswer(session, gifts);
+		EnsureSeen(session, gifts);
 		return gifts;
 	}
 
 	/// <summary>Makes sure that the player sees a reward even if the client doesn't show the response that contains it.</summary>
-	public void ConfirmAnswer(Session session, IReadOnlyCollection<Gift> gifts)
+	public void EnsureSeen(Session session, IReadOnlyCollection<Gift> gifts)
 	{
 		// Send this message after the response.
 		if (gifts.Count > 0 && Remember(session, gifts) is > 0 and var id)
@@ -95,7 +95,7 @@ sealed class Gifts(World world)
 		// Send the items again, too, so that the client marks them as new.
 		var giver = new RewardGiver(world, session.Player, "");
 		foreach (var item in reward.Rewards)
-			giver.MarkAsReceived(item.Content);
+			giver.IncludeInUpdate(item.Content);
 		giver.SendUpdates(session);
 
 		var gifts = reward.Rewards

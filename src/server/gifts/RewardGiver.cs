@@ -282,7 +282,7 @@ sealed class RewardGiver(World world, Player player, string cause)
 	}
 
 	/// <summary>Includes items in the next update of the client that the player has already received.</summary>
-	public void MarkAsReceived(ChestContent content)
+	public void IncludeInUpdate(ChestContent content)
 	{
 		equips.UnionWith(content.Equips.Select(static e => e.EquipId).Where(wardrobe.Equips.ContainsKey));
 		looks.UnionWith(content.Appearances.Select(static a => a.AppearanceId).Where(wardrobe.Looks.ContainsKey));

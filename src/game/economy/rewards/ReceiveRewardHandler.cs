@@ -30,7 +30,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	sealed record Grant(UnseenReward Reward)
 	{
 		/// <summary>Whether the reward was already shown. If its window closed early, only the hub shows it again.</summary>
-		public bool Begun { get; set; }
+		public bool WaitsForHub { get; set; }
 
 		/// <summary>Called after the player has seen the reward, unless this was interrupted.</summary>
 		public Action? Then { get; set; }
@@ -104,11 +104,11 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	public static Action Keep(IEnumerable<PackageItem> rewards)
 	{
 		var grant = CreateGrant(rewards);
-		grant.Begun = true;
+		grant.WaitsForHub = true;
 		Instance.AddFromPage(grant);
 		return () =>
 		{
-			grant.Begun = false;
+			grant.WaitsForHub = false;
 			Instance.ShowNext();
 		};
 	}
@@ -140,7 +140,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 			if (item.Content != null)
 				reward.Chests.Add(item.Content);
 		}
-		return new(reward) { Then = RunEndAction, Begun = type == Career };
+		return new(reward) { Then = RunEndAction, WaitsForHub = type == Career };
 	}
 
 	static void RunEndAction()
@@ -217,7 +217,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		var saved = Load(player);
 		lastId = saved.LastId;
 		grants.Clear();
-		grants.AddRange(saved.Rewards.Select(static reward => new Grant(reward) { Begun = true }));
+		grants.AddRange(saved.Rewards.Select(static reward => new Grant(reward) { WaitsForHub = true }));
 	}
 
 	static UnseenRewards Load(uint player)
@@ -262,7 +262,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		hubFreeSince = IsHubFree ? hubFreeSince ?? Clock.RealNow : null;
 		// If rewards arrive during a match, don't show them until the player is back in the hub.
 		if (InMatch)
-			grants.ForEach(static g => g.Begun = true);
+			grants.ForEach(static g => g.WaitsForHub = true);
 		if (InMatch || Busy)
 			return;
 
@@ -281,11 +281,11 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	}
 
 	// Show rewards for a new VIP level later, so that the player first sees what they have bought.
-	static bool IsDue(Grant grant) => !grant.Begun && (grant.Reward.GainType != Vip || ViewManager.Instance.windowsCount == 0);
+	static bool IsDue(Grant grant) => !grant.WaitsForHub && (grant.Reward.GainType != Vip || ViewManager.Instance.windowsCount == 0);
 
 	void Show(Grant grant)
 	{
-		grant.Begun = true;
+		grant.WaitsForHub = true;
 		if (grant.Reward.IsListed)
 		{
 			OpenNext(grant);
