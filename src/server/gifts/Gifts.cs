@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Gives rewards to players and sends their new balances and items to the client.</summary>
 sealed class Gifts(World world)
 {
-	/// <summary>Marks a reward that the response to the client's request also contains.</summary>
+	/// <summary>The type of rewards that the response to the client's request also contains.</summary>
 	const string Answer = "answer";
 
 	/// <summary>How many rewards the server remembers for each player until the client confirms them.</summary>
@@ -73,7 +73,7 @@ sealed class Gifts(World world)
 		return reward.Id;
 	}
 
-	/// <summary>Forgets the rewards that the client has received. After a login, sends all others again.</summary>
+	/// <summary>Forgets the rewards that the client has received. The first call after a login sends all others again.</summary>
 	/// <param name="id">The last reward that the client has received</param>
 	public void Confirm(Session session, uint id)
 	{

@@ -281,7 +281,7 @@ sealed class RewardGiver(World world, Player player, string cause)
 		Coins(count, content);
 	}
 
-	/// <summary>Includes items in the next update of the client that the player has already received.</summary>
+	/// <summary>Includes items that the player already owns in the next update of the client.</summary>
 	public void IncludeInUpdate(ChestContent content)
 	{
 		equips.UnionWith(content.Equips.Select(static e => e.EquipId).Where(wardrobe.Equips.ContainsKey));

@@ -16,8 +16,8 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	const string Vip = "vip", Career = "career", Answer = "answer";
 
 	/// <summary>
-	/// How long after the response to a request the rewards in it can arrive again, in seconds. The server sends both at the same time, but a
-	/// slow connection can separate them.
+	/// The longest delay between the response to a request and the message that repeats its rewards, in seconds. The server repeats them in
+	/// case the player has left the page.
 	/// </summary>
 	const float MaxAnswerDelay = 1;
 
@@ -29,7 +29,9 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	/// <summary>A reward that the player hasn't seen yet.</summary>
 	sealed record Grant(UnseenReward Reward)
 	{
-		/// <summary>Whether the reward was already shown. If its window closed early, only the hub shows it again.</summary>
+		/// <summary>
+		/// Whether only the hub shows the reward by itself. True if the reward has been shown before, or if a page will show it.
+		/// </summary>
 		public bool WaitsForHub { get; set; }
 
 		/// <summary>Called after the player has seen the reward, unless this was interrupted.</summary>
@@ -172,7 +174,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	{
 		if (message.Id != 0)
 			Instance.Confirm(message.Id);
-		// If the page that requested the reward is still open, it has just shown the server's response.
+		// Don't show a reward again if the page that requested it has just shown the response.
 		var isShown = message.GainType == Answer && Clock.RealNow - Instance.answerShownAt <= MaxAnswerDelay;
 		if (!isShown)
 			Instance.Add(CreateGrant(message.Rewards, message.GainType));
@@ -274,7 +276,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 
 	void ShowInHub(Grant grant)
 	{
-		// The page that showed the reward has closed, so it can't continue. Only the cup for winning the whole career is still missing.
+		// The page that the reward is from has closed, so don't run its callback. But if the player has won the whole career, show their cup.
 		var hasWonCareer = grant.Reward.GainType == Career && PVEServer.Instance.AllLevelComplete();
 		grant.Then = hasWonCareer ? static () => Win_CareerWon.Open(MenuPlayer.PlayIdle) : RunEndAction;
 		Show(grant);
