@@ -95,7 +95,9 @@ partial class DuelTests
 	public static TheoryData<IMessage> OldNews =>
 		new() { new SyncMovingCmdMsg { FrameId = 1 }, new EmojiMsg { FrameId = 1 }, new UseSkillMsg { SkillId = 2, FrameId = 1 } };
 
-	/// <summary>The shooter's match clock follows the frame numbers of the keeper's messages. An old frame number must not stop it.</summary>
+	/// <summary>
+	/// The shooter's match clock follows the frame numbers of the keeper's messages. An old frame number must not stop it.
+	/// </summary>
 	[Theory]
 	[MemberData(nameof(OldNews))]
 	public void Outdated_messages_from_the_keeper_cannot_stop_the_shooters_match_clock(IMessage word)
@@ -315,8 +317,8 @@ partial class DuelTests
 	}
 
 	/// <summary>
-	/// The same player takes the shot again from the same spot. After a second dispute, the match ends without a winner, and both players keep
-	/// their stakes.
+	/// The same player takes the shot again from the same spot. After a second dispute, the match ends without a winner, and both players
+	/// keep their stakes.
 	/// </summary>
 	[Fact]
 	public void A_match_ends_without_a_winner_if_a_retaken_shot_is_disputed_again()
@@ -499,7 +501,9 @@ partial class DuelTests
 		Assert.Equal(isFound, IsSuspicious(away));
 	}
 
-	/// <summary>After the server's computer was asleep or its disk was busy, many messages from both clients are waiting to be read.</summary>
+	/// <summary>
+	/// After the server's computer was asleep or its disk was busy, many messages from both clients are waiting to be read.
+	/// </summary>
 	[Theory]
 	[InlineData(25)]
 	[InlineData(60)]

@@ -272,8 +272,8 @@ public sealed partial class DuelTests : IDisposable
 		Assert.Equal(stays, loser.Coins >= 2000 + (stadium == 1 ? 1000 : 0));
 		Assert.Equal(stays, loser.Level > 3);
 
-		// Two players can only win or lose something in a limited number of matches against each other per day. After that, both clients are
-		// notified before the match that nothing is at stake.
+		// Two players can only win or lose something in a limited number of matches against each other per day. After that, both clients
+		// are notified before the match that nothing is at stake.
 		foreach (var (player, other) in new[] { (winner, loser), (loser, winner) })
 			server.Change(home, _ => player.Matches.Pairs[other.Id] = server.Host.World.Settings.Int("match", "same_pair"));
 		var before = (winner.Fans, winner.Coins, winner.Energy, loser.Fans, loser.Coins, loser.Energy, loser.LevelMatches);
@@ -509,7 +509,9 @@ public sealed partial class DuelTests : IDisposable
 		Assert.False(home.Has<RoundFinishedMsg>());
 	}
 
-	/// <summary>Before the shot, the shooter loses. After it, the keeper loses, because their client must report the result first.</summary>
+	/// <summary>
+	/// Before the shot, the shooter loses. After it, the keeper loses, because their client must report the result first.
+	/// </summary>
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]

@@ -152,8 +152,8 @@ sealed class Guest(ServerUnderTest server, string name, Random dice)
 				Absent = gone.IsOppOffline ? gone.Reason : "";
 				break;
 			case PushPlayerDataMsg { Data: { IsRobot: false, Nickname.Length: > 0 } other } when Searches && other.Nickname != name:
-				// Ping level 0 means that the awaited opponent is still playing. For other levels, IsOnline says whether the search still waits for
-				// them.
+				// Ping level 0 means that the awaited opponent is still playing. For other levels, IsOnline says whether the search still
+				// waits for them.
 				(Awaited, StillPlays) = other.IsOnline || other.PingLevel == E_PING_LEVEL.Epl0
 					? (other.Nickname, other.PingLevel == E_PING_LEVEL.Epl0)
 					: ("", false);

@@ -5,7 +5,9 @@ namespace Tests;
 
 public sealed class MatchTests : IDisposable
 {
-	/// <summary>After how many shots a match in the first stadium is decided if only one player scores. Both players' shots count.</summary>
+	/// <summary>
+	/// After how many shots a match in the first stadium is decided if only one player scores. Both players' shots count.
+	/// </summary>
 	const int Decided = 4;
 
 	readonly ServerUnderTest server = new();
@@ -196,7 +198,9 @@ public sealed class MatchTests : IDisposable
 		Assert.False(client.Has<PlayerLevelRecord>());
 	}
 
-	/// <summary>Players who leave the result screen without opening the chest for a new level lose it, unless it is their first one.</summary>
+	/// <summary>
+	/// Players who leave the result screen without opening the chest for a new level lose it, unless it is their first one.
+	/// </summary>
 	[Theory]
 	[InlineData(false, 1)]
 	[InlineData(true, 0)]

@@ -31,8 +31,8 @@ sealed class Observer(Town town)
 	readonly Dictionary<(Person, Person), List<Server.Match>> chosenMatches = [];
 
 	/// <summary>
-	/// How often players have declined the same inviter with less than ten minutes in between, and when they last did. This no longer counts
-	/// once they want to play the inviter.
+	/// How often players have declined the same inviter with less than ten minutes in between, and when they last did. This no longer
+	/// counts once they want to play the inviter.
 	/// </summary>
 	readonly Dictionary<(Person Invited, string Inviter), (int Times, double At)> declines = [];
 

@@ -70,8 +70,8 @@ sealed class Person(Town town, Guest guest, Random dice)
 		&& (plan != Plan.Again || last.Length == 0 || last == other.Name || other == Friend);
 
 	/// <summary>
-	/// Whether this player can expect to meet their friend. Not if the friend is offline, in career mode, ignoring invitations or waiting for
-	/// someone else, or if many players are online and the friend's match won't end soon.
+	/// Whether this player can expect to meet their friend. Not if the friend is offline, in career mode, ignoring invitations or waiting
+	/// for someone else, or if many players are online and the friend's match won't end soon.
 	/// </summary>
 	bool CanFriendCome => Friend is { Guest.IsOnline: true } friend && friend.ignored < 1.5 * MatchRule.FriendTimeout && friend.place != Place.Career
 		&& !(friend.Waits && !friend.Press!.Welcomes(this)) && (town.Count < 10 || friend.Guest.Match is not { IsAboutToEnd: false });

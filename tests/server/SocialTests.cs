@@ -585,7 +585,8 @@ public sealed class SocialTests : IDisposable
 	}
 
 	/// <summary>
-	/// The client shows the number of remaining challenges from one message, but checks the number in the profile before it posts a challenge.
+	/// The client shows the number of remaining challenges from one message, but checks the number in the profile before it posts a
+	/// challenge.
 	/// </summary>
 	[Fact]
 	public void Players_who_have_used_up_their_challenges_get_new_ones_after_a_while()

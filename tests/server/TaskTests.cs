@@ -109,7 +109,8 @@ public sealed class TaskTests : IDisposable
 		Assert.InRange(changes, 3, 10);
 		Assert.Equal(0, client.Unread.OfType<AdsResetTime>().Last().RemainCount);
 
-		// In each target game, players can get two extra balls by watching videos. After the daily video limit, every extra ball costs diamonds.
+		// In each target game, players can get two extra balls by watching videos. After the daily video limit, every extra ball costs
+		// diamonds.
 		server.Change(client, static player => player.Diamonds = 100);
 		var balls = Until(() =>
 		{
@@ -193,8 +194,8 @@ public sealed class TaskTests : IDisposable
 	[InlineData(true)]
 	public void Uncollected_daily_rewards_are_sent_to_the_mailbox_only_once(bool online)
 	{
-		// The player has collected the reward for three matches, but not those for six matches, ten matches and an opened chest. If they stay
-		// online, they have also collected the login reward.
+		// The player has collected the reward for three matches, but not those for six matches, ten matches and an opened chest. If they
+		// stay online, they have also collected the login reward.
 		server.Change(client, player =>
 		{
 			var today = server.Host.World.Today(player);

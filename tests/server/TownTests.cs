@@ -40,13 +40,14 @@ public sealed class TownTests
 			Assert.InRange(observer.MostInvitations, 0, MostCalls);
 			Assert.InRange(observer.MostMatchesOfStrangers, 0, MostMeetings);
 		}
-		// A player who has waited for a friend may miss another opponent by a few seconds, so one avoidable match against a robot is allowed.
+		// A player who has waited for a friend may miss another opponent by a few seconds, so one avoidable match against a robot is
+		// allowed.
 		Assert.True(robots.Count <= BadLuck, string.Join('\n', robots));
 	}
 
 	/// <summary>
-	/// Returns the longest acceptable waiting time, in seconds. It's unlimited for a rematch, or if the screen names the awaited opponent and
-	/// offers to find someone else. With many players online, the awaited opponent must be a friend.
+	/// Returns the longest acceptable waiting time, in seconds. It's unlimited for a rematch, or if the screen names the awaited opponent
+	/// and offers to find someone else. With many players online, the awaited opponent must be a friend.
 	/// </summary>
 	static double LongestWait(Press press) =>
 		press.IsExplained || press is { IsAmongFew: true, HasChoice: true } or { Key: Key.Again } ? double.PositiveInfinity

@@ -27,8 +27,8 @@ sealed class ChangeAccount : Handler<SwitchAccount>
 	}
 
 	/// <summary>
-	/// Lets developers log in as any player by entering the player's id. This requires no account key, so it only works on a debug server and
-	/// from the same computer.
+	/// Lets developers log in as any player by entering the player's id. This requires no account key, so it only works on a debug server
+	/// and from the same computer.
 	/// </summary>
 	uint FindByNumber(Session session, string number) =>
 		World.IsDebug && IPAddress.TryParse(session.Address, out var from) && IPAddress.IsLoopback(from)

@@ -24,8 +24,8 @@ sealed class EnergyWindows(World world)
 	};
 
 	/// <summary>
-	/// For how many seconds after the end of a free-energy period players can still claim its energy. They may still be watching the required
-	/// video when the period ends.
+	/// For how many seconds after the end of a free-energy period players can still claim its energy. They may still be watching the
+	/// required video when the period ends.
 	/// </summary>
 	const int Grace = 60;
 

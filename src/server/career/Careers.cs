@@ -174,8 +174,8 @@ sealed partial class Careers
 		{
 			career.PaidLevels = task;
 			var gifts = world.Gifts.Give(player, levels[level - 1][task - 1].Rewards, "career task");
-			// The client adds the coins for each task by itself, and only lists the rewards for the last one. Older clients also know these, except
-			// the contents of chests.
+			// The client adds the coins for each task by itself, and only lists the rewards for the last one. Older clients also know
+			// these, except the contents of chests.
 			var listed = session.ConfirmsRewards && task == levels[level - 1].Count ? gifts : gifts.FindAll(static g => g.IsChest);
 			if (listed.Count > 0)
 				world.Gifts.Show(session, listed, "career");
@@ -188,7 +188,9 @@ sealed partial class Careers
 		(career.Chapter, career.NextLevel) = (0, 0);
 	}
 
-	/// <summary>Returns the shortest possible time from the start of a career level until the given task is completed, in seconds.</summary>
+	/// <summary>
+	/// Returns the shortest possible time from the start of a career level until the given task is completed, in seconds.
+	/// </summary>
 	int ShortestTime(int level, int task) => Math.Max(0, (int)levels[level - 1].Take(task).Sum(static l => l.Seconds) - MaxDelay);
 
 	/// <summary>Returns the career rewards that an earlier version of the game didn't pay because of its daily limit.</summary>

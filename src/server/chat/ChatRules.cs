@@ -15,7 +15,8 @@ sealed class ChatRules(World world)
 		new(world.Settings.Int("ChatMsg", "address_lines"), world.Settings.Int("ChatMsg", "address_seconds")));
 
 	/// <summary>
-	/// Returns the cleaned text of a chat message, or null if the player may not send it. Also counts the message towards the player's limit.
+	/// Returns the cleaned text of a chat message, or null if the player may not send it. Also counts the message towards the player's
+	/// limit.
 	/// </summary>
 	/// <param name="club">Id of the club whose chat the message is for, or 0 for the world chat</param>
 	public string? Check(Session session, uint club, string text, ChatContentType type)

@@ -13,8 +13,8 @@ sealed class Invites
 	const int MaxTextLength = 40, ShownChallenges = 10;
 
 	/// <summary>
-	/// The time limit for the author of a challenge to confirm the opponent who has accepted it, in seconds. Must be longer than the countdown
-	/// on the author's screen, which takes 21 seconds.
+	/// The time limit for the author of a challenge to confirm the opponent who has accepted it, in seconds. Must be longer than the
+	/// countdown on the author's screen, which takes 21 seconds.
 	/// </summary>
 	const int ConfirmTime = 30;
 
@@ -262,7 +262,8 @@ sealed class Invites
 	});
 
 	/// <summary>
-	/// Starts the rematch for which the player's last opponent has asked. Returns false if there is no such request or the opponent is busy.
+	/// Starts the rematch for which the player's last opponent has asked. Returns false if there is no such request or the opponent is
+	/// busy.
 	/// </summary>
 	public bool AcceptRematch(Player player, uint other)
 	{
@@ -370,8 +371,8 @@ sealed class Invites
 		if (invite.IsRematch && invite.Message.ResponseUserId != session.PlayerId)
 			return;
 		var acquaintances = world.Matches.Acquaintances;
-		// Don't let players who often leave matches accept a stranger's challenge. The stranger can only post a limited number of challenges, and
-		// would waste one of them.
+		// Don't let players who often leave matches accept a stranger's challenge. The stranger can only post a limited number of
+		// challenges, and would waste one of them.
 		if (invite.Withdrawn.Contains(session.PlayerId)
 			|| acquaintances.IsLeaver(session.PlayerId) && !acquaintances.AreFriends(session.PlayerId, invite.Message.InviterId))
 			session.Send(ClosedFor(invite, session.Player));
@@ -458,7 +459,8 @@ sealed class Invites
 	}
 
 	/// <summary>
-	/// Returns a closed copy of a challenge, for a player who isn't allowed to accept it. The challenge itself stays open for other players.
+	/// Returns a closed copy of a challenge, for a player who isn't allowed to accept it. The challenge itself stays open for other
+	/// players.
 	/// </summary>
 	static InviteFightMsg ClosedFor(Invite invite, Player withdrawn) => new(invite.Message)
 	{

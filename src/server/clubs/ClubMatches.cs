@@ -28,8 +28,8 @@ sealed class ClubMatches
 	public long SecondsLeft => Clock.WeekStart + Week - world.Now;
 
 	/// <summary>
-	/// Returns how many fans a club's members have won in the club's latest weekly match. If some members are robots, the number of fans that
-	/// they have won is estimated.
+	/// Returns how many fans a club's members have won in the club's latest weekly match. If some members are robots, the number of fans
+	/// that they have won is estimated.
 	/// </summary>
 	public int Fans(Club club)
 	{

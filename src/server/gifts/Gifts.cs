@@ -14,7 +14,8 @@ sealed class Gifts(World world)
 	public ChestDraw Chests { get; } = new(world);
 
 	/// <summary>
-	/// Gives the player a reward and updates the client's data, but doesn't show the reward. The caller has to send a message that shows it.
+	/// Gives the player a reward and updates the client's data, but doesn't show the reward. The caller has to send a message that shows
+	/// it.
 	/// </summary>
 	public List<Gift> Give(Player player, IEnumerable<Grant> grants, string cause)
 	{
@@ -29,8 +30,8 @@ sealed class Gifts(World world)
 	}
 
 	/// <summary>
-	/// Gives the player a reward that the response to their request will show. If the client doesn't receive the response, or if the player has
-	/// left the page, the client shows the reward in a reward window.
+	/// Gives the player a reward that the response to their request will show. If the client doesn't receive the response, or if the player
+	/// has left the page, the client shows the reward in a reward window.
 	/// </summary>
 	public List<Gift> GiveInAnswer(Session session, IEnumerable<Grant> grants, string cause)
 	{

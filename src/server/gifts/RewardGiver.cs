@@ -17,8 +17,8 @@ sealed class RewardGiver(World world, Player player, string cause)
 	public Player Player => player;
 
 	/// <summary>
-	/// Gives the player one part of a reward, such as 500 coins or three chests. Returns a separate gift for each chest and each random jersey
-	/// number, because their contents differ.
+	/// Gives the player one part of a reward, such as 500 coins or three chests. Returns a separate gift for each chest and each random
+	/// jersey number, because their contents differ.
 	/// </summary>
 	public IEnumerable<Gift> Give(Grant grant)
 	{

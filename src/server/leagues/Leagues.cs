@@ -98,8 +98,8 @@ sealed class Leagues
 	long lastGroupId;
 
 	/// <summary>
-	/// Robots begin to earn points this many seconds before their league group or leaderboard week starts. Otherwise, a player could take the
-	/// lead with a single win.
+	/// Robots begin to earn points this many seconds before their league group or leaderboard week starts. Otherwise, a player could take
+	/// the lead with a single win.
 	/// </summary>
 	public const int HeadStart = 86400;
 
@@ -187,8 +187,8 @@ sealed class Leagues
 	void CorrectEnd(LeagueGroup group)
 	{
 		var end = Clock.EndOf(world.Now);
-		// The league group should end with the current league season. If it ends one season later, its end time may be right, and the system
-		// clock may be slow. So only correct end times that are even later.
+		// The league group should end with the current league season. If it ends one season later, its end time may be right, and the
+		// system clock may be slow. So only correct end times that are even later.
 		if (group.End > Clock.EndOf(end))
 			(group.Start, group.End) = (Math.Min(group.Start, world.Now), end);
 	}
@@ -224,13 +224,15 @@ sealed class Leagues
 			session.WhenInHub(() => SendResult(session));
 	}
 
-	/// <summary>Returns the reward for a place in a league group. If several rows of league-rewards.csv apply, the last one counts.</summary>
+	/// <summary>
+	/// Returns the reward for a place in a league group. If several rows of league-rewards.csv apply, the last one counts.
+	/// </summary>
 	List<Grant> Reward(int level, int place) =>
 		rewards.FindLast(r => r.Level == level && r.From <= place && place <= r.To) is { Content: { } content } ? content : consolations[level - 1];
 
 	/// <summary>
-	/// Shows the player the result of the last league season, but only once. If the client isn't responding, the player sees the result when
-	/// they next open the hub.
+	/// Shows the player the result of the last league season, but only once. If the client isn't responding, the player sees the result
+	/// when they next open the hub.
 	/// </summary>
 	public void SendResult(Session session)
 	{

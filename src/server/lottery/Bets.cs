@@ -14,8 +14,8 @@ sealed class Bets
 	readonly World world;
 
 	/// <summary>
-	/// The possible matches between fictional clubs for each day of the week, from Monday. If a day has several, they alternate from week to
-	/// week.
+	/// The possible matches between fictional clubs for each day of the week, from Monday. If a day has several, they alternate from week
+	/// to week.
 	/// </summary>
 	readonly List<Rule>[] weekdays = [.. Enumerable.Range(0, 7).Select(static _ => new List<Rule>())];
 
@@ -49,8 +49,8 @@ sealed class Bets
 	Event MatchOn(long number)
 	{
 		var (week, weekday) = Math.DivRem(number - FirstMonday, 7);
-		// Players may have bet on a match that was later removed from bets.csv. If the table has no match for this weekday, use the match of
-		// another weekday, so that these bets still get a result.
+		// Players may have bet on a match that was later removed from bets.csv. If the table has no match for this weekday, use the match
+		// of another weekday, so that these bets still get a result.
 		var rules = weekdays[weekday] is { Count: > 0 } left ? left : weekdays.First(static rules => rules.Count > 0);
 		var rule = SavedRule(number) ?? rules[(int)(week % rules.Count)];
 		return new(number, rule, number * Day + rule.StartHour * 3600, number * Day + rule.EndHour * 3600);

@@ -58,8 +58,8 @@ sealed class Acquaintances(World world)
 		refusals.TryGetValue((inviter, invited), out var last) && world.Milliseconds < last.At + within ? last.Times : 0;
 
 	/// <summary>
-	/// Whether a player has declined an invitation and can't be invited again yet. The inviter must wait one minute after the first refusal,
-	/// and ten minutes after another.
+	/// Whether a player has declined an invitation and can't be invited again yet. The inviter must wait one minute after the first
+	/// refusal, and ten minutes after another.
 	/// </summary>
 	/// <param name="isPersonal">
 	/// Whether the inviter only wants this opponent, and can repeat the invitation immediately after one refusal

@@ -49,8 +49,8 @@ sealed class DisputeTracker(World world)
 	}
 
 	/// <summary>
-	/// Returns a key that identifies the person behind an account, because one person may use several accounts. The key is the network address
-	/// or, if the address is unknown or local, the player's id.
+	/// Returns a key that identifies the person behind an account, because one person may use several accounts. The key is the network
+	/// address or, if the address is unknown or local, the player's id.
 	/// </summary>
 	string PersonKey(uint player) =>
 		addresses.TryGetValue(player, out var address) && IPAddress.TryParse(address, out var known) && !IPAddress.IsLoopback(known)
@@ -80,8 +80,8 @@ sealed class DisputeTracker(World world)
 	}
 
 	/// <summary>
-	/// Whether a player may be cheating, because many credible opponents have disagreed with them about the results of shots. These opponents
-	/// must also make up a large part of the player's recent opponents.
+	/// Whether a player may be cheating, because many credible opponents have disagreed with them about the results of shots. These
+	/// opponents must also make up a large part of the player's recent opponents.
 	/// </summary>
 	/// <param name="minOpponents">The minimum number of opponents who have disagreed with the player</param>
 	/// <param name="excluded">Id of an opponent who isn't counted, because the current dispute is with them; otherwise 0</param>
@@ -94,9 +94,9 @@ sealed class DisputeTracker(World world)
 	}
 
 	/// <summary>
-	/// Whether the server trusts an opponent who disagrees with the accused player about a shot. The opponent's earlier reports must have been
-	/// confirmed by as many players as the accused player's, up to a limit. Otherwise, cheaters could use new accounts to discredit honest
-	/// players.
+	/// Whether the server trusts an opponent who disagrees with the accused player about a shot. The opponent's earlier reports must have
+	/// been confirmed by as many players as the accused player's, up to a limit. Otherwise, cheaters could use new accounts to discredit
+	/// honest players.
 	/// </summary>
 	bool IsCredible(Player opponent, MatchRecord accused) =>
 		!IsSuspicious(opponent) && opponent.Matches.Agreers.Count >= Math.Min(MinAgreers, accused.Agreers.Count);

@@ -21,8 +21,8 @@ sealed class Matchmaker(World world)
 	readonly OrderedDictionary<uint, Search> searches = [];
 
 	/// <summary>
-	/// How long each player has ignored invitations to matches: the total for past invitations, and when the current invitation appeared, both
-	/// in milliseconds. Matchmaking doesn't wait for players who ignore invitations for too long.
+	/// How long each player has ignored invitations to matches: the total for past invitations, and when the current invitation appeared,
+	/// both in milliseconds. Matchmaking doesn't wait for players who ignore invitations for too long.
 	/// </summary>
 	readonly Dictionary<uint, (long EarlierTime, long? CurrentSince)> ignored = [];
 
@@ -42,19 +42,20 @@ sealed class Matchmaker(World world)
 		public bool IsHurried => Wish.ChallengeType != ChallengeType.ChallengeNone;
 
 		/// <summary>
-		/// The opponent for whom the matchmaking search waits, or null. While it waits for a friend, the player isn't matched with strangers.
+		/// The opponent for whom the matchmaking search waits, or null. While it waits for a friend, the player isn't matched with
+		/// strangers.
 		/// </summary>
 		public uint? Partner { get; set; } = Named;
 
 		/// <summary>
-		/// When the time limit of this search started, in milliseconds of the server's clock. After the time limit, the player gets a robot as
-		/// the opponent. If few players are online, the time limit keeps restarting while one of them could still accept an invitation.
+		/// When the time limit of this search started, in milliseconds of the server's clock. After the time limit, the player gets a robot
+		/// as the opponent. If few players are online, the time limit keeps restarting while one of them could still accept an invitation.
 		/// </summary>
 		public long Start { get; set; }
 
 		/// <summary>
-		/// The possible opponent that the searching player's screen shows, or null: the opponent's id, whether they will probably join the match,
-		/// and how long the player may have to wait for them.
+		/// The possible opponent that the searching player's screen shows, or null: the opponent's id, whether they will probably join the
+		/// match, and how long the player may have to wait for them.
 		/// </summary>
 		public (uint Opponent, bool IsComing, E_PING_LEVEL Wait)? Shown { get; set; }
 
@@ -156,7 +157,8 @@ sealed class Matchmaker(World world)
 		// On a busy server, a past opponent only has a few seconds to accept a rematch. After that, other players can take their place.
 		var waitsForNamed = search.Named is { } named
 			&& (IsQuiet || Acquaintances.AreFriends(search.Player, named) || world.Milliseconds < search.Start + robotAfter);
-		// Players who keep leaving matches aren't matched with strangers, unless the other player is waiting for them, for example for a rematch.
+		// Players who keep leaving matches aren't matched with strangers, unless the other player is waiting for them, for example for a
+		// rematch.
 		var acceptsStranger = search.Partner == search.Named && !Acquaintances.IsLeaver(opponent)
 			&& (!Acquaintances.IsLeaver(search.Player) || IsWaitingFor(opponent, search.Player));
 		return (waitsForNamed ? opponent == search.Named : acceptsStranger || IsFriend(search, opponent))
@@ -168,8 +170,8 @@ sealed class Matchmaker(World world)
 	bool IsSuspicious(uint player) => world.Matches.Disputes.IsSuspicious(world.Players[player]);
 
 	/// <summary>
-	/// Whether the stadiums that two searching players have chosen allow a match. If many players are online, strangers must have chosen the
-	/// same stadium. After a few seconds, any stadium is allowed, because the players would otherwise get robots as opponents.
+	/// Whether the stadiums that two searching players have chosen allow a match. If many players are online, strangers must have chosen
+	/// the same stadium. After a few seconds, any stadium is allowed, because the players would otherwise get robots as opponents.
 	/// </summary>
 	bool CanShareStadium(Search one, Search other) => one.Stadium == other.Stadium || IsQuiet
 		|| IsFriend(one, other.Player) || IsFriend(other, one.Player)
@@ -186,8 +188,8 @@ sealed class Matchmaker(World world)
 		.Select(static friend => (uint?)friend).FirstOrDefault();
 
 	/// <summary>
-	/// Returns a friend who hasn't accepted the invitation but may be ready soon, or null. The player then decides whether to invite them again.
-	/// A match against a robot would make both friends wait.
+	/// Returns a friend who hasn't accepted the invitation but may be ready soon, or null. The player then decides whether to invite them
+	/// again. A match against a robot would make both friends wait.
 	/// </summary>
 	uint? FindAbsentFriend(Search search) => search.IsHurried || IsSuspicious(search.Player) ? null : Acquaintances.Friends(search.Player)
 		.Where(friend => world.Matches.IsFree(friend) && !searches.ContainsKey(friend) && !IsSuspicious(friend) && AnswerTime(search, friend) > 0)
@@ -248,7 +250,8 @@ sealed class Matchmaker(World world)
 			else if (world.Online.TryGetValue(player, out var session))
 				Invite(search, session);
 			else if (search.Invited.TryGetValue(player, out var invitation) && invitation.Session != null)
-				// If an invited player has lost the connection, give them some time to return before the search for an opponent continues without them.
+				// If an invited player has lost the connection, give them some time to return before the search for an opponent continues
+				// without them.
 				search.Invited[player] = new(null, Math.Min(invitation.Until, world.Milliseconds + 1000 * MatchRule.ReconnectTimeout));
 	}
 
@@ -319,8 +322,8 @@ sealed class Matchmaker(World world)
 	void ShowExpected(Search search, List<uint> expected)
 	{
 		(uint Opponent, bool IsComing, E_PING_LEVEL Wait)? shown = null;
-		// Prefer an opponent who is still in a match, because the wait for them has no countdown. Otherwise, keep showing the same opponent while
-		// they could still come. If another one took their place, the client would say that they aren't coming.
+		// Prefer an opponent who is still in a match, because the wait for them has no countdown. Otherwise, keep showing the same opponent
+		// while they could still come. If another one took their place, the client would say that they aren't coming.
 		var current = search.Shown?.Opponent;
 		if (expected.OrderByDescending(player => (world.Matches.Of(player) != null, player == current)).ToList() is [var first, ..])
 			if (world.Matches.InCareer.Contains(first))
@@ -390,7 +393,9 @@ sealed class Matchmaker(World world)
 		ignored[player] = (time + 1000 * seconds, since);
 	}
 
-	/// <summary>Lets matchmaking wait again for a player who has been away. This includes searches that have already stopped waiting.</summary>
+	/// <summary>
+	/// Lets matchmaking wait again for a player who has been away. This includes searches that have already stopped waiting.
+	/// </summary>
 	public void NoteReturn(uint player)
 	{
 		ignored[player] = (0, IsInvited(player) ? world.Milliseconds : null);
@@ -411,7 +416,8 @@ sealed class Matchmaker(World world)
 	void Begin(Search one, Search other)
 	{
 		var counts = world.Matches.CountPair(one.Player, other.Player);
-		// If many players are online, strangers often meet again by pressing the large button on the result screen. That doesn't make them friends.
+		// If many players are online, strangers often meet again by pressing the large button on the result screen. That doesn't make them
+		// friends.
 		var isRematch = IsQuiet && searches.Values.First(search => search == one || search == other).Named != null;
 		var stadium = one.Stadium.Id < other.Stadium.Id ? one.Stadium : other.Stadium;
 		foreach (var search in new[] { one, other })

@@ -140,7 +140,9 @@ sealed class ClientSync(World world)
 		AllStadiumData = world.Catalogues.Stadiums.Message,
 	};
 
-	/// <summary>Returns the player's progress in the tutorial as text. Each entry ends with a comma, because the client expects it.</summary>
+	/// <summary>
+	/// Returns the player's progress in the tutorial as text. Each entry ends with a comma, because the client expects it.
+	/// </summary>
 	static TutorialMsg Tutorial(Player player) => new()
 	{
 		TutorialInfo = string.Concat(player.Tutorial.Select(t => string.Create(CultureInfo.InvariantCulture, $"{t.Key}:{t.Value},"))),

@@ -28,8 +28,8 @@ sealed class SandboxPage(SandboxPartner[] partners, SandboxShop shop, SandboxAna
 				return null;
 
 			partner.NextAnswer = next;
-			// This URL changes the next response of a simulated service. Redirect to the control panel, so that reloading the page doesn't change
-			// the response again.
+			// This URL changes the next response of a simulated service. Redirect to the control panel, so that reloading the page doesn't
+			// change the response again.
 			return SandboxReply.Page("""<meta http-equiv="refresh" content="0; url=/sandbox/">""");
 		}
 		StringBuilder html = new($"<!doctype html><meta charset=\"utf-8\"><title>Sandbox</title>{Style}<h1>Sandbox</h1>");

@@ -9,7 +9,9 @@ sealed class SandboxSignIn(World world, SandboxKeys keys) : SandboxPartner("sign
 	/// <summary>How long a login token is valid, in seconds.</summary>
 	const int ValidTime = 300;
 
-	/// <summary>The age of the expired login tokens that the sandbox sends to test whether the game server rejects them, in seconds.</summary>
+	/// <summary>
+	/// The age of the expired login tokens that the sandbox sends to test whether the game server rejects them, in seconds.
+	/// </summary>
 	const int ExpiredTokenAge = 600;
 
 	public override SandboxReply? Handle(string action, SandboxQuery query)

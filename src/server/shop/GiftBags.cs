@@ -6,8 +6,8 @@ namespace Server;
 sealed class GiftBags
 {
 	/// <summary>
-	/// The key for festival packs in a player's list of bought packs. All festivals share this key, because only one festival pack is on sale
-	/// at a time.
+	/// The key for festival packs in a player's list of bought packs. All festivals share this key, because only one festival pack is on
+	/// sale at a time.
 	/// </summary>
 	const string FestivalBought = "package_cycle";
 
@@ -87,8 +87,8 @@ sealed class GiftBags
 	public Bag? Find(string product) => ForRealMoney.FirstOrDefault(b => b.Product == product);
 
 	/// <summary>
-	/// Records that the player has bought a pack. A festival pack isn't recorded if the purchase only arrives after the festival, because it
-	/// would count as a purchase of the current festival's pack.
+	/// Records that the player has bought a pack. A festival pack isn't recorded if the purchase only arrives after the festival, because
+	/// it would count as a purchase of the current festival's pack.
 	/// </summary>
 	public void RecordPurchase(Player player, Bag bag)
 	{

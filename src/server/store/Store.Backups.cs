@@ -16,7 +16,8 @@ partial class Store
 	const int DaysKept = 7;
 
 	/// <summary>
-	/// How long a stopping server waits for its last database backup. If this is too short, the server makes the backup after its next start.
+	/// How long a stopping server waits for its last database backup. If this is too short, the server makes the backup after its next
+	/// start.
 	/// </summary>
 	static readonly TimeSpan backupTimeout = TimeSpan.FromSeconds(5);
 
@@ -30,8 +31,8 @@ partial class Store
 	static string BackupFolder(string folder) => Path.Combine(folder, "copies");
 
 	/// <summary>
-	/// Returns the paths of all database backups, oldest first. Sorts by the number in the file names, not by time, because the system clock
-	/// may have been set back.
+	/// Returns the paths of all database backups, oldest first. Sorts by the number in the file names, not by time, because the system
+	/// clock may have been set back.
 	/// </summary>
 	static string[] Backups(string folder) =>
 		Directory.Exists(BackupFolder(folder)) ? [.. Directory.GetFiles(BackupFolder(folder), "*.db").Order(StringComparer.Ordinal)] : [];

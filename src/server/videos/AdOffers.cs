@@ -120,8 +120,8 @@ sealed class AdOffers
 	{
 		switch (id)
 		{
-			// After a video for coins or diamonds, the client sends two requests. The first one has already paid the player in TakeMoney, so don't
-			// pay them again.
+			// After a video for coins or diamonds, the client sends two requests. The first one has already paid the player in TakeMoney,
+			// so don't pay them again.
 			case Diamonds or Coins:
 				return [];
 			case SkillItems when choice == 0:

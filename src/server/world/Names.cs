@@ -30,7 +30,9 @@ sealed class Names
 	/// <summary>Whether a name has only allowed characters and contains no banned words.</summary>
 	public bool IsAllowed(string name) => PlayerName.IsValid(name) && IsClean(name);
 
-	/// <summary>Whether a text contains no banned words, even if some letters were replaced with similar digits or foreign letters.</summary>
+	/// <summary>
+	/// Whether a text contains no banned words, even if some letters were replaced with similar digits or foreign letters.
+	/// </summary>
 	public bool IsClean(string name)
 	{
 		var plain = string.Concat(TextFilter.Skeleton(name).Select(c => "013457".IndexOf(c) is >= 0 and var i ? "oieast"[i] : c));

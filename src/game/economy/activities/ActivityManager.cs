@@ -12,8 +12,8 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 	const int SecondsOfHour = 3600, SecondsOfDay = 24 * SecondsOfHour;
 
 	/// <summary>
-	/// Whether a window is already showing the reward for a complete winning streak. If so, the reward isn't shown again when the server sends
-	/// it.
+	/// Whether a window is already showing the reward for a complete winning streak. If so, the reward isn't shown again when the server
+	/// sends it.
 	/// </summary>
 	public bool IsStreakCompleteRewardRequest { get; set; }
 
@@ -34,8 +34,8 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 	bool IsNewDay => DailyEnergyData?.RefreshTime is > 0 and var end && end <= TimeHelper.utcNow;
 
 	/// <summary>
-	/// Returns whether the player has already collected this free energy today. After the evening energy was collected or has expired, returns
-	/// false for the noon energy. The player then sees a countdown to the next noon energy instead of "Claimed".
+	/// Returns whether the player has already collected this free energy today. After the evening energy was collected or has expired,
+	/// returns false for the noon energy. The player then sees a countdown to the next noon energy instead of "Claimed".
 	/// </summary>
 	public bool IsClaimed(DailyEnergyItem item) => item.IsGetted && !IsNewDay
 		&& !(item.Id == Noon && Pm_Item is { } evening && (evening.IsGetted || evening.EndTime <= HourOf(TimeHelper.Now)));

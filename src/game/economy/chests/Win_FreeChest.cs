@@ -90,8 +90,8 @@ public sealed class Win_FreeChest : UIWindowBase
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		// The client counts a free chest as opened before the server responds. If the server refuses to open the chest, this message corrects the
-		// number. Update the window, so that the player can try again.
+		// The client counts a free chest as opened before the server responds. If the server refuses to open the chest, this message
+		// corrects the number. Update the window, so that the player can try again.
 		if (message is FreeChestInfoMsg)
 			Refresh();
 	}

@@ -184,7 +184,8 @@ public sealed class Win_Lottery : ViewComponetBase
 				RegisterTimer(MinSpinTime, () =>
 					Wheel.Stop(Math.Max(0, Prizes.ToList().FindIndex(p => p.Id == result.ShowID)), () => FinishSpin(result)));
 				break;
-			// This page receives the server's message before LotteryManager has stored the new values, so update the page in the next frame.
+			// This page receives the server's message before LotteryManager has stored the new values, so update the page in the next
+			// frame.
 			case LoteryAllInfoMsg or PlayerChipInfo when !isSpinning:
 				RegisterTimer(0, Show);
 				break;

@@ -13,8 +13,8 @@ public sealed record GiftLook(string Picture, string Name, string Count, string 
 	const int Forever = -1, SecondsOfHour = 3600;
 
 	/// <summary>
-	/// Marks special jersey numbers from the store, which have this value instead of a digit. If such a number is a reward, a general blue or
-	/// golden image is shown instead of the number's own image.
+	/// Marks special jersey numbers from the store, which have this value instead of a digit. If such a number is a reward, a general blue
+	/// or golden image is shown instead of the number's own image.
 	/// </summary>
 	const int RandomDigit = 2;
 

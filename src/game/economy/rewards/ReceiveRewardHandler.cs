@@ -22,7 +22,8 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	const float MaxAnswerDelay = 1;
 
 	/// <summary>
-	/// How long the hub must be free before it shows remaining rewards, in seconds. After a window has closed, another one may open shortly.
+	/// How long the hub must be free before it shows remaining rewards, in seconds. After a window has closed, another one may open
+	/// shortly.
 	/// </summary>
 	const float HubDelay = 0.2f;
 
@@ -276,7 +277,8 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 
 	void ShowInHub(Grant grant)
 	{
-		// The page that the reward is from has closed, so don't run its callback. But if the player has won the whole career, show their cup.
+		// The page that the reward is from has closed, so don't run its callback. But if the player has won the whole career, show their
+		// cup.
 		var hasWonCareer = grant.Reward.GainType == Career && PVEServer.Instance.AllLevelComplete();
 		grant.Then = hasWonCareer ? static () => Win_CareerWon.Open(MenuPlayer.PlayIdle) : RunEndAction;
 		Show(grant);
@@ -309,7 +311,8 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 			Remove(grant);
 			return;
 		}
-		// Always list VIP rewards and prizes of the lucky wheel in a window. Otherwise, coins and diamonds would only appear as flying icons.
+		// Always list VIP rewards and prizes of the lucky wheel in a window. Otherwise, coins and diamonds would only appear as flying
+		// icons.
 		var isVip = grant.Reward.GainType == Vip;
 		if (isVip || ViewManager.Instance.TryGetWindow<Win_Lottery>() is { Node.ActiveInTree: true })
 			Win_RecieveGifts.Open(gifts, OpenChests, isVip ? VipLevel(grant) : 0, grant.ClosesOthers);
@@ -325,7 +328,8 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	}
 
 	/// <summary>
-	/// Returns the VIP level for which the player gets a reward. If they have reached several levels, the last reward is for the current one.
+	/// Returns the VIP level for which the player gets a reward. If they have reached several levels, the last reward is for the current
+	/// one.
 	/// </summary>
 	int VipLevel(Grant grant) =>
 		DataCenter.Instance.Login.CurrVipLevel - grants.Skip(grants.IndexOf(grant) + 1).Count(static g => g.Reward.GainType == Vip);

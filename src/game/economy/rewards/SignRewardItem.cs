@@ -41,7 +41,9 @@ public sealed class SignRewardItem : Component
 		Light.SetShown(index == turn);
 	}
 
-	/// <summary>Replaces the day's label, such as "Day 5", with the time until the player can collect the login reward of that day.</summary>
+	/// <summary>
+	/// Replaces the day's label, such as "Day 5", with the time until the player can collect the login reward of that day.
+	/// </summary>
 	public void SetNextRewardItemInfo() => UITools.SetTextOrNull(DateText, Win_DailyLogin.TimeToNextDay());
 
 	void Paint(string panel, Colour type, Colour icon)

@@ -38,8 +38,8 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 	public int GetBuyCount(int id) => iapCyclePackRecordMsg?.Records.FirstOrDefault(r => r.Id == id)?.BuyCount ?? 0;
 
 	/// <summary>
-	/// Returns how many levels a daily or weekly pack has. Buying one level unlocks the next. The free daily pack isn't counted. Otherwise, it
-	/// would count as a level of the free weekly pack, which has the same name.
+	/// Returns how many levels a daily or weekly pack has. Buying one level unlocks the next. The free daily pack isn't counted. Otherwise,
+	/// it would count as a level of the free weekly pack, which has the same name.
 	/// </summary>
 	public int GetPackMaxLevel(string packName, int gear) =>
 		iapPackConfigMsg?.CycleConfigs.Skip(1).Count(c => c.Name == packName && c.Gear == gear) ?? 0;

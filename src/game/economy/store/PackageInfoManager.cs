@@ -9,8 +9,8 @@ public sealed class PackageInfoManager : Singleton<PackageInfoManager>
 	const uint FirstGiftPack = 10001;
 
 	/// <summary>
-	/// All products that are sold for real money. Keep them in the same order as the purchase events in RecordEventType, because a product's
-	/// position determines which event is reported to analytics.
+	/// All products that are sold for real money. Keep them in the same order as the purchase events in RecordEventType, because a
+	/// product's position determines which event is reported to analytics.
 	/// </summary>
 	static readonly Product[] products =
 	[

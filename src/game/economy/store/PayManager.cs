@@ -148,8 +148,8 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 				break;
 			case BuyIapPackMsg: StopWaiting(); break;
 			case GoogleConsumePurchase done:
-				// The server also sends this confirmation if it delivered the purchase earlier, for example before a disconnect. In this case, no other
-				// response follows, so close the loading window here.
+				// The server also sends this confirmation if it delivered the purchase earlier, for example before a disconnect. In this
+				// case, no other response follows, so close the loading window here.
 				StopWaiting();
 				if (done.Succeeded)
 					Confirm(done.Token);

@@ -65,7 +65,8 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 	public bool CanTakeNoAdsCard => !removeadschoice && Partners.Instance.Ads != null;
 
 	/// <summary>
-	/// Until when all price buttons ignore clicks, in seconds of real time since the start. The player may still be clicking after a purchase.
+	/// Until when all price buttons ignore clicks, in seconds of real time since the start. The player may still be clicking after a
+	/// purchase.
 	/// </summary>
 	public float PurchasesPausedUntil { get; set; }
 

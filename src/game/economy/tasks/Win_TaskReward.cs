@@ -36,7 +36,8 @@ public sealed class Win_TaskReward : ViewComponetBase
 	static UserTaskInfo? Progress => DataCenter.Instance.Login.userTaskInfo;
 
 	/// <summary>
-	/// Whether the player can collect anything on this page: the reward for a task, or a spin of the lucky wheel in exchange for experience.
+	/// Whether the player can collect anything on this page: the reward for a task, or a spin of the lucky wheel in exchange for
+	/// experience.
 	/// </summary>
 	public static bool HasPrize => Progress is { } own && (own.TotalEXP >= MaxTotalEXP || own.AllTask.Any(DataCenter.Instance.Login.IsComplete));
 

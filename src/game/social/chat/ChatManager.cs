@@ -36,7 +36,9 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	/// <summary>How many challenges the player can still post in the world chat, or null if the server hasn't sent this number.</summary>
 	public PlayerInviteFightInfo? inviteFightInfo { get; private set; }
 
-	/// <summary>How long the player must wait until they can post the full number of challenges in the world chat again, in seconds.</summary>
+	/// <summary>
+	/// How long the player must wait until they can post the full number of challenges in the world chat again, in seconds.
+	/// </summary>
 	public double timeToRefresh => refreshTimer is { isDone: false } timer ? Math.Max(0, timer.GetTimeRemaining()) : 0;
 
 	static PlayerData? Me => DataCenter.Instance.MyPlayerMsg?.BasicData;
@@ -106,8 +108,8 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 				break;
 			case ResetPlayerInviteFightInfo refilled when inviteFightInfo is { } info:
 				(info.RemainTimes, info.TimeToRefresh) = (refilled.RemainTimes, refilled.TimeToRefresh);
-				// The first challenge that the player posts starts the countdown until they get all their challenges back. Later challenges don't
-				// restart the countdown.
+				// The first challenge that the player posts starts the countdown until they get all their challenges back. Later challenges
+				// don't restart the countdown.
 				if (info.RemainTimes == info.InviteFightTotalTimes - 1 || refreshTimer is null or { isDone: true })
 					ScheduleRefill();
 				break;
@@ -148,7 +150,9 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 
 	// Challenges
 
-	/// <summary>The last challenge to a match that the player has posted or accepted. Can also be a rematch request to the player.</summary>
+	/// <summary>
+	/// The last challenge to a match that the player has posted or accepted. Can also be a rematch request to the player.
+	/// </summary>
 	public InviteFightMsg? LastFight => world.Concat(club).OfType<InviteFightMsg>()
 		.Where(static f => f.InviterId == DataCenter.Instance.MyId || f.ResponseUserId == DataCenter.Instance.MyId).MaxBy(static f => f.SendTime);
 
@@ -170,7 +174,9 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 
 	float lastInvitation = float.NegativeInfinity;
 
-	/// <summary>Whether a friend is inviting the player to a match or has just done so. Don't open other windows during that time.</summary>
+	/// <summary>
+	/// Whether a friend is inviting the player to a match or has just done so. Don't open other windows during that time.
+	/// </summary>
 	public bool HasFriendInvitation => FriendInvitationText.Length > 0 || Clock.Now < lastInvitation + RecentInvitationTime;
 
 	/// <summary>Updates the notification about a friend's invitation to a match.</summary>
@@ -198,7 +204,8 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	{
 		if (DataCenter.Instance.InviterName.Length == 0)
 		{
-			// If the player declines a rematch, tell the opponent, who is waiting for an answer. Don't reply to challenges that anyone can accept.
+			// If the player declines a rematch, tell the opponent, who is waiting for an answer. Don't reply to challenges that anyone can
+			// accept.
 			if (FriendsChallenge is { ResponseUserId: not 0 } rematch)
 				Answer(rematch, InviteFightPhase.InviterGiveUp);
 			refusedChallenge = FriendsChallenge?.MessageId ?? "";
@@ -293,8 +300,8 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		}
 		if (!invite.Sucess)
 			return;
-		// Players who have left their club can still receive updates to its challenges. Show these updates in the world chat. Otherwise, they
-		// would appear in the chat of the player's next club.
+		// Players who have left their club can still receive updates to its challenges. Show these updates in the world chat. Otherwise,
+		// they would appear in the chat of the player's next club.
 		var ofClub = invite.IsClubFight && clubId != 0;
 		// If the challenge is already in the chat, update its message instead of adding another one.
 		var list = ofClub ? club : world;

@@ -73,8 +73,8 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 	{
 		var me = DataCenter.Instance.MyPlayerMsg?.BasicData?.Nickname ?? "";
 		var login = DataCenter.Instance.Login;
-		// If IsId is set, the content of the message is a text ID, followed by values for the text's placeholders, separated by "|". Messages
-		// about bets and league results may have no values. In that case, use the player's latest bet or league result.
+		// If IsId is set, the content of the message is a text ID, followed by values for the text's placeholders, separated by "|".
+		// Messages about bets and league results may have no values. In that case, use the player's latest bet or league result.
 		string[] parts = mail.IsId == 0 ? [mail.Content] : mail.Content.Split('|');
 		return (parts, Kind(mail)) switch
 		{

@@ -48,8 +48,8 @@ partial class OpenChestShow
 	{
 		reward = ChestNewRes.FindStrongest(reward, rewards);
 		var onlyHere = ChestNewRes.CanOnlyEquipHere(reward);
-		// If the player has skipped the animation, don't ask whether they want to put on the new item, because they can do this later in the
-		// wardrobe. Beginners can't change their equipment there yet, so always ask them about a better item.
+		// If the player has skipped the animation, don't ask whether they want to put on the new item, because they can do this later in
+		// the wardrobe. Beginners can't change their equipment there yet, so always ask them about a better item.
 		if (_skipAnimation && !onlyHere)
 			yield break;
 		if (_skipAnimation)
@@ -133,8 +133,8 @@ partial class OpenChestShow
 				_ => TextFinish.Silver,
 			};
 		var spare = reward.SpareCards > 0 || reward.Time > 0;
-		// For some items, the name and the type are the same text, for example "Hair". Don't show it twice. Instead of the type, show how many
-		// cards the player needs to unlock the item.
+		// For some items, the name and the type are the same text, for example "Hair". Don't show it twice. Instead of the type, show how
+		// many cards the player needs to unlock the item.
 		this.SetText("KindText", reward.NeededCards > 0 && !spare && reward.Kind == reward.Look.Name
 			? TextManager.Instance.Fill(Texts.CardsNeeded, reward.NeededCards)
 			: reward.Kind);
