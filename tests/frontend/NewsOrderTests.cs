@@ -22,7 +22,8 @@ public class NewsOrderTests
 			(me.Player.Streak.Count, me.Player.Streak.Lost) = (4, true);
 			me.Send(world.Streaks.Record(me.Player));
 		},
-		[WindowID.Win_WeekLeagueResultView1] = static (_, me) => me.Send(new LeagueSettledMsg { Group = new() { LeagueLv = 3, LastLeagueLv = 2, LastPlace = 2 } }),
+		[WindowID.Win_WeekLeagueResultView1] = static (_, me) =>
+			me.Send(new LeagueSettledMsg { Group = new() { LeagueLv = 3, LastLeagueLv = 2, LastPlace = 2 } }),
 		[WindowID.Win_ClubResultView] = static (_, me) => me.Send(new ClubMatchSettledMsg { LastPlace = 2, LastClubFans = 300 }),
 		[WindowID.Win_DailyLogin] = static (world, me) =>
 		{

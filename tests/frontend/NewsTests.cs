@@ -203,6 +203,18 @@ public class NewsTests
 	}
 
 	[Fact]
+	public void Announcing_a_new_stadium_does_not_replace_the_scene_of_the_career()
+	{
+		using var game = StartWithNewStadium("stadium-career");
+		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_PVE;
+		ReturnToHub();
+		game.Tap("NextStadium");
+		game.Tap("RewardButton");
+		game.Wait(1);
+		Assert.Equal((int)GameSceneManager.SceneName.Pve, GameSceneManager.CurrentScene);
+	}
+
+	[Fact]
 	public void A_friends_invitation_can_be_accepted_while_a_new_stadium_is_announced()
 	{
 		using var game = StartWithNewStadium("stadium-friend");
@@ -380,7 +392,8 @@ public class NewsTests
 		game.Tap("CloseButton");
 
 		ReturnToHub(fromMatch: true);
-		game.Until(() => game.Find("TipText")?.Get<Text>()?.Value == ((List<string>)TextManager.Instance[Texts.CareerIsOpen])[0], "the hint about the career", 10);
+		var words = ((List<string>)TextManager.Instance[Texts.CareerIsOpen])[0];
+		game.Until(() => game.Find("TipText")?.Get<Text>()?.Value == words, "the hint about the career", 10);
 	}
 
 	[Fact]

@@ -209,8 +209,8 @@ sealed class TextLayout
 	}
 
 	/// <summary>
-	/// Returns where a Chinese or Japanese line can end together with a sentence, a clause or at least a phrase. The rest of the paragraph must
-	/// fit into the next line, and the line mustn't get too short.
+	/// Returns where a Chinese or Japanese line can end together with a sentence, a clause or at least a phrase. The rest of the paragraph
+	/// must fit into the next line, and the line mustn't get too short.
 	/// </summary>
 	int? FindNaturalBreak(int start, int end, int paragraphEnd, float room)
 	{

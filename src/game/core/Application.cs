@@ -79,7 +79,7 @@ public sealed class Application : Component
 		if (!Initial)
 			return;
 		Connection.Instance.KeepAlive();
-		if (!Connection.Instance.IsConnected)
+		if (Connection.Instance is { IsActive: true, IsConnected: false })
 			Resume();
 		if (Clock.RealNow - unfocusedSince > PauseDelay)
 			PauseUntilInput();

@@ -9,8 +9,8 @@ public sealed partial class Login
 	const float Second = 1;
 
 	/// <summary>
-	/// Returns the data for the next login. It's empty, except for results that the player hasn't seen yet, because the server only sends them
-	/// once.
+	/// Returns the data for the next login. It's empty, except for results that the player hasn't seen yet, because the server only sends
+	/// them once.
 	/// </summary>
 	public Login Renew() => new() { isRecieveLeagueSettled = isRecieveLeagueSettled, clubResult = clubResult, clubFarewell = clubFarewell };
 

@@ -37,8 +37,12 @@ public sealed class HubGuide : HubPart
 		// to continue a tutorial.
 		var wasInterrupted = !HasNeverPlayed && DataCenter.Instance.WasInterrupted;
 		// Announce the career before the tutorial begins a new topic. Otherwise, players would only hear of it after many more matches.
-		Action[] tutorials = Archive.GetGuidLevel() is GuidLevel.TaskGuidPart1 or GuidLevel.TaskGet ? [CheckPVEUnlock, CheckGuidLevel] : [CheckGuidLevel, CheckPVEUnlock];
-		foreach (var step in (ReadOnlySpan<Action>)(wasInterrupted ? [ContinueGuideToMatch, PraiseEquipment] : [.. tutorials, GuideGoToClub, GuideToChest, GuideToWardrobe, PraiseEquipment]))
+		Action[] tutorials = Archive.GetGuidLevel() is GuidLevel.TaskGuidPart1 or GuidLevel.TaskGet
+			? [CheckPVEUnlock, CheckGuidLevel]
+			: [CheckGuidLevel, CheckPVEUnlock];
+		foreach (var step in (ReadOnlySpan<Action>)(wasInterrupted
+			? [ContinueGuideToMatch, PraiseEquipment]
+			: [.. tutorials, GuideGoToClub, GuideToChest, GuideToWardrobe, PraiseEquipment]))
 			if (!Hub.isGuiding)
 				step();
 		if (Hub.isGuiding)

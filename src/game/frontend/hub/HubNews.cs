@@ -27,7 +27,7 @@ public sealed class HubNews : HubPart
 		ShowClubResult,
 		TryShowStadiumUpgradeWindow,
 		TryShowDailyLoginReward,
-		// The first league bonus is explained before other tutorial hints, because players who only play a few matches a day would get it late.
+		// Explain the league bonus before the next tutorial hint. Otherwise, those who play little would only hear of it after many days.
 		.. Archive.GetLeagueReward() == 0 ? [TryShowDailyLeagueReward] : (Action[])[],
 		ShowGuide,
 		TryShowGrading,
@@ -121,8 +121,8 @@ public sealed class HubNews : HubPart
 	}
 
 	/// <summary>
-	/// Shows the most important news as soon as the player is idle. Only one window with news appears during each visit to the hub, except for
-	/// news that affects the next match.
+	/// Shows the most important news as soon as the player is idle. Only one window with news appears during each visit to the hub, except
+	/// for news that affects the next match.
 	/// </summary>
 	IEnumerator ShowNews()
 	{
@@ -272,7 +272,8 @@ public sealed class HubNews : HubPart
 		var before = data.AnnouncedStadium;
 		if (before < 2)
 			EventLog.LogEvent("UnlockedMaxStaNum2");
-		GameSceneManager.Instance.SwitchArtSceneImmediate(GameSceneManager.SceneName.Art01 + data.UnlockedMaxStaNum - 1);
+		if (!HubMatch.IsCareerSelected)
+			GameSceneManager.Instance.SwitchArtSceneImmediate(GameSceneManager.SceneName.Art01 + data.UnlockedMaxStaNum - 1);
 		Win_StadiumUpdate.Open(before, () =>
 		{
 			// If the connection has broken, announce the stadium again later.

@@ -13,7 +13,7 @@ public abstract class PrizeWindow : UIWindowBase
 	Email? mail;
 
 	/// <summary>
-	/// Whether the player has confirmed the result. If not, the window was closed by something else, for example a lost connection, and the
+	/// Whether the player has confirmed the result. If not, something else has closed the window, for example a lost connection, and the
 	/// hub shows the result again.
 	/// </summary>
 	protected bool IsConfirmed { get; private set; }

@@ -23,7 +23,7 @@ public sealed class WinningStreak : Component
 		Node.GetBelow<StreakStrip>()?.Show();
 	}
 
-	/// <summary>Stores whether the player has seen the offer to restore their lost winning streak. The hub only makes it once per streak.</summary>
+	/// <summary>Stores whether the player has seen the offer to restore their lost winning streak, which is only made once.</summary>
 	public static void SetOfferSeen(bool value) => Stored.Set(LossShownKey, value ? 1 : 0);
 
 	static void Open()
@@ -46,8 +46,9 @@ public sealed class WinningStreak : Component
 			OfferToRestore(null);
 	}
 
-	/// <summary>Whether the player has lost a winning streak with at least one milestone, and hasn't seen the offer to restore it.</summary>
-	static bool CanRestore => Activities.winningStreakRecordMsg is { Lose: true, Complete: false } lost && ReachedMilestones(lost.WinningStreakCnt) > 0 && Stored.GetInt(LossShownKey) == 0;
+	/// <summary>Whether to offer to restore a lost winning streak. This requires at least one milestone.</summary>
+	static bool CanRestore => Activities.winningStreakRecordMsg is { Lose: true, Complete: false } lost
+		&& ReachedMilestones(lost.WinningStreakCnt) > 0 && Stored.GetInt(LossShownKey) == 0;
 
 	static void OfferToRestore(Action? onContinue)
 	{
