@@ -199,8 +199,10 @@ sealed class Matchmaker(World world)
 	bool CouldCome(Search search, uint player)
 	{
 		var match = world.Matches.Of(player);
+		// On a quiet server, also wait for a past opponent who has started a career level. Otherwise, inviting them again would have no effect.
+		var isAwaited = Acquaintances.AreFriends(search.Player, player) || match == null && IsQuiet && player == search.Named;
 		if (Acquaintances.HasDeclined(search.Player, player, search.Named != null)
-			|| (match != null || world.Matches.InCareer.Contains(player)) && !Acquaintances.AreFriends(search.Player, player))
+			|| (match != null || world.Matches.InCareer.Contains(player)) && !isAwaited)
 			return false;
 		if (match != null)
 			return IsQuiet || match.IsAboutToEnd;
