@@ -172,10 +172,12 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	{
 		if (message.Id != 0)
 			Instance.Confirm(message.Id);
-		// If the page that requested the reward is still open, it has just shown the server's response.
 		if (message.GainType != Answer)
 			Instance.Add(CreateGrant(message.Rewards, message.GainType));
-		else if (Instance.answerShownAt is not { } shown || Clock.RealNow - shown > MaxAnswerDelay)
+		else if (Clock.RealNow - Instance.answerShownAt <= MaxAnswerDelay)
+			// The page that requested the reward has just shown it. It may have closed before the response to the next request.
+			Instance.answerShownAt = null;
+		else
 			Instance.Add(CreateGrant(message.Rewards, ""));
 	}
 
