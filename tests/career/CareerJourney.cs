@@ -315,7 +315,12 @@ public sealed class CareerJourney : IDisposable
 	[Fact]
 	public void The_daily_limit_for_rewarded_videos_is_reset_at_midnight_even_during_a_career_level()
 	{
-		PlayWith(() => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"], Session.Player.Today.Counts["career energy"]) = (0, 10, 3));
+		PlayWith(() =>
+		{
+			Session.Player.AdTickets = 0;
+			Session.Player.Today.Counts["career continues"] = 10;
+			Session.Player.Today.Counts["career energy"] = 3;
+		});
 		LoseTask();
 		game.Until(() => game.CanTap("RestartButton"), "the defeat", 5);
 		Assert.Equal((0, 3, false), (Career.RemainAdsCount, Career.adsRecoverCnt, game.Shows("AdsRestartButton")));
@@ -514,7 +519,8 @@ public sealed class CareerJourney : IDisposable
 		Assert.Equal((1, 0, 0), (Career.CurrLevel!.subNum, Career.Points, Reached()));
 		Nothing.In(game.Errors);
 
-		int Reached() => game.Find("ScoreBox")!.Tree().Count(static mark => mark.ActiveInTree && mark.Get<Image>()?.Sprite == GW_PveBoard.Picture(Career.CurrLevelInfo!.Kind, done: true));
+		int Reached() => game.Find("ScoreBox")!.Tree()
+			.Count(static mark => mark.ActiveInTree && mark.Get<Image>()?.Sprite == GW_PveBoard.Picture(Career.CurrLevelInfo!.Kind, done: true));
 	}
 
 	[Fact]
@@ -610,7 +616,8 @@ public sealed class CareerJourney : IDisposable
 		game.Until(() => Ball.GetBall()?.BallState == BallState.Flying, "the first ball");
 		var keeper = Player.GetKeeper()!;
 		game.Touch(Duel.OnScreen(new(3000, -300, 100)));
-		game.Until(() => keeper.GetAnimationCurrentClipId() is AnimationId.GkLanding135 or AnimationId.GkLanding135Roll && keeper.haveOperateChance, "the keeper on the ground");
+		game.Until(() => keeper.GetAnimationCurrentClipId() is AnimationId.GkLanding135 or AnimationId.GkLanding135Roll && keeper.haveOperateChance,
+			"the keeper on the ground");
 		Assert.InRange(keeper.GetPosition().Y, -500, -100);
 		game.Touch(Duel.OnScreen(new(3000, 200, 100)));
 		game.Until(() => keeper.GetAnimationCurrentClipId() == AnimationId.GkReady, "the keeper back on their feet");
@@ -871,7 +878,8 @@ public sealed class CareerJourney : IDisposable
 	{
 		if (message is not SyncShootingCmdMsg { BallParams: { } shot } || Game.Instance.GameMode != E_GAME_MODE.EGM_SHOOTING)
 			return;
-		var aimed = CareerPitch.ShotAt(CareerTaskTests.Aim(Career.CurrLevelInfo!.mode is PveMode.Target or PveMode.KnockDown ? new(0.5f) : new(0.93f, 0.8f, 0)), 650);
+		var target = Career.CurrLevelInfo!.mode is PveMode.Target or PveMode.KnockDown ? new Vector3(0.5f) : new(0.93f, 0.8f, 0);
+		var aimed = CareerPitch.ShotAt(CareerTaskTests.Aim(target), 650);
 		(shot.Speed, shot.RotSpeed, shot.ForwardAcc) = (aimed.Speed, aimed.RotSpeed, aimed.ForwardAcc);
 		shot.Direction.Clear();
 		shot.Direction.Add(aimed.Direction);

@@ -81,7 +81,8 @@ sealed class CareerPitch : IDisposable
 		var gravity = Player.GetShooterConfig<float>("BallGravity");
 		var (curl, start) = (0f, AITool.CalSpeedByTime(way, time, gravity, 0));
 		if (aside != 0)
-			start = AITool.CalBanaByTimeAndPoint4(ball, ball + way / 2 + Vector3.Normalize(new(-way.Y, way.X, 0)) * aside * 100, ball + way, gravity, time, 0, out curl);
+			start = AITool.CalBanaByTimeAndPoint4(ball, ball + way / 2 + Vector3.Normalize(new(-way.Y, way.X, 0)) * aside * 100, ball + way,
+				gravity, time, 0, out curl);
 		else if (over > 0)
 			start = AITool.CalDropBallPoiont(ball, ball + new Vector3(0, 0, over * 100), ball + way, gravity, 500, out time);
 		start -= (Court.GetCourt()!.WindAcceleration + new Vector3(Player.GetShooterConfig<float>("AccForward"), 0, 0)) * time / 2;

@@ -35,11 +35,14 @@ static class CareerPlayer
 	}
 
 	/// <summary>Returns the first career task of each kind.</summary>
-	public static PveLevelSetting[] OneTaskOfEachKind() =>
-	[
-		.. (from level in Enumerable.Range(1, PVEServer.Instance.MaxBaseNum()) from task in Enumerable.Range(1, 5) select PVEServer.Instance.GetLevelSetting(level, task)!)
-			.DistinctBy(static task => task.Kind),
-	];
+	public static PveLevelSetting[] OneTaskOfEachKind()
+	{
+		var tasks =
+			from level in Enumerable.Range(1, PVEServer.Instance.MaxBaseNum())
+			from task in Enumerable.Range(1, 5)
+			select PVEServer.Instance.GetLevelSetting(level, task)!;
+		return [.. tasks.DistinctBy(static task => task.Kind)];
+	}
 
 	/// <summary>Skips the hints that new players see on their first day.</summary>
 	public static void SkipTutorial(this GameUnderTest game)

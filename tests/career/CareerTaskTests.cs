@@ -59,7 +59,8 @@ public class CareerTaskTests
 			}
 		Nothing.In(left);
 
-		static (Vector3, Vector3, int) AtGoal() => (Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine)!.Position, Goal.GetGoal()!.GoalBounds.Size, Goal.GetGoal()!.GetAllPolygonColliders().Count);
+		static (Vector3, Vector3, int) AtGoal() => (Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine)!.Position,
+			Goal.GetGoal()!.GoalBounds.Size, Goal.GetGoal()!.GetAllPolygonColliders().Count);
 	}
 
 	/// <param name="time">The flight time of the shot, in milliseconds</param>
@@ -71,12 +72,14 @@ public class CareerTaskTests
 	[InlineData(2, 1, 2.9f, 0.2f, 700, "TXT_PVE_Lost_player_wall", "TXT_PVE_Help_HigherSlower")]
 	[InlineData(2, 1, 0f, 4f, 700, "TXT_Word_High", "TXT_PVE_Help_Aim")]
 	[InlineData(2, 1, 5f, 1f, 700, "TXT_Word_Wide", "TXT_PVE_Help_Aim")]
-	public void Losing_a_career_task_shows_the_reason_and_suitable_advice(int level, int task, float x, float y, float time, string reason, string help)
+	public void Losing_a_career_task_shows_the_reason_and_suitable_advice(int level, int task, float x, float y, float time,
+		string reason, string help)
 	{
 		using CareerPitch pitch = new();
 		CareerPitch.Enter(level, task);
 		Assert.False(pitch.Try(() => CareerPitch.ShotAt(new(x, y, 30), time)));
-		Assert.Equal(((string)TextManager.Instance[reason], (string)TextManager.Instance[help]), (CareerPitch.Career.DefeatReason, CareerPitch.Career.DefeatAdvice));
+		Assert.Equal(((string)TextManager.Instance[reason], (string)TextManager.Instance[help]),
+			(CareerPitch.Career.DefeatReason, CareerPitch.Career.DefeatAdvice));
 	}
 
 	[Fact]

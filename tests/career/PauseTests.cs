@@ -28,8 +28,10 @@ public sealed class PauseTests : IDisposable
 			{
 				var steps = Play(task, frame);
 				var same = expected.Zip(steps).TakeWhile(static pair => pair.First == pair.Second).Count();
-				if (same < Math.Max(expected.Count, steps.Count))
-					faults.Add($"{task.baseNum}-{task.subNum}, paused in frame {frame}: {steps.ElementAtOrDefault(same)} instead of {expected.ElementAtOrDefault(same)}");
+				if (same == Math.Max(expected.Count, steps.Count))
+					continue;
+				var (step, wanted) = (steps.ElementAtOrDefault(same), expected.ElementAtOrDefault(same));
+				faults.Add($"{task.baseNum}-{task.subNum}, paused in frame {frame}: {step} instead of {wanted}");
 			}
 		}
 		Nothing.In(faults.Concat(game.Errors));
@@ -73,7 +75,12 @@ public sealed class PauseTests : IDisposable
 		}
 	}
 
-	static string Describe() => string.Join(", ", Enum.GetValues<Etype>().Select(EntityManager.Instance.GetEntity).Where(static entity => entity.Live() is not (null or PlayerColliderHelper))
-		.Select(static entity => $"{entity!.Node.Name} {entity.GetPosition():0.0}").Concat(World.All<PveBazi>().Select(static target => $"target {target.Node.Position:0.00}")).Order()
-		.Append($"{PVEServer.Instance.RemainTime} s left"));
+	static string Describe()
+	{
+		var entities = Enum.GetValues<Etype>().Select(EntityManager.Instance.GetEntity)
+			.Where(static entity => entity.Live() is not (null or PlayerColliderHelper))
+			.Select(static entity => $"{entity!.Node.Name} {entity.GetPosition():0.0}");
+		var targets = World.All<PveBazi>().Select(static target => $"target {target.Node.Position:0.00}");
+		return string.Join(", ", entities.Concat(targets).Order().Append($"{PVEServer.Instance.RemainTime} s left"));
+	}
 }

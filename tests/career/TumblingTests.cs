@@ -31,7 +31,8 @@ public class TumblingTests
 			ball = next;
 			trace.Add($"{i} {item.Position} {Rotations.Angle(item.Forward, Vector3.UnitY):0} {body.OnFloor} {body.Resting}");
 		}
-		Assert.True(falls == (chair == null ? Rotations.Angle(item.Forward, Vector3.UnitY) > 50 : body.OnFloor), string.Join('\n', trace.Where((_, i) => i % 10 == 0)));
+		Assert.True(falls == (chair == null ? Rotations.Angle(item.Forward, Vector3.UnitY) > 50 : body.OnFloor),
+			string.Join('\n', trace.Where((_, i) => i % 10 == 0)));
 		Assert.InRange(item.Position.Y, -0.1f, 2);
 		Assert.True(falls == item.Position.Z > stood + 0.1f, $"The object moved from {stood} to {item.Position.Z}, but falls should be {falls}");
 	}

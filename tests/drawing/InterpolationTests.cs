@@ -25,17 +25,22 @@ public sealed class InterpolationTests(ITestOutputHelper output)
 	{
 		using var game = new GameUnderTest("interpolation");
 		game.Register("Ana");
-		game.Play(() => FrameManager.Instance.InBattle && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING && Ball.GetBall()?.BallState == BallState.Flying, "the local player's shot");
+		game.Play(() => FrameManager.Instance.InBattle && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING
+			&& Ball.GetBall()?.BallState == BallState.Flying, "the local player's shot");
 		game.FrameTime = 1f / framesASecond;
-		var (ball, keeper, camera) = (Ball.GetBall()!.Node, Player.GetKeeper()!.Node.FindChildRecursive("Bip01 L Hand")!, CameraManager.Instance!.ShootCamera!);
+		var (ball, keeper, camera) = (Ball.GetBall()!.Node, Player.GetKeeper()!.Node.FindChildRecursive("Bip01 L Hand")!,
+			CameraManager.Instance!.ShootCamera!);
 		var frames = Enumerable.Range(0, framesASecond * 2 / 5).Select(_ =>
 		{
 			game.Frame();
-			return (Ball: ball.Position, ShownBall: ball.InterpolatedPosition, Hand: keeper.Position, ShownHand: keeper.InterpolatedPosition, Camera: camera.Node.InterpolatedPosition);
+			return (Ball: ball.Position, ShownBall: ball.InterpolatedPosition, Hand: keeper.Position, ShownHand: keeper.InterpolatedPosition,
+				Camera: camera.Node.InterpolatedPosition);
 		}).ToList();
 
-		var (flight, dive, follow) = (Unevenness(frames.Select(f => f.ShownBall)), Unevenness(frames.Select(f => f.ShownHand)), Unevenness(frames.Select(f => f.Camera)));
-		output.WriteLine($"ball {Unevenness(frames.Select(f => f.Ball)):0.00} shown {flight:0.00}, hand {Unevenness(frames.Select(f => f.Hand)):0.00} shown {dive:0.00}, camera {follow:0.00}");
+		var (flight, dive, follow) = (Unevenness(frames.Select(f => f.ShownBall)), Unevenness(frames.Select(f => f.ShownHand)),
+			Unevenness(frames.Select(f => f.Camera)));
+		output.WriteLine($"ball {Unevenness(frames.Select(f => f.Ball)):0.00} shown {flight:0.00}, "
+			+ $"hand {Unevenness(frames.Select(f => f.Hand)):0.00} shown {dive:0.00}, camera {follow:0.00}");
 		Assert.InRange(flight, 0, 0.1f);
 		Assert.InRange(dive, 0, Unevenness(frames.Select(f => f.Hand)) * 0.6f);
 		Assert.InRange(follow, 0, 0.25f);

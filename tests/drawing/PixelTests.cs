@@ -16,17 +16,18 @@ public sealed class PixelTests
 
 	static Vector2 Pixel(Camera camera, Vector3 at) => camera.WorldToScreen(at).AsVector2();
 
-	static IEnumerable<Vector3> Corners(Node figure) => figure.AllBelow<SkinnedRenderer>().Where(r => r is { Active: true, Visible: true }).SelectMany(renderer =>
-	{
-		var bones = new Matrix4x4[renderer.Bones.Length];
-		renderer.Skin(bones);
-		return renderer.Mesh!.Parts.SelectMany(part =>
+	static IEnumerable<Vector3> Corners(Node figure) =>
+		figure.AllBelow<SkinnedRenderer>().Where(r => r is { Active: true, Visible: true }).SelectMany(renderer =>
 		{
-			var corners = new Vector3[part.Positions.Length];
-			SkinnedRenderer.Pose(part, bones, corners, []);
-			return corners;
+			var bones = new Matrix4x4[renderer.Bones.Length];
+			renderer.Skin(bones);
+			return renderer.Mesh!.Parts.SelectMany(part =>
+			{
+				var corners = new Vector3[part.Positions.Length];
+				SkinnedRenderer.Pose(part, bones, corners, []);
+				return corners;
+			});
 		});
-	});
 
 	static (Vector2 Low, Vector2 High) Box(IEnumerable<Vector2> points) => (points.Aggregate(Vector2.Min), points.Aggregate(Vector2.Max));
 
@@ -51,7 +52,8 @@ public sealed class PixelTests
 		var corners = Box(Corners(figure).Select(c => Pixel(camera, c)).ToList());
 		Assert.InRange(Vector2.Distance(corners.Low, drawn.Low), 0, 3);
 		Assert.InRange(Vector2.Distance(corners.High, drawn.High), 0, 3);
-		Assert.All(["Bip01 Head", "Bip01 L Hand", "Bip01 R Hand", "Bip01 L Calf", "Bip01 R Foot"], bone => Assert.True(photo.Differs(empty, Pixel(camera, figure.FindChildRecursive(bone)!.Position)), bone));
+		Assert.All(["Bip01 Head", "Bip01 L Hand", "Bip01 R Hand", "Bip01 L Calf", "Bip01 R Foot"],
+			bone => Assert.True(photo.Differs(empty, Pixel(camera, figure.FindChildRecursive(bone)!.Position)), bone));
 		var bounds = figure.GetBelow<SkinnedRenderer>()!.WorldBounds;
 		var round = Box([.. Enumerable.Range(0, 8).Select(i => Pixel(camera, bounds.Corner(i)))]);
 		Assert.Equal(round, (Vector2.Min(round.Low, drawn.Low), Vector2.Max(round.High, drawn.High)));

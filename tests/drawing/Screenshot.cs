@@ -12,10 +12,13 @@ sealed class Screenshot(string file)
 
 	public string File => file;
 
-	public IEnumerable<Vector2> Places => Enumerable.Range(0, picture.Width * picture.Height).Select(i => new Vector2(i % picture.Width + 0.5f, i / picture.Width + 0.5f));
+	public IEnumerable<Vector2> Places =>
+		Enumerable.Range(0, picture.Width * picture.Height).Select(i => new Vector2(i % picture.Width + 0.5f, i / picture.Width + 0.5f));
 
 	/// <summary>Returns the red, green and blue values of a pixel, from 0 to 255.</summary>
-	public Vector3 this[Vector2 at] => ((picture.Height - 1 - (int)at.Y) * picture.Width + (int)at.X) * 4 is var i ? new(picture.Pixels[i], picture.Pixels[i + 1], picture.Pixels[i + 2]) : default;
+	public Vector3 this[Vector2 at] => ((picture.Height - 1 - (int)at.Y) * picture.Width + (int)at.X) * 4 is var i
+		? new(picture.Pixels[i], picture.Pixels[i + 1], picture.Pixels[i + 2])
+		: default;
 
 	public bool Differs(Screenshot other, Vector2 at, float by = 12) => Vector3.Distance(this[at], other[at]) > by;
 

@@ -41,14 +41,17 @@ sealed class Studio : IDisposable
 
 	public void Wait(double seconds) => scene.Wait(seconds);
 
-	public static Node Striker() => Figure(62110, "cloth_default", "skin02", "eye00", new(Part.HairDecorate, "mesh_hair01", "mesh_hair00_black"), new(Part.Gloves, "mesh_handmale", "skin02"));
+	public static Node Striker() => Figure(62110, "cloth_default", "skin02", "eye00",
+		new(Part.HairDecorate, "mesh_hair01", "mesh_hair00_black"), new(Part.Gloves, "mesh_handmale", "skin02"));
 
-	public static Node Keeper() => Figure(62101, "cloth_keeper", "skin04", "eye01", new(Part.HairDecorate, "mesh_hair02", "mesh_hair00_brown"), new(Part.Gloves, "mesh_glove502", "glove_default"));
+	public static Node Keeper() => Figure(62101, "cloth_keeper", "skin04", "eye01",
+		new(Part.HairDecorate, "mesh_hair02", "mesh_hair00_brown"), new(Part.Gloves, "mesh_glove502", "glove_default"));
 
 	static Node Figure(uint numberId, string kit, string skin, string eyes, params Appearance[] more)
 	{
 		var avatar = new BuildAvatarCharacter("CharacterCustomization/Player/Prefab/player", "Bip01");
-		avatar.Build([new(Part.Jersey, "", kit), new(Part.Shorts, "", kit), new(Part.Boots, "", ""), new(Part.SkinColor, "", skin), new(Part.Eyes, "", eyes), new(Part.Mouth, "", "mouth00"), .. more], null, true, false);
+		avatar.Build([new(Part.Jersey, "", kit), new(Part.Shorts, "", kit), new(Part.Boots, "", ""), new(Part.SkinColor, "", skin),
+			new(Part.Eyes, "", eyes), new(Part.Mouth, "", "mouth00"), .. more], null, true, false);
 		avatar.PrintNumber([numberId, numberId]);
 		avatar.SetNumberFX(-1, -1, false, false);
 		return avatar.skeleton!;

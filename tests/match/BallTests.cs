@@ -23,7 +23,8 @@ public class BallTests
 	[InlineData(420, 100, 392, 100, BallResult.Fail)]
 	[InlineData(-300, 100, -330, 100, BallResult.Goal)]
 	[InlineData(0, 17, 0, 17, BallResult.Goal)]
-	public void A_goal_only_counts_if_the_ball_crosses_the_line_between_the_posts_and_below_the_crossbar(float y, float z, float toY, float toZ, BallResult result)
+	public void A_goal_only_counts_if_the_ball_crosses_the_line_between_the_posts_and_below_the_crossbar(
+		float y, float z, float toY, float toZ, BallResult result)
 	{
 		using var pitch = new Pitch(keeper: false);
 		Vector3 from = new(2970, y, z), to = new(3003, toY, toZ);
@@ -114,7 +115,8 @@ public class BallTests
 			Fly(pitch.Ball, new(start, 361, 100), new(2.3f, 0, 0.1f));
 			for (var i = 0; i < 5; i++)
 				pitch.Ball.OnFixedUpdate();
-			Assert.True(pitch.Ball.CollideKeeper && pitch.Ball.Speed.X < 0 && pitch.Ball.BallResult == BallResult.Fail, $"from {start}: {pitch.Ball.Speed}");
+			Assert.True(pitch.Ball.CollideKeeper && pitch.Ball.Speed.X < 0 && pitch.Ball.BallResult == BallResult.Fail,
+				$"from {start}: {pitch.Ball.Speed}");
 		}
 	}
 
@@ -163,7 +165,8 @@ public class BallTests
 		using var pitch = new Pitch(keeper: false);
 		var goal = Goal.GetGoal()!;
 		var (bar, room) = (Bar(), goal.GetCollideBox().Extends.X);
-		goal.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgHaveModelPropetyChanged).Put("name", "dummygoalnet").Put("preScale", Vector3.One).Put("nowScale", new Vector3(0.8f)));
+		goal.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgHaveModelPropetyChanged)
+			.Put("name", "dummygoalnet").Put("preScale", Vector3.One).Put("nowScale", new Vector3(0.8f)));
 
 		Assert.Equal((bar * 0.8f, room * 0.8f), (Bar(), goal.GetCollideBox().Extends.X));
 
@@ -247,7 +250,8 @@ public class BallTests
 
 		goal.PveClean();
 		Assert.True(goal.HasNet);
-		Assert.Equal((usual.Center, usual.Extends, "GoalCollision"), (goal.GetCollideBox().Center, goal.GetCollideBox().Extends, goal.Node.FindChildRecursive("Origin/GoalBounds")!.Layer));
+		Assert.Equal((usual.Center, usual.Extends, "GoalCollision"),
+			(goal.GetCollideBox().Center, goal.GetCollideBox().Extends, goal.Node.FindChildRecursive("Origin/GoalBounds")!.Layer));
 		Assert.True(goal.DummyGoalNet!.FindChildRecursive("GoalModel/Origin")!.Active);
 	}
 

@@ -75,7 +75,8 @@ public class ControlsTests
 			Assert.Null(Clock());
 			Assert.Equal(-1, Assert.Single(duel.Sent.OfType<SyncShootingCmdMsg>()).BallParams.Strength);
 			duel.Until(() => GoalResultText.GameResult_Text != null, "the result text");
-			Assert.Equal(TextManager.Instance[duel.Ball.BallResult == BallResult.Goal ? "TXT_Word_Goal" : "TXT_Word_TooSlow"], GoalResultText.GameResult_Text!.GetBelow<Text>()!.Value);
+			Assert.Equal(TextManager.Instance[duel.Ball.BallResult == BallResult.Goal ? "TXT_Word_Goal" : "TXT_Word_TooSlow"],
+				GoalResultText.GameResult_Text!.GetBelow<Text>()!.Value);
 			duel.Until(() => duel.Shows(ViewID.RoundResultView), "the end of the round");
 		}
 	}
@@ -225,7 +226,8 @@ public class ControlsTests
 		var foot = word.Node.Position.Y - word.FontSize / 2 / Canvas.UnitsPerWorld;
 		var bubbles = Canvas.Main!.Node.Children.Where(static n => n.Name == "EmotionObj(Clone)").ToArray();
 		Assert.Equal(2, bubbles.Length);
-		Assert.All(bubbles, bubble => Assert.True(bubble.Children.Single(static n => n.Active).Rect!.WorldCorners()[1].Y < foot, "an emoji covers the result"));
+		Assert.All(bubbles, bubble => Assert.True(bubble.Children.Single(static n => n.Active).Rect!.WorldCorners()[1].Y < foot,
+			"an emoji covers the result"));
 	}
 
 	[Fact]

@@ -33,7 +33,8 @@ sealed class Duel : IDisposable
 	/// recordings are removed.
 	/// </summary>
 	public string SoundsInRound => string.Join(' ', sounds[sounds.LastIndexOf("whistle")..]
-		.Where(name => !name.StartsWith("bg_") && name is not ("crowd_rise" or "step")).Select(name => name.StartsWith("gk_") ? name : name.TrimEnd('1', '2')));
+		.Where(name => !name.StartsWith("bg_") && name is not ("crowd_rise" or "step"))
+		.Select(name => name.StartsWith("gk_") ? name : name.TrimEnd('1', '2')));
 
 	public IEnumerable<string> Errors => core.Errors;
 
@@ -61,9 +62,30 @@ sealed class Duel : IDisposable
 
 		var data = DataCenter.Instance;
 		data.SetLoginMsg(new() { Id = 100001 });
-		data.SetMyProfile(new() { BasicData = new() { Id = 100001, Nickname = "Milo", Gender = "male", Nation = "FR", Fans = 1240, Energy = 10, Attributes = new() { Power = 50, Accuracy = 50, Diving = 50, InitialPassion = 15 } } });
+		data.SetMyProfile(new()
+		{
+			BasicData = new()
+			{
+				Id = 100001,
+				Nickname = "Milo",
+				Gender = "male",
+				Nation = "FR",
+				Fans = 1240,
+				Energy = 10,
+				Attributes = new() { Power = 50, Accuracy = 50, Diving = 50, InitialPassion = 15 },
+			},
+		});
 		Me.SetProfile(data.MyPlayerMsg!);
-		data.AllStadiumsData.Stadiums.Add(new StadiumItem { Id = 1, Name = "TXT_Stadium_1", RoundCount = 3, GoalSize = 1, FansWinNum = 50, WinLossRatio = 4, Awards = 300 });
+		data.AllStadiumsData.Stadiums.Add(new StadiumItem
+		{
+			Id = 1,
+			Name = "TXT_Stadium_1",
+			RoundCount = 3,
+			GoalSize = 1,
+			FansWinNum = 50,
+			WinLossRatio = 4,
+			Awards = 300,
+		});
 		Game.Instance.HookMsg += Sent.Add;
 		Audio.Started += RecordSound;
 		Game.Instance.Enter(GAME_TYPE.GAME_SINGLE_PLAY);
@@ -114,7 +136,10 @@ sealed class Duel : IDisposable
 			if (time > end)
 			{
 				Picture("failed");
-				Assert.Fail($"{what}: not within {seconds} s, in {ViewManager.Instance.CurrentViewID}; {(IShoot ? "I shoot" : "I keep")}, ball {Ball.BallState} {Ball.BallResult}, sent {string.Join(' ', Sent.TakeLast(8).Select(m => m.GetType().Name))}.\n{string.Join('\n', core.Log.TakeLast(40))}");
+				var role = IShoot ? "I shoot" : "I keep";
+				var sent = string.Join(' ', Sent.TakeLast(8).Select(m => m.GetType().Name));
+				Assert.Fail($"{what}: not within {seconds} s, in {ViewManager.Instance.CurrentViewID}; {role}, "
+					+ $"ball {Ball.BallState} {Ball.BallResult}, sent {sent}.\n{string.Join('\n', core.Log.TakeLast(40))}");
 			}
 	}
 

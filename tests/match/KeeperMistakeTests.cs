@@ -24,7 +24,8 @@ public class KeeperMistakeTests
 	[InlineData(-20, 190, 0.2, 0, KeeperMistake.TooLate)]
 	[InlineData(-320, 180, 0.4, 0, KeeperMistake.TooLate)]
 	[InlineData(-320, 180, -0.2, 0, KeeperMistake.TooLate)]
-	public void After_a_goal_the_keepers_dive_is_rated_as_too_early_or_too_late_or_misplaced(float side, float height, double? lead, float beside, KeeperMistake? mistake)
+	public void After_a_goal_the_keepers_dive_is_rated_as_too_early_or_too_late_or_misplaced(
+		float side, float height, double? lead, float beside, KeeperMistake? mistake)
 	{
 		const float Flight = 1000;
 		using var duel = new Duel();

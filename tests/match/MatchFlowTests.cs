@@ -22,10 +22,12 @@ public class MatchFlowTests
 			duel.Until(() => duel.Shows(ViewID.RoundResultView), "the result of the round", 40);
 			duel.Until(() => !duel.Shows(ViewID.RoundResultView), "the next round");
 		}
-		duel.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_Lose), $"the end at {Game.Instance.MyScore}:{Game.Instance.OppScore} after {Game.Instance.GetMyRoundResult().Count} rounds");
+		duel.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_Lose),
+			$"the end at {Game.Instance.MyScore}:{Game.Instance.OppScore} after {Game.Instance.GetMyRoundResult().Count} rounds");
 
 		Node? again = null;
-		duel.Until(() => (again = Canvas.Main!.Node.Tree().FirstOrDefault(n => n is { Name: "AgainButton", ActiveInTree: true })) != null, "the button for another match");
+		duel.Until(() => (again = Canvas.Main!.Node.Tree().FirstOrDefault(n => n is { Name: "AgainButton", ActiveInTree: true })) != null,
+			"the button for another match");
 		again!.Get<Button>()!.Click();
 		duel.Until(() => duel.Shows(ViewID.GameView7), "the next match", 60);
 		Assert.Equal([ViewID.MatchView, ViewID.GamePreview, ViewID.GameView7], duel.Views.TakeLast(3));

@@ -30,7 +30,11 @@ public class MatchObjectTests
 	{
 		using var game = new HeadlessClient();
 		DataCenter.Instance.SetMyProfile(new() { BasicData = new() { Id = me } });
-		Game.Instance.ReciveMessage(new FightStateMsg { PLayer1Id = 7, Player1RoundResults = { true, false }, Player2ID = 8, Player2RoundResults = { true, true } });
+		Game.Instance.ReciveMessage(new FightStateMsg
+		{
+			PLayer1Id = 7, Player1RoundResults = { true, false },
+			Player2ID = 8, Player2RoundResults = { true, true },
+		});
 		Assert.Equal((mine, theirs, 3), (Game.Instance.MyScore, Game.Instance.OppScore, Game.Instance.CurrentRound()));
 	}
 

@@ -32,7 +32,8 @@ public class MouseInputTests
 
 		float Shoot(Vector3 aim, double seconds)
 		{
-			game.Until(() => FrameManager.Instance is { InBattle: true, FrameId: > 60 } && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING, "the player's shot");
+			game.Until(() => FrameManager.Instance is { InBattle: true, FrameId: > 60 } && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING,
+				"the player's shot");
 			var (ball, usual) = (Ball.GetBall()!, game.FrameTime);
 			game.FrameTime = 1f / framesASecond;
 			new MouseSwipe(Duel.OnScreen(ball.GetPosition()), Duel.OnScreen(aim), seconds) { RestBefore = 0.6, RestAfter = 0.15 }.Perform(game);

@@ -285,7 +285,8 @@ public class MultiplayerTests
 		Assert.False(ana.CanTap("ElseButton"), "Ana is returning to the hub, so no new match may start.");
 		people.Until(() => ana.IsHome() & bob.IsHome(), "both players in the hub");
 		ana.LookForOpponent();
-		people.Until(() => ana.ShowsTextWithNumber("HomeOrVisitText", "Waiting for Bob… ") && ana.CanTap("ElseButton") && bob.CanTap("JoinButton"), "the search for Bob and the invitation in his hub", 5);
+		people.Until(() => ana.ShowsTextWithNumber("HomeOrVisitText", "Waiting for Bob… ") && ana.CanTap("ElseButton") && bob.CanTap("JoinButton"),
+			"the search for Bob and the invitation in his hub", 5);
 		bob.LookForOpponent();
 		people.Until(() => ana.IsInRound && bob.IsInRound, "their third match");
 		Assert.Equal("Bob", (string)ana.Opponent);
@@ -420,7 +421,8 @@ public class MultiplayerTests
 		people.StartFriendlyMatch();
 		people.PlayUntil(() => ana.CanTap("RematchButton") && bob.CanTap("RematchButton"), "the end of the match");
 		bob.Tap("RematchButton");
-		people.Until(() => ana.ShowsText("Desc", "Bob wants to play again!") && bob.ShowsTextWithNumber("Desc", "Waiting for Ana… "), "Bob's request on both result screens", 5);
+		people.Until(() => ana.ShowsText("Desc", "Bob wants to play again!") && bob.ShowsTextWithNumber("Desc", "Waiting for Ana… "),
+			"Bob's request on both result screens", 5);
 		people.WaitOneSecond();
 		Assert.False(ana.CanTap("JoinButton"), "The result screen already shows the request.");
 		ana.Tap("RematchButton");
@@ -472,7 +474,8 @@ public class MultiplayerTests
 		Assert.Equal(score, (string)ana.Score);
 
 		people.PlayUntil(() => ana.View == ViewID.MainView && bob.View == ViewID.MainView, "the end of the match");
-		people.Until(() => ana.ShowsText("message", "Your games were out of sync on two shots, so this match doesn't count. You haven't lost anything."), "the explanation", 5);
+		people.Until(() => ana.ShowsText("message",
+			"Your games were out of sync on two shots, so this match doesn't count. You haven't lost anything."), "the explanation", 5);
 		Assert.Equal(coins, (uint)ana.Coins);
 	}
 

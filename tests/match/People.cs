@@ -27,10 +27,12 @@ sealed class People : IDisposable
 	public People(float frameRate, int rounds, Func<INetwork, TimeProvider, DelayedNetwork>? connect, params string[] names)
 	{
 		server = new(
-			("../DataDesign/Stadiums.csv", "1,TXT_Stadium_1,0,4,2500,0,500,3,4,18,20,20,265,3,", $"1,TXT_Stadium_1,0,4,2500,100,300,3,4,18,20,20,265,{rounds},"),
+			("../DataDesign/Stadiums.csv", "1,TXT_Stadium_1,0,4,2500,0,500,3,4,18,20,20,265,3,",
+				$"1,TXT_Stadium_1,0,4,2500,100,300,3,4,18,20,20,265,{rounds},"),
 			("settings.csv", "new player,shoot_skill,3", "new player,shoot_skill,1"));
 		frameTime = 1 / frameRate;
-		people = [.. names.Select(name => new Copy().Make(typeof(Person), name, CreateNetwork(), server.Clock, server.Host.LoginPort, server.Host.ContentPort))];
+		people = [.. names.Select(name => new Copy().Make(typeof(Person), name, CreateNetwork(), server.Clock,
+			server.Host.LoginPort, server.Host.ContentPort))];
 		foreach (var person in people)
 			person.FrameRate = frameRate;
 

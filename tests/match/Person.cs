@@ -45,7 +45,8 @@ public sealed class Person : IDisposable
 	public List<string> ReadLog()
 	{
 		SimpleLog.Instance.Close();
-		return [.. Directory.GetFiles(SimpleLog.Instance.LogRootDir, "*.txt", SearchOption.AllDirectories).OrderBy(static file => file[^5]).SelectMany(File.ReadLines).Where(static line => line.Length > 0)];
+		return [.. Directory.GetFiles(SimpleLog.Instance.LogRootDir, "*.txt", SearchOption.AllDirectories)
+			.OrderBy(static file => file[^5]).SelectMany(File.ReadLines).Where(static line => line.Length > 0)];
 	}
 
 	public bool SeesOpponent => Player.GetOppPlayer()!.GetModel()!.ActiveInTree;
@@ -65,8 +66,9 @@ public sealed class Person : IDisposable
 	public bool ShowsText(string name, string words) => game.Find(name) is { ActiveInTree: true } node && node.Get<Text>()?.Value == words;
 
 	/// <summary>Whether a text is visible that consists of the given words and a number, such as the remaining time.</summary>
-	public bool ShowsTextWithNumber(string name, string words) => game.Find(name) is { ActiveInTree: true } node && node.Get<Text>()?.Value is { } text
-		&& text.StartsWith(words, StringComparison.Ordinal) && int.TryParse(text[words.Length..], out _);
+	public bool ShowsTextWithNumber(string name, string words) =>
+		game.Find(name) is { ActiveInTree: true } node && node.Get<Text>()?.Value is { } text
+			&& text.StartsWith(words, StringComparison.Ordinal) && int.TryParse(text[words.Length..], out _);
 
 	public string Opponent => DataCenter.Instance.OppPlayerMsg!.BasicData.Nickname;
 
@@ -82,7 +84,9 @@ public sealed class Person : IDisposable
 
 	public string Score => $"{Game.Instance.MyScore}:{Game.Instance.OppScore}";
 
-	public string Describe() => $"{name} {View} {Game.Instance.GameMode} frame {FrameManager.Instance.FrameId}, speed {FrameManager.Instance.FrameSpeed}, {Score}, kicks {string.Join(", ", Kicks)}\n{game.Describe()}";
+	public string Describe() =>
+		$"{name} {View} {Game.Instance.GameMode} frame {FrameManager.Instance.FrameId}, speed {FrameManager.Instance.FrameSpeed}, "
+			+ $"{Score}, kicks {string.Join(", ", Kicks)}\n{game.Describe()}";
 
 	public Person(string name, INetwork network, TimeProvider time, int loginPort, int contentPort)
 	{
@@ -101,7 +105,8 @@ public sealed class Person : IDisposable
 		if (message is ReadyForNextTurnMsg)
 			ScoreMarks.Add(DataCenter.Instance.IsHome ? $"{Marks("MyScore")} {Marks("OppScore")}" : $"{Marks("OppScore")} {Marks("MyScore")}");
 		if (message is ShootingResultMsg or KeepingResultMsg)
-			WallPositions.Add(string.Join(' ', Enumerable.Range((int)Etype.PlayerWall1, 5).Select(t => EntityManager.Instance.GetEntity((Etype)t)?.GetPosition()).Where(p => p != null)));
+			WallPositions.Add(string.Join(' ', Enumerable.Range((int)Etype.PlayerWall1, 5)
+				.Select(t => EntityManager.Instance.GetEntity((Etype)t)?.GetPosition()).Where(p => p != null)));
 		if (message is ShootingResultMsg shot)
 			Kicks.Add($"{FrameManager.Instance.GetRequestShootFrame()} {shot.IsGoal}");
 		if (message is KeepingResultMsg save)
@@ -109,7 +114,12 @@ public sealed class Person : IDisposable
 	}
 
 	static string Marks(string side) => string.Concat(ScoreBoard.Instance!.Node.FindChildRecursive(side)!.Child("RoundsBg")!.Children
-		.Where(static slot => slot.ActiveInTree).Select(static slot => slot.GetBelow<Image>()!.Sprite?.Name switch { "UI/Match/Symbol_Scorewin" => 'o', "UI/Match/Symbol_Scorelose" => 'x', _ => '.' }));
+		.Where(static slot => slot.ActiveInTree).Select(static slot => slot.GetBelow<Image>()!.Sprite?.Name switch
+		{
+			"UI/Match/Symbol_Scorewin" => 'o',
+			"UI/Match/Symbol_Scorelose" => 'x',
+			_ => '.'
+		}));
 
 	int longFrame, waited;
 
@@ -164,11 +174,13 @@ public sealed class Person : IDisposable
 
 	void MeasureFoot()
 	{
-		if (!IsInRound || !IsShooting || FrameManager.Instance.Replaying || Ball.GetBall() is not { } ball || Player.GetShooter() is not { Animator: { } clip } me)
+		if (!IsInRound || !IsShooting || FrameManager.Instance.Replaying || Ball.GetBall() is not { } ball
+			|| Player.GetShooter() is not { Animator: { } clip } me)
 			return;
 		if (me.GetAnimationCurrentClipId() == AnimationId.ShooterReady)
 			spot = ball.Node.InterpolatedPosition;
-		else if (me.StateMachine.GetPlayerState(PlayerStateEnum.PST_ST_Shoot) is PST_ST_Shoot run && Vector3.Distance(ball.Node.InterpolatedPosition, spot) < 0.02f)
+		else if (me.StateMachine.GetPlayerState(PlayerStateEnum.PST_ST_Shoot) is PST_ST_Shoot run
+			&& Vector3.Distance(ball.Node.InterpolatedPosition, spot) < 0.02f)
 			KickOvershoot = Math.Max(KickOvershoot, clip.NormalizedTime * clip.Length - run.GetTimeToShoot());
 	}
 
@@ -245,7 +257,8 @@ public sealed class Person : IDisposable
 	public void Restart() => game.Restart();
 
 	/// <summary>The maximum ball speeds of both players, as this client has calculated them.</summary>
-	public (float, float) MaxBallSpeeds => (GameConfigurations.Instance.GetMyConfig<float>("Att_BallSpeed_Max"), GameConfigurations.Instance.GetOppConfig<float>("Att_BallSpeed_Max"));
+	public (float, float) MaxBallSpeeds =>
+		(GameConfigurations.Instance.GetMyConfig<float>("Att_BallSpeed_Max"), GameConfigurations.Instance.GetOppConfig<float>("Att_BallSpeed_Max"));
 
 	/// <summary>Whether the player has closed the window with the rewards, which also stops the fireworks.</summary>
 	public bool IsCelebrationOver => Game.Instance.Session.AreRewardsClosed;
@@ -288,7 +301,9 @@ public sealed class Person : IDisposable
 
 	/// <summary>Returns the position of the pitch invader in the given frame of a round, and null in all other frames.</summary>
 	public string? StreakerPosition(uint frame) =>
-		FrameManager.Instance is { InBattle: true } clock && clock.FrameId == frame ? $"{EntityManager.Instance.GetEntity(Etype.Streaker1)?.GetPosition()}" : null;
+		FrameManager.Instance is { InBattle: true } clock && clock.FrameId == frame
+			? $"{EntityManager.Instance.GetEntity(Etype.Streaker1)?.GetPosition()}"
+			: null;
 
 	/// <summary>The size of the goal's colliders and the size of the visible goal, relative to their normal sizes.</summary>
 	public string GoalSize => $"{Goal.GetGoal()!.Scale.X:0.####} {Goal.GetGoal()!.DummyGoalNet!.LocalScale.X:0.####}";
@@ -296,10 +311,15 @@ public sealed class Person : IDisposable
 	/// <summary>Uses all skills in the player's slots that aren't active yet.</summary>
 	public void UseSkills()
 	{
+		if (!FrameManager.Instance.InBattle)
+			return;
 		foreach (var slot in (ReadOnlySpan<int>)[0, 1])
-			if (FrameManager.Instance.InBattle && SkillManager.Instance.GetGrooves()[slot] is { } groove
-				&& (IsShooting ? groove.ShootSkillId : groove.KeepSkillId) is not 0 and var skill && !SkillManager.Instance.IsUsingSkill((SkillName)skill))
+		{
+			var groove = SkillManager.Instance.GetGrooves()[slot];
+			var skill = IsShooting ? groove?.ShootSkillId : groove?.KeepSkillId;
+			if (skill > 0 && !SkillManager.Instance.IsUsingSkill((SkillName)skill))
 				SkillManager.Instance.SendUseSkillMsg(slot);
+		}
 	}
 
 	/// <summary>Whether both players are using a skill.</summary>
@@ -308,7 +328,8 @@ public sealed class Person : IDisposable
 	static bool HasSkill(SkillUser user) => SkillManager.Instance.allSkills.Exists(skill => SkillManager.Instance.IsActive(skill.SkillID, user));
 
 	/// <summary>How many skill buttons can be clicked at the moment.</summary>
-	public int UsableSkills => ViewManager.Instance.MainCanvas.AllBelow<VC_SkillButton>().Count(static key => key.Node.ActiveInTree && key.Node.Get<Button>("SkillButton")!.Interactable);
+	public int UsableSkills => ViewManager.Instance.MainCanvas.AllBelow<VC_SkillButton>()
+		.Count(static key => key.Node.ActiveInTree && key.Node.Get<Button>("SkillButton")!.Interactable);
 
 	public int ActiveSkills => Enum.GetValues<SkillName>().Count(SkillManager.Instance.IsUsingSkill);
 
@@ -352,7 +373,8 @@ public sealed class Person : IDisposable
 		return
 		[
 			$"player size {me.Node.Scale} {me.GetModel()?.Scale}", $"opponent size {opponent.Node.Scale} {opponent.GetModel()?.Scale}",
-			$"goal size {goal.Scale} {goal.DummyGoalNet?.Scale}, edges {goal.MinEdge} {goal.MaxEdge}", IsInRound || goal.Net!.Parent!.Child("GoalBackBar")!.Active ? "complete goal frame" : "rear bar hidden",
+			$"goal size {goal.Scale} {goal.DummyGoalNet?.Scale}, edges {goal.MinEdge} {goal.MaxEdge}",
+			IsInRound || goal.Net!.Parent!.Child("GoalBackBar")!.Active ? "complete goal frame" : "rear bar hidden",
 			$"{ActiveSkills} skills", game.Shows("Emoji1") ? "emoji menu open" : "emoji menu closed", .. ChangedTuningValues(),
 		];
 	}
@@ -374,7 +396,8 @@ public sealed class Person : IDisposable
 		return [.. Changed("player", mine, tuning.GetMyParameters()), .. Changed("opponent", theirs, tuning.GetOppParameters())];
 
 		static IEnumerable<string> Changed(string whose, Dictionary<string, object> now, Dictionary<string, object> fresh) =>
-			now.Where(value => !Equals(value.Value, fresh.GetValueOrDefault(value.Key))).Select(value => $"{whose} {value.Key} {value.Value}, initially {fresh.GetValueOrDefault(value.Key)}");
+			now.Where(value => !Equals(value.Value, fresh.GetValueOrDefault(value.Key)))
+				.Select(value => $"{whose} {value.Key} {value.Value}, initially {fresh.GetValueOrDefault(value.Key)}");
 	}
 
 	/// <summary>The frame rate of this client, in frames per second.</summary>

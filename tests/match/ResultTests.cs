@@ -141,7 +141,8 @@ public sealed class ResultTests : IDisposable
 		Game.Instance.BeginMatch(new() { Won = true });
 		Win_Lose.Open(70, 450, 12, 0);
 
-		string Told() => ViewManager.Instance.TryGetWindow<Win_Lose>()!.Node.FindChildRecursive("NextStadium")!.FindChildRecursive("Fans")!.Get<Text>()!.Value;
+		string Told() =>
+			ViewManager.Instance.TryGetWindow<Win_Lose>()!.Node.FindChildRecursive("NextStadium")!.FindChildRecursive("Fans")!.Get<Text>()!.Value;
 		Assert.Equal("680 / 700", Told());
 		game.Until(() => game.CanTap("AgainButton"), "the buttons on the result screen");
 		game.Picture("next-stadium");
@@ -172,7 +173,8 @@ public sealed class ResultTests : IDisposable
 	[InlineData(null, 3, 2, 0, "TXT_Advice_Wide", null)]
 	[InlineData(null, 3, 1, 0, "TXT_PVE_Help_Aim", null)]
 	[InlineData(null, 1, 0, 2, "TXT_Advice_Clock", null)]
-	public void Advice_after_a_defeat_matches_the_players_mistakes(KeeperMistake[]? beaten, int strays, int overhits, int unshot, string word, string? next)
+	public void Advice_after_a_defeat_matches_the_players_mistakes(KeeperMistake[]? beaten, int strays, int overhits, int unshot,
+		string word, string? next)
 	{
 		game.Register("Ana");
 		Game.Instance.BeginMatch(new() { WideShots = strays, OverhitShots = overhits, TimedOutShots = unshot, KeeperMistakes = [.. beaten ?? []] });
@@ -234,7 +236,13 @@ public sealed class ResultTests : IDisposable
 		game.Until(() => game.Shows("myTextEmoBg_3"), "the opponent's emoji", 1);
 		Assert.False(game.Shows("EmotionBtn"));
 
-		MessageDispatcher.Instance.DispatchMessage(new InviteFightMsg { Sucess = true, MessageId = "1", InviterId = DataCenter.Instance.MyId, InviteFightGameState = new() { FightPhase = InviteFightPhase.WaitInviterConfirm } });
+		MessageDispatcher.Instance.DispatchMessage(new InviteFightMsg
+		{
+			Sucess = true,
+			MessageId = "1",
+			InviterId = DataCenter.Instance.MyId,
+			InviteFightGameState = new() { FightPhase = InviteFightPhase.WaitInviterConfirm },
+		});
 		game.Until(static () => SoundsManger.Instance.IsSoundPlaying(SoundID.Matched), "the sound of the accepted challenge", 1);
 		game.Until(() => game.CanTap("StartMatch"), "the button to start the match", 3);
 	}

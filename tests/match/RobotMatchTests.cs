@@ -41,7 +41,8 @@ public class RobotMatchTests
 		ToRound(E_GAME_MODE.EGM_SHOOTING);
 		Assert.StartsWith("mesh_glove", Hands(Player.GetOppPlayer()));
 
-		void ToRound(E_GAME_MODE role) => game.Until(() => FrameManager.Instance is { InBattle: true, FrameId: > 5 } && Game.Instance.GameMode == role, $"{role}", 120);
+		void ToRound(E_GAME_MODE role) =>
+			game.Until(() => FrameManager.Instance is { InBattle: true, FrameId: > 5 } && Game.Instance.GameMode == role, $"{role}", 120);
 
 		static string Hands(Player? player) => player!.GetModel()!.Child("Dummy_hand")!.Children[0].Name;
 	}

@@ -12,7 +12,8 @@ public class RobotShotTests
 	[Theory]
 	[InlineData(1u, 10, 1100, 1400, 0, 5)]
 	[InlineData(50u, 95, 750, 1050, 25, 41)]
-	public void Higher_grade_robots_shoot_faster_and_curl_more_of_their_shots(uint grade, int power, int leastMs, int mostMs, int leastBent, int mostBent)
+	public void Higher_grade_robots_shoot_faster_and_curl_more_of_their_shots(uint grade, int power, int leastMs, int mostMs,
+		int leastBent, int mostBent)
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound(iKeep: true);
@@ -161,7 +162,12 @@ public class RobotShotTests
 		var line = new MessageRecorder();
 		VirtualClient robot = new(line);
 		if (frame is { } made)
-			robot.SetRecordedShot(new() { KickSpot = 3, ShootingParas = new() { FrameId = made, BallParams = Pitch.ShotAt(new(3000, 0, 100)) }, UseEmojis = { new EmojiMsg { FrameId = made } } });
+			robot.SetRecordedShot(new()
+			{
+				KickSpot = 3,
+				ShootingParas = new() { FrameId = made, BallParams = Pitch.ShotAt(new(3000, 0, 100)) },
+				UseEmojis = { new EmojiMsg { FrameId = made } },
+			});
 		robot.ReciveMessage(new StartShootingMsg());
 		robot.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
 		for (; line.Commands.Count == 0; robot.OnUpdate())
@@ -178,7 +184,8 @@ public class RobotShotTests
 	[InlineData(1, 9f, 3.5f, 5.1f)]
 	[InlineData(1, 1f, 1.9f, 2.1f)]
 	[InlineData(1, 1f, 1.9f, 2.1f, true)]
-	public void A_robot_delays_its_shot_while_the_keeper_can_use_a_skill(int owned, float used, float least, float most, bool repeatsAPersonsRound = false)
+	public void A_robot_delays_its_shot_while_the_keeper_can_use_a_skill(int owned, float used, float least, float most,
+		bool repeatsAPersonsRound = false)
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound(iKeep: true);
@@ -204,7 +211,8 @@ public class RobotShotTests
 		SkillManager.Instance.CheckData();
 		SkillGroove place = new() { GrooveState = GrooveState.Opened };
 		(place.KeepSkillId, place.ShootSkillId) = keeping ? ((uint)skill, 0u) : (0u, (uint)skill);
-		SkillManager.Instance.ReciveMessage(new MySkillRecordMsg { Skills = { new SkillInfo { SkillId = (uint)skill, SkillLevel = 1, OwnedCount = owned } }, Grooves = { place } });
+		SkillInfo info = new() { SkillId = (uint)skill, SkillLevel = 1, OwnedCount = owned };
+		SkillManager.Instance.ReciveMessage(new MySkillRecordMsg { Skills = { info }, Grooves = { place } });
 	}
 
 	[Theory]

@@ -210,7 +210,8 @@ public class RoundTests
 				}
 
 		// This dive is no faster than the fastest possible dive, but too flat.
-		Assert.False(limits.Allow(new(fastest) { Velocity = { [1] = 0.8f * MathF.Sqrt(Speed(fastest)), [2] = 0.6f * MathF.Sqrt(Speed(fastest)) } }, agility));
+		SGKeepingParams flat = new(fastest) { Velocity = { [1] = 0.8f * MathF.Sqrt(Speed(fastest)), [2] = 0.6f * MathF.Sqrt(Speed(fastest)) } };
+		Assert.False(limits.Allow(flat, agility));
 		for (var i = 0; i < 3; i++)
 			fastest.Velocity[i] *= 1.3f;
 		Assert.False(limits.Allow(fastest, agility));
@@ -280,6 +281,7 @@ public class RoundTests
 
 		Assert.True(pitch.Me.haveOperateChance);
 		Assert.Equal(0, pitch.Me.GetPosition().Z);
-		Assert.Equal(PlayerState.StateProgress.completed, pitch.Me.StateMachine.GetPlayerState(PlayerStateEnum.PST_GK_DivingLanding)!.CurrentStateProgress);
+		Assert.Equal(PlayerState.StateProgress.completed,
+			pitch.Me.StateMachine.GetPlayerState(PlayerStateEnum.PST_GK_DivingLanding)!.CurrentStateProgress);
 	}
 }

@@ -118,7 +118,8 @@ public sealed class ShotSimulation : IDisposable
 		var touch = new Vector3(keeper.X, seen.Y + PlaceError * Normal(), Math.Max(0, seen.Z + PlaceError * Normal()));
 		pitch.Me.GetDiveParams(keeper + (touch - keeper) * Player.GetKeeperConfig<float>("Att_LeapingScale"), dive, out var time);
 		const float FrameTime = 1000 / 30f;
-		for (var wait = flight - time - JumpLead + MomentError * Normal(); wait > FrameTime && ball.BallResult == BallResult.Unknow; wait -= FrameTime)
+		var wait = flight - time - JumpLead + MomentError * Normal();
+		for (; wait > FrameTime && ball.BallResult == BallResult.Unknow; wait -= FrameTime)
 			pitch.Step();
 		Pitch.Command(new SyncGKeepingCmdMsg { KeepParams = dive });
 		return IsGoal();
@@ -169,7 +170,8 @@ public sealed class ShotSimulation : IDisposable
 		{
 			if (message is SyncShootingCmdMsg shot)
 				Shot = shot.BallParams;
-			else if (message is SyncGKeepingCmdMsg { KeepParams.IsShortJump: var hop } dive && !(hop && dive.KeepParams.Velocity.All(static v => v == 0) && dive.KeepParams.Touch is [35 or -35, 25]))
+			else if (message is SyncGKeepingCmdMsg { KeepParams.IsShortJump: var hop } dive
+				&& !(hop && dive.KeepParams.Velocity.All(static v => v == 0) && dive.KeepParams.Touch is [35 or -35, 25]))
 				Dive = dive;
 		}
 	}

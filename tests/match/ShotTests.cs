@@ -162,7 +162,13 @@ public class ShotTests
 				MsgVector3 wind = new() { X = Between(-200, 200), Z = Between(-200, 200) };
 				Court.GetCourt()!.WinDir = new(wind.X, 0, wind.Z);
 				var speed = MathF.Pow(Between(0.4f, 1.7f), 2);
-				SShootingParams shot = new() { Speed = 1, Direction = { speed, Between(-0.5f, 0.5f) * speed, Between(0, 1.4f) }, RotSpeed = Between(-curl, curl), ForwardAcc = Math.Min(0, Between(-0.0005f, 0.001f)) };
+				SShootingParams shot = new()
+				{
+					Speed = 1,
+					Direction = { speed, Between(-0.5f, 0.5f) * speed, Between(0, 1.4f) },
+					RotSpeed = Between(-curl, curl),
+					ForwardAcc = Math.Min(0, Between(-0.0005f, 0.001f)),
+				};
 				// Aim the shot so that it reaches the goal in spite of its extreme curl.
 				if (isWild && Server.ShotPath.Of(shot, spot, wind) is { Side: var side, Seconds: var seconds } && double.IsFinite(side))
 					shot.Direction[1] += (float)((Between(-300, 300) - side) / seconds / 1000);

@@ -41,7 +41,10 @@ public class SolverTests
 		}
 		// The simulation may detect a bounce one frame late, so this case has a higher tolerance.
 		foreach (var start in AITool.CalSpeedDirectionWithReboundOnce(way, 0.85f, 0, gravity))
-			Assert.InRange(Vector3.Distance(aim, pitch.Shoot(new SShootingParams { Speed = 1, Direction = { start.X, start.Y, start.Z } })!.Value), 0, 20);
+		{
+			var hit = pitch.Shoot(new SShootingParams { Speed = 1, Direction = { start.X, start.Y, start.Z } });
+			Assert.InRange(Vector3.Distance(aim, hit!.Value), 0, 20);
+		}
 	}
 
 	[Fact]
@@ -52,7 +55,8 @@ public class SolverTests
 		pitch.Me.ApplyAttributes(new() { Power = 100, LeftCurl = 0, InitialPassion = 100 }, tuning.SetMyBaseConfig, true);
 		pitch.Opponent.ApplyAttributes(new() { Power = 0 }, tuning.SetOppBaseConfig, true);
 
-		Assert.Equal((2.3f, 0.2f, 1.15f), (Player.GetMyConfig<float>("Att_BallSpeed_Max"), Player.GetMyConfig<float>("MaxHorLeftAcc"), Player.GetMyConfig<float>("Att_LeapingScale")));
+		Assert.Equal((2.3f, 0.2f, 1.15f), (Player.GetMyConfig<float>("Att_BallSpeed_Max"), Player.GetMyConfig<float>("MaxHorLeftAcc"),
+			Player.GetMyConfig<float>("Att_LeapingScale")));
 		Assert.Equal(1.6f, Player.GetOppConfig<float>("Att_BallSpeed_Max"));
 
 		// A skill changes the tuning values of a single round, but not the player's basic values.

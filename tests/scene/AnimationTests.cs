@@ -49,8 +49,10 @@ public sealed class AnimationTests : IDisposable
 	public void Every_movement_in_a_match_has_an_animation_clip()
 	{
 		var manager = AnimationManager.Instance;
-		var states = Enum.GetValues<AnimationId>().Where(id => id is >= AnimationId.GkReady and <= AnimationId.PlayerGameWinLoop or >= AnimationId.ShowUP1 and <= AnimationId.GkMoveToRight
-			or >= AnimationId.StRoundWin01 and <= AnimationId.PlayerRoundLose04 or AnimationId.ShooterReady or AnimationId.StShootPowerLowInplace or AnimationId.StShootPowerMediumInplace
+		var states = Enum.GetValues<AnimationId>().Where(id => id is >= AnimationId.GkReady and <= AnimationId.PlayerGameWinLoop
+			or >= AnimationId.ShowUP1 and <= AnimationId.GkMoveToRight
+			or >= AnimationId.StRoundWin01 and <= AnimationId.PlayerRoundLose04
+			or AnimationId.ShooterReady or AnimationId.StShootPowerLowInplace or AnimationId.StShootPowerMediumInplace
 			or AnimationId.StShootTimeUpInplace or AnimationId.stSootPowerLevel3Inplace or AnimationId.PlayerGameLoseLoop);
 		Nothing.In(states.Where(id => manager.GetClip(null, (int)id) == null).Select(id => manager.AnimationIdToName(id)));
 	}

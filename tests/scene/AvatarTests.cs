@@ -13,7 +13,8 @@ public sealed class AvatarTests : IDisposable
 	public void Dispose() => scene.Dispose();
 
 	/// <summary>Returns the names of the visible models at an anchor of the avatar.</summary>
-	static string Worn(Node figure, string anchor) => string.Join(' ', figure.Child(anchor)!.Children.Where(c => c.ActiveInTree).Select(c => c.Name).Order());
+	static string Worn(Node figure, string anchor) =>
+		string.Join(' ', figure.Child(anchor)!.Children.Where(c => c.ActiveInTree).Select(c => c.Name).Order());
 
 	static string Picture(Node figure, string anchor) => figure.Child(anchor)!.GetBelow<MeshRenderer>()!.Texture!.Name.Split('/')[^1];
 
@@ -36,8 +37,12 @@ public sealed class AvatarTests : IDisposable
 	[Fact]
 	public void An_opponent_does_not_inherit_the_previous_opponents_face_paint()
 	{
-		string Paint(uint look) => EntityGenerator.Instance.OppPlayer(new() { Male = true, UserId = 9, BaseAppearanceDatas = new() { FaceTattoo = look } }, false)!
-			.Child("Dummy_head")!.GetBelow<MeshRenderer>()!.Textures["paint"].Name.Split('/')[^1];
+		string Paint(uint look)
+		{
+			var figure = EntityGenerator.Instance.OppPlayer(
+				new() { Male = true, UserId = 9, BaseAppearanceDatas = new() { FaceTattoo = look } }, false)!;
+			return figure.Child("Dummy_head")!.GetBelow<MeshRenderer>()!.Textures["paint"].Name.Split('/')[^1];
+		}
 
 		Assert.Equal(["facemisc06", "defaultTattoo"], new uint[] { 21307, 0 }.Select(Paint));
 	}
@@ -49,7 +54,8 @@ public sealed class AvatarTests : IDisposable
 		Appearance gloves = EquipManager.Instance.GetAppearance(EquipManager.Instance.GetEquipment(Own)!.appearanceId)!;
 		var plain = Assets.Load<Texture>(gloves.GetTextureResPath()![0])!;
 
-		var figure = EntityGenerator.Instance.OppPlayer(new() { Male = true, UserId = 9, EquipDatas = { new IsEquipingData { Id = Own, Rank = 1, DyeHue = 200 } } }, false)!;
+		var figure = EntityGenerator.Instance.OppPlayer(
+			new() { Male = true, UserId = 9, EquipDatas = { new IsEquipingData { Id = Own, Rank = 1, DyeHue = 200 } } }, false)!;
 		EntityGenerator.Instance.MyShootRound();
 
 		Assert.NotEqual(plain.Pixels, figure.Child("Dummy_hand")!.GetBelow<MeshRenderer>()!.Texture!.Pixels);
@@ -67,7 +73,8 @@ public sealed class AvatarTests : IDisposable
 		}
 		var own = After(AnimationId.Idle);
 
-		Assert.Equal(["mouth05", "mouth04", own], new[] { AnimationId.PlayerRoundLose02, AnimationId.GkRoundWin03, AnimationId.GkReady }.Select(After));
+		Assert.Equal(["mouth05", "mouth04", own],
+			new[] { AnimationId.PlayerRoundLose02, AnimationId.GkRoundWin03, AnimationId.GkReady }.Select(After));
 		Assert.DoesNotContain(own, "mouth05 mouth04");
 	}
 
@@ -93,11 +100,13 @@ public sealed class AvatarTests : IDisposable
 		void Wear(bool male, params Appearance[] look) => avatar.Build(look, null, male, false);
 		var figure = avatar.skeleton!;
 
-		Wear(true, new Appearance(Part.Jersey, "mushroom_clothup", "mushroom"), new Appearance(Part.Shorts, "mushroom_clothdown", "mushroom"), new Appearance(Part.SkinColor, "", "skin03"));
+		Wear(true, new Appearance(Part.Jersey, "mushroom_clothup", "mushroom"), new Appearance(Part.Shorts, "mushroom_clothdown", "mushroom"),
+			new Appearance(Part.SkinColor, "", "skin03"));
 		Assert.Equal("mesh_bodymale_neck", Worn(figure, "Dummy_body"));
 		Assert.Equal("skin03", Picture(figure, "Dummy_head"));
 
-		Wear(false, new Appearance(Part.Jersey, "", "no such cloth"), new Appearance(Part.Shorts, "mesh_clothdownmale|mesh_clothdownfemale", "cloth02"));
+		Wear(false, new Appearance(Part.Jersey, "", "no such cloth"),
+			new Appearance(Part.Shorts, "mesh_clothdownmale|mesh_clothdownfemale", "cloth02"));
 		Assert.Equal("mesh_clothupfemale", Worn(figure, "Dummy_clothup"));
 		Assert.Equal(("cloth_default", "cloth02"), (Picture(figure, "Dummy_clothup"), Picture(figure, "Dummy_clothdown")));
 		Assert.Equal("mesh_bodyfemale_arm mesh_bodyfemale_leg mesh_bodyfemale_neck", Worn(figure, "Dummy_body"));
@@ -238,8 +247,10 @@ public sealed class AvatarTests : IDisposable
 		};
 
 		var figure = EntityGenerator.Instance.OppPlayer(Look(hat), false)!;
-		Assert.Equal((worn, "mesh_eyeglass00", "mesh_beard00"), (Worn(figure, "Dummy_hair"), Worn(figure, "Dummy_eyeglasses"), Worn(figure, "Dummy_beard")));
-		Assert.All(figure.Child("Dummy_hair")!.Children.Where(c => c.Name.StartsWith("mesh_hair")), h => Assert.EndsWith("mesh_hair00_red", h.GetBelow<MeshRenderer>()!.Texture!.Name));
+		Assert.Equal((worn, "mesh_eyeglass00", "mesh_beard00"),
+			(Worn(figure, "Dummy_hair"), Worn(figure, "Dummy_eyeglasses"), Worn(figure, "Dummy_beard")));
+		Assert.All(figure.Child("Dummy_hair")!.Children.Where(c => c.Name.StartsWith("mesh_hair")),
+			h => Assert.EndsWith("mesh_hair00_red", h.GetBelow<MeshRenderer>()!.Texture!.Name));
 
 		EntityGenerator.Instance.OppPlayer(Look(), false);
 		Assert.Equal("mesh_hair04", Worn(figure, "Dummy_hair"));
@@ -261,7 +272,8 @@ public sealed class AvatarTests : IDisposable
 	{
 		const uint Shirt = 60201, Orange = 62407;
 		int Sparks(Node? figure) => figure!.FindChildRecursive("numberFXDummy")!.Children.Count;
-		var opponents = Sparks(EntityGenerator.Instance.OppPlayer(new() { Male = true, UserId = 9, JerseyRecords = { new JerseyRecord { JerseyId = Shirt, NumberId = Orange } } }, false));
+		var opponents = Sparks(EntityGenerator.Instance.OppPlayer(
+			new() { Male = true, UserId = 9, JerseyRecords = { new JerseyRecord { JerseyId = Shirt, NumberId = Orange } } }, false));
 		Assert.Equal((1, 0), (opponents, Sparks(EntityGenerator.Instance.GuideOppPlayer())));
 	}
 
@@ -294,7 +306,11 @@ public sealed class AvatarTests : IDisposable
 		scene.Wait(0.1);
 		Assert.True(before < Helmet && Nearest() > Helmet, $"from {before} to {Nearest()} m");
 
-		float Nearest() => new[] { "Bip01 L Hand", "Bip01 R Hand" }.Min(hand => Vector3.Distance(figure.FindChildRecursive(hand)!.Position, Vector3.Transform(middle, head.Matrix)));
+		float Nearest()
+		{
+			var face = Vector3.Transform(middle, head.Matrix);
+			return new[] { "Bip01 L Hand", "Bip01 R Hand" }.Min(hand => Vector3.Distance(figure.FindChildRecursive(hand)!.Position, face));
+		}
 	}
 
 	[Fact]
@@ -319,7 +335,8 @@ public sealed class AvatarTests : IDisposable
 		Assert.InRange(Falls(), 0.1f, 0.3f);
 	}
 
-	static string Effects(Node figure) => string.Join(' ', figure.AllBelow<Particles>().Where(p => p.Node.ActiveInTree).Select(p => p.Node.Name).Order());
+	static string Effects(Node figure) =>
+		string.Join(' ', figure.AllBelow<Particles>().Where(p => p.Node.ActiveInTree).Select(p => p.Node.Name).Order());
 
 	[Fact]
 	public void A_complete_costume_shows_its_special_effect()

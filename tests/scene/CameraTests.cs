@@ -7,7 +7,8 @@ namespace Tests;
 
 public sealed class CameraTests
 {
-	static bool Sees(Camera camera, Vector3 place) => camera.WorldToScreen(place) is { Z: > 0 } at && at.X > 0 && at.X < Screen.Width && at.Y > 0 && at.Y < Screen.Height;
+	static bool Sees(Camera camera, Vector3 place) =>
+		camera.WorldToScreen(place) is { Z: > 0 } at && at.X > 0 && at.X < Screen.Width && at.Y > 0 && at.Y < Screen.Height;
 
 	/// <summary>Whether the current match camera shows the ball.</summary>
 	static bool SeesBall(Duel duel) => Sees(CameraManager.Instance!.CurrentCamera!, duel.Ball.Node.Position);
@@ -70,7 +71,8 @@ public sealed class CameraTests
 		{
 			// After a wide shot by the robot, the ball may lie next to the goal, outside the view.
 			var at = duel.Ball.GetPosition();
-			Assert.True(SeesBall(duel) || at.X > 2950 && MathF.Abs(at.Y) > 400, $"{CameraManager.Instance!.CurrentCamera!.Node.Name} lost the ball at {at}");
+			Assert.True(SeesBall(duel) || at.X > 2950 && MathF.Abs(at.Y) > 400,
+				$"{CameraManager.Instance!.CurrentCamera!.Node.Name} lost the ball at {at}");
 			return duel.Ball.BallResult != BallResult.Unknow;
 		}, "the result of the shot");
 		duel.Until(() => duel.Ball.BallState == BallState.Ready, "the next round", 40);
@@ -93,7 +95,8 @@ public sealed class CameraTests
 					fromFirstSpot.Add(camera.Node.Name);
 				var kick = World.Find("DummyBall" + spot)!.GetPosition();
 				// On the kick spot, high in the air, over the bar, past the posts, and in a corner of the net
-				foreach (var at in new[] { kick, new(2500, -200, 330), new(3000, 0, 420), new(3000, 560, 100), new(3000, -560, 20), new(3220, 340, 20) })
+				Vector3[] places = [kick, new(2500, -200, 330), new(3000, 0, 420), new(3000, 560, 100), new(3000, -560, 20), new(3220, 340, 20)];
+				foreach (var at in places)
 				{
 					ball.SetPosition(at);
 					cameras.OnRenderUpdate();

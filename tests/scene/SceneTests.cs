@@ -15,7 +15,12 @@ public sealed class SceneTests : IDisposable
 	public void Only_the_selected_match_camera_is_active()
 	{
 		var cameras = CameraManager.Instance!;
-		foreach (var type in new[] { CameraType.ShootCamera, CameraType.KeeperCamera, CameraType.MatchCamera, CameraType.PreviewCamera, CameraType.FreedomCamera, CameraType.Back3DCamera, CameraType.ReplayCamera5 })
+		CameraType[] types =
+		[
+			CameraType.ShootCamera, CameraType.KeeperCamera, CameraType.MatchCamera, CameraType.PreviewCamera,
+			CameraType.FreedomCamera, CameraType.Back3DCamera, CameraType.ReplayCamera5,
+		];
+		foreach (var type in types)
 		{
 			cameras.SwitchCamera(type);
 			Assert.Equal(type.ToString(), cameras.CurrentCamera!.Node.Name);
@@ -41,7 +46,12 @@ public sealed class SceneTests : IDisposable
 	[Fact]
 	public void The_crowd_only_cheers_for_the_local_players_goals_and_saves()
 	{
-		foreach (var (mode, goal) in new[] { (E_GAME_MODE.EGM_SHOOTING, false), (E_GAME_MODE.EGM_GOALKEEPING, true), (E_GAME_MODE.EGM_SHOOTING, true), (E_GAME_MODE.EGM_GOALKEEPING, false) })
+		(E_GAME_MODE, bool)[] rounds =
+		[
+			(E_GAME_MODE.EGM_SHOOTING, false), (E_GAME_MODE.EGM_GOALKEEPING, true),
+			(E_GAME_MODE.EGM_SHOOTING, true), (E_GAME_MODE.EGM_GOALKEEPING, false),
+		];
+		foreach (var (mode, goal) in rounds)
 		{
 			Game.Instance.SetGameMode(mode);
 			MessageDispatcher.Instance.DispatchMessage(new RoundFinishedMsg { RoundRet = new() { IsGoal = goal } });

@@ -121,7 +121,8 @@ public class SkillJourney
 		game.Tap("SelectButton");
 		game.Wait(0.5);
 		game.Picture("which");
-		game.Touch(GameUnderTest.Middle(World.All<VC_SkillGroove>().First(static g => g is { Active: true, groovePos: 1 }).Node.FindChildRecursive("SkillIcon")!));
+		var slot = World.All<VC_SkillGroove>().First(static g => g is { Active: true, groovePos: 1 });
+		game.Touch(GameUnderTest.Middle(slot.Node.FindChildRecursive("SkillIcon")!));
 		game.Until(() => SkillManager.Instance.OnGroove((uint)SkillName.Smoke, GrooveType.ShootGroove) == 1, "the smoke in the second slot");
 		Assert.Equal(SkillManager.grooveNoSkill, SkillManager.Instance.OnGroove((uint)SkillName.BannaBall, GrooveType.ShootGroove));
 		Nothing.In(game.Errors);
@@ -134,7 +135,12 @@ public class SkillJourney
 	{
 		using var game = new GameUnderTest($"skill-for-{coins}");
 		game.Register("Ana");
-		game.RestartWith(player => (player.Coins, player.Skills[(uint)SkillName.PowerBall].OwnedCount, player.Slots[0].ShootSkillId) = (coins, 0, (uint)SkillName.PowerBall));
+		game.RestartWith(player =>
+		{
+			player.Coins = coins;
+			player.Skills[(uint)SkillName.PowerBall].OwnedCount = 0;
+			player.Slots[0].ShootSkillId = (uint)SkillName.PowerBall;
+		});
 
 		game.GoToMyShot();
 		game.Picture("price");
@@ -143,7 +149,8 @@ public class SkillJourney
 		game.Picture("tapped", 0.5);
 		Assert.Equal(!enough, game.Shows("SkillCoinNotEnoughImage"));
 		Assert.Equal(enough, SkillManager.Instance.IsUsingSkill(SkillName.PowerBall));
-		Assert.Equal((enough ? 0 : coins, enough ? 2 : 0), (DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount, SkillManager.Instance.GetSkillInfo((uint)SkillName.PowerBall)!.OwnedCount));
+		Assert.Equal((enough ? 0 : coins, enough ? 2 : 0),
+			(DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount, SkillManager.Instance.GetSkillInfo((uint)SkillName.PowerBall)!.OwnedCount));
 		Assert.Equal(0, Game.Instance.Session.CoinsGained);
 	}
 

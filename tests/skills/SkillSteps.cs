@@ -29,12 +29,16 @@ static class SkillSteps
 	public static void GoToMyShot(this GameUnderTest game)
 	{
 		game.Tap("MatchButton");
-		game.Until(() => FrameManager.Instance.InBattle && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING && game.CanTap("SkillButton"), "my shot");
+		game.Until(() => FrameManager.Instance.InBattle && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING && game.CanTap("SkillButton"),
+			"my shot");
 	}
 
 	public static void TapSkill(this GameUnderTest game, SkillName skill) =>
 		game.Touch(GameUnderTest.Middle(World.All<VC_SkillItem>().First(i => i.Active && i.GetSkillId() == (uint)skill).Node));
 
-	public static void TapSkillButton(this GameUnderTest game, SkillName skill) =>
-		game.Touch(GameUnderTest.Middle(World.All<VC_SkillButton>().First(i => i.Active && i.SkillId == (uint)skill).Node.FindChildRecursive("SkillButton")!));
+	public static void TapSkillButton(this GameUnderTest game, SkillName skill)
+	{
+		var button = World.All<VC_SkillButton>().First(i => i.Active && i.SkillId == (uint)skill);
+		game.Touch(GameUnderTest.Middle(button.Node.FindChildRecursive("SkillButton")!));
+	}
 }

@@ -25,8 +25,10 @@ public sealed class SkillTableTests : IDisposable
 		Directory.CreateDirectory(Path.Combine(folder, "DataDesign"));
 		void Write(string name, string text) => File.WriteAllText(Path.Combine(folder, "DataDesign", name), text);
 		Write("Skill.csv", skills);
-		Write("Skill_EffectInst.csv", "id,skill,step,type,note,trigger,expression\n101,,,401,,,\n102,,,410,,MsgBallShooted,\n103,,,499,,,\n104,,,what,,,\n");
-		Write("Skill_Enhancement.csv", "skill_id,row,level,param1,param2,param3,param4,param5,param6,param7,param8,param9\n7,,2,25%,3,,,,,,,\n0,,1,9,,,,,,,,\n");
+		Write("Skill_EffectInst.csv",
+			"id,skill,step,type,note,trigger,expression\n101,,,401,,,\n102,,,410,,MsgBallShooted,\n103,,,499,,,\n104,,,what,,,\n");
+		Write("Skill_Enhancement.csv",
+			"skill_id,row,level,param1,param2,param3,param4,param5,param6,param7,param8,param9\n7,,2,25%,3,,,,,,,\n0,,1,9,,,,,,,,\n");
 		Assets.Open(folder);
 		return new();
 	}
@@ -39,7 +41,8 @@ public sealed class SkillTableTests : IDisposable
 	[InlineData("101>", "101", 1)]
 	public void The_effects_of_a_skill_keep_their_order_from_the_skill_table(string cell, string groups, int complaints)
 	{
-		var skill = Read($"EffectInstID,SkillID,MaxLevel,SkillName,TriggerType,TurnType,SkillIcon,CNName,Quality,Description,PassionCost\n{cell},7,3,,,2,,,,,\n,,,,,,,,,,\n").GetSkillById(7)!;
+		const string Columns = "EffectInstID,SkillID,MaxLevel,SkillName,TriggerType,TurnType,SkillIcon,CNName,Quality,Description,PassionCost";
+		var skill = Read($"{Columns}\n{cell},7,3,,,2,,,,,\n,,,,,,,,,,\n").GetSkillById(7)!;
 		Assert.Equal(groups, string.Join('|', skill.MechanismGroups.Select(g => string.Join(' ', Ids(g)))));
 		Assert.Equal(complaints, log.Count(l => l.Contains("cant find mechism") || l.Contains("mechanism is empty")));
 
@@ -56,9 +59,11 @@ public sealed class SkillTableTests : IDisposable
 	[Fact]
 	public void A_missing_column_in_a_skill_table_is_reported()
 	{
-		Assert.Equal("DataDesign/Skill.csv:2: no column SkillName", Assert.Throws<InvalidDataException>(() => Read("MaxLevel,SkillID\n3,7\n").GetSkillById(7)).Message);
+		Assert.Equal("DataDesign/Skill.csv:2: no column SkillName",
+			Assert.Throws<InvalidDataException>(() => Read("MaxLevel,SkillID\n3,7\n").GetSkillById(7)).Message);
 
-		var manager = Read("MaxLevel,SkillID,TurnType,SkillIcon,EffectInstID,SkillName,TriggerType,CNName,Description,Quality,PassionCost\n3,7,5,,,,,,,,\n");
+		const string Columns = "MaxLevel,SkillID,TurnType,SkillIcon,EffectInstID,SkillName,TriggerType,CNName,Description,Quality,PassionCost";
+		var manager = Read(Columns + "\n3,7,5,,,,,,,,\n");
 		var skill = manager.GetSkillById(7)!;
 		Assert.Equal((3, 0, Zt4Proto.SkillType.Unknow, true), (skill.MaxLevel, skill.Quality, skill.SkillType, skill.IsItemSKill));
 		(skill.SkillLevel, var low) = (0, skill);

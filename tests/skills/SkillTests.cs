@@ -91,7 +91,8 @@ public sealed class SkillTests : IDisposable
 		static List<string> Differences(Dictionary<string, object> before)
 		{
 			var now = State();
-			return [.. before.Keys.Union(now.Keys).Where(k => !Equals(before.GetValueOrDefault(k), now.GetValueOrDefault(k))).Select(k => $"{k} {before.GetValueOrDefault(k)} -> {now.GetValueOrDefault(k)}")];
+			return [.. before.Keys.Union(now.Keys).Where(k => !Equals(before.GetValueOrDefault(k), now.GetValueOrDefault(k)))
+				.Select(k => $"{k} {before.GetValueOrDefault(k)} -> {now.GetValueOrDefault(k)}")];
 		}
 	}
 
@@ -104,7 +105,8 @@ public sealed class SkillTests : IDisposable
 		foreach (var row in ReadExcel.Rows("DataDesign/Skill_EffectInst").Where(static r => r.Int("type") == (int)MechanismType.MPlayAnimation))
 		{
 			string Setting(string name) => Regex.Match(row.Text("expression"), $"\"{name}\"\\]=\"(\\w+)\"").Groups[1].Value;
-			var (who, clip) = (Enum.Parse<Etype>(Setting("animationTarget")), Entity.AnimationIdToName(Enum.Parse<AnimationId>(Setting("animationName"))));
+			var (who, clip) = (Enum.Parse<Etype>(Setting("animationTarget")),
+				Entity.AnimationIdToName(Enum.Parse<AnimationId>(Setting("animationName"))));
 			if (user == SkillUser.OppPlayer)
 				who = who switch { Etype.MyPlayer => Etype.OppPlayer, Etype.OppPlayer => Etype.MyPlayer, _ => who };
 			var skill = Skills.GetSkillById(row.Int("id") / 100)!;
@@ -175,7 +177,8 @@ public sealed class SkillTests : IDisposable
 			pitch.Step();
 		}
 		Assert.True(HasHit(hammer!));
-		Assert.Equal(PlayerState.StateProgress.completed, pitch.Opponent.StateMachine.GetPlayerState(PlayerStateEnum.PST_GK_DivingLanding)!.CurrentStateProgress);
+		Assert.Equal(PlayerState.StateProgress.completed,
+			pitch.Opponent.StateMachine.GetPlayerState(PlayerStateEnum.PST_GK_DivingLanding)!.CurrentStateProgress);
 	}
 
 	[Fact]
@@ -223,7 +226,8 @@ public sealed class SkillTests : IDisposable
 
 		Assert.All(before.Zip(Sizes()), static pair => Assert.True(pair.Second > pair.First * 1.05f));
 
-		List<float> Sizes() => [.. keeper.GetAllBoxColliders().Where(b => b.Name.Contains(parts, StringComparison.OrdinalIgnoreCase)).Select(static b => b.Extends.X)];
+		List<float> Sizes() =>
+			[.. keeper.GetAllBoxColliders().Where(b => b.Name.Contains(parts, StringComparison.OrdinalIgnoreCase)).Select(static b => b.Extends.X)];
 	}
 
 	[Fact]
@@ -310,7 +314,8 @@ public sealed class SkillTests : IDisposable
 			Run(5);
 			Shoot();
 			Run(150);
-			List<Vector3> ends = [.. World.All<ThrowItem>().Where(static d => d.Node.ActiveInTree).Select(static d => d.GetPosition()).OrderBy(static at => at.X).ThenBy(static at => at.Y)];
+			List<Vector3> ends = [.. World.All<ThrowItem>().Where(static d => d.Node.ActiveInTree).Select(static d => d.GetPosition())
+				.OrderBy(static at => at.X).ThenBy(static at => at.Y)];
 			Skills.ReleaseSkill();
 			return ends;
 		}

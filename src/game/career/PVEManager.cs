@@ -25,7 +25,8 @@ public sealed partial class PVEManager : Singleton<PVEManager>, IGameMessageRece
 	/// Whether the player still has too few fans to play the career. Once they have finished the career's tutorial, the number of fans no
 	/// longer matters.
 	/// </summary>
-	public bool IsPVElocked() => !PVEServer.Instance.localTest && ShowPVEGuide() != GuideOver && (DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans ?? 0) < UNLOCK_PVE_FANS;
+	public bool IsPVElocked() =>
+		!PVEServer.Instance.localTest && ShowPVEGuide() != GuideOver && (DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans ?? 0) < UNLOCK_PVE_FANS;
 
 	/// <summary>Returns the current step of the career's tutorial, or 5 if there is nothing left to explain.</summary>
 	public int ShowPVEGuide() => Archive.GetNeedPVEGuide() ? Archive.GetPVEGuide() : GuideOver;

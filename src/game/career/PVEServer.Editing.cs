@@ -35,7 +35,8 @@ partial class PVEServer
 		if (dataSet.Count > 0)
 			return;
 		var table = ReadExcel.GameReadExcelWithArray(Table);
-		dataSet = [.. Enumerable.Range(0, table.GetLength(0)).Select(row => Enumerable.Range(0, table.GetLength(1)).Select(column => table[row, column]).ToArray())];
+		dataSet = [.. Enumerable.Range(0, table.GetLength(0))
+			.Select(row => Enumerable.Range(0, table.GetLength(1)).Select(column => table[row, column]).ToArray())];
 		dataSetBackUp = Copy(dataSet);
 	}
 
@@ -85,7 +86,8 @@ partial class PVEServer
 		return row;
 	}
 
-	bool IsLevel(string[] row, int baseNum, int subNum) => GetContent(row, BaseNum) == baseNum.ToString(invariant) && GetContent(row, SubNum) == subNum.ToString(invariant);
+	bool IsLevel(string[] row, int baseNum, int subNum) =>
+		GetContent(row, BaseNum) == baseNum.ToString(invariant) && GetContent(row, SubNum) == subNum.ToString(invariant);
 
 	/// <summary>Inserts an empty row for a career task and returns it. The numbers of the later tasks in the level increase by one.</summary>
 	public string[] GetNewRow(int baseNum, int subNum)
@@ -93,9 +95,11 @@ partial class PVEServer
 		ReadCells();
 		var made = Enumerable.Repeat("", dataSet[0].Length).ToArray();
 		foreach (var row in dataSet.Skip(1))
-			if (GetContent(row, BaseNum) == baseNum.ToString(invariant) && int.TryParse(GetContent(row, SubNum), invariant, out var sub) && sub >= subNum)
+			if (GetContent(row, BaseNum) == baseNum.ToString(invariant)
+				&& int.TryParse(GetContent(row, SubNum), invariant, out var sub) && sub >= subNum)
 				SetContent(row, SubNum, (sub + 1).ToString(invariant));
-		var at = dataSet.FindIndex(1, row => int.TryParse(GetContent(row, BaseNum), invariant, out var level) && int.TryParse(GetContent(row, SubNum), invariant, out var sub)
+		var at = dataSet.FindIndex(1, row => int.TryParse(GetContent(row, BaseNum), invariant, out var level)
+			&& int.TryParse(GetContent(row, SubNum), invariant, out var sub)
 			&& level * 10 + sub > baseNum * 10 + subNum);
 		dataSet.Insert(at < 0 ? dataSet.Count : at, made);
 		return made;

@@ -82,7 +82,8 @@ partial class PVEServer
 	{
 		switch (message.OpCode())
 		{
-			case OPCODE_GAME.MsgGotoFightView or OPCODE_GAME.OpSyncShootingCmd or OPCODE_GAME.OpSyncShootingCmdBack or OPCODE_GAME.OpSyncGkeepingCmd or OPCODE_GAME.OpUseItem:
+			case OPCODE_GAME.MsgGotoFightView or OPCODE_GAME.OpSyncShootingCmd or OPCODE_GAME.OpSyncShootingCmdBack
+				or OPCODE_GAME.OpSyncGkeepingCmd or OPCODE_GAME.OpUseItem:
 				if (NeedRobot())
 					SendOppMsg(message);
 				break;
@@ -244,6 +245,9 @@ partial class PVEServer
 	static bool IsBeingShot => Player.GetShooter() is { haveOperateChance: false }
 		|| Pointer.Phase != PointerPhase.None && ViewManager.Instance.CurrentVcs.OfType<VC_Shooting7>().Any(static view => view.IsStartTouch());
 
+	bool MustNextBallWait => Player.GetKeeper() is { IsReadyForShot: false }
+		|| CurrLevelInfo is { mode: PveMode.Keeping } && Ball.ActiveBalls.Exists(IsUndecided);
+
 	/// <summary>
 	/// Places the next ball in a timed career task. Waits for the keeper to get up first, because the shooter would otherwise aim at an open
 	/// goal. If the local player is the keeper, also waits for the result of the previous ball.
@@ -253,8 +257,7 @@ partial class PVEServer
 		if (nextBallDelay is not { } waited)
 			return;
 		nextBallDelay = waited + 1;
-		if (NeedRobot() && waited < MaxWait * Time.FrameRate
-			&& (Player.GetKeeper() is { IsReadyForShot: false } || CurrLevelInfo is { mode: PveMode.Keeping } && Ball.ActiveBalls.Exists(IsUndecided)))
+		if (NeedRobot() && waited < MaxWait * Time.FrameRate && MustNextBallWait)
 			return;
 		nextBallDelay = null;
 		NextBall();

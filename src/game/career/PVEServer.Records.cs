@@ -146,7 +146,8 @@ partial class PVEServer
 	// Always apply the values in the server's response. Even if the server has refused the request, they are the player's current values.
 
 	public void HandleConsumeEnergy(PveConsumeEnergyMsg answer) =>
-		(energy, energyRecoverStartTime, isEnergyRefundable, EnergySpent) = (answer.Enery, answer.EnergyRecoverStartTime, answer.ErrCode == 0, answer.ErrCode == 0);
+		(energy, energyRecoverStartTime, isEnergyRefundable, EnergySpent) =
+			(answer.Enery, answer.EnergyRecoverStartTime, answer.ErrCode == 0, answer.ErrCode == 0);
 
 	public void HandleRefreshEnergy(PveRefreshEnergyMsg answer)
 	{

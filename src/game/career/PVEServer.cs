@@ -87,7 +87,8 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	/// How strongly the game punishes the local player's mistakes, from 0 to 1: shots lose accuracy if the swipe was too hard, and the keeper
 	/// may drop the ball. Easy career tasks punish mistakes less.
 	/// </summary>
-	public static float MistakePenalty => Match.GameType == GAME_TYPE.GAME_PVE && Instance.CurrLevelInfo is { } level ? level.difficulty / MaxDifficulty : 1;
+	public static float MistakePenalty =>
+		Match.GameType == GAME_TYPE.GAME_PVE && Instance.CurrLevelInfo is { } level ? level.difficulty / MaxDifficulty : 1;
 
 	/// <summary>Whether the robot keeper expected the direction of the last shot, because the player had often aimed there before.</summary>
 	public bool WasShotExpected => robot.PredictionAccuracy > 0;

@@ -73,10 +73,13 @@ public static class PveDefeat
 			.Select(static slot => SkillManager.Instance.GetServerSkill(slot!.KeepSkillId)).FirstOrDefault();
 		string[] plain = Advice.ForKeeper(Game.Instance.Session), any = [Texts.HowToSave];
 		var advice = Advice.Choose([.. unused != null ? [Skill] : (string[])[], .. plain.Length > 0 ? plain : any]);
-		return advice == Skill ? TextManager.Instance.Fill(Skill, (string)TextManager.Instance[unused!.SkillData.Name]) : TextManager.Instance[advice];
+		return advice == Skill
+			? TextManager.Instance.Fill(Skill, (string)TextManager.Instance[unused!.SkillData.Name])
+			: TextManager.Instance[advice];
 	}
 
-	static bool WasExpected(PveLevelSetting task, Ball ball) => task.mode == PveMode.Shooting && PVEServer.Instance.WasShotExpected && VC_Shooting7.WhyNoGoal(ball) == GoalResult.Saved;
+	static bool WasExpected(PveLevelSetting task, Ball ball) =>
+		task.mode == PveMode.Shooting && PVEServer.Instance.WasShotExpected && VC_Shooting7.WhyNoGoal(ball) == GoalResult.Saved;
 
 	/// <summary>Returns the ID of a hint for the next ball in a timed career task, or null if the player needs no hint.</summary>
 	public static string? GetHint(PveLevelSetting task, Ball ball) => PastObstacle(task, ball) ?? (WasExpected(task, ball) ? Habit : null);

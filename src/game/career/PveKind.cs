@@ -10,8 +10,25 @@ namespace ZT4.Client;
 public sealed record PveKind
 {
 	static readonly PveKind
-		keeping = new() { Mode = PveMode.Keeping, ModeName = "keeping", Text = "TXT_PVE_Defend_1", Icon = "Keeping", Mark = "icon_fuilfill_defense", HasRobot = true },
-		shooting = new() { Mode = PveMode.Shooting, ModeName = "shooting", Text = "TXT_PVE_Shot_1", Icon = "Shooting", Mark = "icon_fuilfill_shots", HasRobot = true, AllowsOtherGoals = true },
+		keeping = new()
+		{
+			Mode = PveMode.Keeping,
+			ModeName = "keeping",
+			Text = "TXT_PVE_Defend_1",
+			Icon = "Keeping",
+			Mark = "icon_fuilfill_defense",
+			HasRobot = true,
+		},
+		shooting = new()
+		{
+			Mode = PveMode.Shooting,
+			ModeName = "shooting",
+			Text = "TXT_PVE_Shot_1",
+			Icon = "Shooting",
+			Mark = "icon_fuilfill_shots",
+			HasRobot = true,
+			AllowsOtherGoals = true,
+		},
 		target = new()
 		{
 			Mode = PveMode.Target,
@@ -24,7 +41,15 @@ public sealed record PveKind
 			AllowsText = true,
 			Judge = static (career, _) => career.JudgeTarget(),
 		},
-		blocked = new() { Mode = PveMode.Blocked, ModeName = "blocked", Text = "TXT_PVE_Barrier", Icon = "Blocking", Mark = "icon_fuilfill_obstacle", AllowsOtherGoals = true },
+		blocked = new()
+		{
+			Mode = PveMode.Blocked,
+			ModeName = "blocked",
+			Text = "TXT_PVE_Barrier",
+			Icon = "Blocking",
+			Mark = "icon_fuilfill_obstacle",
+			AllowsOtherGoals = true,
+		},
 		knockDown = new()
 		{
 			Mode = PveMode.KnockDown,

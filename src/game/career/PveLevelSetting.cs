@@ -59,7 +59,9 @@ public sealed class PveLevelSetting
 			if (special.type == PveAdvancedModeType.Goal && gates.TryGetValue(special.data.Get<string>("model") ?? "", out var gate))
 				return RequiredCount > 1 ? $"{(string)TextManager.Instance[gate]} × {RequiredCount}" : TextManager.Instance[gate];
 		if (mode == PveMode.Shooting && !IsSeries && advancedSettings.Find(static s => s.type == PveAdvancedModeType.Blocked) is { } blocked)
-			return TextManager.Instance[blocked.BlockSettings.TrueForAll(static b => b.type is "player_wall" or "wall") ? "TXT_PVE_Goal_WallAndKeeper" : "TXT_PVE_Barrier"];
+			return TextManager.Instance[blocked.BlockSettings.TrueForAll(static b => b.type is "player_wall" or "wall")
+				? "TXT_PVE_Goal_WallAndKeeper"
+				: "TXT_PVE_Barrier"];
 		if (data.Get<object>("type") is "coin")
 			return TextManager.Instance[levelType == PveLevelType.Target_Moved ? "TXT_PVE_Target_CoinMoved" : "TXT_PVE_Target_Coin"];
 		return TextManager.Instance.Fill(Kind.Text, RequiredCount);

@@ -19,7 +19,9 @@ public static class PveUtility
 	public static string GetProgressText()
 	{
 		var career = PVEServer.Instance;
-		var place = career.AllLevelComplete() && career.SelectBaseLevel == career.MaxBaseNum() ? $"{career.MaxBaseNum()}/{career.MaxBaseNum()}" : $"{career.SelectBaseLevel}-1";
+		var place = career.AllLevelComplete() && career.SelectBaseLevel == career.MaxBaseNum()
+			? $"{career.MaxBaseNum()}/{career.MaxBaseNum()}"
+			: $"{career.SelectBaseLevel}-1";
 		return $"{(string)TextManager.Instance["TXT_PVE_Entrance"]} {place}";
 	}
 

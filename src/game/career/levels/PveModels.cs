@@ -9,7 +9,8 @@ public static class PveModels
 	const string Folder = "GamePlay/PVE/PVE_";
 
 	public static string PathOf(string name) =>
-		Folder + string.Concat(name.Split('_', StringSplitOptions.RemoveEmptyEntries).Select(static part => char.ToUpperInvariant(part[0]) + part[1..]));
+		Folder + string.Concat(name.Split('_', StringSplitOptions.RemoveEmptyEntries)
+			.Select(static part => char.ToUpperInvariant(part[0]) + part[1..]));
 
 	/// <summary>
 	/// The name for the first animation in a 3D model's file. For example, an obstacle plays this animation when the ball hits it.

@@ -59,7 +59,8 @@ public sealed class PveObstacle : Entity
 	public float Pace => moveSpeed;
 
 	/// <summary>The height of the obstacle above the ground, in pitch coordinates.</summary>
-	public float Top => GetAllPolygonColliders().SelectMany(static outline => outline.rect.Where(static (_, i) => i > 0 && i % 2 == 0)).DefaultIfEmpty().Max();
+	public float Top =>
+		GetAllPolygonColliders().SelectMany(static outline => outline.rect.Where(static (_, i) => i > 0 && i % 2 == 0)).DefaultIfEmpty().Max();
 
 	/// <summary>
 	/// Moves the obstacle to a different position. If the obstacle moves by itself, its path keeps its left and right ends, and only its
@@ -126,7 +127,8 @@ public sealed class PveObstacle : Entity
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		if (!(message is BallCollideInsideMsg { Who: var inside } && inside == EntityType || message is BallCollideEdgeMsg { Who: var edge } && edge == EntityType))
+		if (!(message is BallCollideInsideMsg { Who: var inside } && inside == EntityType
+			|| message is BallCollideEdgeMsg { Who: var edge } && edge == EntityType))
 			return;
 		if (IsStreaker)
 			SetAnimationClip(AnimationId.StreakHurt, true, 1, _ => SetAnimationClip(AnimationId.StreakRun), true);

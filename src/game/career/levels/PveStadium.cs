@@ -46,7 +46,8 @@ public sealed class PveStadium : Entity
 		if (message is not BallCollideEdgeMsg { Who: Etype.Ball, HitPoint: [var x, var y, var z] })
 			return;
 		var at = CoordinateSysExt.ToEngineVector3(new(x, y, z));
-		var nearest = Enumerable.Range(0, boxes.Count).MinBy(i => Vector3.Distance(at, Vector3.Clamp(at, boxes[i].Center - boxes[i].Extends, boxes[i].Center + boxes[i].Extends)));
+		var nearest = Enumerable.Range(0, boxes.Count)
+			.MinBy(i => Vector3.Distance(at, Vector3.Clamp(at, boxes[i].Center - boxes[i].Extends, boxes[i].Center + boxes[i].Extends)));
 		SoundsManger.Instance.Play(walls[nearest].Name == Fence ? SoundID.Ball_Hit_Net : SoundID.Ball_Hit_Bar, false, false);
 	}
 }

@@ -113,7 +113,9 @@ public sealed class TumblingBox
 		var away = nearest - local;
 		if (away.Length() is var distance && distance >= radius)
 			return false;
-		var normal = distance > 0 ? Vector3.Transform(away / distance, turn) : ballSpeed.LengthSquared() > 0 ? Vector3.Normalize(ballSpeed) : Vector3.UnitZ;
+		var normal = distance > 0 ? Vector3.Transform(away / distance, turn)
+			: ballSpeed.LengthSquared() > 0 ? Vector3.Normalize(ballSpeed)
+			: Vector3.UnitZ;
 		Push(place + Vector3.Transform(nearest, turn), normal, 0, ballSpeed);
 		return true;
 	}

@@ -35,7 +35,10 @@ public sealed class VC_PveBaZi : VC_PveBase
 		if (Moves)
 			baZi.SetUp(Level.data.Get<float>("speed"));
 		else
-			fixedTypePos = baZi.CellCentre(Level.data.Get<float>("column") is > 0 and var column ? (int)column : Chance.Game.Next(baZi.Columns) + 1, Chance.Game.Next(baZi.Rows) + 1);
+		{
+			var column = Level.data.Get<float>("column") is > 0 and var given ? (int)given : Chance.Game.Next(baZi.Columns) + 1;
+			fixedTypePos = baZi.CellCentre(column, Chance.Game.Next(baZi.Rows) + 1);
+		}
 		goal.RefreshCollider();
 	}
 

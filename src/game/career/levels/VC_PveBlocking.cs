@@ -104,7 +104,8 @@ public sealed class VC_PveBlocking : VC_PveBase
 		if (free.Count == 0)
 			return null;
 		// Prefer empty columns, because an obstacle behind another one wouldn't block any additional shots.
-		if (size is { Columns: var width } && free.FindAll(place => !Enumerable.Range(place.Column, width).Any(takenColumns.Contains)) is { Count: > 0 } beside)
+		if (size is { Columns: var width }
+			&& free.FindAll(place => !Enumerable.Range(place.Column, width).Any(takenColumns.Contains)) is { Count: > 0 } beside)
 			free = beside;
 
 		var choice = free[Chance.Game.Next(free.Count)];

@@ -46,8 +46,10 @@ public sealed class VC_PveGame : VC_PveBase
 
 	void PveSkillInit()
 	{
-		skillId = Level.data.HasKey("id") ? Level.data.Get<int>("id")
-			: CoordinateSysExt.RandomGet(SkillManager.Instance.allSkills.FindAll(Level.mode == PveMode.Shooting ? CanSpawnInShootingMode : CanSpawnInKeepingMode), Chance.Game)?.SkillID ?? 0;
+		Predicate<Skill> canSpawn = Level.mode == PveMode.Shooting ? CanSpawnInShootingMode : CanSpawnInKeepingMode;
+		skillId = Level.data.HasKey("id")
+			? Level.data.Get<int>("id")
+			: CoordinateSysExt.RandomGet(SkillManager.Instance.allSkills.FindAll(canSpawn), Chance.Game)?.SkillID ?? 0;
 	}
 
 	// If a career task lends the player a skill without specifying which one, the game chooses a random skill. Exclude skills that are

@@ -55,7 +55,8 @@ public sealed class VC_PveKnockDown : VC_PveBase
 	}
 
 	static Vector3 GetRandomPos() =>
-		(Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)?.Position ?? Vector3.Zero) + new Vector3(Chance.Game.NextSingle() * 4 - 2, 0, -1);
+		(Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)?.Position ?? Vector3.Zero)
+			+ new Vector3(Chance.Game.NextSingle() * 4 - 2, 0, -1);
 
 	public override void LevelPrepare()
 	{

@@ -80,7 +80,8 @@ public sealed class GW_PveBoard : WidgetBase
 		if (PVEManager.Instance.IsPVElocked() || PVEManager.Instance.ShowPVEGuide() is not (> 0 and < 4))
 			yield break;
 		Archive.SetPVEGuide(4);
-		Lesson.Point(Node.FindChildRecursive("LeftTopBox"), null, FingerGuide.MyDirection.rightFinger, false, () => ViewStartCourtine(ExplainMarks()));
+		Lesson.Point(Node.FindChildRecursive("LeftTopBox"), null, FingerGuide.MyDirection.rightFinger, false,
+			() => ViewStartCourtine(ExplainMarks()));
 		Lesson.Remark(Texts.CareerSignSaysTask, place: PromptStrip.Place.Foot);
 	}
 
@@ -236,7 +237,10 @@ public sealed class GW_PveBoard : WidgetBase
 		Tween.Anchored(ball, default, RollTime);
 		Tween.Value(0, -360, RollTime, angle => ball.LocalEuler = new(0, 0, angle), ball);
 		if (Node.Get<Image>("ProgressImage") is { } way)
-			Tween.Value(way.FillAmount, next.baseNum == last.baseNum ? progressRatio[Math.Clamp(next.subNum, 1, Steps) - 1] : 1, RollTime, share => way.FillAmount = share, way.Node);
+		{
+			var share = next.baseNum == last.baseNum ? progressRatio[Math.Clamp(next.subNum, 1, Steps) - 1] : 1;
+			Tween.Value(way.FillAmount, share, RollTime, filled => way.FillAmount = filled, way.Node);
+		}
 		if (next.baseNum == last.baseNum)
 			RegisterTimer(RollTime, () => Refresh(next));
 	}

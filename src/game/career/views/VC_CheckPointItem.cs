@@ -40,7 +40,9 @@ public sealed class VC_CheckPointItem : ViewComponetBase
 	void UpdateIcon(int level)
 	{
 		var (own, locked) = (level == Career.PlayerBaseLevel && !Career.AllLevelComplete(), level > Career.PlayerBaseLevel);
-		Node.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(locked ? "UI/kit/mark-lock" : "UI/Pve/" + bgIcons[Career.GetSceneIndex(level)]);
+		Node.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(locked
+			? "UI/kit/mark-lock"
+			: "UI/Pve/" + bgIcons[Career.GetSceneIndex(level)]);
 		Node normal = Node.Child("normalMark")!, current = Node.Child("currMark")!;
 		(normal.Active, current.Active) = (!own, own);
 		foreach (var mark in new[] { normal, current })

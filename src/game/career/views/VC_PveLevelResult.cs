@@ -289,7 +289,8 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		var now = (Career.CurrLevel?.subNum ?? 1) - 1;
 		for (var i = 0; i < tasks.Count; i++)
 		{
-			tasks[i].Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(i < now ? "UI/kit/step-done" : i == now ? "UI/kit/step-now" : "UI/kit/step-next");
+			var icon = i < now ? "UI/kit/step-done" : i == now ? "UI/kit/step-now" : "UI/kit/step-next";
+			tasks[i].Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(icon);
 			tasks[i].SetShown("Ball", i == now);
 			if (tasks[i].TryFind("Way")?.Get<Image>() is { } way)
 				way.Colour = i < now ? Colour.Parse("#FFC22E") : Colour.Parse("#3E6F92");
@@ -345,7 +346,8 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		else if (!skipMatch && GameConfigurations.Instance.GetMyConfig<bool>("NoAds"))
 			ContinueGame();
 		else
-			AdsManager.Instance.WatchVideo(skipMatch ? VideoPlacement.SkippedLevel : VideoPlacement.CareerLevel, skipMatch ? SkipLevel : ContinueGame);
+			AdsManager.Instance.WatchVideo(skipMatch ? VideoPlacement.SkippedLevel : VideoPlacement.CareerLevel,
+				skipMatch ? SkipLevel : ContinueGame);
 	}
 
 	void OnAdTicketButtonClick()

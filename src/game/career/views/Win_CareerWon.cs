@@ -61,7 +61,8 @@ public sealed class Win_CareerWon : UIWindowBase
 		{
 			yield return Wait.Seconds(BetweenFireworks);
 			if (MenuPlayer.Anchor is { } place)
-				Effects.Instance.Play(EffectID.Fireworks, place.Position + Vector3.Transform(new(Draw(-MaxSideDistance, MaxSideDistance), Draw(MinHeight, MaxHeight), -1), place.Rotation));
+				Effects.Instance.Play(EffectID.Fireworks, place.Position
+					+ Vector3.Transform(new(Draw(-MaxSideDistance, MaxSideDistance), Draw(MinHeight, MaxHeight), -1), place.Rotation));
 		}
 
 		static float Draw(float from, float to) => from + Chance.Visual.NextSingle() * (to - from);

@@ -73,7 +73,8 @@ public sealed class Win_PveEnergy : UIWindowBase
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		if (message is PveRecoverEnergyByAdsMsg || Career.energy > 0 && message is PveRefreshEnergyMsg { ErrCode: 0 } or PveGainEnergyMsg or PveResetEnergyMsg)
+		if (message is PveRecoverEnergyByAdsMsg
+			|| Career.energy > 0 && message is PveRefreshEnergyMsg { ErrCode: 0 } or PveGainEnergyMsg or PveResetEnergyMsg)
 			WindowStartCourtine(LateCloseWindow());
 	}
 

@@ -25,7 +25,8 @@ public sealed class Appearance
 	{
 	}
 
-	public Appearance(Part part, string model, string texture, uint id = 0) => (this.part, this.model, this.texture, this.id) = (part, model, texture, id);
+	public Appearance(Part part, string model, string texture, uint id = 0) =>
+		(this.part, this.model, this.texture, this.id) = (part, model, texture, id);
 
 	public Appearance CopyFromProto(Zt4Proto.Appearance from)
 	{

@@ -35,7 +35,8 @@ public sealed class ArmHatCollision : Component
 
 	protected override void OnStarted()
 	{
-		if (Node.GetBelow<SkinnedRenderer>() is not { Mesh: { } mesh } hat || Array.IndexOf(hat.BoneNames, "Bip01 Head") is var i && (i < 0 || hat.Bones[i] is null))
+		if (Node.GetBelow<SkinnedRenderer>() is not { Mesh: { } mesh } hat
+			|| Array.IndexOf(hat.BoneNames, "Bip01 Head") is var i && (i < 0 || hat.Bones[i] is null))
 			return;
 		(head, toHead) = (hat.Bones[i]!, hat.InverseBind[i]);
 		(middle, half) = (mesh.Bounds.Center, mesh.Bounds.Size / 2 + new Vector3(HalfArm));
@@ -43,7 +44,8 @@ public sealed class ArmHatCollision : Component
 		while (body.Parent is { } above && body.Name != "Bip01")
 			body = above;
 		foreach (var side in "LR")
-			if (body.FindChildRecursive($"Bip01 {side} UpperArm") is { } upper && upper.FindChildRecursive($"Bip01 {side} Forearm") is { } fore && fore.FindChildRecursive($"Bip01 {side} Hand") is { } hand)
+			if (body.FindChildRecursive($"Bip01 {side} UpperArm") is { } upper && upper.FindChildRecursive($"Bip01 {side} Forearm") is { } fore
+				&& fore.FindChildRecursive($"Bip01 {side} Hand") is { } hand)
 				arms.Add((upper, fore, hand));
 	}
 

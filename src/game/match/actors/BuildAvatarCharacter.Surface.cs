@@ -78,7 +78,8 @@ partial class BuildAvatarCharacter
 
 	void Print(JerseyNumberBaseData number, Part part)
 	{
-		if (EquipManager.Instance.GetAppearance(number.AppearanceId)?.GetTextureResPath() is not [var path, ..] || Assets.Load<Texture>(path) is not { } digits
+		if (EquipManager.Instance.GetAppearance(number.AppearanceId)?.GetTextureResPath() is not [var path, ..]
+			|| Assets.Load<Texture>(path) is not { } digits
 			|| skeleton?.Child(GetDummyName(part))?.GetBelow<MeshRenderer>() is not { } garment)
 			return;
 		if ((garment.Texture ?? Assets.Load<Texture>(garment.TexturePath ?? "")) is not { } shown)
@@ -92,7 +93,8 @@ partial class BuildAvatarCharacter
 
 	static Texture CreatePrintedTexture(Texture cloth, Texture digits, string[] places)
 	{
-		printPlaces ??= JsonSerializer.Deserialize<Dictionary<string, float[]>>(Assets.Load<string>("CharacterCustomization/Player/Textures/print")!)!;
+		printPlaces ??= JsonSerializer.Deserialize<Dictionary<string, float[]>>(
+			Assets.Load<string>("CharacterCustomization/Player/Textures/print")!)!;
 		return new(cloth.Width, cloth.Height, _ => Print(cloth, digits, places)) { Name = cloth.Name, Wrap = cloth.Wrap, Mipmaps = cloth.Mipmaps };
 	}
 

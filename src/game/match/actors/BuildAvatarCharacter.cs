@@ -110,7 +110,8 @@ public partial class BuildAvatarCharacter
 	/// <summary>Replaces a complete costume by the appearances of its individual pieces.</summary>
 	static Appearance?[] CheckWholeCostume(Appearance?[] appearances)
 	{
-		if (appearances.FirstOrDefault(a => a?.part == Part.Costume) is not { id: not 0 } costume || EquipManager.Instance.GetCostumePart(costume.id) is not { } whole)
+		if (appearances.FirstOrDefault(a => a?.part == Part.Costume) is not { id: not 0 } costume
+			|| EquipManager.Instance.GetCostumePart(costume.id) is not { } whole)
 			return appearances;
 		var all = new Appearance?[(int)Part.Count];
 		foreach (var appearance in appearances)
@@ -242,7 +243,8 @@ public partial class BuildAvatarCharacter
 	}
 
 	/// <summary>Returns the mesh of a model file, without its skeleton.</summary>
-	public Node? GetModel(string path) => path.Length == 0 || Assets.Load<Node>(path) is not { } file ? null : file.GetBelow<SkinnedRenderer>()?.Node ?? file;
+	public Node? GetModel(string path) =>
+		path.Length == 0 || Assets.Load<Node>(path) is not { } file ? null : file.GetBelow<SkinnedRenderer>()?.Node ?? file;
 
 	/// <summary>Returns the name of the skeleton node to which a model is attached.</summary>
 	public string getDummyName(string name)
@@ -324,7 +326,8 @@ public partial class BuildAvatarCharacter
 			arm.Active = shirt.Tag == "clothup";
 	}
 
-	static bool IsAlwaysWorn(Part part) => part is not (Part.Costume or Part.EyesDecorate or Part.Beard or Part.Ball) && Appearance.GetParentName(part).Length > 0;
+	static bool IsAlwaysWorn(Part part) =>
+		part is not (Part.Costume or Part.EyesDecorate or Part.Beard or Part.Ball) && Appearance.GetParentName(part).Length > 0;
 
 	/// <summary>Adds a default model for each body part and garment that the character lacks.</summary>
 	protected void CheckModel()
@@ -365,7 +368,8 @@ public partial class BuildAvatarCharacter
 		foreach (var old in anchor.Children.Where(c => c.Tag == HairBelowHat).ToArray())
 			DestroyGo(old);
 		if (anchor.Children is not [var hat, ..] || GetModel(ModelFolder + hat.Name)?.Get<ModelFacts>()?.Text(HairShape) is not { } shape
-			|| OwnHair?.Invoke() is not { } own || own.GetModelResName(isMale) is not [var style, ..] || GetModel(ModelFolder + shape.Replace("*", style)) is not { } template)
+			|| OwnHair?.Invoke() is not { } own || own.GetModelResName(isMale) is not [var style, ..]
+			|| GetModel(ModelFolder + shape.Replace("*", style)) is not { } template)
 			return;
 		var hair = AttachModel(template, template.Name, anchor);
 		hair.Tag = HairBelowHat;

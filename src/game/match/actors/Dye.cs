@@ -27,7 +27,12 @@ static class Dye
 			return cache[at].Dyed;
 		if (cache.Count == MaxCached)
 			cache.RemoveAt(0);
-		var dyed = new Texture(source.Width, source.Height, _ => Paint(source.Copy(), Scale(degrees))) { Name = source.Name, Wrap = source.Wrap, Mipmaps = source.Mipmaps };
+		var dyed = new Texture(source.Width, source.Height, _ => Paint(source.Copy(), Scale(degrees)))
+		{
+			Name = source.Name,
+			Wrap = source.Wrap,
+			Mipmaps = source.Mipmaps,
+		};
 		cache.Add((source, degrees, dyed));
 		return dyed;
 	}

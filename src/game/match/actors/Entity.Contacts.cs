@@ -86,7 +86,8 @@ partial class Entity
 
 		if (contactPoint == center)
 		{
-			Span<float> toFaces = [Math.Min(center.X - min.X, 1000), center.Y - min.Y, center.Z - min.Z, max.X - center.X, max.Y - center.Y, max.Z - center.Z];
+			Span<float> toFaces =
+				[Math.Min(center.X - min.X, 1000), center.Y - min.Y, center.Z - min.Z, max.X - center.X, max.Y - center.Y, max.Z - center.Z];
 			var face = 0;
 			for (var i = 1; i < 6; i++)
 				if (toFaces[i] < toFaces[face])

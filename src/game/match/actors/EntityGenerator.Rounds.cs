@@ -52,7 +52,9 @@ partial class EntityGenerator
 			old.Active = false;
 			old.Destroy();
 		}
-		var appearance = id == 0 ? new(Part.Ball, "ball00", "ball00") : Equip.GetEquipment(id) is { } item ? Equip.GetAppearance(item.appearanceId) : null;
+		var appearance = id == 0 ? new(Part.Ball, "ball00", "ball00")
+			: Equip.GetEquipment(id) is { } item ? Equip.GetAppearance(item.appearanceId)
+			: null;
 		return ball = BuildBall(appearance, hue);
 	}
 
@@ -81,8 +83,11 @@ partial class EntityGenerator
 	{
 		if (Ball.GetBall() is not { } match)
 			return;
-		match.ChangeModel(Equip.CostumeCombinedPartAppearance(oppEquippedCostume, Part.Ball) is { } costume ? BuildBall(costume)
-			: oppBaseAppearance != null && EquipingDataHelper.GetEquipingData(oppEquippedDatas, Part.Ball) is { id: not 0 } worn ? BuildBall(worn.id, worn.dyeHue) : BuildBall(Equip.GetDefaultBallId()), true);
+		var worn = oppBaseAppearance == null ? default : EquipingDataHelper.GetEquipingData(oppEquippedDatas, Part.Ball);
+		var ball = Equip.CostumeCombinedPartAppearance(oppEquippedCostume, Part.Ball) is { } costume ? BuildBall(costume)
+			: worn.id != 0 ? BuildBall(worn.id, worn.dyeHue)
+			: BuildBall(Equip.GetDefaultBallId());
+		match.ChangeModel(ball, true);
 	}
 
 	/// <summary>Puts the ball into a player's hand while their club profile is open.</summary>

@@ -29,7 +29,8 @@ partial class EntityGenerator
 		if (part is Part.Boots or Part.Gloves)
 			Timer.Register(2, build.CloseFlowLight, onUpdate: gone => build.ShowFlowLight((offset += gone * 0.01f) + 0.6f, part));
 		else if (part == Part.Ball && Ball.GetBall() is { } match)
-			Timer.Register(2, () => BuildAvatarCharacter.CloseFlowLight(match.Node), onUpdate: gone => BuildAvatarCharacter.ShowFlowLight((offset += gone * 0.01f) + 0.6f, match.Node));
+			Timer.Register(2, () => BuildAvatarCharacter.CloseFlowLight(match.Node),
+				onUpdate: gone => BuildAvatarCharacter.ShowFlowLight((offset += gone * 0.01f) + 0.6f, match.Node));
 	}
 
 	public float GetOpacity(bool isMy) => isMy ? myOpacity : oppOpacity;

@@ -20,15 +20,18 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 
 	static EquipManager Equip => EquipManager.Instance;
 
-	BuildAvatarCharacter MyBuild => myBuild ??= new(SkeletonPath, RootBone) { OwnHair = static () => OfBaseAppearance(Equip.GetUsingBaseAppearance(Part.HairDecorate)) };
+	BuildAvatarCharacter MyBuild =>
+		myBuild ??= new(SkeletonPath, RootBone) { OwnHair = static () => OfBaseAppearance(Equip.GetUsingBaseAppearance(Part.HairDecorate)) };
 
-	BuildAvatarCharacter OppBuild => oppBuild ??= new(SkeletonPath, RootBone) { OwnHair = () => Equip.GetAppearance(oppBaseAppearance?.hair_num ?? 0) };
+	BuildAvatarCharacter OppBuild =>
+		oppBuild ??= new(SkeletonPath, RootBone) { OwnHair = () => Equip.GetAppearance(oppBaseAppearance?.hair_num ?? 0) };
 
 	/// <summary>Whether a character belongs to the local player.</summary>
 	public bool IsMine(BuildAvatarCharacter figure) => figure == myBuild;
 
 	/// <summary>Returns a player's colour on all match screens. The opponent's colour is grey until they have been found.</summary>
-	public Colour KitColour(bool mine) => mine ? MyBuild.KitColour : Player.GetOppPlayer()?.Profile.BasicData == null ? KitColours.Unknown : OppBuild.KitColour;
+	public Colour KitColour(bool mine) =>
+		mine ? MyBuild.KitColour : Player.GetOppPlayer()?.Profile.BasicData == null ? KitColours.Unknown : OppBuild.KitColour;
 
 	static Appearance?[] NoAppearances => new Appearance?[(int)Part.Count];
 
@@ -159,13 +162,15 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		Complete(data.JerseyRecords);
 		var baseAppearance = new UsingBaseAppearance();
 		baseAppearance.copyFromProto(data.BaseAppearanceDatas);
-		var figure = OppPlayer(data.EquipedCostume, [.. data.EquipDatas.Select(e => new EquipingData(e.Id, e.Rank, e.DyeHue))], baseAppearance, [.. data.JerseyRecords], data.Male, showGloves, rival);
+		var figure = OppPlayer(data.EquipedCostume, [.. data.EquipDatas.Select(e => new EquipingData(e.Id, e.Rank, e.DyeHue))], baseAppearance,
+			[.. data.JerseyRecords], data.Male, showGloves, rival);
 		if (portrait)
 			HeadSculpture.Instance?.CaptureOppPlayerHead(data);
 		return figure;
 	}
 
-	public Node OppPlayer(EquipedCostume? costume, IEnumerable<EquipingData>? equippedDatas, UsingBaseAppearance? baseAppearance, IEnumerable<JerseyRecord>? jerseys, bool male, bool showGloves, bool rival = true, bool withBall = true)
+	public Node OppPlayer(EquipedCostume? costume, IEnumerable<EquipingData>? equippedDatas, UsingBaseAppearance? baseAppearance,
+		IEnumerable<JerseyRecord>? jerseys, bool male, bool showGloves, bool rival = true, bool withBall = true)
 	{
 		List<EquipingData> worn = [.. equippedDatas ?? []];
 		List<JerseyRecord> garments = [.. jerseys ?? []];
@@ -214,7 +219,8 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		var appearances = NoAppearances;
 		foreach (var appearance in new Appearance[]
 		{
-			new(Part.Jersey, "mesh_clothupfemale", "cloth03"), new(Part.Shorts, "mesh_clothdownfemale", "cloth03"), new(Part.Boots, "mesh_bootfemale", "boot02"),
+			new(Part.Jersey, "mesh_clothupfemale", "cloth03"), new(Part.Shorts, "mesh_clothdownfemale", "cloth03"),
+			new(Part.Boots, "mesh_bootfemale", "boot02"),
 			new(Part.SkinColor, "mesh_bodyfemale_neck;mesh_bodyfemale_arm;mesh_bodyfemale_leg;mesh_headfemale", "skin00"),
 			new(Part.HairDecorate, "mesh_hair37", "hair02"), new(Part.Eyes, "", "eye25"), new(Part.Mouth, "", "mouth12"),
 			new(Part.FaceTattoo, "", "facemisc04"), new(Part.Beard, "", ""), new(Part.EyesDecorate, "", ""),
@@ -306,7 +312,12 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	/// <summary>Sets the default body parts and clothes for players who haven't chosen their appearance yet.</summary>
 	public void GetDefaultAppearance(Appearance?[] appearances)
 	{
-		foreach (var part in new[] { Part.Jersey, Part.Shorts, Part.Boots, Part.Armband, Part.Costume, Part.SkinColor, Part.HairDecorate, Part.Eyes, Part.EyesDecorate, Part.Beard })
+		Part[] parts =
+		[
+			Part.Jersey, Part.Shorts, Part.Boots, Part.Armband, Part.Costume,
+			Part.SkinColor, Part.HairDecorate, Part.Eyes, Part.EyesDecorate, Part.Beard,
+		];
+		foreach (var part in parts)
 			appearances[(int)part] = new(part, "", "");
 	}
 }

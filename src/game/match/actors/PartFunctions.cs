@@ -23,9 +23,11 @@ static class PartFunctions
 		lua.Register("get", static a => Shared(a)[Text(a, 1)].Live());
 	}
 
-	static PartBase Self(object?[] arguments) => arguments.FirstOrDefault() as PartBase ?? throw new ArgumentException("The first argument must be self");
+	static PartBase Self(object?[] arguments) =>
+		arguments.FirstOrDefault() as PartBase ?? throw new ArgumentException("The first argument must be self");
 
-	static string Text(object?[] arguments, int at) => arguments.ElementAtOrDefault(at) as string ?? throw new ArgumentException($"Argument {at + 1} must be a string");
+	static string Text(object?[] arguments, int at) =>
+		arguments.ElementAtOrDefault(at) as string ?? throw new ArgumentException($"Argument {at + 1} must be a string");
 
 	/// <summary>
 	/// Returns the visual effects of the costume to which the script's item belongs. All pieces of a costume share these effects.

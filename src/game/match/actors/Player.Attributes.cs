@@ -65,11 +65,14 @@ partial class Player
 		step *= GetConfig<float>("StepLeft");
 		SetConfig("KeeperMoveSpeed", step / SecondsPerStep);
 		SetConfig("KeeperMoveStep", step);
-		SetConfig("Att_LeapingScale", Between(Base("GKLeapingMinScale"), Base("GKLeapingMaxScale"), agility / diving) * GetConfig<float>("ReachLeft"));
+		var leap = Between(Base("GKLeapingMinScale"), Base("GKLeapingMaxScale"), agility / diving);
+		SetConfig("Att_LeapingScale", leap * GetConfig<float>("ReachLeft"));
 		SetConfig("PlayerGravity", Between(Base("PlayerGravityMin"), Base("PlayerGravityMax"), agility / diving));
 		SetConfig("BallLosePercentage", Base("BallLosePercentageMax") * (1 - Stat("Defense") / Max("Defense")));
-		SetConfig("BallOffset", Between(CurrentRange("TargetOffsetMin"), CurrentRange("TargetOffsetMax"), Math.Clamp(1 - reaction / Max("Accuracy"), 0, 1)) / 100);
-		SetConfig("AnimationGetUpSpeed", Between(CurrentRange("AnimationRateMin"), CurrentRange("AnimationRateMax"), Math.Clamp(agility / Max("Agility"), 0, 1)));
+		var inaccuracy = Math.Clamp(1 - reaction / Max("Accuracy"), 0, 1);
+		SetConfig("BallOffset", Between(CurrentRange("TargetOffsetMin"), CurrentRange("TargetOffsetMax"), inaccuracy) / 100);
+		var getUpSpeed = Between(CurrentRange("AnimationRateMin"), CurrentRange("AnimationRateMax"), Math.Clamp(agility / Max("Agility"), 0, 1));
+		SetConfig("AnimationGetUpSpeed", getUpSpeed);
 		SetConfig("KeeperColliderSize", 1);
 	}
 
@@ -91,5 +94,7 @@ partial class Player
 	/// value is high enough, so the player's own value is returned.
 	/// </summary>
 	static float NeededReaction(float own) =>
-		Game.Instance.GameType is GAME_TYPE.GAME_PVE or GAME_TYPE.GAME_GUID ? own : DataCenter.Instance.GetCurrentStadiumInfo()?.ReactionNeeded ?? own;
+		Game.Instance.GameType is GAME_TYPE.GAME_PVE or GAME_TYPE.GAME_GUID
+			? own
+			: DataCenter.Instance.GetCurrentStadiumInfo()?.ReactionNeeded ?? own;
 }

@@ -43,10 +43,13 @@ partial class Player
 			return;
 		var keeper = camera.WorldToScreen(Node.Position);
 		var at = FromTop(new(keeper.X, keeper.Y));
-		var first = points.FindIndex(p => FromTop(p) is var touch && MathF.Abs(touch.X - at.X) <= Screen.Width / 4f && touch.Y <= at.Y && touch.Y >= at.Y - Screen.Height / 2f);
+		var first = points.FindIndex(p => IsNearKeeper(FromTop(p)));
 		if (first < 0 || first == points.Count - 1)
 			return;
 		DataCenter.Instance.AddMyTiredness(DiveTiredness(SendDive([FromTop(points[first]), FromTop(points[^1])])));
+
+		bool IsNearKeeper(Vector2 touch) =>
+			MathF.Abs(touch.X - at.X) <= Screen.Width / 4f && touch.Y <= at.Y && touch.Y >= at.Y - Screen.Height / 2f;
 	}
 
 	/// <summary>Starts a dive immediately.</summary>
@@ -172,7 +175,8 @@ partial class Player
 	/// <param name="clamped">Whether the point is too far to the side for the keeper</param>
 	public void GetDiveParams2(Vector3 touch3D, SGKeepingParams ret, out float time, out bool clamped)
 	{
-		const float BodyOffset = 133, LongestOffset = 172, SideShift = 25.8f, ShiftFrom = 100, LowestJump = 40, LowBall = 1.5f * ZT4.Client.Ball.BallRadius;
+		const float BodyOffset = 133, LongestOffset = 172, SideShift = 25.8f, ShiftFrom = 100, LowestJump = 40,
+			LowBall = 1.5f * ZT4.Client.Ball.BallRadius;
 		var keeper = GetKeeper()!;
 		var (from, gravity, near) = (keeper.GetPosition(), keeper.GetGravity(), GetKeeperConfig<float>("ShortJumpWidth") / 2);
 		clamped = false;

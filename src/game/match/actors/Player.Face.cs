@@ -5,12 +5,15 @@ namespace ZT4.Client;
 // Changes the player's mouth while they celebrate or are sad.
 partial class Player
 {
-	const string Mouths = "CharacterCustomization/Player/Textures/mouth/", HappyMouth = Mouths + "mouth04", SadMouth = Mouths + "mouth05", Layer = "mouth";
+	const string Layer = "mouth", Mouths = "CharacterCustomization/Player/Textures/mouth/";
+	const string HappyMouth = Mouths + "mouth04", SadMouth = Mouths + "mouth05";
 
 	static readonly Dictionary<string, string> mouthByAnimation = new(
 	[
-		.. Named(HappyMouth, [AnimationId.PlayerGameWin01, AnimationId.PlayerGameWinLoop, .. Between(AnimationId.StRoundWin01, AnimationId.GkRoundWin04)]),
-		.. Named(SadMouth, [AnimationId.PlayerGameLose01, AnimationId.PlayerGameLoseLoop, .. Between(AnimationId.PlayerRoundLose01, AnimationId.PlayerRoundLose04)]),
+		.. Named(HappyMouth, [AnimationId.PlayerGameWin01, AnimationId.PlayerGameWinLoop,
+			.. Between(AnimationId.StRoundWin01, AnimationId.GkRoundWin04)]),
+		.. Named(SadMouth, [AnimationId.PlayerGameLose01, AnimationId.PlayerGameLoseLoop,
+			.. Between(AnimationId.PlayerRoundLose01, AnimationId.PlayerRoundLose04)]),
 	]);
 
 	/// <summary>The player's normal mouth texture, which is restored after a happy or sad animation.</summary>
@@ -22,7 +25,8 @@ partial class Player
 
 	static IEnumerable<AnimationId> Between(AnimationId from, AnimationId to) => Enum.GetValues<AnimationId>().Where(id => id >= from && id <= to);
 
-	static IEnumerable<KeyValuePair<string, string>> Named(string mouth, IEnumerable<AnimationId> ids) => ids.Select(id => KeyValuePair.Create(AnimationIdToName(id), mouth));
+	static IEnumerable<KeyValuePair<string, string>> Named(string mouth, IEnumerable<AnimationId> ids) =>
+		ids.Select(id => KeyValuePair.Create(AnimationIdToName(id), mouth));
 
 	/// <summary>Loads the mouth textures before a match, so that they don't delay a shot.</summary>
 	public static void PreloadMouths() => Assets.Preload<Texture>(HappyMouth, SadMouth);
@@ -31,7 +35,8 @@ partial class Player
 	{
 		base.Prepare(stateName);
 		var mood = mouthByAnimation.GetValueOrDefault(stateName) ?? (IsSad ? SadMouth : null);
-		if (mood == null && ownMouth == null || GetModel()?.Child("Dummy_head")?.GetBelow<MeshRenderer>() is not { } head || !head.Textures.TryGetValue(Layer, out var shown))
+		if (mood == null && ownMouth == null
+			|| GetModel()?.Child("Dummy_head")?.GetBelow<MeshRenderer>() is not { } head || !head.Textures.TryGetValue(Layer, out var shown))
 			return;
 		if (mood != null)
 		{

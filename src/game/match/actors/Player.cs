@@ -30,7 +30,8 @@ public sealed partial class Player : BasePlayer
 	public float ShootStrength { get; set; }
 
 	/// <summary>Whether the keeper is on their feet and ready for the next shot.</summary>
-	public bool IsReadyForShot => haveOperateChance && GetAnimationCurrentClipId() is AnimationId.GkReady or AnimationId.Idle or AnimationId.PlayerUseDrink;
+	public bool IsReadyForShot =>
+		haveOperateChance && GetAnimationCurrentClipId() is AnimationId.GkReady or AnimationId.Idle or AnimationId.PlayerUseDrink;
 
 	/// <summary>
 	/// The marker in the stadium at which the player starts this round: near the ball for the shooter, in the goal for the keeper.
@@ -143,8 +144,10 @@ public sealed partial class Player : BasePlayer
 	{
 		const float StraightAhead = 0.05f;
 		ResetPosition();
-		var spot = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING && Enum.TryParse<Dummys.DummyType>("DummyBall" + Game.Instance.BallPosIndex, out var marked)
-			? marked : Dummys.DummyType.DummyBall3;
+		var spot = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING
+			&& Enum.TryParse<Dummys.DummyType>("DummyBall" + Game.Instance.BallPosIndex, out var marked)
+				? marked
+				: Dummys.DummyType.DummyBall3;
 		var toBall = (Dummys.Instance.GetDummyTransform(spot)?.Position ?? Vector3.Zero) - Node.Position;
 		SetRotation(Vector3.Cross(Vector3.Normalize(toBall), Vector3.UnitZ).Length() < StraightAhead
 			? Rotations.Around(Vector3.UnitY, 180) : Rotations.FromTo(Vector3.UnitZ, toBall));
@@ -214,7 +217,8 @@ public sealed partial class Player : BasePlayer
 	// Collision shapes
 
 	/// <summary>Returns the player's flat collision shapes. A keeper's shapes match the current pose of the animation.</summary>
-	public override List<Polygon2D> GetAllPolygonColliders() => IsShooter || PlayerColliderHelper.Instacne.Live() is not { } body ? base.GetAllPolygonColliders()
+	public override List<Polygon2D> GetAllPolygonColliders() => IsShooter || PlayerColliderHelper.Instacne.Live() is not { } body
+		? base.GetAllPolygonColliders()
 		: body.GetPlayerColliders(GetAnimationCurrentClipId(), GetAnimationPercent(), position, GetRotation());
 
 	public override List<Box> GetAllBoxColliders() => PlayerColliderHelper.Instacne.Live() is not { } body ? boxes
@@ -238,7 +242,8 @@ public sealed partial class Player : BasePlayer
 	{
 		EquipedAppearanceData look = new();
 		DataCenter.Instance.GetOppAppearance(out var equips, out var jerseys, out var face);
-		TTTT.FromEquipedAppearancesData(look, DataCenter.Instance.OppPlayerMsg?.BasicData?.EquipedCostume, face, equips, jerseys, DataCenter.Instance.OppIsMale);
+		TTTT.FromEquipedAppearancesData(look, DataCenter.Instance.OppPlayerMsg?.BasicData?.EquipedCostume, face, equips, jerseys,
+			DataCenter.Instance.OppIsMale);
 		if (EntityGenerator.Instance.OppPlayer(look, false, portrait: portrait) is { } model)
 		{
 			model.Name = "oppPlayerModel";
@@ -253,7 +258,8 @@ public sealed partial class Player : BasePlayer
 	void Resize(string? name, Vector3 before, Vector3 scale)
 	{
 		const float SwellTime = 0.4f;
-		if (GetKeeper() is not { } keeper || name?.Split('.') is not [var owner, .. var part] || owner != (keeper.IsMyPlayer() ? "myplayer" : "oppplayer"))
+		if (GetKeeper() is not { } keeper || name?.Split('.') is not [var owner, .. var part]
+			|| owner != (keeper.IsMyPlayer() ? "myplayer" : "oppplayer"))
 			return;
 		var body = PlayerColliderHelper.Instacne.Live();
 		if (part is ["bip01lhand" or "bip01rhand"])

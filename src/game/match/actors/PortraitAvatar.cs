@@ -20,7 +20,8 @@ sealed class PortraitAvatar(string skeletonPath, string rootBoneName) : BuildAva
 
 	public override void ReplacePart(Appearance? a, float hue = 0, bool rebuild = false)
 	{
-		if (a?.part is Part.Jersey or Part.SkinColor or Part.HairDecorate or Part.EyesDecorate or Part.Beard or Part.Eyes or Part.Mouth or Part.FaceTattoo)
+		if (a?.part is Part.Jersey or Part.SkinColor or Part.HairDecorate or Part.EyesDecorate or Part.Beard or Part.Eyes
+			or Part.Mouth or Part.FaceTattoo)
 			base.ReplacePart(a, hue, rebuild);
 	}
 }

@@ -48,7 +48,8 @@ sealed class PortraitStudio
 		var appearances = new Appearance?[(int)Part.Count];
 		var baseAppearance = new UsingBaseAppearance();
 		baseAppearance.copyFromProto(data.BaseAppearanceDatas);
-		EquipManager.Instance.GetPlayerAppearances(hues, null, [.. data.EquipDatas.Select(e => new EquipingData(e.Id, e.Rank, 0))], baseAppearance, [.. data.JerseyRecords], data.Male, appearances);
+		EquipManager.Instance.GetPlayerAppearances(hues, null, [.. data.EquipDatas.Select(e => new EquipingData(e.Id, e.Rank, 0))], baseAppearance,
+			[.. data.JerseyRecords], data.Male, appearances);
 		hues[(int)Part.Jersey] = hues[(int)Part.Shorts] = 0;
 		if (opponent)
 			SecondKit.Choose(appearances, hues);

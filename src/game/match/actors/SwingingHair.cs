@@ -40,7 +40,8 @@ public sealed class SwingingHair : Component
 
 	protected override void OnStarted()
 	{
-		if (Node.GetBelow<SkinnedRenderer>() is not { } hair || Array.IndexOf(hair.BoneNames, Bone) is var i && (i < 0 || hair.Bones[i] is not { Parent: not null }))
+		if (Node.GetBelow<SkinnedRenderer>() is not { } hair
+			|| Array.IndexOf(hair.BoneNames, Bone) is var i && (i < 0 || hair.Bones[i] is not { Parent: not null }))
 			return;
 		bone = hair.Bones[i]!;
 		(restPlace, restTurn) = (bone.LocalPosition, bone.LocalRotation);
@@ -62,7 +63,8 @@ public sealed class SwingingHair : Component
 		if (bone.Live() is not { Parent: { } head } tail || Win_MatchMenu.IsRoundPaused)
 			return;
 		var matrix = head.InterpolatedMatrix;
-		var (from, rest, inwards) = (Vector3.Transform(root, matrix), Vector3.Transform(restTip, matrix), Vector3.Normalize(Vector3.TransformNormal(headMiddle - root, matrix)));
+		var (from, rest, inwards) = (Vector3.Transform(root, matrix), Vector3.Transform(restTip, matrix),
+			Vector3.Normalize(Vector3.TransformNormal(headMiddle - root, matrix)));
 		var length = Vector3.Distance(from, rest);
 		var wanted = from + Vector3.Normalize(Vector3.Lerp(-Vector3.UnitY, (rest - from) / length, Stiffness)) * length;
 		if (Vector3.Distance(from, before) > MaxHeadMovement)

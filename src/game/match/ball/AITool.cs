@@ -52,7 +52,8 @@ public static class AITool
 	public static Vector3 GenerateGoalOuterPos(float weight)
 	{
 		var goal = Goal.GetGoal()!;
-		Vector3 low = goal.MinEdge + new Vector3(0, Ball.BallRadius, 0), high = new(goal.GetPlaneX(), goal.MaxEdge.Y - Ball.BallRadius, goal.MaxEdge.Z);
+		Vector3 low = goal.MinEdge + new Vector3(0, Ball.BallRadius, 0),
+			high = new(goal.GetPlaneX(), goal.MaxEdge.Y - Ball.BallRadius, goal.MaxEdge.Z);
 		var radius = weight * (high - low).ResetX().Length() / 2;
 		var dz = MathF.Abs(high.Z - low.Z) * Chance.Game.NextSingle() * 0.5f;
 		var dy = MathF.Sqrt(radius * radius - dz * dz);
@@ -107,7 +108,8 @@ public static class AITool
 		double G = -8 * (k + 1) * g * g * g * target.Z, L = k * k * g * g * g * g, m = -(k + 2) * g * g / a;
 		double h = 4 * G / (a * a) + 4 * s * target.Y - 4 * speed * (double)speed - 0.004, n = 4 * L / (a * a) + 4 * m * m + s * s;
 
-		var times = Roots(a * a * c * c, 2 * a * a * c * h, 2 * a * a * c * n + a * a * h * h, 2 * a * a * n * h - 64 * m * m * G, a * a * n * n - 64 * m * m * L);
+		var times = Roots(a * a * c * c, 2 * a * a * c * h, 2 * a * a * c * n + a * a * h * h, 2 * a * a * n * h - 64 * m * m * G,
+			a * a * n * n - 64 * m * m * L);
 		if (times.Count == 0)
 			return [];
 
@@ -156,7 +158,8 @@ public static class AITool
 	/// A point beside the straight line to the end point. Its distance from this line sets how wide the curve is. Its height has no effect
 	/// </param>
 	/// <param name="rotateSpeed">Receives the curl (sideways spin) that makes the ball fly in this curve</param>
-	public static Vector3 CalBanaByTimeAndPoint4(Vector3 start, Vector3 control, Vector3 end, float gravity, float time, float forwardAcc, out float rotateSpeed)
+	public static Vector3 CalBanaByTimeAndPoint4(Vector3 start, Vector3 control, Vector3 end, float gravity, float time,
+		float forwardAcc, out float rotateSpeed)
 	{
 		const double Strongest = 0.5, Close = 0.1;
 		Vector3 way = end - start, bend = control - start;
@@ -251,6 +254,7 @@ public static class AITool
 	public static List<Vector3> FilterInvalidShootPara(List<Vector3> starts, float minPitchAngle, float maxPitchAngle, float maxYawAngle)
 	{
 		var toGoal = CoordinateSysExt.ToMyVector3(Goal.GetGoal()!.Node.Position - Ball.GetBall()!.Node.Position).ResetZ();
-		return [.. starts.Where(v => Rotations.Angle(v.ResetZ(), toGoal) <= maxYawAngle && Rotations.Angle(v, v.ResetZ()) is var pitch && pitch >= minPitchAngle && pitch <= maxPitchAngle)];
+		return [.. starts.Where(v => Rotations.Angle(v.ResetZ(), toGoal) <= maxYawAngle
+			&& Rotations.Angle(v, v.ResetZ()) is var pitch && pitch >= minPitchAngle && pitch <= maxPitchAngle)];
 	}
 }

@@ -84,7 +84,8 @@ partial class Ball
 		const float Steepest = 45, Sharpest = 120;
 		var gravity = Player.GetShooterConfig<float>("BallGravity");
 		var (target, curl) = (targetOffset with { Z = Math.Max(targetOffset.Z, 0) }, 1000 * horiAcc);
-		List<Vector3> starts = [.. AITool.CalcSpeedDirection(target, speed, curl, gravity), .. AITool.CalSpeedDirectionWithReboundOnce(target, speed, curl, gravity)];
+		List<Vector3> starts = [.. AITool.CalcSpeedDirection(target, speed, curl, gravity),
+			.. AITool.CalSpeedDirectionWithReboundOnce(target, speed, curl, gravity)];
 		if (starts.Count == 0)
 			starts = [.. AITool.CalSpeedDirWithGround(target, speed, curl).Select(v => v with { Z = MathF.Sqrt(2 * gravity * target.Z) })];
 		starts = AITool.FilterInvalidShootPara(starts, 0, Steepest, Steepest);

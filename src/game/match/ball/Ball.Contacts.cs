@@ -117,7 +117,8 @@ partial class Ball
 
 		var walk = EntityManager.Instance.TakeSnapshot();
 		foreach (var (type, entity) in walk)
-			if (!HasBoxColliders(type) && !(type == Etype.Goal && position.X < goal.GetPlaneX() - MaxDistanceBeforeGoal) && !entity.Gone && EntityManager.Instance.GetEntity(type) == entity)
+			if (!HasBoxColliders(type) && !(type == Etype.Goal && position.X < goal.GetPlaneX() - MaxDistanceBeforeGoal) && !entity.Gone
+				&& EntityManager.Instance.GetEntity(type) == entity)
 				foreach (var outline in entity.GetAllPolygonColliders())
 					if (outline.rect.Count > 0 && CollideWithOutline(outline, type))
 						break;
@@ -166,7 +167,8 @@ partial class Ball
 			Speed = Speed * Player.GetShooterConfig<float>("BlockReboundDecay") * new Vector3(-1, 1, 1);
 			if (BallState == BallState.Ready)
 				return false;
-			MessageDispatcher.Instance.DispatchMessage(new BallCollideInsideMsg { Who = who, Where = outline.Name, HitPoint = { point.X, point.Y, point.Z } });
+			BallCollideInsideMsg hit = new() { Who = who, Where = outline.Name, HitPoint = { point.X, point.Y, point.Z } };
+			MessageDispatcher.Instance.DispatchMessage(hit);
 			return true;
 		}
 
@@ -436,7 +438,8 @@ partial class Ball
 
 	Vector3 RotateAroundGoal(Vector3 place, Quaternion turn) => goal!.GetPosition() + RotateVector(place - goal.GetPosition(), turn);
 
-	static Vector3 RotateVector(Vector3 way, Quaternion turn) => CoordinateSysExt.ToMyVector3(Vector3.Transform(CoordinateSysExt.ToEngineVector3(way), turn));
+	static Vector3 RotateVector(Vector3 way, Quaternion turn) =>
+		CoordinateSysExt.ToMyVector3(Vector3.Transform(CoordinateSysExt.ToEngineVector3(way), turn));
 
 	/// <summary>Where the ball crosses the front of a rotated goal, converted to the coordinates of a goal that isn't rotated.</summary>
 	Vector3 turnedMouth;
@@ -483,7 +486,8 @@ partial class Ball
 			return;
 		haveSendCollideNet = true;
 		PlayNetSound();
-		MessageDispatcher.Instance.DispatchMessage(new BallCollideInsideMsg { Who = Etype.GoalNet, HitPoint = { position.X, position.Y, position.Z } });
+		BallCollideInsideMsg hit = new() { Who = Etype.GoalNet, HitPoint = { position.X, position.Y, position.Z } };
+		MessageDispatcher.Instance.DispatchMessage(hit);
 	}
 
 	// In career levels with a bin as the goal, the ball disappears in the bin.

@@ -18,7 +18,8 @@ partial class Ball
 	/// <param name="isSpoon">Whether the swipe moved down first</param>
 	/// <param name="isArcBall">Whether the swipe was curved</param>
 	/// <returns>False if the swipe has fewer than two samples</returns>
-	public bool GetSampledTouchPoints(List<TouchRecord>? touchTrack, ref bool isSpoon, ref bool isArcBall, TouchRecord startTR, TouchRecord ctrlTR, TouchRecord endTR)
+	public bool GetSampledTouchPoints(List<TouchRecord>? touchTrack, ref bool isSpoon, ref bool isArcBall, TouchRecord startTR,
+		TouchRecord ctrlTR, TouchRecord endTR)
 	{
 		startTR.Reset();
 		ctrlTR.Reset();
@@ -44,7 +45,8 @@ partial class Ball
 		}
 
 		var far = touchTrack[Furthest(touchTrack, start, last, touchTrack.Count)];
-		isArcBall = !isSpoon && Rotations.Angle(new(far.Position - first.Position, 0), new(last.Position - first.Position, 0)) > Player.GetShooterConfig<float>("ArcBallAngleThreadhold");
+		var bend = Rotations.Angle(new(far.Position - first.Position, 0), new(last.Position - first.Position, 0));
+		isArcBall = !isSpoon && bend > Player.GetShooterConfig<float>("ArcBallAngleThreadhold");
 		startTR.CopyFrom(start);
 		ctrlTR.CopyFrom(isArcBall ? far : touchTrack[Math.Min(CtrlTouch(touchTrack, start, last), touchTrack.Count - 1)]);
 		endTR.CopyFrom(last);
@@ -124,7 +126,10 @@ partial class Ball
 	// The last swipe is saved, so that developers can repeat it after a restart.
 
 	static readonly (string Key, Func<Ball, TouchRecord> Of)[] remembered =
-		[("mystartTR", static b => b.myStart), ("myCtrlTR", static b => b.myControl), ("myendTR", static b => b.myEnd), ("mytopTR", static b => b.myTop)];
+	[
+		("mystartTR", static b => b.myStart), ("myCtrlTR", static b => b.myControl),
+		("myendTR", static b => b.myEnd), ("mytopTR", static b => b.myTop),
+	];
 
 	void RememberSwipe(TouchRecord start, TouchRecord ctrl, TouchRecord end, TouchRecord top, bool isArcBall)
 	{

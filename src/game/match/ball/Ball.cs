@@ -216,7 +216,9 @@ public sealed partial class Ball : Entity
 	void Roll()
 	{
 		var axis = Vector3.Cross(CoordinateSysExt.ToEngineVector3(Speed), -Vector3.UnitY);
-		SetRotateSpeed(axis.LengthSquared() < 1e-12f ? Quaternion.Identity : Rotations.Around(axis, GameConfigurations.Instance.GetMyConfig<float>("GroundBall") * Speed.Length()));
+		SetRotateSpeed(axis.LengthSquared() < 1e-12f
+			? Quaternion.Identity
+			: Rotations.Around(axis, GameConfigurations.Instance.GetMyConfig<float>("GroundBall") * Speed.Length()));
 	}
 
 	// Held by the keeper

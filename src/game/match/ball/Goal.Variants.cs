@@ -26,7 +26,8 @@ partial class Goal
 	public void PveInit(string model)
 	{
 		PveClean();
-		var name = "GamePlay/Pve/Gate/PVE_" + string.Concat(model.Split('_', StringSplitOptions.RemoveEmptyEntries).Select(p => char.ToUpperInvariant(p[0]) + p[1..]));
+		var name = "GamePlay/Pve/Gate/PVE_" + string.Concat(model.Split('_', StringSplitOptions.RemoveEmptyEntries)
+			.Select(p => char.ToUpperInvariant(p[0]) + p[1..]));
 		if (DummyGoalNet is not { Children: [var shown, ..] }
 			|| Assets.Spawn(name + "1") is not { } seen || Assets.Spawn(name + "2") is not { } measured)
 			return;

@@ -52,8 +52,14 @@ public sealed partial class Goal : Entity
 	public bool IsRotated => LevelRotation != Quaternion.Identity;
 
 	/// <summary>Returns the bounds that a part of the goal would have in the scene if the goal weren't rotated.</summary>
-	public Bounds BoundsWithoutRotation(MeshRenderer part) => !IsRotated ? part.WorldBounds
-		: part.Mesh!.Bounds.In(part.Node.Matrix * Matrix4x4.CreateTranslation(-Node.Position) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(LevelRotation)) * Matrix4x4.CreateTranslation(Node.Position));
+	public Bounds BoundsWithoutRotation(MeshRenderer part)
+	{
+		if (!IsRotated)
+			return part.WorldBounds;
+		var fromGoal = part.Node.Matrix * Matrix4x4.CreateTranslation(-Node.Position);
+		var unrotated = fromGoal * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(LevelRotation));
+		return part.Mesh!.Bounds.In(unrotated * Matrix4x4.CreateTranslation(Node.Position));
+	}
 
 	/// <summary>Rotates the goal and its collision shapes around the centre of the goal line.</summary>
 	public void Rotate(float degrees)
@@ -88,7 +94,8 @@ public sealed partial class Goal : Entity
 
 	// The space behind the goal line
 
-	Node? BoundsNode => pveGoalLogicRoot?.FindChildRecursive(BoundsName) ?? (goalBounds = goalBounds.Live() ?? Node.FindChildRecursive($"{OriginName}/{BoundsName}"));
+	Node? BoundsNode =>
+		pveGoalLogicRoot?.FindChildRecursive(BoundsName) ?? (goalBounds = goalBounds.Live() ?? Node.FindChildRecursive($"{OriginName}/{BoundsName}"));
 
 	/// <summary>The bounding box of the goal's interior, in world coordinates. Doesn't change when a career level rotates the goal.</summary>
 	public Bounds GoalBounds => BoundsNode?.Get<MeshRenderer>() is { } space ? BoundsWithoutRotation(space) : default;

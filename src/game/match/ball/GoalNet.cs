@@ -53,14 +53,18 @@ public sealed class GoalNet : Component
 		{
 			var bounds = Bounds.None;
 			for (var i = 0; i < 8; i++)
-				bounds = bounds.With(Node.ToWorld(new((i & 1) == 0 ? -size.X / 2 : size.X / 2, (i & 2) == 0 ? 0 : size.Y, (i & 4) == 0 ? 0 : size.Z)));
+			{
+				Vector3 corner = new((i & 1) == 0 ? -size.X / 2 : size.X / 2, (i & 2) == 0 ? 0 : size.Y, (i & 4) == 0 ? 0 : size.Z);
+				bounds = bounds.With(Node.ToWorld(corner));
+			}
 			return bounds;
 		}
 	}
 
 	protected override void OnCreated()
 	{
-		if (Node.Get<ModelFacts>() is { } facts && facts.Numbers("size") is [var x, var y, var z] && facts.Numbers("grid") is [var wide, var deep, var high])
+		if (Node.Get<ModelFacts>() is { } facts && facts.Numbers("size") is [var x, var y, var z]
+			&& facts.Numbers("grid") is [var wide, var deep, var high])
 			(size, gridSize) = (new(x, y, z), [(int)wide, (int)deep, (int)high]);
 	}
 

@@ -36,7 +36,8 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 			|| Ball.ProjectTouch(ctrl.Position) is not { } bend || Ball.ProjectTouch(top.Position) is not { } highest)
 			return null;
 		if (drop)
-			aim = DropTarget(Ball.ProjectTouch(end.Position) ?? aim, aim, ball, goal.GetPlaneX() - Tuning.DropLineToGoal * Constants.COORDINATE_SCALE);
+			aim = DropTarget(Ball.ProjectTouch(end.Position) ?? aim, aim, ball,
+				goal.GetPlaneX() - Tuning.DropLineToGoal * Constants.COORDINATE_SCALE);
 
 		aim.Z = Math.Max(aim.Z, Radius);
 		var force = Tuning.ManualPower > 0 ? Tuning.ManualPower : SwipeForce(start, ctrl, end);
@@ -64,7 +65,8 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 		var time = end.time - start.time;
 		if (time <= 0)
 			return 1;
-		var speed = (Vector2.Distance(start.Position, ctrl.Position) + Vector2.Distance(ctrl.Position, end.Position)) / time / Constants.CONTENT_SCALE;
+		var length = Vector2.Distance(start.Position, ctrl.Position) + Vector2.Distance(ctrl.Position, end.Position);
+		var speed = length / time / Constants.CONTENT_SCALE;
 		float slow = Player.GetShooterConfig<float>("minSlideSpeed"), fast = Player.GetShooterConfig<float>("maxSlideSpeed");
 		return (speed - slow) / (fast - slow);
 	}
@@ -90,7 +92,8 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 
 		public Pace(Vector3 way, float power)
 		{
-			float min = Player.GetShooterConfig<float>("MinBallSpeed"), mine = Player.GetShooterConfig<float>("Att_BallSpeed_Max"), best = Player.GetShooterConfig<float>("Global_BallSpeedMax");
+			float min = Player.GetShooterConfig<float>("MinBallSpeed"), mine = Player.GetShooterConfig<float>("Att_BallSpeed_Max"),
+				best = Player.GetShooterConfig<float>("Global_BallSpeedMax");
 			var metres = way.ResetZ().Length() / Constants.COORDINATE_SCALE;
 			(Fastest, Slowest) = (metres / ReferenceDistance * Tuning.MinBallTime / 1000, SlowestTime(way.ResetZ().Length()) / 1000);
 
@@ -104,7 +107,8 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 				ratio = 1;
 			}
 			Time -= ratio * Time * Math.Clamp((1 - (mine - min) / (best - min)) * Tuning.SpeedDampByPower, 0, 1);
-			Left = 1 - (Tuning.GroundBallDampMin + (Tuning.GroundBallDampMax - Tuning.GroundBallDampMin) * Math.Clamp((metres - ReferenceDistance) / DampingRange, 0, 1));
+			var damping = Math.Clamp((metres - ReferenceDistance) / DampingRange, 0, 1);
+			Left = 1 - (Tuning.GroundBallDampMin + (Tuning.GroundBallDampMax - Tuning.GroundBallDampMin) * damping);
 		}
 
 		/// <summary>
@@ -157,10 +161,12 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 	{
 		float gravity = Player.GetShooterConfig<float>("BallGravity"), time = pace.Time, talent = CurlTalent();
 		var way = aim - ball;
-		var bulge = Math.Min(MathF.Abs(swing) / Constants.COORDINATE_SCALE * (0.5f + 1.25f * talent), Tuning.MinCurve + talent * (Tuning.MaxCurve - Tuning.MinCurve));
+		var bulge = Math.Min(MathF.Abs(swing) / Constants.COORDINATE_SCALE * (0.5f + 1.25f * talent),
+			Tuning.MinCurve + talent * (Tuning.MaxCurve - Tuning.MinCurve));
 		var across = Vector3.Normalize(new(-way.Y, way.X, 0)) * (MathF.Sign(swing) * bulge * Constants.COORDINATE_SCALE);
 		var bend = (ball + way / 2 + across) with { Z = Math.Max(bendZ, Radius) };
-		time += time * Math.Max(bulge - Tuning.MinCurve, 0) / (Tuning.MaxCurve - Tuning.MinCurve) * Tuning.CurveDampFactor * (1 - (time / 1000 - pace.Fastest) / (pace.Slowest - pace.Fastest));
+		var relativeSpeed = 1 - (time / 1000 - pace.Fastest) / (pace.Slowest - pace.Fastest);
+		time += time * Math.Max(bulge - Tuning.MinCurve, 0) / (Tuning.MaxCurve - Tuning.MinCurve) * Tuning.CurveDampFactor * relativeSpeed;
 
 		if (MathF.Abs(way.Z) < 0.1f && bend.Z <= Radius)
 		{
@@ -185,7 +191,8 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 	/// <summary>Returns the shooter's talent for curved shots, from 0 to 1. With more talent, the same swipe gives a stronger curve.</summary>
 	static float CurlTalent()
 	{
-		float mine = Player.GetShooterConfig<float>("MaxHorLeftAcc"), least = Player.GetShooterConfig<float>("Global_LeftCurlMin"), most = Player.GetShooterConfig<float>("Global_LeftCurlMax");
+		float mine = Player.GetShooterConfig<float>("MaxHorLeftAcc"), least = Player.GetShooterConfig<float>("Global_LeftCurlMin"),
+			most = Player.GetShooterConfig<float>("Global_LeftCurlMax");
 		return Math.Clamp((mine - least) / (most - least), 0, 1);
 	}
 }

@@ -91,7 +91,8 @@ partial class FrameManager
 		if (Ball.GetBall() == null || Player.GetShooter()?.StateMachine.GetPlayerState(PlayerStateEnum.PST_ST_Shoot) is not PST_ST_Shoot run)
 			return;
 		UpdateOnce();
-		for (var left = run.GetShootAniNeedFrame(); run.CurrentStateProgress == PlayerState.StateProgress.active && left > ReplayedRunUpFrames; left--)
+		for (var left = run.GetShootAniNeedFrame();
+			run.CurrentStateProgress == PlayerState.StateProgress.active && left > ReplayedRunUpFrames; left--)
 		{
 			UpdateOnce();
 			run.Advance(FrameLength / SlowMotion);

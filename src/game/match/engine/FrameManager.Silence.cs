@@ -18,7 +18,8 @@ partial class FrameManager
 	float silence;
 
 	/// <summary>How long the opponent's client has been silent, in seconds. 0 if the delay is too short for a warning.</summary>
-	public float OpponentSilence => silence >= (IsOpponentOffline || Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING ? ShooterSilenceLimit : KeeperSilenceLimit) ? silence : 0;
+	public float OpponentSilence =>
+		silence >= (IsOpponentOffline || Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING ? ShooterSilenceLimit : KeeperSilenceLimit) ? silence : 0;
 
 	/// <summary>How long the shooter's match clock has been paused to wait for the keeper's client, in seconds.</summary>
 	public float PausedTime => Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING ? silence : 0;
@@ -29,8 +30,9 @@ partial class FrameManager
 	/// <param name="isPaused">Whether the match clock is paused to wait for the keeper's client</param>
 	void CountSilence(bool isPaused)
 	{
-		var waits = Player.GetOppPlayer() is { IsRobot: false } && Game.Instance.GameType == GAME_TYPE.GAME_QUICK_START && ViewManager.Instance.CurrentViewID != ViewID.ResultView
-			&& (IsOpponentOffline || InBattle && (isPaused || Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING));
+		var playsOnline = Player.GetOppPlayer() is { IsRobot: false } && Game.Instance.GameType == GAME_TYPE.GAME_QUICK_START
+			&& ViewManager.Instance.CurrentViewID != ViewID.ResultView;
+		var waits = playsOnline && (IsOpponentOffline || InBattle && (isPaused || Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING));
 		silence = waits ? silence + FrameLength : 0;
 	}
 

@@ -53,8 +53,11 @@ public sealed class GuideSever : Singleton<GuideSever>
 	}
 
 	// Shows whether the player has passed the exercise. The next exercise starts a moment later, so that the player can see the result.
-	static void ShowMark(bool passed, bool goal) =>
-		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(passed ? OPCODE_GAME.MsgGreenCross : OPCODE_GAME.MsgRedCross).Put("goal", goal));
+	static void ShowMark(bool passed, bool goal)
+	{
+		var mark = passed ? OPCODE_GAME.MsgGreenCross : OPCODE_GAME.MsgRedCross;
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(mark).Put("goal", goal));
+	}
 
 	static bool IsPassed(bool goal) => goal && (Step != CurveBall || Ball.GetBall()?.ballAccrSpeed is not (null or 0));
 

@@ -52,8 +52,9 @@ public sealed class RobotServerAgent : Singleton<RobotServerAgent>, IServer, IFi
 	/// <summary>Queues a message from the robot for the next logic frame. After the match, only emojis are accepted.</summary>
 	public void ReceiveOppMsg(IMessage message)
 	{
-		if (message is EmojiMsg || !Game.Instance.Session.IsOver && message is SyncShootingCmdMsg or SyncShootingCmdBackMsg or SyncGKeepingCmdMsg or SyncMovingCmdMsg
-			or UseSkillMsg or RoundFinishedMsg or YouWinMsg or YouLoseMsg)
+		var isForMatch = message is SyncShootingCmdMsg or SyncShootingCmdBackMsg or SyncGKeepingCmdMsg or SyncMovingCmdMsg
+			or UseSkillMsg or RoundFinishedMsg or YouWinMsg or YouLoseMsg;
+		if (message is EmojiMsg || isForMatch && !Game.Instance.Session.IsOver)
 			myMsgs.Enqueue(message);
 	}
 

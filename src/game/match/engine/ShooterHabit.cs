@@ -33,7 +33,8 @@ public sealed class ShooterHabit
 		get
 		{
 			var repeated = Repetitions.Count(static same => same);
-			return repeated > 0 && repeated < Repetitions.Count ? 0 : last * (repeated > 0 ? 1 : -1) * (Repetitions.Count switch { 0 => 0, 1 => FirstShotConfidence, _ => 1 });
+			var confidence = Repetitions.Count switch { 0 => 0, 1 => FirstShotConfidence, _ => 1 };
+			return repeated > 0 && repeated < Repetitions.Count ? 0 : last * (repeated > 0 ? 1 : -1) * confidence;
 		}
 	}
 

@@ -93,7 +93,16 @@ public sealed class SinglePlayerSever
 				EnergyRemainTime = 2000,
 				Attributes = new(),
 				// Give the robot a fixed face. Otherwise, each of its portraits would show a different one.
-				BaseAppearance = new() { SkinColor = 20702, HairDecorate = 20829, Eyes = 20903, EyesDecorate = 21001, Mouth = 21103, Beard = 21201, FaceTattoo = 21301 },
+				BaseAppearance = new()
+				{
+					SkinColor = 20702,
+					HairDecorate = 20829,
+					Eyes = 20903,
+					EyesDecorate = 21001,
+					Mouth = 21103,
+					Beard = 21201,
+					FaceTattoo = 21301,
+				},
 				EquipedJersey = { new JerseyRecord { JerseyId = 60202 }, new JerseyRecord { JerseyId = 61202 } },
 			},
 			PushMask = Mask(PLAYER_DATA.PpEquipments, PLAYER_DATA.PpIsRobot, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpEnergyRemainTime, PLAYER_DATA.PpFans,

@@ -61,7 +61,9 @@ partial class VirtualClient
 		}
 
 		var pull = new Vector3(
-			Player.GetShooterConfig<float>("AccForward") + shot.ForwardAcc, -shot.RotSpeed / 1_000_000, -Player.GetShooterConfig<float>("BallGravity"));
+			Player.GetShooterConfig<float>("AccForward") + shot.ForwardAcc,
+			-shot.RotSpeed / 1_000_000,
+			-Player.GetShooterConfig<float>("BallGravity"));
 		if (!Player.GetShooterConfig<bool>("IgnoreAccForward"))
 			pull += Court.GetCourt()?.WindAcceleration ?? Vector3.Zero;
 
@@ -116,7 +118,9 @@ partial class VirtualClient
 
 		var flight = toGoalTime < 0 ? ballToGoalTime : toGoalTime;
 		PredictSide(target);
-		var accurate = Chance.Game.NextSingle() < Math.Min((0.1f + 0.8f * grade / MaxGrade) * Readability(shot, flight) + LearnTarget(target) + ExpectedShotBonus * Math.Max(0, PredictionAccuracy), MaxReadChance);
+		var readChance = (0.1f + 0.8f * grade / MaxGrade) * Readability(shot, flight) + LearnTarget(target)
+			+ ExpectedShotBonus * Math.Max(0, PredictionAccuracy);
+		var accurate = Chance.Game.NextSingle() < Math.Min(readChance, MaxReadChance);
 		var aim = accurate || !mistaken ? target : Misjudge(target, grade);
 		var precise = accurate && Chance.Game.NextSingle() >= Player.GetKeeperConfig<float>("RobAccuracyOffsetBySkill");
 		if (Player.GetKeeperConfig<bool>("IsJumpOpp") && IsFooled(grade))
@@ -124,7 +128,8 @@ partial class VirtualClient
 			aim.Y = -aim.Y;
 			precise = true;
 		}
-		if (ThrowItem.fakeBallTarget is var decoy && decoy != Vector4.Zero && AITool.GetBallArriveGoalTime(shot, DistanceBeforeLine) < DecoyMaxFlight && IsFooled(grade))
+		if (ThrowItem.fakeBallTarget is var decoy && decoy != Vector4.Zero
+			&& AITool.GetBallArriveGoalTime(shot, DistanceBeforeLine) < DecoyMaxFlight && IsFooled(grade))
 		{
 			aim = new(decoy.X, decoy.Y, decoy.Z);
 			precise = true;

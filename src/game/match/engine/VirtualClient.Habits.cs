@@ -28,8 +28,16 @@ partial class VirtualClient
 	/// </summary>
 	public float PredictionAccuracy { get; private set; }
 
-	static float LearningRate => Game.Instance.GameType == GAME_TYPE.GAME_PVE
-		? Math.Clamp((PVEServer.Instance.CurrBaseLevel - LastLevelWithoutLearning) / (float)(FirstLevelWithFullLearning - LastLevelWithoutLearning), 0, 1) : 0;
+	static float LearningRate
+	{
+		get
+		{
+			if (Game.Instance.GameType != GAME_TYPE.GAME_PVE)
+				return 0;
+			var level = PVEServer.Instance.CurrBaseLevel - LastLevelWithoutLearning;
+			return Math.Clamp(level / (float)(FirstLevelWithFullLearning - LastLevelWithoutLearning), 0, 1);
+		}
+	}
 
 	public void NoteGoal() => habit.NoteGoal();
 

@@ -55,7 +55,11 @@ partial class Back3DCamera
 	{
 		gliding?.Kill();
 		var (fromShare, fromAway) = (pageProgress, hiddenProgress);
-		gliding = Tween.Run(seconds, way => (pageProgress, hiddenProgress) = (fromShare + (toShare - fromShare) * way, fromAway + (toAway - fromAway) * way), Node);
+		gliding = Tween.Run(seconds, way =>
+		{
+			pageProgress = fromShare + (toShare - fromShare) * way;
+			hiddenProgress = fromAway + (toAway - fromAway) * way;
+		}, Node);
 	}
 
 	protected override void OnLateUpdate()
@@ -63,7 +67,8 @@ partial class Back3DCamera
 		if (pageProgress == 0 || MenuPlayer.Anchor is not { } place || Get<Camera>() is not { } camera || Canvas.Main?.Node.Rect is not { } canvas)
 			return;
 		// Calculate the player's place on the screen in every frame, because the window's size can change.
-		var left = float.Lerp(aside / canvas.Width, OutOfSight, hiddenProgress) * 2 * Distance * MathF.Tan(camera.FieldOfView * MathF.PI / 360) * camera.Aspect;
+		var share = float.Lerp(aside / canvas.Width, OutOfSight, hiddenProgress);
+		var left = share * 2 * Distance * MathF.Tan(camera.FieldOfView * MathF.PI / 360) * camera.Aspect;
 		var look = Rotations.Look(-place.Forward);
 		Node.Position = Vector3.Lerp(Node.Position, place.Position + Vector3.Transform(new(left, Height, -Distance), look), pageProgress);
 		Node.Rotation = Quaternion.Slerp(Node.Rotation, look * Rotations.Around(Vector3.UnitX, -Upwards), pageProgress);

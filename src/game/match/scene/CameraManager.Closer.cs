@@ -132,7 +132,8 @@ partial class CameraManager
 		}
 	}
 
-	static Vector3 GoalMiddle => (Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine)?.Position ?? KeeperSpot) + new Vector3(0, MiddleHeight, 0);
+	static Vector3 GoalMiddle =>
+		(Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine)?.Position ?? KeeperSpot) + new Vector3(0, MiddleHeight, 0);
 
 	/// <summary>
 	/// Whether the camera may zoom in on the goal. It may not in replays, nor in career mode, where targets can be far from the goal.
@@ -154,7 +155,8 @@ partial class CameraManager
 		// Zoom in more from distant kick spots, so that the goal always has a similar size on the screen.
 		var far = Math.Clamp(PlannedDistance / Vector3.Distance(camera.Node.Position, middle), 0.5f, 1);
 		if (!IsShotJudged)
-			Close(camera, far * (FlightAngle - MaxSuspenseZoom * Suspense), Vector3.Lerp(middle, at, 0.25f + 0.5f * Suspense) + new Vector3(0, ShooterHairOffset, 0));
+			Close(camera, far * (FlightAngle - MaxSuspenseZoom * Suspense),
+				Vector3.Lerp(middle, at, 0.25f + 0.5f * Suspense) + new Vector3(0, ShooterHairOffset, 0));
 		else if (ball.BallResult == BallResult.Goal)
 			Close(camera, far * GoalAngle, Vector3.Lerp(middle, at, 0.3f) + new Vector3(0, ResultTextOffset, 0));
 		else if (ball.CollideBody)
@@ -163,7 +165,10 @@ partial class CameraManager
 			Close(camera, far * FlightAngle, middle + new Vector3((chest.X + Math.Clamp(at.X, -NearGoal, NearGoal)) / 4, ResultTextOffset, 0));
 
 		if (IsShotJudged && Player.GetShooter()?.Node.InterpolatedPosition is { } shooter)
-			camera.Node.Position = Vector3.Lerp(camera.Node.Position, PositionBehindShooter(shooter, middle, ball.BallResult == BallResult.Goal ? at : chest), GlideFactor(CloserGlide));
+		{
+			var place = PositionBehindShooter(shooter, middle, ball.BallResult == BallResult.Goal ? at : chest);
+			camera.Node.Position = Vector3.Lerp(camera.Node.Position, place, GlideFactor(CloserGlide));
+		}
 	}
 
 	/// <param name="seen">The position of the object that the camera shows after the shot, such as the ball or the keeper</param>
@@ -196,7 +201,11 @@ partial class CameraManager
 		if (scored)
 			seen.AddFront(mouth);
 		else if (!ball.CollideBody)
-			seen.Add(Vector3.Clamp(CoordinateSysExt.ToEngineVector3(ball.JudgedPosition), mouth.Min - new Vector3(CloseMiss), mouth.Max + new Vector3(CloseMiss)) with { Z = mouth.Min.Z });
+		{
+			var margin = new Vector3(CloseMiss);
+			var passed = Vector3.Clamp(CoordinateSysExt.ToEngineVector3(ball.JudgedPosition), mouth.Min - margin, mouth.Max + margin);
+			seen.Add(passed with { Z = mouth.Min.Z });
+		}
 		var (angle, direction) = seen.Picture(TopMargin, BottomMargin, MaxResultAngle);
 		Close(camera, angle, camera.Node.Position + direction);
 		return true;
@@ -212,7 +221,8 @@ partial class CameraManager
 		public void Add(Vector3 place)
 		{
 			var way = place - eye;
-			Vector2 at = new(MathF.Atan2(Vector3.Dot(way, right), Vector3.Dot(way, ahead)), MathF.Atan2(way.Y, MathF.Sqrt(way.X * way.X + way.Z * way.Z)));
+			Vector2 at = new(MathF.Atan2(Vector3.Dot(way, right), Vector3.Dot(way, ahead)),
+				MathF.Atan2(way.Y, MathF.Sqrt(way.X * way.X + way.Z * way.Z)));
 			(from, to) = (Vector2.Min(from, at), Vector2.Max(to, at));
 		}
 
@@ -230,7 +240,8 @@ partial class CameraManager
 		{
 			var size = to - from;
 			var wide = 2 * MathF.Atan(MathF.Tan(size.X / 2 / (1 - 2 * SideMargin)) / PlannedAspect);
-			var angle = Math.Clamp(MathF.Max(wide, size.Y / (1 - topMargin - bottomMargin)), MinResultAngle * MathF.PI / 180, maxAngle * MathF.PI / 180);
+			var angle = Math.Clamp(MathF.Max(wide, size.Y / (1 - topMargin - bottomMargin)),
+				MinResultAngle * MathF.PI / 180, maxAngle * MathF.PI / 180);
 			var middle = (from + to) / 2 + new Vector2(0, (topMargin - bottomMargin) / 2 * angle);
 			var (sin, cos) = MathF.SinCos(middle.X);
 			return (angle * 180 / MathF.PI, right * sin + ahead * cos + new Vector3(0, MathF.Tan(middle.Y), 0));

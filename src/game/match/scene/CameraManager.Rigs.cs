@@ -136,7 +136,8 @@ partial class CameraManager
 
 	void ResetShootCamera()
 	{
-		if (ShootCamera is not { } camera || Dummys.Instance.GetDummyTransform(ShootCameraDummyType) is not { } place || Node.Child("DummyShootCamera") is not { } rig)
+		if (ShootCamera is not { } camera || Dummys.Instance.GetDummyTransform(ShootCameraDummyType) is not { } place
+			|| Node.Child("DummyShootCamera") is not { } rig)
 			return;
 		camera.Node.SetParent(rig, keepWorldPose: false);
 		rig.SetPose(place.Position, place.Rotation);
@@ -145,7 +146,8 @@ partial class CameraManager
 		(camera.Node.LocalPosition, camera.Node.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
 	}
 
-	static float? FieldOfViewAt(Node place) => place.Get<Camera>()?.FieldOfView ?? place.Get<DataHolder>()?.fieldOfView ?? place.Get<ModelFacts>()?.Number("fov");
+	static float? FieldOfViewAt(Node place) =>
+		place.Get<Camera>()?.FieldOfView ?? place.Get<DataHolder>()?.fieldOfView ?? place.Get<ModelFacts>()?.Number("fov");
 
 	void ResetKeeperCamera()
 	{
@@ -179,7 +181,8 @@ partial class CameraManager
 		mount.SetPose(place, Rotations.Look(goal with { X = KeeperSpot.X } - place));
 	}
 
-	static Vector3 Project(Vector3 way, Vector3 direction) => direction.LengthSquared() < 1e-9f ? default : direction * (Vector3.Dot(way, direction) / direction.LengthSquared());
+	static Vector3 Project(Vector3 way, Vector3 direction) =>
+		direction.LengthSquared() < 1e-9f ? default : direction * (Vector3.Dot(way, direction) / direction.LengthSquared());
 
 	/// <summary>Saves the current offset from the shooter's camera to the ball, which the camera keeps while it follows the ball.</summary>
 	public void SetInitialOffset()
@@ -272,7 +275,8 @@ partial class CameraManager
 	{
 		get
 		{
-			if (Game.Instance.GameMode != E_GAME_MODE.EGM_GOALKEEPING || KeeperCamera is not { Node.Parent: { } mount } camera || FieldOfViewAt(mount) is not { } planned
+			if (Game.Instance.GameMode != E_GAME_MODE.EGM_GOALKEEPING || KeeperCamera is not { Node.Parent: { } mount } camera
+				|| FieldOfViewAt(mount) is not { } planned
 				|| Ball.GetBall() is not { BallState: BallState.Flying } ball)
 				return 0;
 			var way = ball.Node.InterpolatedPosition + new Vector3(0, OverBall, 0) - camera.Node.Position;

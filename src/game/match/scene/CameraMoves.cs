@@ -50,7 +50,8 @@ static class CameraMoves
 		var animator = AddAnimations(mount);
 		var (rest, turn) = (mount.LocalPosition, mount.LocalRotation);
 		if (Find(Shake) is { } clip)
-			animator.SetClip(Shake, clip with { Tracks = [.. clip.Tracks.Select(t => t with { Node = mount.Name, Values = ToMountSpace(t, rest, turn) })] });
+			animator.SetClip(Shake,
+				clip with { Tracks = [.. clip.Tracks.Select(t => t with { Node = mount.Name, Values = ToMountSpace(t, rest, turn) })] });
 		return animator;
 	}
 
@@ -68,7 +69,8 @@ static class CameraMoves
 	}
 
 	/// <summary>Returns an animation that only contains the first frame of another one, to move a camera back to its start position.</summary>
-	static Clip Start(Clip move) => new("Default", 1, [.. move.Tracks.Select(t => t with { Times = [0], Values = t.Values[..(t.Values.Length / t.Times.Length)] })]);
+	static Clip Start(Clip move) =>
+		new("Default", 1, [.. move.Tracks.Select(t => t with { Times = [0], Values = t.Values[..(t.Values.Length / t.Times.Length)] })]);
 
 	static readonly Clip Empty = new("DefaultState", 1, []);
 

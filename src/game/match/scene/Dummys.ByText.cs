@@ -26,7 +26,9 @@ partial class Dummys
 
 		if (dummyStr.Split('.', StringSplitOptions.RemoveEmptyEntries) is [var owner, var anchor, ..])
 		{
-			var parent = Enum.TryParse<Etype>(owner, ignoreCase, out var who) ? EntityManager.Instance.GetEntity(who).Live()?.Node : GetRootObject(owner);
+			var parent = Enum.TryParse<Etype>(owner, ignoreCase, out var who)
+				? EntityManager.Instance.GetEntity(who).Live()?.Node
+				: GetRootObject(owner);
 			if (parent == null)
 				Log.Error("this is a destoryed obj:" + dummyStr);
 			return Enum.TryParse<DummyType>(anchor, ignoreCase, out var place) ? GetDummyTransform(place, parent) : null;

@@ -26,7 +26,8 @@ public sealed partial class Dummys : Singleton<Dummys>
 	/// <summary>Creates the goal fireworks in advance and hides them until the local player scores.</summary>
 	void PrepareFireworks()
 	{
-		if (GetDummyTransform(DummyType.Dummy_GoalFireWork)?.Children is { Count: > 0 } places && places[places.Count / 2] is { Children.Count: 0 } middle
+		if (GetDummyTransform(DummyType.Dummy_GoalFireWork)?.Children is { Count: > 0 } places
+			&& places[places.Count / 2] is { Children.Count: 0 } middle
 			&& Assets.Spawn("Effects/GoalFireworks", middle) is { } show)
 			show.Active = false;
 	}
@@ -73,5 +74,6 @@ public sealed partial class Dummys : Singleton<Dummys>
 		Scenes.Loaded.Select(s => s.Child(name)).FirstOrDefault(n => n != null) ?? World.AllRoots.FirstOrDefault(n => n.Name == name);
 
 	/// <summary>The stadium's big flag, or null if there is none.</summary>
-	public Node? bigFlagObj => bigFlag.Live() ?? (bigFlag = Scenes.Loaded.SelectMany(s => s.Tree()).FirstOrDefault(n => n.Name == "BigFlag" && n.ActiveInTree));
+	public Node? bigFlagObj =>
+		bigFlag.Live() ?? (bigFlag = Scenes.Loaded.SelectMany(s => s.Tree()).FirstOrDefault(n => n.Name == "BigFlag" && n.ActiveInTree));
 }

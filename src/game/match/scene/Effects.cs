@@ -104,7 +104,8 @@ public sealed class Effects : Singleton<Effects>
 
 	/// <summary>Plays an effect that moves with an object.</summary>
 	/// <param name="needReplace">Whether to hide the other effects on the object</param>
-	public Particles? AttachParticle(EffectID id, Node target, bool loop = true, float particleZoom = KeepScale, bool needReplace = false, bool autoPlay = true)
+	public Particles? AttachParticle(EffectID id, Node target, bool loop = true, float particleZoom = KeepScale,
+		bool needReplace = false, bool autoPlay = true)
 	{
 		if (GetParticleSystem(id) is not { } effect)
 			return null;

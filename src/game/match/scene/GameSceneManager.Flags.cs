@@ -172,7 +172,8 @@ partial class GameSceneManager
 	{
 		if (flashLights.Count == 0)
 			return;
-		var lit = Enumerable.Range(0, flashLights.Count / 5).Select(_ => CoordinateSysExt.RandomGet(flashLights)).Where(f => f is { Gone: false }).ToArray();
+		var lit = Enumerable.Range(0, flashLights.Count / 5).Select(_ => CoordinateSysExt.RandomGet(flashLights))
+			.Where(f => f is { Gone: false }).ToArray();
 		foreach (var flash in lit)
 		{
 			flash!.Node.Active = true;

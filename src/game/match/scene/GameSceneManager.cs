@@ -65,7 +65,8 @@ public sealed partial class GameSceneManager : Singleton<GameSceneManager>, IGam
 			Scenes.Unload(before);
 			yield return null;
 
-			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgSwitchScene).Put("preSceneName", before).Put("nowSceneName", sceneName));
+			var news = new ClientInnerMsg(OPCODE_GAME.MsgSwitchScene).Put("preSceneName", before).Put("nowSceneName", sceneName);
+			MessageDispatcher.Instance.DispatchMessage(news);
 		}
 		finally
 		{

@@ -78,7 +78,8 @@ partial class SpectatorManager
 	}
 
 	// Lets the crowd cheer at the end of a replay.
-	static void CheerForReplay() => Timer.Register(Ball.GetBall()?.BallResult == BallResult.Goal ? NetDelay : 0, static () => Sounds.Play(SoundID.Success1, volume: ReplayVolume));
+	static void CheerForReplay() => Timer.Register(Ball.GetBall()?.BallResult == BallResult.Goal ? NetDelay : 0,
+		static () => Sounds.Play(SoundID.Success1, volume: ReplayVolume));
 
 	/// <param name="glad">Whether the shot ended well for the local player, whom the crowd supports</param>
 	public static void React(bool glad)

@@ -9,7 +9,8 @@ namespace ZT4.Client;
 // Loads all skills from the tables. Invalid rows are logged and skipped.
 partial class SkillManager
 {
-	public static readonly string skillPath = "DataDesign/Skill", skillEffectInstPath = "DataDesign/Skill_EffectInst", skillEnhancementPath = "DataDesign/Skill_Enhancement";
+	public static readonly string skillPath = "DataDesign/Skill", skillEffectInstPath = "DataDesign/Skill_EffectInst",
+		skillEnhancementPath = "DataDesign/Skill_Enhancement";
 
 	/// <summary>A scene node below which skills search for models by name. It's currently always empty.</summary>
 	public static Node? SkillRootGo { get; private set; }

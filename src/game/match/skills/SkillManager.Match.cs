@@ -30,12 +30,19 @@ partial class SkillManager
 		// If the player uses a skill that they don't own, the server immediately sells them a bundle of it. Check that they can afford it.
 		if (info.OwnedCount < 1 && GetServerSkill(info.SkillId)?.SkillData is { } price && DataCenter.Instance.MyPlayerMsg?.BasicData is { } me)
 		{
-			if (me.Diamond < price.PriceDiamond + pendingPurchases.Sum(static p => p.PriceDiamond) || me.CoinCount < price.PriceCoin + pendingPurchases.Sum(static p => p.PriceCoin))
+			if (me.Diamond < price.PriceDiamond + pendingPurchases.Sum(static p => p.PriceDiamond)
+				|| me.CoinCount < price.PriceCoin + pendingPurchases.Sum(static p => p.PriceCoin))
 				return false;
 			pendingPurchases.Add(price);
 		}
 
-		UseSkillMsg use = new() { GroovePos = groovePos, SkillId = (int)info.SkillId, SkillLevel = info.SkillLevel, PlayerId = (int)DataCenter.Instance.MyId };
+		UseSkillMsg use = new()
+		{
+			GroovePos = groovePos,
+			SkillId = (int)info.SkillId,
+			SkillLevel = info.SkillLevel,
+			PlayerId = (int)DataCenter.Instance.MyId,
+		};
 		Game.Instance.SendExternalMsg(use);
 		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)
 			PVEServer.Instance.RequestUseSkill(use);
@@ -78,7 +85,8 @@ partial class SkillManager
 			foreach (var skill in _currentSkills)
 				used += skill.SkillUser == SkillUser.MyPlayer ? 1 : 0;
 			foreach (var groove in grooves)
-				if (groove is { GrooveState: GrooveState.Opened } && (match.GameMode == E_GAME_MODE.EGM_SHOOTING ? groove.ShootSkillId : groove.KeepSkillId) is var id)
+				if (groove is { GrooveState: GrooveState.Opened }
+					&& (match.GameMode == E_GAME_MODE.EGM_SHOOTING ? groove.ShootSkillId : groove.KeepSkillId) is var id)
 					left |= GetSkillInfo(id) is { OwnedCount: > 0 } && !IsActive((int)id, SkillUser.MyPlayer);
 			return left && used < MaxUsesPerRound;
 		}
@@ -149,7 +157,8 @@ partial class SkillManager
 			return;
 		}
 		// After the kick, a skill is too late. In a timed career task, it still helps with the next ball.
-		if (Player.GetOppPlayer() is { IsRobot: true } && Ball.GetBall() is { BallState: not BallState.Ready } && !PVEServer.Instance.IsMultiBallMode())
+		if (Player.GetOppPlayer() is { IsRobot: true } && Ball.GetBall() is { BallState: not BallState.Ready }
+			&& !PVEServer.Instance.IsMultiBallMode())
 			return;
 
 		var mine = use.PlayerId == (int)DataCenter.Instance.MyId;
@@ -223,7 +232,9 @@ partial class SkillManager
 		var last = Vector3.Zero;
 		Tween.Value(0, 1, seconds, t =>
 		{
-			var push = t >= 1 ? Vector3.Zero : new Vector3(MathF.Sin(t * Vibrations * MathF.Tau / 2), MathF.Cos(t * Vibrations * 2.3f), 0) * Strength * (1 - t);
+			var push = t >= 1
+				? Vector3.Zero
+				: new Vector3(MathF.Sin(t * Vibrations * MathF.Tau / 2), MathF.Cos(t * Vibrations * 2.3f), 0) * Strength * (1 - t);
 			node.LocalPosition += push - last;
 			last = push;
 		}, node);

@@ -29,9 +29,11 @@ partial class SkillManager
 	/// <summary>Returns all skills that the player's stadiums have unlocked.</summary>
 	public List<Zt4Proto.Skill> GetSkillConfigs() => GetSkillWithStadiums(DataCenter.Instance.UnlockedMaxStaNum);
 
-	public List<Zt4Proto.Skill> GetShootSkills() => skillConfigs.FindAll(static s => s.SkillData.TurnType is SkillType.CommonSkill or SkillType.ShootSkill);
+	public List<Zt4Proto.Skill> GetShootSkills() =>
+		skillConfigs.FindAll(static s => s.SkillData.TurnType is SkillType.CommonSkill or SkillType.ShootSkill);
 
-	public List<Zt4Proto.Skill> GetKeepSkills() => skillConfigs.FindAll(static s => s.SkillData.TurnType is SkillType.CommonSkill or SkillType.KeepSkill);
+	public List<Zt4Proto.Skill> GetKeepSkills() =>
+		skillConfigs.FindAll(static s => s.SkillData.TurnType is SkillType.CommonSkill or SkillType.KeepSkill);
 
 	/// <summary>Returns the skills that are unlocked by a stadium.</summary>
 	public List<Zt4Proto.Skill> GetSkillWithStadium(int stadiumLv) => skillConfigs.FindAll(s => s.SkillData.StadiumLv == stadiumLv);
@@ -70,7 +72,8 @@ partial class SkillManager
 	/// Returns the position of the slot that contains the given skill, or 255 if the player hasn't equipped the skill for this role.
 	/// </summary>
 	public uint OnGroove(uint skillId, GrooveType type) =>
-		Array.Find(grooves, g => g != null && (type == GrooveType.KeepGroove ? g.KeepSkillId : g.ShootSkillId) == skillId)?.GroovePos ?? grooveNoSkill;
+		Array.Find(grooves, g => g != null && (type == GrooveType.KeepGroove ? g.KeepSkillId : g.ShootSkillId) == skillId)?.GroovePos
+			?? grooveNoSkill;
 
 	/// <summary>Returns the position of the first open slot without a skill for this role, or 255 if there is none.</summary>
 	public uint GetNoSkillPos(GrooveType type)
@@ -84,9 +87,14 @@ partial class SkillManager
 	/// <summary>Returns a skill that the player owns but hasn't equipped, although a slot is free. Null if there is none.</summary>
 	public Zt4Proto.Skill? FindUnusedSkill()
 	{
-		foreach (var (type, skills) in (ReadOnlySpan<(GrooveType, List<Zt4Proto.Skill>)>)[(GrooveType.ShootGroove, GetShootSkills()), (GrooveType.KeepGroove, GetKeepSkills())])
-			if (GetNoSkillPos(type) != grooveNoSkill && skills.Find(s => GetSkillInfo(s.SkillId) is { OwnedCount: > 0 } && OnGroove(s.SkillId, type) == grooveNoSkill) is { } unused)
+		foreach (var type in (ReadOnlySpan<GrooveType>)[GrooveType.ShootGroove, GrooveType.KeepGroove])
+		{
+			if (GetNoSkillPos(type) == grooveNoSkill)
+				continue;
+			var skills = type == GrooveType.ShootGroove ? GetShootSkills() : GetKeepSkills();
+			if (skills.Find(s => GetSkillInfo(s.SkillId) is { OwnedCount: > 0 } && OnGroove(s.SkillId, type) == grooveNoSkill) is { } unused)
 				return unused;
+		}
 		return null;
 	}
 
@@ -107,7 +115,13 @@ partial class SkillManager
 
 	/// <summary>Puts a skill into a slot and replaces the one that was there.</summary>
 	public void PutSkill(uint skillId, uint pos, GrooveType type) =>
-		Game.Instance.SendExternalMsg(new ChangeSkillGrooveMsg { GroovePos = pos, SkillId = skillId, ChangeType = ChangeGrooveType.AddSkill, GrooveType = type });
+		Game.Instance.SendExternalMsg(new ChangeSkillGrooveMsg
+		{
+			GroovePos = pos,
+			SkillId = skillId,
+			ChangeType = ChangeGrooveType.AddSkill,
+			GrooveType = type,
+		});
 
 	public void RemoveSkillFromGroove(uint pos, GrooveType type) =>
 		Game.Instance.SendExternalMsg(new ChangeSkillGrooveMsg { GroovePos = pos, ChangeType = ChangeGrooveType.RemoveSkill, GrooveType = type });
@@ -132,7 +146,8 @@ partial class SkillManager
 			case ReviseSkillInfoMsg revised:
 				// The player has used a skill without owning any copies of it, so the server has sold them a bundle. Don't include its price in the
 				// coins that the player has gained or lost in the match.
-				if (GetSkillInfo(revised.SkillInfo.SkillId) is not { OwnedCount: > 0 } && GetServerSkill(revised.SkillInfo.SkillId)?.SkillData is { PriceDiamond: 0 } price)
+				if (GetSkillInfo(revised.SkillInfo.SkillId) is not { OwnedCount: > 0 }
+					&& GetServerSkill(revised.SkillInfo.SkillId)?.SkillData is { PriceDiamond: 0 } price)
 					Game.Instance.Session.CoinsBefore -= (uint)price.PriceCoin;
 				pendingPurchases.RemoveAll(p => p.SkillId == revised.SkillInfo.SkillId);
 				StoreSkill(revised.SkillInfo);
@@ -151,7 +166,8 @@ partial class SkillManager
 	void LoadSkillConfig(SkillConfigMsg msg)
 	{
 		skillConfigs.Clear();
-		skillConfigs.AddRange(msg.Skills.Where(static s => s.SkillData != null).OrderBy(static s => s.SkillData.StadiumLv).ThenByDescending(static s => s.SkillId));
+		skillConfigs.AddRange(msg.Skills.Where(static s => s.SkillData != null)
+			.OrderBy(static s => s.SkillData.StadiumLv).ThenByDescending(static s => s.SkillId));
 		for (var i = 0; i < GrooveCount && i < msg.GrooveUnlockData.Count; i++)
 			grooveUnlockDatas[i] = msg.GrooveUnlockData[i];
 		Register(PoolType.SkillItem, "VC_SkillItem", GetShootSkills().Count / 2);
@@ -171,7 +187,8 @@ partial class SkillManager
 		Register(PoolType.NotUnlockGroove, "NotUnlock_Groove", 0);
 	}
 
-	static void Register(PoolType type, string cell, int count) => ZT4.ObjectPool.Instance.RegisterType(type, ResourceManager.Instance.Load<Node>(Cells + cell), count);
+	static void Register(PoolType type, string cell, int count) =>
+		ZT4.ObjectPool.Instance.RegisterType(type, ResourceManager.Instance.Load<Node>(Cells + cell), count);
 
 	void HandleUpgradeSkill(UpgradeSkillMsg msg)
 	{
@@ -201,7 +218,8 @@ partial class SkillManager
 			(before, groove.KeepSkillId) = (groove.KeepSkillId, now);
 		else
 			now = 0;
-		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgChangeSkillGroove).Put("params", msg).Put("skillId", now != 0 ? now : before));
+		var news = new ClientInnerMsg(OPCODE_GAME.MsgChangeSkillGroove).Put("params", msg).Put("skillId", now != 0 ? now : before);
+		MessageDispatcher.Instance.DispatchMessage(news);
 	}
 
 	void StoreSkill(SkillInfo? info)

@@ -34,7 +34,9 @@ sealed class BallVisibility
 	/// <param name="ball">The ball to keep visible, or null if the character should be opaque</param>
 	public void Update(Player player, Camera camera, Ball? ball)
 	{
-		var wanted = FrameManager.Instance.InBattle && ball is { BallResult: BallResult.Unknow } && Hides(player, camera, ball) ? HiddenBallOpacity : 1;
+		var wanted = FrameManager.Instance.InBattle && ball is { BallResult: BallResult.Unknow } && Hides(player, camera, ball)
+			? HiddenBallOpacity
+			: 1;
 		if (player.Opacity == wanted)
 			return;
 		var step = (1 - HiddenBallOpacity) * Clock.Delta / FadeTime;
@@ -65,5 +67,6 @@ sealed class BallVisibility
 	}
 
 	static bool IsHiddenByHair(Vector3 eye, Vector3 ball) =>
-		RayCast.First(new(eye, Vector3.Normalize(ball - eye)), Vector3.Distance(eye, ball), Layers.TransparentFX) is { } hit && hit.Node.Parent?.Name == "Dummy_hair";
+		RayCast.First(new(eye, Vector3.Normalize(ball - eye)), Vector3.Distance(eye, ball), Layers.TransparentFX) is { } hit
+			&& hit.Node.Parent?.Name == "Dummy_hair";
 }

@@ -38,7 +38,11 @@ public sealed class BigWord : Component, INeedRect
 		{
 			Node.LocalScale = new(InitialScale + (1 - InitialScale) * t);
 			group.Alpha = Math.Min(1, t * 2);
-		}, Node).With(Ease.Spring).OnDone(() => Tween.Run(Shake, t => Node.Rect!.AnchoredPosition = at + new Vector2(MathF.Sin(t * MathF.Tau * 3) * ShakeWidth * (1 - t), 0), Node).With(Ease.Linear));
+		}, Node).With(Ease.Spring).OnDone(() => Tween.Run(Shake, t =>
+		{
+			var aside = MathF.Sin(t * MathF.Tau * 3) * ShakeWidth * (1 - t);
+			Node.Rect!.AnchoredPosition = at + new Vector2(aside, 0);
+		}, Node).With(Ease.Linear));
 	}
 
 	void SinkIn()

@@ -183,7 +183,8 @@ public sealed class GW_Emotion : WidgetBase
 			foreach (var picture in bubble.FindChildRecursive(shown)?.AllBelow<Image>().Where(i => i.Node.Name.StartsWith("Sprite")) ?? [])
 				picture.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Emoji/" + name);
 		bubble.LocalScale = new(0.3f);
-		Tween.Scale(bubble, new(VC_RoundResult.Loser?.Player == (side == mine ? myPlayer : oppPlayer) ? LoserBubbleScale : 1), 0.25f).With(Ease.Spring);
+		var hasLost = VC_RoundResult.Loser?.Player == (side == mine ? myPlayer : oppPlayer);
+		Tween.Scale(bubble, new(hasLost ? LoserBubbleScale : 1), 0.25f).With(Ease.Spring);
 		side.End = RegisterTimer(DurationTime, () => Remove(side));
 		// Only play a sound for emojis from the opponent, and never while the ball is flying.
 		if (side == opponents && Ball.GetBall() is not { BallState: BallState.Flying })
@@ -250,7 +251,8 @@ public sealed class GW_Emotion : WidgetBase
 			return;
 		}
 		bubble.Active = true;
-		bubble.Position = picture.Position + new Vector3(-picture.Rect!.Width / 2, picture.Rect.Height * LoserBubblePosition, 0) / Canvas.UnitsPerWorld;
+		Vector3 offset = new(-picture.Rect!.Width / 2, picture.Rect.Height * LoserBubblePosition, 0);
+		bubble.Position = picture.Position + offset / Canvas.UnitsPerWorld;
 		CoordinateSysExt.ResetZ(bubble);
 	}
 
@@ -264,7 +266,8 @@ public sealed class GW_Emotion : WidgetBase
 		var screen = camera.WorldToScreen(head + Vector3.Transform(side, camera.Node.Rotation));
 		thing.Active = screen.Z > MinDistance;
 		var edge = Screen.Height * EdgeMargin;
-		thing.Position = shown.ScreenToWorld(new(MathF.Max(edge, MathF.Min(screen.X, Screen.Width - edge)), MathF.Min(screen.Y, Screen.Height * maxPosition)));
+		thing.Position = shown.ScreenToWorld(new(MathF.Max(edge, MathF.Min(screen.X, Screen.Width - edge)),
+			MathF.Min(screen.Y, Screen.Height * maxPosition)));
 		CoordinateSysExt.ResetZ(thing);
 	}
 

@@ -60,7 +60,8 @@ public static class GoalResultText
 			return;
 
 		var (text, glad) = words[(int)goalResult];
-		var word = ResourceManager.Instance.Load<Node>("UIPrefab/GlobalWidget/GameResult_Text" + (glad ? "" : "Sad"))?.Copy(ViewManager.Instance.MainCanvas);
+		var word = ResourceManager.Instance.Load<Node>("UIPrefab/GlobalWidget/GameResult_Text"
+			+ (glad ? "" : "Sad"))?.Copy(ViewManager.Instance.MainCanvas);
 		if (word == null)
 			return;
 		GameResult_Text = word;

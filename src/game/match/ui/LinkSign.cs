@@ -24,6 +24,7 @@ public sealed class LinkSign : Component
 		shown = seconds;
 		this.SetShown("Short", silence is > 0 and < TextDelay);
 		this.SetShown("Long", silence >= TextDelay);
-		this.Write("Words", $"{TextManager.Instance.Fill(Texts.WaitingForPlayer, DataCenter.Instance.OppPlayerMsg?.BasicData?.Nickname)} {Math.Max(0, MatchRule.ReconnectTimeout - seconds)}");
+		var waiting = TextManager.Instance.Fill(Texts.WaitingForPlayer, DataCenter.Instance.OppPlayerMsg?.BasicData?.Nickname);
+		this.Write("Words", $"{waiting} {Math.Max(0, MatchRule.ReconnectTimeout - seconds)}");
 	}
 }

@@ -10,10 +10,14 @@ public sealed class MatchLoss : Component
 	/// <returns>Whether any value has changed</returns>
 	public bool Show(int coins, int points, int fans, int energy = 0)
 	{
-		foreach (var (name, change) in (ReadOnlySpan<(string, int)>)[("LoseCoinText", coins), ("LosePointsText", points), ("LoseFansText", fans), ("LoseEnergyText", energy)])
+		ReadOnlySpan<(string, int)> changes =
+			[("LoseCoinText", coins), ("LosePointsText", points), ("LoseFansText", fans), ("LoseEnergyText", energy)];
+		foreach (var (name, change) in changes)
 		{
 			var number = Node.FindChildRecursive(name)!;
-			(number.Get<Text>()!.Value, number.Get<Text>()!.Colour) = (change.ToString("+0;-0;0", CultureInfo.InvariantCulture), Styles.Colour(change > 0 ? "pitch" : "wine"));
+			var text = number.Get<Text>()!;
+			text.Value = change.ToString("+0;-0;0", CultureInfo.InvariantCulture);
+			text.Colour = Styles.Colour(change > 0 ? "pitch" : "wine");
 			number.Parent!.Active = change != 0;
 		}
 		return (coins, points, fans, energy) != (0, 0, 0, 0);

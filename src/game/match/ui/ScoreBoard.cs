@@ -35,7 +35,8 @@ public sealed class ScoreBoard : WidgetBase
 	protected override void OnCreated() => Instance = this;
 
 	/// <summary>How many rounds the scoreboard shows for each player, or 0 to hide the results of the rounds.</summary>
-	internal static int RoundCount => Lesson.IsPracticeMatch ? SinglePlayerSever.BeginnerRounds : DataCenter.Instance.GetCurrentStadiumInfo() is not { } stadium ? 0
+	internal static int RoundCount => Lesson.IsPracticeMatch ? SinglePlayerSever.BeginnerRounds
+		: DataCenter.Instance.GetCurrentStadiumInfo() is not { } stadium ? 0
 		: (int)(Game.IsInviteFight ? Game.inviteFightRound : stadium.RoundCount);
 
 	/// <summary>Whether the match is in sudden death and the next shot can decide it.</summary>
@@ -419,7 +420,8 @@ public sealed class ScoreBoard : WidgetBase
 	/// <summary>Shows how the coins fly from the pot to the winner after the match.</summary>
 	public void PayOut(bool toMe)
 	{
-		if (!hasPot || Node.Get<Text>("CurrentStakeText") is not { } pot || Node.FindChildRecursive(toMe ? "MyPortrait" : "OppPortrait") is not { } winner)
+		if (!hasPot || Node.Get<Text>("CurrentStakeText") is not { } pot
+			|| Node.FindChildRecursive(toMe ? "MyPortrait" : "OppPortrait") is not { } winner)
 			return;
 		stakes.SetShown(true);
 		raiseBtn.SetShown(false);

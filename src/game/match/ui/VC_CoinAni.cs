@@ -55,7 +55,8 @@ public sealed class VC_CoinAni : Component
 		Vector3 from = pot.Node.Position, to = winner.Position;
 		var dip = new Vector3(0, Vector3.Distance(from, to) / 4, 0);
 		for (var i = 1; i <= Coins; i++)
-			Fly(Node.FindChildRecursive("MyCoinIcon1")?.Copy(Node), [from, (from + to) / 2 - dip, to], i * 0.06f, i < Coins ? static coin => coin.Destroy() : Empty);
+			Fly(Node.FindChildRecursive("MyCoinIcon1")?.Copy(Node), [from, (from + to) / 2 - dip, to], i * 0.06f,
+				i < Coins ? static coin => coin.Destroy() : Empty);
 
 		void Empty(Node last)
 		{

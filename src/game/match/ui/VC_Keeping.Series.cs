@@ -19,14 +19,16 @@ public sealed partial class VC_Keeping
 	/// </summary>
 	void DiscardLateDives()
 	{
-		if (HaveDived && (save.TargetBall is { BallResult: not BallResult.Unknow } || IsSeriesKeeper && save.TargetBall is { BallState: BallState.Ready }))
+		if (HaveDived && (save.TargetBall is { BallResult: not BallResult.Unknow }
+			|| IsSeriesKeeper && save.TargetBall is { BallState: BallState.Ready }))
 			save.CachedDivePoints.Clear();
 	}
 
 	/// <summary>In a timed career task, shortens the time that the keeper lies on the ground.</summary>
 	void ShortenLanding()
 	{
-		if (IsSeriesKeeper && keeper.StateMachine.GetPlayerState(PlayerStateEnum.PST_GK_DivingLanding) is { CurrentStateProgress: PlayerState.StateProgress.active })
+		if (IsSeriesKeeper
+			&& keeper.StateMachine.GetPlayerState(PlayerStateEnum.PST_GK_DivingLanding) is { CurrentStateProgress: PlayerState.StateProgress.active })
 			AnimationSpeed = SeriesSpeed;
 	}
 

@@ -233,7 +233,9 @@ public sealed partial class VC_Keeping : VC_Fight
 
 	void KeeperMove()
 	{
-		ShowAfterImages(SkillManager.Instance.IsUsingSkill(SkillName.FastMove) ? keeper.GetAnimationCurrentClipId() != AnimationId.GkReady && IsInMotion() : null);
+		ShowAfterImages(SkillManager.Instance.IsUsingSkill(SkillName.FastMove)
+			? keeper.GetAnimationCurrentClipId() != AnimationId.GkReady && IsInMotion()
+			: null);
 		if (HaveDived)
 			return;
 
@@ -365,7 +367,8 @@ public sealed partial class VC_Keeping : VC_Fight
 				if (IsCareer && message is BallCollideInsideMsg { Who: Etype.MyPlayer or Etype.OppPlayer })
 					After(1, () => HaveDived = false);
 				break;
-			case OPCODE_GAME.MsgBallCollideEdge when !keeper.StateMachine.IsRunning && message is BallCollideEdgeMsg { Who: Etype.MyPlayer or Etype.OppPlayer }:
+			case OPCODE_GAME.MsgBallCollideEdge when !keeper.StateMachine.IsRunning
+				&& message is BallCollideEdgeMsg { Who: Etype.MyPlayer or Etype.OppPlayer }:
 				// The keeper's state machine normally plays the sound of a save. While the keeper gets up, the state machine is stopped, so play the
 				// sound here.
 				SoundsManger.Instance.Play(SoundID.Gk_Save_Ball1);

@@ -29,7 +29,8 @@ public sealed partial class VC_Match
 	{
 		var equipment = EquipManager.Instance;
 		equipment.FinalAttributes();
-		ShowAttributes(myPanel, "MyAttributeText", equipment.finalAttr.GetAverageValue(), equipment.finalAttr.Values, ActivityManager.Instance.AttributesBonus);
+		ShowAttributes(myPanel, "MyAttributeText", equipment.finalAttr.GetAverageValue(), equipment.finalAttr.Values,
+			ActivityManager.Instance.AttributesBonus);
 	}
 
 	void ShowOppAttributes()

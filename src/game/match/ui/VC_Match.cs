@@ -278,7 +278,8 @@ public sealed partial class VC_Match : ViewComponetBase
 			this.Write("HomeOrVisitText", TextManager.Instance.Fill("TXT_Match_StillPlays", Game.Session.Friend));
 			yield break;
 		}
-		for (var left = Data.OppPlayerMsg?.BasicData?.PingLevel == E_PING_LEVEL.Epl5 ? MatchRule.FriendTimeout : MatchRule.StrangerTimeout; left > 0; left--)
+		var timeout = Data.OppPlayerMsg?.BasicData?.PingLevel == E_PING_LEVEL.Epl5 ? MatchRule.FriendTimeout : MatchRule.StrangerTimeout;
+		for (var left = timeout; left > 0; left--)
 		{
 			this.Write("HomeOrVisitText", $"{TextManager.Instance.Fill(Texts.WaitingForPlayer, Game.Session.Friend)} {left}");
 			Game.Session.FriendDidNotAnswer = left < 3;
@@ -292,7 +293,8 @@ public sealed partial class VC_Match : ViewComponetBase
 		if (Data.OppPlayerMsg?.BasicData is { IsRobot: false, IsOnline: false } absent)
 		{
 			ShowSearch();
-			this.SetText("HomeOrVisitText", TextManager.Instance.Fill(absent.PingLevel == E_PING_LEVEL.Epl0 ? "TXT_Match_Career" : "TXT_Match_NotComing", absent.Nickname));
+			var reason = absent.PingLevel == E_PING_LEVEL.Epl0 ? "TXT_Match_Career" : "TXT_Match_NotComing";
+			this.SetText("HomeOrVisitText", TextManager.Instance.Fill(reason, absent.Nickname));
 			ShowOtherOpponentButton();
 			return;
 		}

@@ -5,8 +5,14 @@ namespace ZT4.Client;
 // Explains why a match ended before it was decided. In this case, the score doesn't show who has won.
 partial class VC_Result
 {
-	public static bool IsDecided => MatchRule.IsDecided((int)(Game.IsInviteFight ? Game.inviteFightRound : Data.GetCurrentStadiumInfo()?.RoundCount ?? 0),
-		Game.GetMyRoundResult(), Game.GetOppRoundResult());
+	public static bool IsDecided
+	{
+		get
+		{
+			var rounds = Game.IsInviteFight ? Game.inviteFightRound : Data.GetCurrentStadiumInfo()?.RoundCount ?? 0;
+			return MatchRule.IsDecided((int)rounds, Game.GetMyRoundResult(), Game.GetOppRoundResult());
+		}
+	}
 
 	/// <summary>The reason why the match ended early, or null if it was decided by goals.</summary>
 	public static string? Reason
@@ -17,7 +23,9 @@ partial class VC_Result
 				return null;
 
 			var (name, isThere) = Data.OppPlayerMsg?.BasicData is { } other ? (other.Nickname, other.IsOnline) : ("", true);
-			return Game.WinGame ? TextManager.Instance.Fill(isThere ? "TXT_Chat_GaveUp" : Texts.PlayerLostConnection, name) : Words("TXT_Game_AwayTooLong");
+			return Game.WinGame
+				? TextManager.Instance.Fill(isThere ? "TXT_Chat_GaveUp" : Texts.PlayerLostConnection, name)
+				: Words("TXT_Game_AwayTooLong");
 		}
 	}
 

@@ -206,7 +206,11 @@ public sealed partial class VC_Result : ViewComponetBase
 			case OPCODE_GAME.MsgEnterMatch:
 				// The player has pressed "Play again". If the last opponent was a human player, invite them to a rematch.
 				PlayHealthPointAni();
-				RegisterTimer(1, static () => VC_Match.Enter(Data.OppPlayerMsg?.BasicData is { IsRobot: false } person ? VC_Match.InvitationTo(person.Nickname) : null));
+				RegisterTimer(1, static () =>
+				{
+					var opponent = Data.OppPlayerMsg?.BasicData;
+					VC_Match.Enter(opponent is { IsRobot: false } ? VC_Match.InvitationTo(opponent.Nickname) : null);
+				});
 				break;
 		}
 	}
@@ -282,7 +286,8 @@ public sealed partial class VC_Result : ViewComponetBase
 	{
 		_ = long.TryParse(Stored.GetText("GamePlayDuration"), out var start);
 		var stadiums = StadiumManager.Instance;
-		Events.MatchEnded((int)stadiums.SelectedStadiumId, stadiums.GetSelectedStadiumName(), Game.WinGame, (int)Game.MyScore, (int)(TimeHelper.Now - start), points, (int)fans);
+		Events.MatchEnded((int)stadiums.SelectedStadiumId, stadiums.GetSelectedStadiumName(), Game.WinGame, (int)Game.MyScore,
+			(int)(TimeHelper.Now - start), points, (int)fans);
 		EventLog.LogEvent("PVP_end", "game_id", Stored.GetInt("GamePlayCount") - 1);
 	}
 

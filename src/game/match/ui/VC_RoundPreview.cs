@@ -87,8 +87,11 @@ public sealed class VC_RoundPreview : ViewComponetBase
 		var first = kicks % 2 == 0;
 		var shooter = GetShooter().Profile.BasicData?.Nickname ?? "";
 		var text = TextManager.Instance;
-		ShowBanner(Node.FindChildRecursive(decisive ? "DecisiveMessage" : "RoundMessageNew"),
-			first || decisive ? decisive ? text[Texts.DecisiveKick] : text.Fill(Texts.RoundNumber, Game.GetMyRoundResult().Count + 1) : null, text.Fill(Texts.PlayerShoots, shooter), BannerTime);
+		string? title = decisive ? text[Texts.DecisiveKick]
+			: first ? text.Fill(Texts.RoundNumber, Game.GetMyRoundResult().Count + 1)
+			: null;
+		var template = Node.FindChildRecursive(decisive ? "DecisiveMessage" : "RoundMessageNew");
+		ShowBanner(template, title, text.Fill(Texts.PlayerShoots, shooter), BannerTime);
 	}
 
 	/// <summary>Explains why a shot is taken again: the two clients have calculated different results.</summary>
@@ -96,7 +99,8 @@ public sealed class VC_RoundPreview : ViewComponetBase
 	{
 		GoalResultText.Hide();
 		var text = TextManager.Instance;
-		ShowBanner(ResourceManager.Instance.Load<Node>("UIPrefab/Views/" + ViewID.RoundPreviewView)?.FindChildRecursive("RoundMessageNew"), text["TXT_Round_Again"], text["TXT_Round_TwoBalls"], ReasonTime);
+		ShowBanner(ResourceManager.Instance.Load<Node>("UIPrefab/Views/" + ViewID.RoundPreviewView)?.FindChildRecursive("RoundMessageNew"),
+			text["TXT_Round_Again"], text["TXT_Round_TwoBalls"], ReasonTime);
 	}
 
 	static void ShowBanner(Node? template, string? top, string bottom, float seconds)

@@ -37,7 +37,8 @@ public sealed partial class VC_Shooting7
 
 	void ReactWhenBallArrives()
 	{
-		if (kick.PendingResult != null && !(ball is { BallState: not BallState.Ready, BallResult: BallResult.Unknow } && ++kick.WaitedFrames < MaxWaitFrames))
+		var isFlying = ball is { BallState: not BallState.Ready, BallResult: BallResult.Unknow };
+		if (kick.PendingResult != null && !(isFlying && ++kick.WaitedFrames < MaxWaitFrames))
 			React(kick.PendingResult);
 	}
 
@@ -81,7 +82,10 @@ public sealed partial class VC_Shooting7
 
 	void PlayPlayerReactions(bool scored)
 	{
-		shooter.CrossFaceClip(scored ? Chance.Visual.Next(2) == 0 ? AnimationId.StRoundWin07 : AnimationId.StRoundWin02 : AnimationId.PlayerRoundLose01, TransitionShare, AnimationStart);
+		var reaction = !scored ? AnimationId.PlayerRoundLose01
+			: Chance.Visual.Next(2) == 0 ? AnimationId.StRoundWin07
+			: AnimationId.StRoundWin02;
+		shooter.CrossFaceClip(reaction, TransitionShare, AnimationStart);
 		if (keeper.GetAnimationCurrentClipId() is not (AnimationId.GkReady or AnimationId.GkShortJumpWB))
 			return;
 		PlayKeeperReaction(keeper, scored);
@@ -93,8 +97,13 @@ public sealed partial class VC_Shooting7
 	/// Plays the keeper's reaction to a goal or a failed shot. There's a separate animation for a keeper who has caught the ball. Only call
 	/// this method if the keeper is on their feet.
 	/// </summary>
-	internal static void PlayKeeperReaction(Player keeper, bool beaten) =>
-		keeper.CrossFaceClip(beaten ? AnimationId.PlayerRoundLose01 : Ball.GetBall() is { BallState: BallState.BeHold } ? AnimationId.GkRoundWin04 : AnimationId.GkRoundWin03, TransitionShare, AnimationStart);
+	internal static void PlayKeeperReaction(Player keeper, bool beaten)
+	{
+		var reaction = beaten ? AnimationId.PlayerRoundLose01
+			: Ball.GetBall() is { BallState: BallState.BeHold } ? AnimationId.GkRoundWin04
+			: AnimationId.GkRoundWin03;
+		keeper.CrossFaceClip(reaction, TransitionShare, AnimationStart);
+	}
 
 	GoalResult GetResultText(bool scored) => (IsMine, scored) switch
 	{

@@ -134,7 +134,8 @@ public sealed partial class VC_Shooting7
 				text.Value = $"{Ball.PowerToKmh(place):f0}";
 				text.Node.Active = true;
 			}
-		if (Node.FindChildRecursive("SignImage") is not { } sign || Node.FindChildRecursive("UpImage") is not { } up || Node.FindChildRecursive("DownImage") is not { } down)
+		if (Node.FindChildRecursive("SignImage") is not { } sign || Node.FindChildRecursive("UpImage") is not { } up
+			|| Node.FindChildRecursive("DownImage") is not { } down)
 			return;
 		float low = Ball.PowerToKmh(0), high = Ball.PowerToKmh(1), foot = down.LocalPosition.Y;
 		var share = high > low ? (VC_OperateGuide2.maxSpeed - low) / (high - low) : 0;

@@ -99,7 +99,8 @@ public sealed partial class VC_Shooting7
 			return false;
 		if (!IsMine)
 			return !goalScored && ball!.CollideHand;
-		return goalScored && (ball!.BallIntersetPlayerVolume || !string.IsNullOrEmpty(ball.CollideTecArea) && ball.CollideTecArea is not ("col_trigger_Left" or "col_trigger_Right"));
+		return goalScored && (ball!.BallIntersetPlayerVolume
+			|| !string.IsNullOrEmpty(ball.CollideTecArea) && ball.CollideTecArea is not ("col_trigger_Left" or "col_trigger_Right"));
 	}
 
 	// Replay

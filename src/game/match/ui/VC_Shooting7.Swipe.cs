@@ -148,7 +148,8 @@ public sealed partial class VC_Shooting7
 			return false;
 		// A very fast swipe may consist of only two points. Treat it as a straight shot.
 		if (touchRecords is [var from, var to])
-			touchRecords.Insert(1, new((ushort)((from.posX + to.posX) / 2), (ushort)((from.posY + to.posY) / 2), (ushort)((from.time + to.time) / 2)));
+			touchRecords.Insert(1,
+				new((ushort)((from.posX + to.posX) / 2), (ushort)((from.posY + to.posY) / 2), (ushort)((from.time + to.time) / 2)));
 		var minDis = (int)(Player.GetShooterConfig<int>("TouchMinDis") * Constants.CONTENT_SCALE);
 		var lowest = 0;
 		foreach (var touch in touchRecords)
@@ -214,7 +215,8 @@ public sealed partial class VC_Shooting7
 		Cameras.ShooterCameraFreedom = true;
 	}
 
-	static float Effort(float speed) => Player.GetShooterConfig<float>("TiredValueLeapFactor") * speed / Player.GetShooterConfig<float>("Att_BallSpeed_Max");
+	static float Effort(float speed) =>
+		Player.GetShooterConfig<float>("TiredValueLeapFactor") * speed / Player.GetShooterConfig<float>("Att_BallSpeed_Max");
 
 	void SendShot(SShootingParams shot)
 	{
@@ -251,7 +253,8 @@ public sealed partial class VC_Shooting7
 		var settings = GameConfigurations.Instance;
 		if (shot.RotSpeed != 0)
 		{
-			var curl = settings.GetMyConfig<float>("Curveballspeed") * shot.Speed + settings.GetMyConfig<float>("CurveballRotspeed") * MathF.Abs(shot.RotSpeed);
+			var curl = settings.GetMyConfig<float>("Curveballspeed") * shot.Speed
+				+ settings.GetMyConfig<float>("CurveballRotspeed") * MathF.Abs(shot.RotSpeed);
 			return Around(shot.RotSpeed > 0 ? Vector3.UnitY : -Vector3.UnitY, curl);
 		}
 		var direction = CoordinateSysExt.ToEngineVector3(new(shot.Direction[0], shot.Direction[1], shot.Direction[2]));
@@ -260,7 +263,8 @@ public sealed partial class VC_Shooting7
 			return Quaternion.Identity;
 		var rise = shot.Speed * shot.Direction[2];
 		var height = rise * rise * 0.5f / Player.GetShooterConfig<float>("BallGravity") / 100;
-		return Around(Vector3.Normalize(axis), height * settings.GetMyConfig<float>("LinearHeight") + settings.GetMyConfig<float>("LinearVelocity") * shot.Speed);
+		var turn = height * settings.GetMyConfig<float>("LinearHeight") + settings.GetMyConfig<float>("LinearVelocity") * shot.Speed;
+		return Around(Vector3.Normalize(axis), turn);
 
 		static Quaternion Around(Vector3 axis, float degrees) => Quaternion.CreateFromAxisAngle(axis, degrees * MathF.PI / 180);
 	}

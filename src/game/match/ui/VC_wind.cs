@@ -41,7 +41,8 @@ public sealed class VC_wind : ViewComponetBase
 
 		var court = EntityManager.Instance.GetEntity(Etype.Court) as Court;
 		Write("WindTitleText", TextManager.Instance[Texts.Wind]);
-		Write("WindValueText", TextManager.Instance.Fill(Texts.KilometresPerHour, (court?.GetDisplayWind() ?? 0).ToString("F1", TextManager.Instance.Numbers)));
+		var speed = (court?.GetDisplayWind() ?? 0).ToString("F1", TextManager.Instance.Numbers);
+		Write("WindValueText", TextManager.Instance.Fill(Texts.KilometresPerHour, speed));
 		var blows = DebugViewManagaer.Instance.ShowWind && Game.Instance.myWindDirection != default;
 		wind.Active = windImage.Active = blows;
 		if (blows)
@@ -62,7 +63,8 @@ public sealed class VC_wind : ViewComponetBase
 		windParticle = particles;
 		particles.Name = "windParticle";
 		var blowing = Vector3.Normalize(Game.Instance.myWindDirection);
-		particles.Position = own.Node.Position + own.Node.Forward * (LeafDistance + HeadwindDistance * MathF.Max(0, -Vector3.Dot(own.Node.Forward, blowing)));
+		var headwind = MathF.Max(0, -Vector3.Dot(own.Node.Forward, blowing));
+		particles.Position = own.Node.Position + own.Node.Forward * (LeafDistance + HeadwindDistance * headwind);
 		particles.Forward = blowing;
 	}
 

@@ -224,7 +224,8 @@ public sealed partial class Win_Lose
 	/// The rewards that the player can increase by watching a video before the match, in the order of the bonus IDs. Each entry contains the
 	/// node that shows the reward in this window, and the icon of the bonus.
 	/// </summary>
-	static readonly (string Part, string Icon)[] bonuses = [("CoinsWon", "coin"), ("DiamondImage", "diamond"), ("PointsWon", "icon_points"), ("FansWon", "Icon_Trophy01")];
+	static readonly (string Part, string Icon)[] bonuses =
+		[("CoinsWon", "coin"), ("DiamondImage", "diamond"), ("PointsWon", "icon_points"), ("FansWon", "Icon_Trophy01")];
 
 	/// <summary>
 	/// If the player watched a video before the match to earn more for this win, shows how much of the reward comes from this bonus.

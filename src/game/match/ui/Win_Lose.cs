@@ -130,7 +130,8 @@ public sealed partial class Win_Lose : UIWindowBase
 	}
 
 	/// <summary>Whether the last opponent has sent an invitation to a rematch, and the player can accept it.</summary>
-	public static bool HasRematchInvitation => CanPlayAgain && Data.InviterName.Length > 0 && Data.InviterName == Data.OppPlayerMsg?.BasicData?.Nickname;
+	public static bool HasRematchInvitation =>
+		CanPlayAgain && Data.InviterName.Length > 0 && Data.InviterName == Data.OppPlayerMsg?.BasicData?.Nickname;
 
 	/// <summary>
 	/// Shows on the "Play again" button who the next opponent is, and whether they have already sent an invitation to a rematch.
@@ -276,7 +277,8 @@ public sealed partial class Win_Lose : UIWindowBase
 	/// </summary>
 	void ShowNextWin()
 	{
-		if (Game.Session.HasNoReward || progress.FindChildRecursive("NextStadium") is not { Active: true } || Data.MyPlayerMsg?.BasicData is not { Energy: > 0 } me
+		if (Game.Session.HasNoReward || progress.FindChildRecursive("NextStadium") is not { Active: true }
+			|| Data.MyPlayerMsg?.BasicData is not { Energy: > 0 } me
 			|| Data.GetCurrentStadiumInfo() is not { } stadium || me.Fans >= stadium.MaxFansAvaliable)
 			return;
 		lose.Write("NextWin", TextManager.Instance.Fill("TXT_NextWin", stadium.FansWinNum));
@@ -380,7 +382,8 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	static Text? Counted(Node block, string name) => block.FindChildRecursive(name)?.GetBelow<Text>();
 
-	static (float Wait, int Step) Pace(int count) => count > CountSteps ? (CountTime / CountSteps, (count + CountSteps - 1) / CountSteps) : (CountTime / count, 1);
+	static (float Wait, int Step) Pace(int count) =>
+		count > CountSteps ? (CountTime / CountSteps, (count + CountSteps - 1) / CountSteps) : (CountTime / count, 1);
 
 	static IEnumerator Decrease(Text? text, int loss)
 	{

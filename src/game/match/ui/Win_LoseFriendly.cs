@@ -148,7 +148,9 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		if (ask.MessageId == fight.MessageId && opponentLeft)
 			outcome = ChatManager.FailureText(ask);
 		else if (ask.MessageId != fight.MessageId && ask.InviteFightGameState?.FightPhase == InviteFightPhase.AbnormalExit)
-			outcome = ask.Error == InviteFightError.TimeOut && ask.InviterId == DataCenter.Instance.MyId ? Fill("TXT_Chat_NoAnswer") : Fill("TXT_Match_NotComing");
+			outcome = ask.Error == InviteFightError.TimeOut && ask.InviterId == DataCenter.Instance.MyId
+				? Fill("TXT_Chat_NoAnswer")
+				: Fill("TXT_Match_NotComing");
 		ShowRematchState();
 	}
 

@@ -41,7 +41,8 @@ public sealed class PST_GK_DivingLanding : DivePhase
 	/// Whether the keeper has jumped straight up and the shot is over. The reaction to the result can then start without waiting for the end
 	/// of the landing.
 	/// </summary>
-	bool IsDone => Player.GetAnimationCurrentClipId() is AnimationId.GkLanding90 or AnimationId.GkLanding90WB && Ball is { BallResult: not BallResult.Unknow } && Game.Instance.GameType != GAME_TYPE.GAME_PVE;
+	bool IsDone => Player.GetAnimationCurrentClipId() is AnimationId.GkLanding90 or AnimationId.GkLanding90WB
+		&& Ball is { BallResult: not BallResult.Unknow } && Game.Instance.GameType != GAME_TYPE.GAME_PVE;
 
 	void Land()
 	{

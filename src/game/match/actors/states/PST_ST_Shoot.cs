@@ -98,7 +98,8 @@ public sealed class PST_ST_Shoot : PlayerState
 		var type = Game.Instance.GameType;
 		shooterStrength = type == GAME_TYPE.GAME_PVE ? ShootStrength.PVE : StrengthOf(Player.ShootStrength);
 		timeToShoot = GetTimeToShoot();
-		des = ((Ball is { } ball ? Dummys.Instance.GetDummyTransform(ball.DummyType)?.Position : null) ?? Place).ResetY() - Player.Node.Right * BesideBall;
+		des = ((Ball is { } ball ? Dummys.Instance.GetDummyTransform(ball.DummyType)?.Position : null) ?? Place).ResetY()
+			- Player.Node.Right * BesideBall;
 		totalDis = Vector3.Distance(Place, des);
 		runDir = (des - Place).ResetY() is var way && way.LengthSquared() > 0 ? Vector3.Normalize(way) : Vector3.UnitZ;
 

@@ -94,6 +94,8 @@ public sealed class PS_GK_Diving : PlayerState
 		if ((goal.GetPlaneX() - ball.GetPosition().X) / ball.Speed.X > LyingTime)
 			return 0;
 		var target = ball.BallTargetPos;
-		return target.Z > Thickness ? tooFar : MathF.Min(tooFar, (MathF.Abs(soles) - target.Y * MathF.Sign(soles) - Clearance) / Constants.COORDINATE_SCALE);
+		return target.Z > Thickness
+			? tooFar
+			: MathF.Min(tooFar, (MathF.Abs(soles) - target.Y * MathF.Sign(soles) - Clearance) / Constants.COORDINATE_SCALE);
 	}
 }

@@ -22,7 +22,8 @@ public sealed class PS_Shooting : PlayerState
 	public override void OnFixedUpdate()
 	{
 		base.OnFixedUpdate();
-		if (currentSubState?.GetPlayerStateEnum() is PlayerStateEnum.PST_ST_Ready or PlayerStateEnum.PST_ST_WaitCmd && Ball?.HasShootingParams() == true)
+		if (currentSubState?.GetPlayerStateEnum() is PlayerStateEnum.PST_ST_Ready or PlayerStateEnum.PST_ST_WaitCmd
+			&& Ball?.HasShootingParams() == true)
 			RequestSubstate(PlayerStateEnum.PST_ST_Shoot, new StateMachieParas().Set("replay", false));
 	}
 
@@ -46,7 +47,8 @@ public sealed class PS_Shooting : PlayerState
 		}
 	}
 
-	static Vector3 InScene(IList<float> point) => point.Count < 3 ? Vector3.Zero : CoordinateSysExt.ToEngineVector3(new(point[0], point[1], point[2]));
+	static Vector3 InScene(IList<float> point) =>
+		point.Count < 3 ? Vector3.Zero : CoordinateSysExt.ToEngineVector3(new(point[0], point[1], point[2]));
 
 	static void ShowContact(Etype who, Vector3 at)
 	{

@@ -36,7 +36,8 @@ public sealed class VC_Skill : ViewComponetBase
 	{
 		base.OnOpen([]);
 		useSkillTime = 0;
-		Actived = Game.Instance.IsInviteFight_CanUseSkill && Game.Instance.GameType is GAME_TYPE.GAME_QUICK_START or GAME_TYPE.GAME_SINGLE_PLAY or GAME_TYPE.GAME_PVE;
+		Actived = Game.Instance.IsInviteFight_CanUseSkill
+			&& Game.Instance.GameType is GAME_TYPE.GAME_QUICK_START or GAME_TYPE.GAME_SINGLE_PLAY or GAME_TYPE.GAME_PVE;
 		warning = Node.Parent?.FindChildRecursive("SkillCoinNotEnoughImage");
 		block = Node.Parent?.FindChildRecursive("Block");
 		ShowWarning(false);

@@ -72,7 +72,8 @@ public sealed class ThrowItem : Entity
 	public override Etype GetEntityType() => EntityType;
 
 	/// <summary>A random seed that is the same on both clients and different in each round.</summary>
-	public static int SharedSeed => unchecked(FrameManager.Instance.RandomSeed + (int)(DataCenter.Instance.OppPlayerMsg?.BasicData?.Id ?? 0) + (int)DataCenter.Instance.MyId);
+	public static int SharedSeed =>
+		unchecked(FrameManager.Instance.RandomSeed + (int)(DataCenter.Instance.OppPlayerMsg?.BasicData?.Id ?? 0) + (int)DataCenter.Instance.MyId);
 
 	/// <summary>Throws an object. A fake ball only starts to fly when the real ball is kicked.</summary>
 	/// <param name="target">The point at which the object is thrown, in pitch coordinates. Zero for a random point in the goal</param>
@@ -203,7 +204,8 @@ public sealed class ThrowItem : Entity
 	/// <summary>Stops a fake ball at the side net.</summary>
 	void StopAtNet()
 	{
-		if (cageBoundary is not { } cage || oldPosition.X < Goal.GetGoal()!.GetPlaneX() || oldPosition.Z > cage.LeftTop.Z || !Between(oldPosition.Y) || Between(position.Y))
+		if (cageBoundary is not { } cage || oldPosition.X < Goal.GetGoal()!.GetPlaneX() || oldPosition.Z > cage.LeftTop.Z
+			|| !Between(oldPosition.Y) || Between(position.Y))
 			return;
 		SetPosition(oldPosition);
 		Speed = Vector3.Zero;
@@ -224,7 +226,8 @@ public sealed class ThrowItem : Entity
 					Speed = Vector3.Zero;
 				var inside = false;
 				Vector3 normal = default, point = default;
-				if (!Follows && needCollideTest && type == targetEtype && outline.rect.Count > 0 && Collide(outline, Radius, ref inside, ref normal, ref point))
+				if (!Follows && needCollideTest && type == targetEtype && outline.rect.Count > 0
+					&& Collide(outline, Radius, ref inside, ref normal, ref point))
 					Hit();
 			}
 		}

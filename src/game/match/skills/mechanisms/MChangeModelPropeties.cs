@@ -22,8 +22,8 @@ public sealed class MChangeModelPropeties : MechanismBase
 	public override void Apply()
 	{
 		base.Apply();
-		string newParent = GetText("modelNewPositon"), place = GetText("modelLocalPos"), size = GetText("modelNewScale").Trim(), turn = GetText("modelNewRotation").Trim(),
-			towards = GetText("ModelTowards"), visible = GetText("ModelVisible");
+		string newParent = GetText("modelNewPositon"), towards = GetText("ModelTowards"), visible = GetText("ModelVisible");
+		string place = GetText("modelLocalPos"), turn = GetText("modelNewRotation").Trim(), size = GetText("modelNewScale").Trim();
 		changeModelTarget = FixSkillPrefix(GetText("changeModelTarget"));
 		if (changeModelTarget.Length == 0)
 		{
@@ -82,13 +82,16 @@ public sealed class MChangeModelPropeties : MechanismBase
 	/// </summary>
 	void Resize(Node model, Vector3 scale)
 	{
-		var news = new ClientInnerMsg(OPCODE_GAME.MsgHaveModelPropetyChanged).Put("name", changeModelTarget).Put("preScale", model.LocalScale).Put("nowScale", scale);
+		var news = new ClientInnerMsg(OPCODE_GAME.MsgHaveModelPropetyChanged).Put("name", changeModelTarget)
+			.Put("preScale", model.LocalScale).Put("nowScale", scale);
 		model.LocalScale = scale;
 		MessageDispatcher.Instance.DispatchMessage(news);
 	}
 
 	/// <summary>Parses a vector in the form "x,y,z".</summary>
-	static Vector3 Vector(string text) => text.Split(',') is [var x, var y, var z] ? new(Number(x), Number(y), Number(z)) : throw new FormatException($"\"{text}\" isn't a vector in the form \"x,y,z\"");
+	static Vector3 Vector(string text) => text.Split(',') is [var x, var y, var z]
+		? new(Number(x), Number(y), Number(z))
+		: throw new FormatException($"\"{text}\" isn't a vector in the form \"x,y,z\"");
 
 	public override void Revert()
 	{

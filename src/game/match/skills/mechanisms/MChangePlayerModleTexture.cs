@@ -15,7 +15,8 @@ public sealed class MChangePlayerModleTexture : MechanismBase
 	public override void Apply()
 	{
 		base.Apply();
-		string part = GameConfigurations.Instance.GetMyConfig<string>("Part") ?? "", name = GameConfigurations.Instance.GetMyConfig<string>("TextureName") ?? "";
+		string part = GameConfigurations.Instance.GetMyConfig<string>("Part") ?? "",
+			name = GameConfigurations.Instance.GetMyConfig<string>("TextureName") ?? "";
 		if (part.Length == 0)
 			return;
 		if (name.Length == 0)

@@ -21,7 +21,8 @@ public sealed class MPlayAnimation : MechanismBase
 	public override void Apply()
 	{
 		base.Apply();
-		if (!Enum.TryParse<Etype>(FixSkillPrefix(GetText("animationTarget")), true, out var type) || EntityManager.Instance.GetEntity(type).Live() is not { } found
+		if (!Enum.TryParse<Etype>(FixSkillPrefix(GetText("animationTarget")), true, out var type)
+			|| EntityManager.Instance.GetEntity(type).Live() is not { } found
 			|| !Enum.TryParse<AnimationId>(GetText("animationName"), true, out var id))
 			return;
 		if (IsBusy(found))
@@ -68,7 +69,8 @@ public sealed class MPlayAnimation : MechanismBase
 	/// <summary>Chains an iron ball to the keeper's foot.</summary>
 	void LockFoot(Entity thrown)
 	{
-		if (thrown.Node.FindChildRecursive("ChainCopy") is not { } chain || Player.GetKeeper()?.Node.FindChildRecursive("Bip01 R Foot") is not { } foot)
+		if (thrown.Node.FindChildRecursive("ChainCopy") is not { } chain
+			|| Player.GetKeeper()?.Node.FindChildRecursive("Bip01 R Foot") is not { } foot)
 			return;
 		const float WeightScale = 2;
 		var (place, turn, size) = (chain.LocalPosition, chain.LocalRotation, chain.LocalScale);

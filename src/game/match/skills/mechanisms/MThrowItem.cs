@@ -25,7 +25,8 @@ public sealed class MThrowItem : MechanismBase
 	public override void Apply()
 	{
 		base.Apply();
-		string name = FixSkillPrefix(GetText("throwItemName")), aim = FixSkillPrefix(GetText("throwTarget")), hand = FixSkillPrefix(GetText("throwInitalPos"));
+		string name = FixSkillPrefix(GetText("throwItemName")), aim = FixSkillPrefix(GetText("throwTarget")),
+			hand = FixSkillPrefix(GetText("throwInitalPos"));
 		var time = GetConig<float>("throwItemFlyTime");
 		if (!(time > 0 && float.IsFinite(time)))
 		{

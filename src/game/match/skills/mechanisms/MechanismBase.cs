@@ -60,7 +60,8 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 		_ => null,
 	};
 
-	public void SetTableValues(int id, string expression, OPCODE_GAME? trigger) => (Id, Expression, TriggerMsg) = (id, expression, trigger ?? TriggerMsg);
+	public void SetTableValues(int id, string expression, OPCODE_GAME? trigger) =>
+		(Id, Expression, TriggerMsg) = (id, expression, trigger ?? TriggerMsg);
 
 	/// <summary>
 	/// Copies the effect, because the instances from the table are only templates. Override this if the effect contains a list.
@@ -160,7 +161,8 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 			return;
 		List<string> lines = [];
 		if (SkillManager.Instance.GetGrowthData(belongedSkill.SkillID, belongedSkill.SkillLevel) is { } growth)
-			foreach (var (name, value) in new[] { ("Param1", growth.param1), ("Param2", growth.param2), ("Param3", growth.param3), ("Param4", growth.param4) })
+			foreach (var (name, value) in new[] { ("Param1", growth.param1), ("Param2", growth.param2),
+				("Param3", growth.param3), ("Param4", growth.param4) })
 				if (FiltPercent(value) is { Length: > 0 } number)
 					lines.Add(string.Create(CultureInfo.InvariantCulture, $"\tlocal {name}={Number(number)}"));
 		foreach (var line in Expression.Split('\n', StringSplitOptions.RemoveEmptyEntries))

@@ -58,7 +58,10 @@ public static class SkillLook
 	{
 		var growth = SkillManager.Instance.GetGrowthData((int)skill.SkillId, level);
 		string text = TextManager.Instance[skill.SkillData.Description];
-		return growth == null ? text : string.Format(CultureInfo.InvariantCulture, text, Localise(growth.param1), Localise(growth.param2), Localise(growth.param3), Localise(growth.param4));
+		return growth == null
+			? text
+			: string.Format(CultureInfo.InvariantCulture, text, Localise(growth.param1), Localise(growth.param2),
+				Localise(growth.param3), Localise(growth.param4));
 	}
 
 	/// <summary>Replaces the decimal point of a value from a table with the separator of the player's language.</summary>
@@ -69,6 +72,8 @@ public static class SkillLook
 	{
 		string text = TextManager.Instance[skill.UpgradeText];
 		value = Localise(value);
-		return text.Contains("{0}") ? string.Format(CultureInfo.InvariantCulture, text, value) : $"{text} {(value.Contains('-') ? value : "+" + value)}";
+		return text.Contains("{0}")
+			? string.Format(CultureInfo.InvariantCulture, text, value)
+			: $"{text} {(value.Contains('-') ? value : "+" + value)}";
 	}
 }

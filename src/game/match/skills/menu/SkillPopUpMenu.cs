@@ -111,7 +111,8 @@ public sealed class SkillPopUpMenu : UIWindowBase
 	{
 		var diamonds = data.PriceDiamond != 0;
 		var price = diamonds ? data.PriceDiamond : data.PriceCoin;
-		Write(_shopButton.Node, "CurrencyText", price.ToString(CultureInfo.InvariantCulture), Skills.CanBuyItem(data.SkillId) ? coinColor : coinNotEnoughColor);
+		Write(_shopButton.Node, "CurrencyText", price.ToString(CultureInfo.InvariantCulture),
+			Skills.CanBuyItem(data.SkillId) ? coinColor : coinNotEnoughColor);
 		Write(_shopButton.Node, "BundleText", "+" + data.Bundle);
 		_shopButton.Node.SetPicture("CurrencyImage", diamonds ? "UI/Common/diamond" : "UI/Common/coin");
 	}
@@ -222,7 +223,8 @@ public sealed class SkillPopUpMenu : UIWindowBase
 			case OPCODE_GAME.MsgChangeSkillGroove:
 				CloseWindow();
 				break;
-			case OPCODE_GAME.MsgMyPlayerDateChanged when message is ClientInnerMsg change && change.Get<List<PLAYER_DATA>>("propties") is { Count: > 0 }:
+			case OPCODE_GAME.MsgMyPlayerDateChanged when message is ClientInnerMsg change
+				&& change.Get<List<PLAYER_DATA>>("propties") is { Count: > 0 }:
 				PopUp(skill, type, selectAction);
 				break;
 		}
@@ -231,7 +233,8 @@ public sealed class SkillPopUpMenu : UIWindowBase
 	public void HandleAcquireSkills(AcquireSkillsMsg msg)
 	{
 		var gifts = msg.SkillInfos.Where(static i => Skills.GetServerSkill(i.SkillId) != null)
-			.Select(i => new VC_GiftItem(ECSIndexHelper.Instance.GetGlobalIdBySecondId(ECSIndexes.Types.IndexType.Skill, i.SkillId), skill?.SkillData.Bundle ?? 1)).ToList();
+			.Select(i => new VC_GiftItem(ECSIndexHelper.Instance.GetGlobalIdBySecondId(ECSIndexes.Types.IndexType.Skill, i.SkillId),
+				skill?.SkillData.Bundle ?? 1)).ToList();
 		if (gifts.Count == 0)
 			return;
 		PopUp(skill, type, selectAction);

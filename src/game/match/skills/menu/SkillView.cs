@@ -59,7 +59,8 @@ public sealed partial class SkillView : ViewComponetBase
 			return;
 		inited = true;
 		_pageController = TabPageController.Init(Node);
-		_pageController.FillTabButtons(["UI/Abilities/tab_block_Attack", "UI/Abilities/tab_block_Defense"], [TextManager.Instance[Texts.ShootingSkillsTab], TextManager.Instance[Texts.KeepingSkillsTab]],
+		_pageController.FillTabButtons(["UI/Abilities/tab_block_Attack", "UI/Abilities/tab_block_Defense"],
+			[TextManager.Instance[Texts.ShootingSkillsTab], TextManager.Instance[Texts.KeepingSkillsTab]],
 			[() => SwitchShooting(false), () => SwitchKeep(false)]);
 		_pageController.SetCaption(TextManager.Instance[Texts.Skills]);
 		adsItem = Node.Child("SkillAdsItem")!;
@@ -169,7 +170,12 @@ public sealed partial class SkillView : ViewComponetBase
 	static void ClearGroove(Node groove)
 	{
 		foreach (var cell in groove.Children.ToArray())
-			ZT4.ObjectPool.Instance.Release(cell.Get<VC_SkillGroove>() != null ? PoolType.SkillGroove : cell.Get<VC_NoSkillGroove>() != null ? PoolType.NoSkillGroove : PoolType.NotUnlockGroove, cell);
+		{
+			var pool = cell.Get<VC_SkillGroove>() != null ? PoolType.SkillGroove
+				: cell.Get<VC_NoSkillGroove>() != null ? PoolType.NoSkillGroove
+				: PoolType.NotUnlockGroove;
+			ZT4.ObjectPool.Instance.Release(pool, cell);
+		}
 	}
 
 	void RefillGroove(uint pos)
@@ -182,7 +188,9 @@ public sealed partial class SkillView : ViewComponetBase
 	public void ColourSlot(Image? ground)
 	{
 		if (ground != null)
-			ground.Sprite = ResourceManager.Instance.Load<Sprite>(type == PanelType.Keeping ? "UI/Abilities/Prop_block_CarryDefense" : "UI/Abilities/Prop_block_CarryAttack");
+			ground.Sprite = ResourceManager.Instance.Load<Sprite>(type == PanelType.Keeping
+				? "UI/Abilities/Prop_block_CarryDefense"
+				: "UI/Abilities/Prop_block_CarryAttack");
 	}
 
 	public void ShowAdsItem() => adsItem.Active = true;

@@ -53,7 +53,8 @@ public sealed class VC_SkillItem : Component
 		if (onPopUp && Node.Get<Image>("BgImageBig") is { } ground)
 		{
 			var type = SkillManager.Instance.GetSkillById((int)skill.SkillId)?.SkillType ?? data.TurnType;
-			ground.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Abilities/" + type switch { SkillType.CommonSkill => "block_currency", SkillType.ShootSkill => "block_jingong", _ => "block_Defense" });
+			var picture = type switch { SkillType.CommonSkill => "block_currency", SkillType.ShootSkill => "block_jingong", _ => "block_Defense" };
+			ground.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Abilities/" + picture);
 			this.SetText("TypeText", SkillManager.Instance.getTurnTypeStr(type));
 		}
 
@@ -103,7 +104,8 @@ public sealed class VC_SkillItem : Component
 
 	/// <summary>Whether the player owns the skill, has unlocked its next level and can afford it.</summary>
 	public static bool CanUpgrade(Zt4Proto.Skill skill, SkillInfo? own) =>
-		own is { OwnedCount: > 0 } && Next(skill, own.SkillLevel) is { } next && DataCenter.Instance.UnlockedMaxStaNum >= next.UnlockLevel && CanPay(next);
+		own is { OwnedCount: > 0 } && Next(skill, own.SkillLevel) is { } next
+			&& DataCenter.Instance.UnlockedMaxStaNum >= next.UnlockLevel && CanPay(next);
 
 	public bool CanUpgradeNow => skill != null && CanUpgrade(skill, skillInfo);
 

@@ -55,7 +55,8 @@ public sealed class Streaker : QuadColliderEntity
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		if (message is BallCollideInsideMsg { Who: var inside } && inside == StreakerType || message is BallCollideEdgeMsg { Who: var edge } && edge == StreakerType)
+		if (message is BallCollideInsideMsg { Who: var inside } && inside == StreakerType
+			|| message is BallCollideEdgeMsg { Who: var edge } && edge == StreakerType)
 			SetAnimationClip(AnimationId.StreakHurt, true, 1, _ => SetAnimationClip(AnimationId.StreakRun), true);
 	}
 }
