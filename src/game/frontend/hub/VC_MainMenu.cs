@@ -220,7 +220,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	{
 		if (message is LoadStadiumsMsg)
 			HandleStadiums();
-		// If the friend is ready after all, they invite the player.
+		// Close the question whether to invite a friend again if this friend now invites the player.
 		if (message is ChallengeMsg invitation && invitation.Room == absentFriend)
 			ViewManager.Instance.CloseWindow(WindowID.Win_PromptTipBox);
 	}
