@@ -425,7 +425,7 @@ public sealed class MatchmakingTests : IDisposable
 	[Theory]
 	[InlineData("plays her")]
 	[InlineData("invites her")]
-	public void A_friend_who_has_declined_twice_can_be_invited_again_as_soon_as_he_wants_to_play(string what)
+	public void A_friend_who_has_declined_twice_can_be_invited_again_as_soon_as_they_want_to_play(string what)
 	{
 		Befriend(ana, bob);
 		for (var time = 0; time < 2; time++)

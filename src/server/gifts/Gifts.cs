@@ -35,12 +35,12 @@ sealed class Gifts(World world)
 	public List<Gift> GiveInAnswer(Session session, IEnumerable<Grant> grants, string cause)
 	{
 		var gifts = Give(session.Player, grants, cause);
-		ConfirmAnswer(session, gifts);
+		ShowIfMissed(session, gifts);
 		return gifts;
 	}
 
 	/// <summary>Makes sure that the player sees a reward even if the client doesn't show the response that contains it.</summary>
-	public void ConfirmAnswer(Session session, IReadOnlyCollection<Gift> gifts)
+	public void ShowIfMissed(Session session, IReadOnlyCollection<Gift> gifts)
 	{
 		// Send this message after the response.
 		if (gifts.Count > 0 && Remember(session, gifts, Answer) is > 0 and var id)

@@ -17,7 +17,7 @@ sealed class TakeRewards : Handler<GetAttachmentMsg>
 			if (mail is { Geted: false, Attachment: not null })
 				answer.Attachments.Add(World.Mailbox.Take(player, mail, gifts));
 		}
-		World.Gifts.ConfirmAnswer(session, gifts);
+		World.Gifts.ShowIfMissed(session, gifts);
 		session.Send(answer);
 	}
 }

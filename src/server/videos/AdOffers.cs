@@ -102,7 +102,7 @@ sealed class AdOffers
 		var gifts = world.Gifts.Give(player, rewards ?? [], "video");
 		// The client adds all other rewards to values that the player already sees, such as the result of their last match.
 		if (id is SkillItems or Card or Bag)
-			world.Gifts.ConfirmAnswer(session, gifts);
+			world.Gifts.ShowIfMissed(session, gifts);
 		foreach (var gift in gifts)
 		{
 			answer.RewardGlobalId.Add(gift.Item);
