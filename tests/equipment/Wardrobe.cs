@@ -37,7 +37,8 @@ static class Wardrobe
 
 	/// <summary>Whether the player's character has a visible mesh with this texture.</summary>
 	public static bool Wears(string texture) =>
-		ZT4.Client.Player.GetMyPlayer()!.GetModel()!.AllBelow<MeshRenderer>().Any(r => r.Node.ActiveInTree && r.Texture?.Name.EndsWith("/" + texture) == true);
+		ZT4.Client.Player.GetMyPlayer()!.GetModel()!.AllBelow<MeshRenderer>()
+			.Any(r => r.Node.ActiveInTree && r.Texture?.Name.EndsWith("/" + texture) == true);
 
 	public static Equipment Item(uint id) => EquipManager.Instance.GetEquipment(id)!;
 }

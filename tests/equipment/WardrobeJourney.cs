@@ -112,7 +112,8 @@ public class WardrobeJourney
 			if (press == "another ball")
 				game.TapItem(ParkBall);
 			else if (press is "jerseys" or "equipment")
-				PlayerShowView.Instance!.Node.GetBelow<TabPageController>()!.TaptabButton(press == "jerseys" ? PlayerShowView.JerseyPanelID : PlayerShowView.EquipPanelID);
+				PlayerShowView.Instance!.Node.GetBelow<TabPageController>()!
+					.TaptabButton(press == "jerseys" ? PlayerShowView.JerseyPanelID : PlayerShowView.EquipPanelID);
 			else
 				game.Tap(press == "hub" ? "BackButton" : "FlipButton");
 			game.Wait(0.5);
@@ -240,14 +241,18 @@ public class WardrobeJourney
 		}
 		Nothing.In(game.Errors);
 
-		static string Portrait() => string.Join(' ', World.All<HeadSculpture>().Single().Node.Tree().Where(static n => n.Name is "Dummy_hair" or "Dummy_clothup").SelectMany(static n => n.AllBelow<MeshRenderer>()).Select(static r => r.Node.Name + r.Texture?.Name));
+		static string Portrait() => string.Join(' ', World.All<HeadSculpture>().Single().Node.Tree()
+			.Where(static n => n.Name is "Dummy_hair" or "Dummy_clothup")
+			.SelectMany(static n => n.AllBelow<MeshRenderer>())
+			.Select(static r => r.Node.Name + r.Texture?.Name));
 	}
 
 	[Fact]
 	public void One_click_puts_on_a_whole_costume()
 	{
 		using var game = new GameUnderTest("costume-all");
-		game.RegisterWith(player => (player.Stadium, player.StadiumShown) = (2, 2), [.. Enumerable.Range(50101, 5).Select(static part => ((uint)part, 50))]);
+		game.RegisterWith(player => (player.Stadium, player.StadiumShown) = (2, 2),
+			[.. Enumerable.Range(50101, 5).Select(static part => ((uint)part, 50))]);
 		game.OpenWardrobe();
 		PlayerShowView.Instance!.Node.GetBelow<TabPageController>()!.TaptabButton(PlayerShowView.CostumePanelID);
 		game.Wait(1);
@@ -286,7 +291,8 @@ public class WardrobeJourney
 		const uint Helmet = 50101, Armour = 50102;
 		using var game = new GameUnderTest("costume-over");
 		game.RegisterWith(player => player.Diamonds = 20, (Helmet, 10), (Armour, 10));
-		game.Server.World.Do("test", () => game.Server.World.Players[DataCenter.Instance.MyId].Wardrobe.Parts[Helmet].EndTime = TimeHelper.utcNow - 10);
+		game.Server.World.Do("test",
+			() => game.Server.World.Players[DataCenter.Instance.MyId].Wardrobe.Parts[Helmet].EndTime = TimeHelper.utcNow - 10);
 		game.Restart();
 
 		game.GoOn(() => game.Shows("CosutmePassDueTipWindow(Clone)"), "the message about the expired costume");
@@ -297,7 +303,8 @@ public class WardrobeJourney
 		game.Tap("RenewalButton");
 		game.Picture("price");
 		Assert.Equal("5", game.Find("DiamondCostText")!.Get<Text>()!.Shown);
-		game.Server.World.Do("test", () => game.Server.World.Players[DataCenter.Instance.MyId].Wardrobe.Parts[Armour].EndTime = TimeHelper.utcNow - 10);
+		game.Server.World.Do("test",
+			() => game.Server.World.Players[DataCenter.Instance.MyId].Wardrobe.Parts[Armour].EndTime = TimeHelper.utcNow - 10);
 		EquipManager.Instance.GetCostumePartData(Armour)!.EndTime = TimeHelper.utcNow - 10;
 		game.Picture("higher-price", 0.1);
 		Assert.Equal("10", game.Find("DiamondCostText")!.Get<Text>()!.Shown);

@@ -24,7 +24,8 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		wardrobe.Tab(PlayerShowView.EquipPanelID);
 		var cell = id.ToString();
 		Assert.Equal((note, cards, worn, better),
-			(wardrobe.Text(cell, "AppendText"), wardrobe.Text(cell, "FragCountText"), wardrobe.Shown(cell, "IsEquipingImage"), wardrobe.Shown(cell, "CanUpgrageImage")));
+			(wardrobe.Text(cell, "AppendText"), wardrobe.Text(cell, "FragCountText"),
+				wardrobe.Shown(cell, "IsEquipingImage"), wardrobe.Shown(cell, "CanUpgrageImage")));
 	}
 
 	[Fact]
@@ -57,7 +58,8 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		game.Wait(0.5);
 		view.Node.Get<ScrollRect>("VC_Equips")!.NormalizedPosition = new(0, 1);
 
-		int[] Speed() => [.. Regex.Matches(wardrobe.Cell("AttrBox1").Get<Text>("AttrText")!.Value, @"(?<![#\w])[+-]?\d+(?!\w)").Select(static m => int.Parse(m.Value, CultureInfo.InvariantCulture))];
+		int[] Speed() => [.. Regex.Matches(wardrobe.Cell("AttrBox1").Get<Text>("AttrText")!.Value, @"(?<![#\w])[+-]?\d+(?!\w)")
+			.Select(static m => int.Parse(m.Value, CultureInfo.InvariantCulture))];
 	}
 
 	[Fact]
@@ -106,7 +108,8 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		wardrobe.Tab(PlayerShowView.EquipPanelID);
 		game.TapItem(ParkBall);
 		game.Wait(0.5);
-		game.Touch(GameUnderTest.Middle(PlayerShowView.Instance!.Node.GetBelow<TabPageController>()!.GetTabButton(PlayerShowView.JerseyPanelID).Node));
+		var tabs = PlayerShowView.Instance!.Node.GetBelow<TabPageController>()!;
+		game.Touch(GameUnderTest.Middle(tabs.GetTabButton(PlayerShowView.JerseyPanelID).Node));
 		game.Wait(1);
 		Assert.Equal((0, true), (ViewManager.Instance.windowsCount, game.Shows("VC_Jerseys")));
 	}
@@ -152,7 +155,9 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		}
 		uint Printed() => EquipManager.Instance.GetJerseyRecord(SecondJersey)!.NumberId;
 		// Remove the changes that are displayed next to the attributes, such as "+3".
-		string Attributes() => string.Join(", ", Enumerable.Range(1, 5).Select(i => wardrobe.Cell($"AttrBox{i}").Get<Text>("AttrText")!.Value.Split(" <")[0].Trim()).Append(wardrobe.Text("PlayerAttrPanel", "StatText")));
+		string Attributes() => string.Join(", ", Enumerable.Range(1, 5)
+			.Select(i => wardrobe.Cell($"AttrBox{i}").Get<Text>("AttrText")!.Value.Split(" <")[0].Trim())
+			.Append(wardrobe.Text("PlayerAttrPanel", "StatText")));
 
 		OpenJersey();
 		game.Until(() => game.Shows("SelectNumberWindow(Clone)"), "the numbers");
@@ -169,7 +174,8 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		game.Until(() => game.Shows("SelectJerseyWindow(Clone)"), "the jerseys");
 		game.Wait(0.5);
 		game.Picture("shirts");
-		game.Touch(GameUnderTest.Middle(game.Find("SelectJerseyWindow(Clone)")!.AllBelow<VC_SelectJersey>().First(j => j.JerseyId == SecondJersey).Node));
+		var jersey = game.Find("SelectJerseyWindow(Clone)")!.AllBelow<VC_SelectJersey>().First(static j => j.JerseyId == SecondJersey);
+		game.Touch(GameUnderTest.Middle(jersey.Node));
 		game.Picture("replace");
 		game.Tap("ConfirmButton");
 		game.Until(() => Printed() == GreenSeven, "the seven on the jersey");
@@ -307,7 +313,8 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 			game.Tap("VC_CostumePart(Clone)");
 			game.Picture("part");
 			game.Touch(GameUnderTest.Middle(game.Find("CostumePartShowWindow(Clone)")!.FindChildRecursive("Button")!));
-			game.Until(() => EquipManager.Instance.CostumePartEquiped(KnightHelmet) == worn && !game.Shows("CostumePartShowWindow(Clone)"), worn ? "the helmet to be worn" : "the helmet to be taken off");
+			game.Until(() => EquipManager.Instance.CostumePartEquiped(KnightHelmet) == worn && !game.Shows("CostumePartShowWindow(Clone)"),
+				worn ? "the helmet to be worn" : "the helmet to be taken off");
 			Assert.Equal(worn, Player.GetMyPlayer()!.GetModel()!.Child("Dummy_hair")!.Children.Any(c => c.Name == "mesh_costume01_head"));
 		}
 	}

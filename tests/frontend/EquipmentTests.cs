@@ -34,7 +34,8 @@ public class EquipmentTests
 		void Check()
 		{
 			var wear = EquipManager.Instance;
-			Assert.Equal((true, true, NumberThree), (wear.GetEquipment(Boots)!.isEquiping, wear.CostumePartEquiped(Helmet), wear.GetUsingNumberId(Zt4Proto.Part.Jersey)));
+			Assert.Equal((true, true, NumberThree),
+				(wear.GetEquipment(Boots)!.isEquiping, wear.CostumePartEquiped(Helmet), wear.GetUsingNumberId(Zt4Proto.Part.Jersey)));
 			wear.FinalAttributes();
 			game.OnServer((world, me) => Assert.Equal(world.Outfits.Attributes(me.Player), wear.finalAttr.Values));
 		}

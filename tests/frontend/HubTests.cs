@@ -19,7 +19,8 @@ public class HubTests
 		{
 			game.Tap(button);
 			game.Wait(1);
-			Assert.False(Canvas.Main!.Node.AllBelow<Text>().Any(t => t.Active && t.Shown == TextManager.Instance["TXT_Gambling_ComingSoon"]), $"{button} only shows that something isn't available yet");
+			Assert.False(Canvas.Main!.Node.AllBelow<Text>().Any(t => t.Active && t.Shown == TextManager.Instance["TXT_Gambling_ComingSoon"]),
+				$"{button} only shows that something isn't available yet");
 			Assert.True(!game.CanTap("MatchButton") || game.Shows("CartasTip") || ViewManager.Instance.windowsCount > 0, $"{button} does nothing");
 			game.Restart();
 			game.ToHub();
@@ -61,7 +62,8 @@ public class HubTests
 		game.Register("Ana");
 		Assert.True(game.Shows("StoreRedTipImage"));
 		var free = IapPackManager.Instance.currDailyPacks.Concat(IapPackManager.Instance.currMonthlyPacks).Where(IapPackManager.IsFree);
-		MessageDispatcher.Instance.DispatchMessage(new IapCycelPackRecordMsg { Records = { free.Select(static p => new IapCyclePackRecord { Id = p.Id, BuyCount = 1 }) } });
+		var bought = free.Select(static p => new IapCyclePackRecord { Id = p.Id, BuyCount = 1 });
+		MessageDispatcher.Instance.DispatchMessage(new IapCycelPackRecordMsg { Records = { bought } });
 		Assert.False(game.Shows("StoreRedTipImage"));
 		MessageDispatcher.Instance.DispatchMessage(new IapCycelPackRecordMsg());
 		Assert.True(game.Shows("StoreRedTipImage"));

@@ -6,8 +6,20 @@ namespace Tests;
 
 public class NewsTests
 {
-	static string OpenWindows => string.Join(' ', new[] { WindowID.Win_StadiumUpdate, WindowID.Win_WeekLeagueResultView1, WindowID.Win_ClubResultView, WindowID.Win_LeagueReward, WindowID.Win_RecieveGifts, WindowID.Win_DailyLogin, WindowID.Win_GetNewJersey, WindowID.Win_Tip }
-		.Where(ViewManager.Instance.IsWindowOpen).Select(static id => id[(id.IndexOf('/') + 1)..]));
+	static readonly string[] newsWindows =
+	[
+		WindowID.Win_StadiumUpdate,
+		WindowID.Win_WeekLeagueResultView1,
+		WindowID.Win_ClubResultView,
+		WindowID.Win_LeagueReward,
+		WindowID.Win_RecieveGifts,
+		WindowID.Win_DailyLogin,
+		WindowID.Win_GetNewJersey,
+		WindowID.Win_Tip,
+	];
+
+	static string OpenWindows =>
+		string.Join(' ', newsWindows.Where(ViewManager.Instance.IsWindowOpen).Select(static id => id[(id.IndexOf('/') + 1)..]));
 
 	/// <summary>Opens the hub again.</summary>
 	/// <param name="fromMatch">Whether the player has played a match since their last visit</param>
@@ -401,7 +413,9 @@ public class NewsTests
 	[Fact]
 	public void Only_one_tutorial_hint_appears_between_two_matches()
 	{
-		static bool IsHintVisible() => ViewManager.Instance.TryGetWindow<PromptBox>() != null || ViewManager.Instance.TryGetWindow<PromptStrip>() != null || ViewManager.Instance.TryGetWindow<FingerGuide>() != null;
+		static bool IsHintVisible() => ViewManager.Instance.TryGetWindow<PromptBox>() != null
+			|| ViewManager.Instance.TryGetWindow<PromptStrip>() != null
+			|| ViewManager.Instance.TryGetWindow<FingerGuide>() != null;
 
 		using var game = StartBeforeTutorialHint("one-place", played: 5);
 		game.Until(() => game.CanTap("SkipGuideButton"), "the tutorial hint");

@@ -13,7 +13,8 @@ public class ReminderTests
 		game.Register("Rea");
 		Archive.SetLeagueReward();
 		var world = game.Server.World;
-		world.Do("test", () => world.Online.Values.Single().Send(new LeagueCoinAward { LastSettleTime = world.Now - 8 * 3600 + 10, NextSettleRemainTime = 10 }));
+		var bonus = new LeagueCoinAward { LastSettleTime = world.Now - 8 * 3600 + 10, NextSettleRemainTime = 10 };
+		world.Do("test", () => world.Online.Values.Single().Send(bonus));
 		game.Wait(2);
 
 		World.Focus(false);

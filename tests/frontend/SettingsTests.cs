@@ -62,7 +62,8 @@ public class SettingsTests
 		game.Wait(1);
 
 		HashSet<string> chosen = [];
-		foreach (var control in game.Find("Content")!.Tree().Where(static n => n.ActiveInTree && (n.Get<Button>() ?? (Component?)n.Get<Slider>()) != null).ToList())
+		var controls = game.Find("Content")!.Tree().Where(static n => n.ActiveInTree && (n.Get<Button>() ?? (Component?)n.Get<Slider>()) != null);
+		foreach (var control in controls.ToList())
 		{
 			Stored.Clear();
 			game.Touch(GameUnderTest.Middle(control));
@@ -102,19 +103,29 @@ public class SettingsTests
 		game.RestartWith(static player => (player.Stadium, player.Fans, player.MaxFans, player.Awards.LetterDue) = (3, 2000, 2000, 1));
 		game.Until(() => game.CanTap("LetterIcon"), "the letter");
 		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Send(
-			new Zt4Proto.InviteFightMsg { InviterId = 999, InviterName = "Бен", MessageId = "999", Sucess = true, IsClubFight = true, InviteFightGameState = new() }));
+			new Zt4Proto.InviteFightMsg
+			{
+				InviterId = 999,
+				InviterName = "Бен",
+				MessageId = "999",
+				Sucess = true,
+				IsClubFight = true,
+				InviteFightGameState = new(),
+			}));
 		game.Until(() => game.Shows("CallText"), "the challenge");
 		if (page == "profile")
 			game.Tap("HeadImage");
 		game.Tap(page == "profile" ? "SetButton" : "SettingsButton");
 		game.Tap("LanuageButton");
-		game.Touch(GameUnderTest.Middle(game.Find("ChooseNationContent")!.Children.First(static row => row.Get<Text>("SelectText")!.Value == "Русский")));
+		var russian = game.Find("ChooseNationContent")!.Children.First(static row => row.Get<Text>("SelectText")!.Value == "Русский");
+		game.Touch(GameUnderTest.Middle(russian));
 		game.Tap("CloseNationButton");
 		game.Tap("CloseButton");
 		game.Wait(1);
 		game.Picture(page);
 
-		var words = Canvas.Main!.Node.AllBelow<Text>().Where(static t => t.Node.ActiveInTree).Select(static t => Regex.Replace(t.Shown, "<[^>]+>", "")).ToList();
+		var words = Canvas.Main!.Node.AllBelow<Text>().Where(static t => t.Node.ActiveInTree)
+			.Select(static t => Regex.Replace(t.Shown, "<[^>]+>", "")).ToList();
 		Assert.Contains(title, words);
 		Assert.Equal(["Ana"], words.Where(w => w.Any(char.IsAsciiLetter) && !w.StartsWith(sign)));
 	}

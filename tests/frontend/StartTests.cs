@@ -41,7 +41,9 @@ public class StartTests
 		game.Until(() =>
 		{
 			var info = ZT4.Application.s_serverInfo;
-			ZT4.Application.s_serverInfo = demanded ? info with { MinVersion = int.MaxValue } : info with { CurrentVersion = int.MaxValue, IsTipUpdate = 1 };
+			ZT4.Application.s_serverInfo = demanded
+				? info with { MinVersion = int.MaxValue }
+				: info with { CurrentVersion = int.MaxValue, IsTipUpdate = 1 };
 			return game.CanTap("confirmBtn");
 		}, "the question");
 		game.Wait(1);
@@ -85,7 +87,8 @@ public class StartTests
 		if (serverFails)
 		{
 			game.Tap("alertBtn");
-			Connection.Instance.ForwardMessage(new Zt4Proto.LoginMsg { State = E_LOGIN_STATES.LsLoginFailed, Error = E_LOGIN_ERROR.LsDbQueryInvalid });
+			Connection.Instance.ForwardMessage(
+				new Zt4Proto.LoginMsg { State = E_LOGIN_STATES.LsLoginFailed, Error = E_LOGIN_ERROR.LsDbQueryInvalid });
 		}
 		game.Tap("alertBtn");
 		game.Wait(1);

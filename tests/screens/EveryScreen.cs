@@ -5,7 +5,9 @@ namespace Tests;
 
 public class EveryScreen
 {
-	/// <summary>New screens are tested automatically. If a screen needs sample data, add it to one of the <see cref="TourSteps"/>.</summary>
+	/// <summary>
+	/// New screens are tested automatically. If a screen needs sample data, add it to one of the <see cref="TourSteps"/>.
+	/// </summary>
 	[Fact]
 	public void Every_screen_opens_without_missing_nodes_texts_or_images()
 	{

@@ -98,7 +98,9 @@ public sealed class OpenPageTests : IDisposable
 		game.ToHub();
 		var reopened = TakeAllSnapshots();
 		Tests.Nothing.In(keptOpen.Keys.Where(page => keptOpen[page] == null != (reopened[page] == null)));
-		Tests.Nothing.In(keptOpen.Keys.Where(page => keptOpen[page] != null).SelectMany(page => PageSnapshot.Differences(keptOpen[page]!, reopened[page]!).Take(MaxReported).Select(d => $"{page}: {d}")));
+		Tests.Nothing.In(keptOpen.Keys
+			.Where(page => keptOpen[page] != null)
+			.SelectMany(page => PageSnapshot.Differences(keptOpen[page]!, reopened[page]!).Take(MaxReported).Select(d => $"{page}: {d}")));
 
 		Dictionary<string, List<PageSnapshot>?> TakeAllSnapshots()
 		{
@@ -138,7 +140,15 @@ public sealed class OpenPageTests : IDisposable
 			(me.Player.Fans, me.Player.MaxFans, me.Player.Stadium, me.Player.StadiumShown) = (5000, 5000, 4, 4);
 			world.Gifts.Give(me.Player, [new(DaysOfSpecialNumber, 200)], "test");
 			var (sign, ground) = (world.Clubs.All.First().Flag1, world.Clubs.All.First().Flag2);
-			world.Clubs.Found(me.Player, new() { ClubName = "Paper Boats", ClubDesc = "Light, fast.", Flag1 = sign, Flag1Color = "FFFFFFFF", Flag2 = ground, Flag2Color = "FFFFFFFF" });
+			world.Clubs.Found(me.Player, new()
+			{
+				ClubName = "Paper Boats",
+				ClubDesc = "Light, fast.",
+				Flag1 = sign,
+				Flag1Color = "FFFFFFFF",
+				Flag2 = ground,
+				Flag2Color = "FFFFFFFF",
+			});
 			me.Player.ClubState = (int)ClubState.HaveClub;
 		});
 	}
@@ -179,7 +189,9 @@ public sealed class OpenPageTests : IDisposable
 	static void UseUpDailyLimits(World world, Player player)
 	{
 		var today = world.Today(player);
-		foreach (var key in (ReadOnlySpan<string>)["gem wheel", "wheel video", "task changed", "league chest", "career energy", "career continues", "login award"])
+		ReadOnlySpan<string> keys =
+			["gem wheel", "wheel video", "task changed", "league chest", "career energy", "career continues", "login award"];
+		foreach (var key in keys)
 			today[key] = 1;
 		for (var i = 0; i < 10; i++)
 			(today[$"daily {i}"], today[$"daily {i} taken"], today[$"ad {i}"], today[$"free chest {i}"]) = (100, 1, 1, 1);
@@ -205,12 +217,18 @@ public sealed class OpenPageTests : IDisposable
 	static void GiveItems(World world, Session me)
 	{
 		var turn = (int)(world.Now / 10);
-		world.Gifts.Give(me.Player, world.Catalogues.Items.Message.Indexes.GroupBy(static i => i.IndexType).Where(static kind => kind.Key != ECSIndexes.Types.IndexType.LeagueIntegral).Select(kind => new Grant(kind.ElementAt(turn % kind.Count()).GlobalId, 3)), "test");
+		var gifts = world.Catalogues.Items.Message.Indexes.GroupBy(static i => i.IndexType)
+			.Where(static kind => kind.Key != ECSIndexes.Types.IndexType.LeagueIntegral)
+			.Select(kind => new Grant(kind.ElementAt(turn % kind.Count()).GlobalId, 3));
+		world.Gifts.Give(me.Player, gifts, "test");
 		world.Mailbox.Post(me.Player, MailKind.MatchReward, [new(Wallet.CoinItem, 700)]);
 	}
 
-	static Player FindRobotWithoutClub(World world, Club club) =>
-		world.Robots.Find((uint)Enumerable.Range(1, world.Robots.Count).First(i => world.Clubs.HasNoClub((uint)i) && Clubs.Member(club, (uint)i) == null && !Clubs.HasApplied(club, (uint)i)))!;
+	static Player FindRobotWithoutClub(World world, Club club)
+	{
+		var ids = Enumerable.Range(1, world.Robots.Count).Select(static i => (uint)i);
+		return world.Robots.Find(ids.First(id => world.Clubs.HasNoClub(id) && Clubs.Member(club, id) == null && !Clubs.HasApplied(club, id)))!;
+	}
 
 	static void GrowClub(World world, Session me)
 	{
@@ -234,9 +252,15 @@ public sealed class OpenPageTests : IDisposable
 		var club = world.Clubs.Of(me.Player)!;
 		var president = world.Robots.Find(club.Members[1].Player)!;
 		world.Clubs.GiveJob(club, president, club.Members[2], ClubJobPos.ViceCdr);
-		world.Clubs.Leave(club, world.Robots.Find(club.Members[3].Player)!, ClubState.NoClub, new ExitClubMsg { Succeeded = true, UserId = club.Members[3].Player });
+		world.Clubs.Leave(club, world.Robots.Find(club.Members[3].Player)!, ClubState.NoClub,
+			new ExitClubMsg { Succeeded = true, UserId = club.Members[3].Player });
 		(club.Notice, club.JoinFans) = ($"Since {world.Now} all is new.", club.JoinFans + 100);
-		world.Clubs.SendToMembers(club, new ClubChangeBaseSetMsg { Succeeded = true, NoticeBoard = new() { NoticeBoard = club.Notice }, JoinSwitch = new() { JoinSwitch = club.Join, JoinCondition = club.JoinFans } });
+		world.Clubs.SendToMembers(club, new ClubChangeBaseSetMsg
+		{
+			Succeeded = true,
+			NoticeBoard = new() { NoticeBoard = club.Notice },
+			JoinSwitch = new() { JoinSwitch = club.Join, JoinCondition = club.JoinFans },
+		});
 		world.Clubs.AddChatLine(club, new() { Name = president.Nickname, MessageContent = "Hear, hear!", SendTime = world.Now });
 	}
 }

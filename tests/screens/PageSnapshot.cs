@@ -41,7 +41,8 @@ sealed partial class PageSnapshot
 	static string? Describe(Component part) => part switch
 	{
 		Text { Shown: { Length: > 0 } words } => words,
-		Image { Sprite: { } picture, Colour.A: > 0 } image => picture.Name + (image.Type == ImageType.Filled ? $" {image.FillAmount:0.0}" : "") + (image.Gray > 0 ? " in grey" : ""),
+		Image { Sprite: { } picture, Colour.A: > 0 } image =>
+			picture.Name + (image.Type == ImageType.Filled ? $" {image.FillAmount:0.0}" : "") + (image.Gray > 0 ? " in grey" : ""),
 		Button key => key.Interactable ? "can be pressed" : "rests",
 		_ => null,
 	};
@@ -51,19 +52,27 @@ sealed partial class PageSnapshot
 
 	static long Seconds(string time) => time.Contains(':')
 		? time.Split(':').Aggregate(0L, static (sum, part) => sum * 60 + long.Parse(part, CultureInfo.InvariantCulture))
-		: TimeUnits().Matches(time).Sum(static piece => long.Parse(piece.Groups[1].Value, CultureInfo.InvariantCulture) * piece.Groups[2].Value[0] switch { 'd' => 86400, 'h' => 3600, 'm' => 60, _ => 1 });
+		: TimeUnits().Matches(time).Sum(static piece =>
+			long.Parse(piece.Groups[1].Value, CultureInfo.InvariantCulture) * SecondsIn(piece.Groups[2].Value[0]));
+
+	static int SecondsIn(char unit) => unit switch { 'd' => 86400, 'h' => 3600, 'm' => 60, _ => 1 };
 
 	[GeneratedRegex(@"(\d+) ?([dhms])")]
 	private static partial Regex TimeUnits();
 
 	/// <summary>
-	/// Returns the texts, images and buttons that appear in all snapshots of one page, but in no snapshot of the other. This ignores blinking
-	/// and rotating content.
+	/// Returns the texts, images and buttons that appear in all snapshots of one page, but in no snapshot of the other. This ignores
+	/// blinking and rotating content.
 	/// </summary>
 	public static List<string> Differences(List<PageSnapshot> keptOpen, List<PageSnapshot> reopened) =>
-		[.. FindMissing(keptOpen, reopened).Select(static p => $"still shows {p}"), .. FindMissing(reopened, keptOpen).Select(static p => $"doesn't show {p}")];
+	[
+		.. FindMissing(keptOpen, reopened).Select(static p => $"still shows {p}"),
+		.. FindMissing(reopened, keptOpen).Select(static p => $"doesn't show {p}"),
+	];
 
-	static IEnumerable<Element> FindMissing(List<PageSnapshot> ones, List<PageSnapshot> others) => ones[0].parts.Where(p => ones.TrueForAll(l => l.Contains(p)) && !others.Exists(l => l.Contains(p)));
+	static IEnumerable<Element> FindMissing(List<PageSnapshot> ones, List<PageSnapshot> others) =>
+		ones[0].parts.Where(p => ones.TrueForAll(l => l.Contains(p)) && !others.Exists(l => l.Contains(p)));
 
-	bool Contains(Element part) => parts.Exists(p => p.Place == part.Place && p.Shows == part.Shows && Math.Abs(p.Seconds - part.Seconds) <= TimeTolerance);
+	bool Contains(Element part) =>
+		parts.Exists(p => p.Place == part.Place && p.Shows == part.Shows && Math.Abs(p.Seconds - part.Seconds) <= TimeTolerance);
 }

@@ -51,7 +51,8 @@ static class Pages
 		[WindowID.Win_EquipShowWindow] = static () => [Wardrobe.ParkBoots],
 		[WindowID.Win_SkillPopup] = static () => [SkillManager.Instance.GetServerSkill(1), GrooveType.ShootGroove],
 		[WindowID.Win_ItemBuy] = static () => [SkillManager.Instance.GetServerSkill(1)],
-		[WindowID.Win_DiscountItemBuy] = static () => [TodayOffer.All(StoreManager.Instance.dailyStoreData.Equip, StoreManager.Instance.discountStoreData).First(static o => o.Price != null)],
+		[WindowID.Win_DiscountItemBuy] = static () =>
+			[TodayOffer.All(StoreManager.Instance.dailyStoreData.Equip, StoreManager.Instance.discountStoreData).First(static o => o.Price != null)],
 		[WindowID.Win_FreeChest] = static () => [StoreManager.Instance.chestStoreData.ChestsData[0]],
 		[WindowID.Win_ChestBuy] = static () => [StoreManager.Instance.chestStoreData.ChestsData[^1]],
 		[WindowID.Win_ChangeHint] = static () => ["Words"],
@@ -67,7 +68,8 @@ static class Pages
 
 	static ViewManager Views => ViewManager.Instance;
 
-	public static IEnumerable<string> All => Tour.Templates("Views", "Window").Where(Tour.IsScreen).Where(static t => Id(t) is var id && (included.Contains(id) || !excluded.Keys.Any(id.StartsWith)));
+	public static IEnumerable<string> All => Tour.Templates("Views", "Window").Where(Tour.IsScreen)
+		.Where(static t => Id(t) is var id && (included.Contains(id) || !excluded.Keys.Any(id.StartsWith)));
 
 	static string Id(string template) => template[(template.IndexOf('/') + 1)..];
 

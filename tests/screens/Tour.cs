@@ -128,7 +128,8 @@ sealed class Tour : IDisposable
 		seen.Add(template);
 		// Templates for pages and cells count as seen if another screen contains them.
 		var parts = Canvas.Main!.Node.AllBelow<Component>().Select(static c => c.GetType()).ToHashSet();
-		seen.UnionWith(UnseenTemplates().Where(t => !IsScreen(t) && Assets.Load<Node>("UIPrefab/" + t)?.Components.All(c => parts.Contains(c.GetType())) == true));
+		seen.UnionWith(UnseenTemplates().Where(t =>
+			!IsScreen(t) && Assets.Load<Node>("UIPrefab/" + t)?.Components.All(c => parts.Contains(c.GetType())) == true));
 		// Labels only look up their text when it's read. Read all of them, including hidden ones, to find unknown texts.
 		foreach (var label in Canvas.Main.Node.AllBelow<Text>())
 			_ = label.Shown;
@@ -137,7 +138,8 @@ sealed class Tour : IDisposable
 		Screenshots.Save(Path.Combine(pictures, $"{template.Replace('/', '-')}{(page == "" ? "" : "-" + page)}.png"));
 	}
 
-	static bool LooksLikeButton(Node node) => node.Get<Image>()?.Sprite?.Name is { } picture && picture.Contains("button-") && !picture.Contains("button-off") && !picture.Contains("button-light");
+	static bool LooksLikeButton(Node node) => node.Get<Image>()?.Sprite?.Name is { } picture
+		&& picture.Contains("button-") && !picture.Contains("button-off") && !picture.Contains("button-light");
 
 	/// <summary>Whether a click on the centre of an image reaches the button that it belongs to.</summary>
 	static bool RespondsToTouch(Node button)
@@ -147,8 +149,10 @@ sealed class Tour : IDisposable
 			owner = owner.Parent;
 		var corners = button.Rect!.WorldCorners();
 		var middle = (corners[0] + corners[2]) / 2;
-		return owner?.Tree().Any(n => n.ActiveInTree && n.Get<Graphic>() is { Enabled: true, RaycastTarget: true }
-			&& n.Rect!.WorldCorners() is var area && area[0].X <= middle.X && middle.X <= area[2].X && area[0].Y <= middle.Y && middle.Y <= area[2].Y) == true;
+		return owner?.Tree().Any(n => n.ActiveInTree && n.Get<Graphic>() is { Enabled: true, RaycastTarget: true } && HasMiddle(n.Rect!)) == true;
+
+		bool HasMiddle(UIRect rect) =>
+			rect.WorldCorners() is var area && area[0].X <= middle.X && middle.X <= area[2].X && area[0].Y <= middle.Y && middle.Y <= area[2].Y;
 	}
 
 	/// <summary>Whether a template is a screen with its own ID. The same folders also contain templates for pages and cells.</summary>

@@ -9,7 +9,11 @@ namespace Tests;
 /// <summary>The steps of the tour through all screens. They provide sample data for screens that would otherwise be empty.</summary>
 static class TourSteps
 {
-	public static readonly Action<Tour>[] All = [TutorialWindows, MessageWindows, Settings, Profile, Mail, Store, Events, Tasks, Streak, League, Wardrobe, Skills, Stadiums, Match, Career, DeveloperTools, Chat, Disconnect];
+	public static readonly Action<Tour>[] All =
+	[
+		TutorialWindows, MessageWindows, Settings, Profile, Mail, Store, Events, Tasks, Streak, League,
+		Wardrobe, Skills, Stadiums, Match, Career, DeveloperTools, Chat, Disconnect,
+	];
 
 	static ViewManager Views => ViewManager.Instance;
 
@@ -56,8 +60,8 @@ static class TourSteps
 			(player.Coins, player.Diamonds, player.Fans, player.MaxFans) = (24800, 640, 2000, 2000);
 			foreach (var slot in player.Slots.Take(2))
 				slot.GrooveState = GrooveState.Opened;
-		}, (Tests.Wardrobe.ParkBall, 16), (Tests.Wardrobe.ParkBoots, 40), (1203, 1), (SecondJersey, 10), (61201, 10), (GreenSeven, 8), (BlueSeven, 2), (GreenOne, 1),
-			(KnightHelmet, 10), (KnightArmour, 3), (20815, 4), (20817, 1));
+		}, (Tests.Wardrobe.ParkBall, 16), (Tests.Wardrobe.ParkBoots, 40), (1203, 1), (SecondJersey, 10), (61201, 10),
+			(GreenSeven, 8), (BlueSeven, 2), (GreenOne, 1), (KnightHelmet, 10), (KnightArmour, 3), (20815, 4), (20817, 1));
 		Archive.SetGuidLevel(GuidLevel.Over);
 		Archive.SetLeagueIsGuideStep(3);
 		Archive.SetLeagueReward();
@@ -72,7 +76,8 @@ static class TourSteps
 		tour.CaptureAndClose(WindowID.Win_PromptBox);
 		tour.Window(WindowID.Win_PromptLine, "", new[] { GetText(Texts.HowToDip) });
 		tour.Window(WindowID.Win_PromptStrip, GetText(Texts.WhatChestsHold));
-		TutorialGuide.Show("", TextManager.Instance[Texts.EachWinIsOneStep], null, tour.Game.Find("MatchButton"), TutorialGuide.MyDirection.up, true, null, 1);
+		TutorialGuide.Show("", TextManager.Instance[Texts.EachWinIsOneStep], null, tour.Game.Find("MatchButton"),
+			TutorialGuide.MyDirection.up, true, null, 1);
 		tour.CaptureAndClose(WindowID.Win_TutorialGuid);
 	}
 
@@ -195,7 +200,8 @@ static class TourSteps
 		tour.CaptureWindow(WindowID.Win_Chat);
 
 		MessageDispatcher.Instance.DispatchMessage(new MyClubDataMsg { State = ClubState.HaveClub, Club = new() { ClubName = "Windy Gulls" } });
-		MessageDispatcher.Instance.DispatchMessage(new ClubChatSysMsg { Type = ClubBroadCastType.CctJoinUs, OperatorName = "Ana", TargetName = "Ana", SendTime = TimeHelper.utcNow });
+		MessageDispatcher.Instance.DispatchMessage(
+			new ClubChatSysMsg { Type = ClubBroadCastType.CctJoinUs, OperatorName = "Ana", TargetName = "Ana", SendTime = TimeHelper.utcNow });
 		Win_Chat.Open(ChatType.Club);
 		tour.CaptureWindow(WindowID.Win_Chat, "club");
 	}
@@ -229,7 +235,8 @@ static class TourSteps
 			tour.CaptureView(ViewID.StoreView, $"{key.Get<ShoppingItemButton>()!.part}");
 		}
 
-		MessageDispatcher.Instance.DispatchMessage(new IapPackRecordUpdateMsg { Record = new() { Type = 0, Id = 1, EndTime = TimeHelper.utcNow + 3600 } });
+		MessageDispatcher.Instance.DispatchMessage(
+			new IapPackRecordUpdateMsg { Record = new() { Type = 0, Id = 1, EndTime = TimeHelper.utcNow + 3600 } });
 		tour.Window(WindowID.Win_IapPack, (IapPackType)0);
 	}
 
@@ -259,7 +266,8 @@ static class TourSteps
 
 	static void Streak(Tour tour)
 	{
-		foreach (var (wins, lost, window) in new[] { (5, true, Win_StreakLost.Id), (5, false, WindowID.Win_StreakReward), (15, false, WindowID.win_streakResult) })
+		(int, bool, string)[] streaks = [(5, true, Win_StreakLost.Id), (5, false, WindowID.Win_StreakReward), (15, false, WindowID.win_streakResult)];
+		foreach (var (wins, lost, window) in streaks)
 		{
 			tour.OnServer((world, me) =>
 			{
@@ -278,7 +286,8 @@ static class TourSteps
 			me.Send(new LeagueCoinAward { LastSettleTime = world.Now - 5 * 3600, NextSettleRemainTime = 28800 });
 		});
 		Game.Instance.SendExternalMsg(new LeagueGroupMsg());
-		DataCenter.Instance.ReciveMessage(new LeagueGroupMsg { LeagueLv = 1, LastLeagueLv = 1, LastPlace = 2, Players = { DataCenter.Instance.Login.leagueGroupDataList } });
+		DataCenter.Instance.ReciveMessage(
+			new LeagueGroupMsg { LeagueLv = 1, LastLeagueLv = 1, LastPlace = 2, Players = { DataCenter.Instance.Login.leagueGroupDataList } });
 		tour.Window(WindowID.Win_WeekLeagueResultView1);
 		Views.SwitchView(ViewID.RankingView1);
 		tour.Game.Wait(3);
@@ -357,7 +366,9 @@ static class TourSteps
 		tour.CaptureWidget(WidgetID.ScoreBoard, 0);
 		tour.CaptureView(ViewID.RoundResultView, settle: 0.5);
 		tour.CaptureWidget(WidgetID.GW_Emotion, 0);
-		foreach (var (word, result) in new[] { ("GameResult_Text", GoalResultText.GoalResult.Goal), ("GameResult_TextSad", GoalResultText.GoalResult.Out) })
+		(string, GoalResultText.GoalResult)[] results =
+			[("GameResult_Text", GoalResultText.GoalResult.Goal), ("GameResult_TextSad", GoalResultText.GoalResult.Out)];
+		foreach (var (word, result) in results)
 		{
 			GoalResultText.Show(result);
 			tour.CaptureWidget(word, 0.4);

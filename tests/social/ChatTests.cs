@@ -33,15 +33,22 @@ public class ChatTests
 
 		void ServerSays(string words)
 		{
-			world.Do("test", () => world.WorldChat.AddLine(new() { UserId = 5, Name = "Golden Keeper", MessageContent = words, SendTime = world.Now, Nation = "DE" }));
+			world.Do("test", () => world.WorldChat.AddLine(
+				new() { UserId = 5, Name = "Golden Keeper", MessageContent = words, SendTime = world.Now, Nation = "DE" }));
 			game.Wait(1.1);
 		}
 
 		string[] InSight()
 		{
 			var list = game.Find("ChatList")!.Rect!;
-			return [.. World.All<ChatLine>().Select(static l => l.Node.Get<Text>("ChatContentText")!).Where(t => t.Node.ActiveInTree && list.Contains(t.Node.Position))
-				.OrderByDescending(static t => t.Node.Position.Y).Select(static t => t.Shown)];
+			return
+			[
+				.. World.All<ChatLine>()
+					.Select(static l => l.Node.Get<Text>("ChatContentText")!)
+					.Where(t => t.Node.ActiveInTree && list.Contains(t.Node.Position))
+					.OrderByDescending(static t => t.Node.Position.Y)
+					.Select(static t => t.Shown),
+			];
 		}
 	}
 
@@ -94,7 +101,8 @@ public class ChatTests
 		game.Tap("SendButton");
 		game.Wait(2);
 		Assert.Equal("", field.Value);
-		Assert.Equal(Enumerable.Range(1, Lines).Select(static i => $"Line {i}"), ChatManager.Instance.GetAllMsg(ChatType.World).OfType<ChatMsg>().Select(static m => m.MessageContent));
+		Assert.Equal(Enumerable.Range(1, Lines).Select(static i => $"Line {i}"),
+			ChatManager.Instance.GetAllMsg(ChatType.World).OfType<ChatMsg>().Select(static m => m.MessageContent));
 	}
 
 	[Fact]
@@ -200,7 +208,15 @@ public class ChatTests
 		using var game = new GameUnderTest("chat-busy");
 		game.Register("Cleo");
 		var world = game.Server.World;
-		InviteFightMsg challenge = new() { MessageId = "1", InviterId = 5, InviterName = "Golden Keeper", Sucess = true, SendTime = world.Now, InviteFightGameState = new() };
+		InviteFightMsg challenge = new()
+		{
+			MessageId = "1",
+			InviterId = 5,
+			InviterName = "Golden Keeper",
+			Sucess = true,
+			SendTime = world.Now,
+			InviteFightGameState = new(),
+		};
 		ChatManager.Instance.ReciveMessage(challenge);
 		for (var i = 1; i <= Lines; i++)
 			ChatManager.Instance.ReciveMessage(new ChatMsg { UserId = 5, MessageContent = $"Line {i}", SendTime = world.Now + i });
@@ -225,7 +241,14 @@ public class ChatTests
 
 		// The player is removed from the club during a friendly match with another member.
 		ChatManager.Instance.ClearClubMsg();
-		ChatManager.Instance.ReciveMessage(new InviteFightMsg { MessageId = "1", IsClubFight = true, Sucess = true, InviterId = DataCenter.Instance.MyId, InviteFightGameState = new() { FightPhase = InviteFightPhase.NormalExit } });
+		ChatManager.Instance.ReciveMessage(new InviteFightMsg
+		{
+			MessageId = "1",
+			IsClubFight = true,
+			Sucess = true,
+			InviterId = DataCenter.Instance.MyId,
+			InviteFightGameState = new() { FightPhase = InviteFightPhase.NormalExit },
+		});
 		ChatManager.Instance.ReciveMessage(new MyClubDataMsg { Club = new() { ClubId = 9 } });
 		Assert.Empty(ChatManager.Instance.GetAllMsg(ChatType.Club));
 		Assert.NotNull(ChatManager.Instance.LastFight);
@@ -236,9 +259,18 @@ public class ChatTests
 	{
 		using var game = new GameUnderTest("chat-waits");
 		game.Register("Cleo");
-		var question = new InviteFightMsg { Sucess = true, MessageId = "1", InviterId = 5, InviterName = "Ben", ResponseUserId = DataCenter.Instance.MyId, InviteFightGameState = new() { FightPhase = InviteFightPhase.WaitInviterConfirm } };
+		var question = new InviteFightMsg
+		{
+			Sucess = true,
+			MessageId = "1",
+			InviterId = 5,
+			InviterName = "Ben",
+			ResponseUserId = DataCenter.Instance.MyId,
+			InviteFightGameState = new() { FightPhase = InviteFightPhase.WaitInviterConfirm },
+		};
 		ChatManager.Instance.ReciveMessage(question);
-		ChatManager.Instance.ReciveMessage(new InviteFightMsg(question) { MessageId = "2", InviterId = DataCenter.Instance.MyId, ResponseUserId = 5 });
+		ChatManager.Instance.ReciveMessage(
+			new InviteFightMsg(question) { MessageId = "2", InviterId = DataCenter.Instance.MyId, ResponseUserId = 5 });
 		game.Until(() => game.Shows("StartMatch"), "the question", 3);
 		game.Until(() => !game.Shows("StartMatch"), "the end of the question", 60);
 		Assert.NotNull(BlockWindow.Instacne);
@@ -279,7 +311,8 @@ public class ChatTests
 		using var game = new GameUnderTest("chat-channels");
 		game.RegisterWith(static player => player.Nation = "BR");
 		Assert.True(ZT4.Application.TryGetConfigValue("chat_channel", out object? channels));
-		VC_Load.ParseConfigFile(JsonSerializer.Serialize(new Dictionary<string, object?> { ["enable_chat_channel"] = true, ["chat_channel"] = channels }));
+		Dictionary<string, object?> config = new() { ["enable_chat_channel"] = true, ["chat_channel"] = channels };
+		VC_Load.ParseConfigFile(JsonSerializer.Serialize(config));
 		string[] all = ["PT", "CN", "GB1"];
 		Assert.Equal(["PT"], all.Where(ChatManager.Instance.CanReceiveWorld));
 	}
@@ -293,7 +326,8 @@ public class ChatTests
 		game.RegisterWith(player => (player.Stadium, player.StadiumShown) = (stadium, stadium));
 		var world = game.Server.World;
 		var club = world.Clubs.Find(12)!;
-		world.Do("test", () => world.WorldChat.AddLine(new() { UserId = 5, Name = "Golden Keeper", ClubId = club.Id, ClubName = club.Name, SendTime = world.Now, Nation = "DE" }));
+		world.Do("test", () => world.WorldChat.AddLine(
+			new() { UserId = 5, Name = "Golden Keeper", ClubId = club.Id, ClubName = club.Name, SendTime = world.Now, Nation = "DE" }));
 		game.Tap("ChatButton");
 		game.Wait(1);
 		game.Tap("JoinButton");
@@ -317,7 +351,15 @@ public class ChatTests
 		game.Picture("emoji");
 		game.Tap("Emoji3");
 		game.Wait(0.5);
-		game.Server.World.Do("test", () => game.Server.World.SendToAll(new ChatMsg { UserId = 5, Name = "Golden Keeper", ClubName = "Windy Gulls", MessageContent = "Did you see that? In off both posts!", SendTime = game.Server.World.Now, Nation = "DE" }));
+		game.Server.World.Do("test", () => game.Server.World.SendToAll(new ChatMsg
+		{
+			UserId = 5,
+			Name = "Golden Keeper",
+			ClubName = "Windy Gulls",
+			MessageContent = "Did you see that? In off both posts!",
+			SendTime = game.Server.World.Now,
+			Nation = "DE",
+		}));
 		var blurs = 0;
 		game.Drawing += () => blurs += World.All<Camera>().Count(static c => c is { Gone: false, Target: not null, Blur: > 0 });
 		game.Tap("Vs");

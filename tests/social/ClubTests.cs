@@ -12,7 +12,12 @@ public sealed class ClubTests : IDisposable
 
 	public ClubTests()
 	{
-		game.RegisterWith(static player => (player.Coins, player.Diamonds, player.Fans, player.MaxFans, player.Stadium, player.StadiumShown) = (24800, 640, 5000, 5000, 4, 4));
+		game.RegisterWith(static player =>
+		{
+			(player.Coins, player.Diamonds) = (24800, 640);
+			player.Fans = player.MaxFans = 5000;
+			player.Stadium = player.StadiumShown = 4;
+		});
 		Archive.SetGuidLevel(GuidLevel.Over);
 	}
 
@@ -81,7 +86,8 @@ public sealed class ClubTests : IDisposable
 		var key = game.CanTap("JoinButton") ? "JoinButton" : "ApplyButton";
 		game.Tap(key);
 		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_CreatClubSuccess), "the welcome window", 120);
-		Assert.Equal((club, $"+{game.Server.World.Settings.Int("ClubConfigMsg", "first_join_club_coin_award")}"), (Data.Login.myClubDataMsg!.Club.ClubName, Read("BonusText")));
+		Assert.Equal((club, $"+{game.Server.World.Settings.Int("ClubConfigMsg", "first_join_club_coin_award")}"),
+			(Data.Login.myClubDataMsg!.Club.ClubName, Read("BonusText")));
 		game.Picture("welcome");
 		game.Tap("GreatButton");
 		game.Picture("home", 2);
@@ -109,7 +115,8 @@ public sealed class ClubTests : IDisposable
 	{
 		OpenList();
 		// Clubs that are open to everyone show a different text on the same button.
-		Node? Apply() => game.Touchables().Find(static n => n.Name == "ApplyButton" && n.Get<Button>()!.Label!.Shown == TextManager.Instance[Texts.ApplyToClub]);
+		Node? Apply() =>
+			game.Touchables().Find(static n => n.Name == "ApplyButton" && n.Get<Button>()!.Label!.Shown == TextManager.Instance[Texts.ApplyToClub]);
 		for (var page = 0; page < 10 && Apply() == null; page++)
 		{
 			game.Tap("RefreshButton");
@@ -133,7 +140,8 @@ public sealed class ClubTests : IDisposable
 		game.Tap("GreatButton");
 		game.ToHub();
 		Server.World world = game.Server.World;
-		Assert.True(world.Do("test", () => world.Clubs.AddChatLine(world.Clubs.Of(world.Players[Data.MyId])!, new() { Name = "Bob", MessageContent = "Hi!", SendTime = world.Now })));
+		Assert.True(world.Do("test", () => world.Clubs.AddChatLine(world.Clubs.Of(world.Players[Data.MyId])!,
+			new() { Name = "Bob", MessageContent = "Hi!", SendTime = world.Now })));
 		game.Until(() => Read("NewMessageText") == "Bob : Hi!", "the member's message");
 
 		// The club is dissolved while the player is disconnected.
@@ -214,7 +222,8 @@ public sealed class ClubTests : IDisposable
 		game.Tap("GreatButton");
 		game.ToHub();
 		Assert.False(game.Shows("ClubNotificationTip"));
-		Assert.True(world.Do("test", () => world.Clubs.SendToMembers(world.Clubs.Find(Club)!, new ClubChangeJobPos { Succeeded = true, UserId = Data.MyId, JobPos = ClubJobPos.ViceCdr })));
+		Assert.True(world.Do("test", () => world.Clubs.SendToMembers(world.Clubs.Find(Club)!,
+			new ClubChangeJobPos { Succeeded = true, UserId = Data.MyId, JobPos = ClubJobPos.ViceCdr })));
 		game.Until(() => game.Shows("ClubNotificationTip"), "the notification dot for the new role");
 
 		During(() => world.Clubs.Dissolve(world.Clubs.Find(Club)!));
@@ -231,7 +240,8 @@ public sealed class ClubTests : IDisposable
 	[Fact]
 	public void The_club_page_updates_when_the_player_gets_a_new_role_or_is_removed_from_the_club()
 	{
-		void OnServer(Action<Server.World, Server.Player, Server.Club> deed) => game.OnServer((world, me) => deed(world, me.Player, world.Clubs.Of(me.Player)!));
+		void OnServer(Action<Server.World, Server.Player, Server.Club> deed) =>
+			game.OnServer((world, me) => deed(world, me.Player, world.Clubs.Of(me.Player)!));
 
 		OpenList();
 		game.Tap("JoinButton");
@@ -259,7 +269,8 @@ public sealed class ClubTests : IDisposable
 		game.Until(() => Read("ClubName") == "Tin Drums", "the club's new name");
 		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint), Read("HintText"));
 
-		OnServer(static (world, me, club) => world.Clubs.Leave(club, me, ClubState.KickedOut, new KickOutClubMemberMsg { Succeeded = true, UserId = me.Id }));
+		OnServer(static (world, me, club) => world.Clubs.Leave(club, me, ClubState.KickedOut,
+			new KickOutClubMemberMsg { Succeeded = true, UserId = me.Id }));
 		game.Until(() => game.Shows("Win_Hint(Clone)"), "the news");
 		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.JoinClubView, "the list", 5);
 		game.Wait(1);
@@ -357,14 +368,16 @@ public sealed class ClubTests : IDisposable
 			game.Press("Backspace");
 		game.Tap("UnlimitedButton");
 		game.Picture("no-words");
-		Assert.Equal((TextManager.Instance[Texts.EnterClubDescription].ToString(), "Light, fast, slightly creased."), (Read("HintText"), words.Value));
+		Assert.Equal((TextManager.Instance[Texts.EnterClubDescription].ToString(), "Light, fast, slightly creased."),
+			(Read("HintText"), words.Value));
 		ViewManager.Instance.CloseTopWindow();
 		game.Tap("UnlimitedButton");
 		game.Touch(GameUnderTest.Middle(game.Find("Grounds")!.FindChildRecursive("Right")!));
 		game.Picture("manage");
 		var ground = Data.Login.myClubDataMsg!.Club.Flag2;
 		game.OpenTab(0);
-		game.Until(() => Data.Login.myClubDataMsg!.Club.Flag2 != ground && Data.Login.myClubDataMsg.Club.JoinSwitch == JoinSwitch.JoinOn, "the new settings");
+		game.Until(() => Data.Login.myClubDataMsg!.Club.Flag2 != ground && Data.Login.myClubDataMsg.Club.JoinSwitch == JoinSwitch.JoinOn,
+			"the new settings");
 		ClickOnMember("FirstBtn");
 		game.Until(() => Data.Login.myClubDataMsg!.Members.Count == 1, "the member's removal");
 
@@ -389,7 +402,8 @@ public sealed class ClubTests : IDisposable
 		game.Wait(2);
 		game.ToHub();
 		game.Until(() => Data.Login.myClubDataMsg!.Club.Flag2 != club.Flag2, "the new settings");
-		Assert.Equal((club.ClubName, diamonds - game.Server.World.Settings.Int("ClubConfigMsg", "create_club_cost")), (Data.Login.myClubDataMsg.Club.ClubName, (int)Data.MyPlayerMsg!.BasicData.Diamond));
+		Assert.Equal((club.ClubName, diamonds - game.Server.World.Settings.Int("ClubConfigMsg", "create_club_cost")),
+			(Data.Login.myClubDataMsg.Club.ClubName, (int)Data.MyPlayerMsg!.BasicData.Diamond));
 		Assert.True(Data.Login.myClubDataMsg.Club.ChangeNameRemainTime > 0, "The club can be renamed again immediately");
 		Nothing.In(game.Faults);
 	}

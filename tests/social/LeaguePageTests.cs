@@ -18,7 +18,8 @@ public class LeaguePageTests
 		game.Wait(2);
 		game.Picture("table");
 		// The player in 12th place of the league table isn't promoted, but still gets a reward.
-		Assert.Equal("600", World.All<VC_LeaguePlayerItem>().ElementAt(11).Node.FindChildRecursive("RewardContent")!.Children[0].GetBelow<Text>()!.Shown);
+		Assert.Equal("600",
+			World.All<VC_LeaguePlayerItem>().ElementAt(11).Node.FindChildRecursive("RewardContent")!.Children[0].GetBelow<Text>()!.Shown);
 		var place = DataCenter.Instance.Login.CurrentPlayerRank;
 		Assert.Equal($"{place}", Place(Rows<VC_LeaguePlayerItem>().Single(static r => r.Get<Text>("PlayerName")!.Shown == "Lea")));
 		game.Tap("GroupBtn");
@@ -51,11 +52,13 @@ public class LeaguePageTests
 			Assert.NotEmpty(places);
 			Assert.Equal(Enumerable.Range(1, places.Count).Select(static n => $"{n}"), places);
 			if (tab == "Players")
-				Assert.EndsWith("France", Rows<RankingRow>().First(static r => r.Get<Text>("PlayerName")!.Shown == "Lea").Get<Image>("Nation")!.Sprite!.Name);
+				Assert.EndsWith("France",
+					Rows<RankingRow>().First(static r => r.Get<Text>("PlayerName")!.Shown == "Lea").Get<Image>("Nation")!.Sprite!.Name);
 			if (tab != "Legends")
 				continue;
 			Assert.Equal("300", game.Find("OwnRow")!.Get<Text>("InteGralNum")!.Shown);
-			game.Touch(GameUnderTest.Middle(Rows<RankingRow>().Where(r => list.Contains(r.Position)).OrderByDescending(static r => r.Position.Y).ElementAt(1)));
+			var second = Rows<RankingRow>().Where(r => list.Contains(r.Position)).OrderByDescending(static r => r.Position.Y).ElementAt(1);
+			game.Touch(GameUnderTest.Middle(second));
 			game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_ClubMemberInfo), "the card of the second player");
 			game.Tap("CloseButton");
 		}
@@ -64,7 +67,8 @@ public class LeaguePageTests
 		static IEnumerable<Node> Rows<T>() where T : Component => World.All<T>().Select(static r => r.Node).Where(static r => r.ActiveInTree);
 
 		// The first three places of a ranking have medals instead of numbers.
-		static string Place(Node row) => row.Get<Image>("RankImage") is { Node.ActiveInTree: true, Sprite: { } medal } ? medal.Name[^1..] : row.Get<Text>("Rank")!.Shown;
+		static string Place(Node row) =>
+			row.Get<Image>("RankImage") is { Node.ActiveInTree: true, Sprite: { } medal } ? medal.Name[^1..] : row.Get<Text>("Rank")!.Shown;
 	}
 
 	/// <summary>The new league and its table arrive in separate messages, possibly with a delay between them.</summary>
@@ -78,7 +82,8 @@ public class LeaguePageTests
 		game.Wait(2);
 
 		Tell(new LeagueSettledMsg { Group = new() { LeagueLv = 2, LastLeagueLv = 1, LastPlace = 3 } });
-		Tell(new LeagueGroupMsg { LeagueLv = 2, LastLeagueLv = 1, CurrentPlace = 1, Players = { new LeagueSameOfGroupPlayerData { UserId = DataCenter.Instance.MyId, Place = 1 } } });
+		LeagueSameOfGroupPlayerData me = new() { UserId = DataCenter.Instance.MyId, Place = 1 };
+		Tell(new LeagueGroupMsg { LeagueLv = 2, LastLeagueLv = 1, CurrentPlace = 1, Players = { me } });
 		Assert.Equal((LeagueLevel.Of(2)!.Name, 1), (game.Find("LeagueNameText")!.Get<Text>()!.Shown, World.All<VC_LeaguePlayerItem>().Count()));
 		Nothing.In(game.Errors);
 
@@ -115,7 +120,8 @@ public class LeaguePageTests
 			game.Wait(2);
 		}
 
-		DataCenter.Instance.ReciveMessage(new LeagueGroupMsg { LeagueLv = 1, LastLeagueLv = 1, LastPlace = 2, Players = { DataCenter.Instance.Login.leagueGroupDataList } });
+		DataCenter.Instance.ReciveMessage(
+			new LeagueGroupMsg { LeagueLv = 1, LastLeagueLv = 1, LastPlace = 2, Players = { DataCenter.Instance.Login.leagueGroupDataList } });
 		ViewManager.Instance.OpenWindow(WindowID.Win_WeekLeagueResultView1);
 		game.Picture("result");
 		game.Tap("EnsureBtn");

@@ -63,7 +63,8 @@ public class MailTests
 		game.Tap("Email");
 		game.Tap("GetAllAttachmentBtn");
 		game.Picture("gifts", 1);
-		Assert.Equal(["3", "3", "40", "∞", "1"], World.All<Text>().Where(static t => t.Node is { Name: "GiftName", ActiveInTree: true }).Select(static t => t.Shown));
+		Assert.Equal(["3", "3", "40", "∞", "1"],
+			World.All<Text>().Where(static t => t.Node is { Name: "GiftName", ActiveInTree: true }).Select(static t => t.Shown));
 		// All mails in the list are now marked as read, including those without a reward.
 		Assert.All(game.Server.World.Online.Values.Single().Player.Mails, static m => Assert.True(m.Readed));
 		Nothing.In(game.Errors);
@@ -101,7 +102,8 @@ public class MailTests
 		game.Tap("Email");
 		game.Tap("GetAllAttachmentBtn");
 		game.Picture("gifts", 1);
-		Assert.Equal(["3", "1", "2"], World.All<Text>().Where(static t => t.Node is { Name: "GiftName", ActiveInTree: true }).Select(static t => t.Shown));
+		Assert.Equal(["3", "1", "2"],
+			World.All<Text>().Where(static t => t.Node is { Name: "GiftName", ActiveInTree: true }).Select(static t => t.Shown));
 		Nothing.In(game.Errors);
 	}
 
@@ -123,8 +125,9 @@ public class MailTests
 		});
 		game.Tap("Email");
 		var items = world.Catalogues.Items.Message.Clone();
-		foreach (var item in items.Indexes.Where(static i => i.IndexType is ECSIndexes.Types.IndexType.ChestDrop or ECSIndexes.Types.IndexType.SkillPack))
-			item.GlobalId += Renumbered;
+		foreach (var item in items.Indexes)
+			if (item.IndexType is ECSIndexes.Types.IndexType.ChestDrop or ECSIndexes.Types.IndexType.SkillPack)
+				item.GlobalId += Renumbered;
 		ECSIndexHelper.Instance.SetEcxIndex(items);
 		var brought = taken.Attachments[0];
 		brought.Chest.ChestId += Renumbered;
@@ -149,10 +152,15 @@ public class MailTests
 		game.Register("Mia");
 		DataCenter.Instance.ReciveMessage(new GetGamblingsMsg
 		{
-			EventList = { new GamblingEventMsg { RuleId = 7, Title = "Owls - Gulls" }, new GamblingEventMsg { RuleId = 8, Title = "Boats - Kites" }, new GamblingEventMsg { RuleId = 9, Title = "Drums - Boots" } },
+			EventList =
+			{
+				new GamblingEventMsg { RuleId = 7, Title = "Owls - Gulls" },
+				new GamblingEventMsg { RuleId = 8, Title = "Boats - Kites" },
+				new GamblingEventMsg { RuleId = 9, Title = "Drums - Boots" },
+			},
 			MyEventList = { new PlayerGamblingEventMsg { RuleId = 8 } },
 		});
-		game.Server.World.Do("test", () => game.Server.World.Mailbox.Post(game.Server.World.Online.Values.Single().Player, Server.MailKind.Bet, [new(10001, 700)]));
+		game.OnServer(static (world, me) => world.Mailbox.Post(me.Player, Server.MailKind.Bet, [new(10001, 700)]));
 		game.Wait(0.5);
 		game.Tap("Email");
 		game.Tap("VC_EmailInfo(Clone)");
@@ -161,7 +169,8 @@ public class MailTests
 		Nothing.In(game.Errors);
 	}
 
-	static Email Mail(uint id, long day, bool read = false) => new() { Id = id, RecTime = day * 86400, DelTime = long.MaxValue, Readed = read, Title = $"{id}", Content = "{0}" };
+	static Email Mail(uint id, long day, bool read = false) =>
+		new() { Id = id, RecTime = day * 86400, DelTime = long.MaxValue, Readed = read, Title = $"{id}", Content = "{0}" };
 
 	[Fact]
 	public void Unread_mailbox_messages_are_listed_before_read_ones_that_are_up_to_100_days_newer()
@@ -169,7 +178,10 @@ public class MailTests
 		using var game = new GameUnderTest("mail-order");
 		game.Register("Mia");
 		var mails = EmailManager.Instance;
-		mails.ReciveMessage(new AllEmailDataMsg { Emails = { Mail(1, 10), Mail(2, 12, read: true), Mail(3, 10), Mail(4, 111, read: true), Mail(5, 11) } });
+		mails.ReciveMessage(new AllEmailDataMsg
+		{
+			Emails = { Mail(1, 10), Mail(2, 12, read: true), Mail(3, 10), Mail(4, 111, read: true), Mail(5, 11) },
+		});
 		Assert.Equal([5u, 4, 3, 1, 2], Order());
 
 		mails.ReciveMessage(new NewEmailMsg { Email = Mail(6, 112) });

@@ -16,7 +16,8 @@ public class StreakAndMedalTests
 		Win(game, 2);
 		game.Picture("two", 0.3);
 		Assert.Equal("2", game.Find("streakText")!.Get<Text>()!.Shown);
-		Assert.Equal(GiftLook.Of(ActivityManager.Instance.winningStreakConfigMsg.Rewards[0]).Count, game.Find("WillReward")!.Get<Text>("CountText")!.Shown);
+		Assert.Equal(GiftLook.Of(ActivityManager.Instance.winningStreakConfigMsg.Rewards[0]).Count,
+			game.Find("WillReward")!.Get<Text>("CountText")!.Shown);
 		game.Tap("CurrentButton");
 		game.Picture("way");
 		game.Tap("CloseButton");

@@ -54,7 +54,8 @@ public class StreakTests
 		{
 			world.Do("test", () =>
 			{
-				(session.Player.Streak.Count, session.Player.Streak.Lost, session.Player.Streak.Done, session.Player.Streak.Chosen) = (count, lost, false, 0);
+				var streak = session.Player.Streak;
+				(streak.Count, streak.Lost, streak.Done, streak.Chosen) = (count, lost, false, 0);
 				session.Send(world.Streaks.Record(session.Player));
 			});
 			game.Wait(0.5);

@@ -16,13 +16,16 @@ public static class CostumeHelper
 	public static string GetAttr(CostumePart? part) => part switch
 	{
 		null => "",
-		{ Part: Part.Costume } => string.Join(' ', part.SubParts.Select(id => GetAttr(EquipManager.Instance.GetCostumePart(id))).Where(t => t.Length > 0)),
+		{ Part: Part.Costume } => string.Join(' ',
+			part.SubParts.Select(id => GetAttr(EquipManager.Instance.GetCostumePart(id))).Where(t => t.Length > 0)),
 		_ => GetAttr(part.StatType, part.StatValue),
 	};
 
 	public static string GetAttr(int type, float value)
 	{
 		var number = NumberHelper.Format(value);
-		return type == 6 ? string.Format(CultureInfo.InvariantCulture, EquipUpAttr.GetTextId(type), number) : $"{EquipUpAttr.GetTextId(type)} +{number}";
+		return type == 6
+			? string.Format(CultureInfo.InvariantCulture, EquipUpAttr.GetTextId(type), number)
+			: $"{EquipUpAttr.GetTextId(type)} +{number}";
 	}
 }

@@ -84,7 +84,9 @@ partial class EquipManager
 
 	public BaseAppearance? GetBaseAppearance(uint id) => baseAppearanceDic.GetValueOrDefault(id);
 
-	/// <summary>Returns how many cards the player has collected for an appearance item, such as a hairstyle, or -1 if it's unlocked.</summary>
+	/// <summary>
+	/// Returns how many cards the player has collected for an appearance item, such as a hairstyle, or -1 if it's unlocked.
+	/// </summary>
 	public int GetOwnedAppearanceFrag(uint id) => ownedBaseAppearances.Find(o => o.AppearanceId == id)?.FragCount ?? 0;
 
 	public uint GetUsingBaseAppearance(Part part) => usingBaseAppearance.getNum(part);
@@ -92,7 +94,8 @@ partial class EquipManager
 	public bool IsUsingAppearance(uint id) => GetBaseAppearance(id) is { } look && GetUsingBaseAppearance(look.Part) == id;
 
 	static bool FitsGender(BaseAppearance look, bool male) =>
-		look.Gender == Zt4Proto.Appearance.Types.Gender.Common || look.Gender == (male ? Zt4Proto.Appearance.Types.Gender.Male : Zt4Proto.Appearance.Types.Gender.Female);
+		look.Gender == Zt4Proto.Appearance.Types.Gender.Common
+			|| look.Gender == (male ? Zt4Proto.Appearance.Types.Gender.Male : Zt4Proto.Appearance.Types.Gender.Female);
 
 	/// <summary>Returns the player's appearance items, such as hairstyles and skin colours, grouped by part of the body.</summary>
 	public Dictionary<Part, List<BaseAppearance>> GetOwnedBaseAppearances()
@@ -100,7 +103,9 @@ partial class EquipManager
 		var all = new Dictionary<Part, List<BaseAppearance>>();
 		for (var part = Part.SkinColor; part <= Part.FaceTattoo; part++)
 			all[part] = [];
-		foreach (var look in baseAppearanceDic.Values.Where(b => b.IsDefault && FitsGender(b, DataCenter.Instance.male)).Concat(ownedBaseAppearances.Select(o => GetBaseAppearance(o.AppearanceId)).OfType<BaseAppearance>()))
+		var defaults = baseAppearanceDic.Values.Where(b => b.IsDefault && FitsGender(b, DataCenter.Instance.male));
+		var owned = ownedBaseAppearances.Select(o => GetBaseAppearance(o.AppearanceId)).OfType<BaseAppearance>();
+		foreach (var look in defaults.Concat(owned))
 			if (all.TryGetValue(look.Part, out var list) && !list.Contains(look))
 				list.Add(look);
 		return all;
@@ -116,7 +121,8 @@ partial class EquipManager
 	public UsingBaseAppearance GetRandomBaseAppearance(bool male)
 	{
 		UsingBaseAppearance look = new();
-		foreach (var part in (ReadOnlySpan<Part>)[Part.SkinColor, Part.HairDecorate, Part.Eyes, Part.Mouth, Part.FaceTattoo, Part.Beard, Part.EyesDecorate])
+		ReadOnlySpan<Part> parts = [Part.SkinColor, Part.HairDecorate, Part.Eyes, Part.Mouth, Part.FaceTattoo, Part.Beard, Part.EyesDecorate];
+		foreach (var part in parts)
 			look.setNum(part, GetRandomBaseAppearanceWithPart(male, part));
 		return look;
 	}

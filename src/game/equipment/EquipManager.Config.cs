@@ -24,8 +24,8 @@ partial class EquipManager
 	{
 		equipConfigInited = costumeConfigInited = jerseyConfigInited = numberConfigInited = baseAppearanceConfigInited = false;
 		equipInited = baseAppearanceInited = costumeInited = jerseyInited = numberInited = false;
-		// The client regularly asks the server to remove expired costumes and jersey numbers, but never sends a second request before the first
-		// is answered. After a disconnect, don't wait for an answer any more, because it may never arrive.
+		// The client regularly asks the server to remove expired costumes and jersey numbers, but never sends a second request before the
+		// first is answered. After a disconnect, don't wait for an answer any more, because it may never arrive.
 		refreshing = refreshingExpiredNumber = false;
 		if (!needSaveConfig && ReadConfigs() is { } kept)
 		{
@@ -91,8 +91,8 @@ partial class EquipManager
 	}
 
 	/// <summary>
-	/// Loads the list of all equipment. If the server has just sent a new list, saves it to a file, together with the lists of visible parts,
-	/// jerseys and jersey numbers. The server sends the equipment last, so the other lists are already complete.
+	/// Loads the list of all equipment. If the server has just sent a new list, saves it to a file, together with the lists of visible
+	/// parts, jerseys and jersey numbers. The server sends the equipment last, so the other lists are already complete.
 	/// </summary>
 	public void FillConfig(EquipConfigsMsg? configsMsg)
 	{

@@ -93,7 +93,8 @@ partial class EquipManager
 
 	/// <summary>Returns whether the wardrobe lists a costume. Some costumes disappear from the list when they expire.</summary>
 	public bool IsCostumeShow(Costume c) => c.CostumeActive
-		&& (c.Parts.Any(p => !p.HideAfterExpire) || c.Parts.Any(p => GetCostumePartData(p.PartId) is { EndTime: > 0 } owned && owned.EndTime > TimeHelper.utcNow));
+		&& (c.Parts.Any(p => !p.HideAfterExpire)
+			|| c.Parts.Any(p => GetCostumePartData(p.PartId) is { EndTime: > 0 } owned && owned.EndTime > TimeHelper.utcNow));
 
 	public void GetUnExpiredCostumeIds(List<uint> ids)
 	{

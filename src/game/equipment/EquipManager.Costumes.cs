@@ -65,7 +65,8 @@ partial class EquipManager
 
 	public Costume? GetCostume(uint costumeId) => Inited ? costumeDic.GetValueOrDefault(costumeId) : null;
 
-	public CostumePart? GetCostumePart(uint partId) => costumeDic.GetValueOrDefault(PartToCostumeId(partId))?.Parts.FirstOrDefault(p => p.PartId == partId);
+	public CostumePart? GetCostumePart(uint partId) =>
+		costumeDic.GetValueOrDefault(PartToCostumeId(partId))?.Parts.FirstOrDefault(p => p.PartId == partId);
 
 	public CostumePartData? GetCostumePartData(uint partId) => costumePartDatas.Find(c => c.PartId == partId);
 
@@ -76,7 +77,8 @@ partial class EquipManager
 	public bool CostumeAllPartsCombined(uint costumeId) =>
 		costumeDic.TryGetValue(costumeId, out var costume) && costume.Parts.All(p => GetCostumePartData(p.PartId) is { Combined: true });
 
-	public bool CostumeNoPart(uint costumeId) => !costumeDic.TryGetValue(costumeId, out var costume) || costume.Parts.All(p => GetCostumePartData(p.PartId) == null);
+	public bool CostumeNoPart(uint costumeId) =>
+		!costumeDic.TryGetValue(costumeId, out var costume) || costume.Parts.All(p => GetCostumePartData(p.PartId) == null);
 
 	/// <summary>Returns how many cards the player has collected for a costume, and how many they need for all of its parts.</summary>
 	public void CostumeCollectedNum(uint costumeId, out int collectedNumber, out int totalNumber)
@@ -88,7 +90,8 @@ partial class EquipManager
 		collectedNumber = costume.Parts.Sum(p => GetCostumePartData(p.PartId) is { } owned ? owned.Combined ? p.CardsCost : owned.FragCount : 0);
 	}
 
-	public void ReplaceCostumePart(uint partId, bool unequip) => Game.Instance.SendExternalMsg(new ReplaceCostume { ToId = partId, Unequip = unequip });
+	public void ReplaceCostumePart(uint partId, bool unequip) =>
+		Game.Instance.SendExternalMsg(new ReplaceCostume { ToId = partId, Unequip = unequip });
 
 	void HandlerCostumeMsg(ReplaceCostume answer)
 	{
@@ -155,7 +158,8 @@ partial class EquipManager
 	public int GetAllPartSize(Costume costume) => costume.Parts.Count - costume.Parts.Where(p => p.Part == Part.Costume).Sum(p => p.SubParts.Count);
 
 	/// <summary>Returns whether a costume part covers a part of the body. A suit (a costume in one piece) covers several.</summary>
-	public bool ContainsPart(CostumePart costumePart, Part part) => costumePart.Part == part || costumePart.SubParts.Any(id => GetCostumePart(id)?.Part == part);
+	public bool ContainsPart(CostumePart costumePart, Part part) =>
+		costumePart.Part == part || costumePart.SubParts.Any(id => GetCostumePart(id)?.Part == part);
 
 	/// <summary>Adds the costume bonuses that the player would have if they put on this costume part.</summary>
 	public void CalcAfterReplaceCostumePart(EquipUpAttr attr, uint partId)
@@ -191,7 +195,9 @@ partial class EquipManager
 
 	/// <summary>Returns the ids of all costumes of which the player is wearing every part.</summary>
 	public List<uint> getEquipedEntireCostumes() =>
-		[.. WornCostumeParts.GroupBy(PartToCostumeId).Where(g => GetCostume(g.Key) is { } costume && costume.Parts.Count == g.Count()).Select(g => g.Key)];
+		[.. WornCostumeParts.GroupBy(PartToCostumeId)
+			.Where(g => GetCostume(g.Key) is { } costume && costume.Parts.Count == g.Count())
+			.Select(g => g.Key)];
 
 	public CostumeEffectValue GetCostumEffect()
 	{
@@ -236,7 +242,8 @@ partial class EquipManager
 	public Appearance? GetEquipedCostumeCombinedAppearance(Part part)
 	{
 		foreach (var id in WornCostumeParts)
-			if (GetCostumePart(id) is { } worn && GetCostumePartData(id) is { Combined: true } owned && owned.EndTime >= TimeHelper.utcNow && ContainsPart(worn, part))
+			if (GetCostumePart(id) is { } worn && GetCostumePartData(id) is { Combined: true } owned
+				&& owned.EndTime >= TimeHelper.utcNow && ContainsPart(worn, part))
 				return GetAppearance(worn.AppearanceId);
 		return null;
 	}

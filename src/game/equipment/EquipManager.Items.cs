@@ -11,8 +11,8 @@ partial class EquipManager
 	readonly Dictionary<uint, Equipment> equipmentById = [];
 
 	/// <summary>
-	/// New colours of the player's equipment that couldn't be sent while the client was disconnected. They're sent after the next login of the
-	/// same player.
+	/// New colours of the player's equipment that couldn't be sent while the client was disconnected. They're sent after the next login of
+	/// the same player.
 	/// </summary>
 	(uint Player, SetDyeHueMsg? Dyed) unsentDyes;
 
@@ -169,7 +169,8 @@ partial class EquipManager
 	public void CheckEquipDyeHueChanged()
 	{
 		var dyed = new SetDyeHueMsg();
-		dyed.Dyehues.AddRange(equipments.Where(e => e.alreadyHave && e.dyeChanged).Select(e => new EquipDyeHue { EquipId = e.id, DyeHue = e.DyeHue }));
+		dyed.Dyehues.AddRange(equipments.Where(e => e.alreadyHave && e.dyeChanged)
+			.Select(e => new EquipDyeHue { EquipId = e.id, DyeHue = e.DyeHue }));
 		if (dyed.Dyehues.Count == 0)
 			return;
 		if (Connection.Instance.IsConnected)

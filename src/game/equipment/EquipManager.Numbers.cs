@@ -28,7 +28,8 @@ partial class EquipManager
 	/// they must update.
 	/// </summary>
 	public string NumbersState =>
-		string.Join(' ', NumberRecords.Select(n => $"{n.NumberId}/{n.Count}/{n.ExpireTime}/{(long)n.ExpireTime < TimeHelper.utcNow}/{UsingNumber(n.NumberId)}"));
+		string.Join(' ',
+			NumberRecords.Select(n => $"{n.NumberId}/{n.Count}/{n.ExpireTime}/{(long)n.ExpireTime < TimeHelper.utcNow}/{UsingNumber(n.NumberId)}"));
 
 	void FillJerseyNumberConfig(JerseyNumberConfig config)
 	{
@@ -51,7 +52,8 @@ partial class EquipManager
 			else if (!ranks.Contains(number.Rank))
 				ranks.Add(number.Rank);
 		}
-		ZT4.ObjectPool.Instance.RegisterType(PoolType.JerseyPrefab, ResourceManager.Instance.Load<Engine.Node>("UIPrefab/ViewComponet/Equipment/VC_Jersey"), 0);
+		ZT4.ObjectPool.Instance.RegisterType(PoolType.JerseyPrefab,
+			ResourceManager.Instance.Load<Engine.Node>("UIPrefab/ViewComponet/Equipment/VC_Jersey"), 0);
 	}
 
 	void HandleJerseyNumberRecordsMsg(JerseyNumberRecordsMsg message)
@@ -109,8 +111,8 @@ partial class EquipManager
 		NumberRecords.FindAll(n => n.Count > 0 && GetNumberBaseData(n.NumberId) is { Special: false } number && number.Rank == rarity);
 
 	/// <summary>
-	/// Returns the special jersey numbers that the wardrobe lists: the player's own, except those that are already printed on a jersey, and a
-	/// few that the player doesn't own.
+	/// Returns the special jersey numbers that the wardrobe lists: the player's own, except those that are already printed on a jersey, and
+	/// a few that the player doesn't own.
 	/// </summary>
 	public List<JerseyNumberRecord> GetSpecialNumber() =>
 		[.. specialNumbers.Where(n => !UsingNumber(n.NumberId)).Select(n => GetJerseyNumberRecord(n.NumberId)).OfType<JerseyNumberRecord>()];
@@ -156,8 +158,9 @@ partial class EquipManager
 			OnNumberChanged(answer.JerseyId, answer.NumberId, answer.Record, "print");
 	}
 
-	public bool CanTakeDownNumber(uint jerseyId) => GetOwnRecord(jerseyId) is { NumberId: not 0 } jersey && GetNumberBaseData(jersey.NumberId) is { } number
-		&& DataCenter.Instance.MyPlayerMsg?.BasicData?.Diamond >= number.RemoveCost;
+	public bool CanTakeDownNumber(uint jerseyId) =>
+		GetOwnRecord(jerseyId) is { NumberId: not 0 } jersey && GetNumberBaseData(jersey.NumberId) is { } number
+			&& DataCenter.Instance.MyPlayerMsg?.BasicData?.Diamond >= number.RemoveCost;
 
 	public void TakeDownNumber(uint jerseyId)
 	{

@@ -17,11 +17,20 @@ public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessage
 	bool equipConfigInited, costumeConfigInited, jerseyConfigInited, numberConfigInited, baseAppearanceConfigInited;
 	bool equipInited, baseAppearanceInited, costumeInited, jerseyInited, numberInited;
 
-	/// <summary>The clothes and balls in the scene that have their own Lua scripts, for example to play visual effects in a match.</summary>
+	/// <summary>
+	/// The clothes and balls in the scene that have their own Lua scripts, for example to play visual effects in a match.
+	/// </summary>
 	public readonly List<PartBase> parts = [];
 
 	/// <summary>Whether the list of all equipment has been loaded.</summary>
-	public static bool ConfigInited => Instance is { equipConfigInited: true, costumeConfigInited: true, jerseyConfigInited: true, numberConfigInited: true, baseAppearanceConfigInited: true };
+	public static bool ConfigInited => Instance is
+	{
+		equipConfigInited: true,
+		costumeConfigInited: true,
+		jerseyConfigInited: true,
+		numberConfigInited: true,
+		baseAppearanceConfigInited: true,
+	};
 
 	/// <summary>Whether the list of all equipment and the player's own equipment have been loaded.</summary>
 	public bool Inited => ConfigInited && equipInited && baseAppearanceInited && costumeInited && jerseyInited && numberInited;
@@ -104,7 +113,8 @@ public sealed partial class EquipManager : Singleton<EquipManager>, IGameMessage
 		MessageDispatcher.Instance.DispatchMessage(notice);
 	}
 
-	static void NotifyIds(OPCODE_GAME code, params uint[] ids) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code).Put("ids", ids));
+	static void NotifyIds(OPCODE_GAME code, params uint[] ids) =>
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code).Put("ids", ids));
 
 	/// <summary>Updates the clothes of the player's character. Gloves are only shown in the wardrobe.</summary>
 	static void RebuildMyPlayer()

@@ -101,13 +101,15 @@ public sealed class Equipment : IComparable
 	public int GetUpCoinCost() => NextRankAttribute?.coinCost ?? 0;
 
 	/// <summary>How many more cards the player needs to upgrade the item to its highest rank.</summary>
-	public int CardsMissing => Enumerable.Range(rank + 1, maxRank - rank).Sum(next => EquipManager.Instance.GetEquipAttribute(id, next)?.cardCost ?? 0) - fragmentCount;
+	public int CardsMissing =>
+		Enumerable.Range(rank + 1, maxRank - rank).Sum(next => EquipManager.Instance.GetEquipAttribute(id, next)?.cardCost ?? 0) - fragmentCount;
 
 	/// <summary>Returns how many cards the player must collect to unlock the item.</summary>
 	public int GetMergeCost() => EquipManager.Instance.GetEquipAttribute(id, 0)?.cardCost ?? 0;
 
 	/// <summary>Returns whether the given item has a higher bonus than this item for at least one attribute.</summary>
-	public bool AttrUp(uint id) => EquipManager.Instance.GetEquipAttribute(this.id) is { } own && EquipManager.Instance.GetEquipAttribute(id) is { } other && own.AttrUp(other);
+	public bool AttrUp(uint id) =>
+		EquipManager.Instance.GetEquipAttribute(this.id) is { } own && EquipManager.Instance.GetEquipAttribute(id) is { } other && own.AttrUp(other);
 
 	public int CompareTo(object? obj) => obj switch
 	{

@@ -6,7 +6,8 @@ public static class JerseyHelper
 {
 	public static string GetIconPath(JerseyBaseData jersey) => "UI/JerseyIcon/" + jersey.Icon;
 
-	public static JerseyBaseData? GetBaseData(JerseyRecord? record) => record == null ? null : EquipManager.Instance.GetJerseyBaseData(record.JerseyId);
+	public static JerseyBaseData? GetBaseData(JerseyRecord? record) =>
+		record == null ? null : EquipManager.Instance.GetJerseyBaseData(record.JerseyId);
 
 	/// <summary>Returns whether the player has unlocked a jersey, for example by collecting all of its cards.</summary>
 	public static bool Combined(JerseyRecord? record) => record?.FragCount == -1;

@@ -19,7 +19,8 @@ public static class KitColours
 	/// <param name="hue">The hue in which the jersey is dyed, in degrees, or 0 for its original colour</param>
 	public static Colour Of(Appearance? shirt, float hue = 0)
 	{
-		colours ??= ReadExcel.Rows("DataDesign/KitColours").ToDictionary(static row => row.Text("shirt"), static row => row.Read("colour", Colour.Parse));
+		colours ??= ReadExcel.Rows("DataDesign/KitColours")
+			.ToDictionary(static row => row.Text("shirt"), static row => row.Read("colour", Colour.Parse));
 		return hue > 0 ? Dye.ColourOf(hue) : colours.GetValueOrDefault(shirt?.texture.Split('|')[0] ?? "", Unknown);
 	}
 

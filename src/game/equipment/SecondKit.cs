@@ -15,6 +15,8 @@ public static class SecondKit
 		var mine = new Appearance?[(int)Part.Count];
 		EquipManager.Instance.GetMyPlayerAppearances(mine, new float[(int)Part.Count]);
 		var (my, opponents) = (KitColours.Of(mine[(int)Part.Jersey]), KitColours.Of(opponentAppearances[(int)Part.Jersey]));
-		hues[(int)Part.Jersey] = hues[(int)Part.Shorts] = KitColours.Alike(my, opponents) ? dyes.MaxBy(dye => KitColours.Distance(my, Dye.ColourOf(dye))) : 0;
+		hues[(int)Part.Jersey] = hues[(int)Part.Shorts] = KitColours.Alike(my, opponents)
+			? dyes.MaxBy(dye => KitColours.Distance(my, Dye.ColourOf(dye)))
+			: 0;
 	}
 }

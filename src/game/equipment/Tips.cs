@@ -159,7 +159,8 @@ public sealed class Tips : Singleton<Tips>
 		return Enumerable.Range((int)Part.SkinColor, BaseAppearancePartHelper.COUNT).Any(part => HasNew(owned, (Part)part));
 	}
 
-	bool HasNew(Dictionary<Part, List<BaseAppearance>> owned, Part part) => owned.TryGetValue(part, out var list) && list.Exists(l => looks.Ids.Contains(l.AppearanceId));
+	bool HasNew(Dictionary<Part, List<BaseAppearance>> owned, Part part) =>
+		owned.TryGetValue(part, out var list) && list.Exists(l => looks.Ids.Contains(l.AppearanceId));
 
 	// Costumes
 
@@ -319,6 +320,8 @@ public sealed class Tips : Singleton<Tips>
 	}
 
 	/// <summary>Returns whether there's a new match on which the player can bet.</summary>
-	public bool hasNewGambling() => gambling.Exists(static g => !g.Looked
-		&& DataCenter.Instance.Login.crtGamblingMsg?.EventList.Any(e => e.RuleId == g.Id && e.StartTime <= TimeHelper.utcNow && TimeHelper.utcNow < e.EndTime) == true);
+	public bool hasNewGambling() => gambling.Exists(static g =>
+		!g.Looked && DataCenter.Instance.Login.crtGamblingMsg?.EventList.Any(e => e.RuleId == g.Id && IsOpen(e)) == true);
+
+	static bool IsOpen(GamblingEventMsg match) => match.StartTime <= TimeHelper.utcNow && TimeHelper.utcNow < match.EndTime;
 }

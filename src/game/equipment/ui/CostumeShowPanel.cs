@@ -44,7 +44,8 @@ public sealed class CostumeShowPanel : SideWindow
 	{
 		var (parts, valid) = (0, 0);
 		Equip.GetCostumeValidNumber(costumeId, ref parts, ref valid);
-		this.SetText("NumberText", $"{(string)TextManager.Instance[Texts.CostumeCollected]} {(parts > 0 ? valid * 100f / parts : 0).ToString("F0", CultureInfo.InvariantCulture)}%");
+		var percent = (parts > 0 ? valid * 100f / parts : 0).ToString("F0", CultureInfo.InvariantCulture);
+		this.SetText("NumberText", $"{(string)TextManager.Instance[Texts.CostumeCollected]} {percent}%");
 	}
 
 	/// <summary>Lists the parts of a costume.</summary>
@@ -101,7 +102,8 @@ public sealed class CostumeShowPanel : SideWindow
 		});
 	}
 
-	static bool CanWear(uint partId) => !Equip.CostumePartEquiped(partId) && Equip.GetCostumePartData(partId) is { Combined: true } data && data.EndTime >= TimeHelper.utcNow;
+	static bool CanWear(uint partId) =>
+		!Equip.CostumePartEquiped(partId) && Equip.GetCostumePartData(partId) is { Combined: true } data && data.EndTime >= TimeHelper.utcNow;
 
 	public override void ReciveMessage(IMessage message)
 	{

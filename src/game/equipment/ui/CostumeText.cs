@@ -5,7 +5,8 @@ namespace ZT4.Client;
 /// <summary>Returns texts about costumes, such as their bonuses and how long the player can still wear them.</summary>
 static class CostumeText
 {
-	public static string Name(string textId) => TextManager.Instance[textId] is var name && ((string)name).Length > 0 ? name : TextManager.Instance["TXT_Default_Costume"];
+	public static string Name(string textId) =>
+		TextManager.Instance[textId] is var name && ((string)name).Length > 0 ? name : TextManager.Instance["TXT_Default_Costume"];
 
 	public static string Effects(Costume costume) => string.Concat(costume.Effects.Select(e => EffectId(e.CostumeEffect_) is { Length: > 0 } id
 		? TextManager.Instance.Fill(id, e.EffectValue) + "  " : ""));

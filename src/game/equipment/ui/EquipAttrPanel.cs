@@ -66,14 +66,17 @@ public sealed class EquipAttrPanel : Component
 		var displayed = DisplayValue(name, value + increaseValue);
 		var number = displayed.ToString(CultureInfo.InvariantCulture);
 		var difference = displayed - DisplayValue(name, value);
-		var change = difference == 0 ? "" : $"<color=#{Hex(difference > 0 ? IncreaseColor : DecreaseColor)}>{difference.ToString("+#;-#", CultureInfo.InvariantCulture)}</color>";
+		var change = difference == 0
+			? ""
+			: $"<color=#{Hex(difference > 0 ? IncreaseColor : DecreaseColor)}>{difference.ToString("+#;-#", CultureInfo.InvariantCulture)}</color>";
 		UITools.SetTextOrNull(text, $"{(name == AttrName.POWER ? TextManager.Instance.Fill(Texts.KilometresPerHour, number) : number)} {change}");
 	}
 
 	/// <summary>
 	/// Returns the number that is displayed for an attribute. Power is displayed as the speed of the player's hardest shot, in km/h.
 	/// </summary>
-	public static int DisplayValue(AttrName name, float value) => (int)MathF.Round(name == AttrName.POWER ? PowerToSpeed(value) : value, MidpointRounding.AwayFromZero);
+	public static int DisplayValue(AttrName name, float value) =>
+		(int)MathF.Round(name == AttrName.POWER ? PowerToSpeed(value) : value, MidpointRounding.AwayFromZero);
 
 	static string Hex(Colour c) => $"{(int)(c.R * 255):X2}{(int)(c.G * 255):X2}{(int)(c.B * 255):X2}";
 
@@ -93,7 +96,9 @@ public sealed class EquipAttrPanel : Component
 			shape.Corners = [.. main.Select(name => ReMapRatio(of.currentRatio(name)))];
 	}
 
-	/// <summary>Compares the player's current attributes with those that they would have after changing or upgrading what they wear.</summary>
+	/// <summary>
+	/// Compares the player's current attributes with those that they would have after changing or upgrading what they wear.
+	/// </summary>
 	public void ShowAttrMapContrast(EquipUpAttr curAttr, EquipUpAttr changedAttr)
 	{
 		Init();
@@ -125,7 +130,8 @@ public sealed class EquipAttrPanel : Component
 
 	public void ShowCostumeAttrDiff(uint partId)
 	{
-		if (Equip.GetCostumePart(partId) == null || Equip.CostumePartEquiped(partId) && Equip.GetCostumePartData(partId) is { Combined: true } data && TimeHelper.utcNow < data.EndTime)
+		if (Equip.GetCostumePart(partId) == null
+			|| Equip.CostumePartEquiped(partId) && Equip.GetCostumePartData(partId) is { Combined: true } data && TimeHelper.utcNow < data.EndTime)
 			return;
 		ShowAttrMapContrast(Equip.finalAttr, Equip.GetAfterReplacedCostumePartAttr(partId));
 	}

@@ -45,8 +45,8 @@ public sealed class EquipPartButton : PartButton
 		&& item.stadiumLv <= DataCenter.Instance.UnlockedMaxStaNum);
 
 	/// <summary>
-	/// Shows a video icon on the button if the player can earn cards for this type of equipment by watching a video. The icon is hidden if the
-	/// player can already upgrade an item of this type.
+	/// Shows a video icon on the button if the player can earn cards for this type of equipment by watching a video. The icon is hidden if
+	/// the player can already upgrade an item of this type.
 	/// </summary>
 	public void SetAds()
 	{

@@ -192,7 +192,8 @@ public sealed class EquipShowWindow : SideWindow
 			light.Disable();
 	}
 
-	static void Notify<T>(OPCODE_GAME code, string key, T value) where T : notnull => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code).Put(key, value));
+	static void Notify<T>(OPCODE_GAME code, string key, T value) where T : notnull =>
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code).Put(key, value));
 
 	/// <summary>Changes the colour of the displayed item. The server receives the new colour when the player leaves the wardrobe.</summary>
 	void Dye(float value)
@@ -231,7 +232,8 @@ public sealed class EquipShowWindow : SideWindow
 	/// <summary>Opens the store, where the player can buy cards for the item, or a chest that may contain them.</summary>
 	void GetCards()
 	{
-		if (StoreManager.Instance.itemStoreData.ItemsData.FirstOrDefault(goods => goods.ItemId == equip_id) is { } sold && WardrobeNavigation.Me?.Diamond >= sold.Price)
+		if (StoreManager.Instance.itemStoreData.ItemsData.FirstOrDefault(goods => goods.ItemId == equip_id) is { } sold
+			&& WardrobeNavigation.Me?.Diamond >= sold.Price)
 			WardrobeNavigation.ToEquipmentStore(equipment.part, equip_id);
 		else
 			GoToChest(equipment.rarity == Rarity.EPIC ? EpicChest : FreeChest);
@@ -243,7 +245,8 @@ public sealed class EquipShowWindow : SideWindow
 			return;
 		switch (message.OpCode())
 		{
-			case OPCODE_GAME.MsgMyPlayerDateChanged when ((ClientInnerMsg)message).Get<List<PLAYER_DATA>>("propties")?.Contains(PLAYER_DATA.PpEquipments) == true:
+			case OPCODE_GAME.MsgMyPlayerDateChanged
+				when ((ClientInnerMsg)message).Get<List<PLAYER_DATA>>("propties")?.Contains(PLAYER_DATA.PpEquipments) == true:
 			case OPCODE_GAME.OpEquipUpgrade or OPCODE_GAME.OpDiamondChanged:
 				Show(equip_id);
 				break;

@@ -124,7 +124,8 @@ public sealed class EquipUpgrade : UIWindowBase
 
 	IEnumerator ShowAttributes()
 	{
-		if (EquipManager.Instance.GetEquipAttribute(equip.id) is not { } now || EquipManager.Instance.GetEquipAttribute(equip.id, equip.rank - 1) is not { } before)
+		if (EquipManager.Instance.GetEquipAttribute(equip.id) is not { } now
+			|| EquipManager.Instance.GetEquipAttribute(equip.id, equip.rank - 1) is not { } before)
 			yield break;
 		this.SetShown("color_bar_pos", true);
 		var shown = 0;
@@ -134,7 +135,8 @@ public sealed class EquipUpgrade : UIWindowBase
 				continue;
 			var row = RowAt(shown++);
 			var gain = now.currentAttr(name) - before.currentAttr(name);
-			row.SetValueFromStart(now.currentAttr(name), gain.ToString("+#;-#;0", CultureInfo.InvariantCulture), 0, now.currentRatio(name), attrTime, EquipUpAttr.GetString(name), null);
+			row.SetValueFromStart(now.currentAttr(name), gain.ToString("+#;-#;0", CultureInfo.InvariantCulture), 0, now.currentRatio(name), attrTime,
+				EquipUpAttr.GetString(name), null);
 			yield return Wait.Seconds(attrTime);
 		}
 	}

@@ -7,7 +7,8 @@ namespace ZT4.Client;
 // The buttons next to the wardrobe's lists, and the red dots that mark new items.
 partial class PlayerShowView
 {
-	const string EQUIP_PART_BUTTON = "UIPrefab/ViewComponet/Equipment/VC_EquipPartButton", JERSEY_PART_BUTTON = "UIPrefab/ViewComponet/Equipment/VC_JerseyPartButton",
+	const string EQUIP_PART_BUTTON = "UIPrefab/ViewComponet/Equipment/VC_EquipPartButton",
+		JERSEY_PART_BUTTON = "UIPrefab/ViewComponet/Equipment/VC_JerseyPartButton",
 		k_jersey_number_rarity_button = "UIPrefab/ViewComponet/Equipment/VC_JerseyNumberRarityButton";
 
 	/// <summary>The height of a button and the gap below it, in canvas units.</summary>
@@ -100,7 +101,14 @@ partial class PlayerShowView
 		if (tabs == null)
 			return;
 		var tips = Tips.Instance;
-		bool[] hasNew = [tips.HaveNewEquip() && !EquipmentLocked, tips.HaveNewJersey(), tips.NumberHasNew(), tips.HaveNewCompCostume(), tips.HaveNewBA()];
+		bool[] hasNew =
+		[
+			tips.HaveNewEquip() && !EquipmentLocked,
+			tips.HaveNewJersey(),
+			tips.NumberHasNew(),
+			tips.HaveNewCompCostume(),
+			tips.HaveNewBA(),
+		];
 		for (var i = 0; i < hasNew.Length && i < tabs.TabButtons.Count; i++)
 			tabs.GetRedDot(i).Active = hasNew[i];
 		foreach (var button in PartButtons.Children)

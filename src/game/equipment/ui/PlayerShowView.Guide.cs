@@ -14,7 +14,8 @@ partial class PlayerShowView
 
 	static void RequestGuideStep(int step) => MessageDispatcher.Instance.DispatchMessage(GuideNotice(step));
 
-	internal static ClientInnerMsg GuideNotice(int step) => new ClientInnerMsg(OPCODE_GAME.MsgEquipGuideStep).Put("StartEquipButtonGuide", Running).Put("EquipButtonGuideStep", step);
+	internal static ClientInnerMsg GuideNotice(int step) =>
+		new ClientInnerMsg(OPCODE_GAME.MsgEquipGuideStep).Put("StartEquipButtonGuide", Running).Put("EquipButtonGuideStep", step);
 
 	/// <summary>Starts the tutorial on the player's first visit to the wardrobe after equipment was unlocked.</summary>
 	void CheckGuide()
@@ -86,7 +87,9 @@ partial class PlayerShowView
 			// If the player owns better equipment than they wear, point at it before explaining the jerseys.
 			case 0 when BetterPart is { } part: StartRoutine(PointAt(part)); break;
 			case 0: Lesson.Insist(tabs.GetTabButton(JerseyPanelID).Node, SkipGuide, direction: FingerGuide.MyDirection.down); break;
-			case 2: Lesson.Insist(jerseyPartButtons.Find(b => b.Part == Part.Shorts)?.Node, SkipGuide, direction: FingerGuide.MyDirection.down); break;
+			case 2:
+				Lesson.Insist(jerseyPartButtons.Find(b => b.Part == Part.Shorts)?.Node, SkipGuide, direction: FingerGuide.MyDirection.down);
+				break;
 			case 5: Lesson.Lead(Texts.TapYourLooks, () => tabs.GetTabButton(BaseAppearancePanelID).Node, SkipGuide, EndGuide); break;
 		}
 	}
@@ -102,9 +105,12 @@ partial class PlayerShowView
 			var items = EquipManager.Instance;
 			var worn = items.finalAttr.GetAverageValue();
 			foreach (var part in (ReadOnlySpan<Part>)[Part.Boots, Part.Gloves, Part.Ball])
-				if (items.GetEquipIdsWithPart(part).Any(id => items.GetEquipment(id) is { alreadyHave: true, isEquiping: false } && items.GetAfterReplacedEquipAttr(id).GetAverageValue() > worn))
+				if (items.GetEquipIdsWithPart(part).Any(IsBetter))
 					return part;
 			return null;
+
+			bool IsBetter(uint id) => items.GetEquipment(id) is { alreadyHave: true, isEquiping: false }
+				&& items.GetAfterReplacedEquipAttr(id).GetAverageValue() > worn;
 		}
 	}
 

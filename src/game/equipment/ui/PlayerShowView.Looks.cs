@@ -9,7 +9,8 @@ namespace ZT4.Client;
 // The wardrobe's tab for the player's face, with a group for each part, such as hair or eyes.
 partial class PlayerShowView
 {
-	const string FACADE_PART_BUTTON = "UIPrefab/ViewComponet/Equipment/VC_AppearancePartButton", SAME_PART_FACADE = "UIPrefab/ViewComponet/Equipment/VC_SamePartAppearance";
+	const string FACADE_PART_BUTTON = "UIPrefab/ViewComponet/Equipment/VC_AppearancePartButton",
+		SAME_PART_FACADE = "UIPrefab/ViewComponet/Equipment/VC_SamePartAppearance";
 
 	const int CellsPerFrame = 10;
 
@@ -81,7 +82,8 @@ partial class PlayerShowView
 	/// <summary>
 	/// Returns how far the items for a part of the face, such as the hairstyles, are from the top of the list, in canvas units.
 	/// </summary>
-	public float GetAppearancePartHeight(Part part) => sameTypeAppearances.Where(g => g.part < part).Sum(g => EasyLayoutHelper.GetHeightWithChildHaveGrid(g.Node));
+	public float GetAppearancePartHeight(Part part) =>
+		sameTypeAppearances.Where(g => g.part < part).Sum(g => EasyLayoutHelper.GetHeightWithChildHaveGrid(g.Node));
 
 	void MarkGroupInView(Vector2 position)
 	{

@@ -49,8 +49,8 @@ public sealed partial class PlayerShowView : ViewComponetBase
 	protected override void OnCreated() => Instance = this;
 
 	/// <param name="paras">
-	/// The page to open: nothing for the equipment tab, or the id of another tab. To show an expired costume, three values: "CostumePassDue",
-	/// its CostumeState and its id
+	/// The page to open: nothing for the equipment tab, or the id of another tab. To show an expired costume, three values:
+	/// "CostumePassDue", its CostumeState and its id
 	/// </param>
 	public override void OnOpen(object?[] paras)
 	{
@@ -235,7 +235,10 @@ public sealed partial class PlayerShowView : ViewComponetBase
 				StartRoutine(RefreshAttr());
 				break;
 			case OPCODE_GAME.MsgJerseyChanged: TurnOnce(); break;
-			case OPCODE_GAME.OpReplaceJersey or OPCODE_GAME.OpPrintJerseyNumber or OPCODE_GAME.OpTakeDownJerseyNumber or OPCODE_GAME.OpGetEquipedCostume: attributes?.SetFinalAttr(); break;
+			case OPCODE_GAME.OpReplaceJersey or OPCODE_GAME.OpPrintJerseyNumber or OPCODE_GAME.OpTakeDownJerseyNumber
+				or OPCODE_GAME.OpGetEquipedCostume:
+				attributes?.SetFinalAttr();
+				break;
 		}
 	}
 

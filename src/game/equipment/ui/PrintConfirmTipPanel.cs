@@ -9,7 +9,8 @@ public sealed class PrintConfirmTipPanel : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		if (EquipManager.Instance.GetNumberBaseData(paras.Get<uint>(0)) is not { } number || EquipManager.Instance.GetJerseyBaseData(paras.Get<uint>(1)) is not { } jersey)
+		if (EquipManager.Instance.GetNumberBaseData(paras.Get<uint>(0)) is not { } number
+			|| EquipManager.Instance.GetJerseyBaseData(paras.Get<uint>(1)) is not { } jersey)
 			return;
 		PrintedNumber.Show(this, number, "NumberBGImage");
 		this.SetText("TipText", TextManager.Instance.Fill(Texts.PrintNumberQuestion, (string)TextManager.Instance[jersey.Name]));

@@ -8,7 +8,8 @@ namespace ZT4.Client;
 static class PrintedNumber
 {
 	/// <param name="number">The number to show, or null to hide it</param>
-	public static void Show(Component cell, JerseyNumberBaseData? number, string background = "NumberBG", string digits = "NumberText", string image = "NumberIcon")
+	public static void Show(Component cell, JerseyNumberBaseData? number, string background = "NumberBG",
+		string digits = "NumberText", string image = "NumberIcon")
 	{
 		cell.SetShown(background, number != null);
 		if (number == null)

@@ -11,7 +11,8 @@ public sealed class ReplaceConfirmTipPanel : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		if (EquipManager.Instance.GetNumberBaseData(paras.Get<uint>(0)) is not { } number || NumberHelper.NumberBaseData(EquipManager.Instance.GetJerseyRecord(paras.Get<uint>(1))) is not { } old)
+		if (EquipManager.Instance.GetNumberBaseData(paras.Get<uint>(0)) is not { } number
+			|| NumberHelper.NumberBaseData(EquipManager.Instance.GetJerseyRecord(paras.Get<uint>(1))) is not { } old)
 			return;
 		PrintedNumber.Show(this, number, "NumberBGImage1", "NumberText1", "NumberIcon1");
 		PrintedNumber.Show(this, old, "NumberBGImage2", "NumberText2", "NumberIcon2");

@@ -72,7 +72,7 @@ public sealed class SelectJerseyPanel : SideWindow
 		void Print()
 		{
 			CloseWindow();
-			// Some jersey numbers expire. If the selected number has just expired, don't print it, and keep the number that's already on the jersey.
+			// Some numbers expire. If the selected one has just expired, don't print it, and keep the number that's already on the jersey.
 			if (!SelectNumberPanel.CanPrint(numberId))
 			{
 				Win_SystemTip.Open(TextManager.Instance["TXT_Special number_Expired"]);

@@ -20,7 +20,8 @@ public sealed class SelectNumberPanel : SideWindow
 	static EquipManager Equip => EquipManager.Instance;
 
 	static IEnumerable<(JerseyNumberRecord Record, JerseyNumberBaseData Number)> PrintableNumbers =>
-		Equip.GetAvailableNumbers().Select(static r => (r, Equip.GetNumberBaseData(r.NumberId)!)).Where(static n => n.Item2 != null && CanPrint(n.r, n.Item2));
+		Equip.GetAvailableNumbers().Select(static r => (r, Equip.GetNumberBaseData(r.NumberId)!))
+			.Where(static n => n.Item2 != null && CanPrint(n.r, n.Item2));
 
 	public static bool HasAny => PrintableNumbers.Any();
 
@@ -38,7 +39,12 @@ public sealed class SelectNumberPanel : SideWindow
 	{
 		shown = Equip.NumbersState;
 		var content = Node.FindChildRecursive("Content")!;
-		JerseyNumberRecord[] offered = [.. PrintableNumbers.OrderBy(static n => n.Number.Special ? n.Number.Number : 0).ThenBy(static n => n.Number.Rank).ThenBy(static n => n.Number.Number).Select(static n => n.Record)];
+		JerseyNumberRecord[] offered =
+		[
+			.. PrintableNumbers
+				.OrderBy(static n => n.Number.Special ? n.Number.Number : 0).ThenBy(static n => n.Number.Rank).ThenBy(static n => n.Number.Number)
+				.Select(static n => n.Record),
+		];
 		for (; cells.Count > offered.Length; cells.RemoveAt(cells.Count - 1))
 			ZT4.ObjectPool.Instance.Release(PoolType.JerseyNumberPrefab, cells[^1]);
 		for (var i = 0; i < offered.Length; i++)
@@ -67,7 +73,9 @@ public sealed class SelectNumberPanel : SideWindow
 	/// Returns whether the player can print a jersey number. Special numbers can expire, and can only be printed on one jersey.
 	/// </summary>
 	static bool CanPrint(JerseyNumberRecord record, JerseyNumberBaseData number) =>
-		!number.Special ? record.Count > 0 : (JerseyNumberRecordHelper.IsForever(record) || (long)record.ExpireTime >= TimeHelper.utcNow) && !Equip.UsingNumber(record.NumberId);
+		!number.Special
+			? record.Count > 0
+			: (JerseyNumberRecordHelper.IsForever(record) || (long)record.ExpireTime >= TimeHelper.utcNow) && !Equip.UsingNumber(record.NumberId);
 
 	public static bool CanPrint(uint numberId) => PrintableNumbers.Any(n => n.Record.NumberId == numberId);
 

@@ -29,13 +29,15 @@ public sealed class VC_CostumePart : Component
 		this.SetShown("PassDueImage", isComplete && !valid && part.Renewable);
 		this.SetShown("CardImage", hasCards);
 		this.SetPicture("CardImage", valid ? "UI/Suite/icon_time" : "UI/Common/icon_card");
-		this.SetText("BottemDescText", valid ? CostumeText.TimeLeft(timeLeft) : TextManager.Instance[Texts.CostumePartNotFoundYet], show: valid || !hasCards);
+		string description = valid ? CostumeText.TimeLeft(timeLeft) : TextManager.Instance[Texts.CostumePartNotFoundYet];
+		this.SetText("BottemDescText", description, show: valid || !hasCards);
 		if (Node.Get<Text>("BottemDescText") is { } note)
 			note.Colour = valid ? remainTimeColor : notFoundColor;
 		if (Node.GetBelow<ESlider>() is not { } bar)
 			return;
 		if (hasCards && !valid)
-			bar.SetParams((float)data!.FragCount / part.CardsCost, $"{data.FragCount}/{part.CardsCost}", null, isComplete ? "UI/Suite/Suit_bar01" : "UI/Suite/Suit_bar02");
+			bar.SetParams((float)data!.FragCount / part.CardsCost, $"{data.FragCount}/{part.CardsCost}", null,
+				isComplete ? "UI/Suite/Suit_bar01" : "UI/Suite/Suit_bar02");
 		else
 			bar.Node.Active = false;
 	}

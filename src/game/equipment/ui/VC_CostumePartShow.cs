@@ -57,8 +57,10 @@ public sealed class VC_CostumePartShow : SideWindow
 		var data = Equip.GetCostumePartData(partId);
 		var (isComplete, timeLeft) = (data is { Combined: true }, (data?.EndTime ?? 0) - TimeHelper.utcNow);
 		this.SetShown("MaskImage", !isComplete);
-		this.SetText("RemainTimeText", TextManager.Instance.Fill(Texts.TimeLeft, CostumeText.TimeLeft(Math.Max(0, timeLeft))), show: isComplete && timeLeft >= 1);
-		Node.GetBelow<ESlider>()?.SetParams((float)(data?.FragCount ?? 0) / part.CardsCost, $"{data?.FragCount ?? 0}/{part.CardsCost}", null, "UI/Suite/Suit_bar01");
+		this.SetText("RemainTimeText", TextManager.Instance.Fill(Texts.TimeLeft, CostumeText.TimeLeft(Math.Max(0, timeLeft))),
+			show: isComplete && timeLeft >= 1);
+		var cards = data?.FragCount ?? 0;
+		Node.GetBelow<ESlider>()?.SetParams((float)cards / part.CardsCost, $"{cards}/{part.CardsCost}", null, "UI/Suite/Suit_bar01");
 		UpdateButton(part, isComplete, timeLeft >= 0);
 	}
 
@@ -119,7 +121,8 @@ public sealed class VC_CostumePartShow : SideWindow
 	{
 		if (partId == 0 || !Node.ActiveInTree)
 			return;
-		if (message.OpCode() is OPCODE_GAME.MsgCostumeEndTimeChanged or OPCODE_GAME.OpReplaceCostume or OPCODE_GAME.OpCostumeShopValidTime or OPCODE_GAME.OpRefreshExpiredCostume)
+		if (message.OpCode() is OPCODE_GAME.MsgCostumeEndTimeChanged or OPCODE_GAME.OpReplaceCostume
+			or OPCODE_GAME.OpCostumeShopValidTime or OPCODE_GAME.OpRefreshExpiredCostume)
 			CloseWindow();
 	}
 

@@ -43,7 +43,14 @@ public sealed class VC_Equips : Component
 		foreach (var part in shown)
 		{
 			blocks.Add(new() { Prefab = title, Ids = [(uint)part], ConstraintCount = 1, CellSize = new(width, title.Rect!.Height) });
-			blocks.Add(new() { Prefab = cell, Ids = EquipManager.Instance.GetEquipIdsWithPart(part), ConstraintCount = Columns, CellSize = CellSizeIn(width, cell), Spacing = Gap with { Y = BetweenRows } });
+			blocks.Add(new()
+			{
+				Prefab = cell,
+				Ids = EquipManager.Instance.GetEquipIdsWithPart(part),
+				ConstraintCount = Columns,
+				CellSize = CellSizeIn(width, cell),
+				Spacing = Gap with { Y = BetweenRows },
+			});
 		}
 		List.FillCells(blocks);
 		Scroll.Changed += OnScrollChanged;
@@ -55,7 +62,9 @@ public sealed class VC_Equips : Component
 	public void SetUpdateLineAction(Action<Part> action) => this.action = action;
 
 	public void OnScrollChanged(Vector2 position) =>
-		action?.Invoke(position.Y > StartPosition(Part.Gloves) + HeadingThreshold ? Part.Ball : position.Y > StartPosition(Part.Boots) + HeadingThreshold ? Part.Gloves : Part.Boots);
+		action?.Invoke(position.Y > StartPosition(Part.Gloves) + HeadingThreshold ? Part.Ball
+			: position.Y > StartPosition(Part.Boots) + HeadingThreshold ? Part.Gloves
+			: Part.Boots);
 
 	public void MoveToPart(Part part)
 	{

@@ -7,5 +7,6 @@ public sealed class VC_GetMoreAppearance : Component
 {
 	const int WardrobeChest = 30801;
 
-	protected override void OnCreated() => Get<Button>()?.SetClick(static () => WardrobeNavigation.ToStore(StorePart.ChestStore, true, WardrobeChest));
+	protected override void OnCreated() =>
+		Get<Button>()?.SetClick(static () => WardrobeNavigation.ToStore(StorePart.ChestStore, true, WardrobeChest));
 }

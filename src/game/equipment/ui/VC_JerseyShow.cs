@@ -132,7 +132,7 @@ public sealed class VC_JerseyShow : SideWindow
 			Write(jersey);
 	}
 
-	// If a jersey changes, the player's character is updated, which removes this window's preview. Show the preview again in the next frame.
+	// If a jersey changes, the player's character is updated, which removes this window's preview. Show it again in the next frame.
 	IEnumerator ShowAgain()
 	{
 		yield return null;

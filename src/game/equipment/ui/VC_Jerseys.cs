@@ -31,7 +31,14 @@ public sealed class VC_Jerseys : Component
 		foreach (var part in (ReadOnlySpan<Part>)[Part.Jersey, Part.Shorts])
 		{
 			layoutDescList.Add(new() { Prefab = title, Ids = [(uint)part], ConstraintCount = 1, CellSize = new(width, title.Rect!.Height) });
-			layoutDescList.Add(new() { Prefab = cell, Ids = EquipManager.Instance.GetJerseyIdsWithPart(part), ConstraintCount = VC_Equips.Columns, CellSize = VC_Equips.CellSizeIn(width, cell), Spacing = VC_Equips.Gap });
+			layoutDescList.Add(new()
+			{
+				Prefab = cell,
+				Ids = EquipManager.Instance.GetJerseyIdsWithPart(part),
+				ConstraintCount = VC_Equips.Columns,
+				CellSize = VC_Equips.CellSizeIn(width, cell),
+				Spacing = VC_Equips.Gap,
+			});
 		}
 		List.FillCells(layoutDescList);
 		Scroll.Changed += OnScrollChanged;

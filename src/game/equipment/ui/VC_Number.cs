@@ -63,7 +63,12 @@ public sealed class VC_Number : EquipmentCell
 	public void ShowAsEmpty(int rarity)
 	{
 		this.SetPicture("Ground", "UI/Number/block_" + grounds[rarity - 1]);
-		this.SetText("Text", TextManager.Instance[rarity switch { 1 => Texts.GetNumberFromChests, 6 => Texts.GetSpecialNumber, _ => Texts.GetNumberByCombining }]);
+		this.SetText("Text", TextManager.Instance[rarity switch
+		{
+			1 => Texts.GetNumberFromChests,
+			6 => Texts.GetSpecialNumber,
+			_ => Texts.GetNumberByCombining,
+		}]);
 		this.SetPicture("LineIcon", JerseyNumberPartHelper.GetTexPath(rarity, false));
 	}
 

@@ -62,7 +62,15 @@ public sealed class VC_NumberPanel : Component
 					CellSize = new(width / columns - VC_Equips.Gap.X, cell.Rect!.Height),
 					Spacing = VC_Equips.Gap
 				}
-				: new() { Prefab = emptyRow, Ids = [(uint)rarity], paras = [false], ConstraintCount = 1, CellSize = new(width, emptyRow.Rect!.Height), Spacing = new(0, VC_Equips.Gap.Y) });
+				: new()
+				{
+					Prefab = emptyRow,
+					Ids = [(uint)rarity],
+					paras = [false],
+					ConstraintCount = 1,
+					CellSize = new(width, emptyRow.Rect!.Height),
+					Spacing = new(0, VC_Equips.Gap.Y)
+				});
 		}
 		list.FillCells(blocks);
 		inited = true;

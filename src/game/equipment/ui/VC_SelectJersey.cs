@@ -7,8 +7,8 @@ namespace ZT4.Client;
 public sealed class VC_SelectJersey : Component
 {
 	/// <summary>
-	/// The value that the click callback receives if the jersey already has a number. The player must then confirm that they want to replace
-	/// it.
+	/// The value that the click callback receives if the jersey already has a number. The player must then confirm that they want to
+	/// replace it.
 	/// </summary>
 	internal const string Replace = "Replace";
 

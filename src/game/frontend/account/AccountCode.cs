@@ -20,7 +20,8 @@ public static class AccountCode
 			OpenCodeWindow(onLoggedIn);
 			return;
 		}
-		Win_PromptBox.Open(TextManager.Instance["TXT_Code_Warning"], TextManager.Instance["TXT_Code_Show"], TextManager.Instance[Texts.SwitchAccountAnyway], answer =>
+		var warning = TextManager.Instance["TXT_Code_Warning"];
+		Win_PromptBox.Open(warning, TextManager.Instance["TXT_Code_Show"], TextManager.Instance[Texts.SwitchAccountAnyway], answer =>
 		{
 			if (answer == Win_PromptBox.ActionType.Confirm)
 				Show();

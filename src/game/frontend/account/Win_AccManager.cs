@@ -120,7 +120,8 @@ public sealed class Win_AccManager : UIWindowBase
 			return;
 		}
 		// Warn guests, because they lose their current account when they switch to another one.
-		Win_PromptBox.Open(TextManager.Instance[Texts.AccountNotLinked], TextManager.Instance[Texts.LinkAccount], TextManager.Instance[Texts.SwitchAccountAnyway], answer =>
+		var warning = TextManager.Instance[Texts.AccountNotLinked];
+		Win_PromptBox.Open(warning, TextManager.Instance[Texts.LinkAccount], TextManager.Instance[Texts.SwitchAccountAnyway], answer =>
 		{
 			if (answer == Win_PromptBox.ActionType.Confirm)
 				BindThirdAccount();
@@ -142,7 +143,9 @@ public sealed class Win_AccManager : UIWindowBase
 			case BindThirdAccountMsg { Successed: true }: ShowTip(TextManager.Instance[Texts.AccountLinked]); break;
 			case BindThirdAccountMsg: ShowTip(TextManager.Instance.Fill(Texts.LinkingFailed, GetChannelName(selectType))); break;
 			case SwitchAccount { Sucess: true }: Win_Tip.Open(TextManager.Instance["TXT_QuitAppTip"], quits: true); break;
-			case SwitchAccount when !ViewManager.Instance.IsWindowOpen(WindowID.Win_SetDeviceTokenWindow): ShowTip(TextManager.Instance[Texts.LoginFailed]); break;
+			case SwitchAccount when !ViewManager.Instance.IsWindowOpen(WindowID.Win_SetDeviceTokenWindow):
+				ShowTip(TextManager.Instance[Texts.LoginFailed]);
+				break;
 			case GetAccountBindingMsg: StartRoutine(Refresh()); break;
 		}
 	}

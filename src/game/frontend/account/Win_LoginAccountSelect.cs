@@ -15,10 +15,13 @@ public sealed class Win_LoginAccountSelect : UIWindowBase
 		base.OnOpen(paras);
 		Node.Get<Text>("TitleText")!.Value = TextManager.Instance["TXT_Login_Title"];
 		Node.Get<Text>("GuestTipText")!.Value = TextManager.Instance["TXT_Guest_Account_Hint"];
-		SetUpButton("GoogleLoginButton", "TXT_Login_Google", GoogleGameLogin.Available, () => GoogleGameLogin.Instance.Login(proof => LogIn(LoginType.Google, proof)));
-		SetUpButton("FacebookLoginButton", "TXT_Login_Facebook", SocialLogin.Offers(AccontType.FaceBook), () => SocialLogin.Login(AccontType.FaceBook, (proof, _) => LogIn(LoginType.Facebook, proof)));
+		SetUpButton("GoogleLoginButton", "TXT_Login_Google", GoogleGameLogin.Available,
+			() => GoogleGameLogin.Instance.Login(proof => LogIn(LoginType.Google, proof)));
+		SetUpButton("FacebookLoginButton", "TXT_Login_Facebook", SocialLogin.Offers(AccontType.FaceBook),
+			() => SocialLogin.Login(AccontType.FaceBook, (proof, _) => LogIn(LoginType.Facebook, proof)));
 		SetUpButton("GameCenterLoginButton", "TXT_Login_Gamecenter", false, null);
-		SetUpButton("QQLoginButton", "TXT_Login_QQ", SocialLogin.Offers(AccontType.Qq), () => SocialLogin.Login(AccontType.Qq, (proof, _) => LogIn(LoginType.QQ, proof)));
+		SetUpButton("QQLoginButton", "TXT_Login_QQ", SocialLogin.Offers(AccontType.Qq),
+			() => SocialLogin.Login(AccontType.Qq, (proof, _) => LogIn(LoginType.QQ, proof)));
 		SetUpButton("AppleLoginButton", "TXT_LoginWithApple", false, null);
 		SetUpButton("GuestLoginButton", "TXT_Login_Guest", true, () => LogIn(LoginType.Velmora, ""));
 		SetUpButton("EnterCodeButton", "TXT_Code_Enter", AccountCode.Available, () => AccountCode.Enter(() => LogIn(LoginType.Velmora, "")));

@@ -24,7 +24,8 @@ public sealed class Win_SecureAccount : UIWindowBase
 			Bind();
 	}
 
-	static void Bind() => SocialLogin.Login(AccontType.FaceBook, static (proof, name) => Game.Instance.SendExternalMsg(new BindFacebookMsg { Id = proof, Name = name }));
+	static void Bind() => SocialLogin.Login(AccontType.FaceBook,
+		static (proof, name) => Game.Instance.SendExternalMsg(new BindFacebookMsg { Id = proof, Name = name }));
 
 	public override void ReciveMessage(IMessage message)
 	{

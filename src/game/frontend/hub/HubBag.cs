@@ -107,7 +107,8 @@ public sealed class HubBag : HubPart
 	static void SetReady(Node button, string icon, string text, bool ready)
 	{
 		var kind = bags[Math.Clamp(s_currentGiftId, 0, bags.Length - 1)];
-		foreach (var (name, iconPath, label) in (ReadOnlySpan<(string, string, string)>)[("ReadyImage", icon, text), ("NextFreeItem", kind.Icon, kind.Count)])
+		ReadOnlySpan<(string, string, string)> parts = [("ReadyImage", icon, text), ("NextFreeItem", kind.Icon, kind.Count)];
+		foreach (var (name, iconPath, label) in parts)
 			if (button.FindChildRecursive(name) is { } part)
 			{
 				part.Get<Button>()!.Interactable = ready;
@@ -126,7 +127,8 @@ public sealed class HubBag : HubPart
 	void ShowBag(bool ready)
 	{
 		sportsBag?.Destroy();
-		sportsBag = Root is { } root ? Assets.Spawn("GamePlay/SportsBag/sports_bag_" + (ready ? bags[Math.Clamp(s_currentGiftId, 0, bags.Length - 1)].Model : "close"), root) : null;
+		var model = ready ? bags[Math.Clamp(s_currentGiftId, 0, bags.Length - 1)].Model : "close";
+		sportsBag = Root is { } root ? Assets.Spawn("GamePlay/SportsBag/sports_bag_" + model, root) : null;
 		// Place the sports bag's button now. Otherwise, it would appear in the centre of the screen for one frame.
 		SyncSportsBagPos();
 	}

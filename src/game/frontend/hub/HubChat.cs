@@ -102,7 +102,8 @@ public sealed class HubChat : HubPart
 
 	internal static string DescribeChallenge(InviteFightMsg fight)
 	{
-		var text = $"{fight.InviterName} : {(fight.Declaration.Length > 0 ? fight.Declaration : (string)TextManager.Instance[Texts.DefaultChallenge])}";
+		string declaration = fight.Declaration.Length > 0 ? fight.Declaration : TextManager.Instance[Texts.DefaultChallenge];
+		var text = $"{fight.InviterName} : {declaration}";
 		if (fight.InviteFightGameState is not { FightPhase: >= InviteFightPhase.InviterGiveUp } end)
 			return text;
 		// If no one has accepted the challenge, show why it ended, for example because of a timeout.
@@ -111,7 +112,8 @@ public sealed class HubChat : HubPart
 		if (end.FightPhase == InviteFightPhase.Fighting)
 			return $"{fight.InviterName} – {fight.ResponerName}";
 		if (end.FightPhase != InviteFightPhase.NormalExit)
-			return ChatManager.FailureText(fight) + (end.InviterScore + end.ResponserScore > 0 ? $" ({end.InviterScore} : {end.ResponserScore})" : "");
+			return ChatManager.FailureText(fight)
+				+ (end.InviterScore + end.ResponserScore > 0 ? $" ({end.InviterScore} : {end.ResponserScore})" : "");
 		return end.ResponserScore < end.InviterScore
 			? TextManager.Instance.Fill(Texts.FriendlyResult, fight.InviterName, fight.ResponerName, end.InviterScore, end.ResponserScore)
 			: TextManager.Instance.Fill(Texts.FriendlyResult, fight.ResponerName, fight.InviterName, end.ResponserScore, end.InviterScore);

@@ -9,8 +9,8 @@ namespace ZT4.Client;
 public sealed class HubClub : HubPart
 {
 	/// <summary>
-	/// Whether the player has pressed the club button, so that the hub shows the list of clubs when the server sends it. The hub ignores lists
-	/// that other views have requested.
+	/// Whether the player has pressed the club button, so that the hub shows the list of clubs when the server sends it. The hub ignores
+	/// lists that other views have requested.
 	/// </summary>
 	bool isClubClicked;
 
@@ -29,7 +29,8 @@ public sealed class HubClub : HubPart
 		{
 			case OPCODE_GAME.OpLoadstadiums: RefreshClubButton(); break;
 			case OPCODE_GAME.OpNextCanJoinClubs when isClubClicked: ClubHelper.ShowClubs(); break;
-			case OPCODE_GAME.MsgHavaNewMember or OPCODE_GAME.MsgShowRedTip or OPCODE_GAME.MsgMyClub or OPCODE_GAME.OpJoinClubRequest or OPCODE_GAME.OpChangeClubName or OPCODE_GAME.OpChangeClubBaseSet or OPCODE_GAME.OpChangeClubJobPos:
+			case OPCODE_GAME.MsgHavaNewMember or OPCODE_GAME.MsgShowRedTip or OPCODE_GAME.MsgMyClub or OPCODE_GAME.OpJoinClubRequest
+				or OPCODE_GAME.OpChangeClubName or OPCODE_GAME.OpChangeClubBaseSet or OPCODE_GAME.OpChangeClubJobPos:
 			case OPCODE_GAME.MsgMemberExit when !DataCenter.Instance.Login.IsInClub:
 			case OPCODE_GAME.MsgExitClubView or OPCODE_GAME.MsgDissolveClub when IsCurrent:
 				ShowClubNews();

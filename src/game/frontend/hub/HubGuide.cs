@@ -16,6 +16,9 @@ public sealed class HubGuide : HubPart
 
 	static bool HasFanLetter => Me.CurrentCartaslevelId != 0 && Me.Fans != 0;
 
+	static bool CanUpgradeSkill =>
+		SkillManager.Instance.GetSkillConfigs().Exists(static s => VC_SkillItem.CanUpgrade(s, SkillManager.Instance.GetSkillInfo(s.SkillId)));
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
@@ -40,9 +43,10 @@ public sealed class HubGuide : HubPart
 		Action[] tutorials = Archive.GetGuidLevel() is GuidLevel.TaskGuidPart1 or GuidLevel.TaskGet
 			? [CheckPVEUnlock, CheckGuidLevel]
 			: [CheckGuidLevel, CheckPVEUnlock];
-		foreach (var step in (ReadOnlySpan<Action>)(wasInterrupted
+		Action[] steps = wasInterrupted
 			? [ContinueGuideToMatch, PraiseEquipment]
-			: [.. tutorials, GuideGoToClub, GuideToChest, GuideToWardrobe, PraiseEquipment]))
+			: [.. tutorials, GuideGoToClub, GuideToChest, GuideToWardrobe, PraiseEquipment];
+		foreach (var step in steps)
 			if (!Hub.isGuiding)
 				step();
 		if (Hub.isGuiding)
@@ -103,7 +107,7 @@ public sealed class HubGuide : HubPart
 				});
 				break;
 			case GuidLevel.ShowLeagueGroupGuid: Archive.SetGuidLevel(GuidLevel.FirsMatch); break;
-			// Players with a fan letter see the hint about fan letters next. All other players get a text that encourages them to keep playing.
+			// Players with a fan letter see the hint about fan letters next. All others get a text that encourages them to keep playing.
 			case GuidLevel.FirsMatch when HasFanLetter:
 				Archive.SetGuidLevel(GuidLevel.ShowCartas);
 				CheckGuidLevel();
@@ -118,7 +122,8 @@ public sealed class HubGuide : HubPart
 				CheckGuidLevel();
 				break;
 			case GuidLevel.ShowCartas when HasFanLetter:
-				Lead(Texts.FirstFanLetter, "FansTipButton", Archive.SkipToNextGuide, static () => Archive.SetGuidLevel(GuidLevel.RecieveCartasSkill), FingerGuide.MyDirection.down);
+				Lead(Texts.FirstFanLetter, "FansTipButton", Archive.SkipToNextGuide,
+					static () => Archive.SetGuidLevel(GuidLevel.RecieveCartasSkill), FingerGuide.MyDirection.down);
 				break;
 			case GuidLevel.SelectSkill when Me.LastCartasLevelId != 0: LeadToSkills(); break;
 			case GuidLevel.UseSkill when !Archive.GetMainViewUseSkillOver():
@@ -141,15 +146,20 @@ public sealed class HubGuide : HubPart
 				Archive.SetEquipGuideOver();
 				Archive.SetGuidLevel(GuidLevel.ClubGuid);
 				break;
-			case GuidLevel.TaskGuidPart1: Hint("TaskButton", static () => Archive.SetGuidLevel(GuidLevel.TaskGuidEnd), FingerGuide.MyDirection.down); break;
+			case GuidLevel.TaskGuidPart1:
+				Hint("TaskButton", static () => Archive.SetGuidLevel(GuidLevel.TaskGuidEnd), FingerGuide.MyDirection.down);
+				break;
 			// Only show the hint about skill upgrades if the player can afford one.
-			case GuidLevel.TaskGet when SkillManager.Instance.GetSkillConfigs().Exists(static s => VC_SkillItem.CanUpgrade(s, SkillManager.Instance.GetSkillInfo(s.SkillId))):
+			case GuidLevel.TaskGet when CanUpgradeSkill:
 				Hint("PowerButton", static () => Archive.SetGuidLevel(GuidLevel.None));
 				break;
 			case GuidLevel.WinningStreakReturn when BeginGuide():
 				Archive.SetGuidLevel(GuidLevel.TaskGuidEnd);
 				if (Hub.Node.FindChildRecursive("WinningStreak") is { ActiveInTree: true } flame)
-					TutorialGuide.Show("", TextManager.Instance[Texts.EachWinIsOneStep], null, StreakStrip.IsVisible(flame) ? flame.FindChildRecursive("WithStrip") : flame, TutorialGuide.MyDirection.none, true, null, 1);
+				{
+					var target = StreakStrip.IsVisible(flame) ? flame.FindChildRecursive("WithStrip") : flame;
+					TutorialGuide.Show("", TextManager.Instance[Texts.EachWinIsOneStep], null, target, TutorialGuide.MyDirection.none, true, null, 1);
+				}
 				break;
 		}
 	}
@@ -158,7 +168,8 @@ public sealed class HubGuide : HubPart
 	{
 		if (!SkillView.HasChosen)
 		{
-			Lead(Texts.NewSkills, "PowerButton", Archive.SkipToNextGuide, static () => DataCenter.Instance.RecordEvent(RecordEventType.SkillPowerupsGuide));
+			Lead(Texts.NewSkills, "PowerButton", Archive.SkipToNextGuide,
+				static () => DataCenter.Instance.RecordEvent(RecordEventType.SkillPowerupsGuide));
 			return;
 		}
 		SkillView.ToNextGuide();
@@ -270,14 +281,15 @@ public sealed class HubGuide : HubPart
 	void GuideToChest()
 	{
 		// Skip the hint for players who come from the store, because they have already seen the chests.
-		if (StoreManager.Instance.GuidingChestItem is { isGuided: false, diamondCount: not 0 } && Archive.GetChestGuideLevel() != 1 && ViewManager.Instance.PreViewId != ViewID.NewStoreView)
+		if (StoreManager.Instance.GuidingChestItem is { isGuided: false, diamondCount: not 0 } && Archive.GetChestGuideLevel() != 1
+			&& ViewManager.Instance.PreViewId != ViewID.NewStoreView)
 		{
 			if (!BeginGuide())
 				return;
 			// Mark the hint as seen immediately, because the player may never click on the store button.
 			Archive.SetChestGuideLevel(1);
-			// Open the text first, then show the finger that points at the store button. In the opposite order, the finger would move the text to a
-			// different place.
+			// Open the text first, then show the finger that points at the store button. In the opposite order, the finger would move the
+			// text to a different place.
 			Lesson.Remark(Texts.SavedEnoughForChest);
 			Lesson.Hint(FindTarget("VC_StoreButton"));
 		}
@@ -287,7 +299,8 @@ public sealed class HubGuide : HubPart
 	void GuideToWardrobe()
 	{
 		const string Led = "HaveReceiveFirstDailyReward";
-		if (Me.DailyAwards is not { Loginlastawardindex: >= 2 } || Archive.GetStartEquip() != 0 || PlayerShowView.EquipmentLocked || SkipsLesson || Stored.GetInt(Led) != 0)
+		if (Me.DailyAwards is not { Loginlastawardindex: >= 2 } || Archive.GetStartEquip() != 0 || PlayerShowView.EquipmentLocked
+			|| SkipsLesson || Stored.GetInt(Led) != 0)
 			return;
 		Stored.Set(Led, 1);
 		Hint("EquipButton");

@@ -91,7 +91,8 @@ public sealed class HubKeys : HubPart
 			Tips.Instance.CheckStadiumChange();
 		var hasNews = Archive.GetFirstOpenSkill() || Tips.Instance.HaveNewSkill();
 		this.SetShown("NewSkillImage", hasNews);
-		this.SetShown("SkillTipImage", SkillManager.Instance.GetGrooves().Any(static g => g is { GrooveState: GrooveState.Opened } and ({ KeepSkillId: 0 } or { ShootSkillId: 0 })));
+		this.SetShown("SkillTipImage", SkillManager.Instance.GetGrooves()
+			.Any(static g => g is { GrooveState: GrooveState.Opened } and ({ KeepSkillId: 0 } or { ShootSkillId: 0 })));
 	}
 
 	void RefreshStoreBadge()

@@ -34,7 +34,11 @@ public sealed class HubLeague : HubPart
 		ViewManager.Instance.SwitchView(ViewID.RankingView1);
 	}
 
-	void UpdateLeagueRank() => this.Write("LeagueRankText", DataCenter.Instance.Login.CurrentPlayerRank == 0 ? "" : TextManager.Instance.Fill(Texts.PlaceInGroup, DataCenter.Instance.Login.CurrentPlayerRank, DataCenter.Instance.Login.leagueGroupDataList.Count));
+	void UpdateLeagueRank()
+	{
+		var (place, players) = (DataCenter.Instance.Login.CurrentPlayerRank, DataCenter.Instance.Login.leagueGroupDataList.Count);
+		this.Write("LeagueRankText", place == 0 ? "" : TextManager.Instance.Fill(Texts.PlaceInGroup, place, players));
+	}
 
 	// Shows an arrow if the player has moved up or down in their league group. On Mondays, the groups are new, so the arrow is hidden. Only
 	// players in the lowest league still see it.

@@ -11,12 +11,12 @@ namespace ZT4.Client;
 public sealed class HubMatch : HubPart
 {
 	/// <summary>
-	/// How long the card of the next stadium ignores clicks after a window has closed, in seconds. The card is behind the buttons of some
-	/// windows, where players may click twice.
+	/// How long the card of the next stadium ignores clicks after a window has closed, in seconds. Otherwise, a double click on a button of
+	/// the window would also click on the card behind it.
 	/// </summary>
 	const float DoubleClickTime = 0.5f;
 
-	float windowsClosedAt = float.NegativeInfinity;
+	float ignoresCardUntil;
 
 	internal static bool IsCareerSelected => Game.Instance.CurrSelectGameType == GAME_TYPE.GAME_PVE;
 
@@ -35,13 +35,16 @@ public sealed class HubMatch : HubPart
 
 	public override void ReciveMessage(IMessage message)
 	{
-		if (message.OpCode() == OPCODE_GAME.MsgReturnMain)
-			windowsClosedAt = Clock.Now;
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.MsgMyPlayerDateChanged when ChangedFields(message).Contains(PLAYER_DATA.PpEnergy): SetStadiumInfo(); break;
 			case OPCODE_GAME.MsgMyPlayerDateChanged when ChangedFields(message).Contains(PLAYER_DATA.PpFans): ShowNextStadium(); break;
-			case OPCODE_GAME.MsgReturnMain or OPCODE_GAME.OpLoadstadiums or OPCODE_GAME.OpPveLevelRecord or OPCODE_GAME.OpPveRefreshEnergy or OPCODE_GAME.OpPveRecoverEnergyByAds or OPCODE_GAME.OpPveGainEnergy:
+			case OPCODE_GAME.MsgReturnMain:
+				ignoresCardUntil = Clock.Now + DoubleClickTime;
+				SetStadiumInfo();
+				break;
+			case OPCODE_GAME.OpLoadstadiums or OPCODE_GAME.OpPveLevelRecord or OPCODE_GAME.OpPveRefreshEnergy
+				or OPCODE_GAME.OpPveRecoverEnergyByAds or OPCODE_GAME.OpPveGainEnergy:
 				SetStadiumInfo();
 				break;
 			case OPCODE_GAME.OpAdsReward when message is AdsReward { AdsId: AdsManager.TicketAdsId } reward:
@@ -134,9 +137,7 @@ public sealed class HubMatch : HubPart
 		if (!PVEManager.EnablePVE || !IsCareerSelected)
 		{
 			// The match takes place in the new stadium, so announce it first.
-			if (DataCenter.Instance.HasNewStadium)
-				GetPart<HubNews>().AnnounceStadium(() => StartRoutine(EnterNewStadium()));
-			else
+			if (!GetPart<HubNews>().TryAnnounceStadium(() => StartRoutine(EnterNewStadium())))
 				EnterStadium();
 		}
 		else if ((career.SelectBaseLevel >= career.PlayerBaseLevel || career.energy < 1) && career.AllLevelComplete())
@@ -159,16 +160,18 @@ public sealed class HubMatch : HubPart
 	internal void EnterStadium(ChallengeMsg? wish = null)
 	{
 		var stadiums = StadiumManager.Instance;
-		// A match between friends shouldn't fail because of the entry fee. If the player can't afford their selected stadium, use the best one
-		// that they can afford.
-		var payable = wish is { ChallengeType: ChallengeType.ChallengeNone } ? stadiums.StadiumItems.LastOrDefault(s => s.Id <= stadiums.SelectedStadiumId && s.EntryFees <= Me.CoinCount) : null;
+		// A match between friends shouldn't fail because of the entry fee. If the player can't afford their selected stadium, use the best
+		// one that they can afford.
+		var payable = wish is { ChallengeType: ChallengeType.ChallengeNone }
+			? stadiums.StadiumItems.LastOrDefault(s => s.Id <= stadiums.SelectedStadiumId && s.EntryFees <= Me.CoinCount)
+			: null;
 		if ((payable ?? stadiums.GetSelectedStadiumItem()) is { } stadium)
 			EnterMatch(stadium.EntryFees, stadium.Id, wish);
 	}
 
 	/// <summary>
-	/// Starts matchmaking if the player can pay the entry fee. Players without energy can play too, but see a warning first, unless a friend is
-	/// waiting for them.
+	/// Starts matchmaking if the player can pay the entry fee. Players without energy can play too, but see a warning first, unless a
+	/// friend is waiting for them.
 	/// </summary>
 	public void EnterMatch(uint entryFees, uint id, ChallengeMsg? wish = null)
 	{
@@ -260,16 +263,10 @@ public sealed class HubMatch : HubPart
 	/// <summary>Opens the page on which the player selects a game mode, or the list of stadiums if the career is disabled.</summary>
 	static void OnSelectGame() => ShowChoice(PVEManager.EnablePVE ? ViewID.GameSelectView : ViewID.StadiumsView);
 
-	/// <summary>
-	/// When the player clicks on the card of the next stadium, announces it if it's new. Otherwise, opens the choice of stadiums.
-	/// </summary>
+	/// <summary>Announces the next stadium if the player has just unlocked it. Otherwise, opens the choice of stadiums.</summary>
 	void OnNextStadium()
 	{
-		if (Clock.Now < windowsClosedAt + DoubleClickTime)
-			return;
-		if (DataCenter.Instance.HasNewStadium)
-			GetPart<HubNews>().AnnounceStadium(static () => { });
-		else
+		if (Clock.Now >= ignoresCardUntil && !GetPart<HubNews>().TryAnnounceStadium())
 			OnSelectGame();
 	}
 

@@ -16,8 +16,8 @@ public sealed class HubNews : HubPart
 	const float IdleTime = 2;
 
 	/// <summary>
-	/// The methods that show news in the hub, starting with the most important news. Each method opens a window, or does nothing if there is
-	/// no news.
+	/// The methods that show news in the hub, starting with the most important news. Each method opens a window, or does nothing if there
+	/// is no news.
 	/// </summary>
 	Action[] News =>
 	[
@@ -27,8 +27,7 @@ public sealed class HubNews : HubPart
 		ShowClubResult,
 		TryShowStadiumUpgradeWindow,
 		TryShowDailyLoginReward,
-		// Explain the league bonus before the next tutorial hint. Otherwise, those who play little would only hear of it after many days.
-		.. Archive.GetLeagueReward() == 0 ? [TryShowDailyLeagueReward] : (Action[])[],
+		TryExplainLeagueBonus,
 		ShowGuide,
 		TryShowGrading,
 		TryShowDailyLeagueReward,
@@ -170,6 +169,15 @@ public sealed class HubNews : HubPart
 			GradingView.Open(ShowNextPopupWindow);
 	}
 
+	/// <summary>
+	/// Shows the first league bonus before the next tutorial hint. Otherwise, those who play little would only hear of it after many days.
+	/// </summary>
+	void TryExplainLeagueBonus()
+	{
+		if (Archive.GetLeagueReward() == 0)
+			TryShowDailyLeagueReward();
+	}
+
 	void TryShowDailyLeagueReward()
 	{
 		if (DataCenter.Instance.LeagueBonusOffered || !DataCenter.Instance.Login.LeagueRewardMax())
@@ -214,7 +222,8 @@ public sealed class HubNews : HubPart
 		if (!EquipManager.Instance.numberExpired)
 			return;
 		EquipManager.Instance.ClearNumberExpired();
-		Win_Tip.Open(TextManager.Instance["TXT_Special number_Expired"], confirmed: static () => WardrobeNavigation.ToWardrobe(PlayerShowView.NumberPanelID));
+		Win_Tip.Open(TextManager.Instance["TXT_Special number_Expired"],
+			confirmed: static () => WardrobeNavigation.ToWardrobe(PlayerShowView.NumberPanelID));
 	}
 
 	/// <summary>Reminds the player to renew an expired costume, once per costume and at most once a week.</summary>
@@ -257,17 +266,15 @@ public sealed class HubNews : HubPart
 		ShowSoon(TryShowStadiumUpgradeWindow);
 	}
 
-	void TryShowStadiumUpgradeWindow()
-	{
-		if (DataCenter.Instance.HasNewStadium)
-			AnnounceStadium(ShowNextPopupWindow);
-	}
+	void TryShowStadiumUpgradeWindow() => TryAnnounceStadium(ShowNextPopupWindow);
 
-	/// <summary>Celebrates the new stadium and selects it for the next match.</summary>
-	/// <param name="closed">Called when the player has closed the window</param>
-	internal void AnnounceStadium(Action closed)
+	/// <summary>Celebrates a new stadium and selects it for the next match. Returns false if there is no new stadium.</summary>
+	/// <param name="closed">Called when the window has closed</param>
+	internal bool TryAnnounceStadium(Action? closed = null)
 	{
 		var data = DataCenter.Instance;
+		if (!data.HasNewStadium)
+			return false;
 		// The player may have unlocked several stadiums at once.
 		var before = data.AnnouncedStadium;
 		if (before < 2)
@@ -279,9 +286,10 @@ public sealed class HubNews : HubPart
 			// If the connection has broken, announce the stadium again later.
 			if (Connection.Instance.IsConnected)
 				data.MarkStadiumAnnounced();
-			closed();
+			closed?.Invoke();
 		});
 		OnWindowShown();
+		return true;
 	}
 
 	/// <summary>Shows the player's result of the league week.</summary>

@@ -48,14 +48,15 @@ public sealed class HubPacks : HubPart
 	{
 		if (Node.FindChildRecursive("IapHatTrick")?.Get<Text>("DescText") is { } hat)
 			hat.Value = TextManager.Instance[Texts.HatTrickPack];
-		if (currBannerPack == "knight pack" && StoreManager.Instance.AS_Cycle_packPData?.ActivityPacks.FirstOrDefault()?.ActivityPack_.FirstOrDefault() is { } bag
-			&& Node.FindChildRecursive("IapPackBanner")?.Get<Text>("DescText") is { } knight)
-			knight.Value = TextManager.Instance[bag.PackName];
+		var pack = StoreManager.Instance.AS_Cycle_packPData?.ActivityPacks.FirstOrDefault()?.ActivityPack_.FirstOrDefault();
+		if (currBannerPack == "knight pack" && pack != null && Node.FindChildRecursive("IapPackBanner")?.Get<Text>("DescText") is { } knight)
+			knight.Value = TextManager.Instance[pack.PackName];
 	}
 
 	void OnBannerPackButtonClick() => Win_ActivityDLG.Open(currBannerPack);
 
-	static List<IapPackRecord> RunningPacks => [.. IapPackManager.Instance.iapPackRecordMsg?.Records.Where(static r => r.EndTime > TimeHelper.utcNow && PayManager.Instance.CanPay) ?? []];
+	static List<IapPackRecord> RunningPacks =>
+		[.. IapPackManager.Instance.iapPackRecordMsg?.Records.Where(static r => r.EndTime > TimeHelper.utcNow && PayManager.Instance.CanPay) ?? []];
 
 	void ToggleIapPackBox(bool show)
 	{

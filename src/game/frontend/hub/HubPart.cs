@@ -21,8 +21,8 @@ public abstract class HubPart : ViewComponetBase
 	protected T GetPart<T>() where T : HubPart => Hub.Node.GetBelow<T>()!;
 
 	/// <summary>
-	/// Returns which of the local player's values have changed, for example their coins or fans. Returns an empty list if the message is about
-	/// something else.
+	/// Returns which of the local player's values have changed, for example their coins or fans. Returns an empty list if the message is
+	/// about something else.
 	/// </summary>
 	protected static IReadOnlyList<PLAYER_DATA> ChangedFields(IMessage message) =>
 		message.OpCode() == OPCODE_GAME.MsgMyPlayerDateChanged ? ((ClientInnerMsg)message).Get<List<PLAYER_DATA>>("propties") ?? [] : [];

@@ -74,7 +74,10 @@ public sealed class HubPlayer : HubPart
 		switch (ViewManager.Instance.PreViewId)
 		{
 			case ViewID.PlayerShowView: PlayKickOut(); break;
-			case ViewID.ResultView when ActivityManager.Instance is { enableWinningStreak: true, IsStreakComplete: false } || Chance.Visual.Next(1, 100) >= 50: PlayMatchResultAni(); break;
+			case ViewID.ResultView
+				when ActivityManager.Instance is { enableWinningStreak: true, IsStreakComplete: false } || Chance.Visual.Next(1, 100) >= 50:
+				PlayMatchResultAni();
+				break;
 			case ViewID.ResultView: PlayTacklingAni(); break;
 			default: MenuPlayer.PlayIdle(); break;
 		}

@@ -67,10 +67,11 @@ public sealed class HubToday : HubPart
 		&& (DailyTaskManager.Instance.ShowDailyTaskTip() || Win_TaskReward.HasPrize));
 
 	/// <summary>Whether the player is still in the part of the tutorial that leads to their first skills.</summary>
-	static bool IsGuidedToSkills => Archive.GetGuidLevel() is GuidLevel.GetDiamond or GuidLevel.GotoBuyChest or GuidLevel.SelectTourMatch or GuidLevel.ShowLeagueGroupGuid or GuidLevel.FirsMatch
-		or GuidLevel.ShowCartas or GuidLevel.RecieveCartasSkill or GuidLevel.SelectSkill;
+	static bool IsGuidedToSkills => Archive.GetGuidLevel() is GuidLevel.GetDiamond or GuidLevel.GotoBuyChest or GuidLevel.SelectTourMatch
+		or GuidLevel.ShowLeagueGroupGuid or GuidLevel.FirsMatch or GuidLevel.ShowCartas or GuidLevel.RecieveCartasSkill or GuidLevel.SelectSkill;
 
-	static bool TaskIsComplete(int taskId) => DataCenter.Instance.Login.userTaskInfo?.AllTask.Any(t => t.TaskId == taskId && DataCenter.Instance.Login.IsComplete(t)) == true;
+	static bool TaskIsComplete(int taskId) =>
+		DataCenter.Instance.Login.userTaskInfo?.AllTask.Any(t => t.TaskId == taskId && DataCenter.Instance.Login.IsComplete(t)) == true;
 
 	void OnTaskButton()
 	{
@@ -96,7 +97,8 @@ public sealed class HubToday : HubPart
 
 	void SetWinningStreakVisible()
 	{
-		var shown = (!PVEManager.EnablePVE || !HubMatch.IsCareerSelected) && DailyTaskManager.Instance.CanShowTask() && ActivityManager.Instance.enableWinningStreak;
+		var shown = (!PVEManager.EnablePVE || !HubMatch.IsCareerSelected) && DailyTaskManager.Instance.CanShowTask()
+			&& ActivityManager.Instance.enableWinningStreak;
 		this.SetShown("WinningStreak", shown);
 		if (shown && ViewManager.Instance.PreViewId == ViewID.ResultView)
 			UpdateStreakState();

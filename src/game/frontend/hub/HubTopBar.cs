@@ -58,7 +58,8 @@ public sealed class HubTopBar : HubPart
 
 	/// <summary>Shows the medal for a winning streak until the medal expires.</summary>
 	public override void OnStateChanged() =>
-		this.SetShown("StreakModal", ActivityManager.Instance.enableWinningStreak && (ulong)TimeHelper.utcNow < (ActivityManager.Instance.winningStreakRecordMsg?.MedalEndTime ?? 0));
+		this.SetShown("StreakModal", ActivityManager.Instance.enableWinningStreak
+			&& (ulong)TimeHelper.utcNow < (ActivityManager.Instance.winningStreakRecordMsg?.MedalEndTime ?? 0));
 
 	void ShowChanges(IReadOnlyList<PLAYER_DATA> fields)
 	{

@@ -87,7 +87,8 @@ public sealed class MainView : Component
 		List<AnimationOption> groups = [];
 		void Add(int won, int count, Node? icon, string target, Action<int>? pendingChanged = null)
 		{
-			if (won > 0 && Node.FindChildRecursive("MatchButton")?.FindChildRecursive("GuideImage") is { } from && Node.FindChildRecursive(target) is { } to)
+			if (won > 0 && Node.FindChildRecursive("MatchButton")?.FindChildRecursive("GuideImage") is { } from
+				&& Node.FindChildRecursive(target) is { } to)
 				groups.Add(new(icon, from, to.FindChildRecursive("Image") ?? to, count, won, pendingChanged));
 		}
 		Add(data.LastCoins, allCoins, CoinIcon, "CoinImage", left => PendingWinnings = PendingWinnings with { Coins = left });
@@ -104,7 +105,8 @@ public sealed class MainView : Component
 		for (var i = 0; i < groups.Count; i++)
 		{
 			var interval = groups[i].Count == 1 ? 0 : animationInterval * (maxCount / groups[i].Count);
-			StartRoutine(PlayLeaguePointAnimation(groups[i], width * (i + 0.5f - groups.Count / 2f), interval, duration - interval * (groups[i].Count - 1)));
+			StartRoutine(PlayLeaguePointAnimation(groups[i], width * (i + 0.5f - groups.Count / 2f), interval,
+				duration - interval * (groups[i].Count - 1)));
 		}
 		return duration;
 	}

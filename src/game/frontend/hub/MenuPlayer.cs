@@ -18,7 +18,8 @@ public static class MenuPlayer
 
 	public static Node? Anchor => Dummys.Instance.GetDummyTransform(Dummys.DummyType.ChallengePlayer);
 
-	public static AnimationId IdleClip => DataCenter.Instance.MyPlayerMsg?.BasicData?.Gender == "male" ? AnimationId.IdelMale1 : AnimationId.IdelFemal1;
+	public static AnimationId IdleClip =>
+		DataCenter.Instance.MyPlayerMsg?.BasicData?.Gender == "male" ? AnimationId.IdelMale1 : AnimationId.IdelFemal1;
 
 	/// <summary>Moves the player's character to their place in the menus and turns them by an angle.</summary>
 	public static void PlaceAndTurn(float angle)
@@ -26,7 +27,8 @@ public static class MenuPlayer
 		if (Player.GetMyPlayer() is not { } player || player.GetModel() is not { } model || Anchor is not { } place)
 			return;
 		var at = CoordinateSysExt.ToMyVector3(place.Position);
-		var (isInPlace, from, to) = (Vector3.Distance(player.GetPosition(), at) < 1, model.Rotation, place.Rotation * Rotations.Around(Vector3.UnitY, -angle));
+		var isInPlace = Vector3.Distance(player.GetPosition(), at) < 1;
+		var (from, to) = (model.Rotation, place.Rotation * Rotations.Around(Vector3.UnitY, -angle));
 		player.SetPosition(at);
 		turning?.Kill();
 		if (isInPlace)

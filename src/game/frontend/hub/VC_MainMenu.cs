@@ -44,7 +44,8 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	{
 		const float Patience = 20;
 		var (login, view) = (DataCenter.Instance.Login, ViewManager.Instance.CurrentViewID);
-		if (!Game.Instance.AleradyEnterGame && Archive.GetChosenMode() == GAME_TYPE.GAME_PVE && PVEManager.EnablePVE && !PVEManager.Instance.IsPVElocked() && PVEServer.Instance.energy > 0)
+		if (!Game.Instance.AleradyEnterGame && Archive.GetChosenMode() == GAME_TYPE.GAME_PVE && PVEManager.EnablePVE
+			&& !PVEManager.Instance.IsPVElocked() && PVEServer.Instance.energy > 0)
 			Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_PVE;
 		if (!login.HasMatch)
 		{
@@ -131,7 +132,8 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	static void CheckProvinceSetting()
 	{
 		if (!Game.Instance.AleradyEnterGame && Me.Province.Length == 0)
-			Tool.FetchProvinceInfo(static name => Game.Instance.SendExternalMsg(new ChangeProvince { Province = DataCenter.Instance.AllProvincesDictionary[name] }));
+			Tool.FetchProvinceInfo(static name =>
+				Game.Instance.SendExternalMsg(new ChangeProvince { Province = DataCenter.Instance.AllProvincesDictionary[name] }));
 	}
 
 	void HandleParas(object?[] paras)
@@ -152,8 +154,8 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		}
 	}
 
-	/// <summary>The friend whom the player could invite again, while the game asks them about it.</summary>
-	string absentFriend = "";
+	/// <summary>The friend whom the question of <see cref="OfferNewSearch"/> is about, or null if it isn't open.</summary>
+	string? absentFriend;
 
 	/// <summary>
 	/// If an invited friend isn't coming, asks the player whether to invite the friend again or to search for another opponent.
@@ -161,11 +163,14 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	void OfferNewSearch(string friend)
 	{
 		absentFriend = friend;
-		Win_PromptBox.Open(TextManager.Instance.Fill(Game.Instance.Session.FriendDidNotAnswer ? "TXT_Chat_NoAnswer" : "TXT_Match_NotComing", friend), TextManager.Instance["TXT_Match_Else"], TextManager.Instance["TXT_Match_Call"], answer =>
+		var question = TextManager.Instance.Fill(Game.Instance.Session.FriendDidNotAnswer ? "TXT_Chat_NoAnswer" : "TXT_Match_NotComing", friend);
+		Win_PromptBox.Open(question, TextManager.Instance["TXT_Match_Else"], TextManager.Instance["TXT_Match_Call"], answer =>
 		{
-			absentFriend = "";
+			absentFriend = null;
 			if (answer != Win_PromptBox.ActionType.Close)
-				Node.GetBelow<HubMatch>()?.EnterStadium(answer == Win_PromptBox.ActionType.Confirm ? VC_Match.AnyoneExcept(friend) : VC_Match.InvitationTo(friend));
+				Node.GetBelow<HubMatch>()?.EnterStadium(answer == Win_PromptBox.ActionType.Confirm
+					? VC_Match.AnyoneExcept(friend)
+					: VC_Match.InvitationTo(friend));
 		});
 	}
 
@@ -205,7 +210,8 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		const string Key = "lastLogTime", Format = "yyyy/MM/dd HH:mm:ss";
 		var now = TimeHelper.LocalTime;
 		var last = Stored.GetText(Key, NeverLogged);
-		if (last != NeverLogged && DateTime.TryParseExact(last, Format, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time) && time.Date == now.Date)
+		if (last != NeverLogged && DateTime.TryParseExact(last, Format, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time)
+			&& time.Date == now.Date)
 			return;
 		EventLog.LogEvent("CoinCount", "count", (float)Me.CoinCount);
 		EventLog.LogEvent("GemCount", "count", (float)Me.Diamond);
@@ -220,7 +226,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	{
 		if (message is LoadStadiumsMsg)
 			HandleStadiums();
-		// Close the question whether to invite a friend again if this friend now invites the player.
+		// The friend is ready after all and has invited the player.
 		if (message is ChallengeMsg invitation && invitation.Room == absentFriend)
 			ViewManager.Instance.CloseWindow(WindowID.Win_PromptTipBox);
 	}

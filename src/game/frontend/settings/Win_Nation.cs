@@ -27,7 +27,8 @@ public sealed class Win_Nation : UIWindowBase
 		base.OnOpen(paras);
 		shortNationName = Me?.Nation ?? "";
 		this.SetButton("CloseNationButton", null, CloseWindow);
-		if (Node.FindChildRecursive("ChooseNationContent") is not { } content || ResourceManager.Instance.Load<SpriteReferences>("UI/Country")?.spriteReferences is not { } flags)
+		if (Node.FindChildRecursive("ChooseNationContent") is not { } content
+			|| ResourceManager.Instance.Load<SpriteReferences>("UI/Country")?.spriteReferences is not { } flags)
 			return;
 
 		var place = 0;

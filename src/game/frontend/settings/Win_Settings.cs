@@ -143,7 +143,8 @@ public sealed class Win_Settings : UIWindowBase
 		Node.FindChildRecursive("Content")!.Active = false;
 		about.Active = true;
 		about.Get<Text>("Text")!.Value = $"Bundle ID: {NativeUtils.GetBundleId()}\nVersion: {Device.Version}\nBuild: {Util.GetVersionCode()}\n"
-			+ $"Server: {Connection.Instance.LoginServerUrl.Split('.')[0]}:{Connection.Instance.LoginServerPort}\nOS Name: {Environment.OSVersion}\nDevice Model: {Util.GetRuntimePlatform()}";
+			+ $"Server: {Connection.Instance.LoginServerUrl.Split('.')[0]}:{Connection.Instance.LoginServerPort}\n"
+			+ $"OS Name: {Environment.OSVersion}\nDevice Model: {Util.GetRuntimePlatform()}";
 	}
 
 	public override void OnClose()

@@ -8,7 +8,9 @@ public sealed class NextStadium : Component
 {
 	StadiumItem? next;
 
-	/// <summary>Shows the next stadium that the player can unlock. A new stadium stays visible here until the hub has announced it.</summary>
+	/// <summary>
+	/// Shows the next stadium that the player can unlock. A new stadium stays visible here until the hub has announced it.
+	/// </summary>
 	public void Show(int fans)
 	{
 		// Skip the last stadium in the list, because it isn't playable.

@@ -24,7 +24,13 @@ public abstract class StadiumCard : Component
 		this.SetText("PointsText", $"+{stadium.LeaguePoints}");
 		ShowRequirements(stadium);
 
-		foreach (var (name, shown) in (ReadOnlySpan<(string, bool)>)[("Lock", locked), ("MaskImage", locked), ("TipText", locked), ("MatchFeeBox", !locked), (buttonName, !locked), ("FansIsNotEnough", stadium.Id == Unlocked + 1)])
+		ReadOnlySpan<(string, bool)> parts =
+		[
+			("Lock", locked), ("MaskImage", locked), ("TipText", locked),
+			("MatchFeeBox", !locked), (buttonName, !locked),
+			("FansIsNotEnough", stadium.Id == Unlocked + 1),
+		];
+		foreach (var (name, shown) in parts)
 			if (Node.FindChildRecursive(name) is { } node)
 				node.Active = shown;
 	}
@@ -33,7 +39,9 @@ public abstract class StadiumCard : Component
 	protected void ShowRequirements(StadiumItem stadium)
 	{
 		var (numbers, me) = (GetValueHelper.Instance, DataCenter.Instance.MyPlayerMsg!.BasicData);
-		this.SetText("MatchFee", stadium.EntryFees <= me.CoinCount ? numbers.GetValue((int)stadium.EntryFees) : TextManager.Instance[Texts.NotEnoughCoins]);
+		this.SetText("MatchFee", stadium.EntryFees <= me.CoinCount
+			? numbers.GetValue((int)stadium.EntryFees)
+			: TextManager.Instance[Texts.NotEnoughCoins]);
 		if (Node.Get<Slider>("FansSlider") is { } slider)
 			slider.Value = (float)me.Fans / Math.Max(1, stadium.FansRequirement);
 		this.SetText("NeedFansCount", $"{numbers.GetValue((int)me.Fans)} / {numbers.GetValue((int)stadium.FansRequirement)}");

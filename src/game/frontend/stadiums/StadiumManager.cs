@@ -71,7 +71,8 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 	/// <summary>
 	/// Returns the name of the stadium with this number, counted from 1. Returns an empty string if there is no such stadium.
 	/// </summary>
-	public string getStadiumNameByLevel(int level) => level >= 1 && level <= StadiumItems.Count ? TextManager.Instance[StadiumItems[level - 1].Name] : "";
+	public string getStadiumNameByLevel(int level) =>
+		level >= 1 && level <= StadiumItems.Count ? TextManager.Instance[StadiumItems[level - 1].Name] : "";
 
 	/// <summary>Returns the text that tells the player which stadium unlocks an item or a feature.</summary>
 	public string GetUnlockText(int level) => TextManager.Instance.Fill(Texts.UnlocksAtStadium, getStadiumNameByLevel(level));
@@ -87,7 +88,8 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 			case OPCODE_GAME.OpLoadstadiums:
 				SelectNewlyUnlocked();
 				// The server regards this stadium as announced, so only send a new one after the announcement.
-				Game.Instance.SendExternalMsg(new StadiumsPlayerCountMsg { SelectedStadiumId = Math.Min(SelectedStadiumId, (uint)DataCenter.Instance.AnnouncedStadium) });
+				var announced = Math.Min(SelectedStadiumId, (uint)DataCenter.Instance.AnnouncedStadium);
+				Game.Instance.SendExternalMsg(new StadiumsPlayerCountMsg { SelectedStadiumId = announced });
 				break;
 			case OPCODE_GAME.OpStadiumPlayreCount:
 				var first = PlayerCountMsg == null;
@@ -111,8 +113,8 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 	public int GetRealPlayerCount(int id) => Math.Max(1, PlayerCountMsg?.PlayerCount.ElementAtOrDefault(id - 1) ?? 1);
 
 	/// <summary>
-	/// Returns by how many players the displayed player count of a stadium may change at once. The displayed count approaches the real one in
-	/// several steps.
+	/// Returns by how many players the displayed player count of a stadium may change at once. The displayed count approaches the real one
+	/// in several steps.
 	/// </summary>
 	public int GetDeltaMax(int count)
 	{

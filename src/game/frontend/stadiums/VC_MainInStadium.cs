@@ -21,7 +21,9 @@ public sealed class VC_MainInStadium : ViewComponetBase
 		if (Node.TryFind("PlayerNameText") == null)
 			return;
 		this.SetText("PlayerNameText", me.Nickname);
-		this.SetText("ClubName", DataCenter.Instance.Login.myClubDataMsg is { State: ClubState.FirstJoin or ClubState.HaveClub, Club: { } club } ? club.ClubName : TextManager.Instance[Texts.NoClub]);
+		this.SetText("ClubName", DataCenter.Instance.Login.myClubDataMsg is { State: ClubState.FirstJoin or ClubState.HaveClub, Club: { } club }
+			? club.ClubName
+			: TextManager.Instance[Texts.NoClub]);
 		if (!Game.Instance.IsBeginner && Node.Get<Slider>("FansSlider") is { } slider)
 			slider.Value = HubLetters.LetterProgress();
 	}

@@ -12,8 +12,8 @@ namespace ZT4.Client;
 public sealed class VC_StadiumView : VC_SelectView
 {
 	/// <summary>
-	/// How fast the list moves to the nearest stadium card, in canvas units per second. After a fast swipe, the list keeps scrolling until it
-	/// has slowed down to this speed.
+	/// How fast the list moves to the nearest stadium card, in canvas units per second. After a fast swipe, the list keeps scrolling until
+	/// it has slowed down to this speed.
 	/// </summary>
 	const float ScrollSpeed = 800;
 
@@ -130,7 +130,7 @@ public sealed class VC_StadiumView : VC_SelectView
 			SwitchStadium(cards[middle].Id);
 		else
 		{
-			// Prefer the next card in the direction of the swipe. Otherwise, the list would return to the same stadium card after a slow swipe.
+			// Prefer the next card in the direction of the swipe. Otherwise, the list would return to the same card after a slow swipe.
 			var card = Math.Clamp((int)MathF.Round(at + Math.Sign(speed) * 0.3f), 0, cards.Count - 1);
 			ScrollToCard(card, Math.Abs(card - at) * CardDistance / ScrollSpeed);
 		}

@@ -18,7 +18,8 @@ public sealed class Win_StadiumUpdate : UIWindowBase
 
 	public override bool EscKeyBack => Node.FindChildRecursive("RewardButton") is { Active: true };
 
-	public static void Open(int previousStadium, Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_StadiumUpdate, [closed, previousStadium]);
+	public static void Open(int previousStadium, Action closed) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_StadiumUpdate, [closed, previousStadium]);
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -38,7 +39,8 @@ public sealed class Win_StadiumUpdate : UIWindowBase
 
 		var row = Node.FindChildRecursive("Skill")!;
 		// Leave out skills that the player already owns.
-		foreach (var skill in SkillManager.Instance.GetSkillWithStadium(stadium).Where(static s => SkillManager.Instance.GetSkillInfo(s.SkillId) == null))
+		var newSkills = SkillManager.Instance.GetSkillWithStadium(stadium).Where(static s => SkillManager.Instance.GetSkillInfo(s.SkillId) == null);
+		foreach (var skill in newSkills)
 		{
 			var copy = row.Copy(Node.FindChildRecursive("Content"));
 			copy.Get<Text>("Name")!.Value = TextManager.Instance[skill.SkillData.Name];

@@ -70,8 +70,9 @@ public sealed class Download : IDisposable
 			Fault = head[0];
 			return;
 		}
-		var length = head.Select(l => l.Split(':', 2)).FirstOrDefault(l => l[0].Equals("Content-Length", StringComparison.OrdinalIgnoreCase)) is [_, var value]
-			&& int.TryParse(value, NumberStyles.AllowLeadingWhite | NumberStyles.AllowTrailingWhite, CultureInfo.InvariantCulture, out var number) ? number : -1;
+		const NumberStyles Digits = NumberStyles.AllowLeadingWhite | NumberStyles.AllowTrailingWhite;
+		var lengthHeader = head.Select(l => l.Split(':', 2)).FirstOrDefault(l => l[0].Equals("Content-Length", StringComparison.OrdinalIgnoreCase));
+		var length = lengthHeader is [_, var value] && int.TryParse(value, Digits, CultureInfo.InvariantCulture, out var number) ? number : -1;
 		var body = bytes[(headEnd + 4)..];
 		if (length > MaxSize)
 			Fault = "the file is too large";

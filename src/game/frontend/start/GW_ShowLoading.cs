@@ -86,9 +86,11 @@ public sealed class GW_ShowLoading : WidgetBase
 				var reason = ((ClientInnerMsg)message).Get<string>("Maintain");
 				Win_MaintainTip.Open(string.IsNullOrEmpty(reason) ? TextManager.Instance[Texts.ServerMaintenance] : reason);
 				break;
-			// Close the loading screen when matchmaking opens, even if the login isn't complete yet. Otherwise, it would cover a match that the
-			// player has already agreed to play with a friend.
-			case OPCODE_GAME.MsgViewSwitched when isLoggedIn || ViewManager.Instance.CurrentViewID == ViewID.MatchView: ViewManager.Instance.DestroyWidget(WidgetID.GW_ShowLoading); break;
+			// Close the loading screen when matchmaking opens, even if the login isn't complete yet. Otherwise, it would cover a match that
+			// the player has already agreed to play with a friend.
+			case OPCODE_GAME.MsgViewSwitched when isLoggedIn || ViewManager.Instance.CurrentViewID == ViewID.MatchView:
+				ViewManager.Instance.DestroyWidget(WidgetID.GW_ShowLoading);
+				break;
 			case OPCODE_GAME.MsgViewSwitched when Node.ActiveInTree: Refresh(false); break;
 			case OPCODE_GAME.MsgWaitEquipment: ShowStatus(Texts.LoadingEquipment); break;
 			case OPCODE_GAME.MsgWaitChest: ShowStatus(Texts.LoadingChests); break;

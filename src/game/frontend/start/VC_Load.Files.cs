@@ -23,7 +23,9 @@ partial class VC_Load
 	/// <summary>How long to wait before the next attempt after a download has failed, in seconds.</summary>
 	const float RetryPause = 1;
 
-	/// <summary>Downloads a text file from the content server. If this fails, tells the player why, and tries again until it succeeds.</summary>
+	/// <summary>
+	/// Downloads a text file from the content server. If this fails, tells the player why, and tries again until it succeeds.
+	/// </summary>
 	/// <param name="completeCb">Reads the file. If it throws an exception, the download counts as failed</param>
 	public IEnumerator DownloadVersionFile(string url, Action<string> completeCb, string error = "[Download] error downloading version file:")
 	{
@@ -46,12 +48,15 @@ partial class VC_Load
 					MessageBox.CloseAlertBox();
 					yield break;
 				}
-				catch (Exception e) when (e is JsonException or KeyNotFoundException or InvalidOperationException or FormatException or OverflowException)
+				catch (Exception e)
+					when (e is JsonException or KeyNotFoundException or InvalidOperationException or FormatException or OverflowException)
 				{
 					fault = $"VC_Load: Parsing version file error. Url = {url}, Content = {download.Text}: {e.Message}";
 				}
 
-			var problem = download.HasResponse ? TextManager.Instance.Fill("TXT_WrongServer", address) : Connection.DescribeUnreachable(address, Texts.NetworkError);
+			var problem = download.HasResponse
+				? TextManager.Instance.Fill("TXT_WrongServer", address)
+				: Connection.DescribeUnreachable(address, Texts.NetworkError);
 			if (problem != reported)
 				Log.Error(fault);
 			// Leave an open message alone, because its opening animation would start again after every attempt.
@@ -119,12 +124,15 @@ partial class VC_Load
 	public static bool ShouldCompatibleUpdateTip() =>
 		Util.GetVersionCode() < ZT4.Application.s_serverInfo.CurrentVersion && ZT4.Application.s_serverInfo.IsTipUpdate == 1;
 
-	/// <summary>Downloads ZIP files with new assets, which replace the installed ones. Files that can't be downloaded are skipped.</summary>
+	/// <summary>
+	/// Downloads ZIP files with new assets, which replace the installed ones. Files that can't be downloaded are skipped.
+	/// </summary>
 	IEnumerator DownloadAssetBundles()
 	{
 		var from = BaseUrl + "/assetbundles/";
 		string[] names = [];
-		yield return Run(DownloadVersionFile(from + "manifest", text => names = text.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries),
+		yield return Run(DownloadVersionFile(from + "manifest",
+			text => names = text.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries),
 			"[VCLoad] Error initializing ABM."));
 		foreach (var name in names)
 		{

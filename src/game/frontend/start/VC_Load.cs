@@ -87,7 +87,9 @@ public sealed partial class VC_Load : ViewComponetBase
 	internal static string LoadingTip()
 	{
 		var tips = TipTextManager.Instance;
-		var fitting = Enumerable.Range(1, Math.Max(1, tips.getTipsCount() - 2)).Where(static t => TipTextManager.Instance.IsRelevant(t, DataCenter.Instance.UnlockedMaxStaNum)).ToArray();
+		var fitting = Enumerable.Range(1, Math.Max(1, tips.getTipsCount() - 2))
+			.Where(static t => TipTextManager.Instance.IsRelevant(t, DataCenter.Instance.UnlockedMaxStaNum))
+			.ToArray();
 		return TextManager.Instance[tips.getHintTextID(CoordinateSysExt.RandomGet(fitting))];
 	}
 
@@ -188,7 +190,10 @@ public sealed partial class VC_Load : ViewComponetBase
 				ShowStatus(Texts.EnteringGame);
 				LoginSuccess();
 				break;
-			case OPCODE_GAME.MsgServerMaintain: ShowMaintenance(TextManager.Instance[((ClientInnerMsg)message).Get<string>("Maintain") == "TXT_DiskFull" ? "TXT_DiskFull" : Texts.ServerMaintenance]); break;
+			case OPCODE_GAME.MsgServerMaintain:
+				var isDiskFull = ((ClientInnerMsg)message).Get<string>("Maintain") == "TXT_DiskFull";
+				ShowMaintenance(TextManager.Instance[isDiskFull ? "TXT_DiskFull" : Texts.ServerMaintenance]);
+				break;
 		}
 	}
 
@@ -242,15 +247,18 @@ public sealed partial class VC_Load : ViewComponetBase
 			while (true)
 			{
 				if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_ConfirmBox))
-					ConfirmBox.Ask(TextManager.Instance[Texts.VersionTooOld], TextManager.Instance[Texts.UpdateNow], TextManager.Instance["TXT_Quit"], update =>
-					{
-						if (update)
-							Device.OpenUrl(address);
-						else
-							ZT4.Application.QuitGame();
-					}, closeOther: true);
+					ConfirmBox.Ask(TextManager.Instance[Texts.VersionTooOld], TextManager.Instance[Texts.UpdateNow],
+						TextManager.Instance["TXT_Quit"], UpdateOrQuit, closeOther: true);
 				yield return null;
 			}
+		}
+
+		void UpdateOrQuit(bool update)
+		{
+			if (update)
+				Device.OpenUrl(address);
+			else
+				ZT4.Application.QuitGame();
 		}
 	}
 

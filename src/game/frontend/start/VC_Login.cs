@@ -160,7 +160,8 @@ public sealed class VC_Login : ViewComponetBase
 		// Wait for the player's portrait, which is rendered at the end of the next frame.
 		yield return null;
 		yield return null;
-		Events.LoggedIn((int)(DataCenter.Instance.MyPlayerMsg?.BasicData?.CoinCount ?? 0), DataCenter.Instance.Login.currentLeagueLv, DataCenter.Instance.Login.CurrentPlayerRank);
+		Events.LoggedIn((int)(DataCenter.Instance.MyPlayerMsg?.BasicData?.CoinCount ?? 0),
+			DataCenter.Instance.Login.currentLeagueLv, DataCenter.Instance.Login.CurrentPlayerRank);
 		Notify(OPCODE_GAME.MsgLoginSucess);
 		DestroySelf();
 	}

@@ -27,7 +27,8 @@ public static class ClubHelper
 	public static string[] ReadColours() => [.. ReadExcel.Rows("DataDesign/IconColor").Select(static row => row.Text("colour"))];
 
 	/// <summary>Parses the colour of a club emblem, which has the format RRGGBBAA. Returns white if the colour is invalid.</summary>
-	public static Colour HexToColor(string hex) => hex.Length >= 8 && !hex.AsSpan(0, 8).ContainsAnyExcept("0123456789abcdefABCDEF") ? Colour.Parse("#" + hex[..8]) : Colour.White;
+	public static Colour HexToColor(string hex) =>
+		hex.Length >= 8 && !hex.AsSpan(0, 8).ContainsAnyExcept("0123456789abcdefABCDEF") ? Colour.Parse("#" + hex[..8]) : Colour.White;
 
 	/// <summary>Shows a club emblem, which consists of a symbol and a background.</summary>
 	/// <param name="sign">The name of the emblem's symbol, or an empty string if the player has no club</param>

@@ -19,5 +19,6 @@ public static class ClubMatch
 	/// <summary>The time until the next competition between clubs starts, as text for the screen.</summary>
 	public static string NextDraw => $"{TextManager.Instance[Texts.WaitingForClubDraw]}{(RemainingTime is { } left ? $"\n{left}" : "")}";
 
-	static string? RemainingTime => Data.Login.clubRemainTime is > 0 and < double.MaxValue and var left ? TimeHelper.FormatWait(TimeSpan.FromSeconds(left)) : null;
+	static string? RemainingTime =>
+		Data.Login.clubRemainTime is > 0 and < double.MaxValue and var left ? TimeHelper.FormatWait(TimeSpan.FromSeconds(left)) : null;
 }

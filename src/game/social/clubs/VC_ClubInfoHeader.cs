@@ -22,20 +22,27 @@ public sealed class VC_ClubInfoHeader : ViewComponetBase
 		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, club.Nation);
 		this.SetText("ClubName", club.ClubName);
 		this.SetText("LeaveWords", club.NoticeBoard.Length == 0 ? "" : $"“{ChatRow.EscapeMarkup(club.NoticeBoard)}”");
-		this.SetText("ClubMemberAward", TextManager.Instance[club.JoinSwitch switch { JoinSwitch.JoinOn => Texts.ClubIsOpen, JoinSwitch.JoinNeedApproval => Texts.ClubIsOnRequest, _ => Texts.ClubIsClosed }]);
+		this.SetText("ClubMemberAward", TextManager.Instance[club.JoinSwitch switch
+		{
+			JoinSwitch.JoinOn => Texts.ClubIsOpen,
+			JoinSwitch.JoinNeedApproval => Texts.ClubIsOnRequest,
+			_ => Texts.ClubIsClosed,
+		}]);
 		this.SetText("FansNeededText", Number(club.JoinCondition));
 		this.SetText("CurrentLeagueRanking", Number(club.TotalFans));
 		if (members == null)
 			return;
 		this.SetText("TotalFans", Number(members.Sum(static m => (long)m.CurrentFans)));
-		this.SetText("MemberCount", string.Create(CultureInfo.InvariantCulture, $"{members.Count} / {DataCenter.Instance.Login.clubConfigMsg?.MaxClubMemberCount ?? club.MemberMaxCount}"));
+		this.SetText("MemberCount", string.Create(CultureInfo.InvariantCulture,
+			$"{members.Count} / {DataCenter.Instance.Login.clubConfigMsg?.MaxClubMemberCount ?? club.MemberMaxCount}"));
 	}
 
 	static string Number(long value) => GetValueHelper.Instance.GetValue((int)Math.Min(value, int.MaxValue));
 
 	public override void ReciveMessage(IMessage message)
 	{
-		if (message is not ClientInnerMsg { Opcode: OPCODE_GAME.MsgJoinClubFiled } || pulse is { Done: false } || Node.Get<Text>("FansNeededText") is not { } needed)
+		if (message is not ClientInnerMsg { Opcode: OPCODE_GAME.MsgJoinClubFiled } || pulse is { Done: false }
+			|| Node.Get<Text>("FansNeededText") is not { } needed)
 			return;
 		needed.Colour = Styles.Colour("salmon");
 		pulse = ViewStartCourtine(Pulse(needed.Node));

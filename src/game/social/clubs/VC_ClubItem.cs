@@ -19,7 +19,8 @@ public sealed class VC_ClubItem : Component
 		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, club.Nation);
 		this.SetText("ClubName", club.ClubName);
 		this.SetText("Describe", $"“{ChatRow.EscapeMarkup(club.NoticeBoard)}”", club.NoticeBoard.Length > 0);
-		this.SetText("MemberValue", string.Create(CultureInfo.InvariantCulture, $"{club.MemberCount} / {DataCenter.Instance.Login.clubConfigMsg?.MaxClubMemberCount ?? club.MemberMaxCount}"));
+		this.SetText("MemberValue", string.Create(CultureInfo.InvariantCulture,
+			$"{club.MemberCount} / {DataCenter.Instance.Login.clubConfigMsg?.MaxClubMemberCount ?? club.MemberMaxCount}"));
 		this.SetText("FansNeedText", GetValueHelper.Instance.GetValue(club.JoinCondition));
 		ShowFans();
 		Node.GetBelow<JoinKeys>()!.Show(club, golden: golden);
@@ -27,5 +28,6 @@ public sealed class VC_ClubItem : Component
 	}
 
 	/// <summary>Shows how many fans the club has, or 0 until the server has sent the number.</summary>
-	public void ShowFans() => this.SetText("TotalFansValue", GetValueHelper.Instance.GetValue((int)(DataCenter.Instance.Login.GetClubSimpleInfo(ClubId)?.TotalFans ?? 0)));
+	public void ShowFans() =>
+		this.SetText("TotalFansValue", GetValueHelper.Instance.GetValue((int)(DataCenter.Instance.Login.GetClubSimpleInfo(ClubId)?.TotalFans ?? 0)));
 }

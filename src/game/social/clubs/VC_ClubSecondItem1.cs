@@ -29,15 +29,26 @@ public sealed class VC_ClubSecondItem1 : Component, IScrollRectExCallBack1
 	void SetClubMemberInfo(ClubMemberRecord member, int place, bool ofOwnClub)
 	{
 		var mine = member.UserId == DataCenter.Instance.MyId;
-		Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(mine ? "UI/kit/row-own" : place % 2 == 0 ? "UI/kit/row-alt" : "UI/kit/row-plain");
+		var background = mine ? "UI/kit/row-own" : place % 2 == 0 ? "UI/kit/row-alt" : "UI/kit/row-plain";
+		Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(background);
 		HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("PlayerIcon")!, member.HeadIcon, member.UserId, member.Appearances);
 		if (!ofOwnClub)
 			HeadSculpture.Instance?.AddCachePlayer(member.UserId);
 		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, member.Nation);
 		this.SetText("Rank", place.ToString(CultureInfo.InvariantCulture));
 		this.SetText("PlayerNickName", member.UserName);
-		this.SetText("PlayerPosition", TextManager.Instance[member.JobPos switch { ClubJobPos.Cdr => Texts.President, ClubJobPos.ViceCdr => Texts.VicePresident, _ => Texts.OrdinaryMember }]);
-		this.SetPicture("PositionImage", member.JobPos switch { ClubJobPos.Cdr => "UI/Club/icon_goldcrown", ClubJobPos.ViceCdr => "UI/Club/icon_silvercrown", _ => "" });
+		this.SetText("PlayerPosition", TextManager.Instance[member.JobPos switch
+		{
+			ClubJobPos.Cdr => Texts.President,
+			ClubJobPos.ViceCdr => Texts.VicePresident,
+			_ => Texts.OrdinaryMember,
+		}]);
+		this.SetPicture("PositionImage", member.JobPos switch
+		{
+			ClubJobPos.Cdr => "UI/Club/icon_goldcrown",
+			ClubJobPos.ViceCdr => "UI/Club/icon_silvercrown",
+			_ => "",
+		});
 		this.SetText("Score", GetValueHelper.Instance.GetValue(member.ClubLeagueFans));
 		this.SetText("FansCount", GetValueHelper.Instance.GetValue(member.CurrentFans));
 		ShowLastSeen(member, ofOwnClub);

@@ -27,7 +27,9 @@ public sealed class VC_ClubThirdItem1 : Component, IScrollRectExCallBack1
 	{
 		if (!IsAllowed || Club is not { } club)
 			return;
-		if (ChatManager.Instance.GetAllMsg(ChatType.World).Any(m => m is ChatMsg advert && advert.ClubId == club.ClubId && TimeHelper.utcNow - advert.SendTime < AdvertInterval))
+		var hasAdvertised = ChatManager.Instance.GetAllMsg(ChatType.World)
+			.Any(m => m is ChatMsg advert && advert.ClubId == club.ClubId && TimeHelper.utcNow - advert.SendTime < AdvertInterval);
+		if (hasAdvertised)
 			Win_Chat.Open(ChatType.World);
 		else
 			Win_Chat.ChatViewForClubRecruit(club);

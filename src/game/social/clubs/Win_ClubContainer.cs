@@ -27,7 +27,8 @@ public sealed class Win_ClubContainer : ViewComponetBase
 		openedAs = Data.Login.myPlayerProperty;
 		tabs = TabPageController.Init(Node, ClubHelper.Frame);
 		tabs.SetCaption(TextManager.Instance[Texts.Club]);
-		foreach (var part in (ReadOnlySpan<string>)["Win_MyClubPart", "Win_ClubChat", "Win_PresidentSetPart", "Win_OtherMemberSetPart", "Win_ApplyPart"])
+		ReadOnlySpan<string> parts = ["Win_MyClubPart", "Win_ClubChat", "Win_PresidentSetPart", "Win_OtherMemberSetPart", "Win_ApplyPart"];
+		foreach (var part in parts)
 			Node.FindChildRecursive(part)!.Active = false;
 		AddTab("Win_MyClubPart", "UI/Club/tab_block_member", Texts.ClubMembers);
 		AddTab("Win_ClubChat", "UI/Club/tab_block_chat", Texts.ClubChatTab);
@@ -97,13 +98,15 @@ public sealed class Win_ClubContainer : ViewComponetBase
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyClub } when Data.Login.IsInClub && Data.Login.myPlayerProperty != openedAs:
 				ViewManager.Instance.SwitchView(ViewID.ClubView);
 				break;
-			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyClub } or ClubMatchGroupMsg or ClubChangeNameMsg or ClubChangeBaseSetMsg or GainClubMatchFansMsg:
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyClub } or ClubMatchGroupMsg or ClubChangeNameMsg
+				or ClubChangeBaseSetMsg or GainClubMatchFansMsg:
 				ShowClub();
 				break;
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgHavaNewMember or OPCODE_GAME.MsgMemberExit } when Data.Login.IsInClub:
 				Game.Instance.SendExternalMsg(new MyClubDataMsg());
 				break;
-			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgExitClubView or OPCODE_GAME.MsgDissolveClub } when Data.Login.TakeClubFarewell() is { } reason:
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgExitClubView or OPCODE_GAME.MsgDissolveClub }
+				when Data.Login.TakeClubFarewell() is { } reason:
 				ClubHelper.Hint(leaveReason = reason);
 				RegisterTimer(ClubListDelay, ClubHelper.FindClubs);
 				break;

@@ -9,8 +9,8 @@ namespace ZT4.Client;
 public sealed class Win_CreatClubView : UIWindowBase
 {
 	/// <summary>
-	/// How long to wait before telling the player that their club couldn't be created, in seconds. Some servers report a failure although they
-	/// have created the club, so the new club may still arrive.
+	/// How long to wait before telling the player that their club couldn't be created, in seconds. Some servers report a failure although
+	/// they have created the club, so the new club may still arrive.
 	/// </summary>
 	const float RefusalDelay = 1;
 
@@ -41,7 +41,8 @@ public sealed class Win_CreatClubView : UIWindowBase
 		Terms.Edit(club, mayClose: false);
 	}
 
-	void ShowLength(int length, int longest) => this.SetText("NameLength", string.Create(CultureInfo.InvariantCulture, $"{length} / {longest}"), longest > 0);
+	void ShowLength(int length, int longest) =>
+		this.SetText("NameLength", string.Create(CultureInfo.InvariantCulture, $"{length} / {longest}"), longest > 0);
 
 	void ShowEmblem()
 	{
@@ -86,8 +87,8 @@ public sealed class Win_CreatClubView : UIWindowBase
 				ClubHelper.OpenOwnClub();
 				break;
 			case CreateClubMsg { Succeeded: false } when !Data.Login.IsInClub:
-				// Some servers report a failure although they have created the club. Wait a moment before showing the error: if the new club arrives in
-				// time, its page opens instead.
+				// Some servers report a failure although they have created the club. Wait a moment before showing the error: if the new
+				// club arrives in time, its page opens instead.
 				RegisterTimer(RefusalDelay, () =>
 				{
 					ViewManager.Instance.CloseCircleLoadingWindow();

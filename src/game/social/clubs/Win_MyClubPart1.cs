@@ -21,8 +21,8 @@ public sealed class Win_MyClubPart1 : ViewComponetBase
 
 	public override void ReciveMessage(IMessage message)
 	{
-		// Update the list of members when the club's settings change. If the president closes the club to new members, the button that advertises
-		// the club must disappear from the list.
+		// Update the list of members when the club's settings change. If the president closes the club to new members, the button that
+		// advertises the club must disappear from the list.
 		if (message is ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyClub } or ClubChangeBaseSetMsg)
 			LoadMessage();
 	}

@@ -9,15 +9,17 @@ public sealed class Win_OtherMemberSetPart : ViewComponetBase
 	{
 		base.OnOpen(paras);
 		OnStateChanged();
-		this.SetButton("ExitButton", null, static () => Ask(Texts.LeaveClubQuestion, Texts.LeaveClub, static club => new ExitClubMsg { ClubId = club }));
+		this.SetButton("ExitButton", null,
+			static () => Ask(Texts.LeaveClubQuestion, Texts.LeaveClub, static club => new ExitClubMsg { ClubId = club }));
 	}
 
 	public override void OnStateChanged() => this.SetText("OwnClubName", DataCenter.Instance.Login.myClubDataMsg?.Club?.ClubName ?? "");
 
 	/// <summary>Asks the player to confirm that they want to leave or dissolve their club.</summary>
-	internal static void Ask(string questionId, string keyId, Func<uint, Google.Protobuf.IMessage> request) => ConfirmBox.Ask(TextManager.Instance[questionId], TextManager.Instance[keyId], () =>
-	{
-		Game.Instance.SendExternalMsg(request(DataCenter.Instance.Login.myClubDataMsg?.Club?.ClubId ?? 0));
-		ViewManager.Instance.SwitchView(ViewID.MainView);
-	});
+	internal static void Ask(string questionId, string keyId, Func<uint, Google.Protobuf.IMessage> request) =>
+		ConfirmBox.Ask(TextManager.Instance[questionId], TextManager.Instance[keyId], () =>
+		{
+			Game.Instance.SendExternalMsg(request(DataCenter.Instance.Login.myClubDataMsg?.Club?.ClubId ?? 0));
+			ViewManager.Instance.SwitchView(ViewID.MainView);
+		});
 }

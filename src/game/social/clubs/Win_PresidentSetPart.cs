@@ -28,7 +28,8 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 		base.OnOpen(paras);
 		this.SetButton("EditorButton", null, EditName);
 		this.SetButton("ConfirmChangeNameButton", null, RequestName);
-		this.SetButton("DissolveButton", null, static () => Win_OtherMemberSetPart.Ask(Texts.DissolveClubQuestion, Texts.DissolveClub, static club => new DissolveClubMsg { ClubId = club }));
+		this.SetButton("DissolveButton", null, static () =>
+			Win_OtherMemberSetPart.Ask(Texts.DissolveClubQuestion, Texts.DissolveClub, static club => new DissolveClubMsg { ClubId = club }));
 		NameField.CharacterLimit = DataCenter.Instance.Login.clubConfigMsg?.ClubNameLength ?? 0;
 		var words = Node.Get<InputField>("DescribeInputField")!;
 		words.Ended += text =>
@@ -110,7 +111,8 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 		ShowName(editing: false);
 		if (name != Club?.ClubName)
 			ConfirmBox.Ask($"{name}\n{(string)TextManager.Instance["TXT_Club_ChangeNameTipBottom"]}", TextManager.Instance[Texts.ConfirmWithOk],
-				() => Game.Instance.SendExternalMsg(new ClubChangeNameMsg { Name = requestedName = name }), TextManager.Instance["TXT_Club_ChangeNameTitle"]);
+				() => Game.Instance.SendExternalMsg(new ClubChangeNameMsg { Name = requestedName = name }),
+				TextManager.Instance["TXT_Club_ChangeNameTitle"]);
 	}
 
 	public override void ReciveMessage(IMessage message)

@@ -16,9 +16,14 @@ public static class LeagueBonus
 	public static float Progress => Math.Min(1, Elapsed / (float)FullAfter);
 
 	/// <summary>The coins that have accumulated since the player last collected the league bonus.</summary>
-	public static int Coins => DataCenter.Instance.Login.leagueInfoList.Find(l => l.LeagueLv == DataCenter.Instance.Login.playerLeagueLevel) is { } league
-		? (int)Math.Ceiling(Math.Min(Elapsed, FullAfter) * (decimal)league.CoinAwardPerM / 60)
-		: 0;
+	public static int Coins
+	{
+		get
+		{
+			var league = DataCenter.Instance.Login.leagueInfoList.Find(static l => l.LeagueLv == DataCenter.Instance.Login.playerLeagueLevel);
+			return league == null ? 0 : (int)Math.Ceiling(Math.Min(Elapsed, FullAfter) * (decimal)league.CoinAwardPerM / 60);
+		}
+	}
 
 	public static bool CanCollect => Coins > MinCoins;
 }

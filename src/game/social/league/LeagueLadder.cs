@@ -13,8 +13,8 @@ sealed class LeagueLadder
 	readonly ScrollRect scroll;
 
 	/// <param name="fill">
-	/// Adds details to a row of the list, such as the league's reward. Receives the row, its league and the next lower league, or null for the
-	/// lowest league
+	/// Adds details to a row of the list, such as the league's reward. Receives the row, its league and the next lower league, or null for
+	/// the lowest league
 	/// </param>
 	public LeagueLadder(Node window, Action<Node, LeagueLevel, LeagueLevel?> fill)
 	{
@@ -33,7 +33,9 @@ sealed class LeagueLadder
 		GiftHelper.Show(row, "LeagueIcon", league.Icon);
 		row.Write("LeagueLevelName", league.Name);
 		row.Write("LeagueBenefit", $"+{league.CoinsAnHour}/{(string)TextManager.Instance[Texts.PerHour]}");
-		row.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(league.Level == DataCenter.Instance.Login.playerLeagueLevel ? "UI/kit/row-own" : league.Level % 2 == 0 ? "UI/kit/row-plain" : "UI/kit/row-alt");
+		var mine = league.Level == DataCenter.Instance.Login.playerLeagueLevel;
+		var background = mine ? "UI/kit/row-own" : league.Level % 2 == 0 ? "UI/kit/row-plain" : "UI/kit/row-alt";
+		row.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(background);
 		Marker(row).Active = false;
 		Marker(row).GetBelow<RawImage>()!.Texture = HeadSculpture.Instance?.myHeadRt;
 	}

@@ -1,3 +1,5 @@
+using Zt4Proto;
+
 namespace ZT4.Client;
 
 /// <summary>A league from the content table.</summary>
@@ -11,8 +13,12 @@ public sealed record LeagueLevel(int Level, string NameId, float Up, float Down,
 	public string CoinsAnHour => (CoinsAMinute * 60).ToString("0.#", TextManager.Instance.Numbers);
 
 	/// <summary>Returns all leagues, lowest first.</summary>
-	public static IReadOnlyList<LeagueLevel> All() => [.. ReadExcel.Rows("DataDesign/League").Where(static row => row.Has("league_lv")).Select(static row => new LeagueLevel(
-		row.Int("league_lv"), row.Text("name"), (float)row.Number("up_ratio"), (float)row.Number("down_ratio"), "UI/LeagueIcon/" + row.Text("icon"), (float)row.Number("coin_award_per_m"), row.Int("gems")))];
+	public static IReadOnlyList<LeagueLevel> All() =>
+		[.. ReadExcel.Rows("DataDesign/League").Where(static row => row.Has("league_lv")).Select(Read)];
+
+	static LeagueLevel Read(TableRow row) => new(
+		row.Int("league_lv"), row.Text("name"), (float)row.Number("up_ratio"), (float)row.Number("down_ratio"),
+		"UI/LeagueIcon/" + row.Text("icon"), (float)row.Number("coin_award_per_m"), row.Int("gems"));
 
 	public static LeagueLevel? Of(int level) => All().FirstOrDefault(l => l.Level == level);
 }

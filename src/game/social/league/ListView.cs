@@ -15,14 +15,17 @@ static class ListView
 	}
 
 	/// <summary>
-	/// Adjusts the scroll position so that the first visible row is shown completely. At the end of the list, this adds space below the last
-	/// row.
+	/// Adjusts the scroll position so that the first visible row is shown completely. At the end of the list, this adds space below the
+	/// last row.
 	/// </summary>
 	static void ToWholeRow(ScrollRect scroll, UIRect content, UIRect view)
 	{
 		if (content.Node.Get<LinearLayout>() is not { } column)
 			return;
-		var starts = content.Node.Children.Where(static c => c is { Active: true, Rect: not null }).Select(c => content.Max.Y - c.LocalPosition.Y - c.Rect!.Max.Y).ToList();
+		var starts = content.Node.Children
+			.Where(static c => c is { Active: true, Rect: not null })
+			.Select(c => content.Max.Y - c.LocalPosition.Y - c.Rect!.Max.Y)
+			.ToList();
 		var end = content.Height - column.Padding.W - view.Height;
 		if (scroll.Offset.Y < end - 1)
 			scroll.Offset = scroll.Offset with { Y = starts.FindLast(s => s <= scroll.Offset.Y + 1) };

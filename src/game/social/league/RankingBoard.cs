@@ -33,8 +33,8 @@ public sealed class RankingBoard : Component
 	{
 		if (ownIndex < 0 || Node.GetBelow<ScrollRectEx>() is not { } list || Node.FindChildRecursive("OwnRow") is not { Rect: { } own })
 			return;
-		// While the player's own row isn't visible, a copy of it appears below the ranking, which makes the ranking shorter. Always check whether
-		// the row would be visible in the shorter ranking, so that the result doesn't depend on the copy.
+		// While the player's own row isn't visible, a copy of it appears below the ranking, which makes the ranking shorter. Always check
+		// whether the row would be visible in the shorter ranking, so that the result doesn't depend on the copy.
 		var always = list.Node.Rect!.Height - (own.Node.Active ? 0 : own.Height);
 		ExtendList(own.Node, list.Shows(ownIndex, always));
 	}

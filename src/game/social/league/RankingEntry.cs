@@ -11,8 +11,18 @@ public sealed record RankingEntry(uint Id, string Name, string Nation, long Scor
 	public static RankingEntry Of(LeaderBoardCell cell, bool withLeague = false) =>
 		new(cell.UserId, cell.Name, cell.Nation, cell.Fans, cell.HeadIcon, cell.Appearances, cell.ClubRecord, withLeague ? cell.LeagueLv : null);
 
-	public static RankingEntry Of(IntegralData legend) => new((uint)legend.UserId, legend.Nickname, legend.Nation, legend.Integral, legend.HeadIcon, legend.Appearances,
-		legend.ClubId == 0 ? null : new() { ClubName = legend.ClubName, Flag1 = legend.ClubFlag1, Flag1Color = legend.ClubColor1, Flag2 = legend.ClubFlag2, Flag2Color = legend.ClubColor2 });
+	public static RankingEntry Of(IntegralData legend)
+	{
+		var club = legend.ClubId == 0 ? null : new ClubRecord
+		{
+			ClubName = legend.ClubName,
+			Flag1 = legend.ClubFlag1,
+			Flag1Color = legend.ClubColor1,
+			Flag2 = legend.ClubFlag2,
+			Flag2Color = legend.ClubColor2,
+		};
+		return new((uint)legend.UserId, legend.Nickname, legend.Nation, legend.Integral, legend.HeadIcon, legend.Appearances, club);
+	}
 
 	public static RankingEntry Of(ClubRecord club) => new(club.ClubId, club.ClubName, club.Nation, club.TotalFans, Club: club, IsClub: true);
 }

@@ -26,7 +26,8 @@ public sealed class RankingRow : Component, IScrollRectExCallBack
 	public void Show(int rank, RankingEntry entry, bool mine)
 	{
 		VC_LeaguePlayerItem.ShowPlace(Node, rank);
-		Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(mine ? "UI/Leaderboard/star_block_OwnReward" : rank % 2 == 0 ? "UI/kit/row-alt" : "UI/kit/row-plain");
+		var background = mine ? "UI/Leaderboard/star_block_OwnReward" : rank % 2 == 0 ? "UI/kit/row-alt" : "UI/kit/row-plain";
+		Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(background);
 		// Show the local player's current name and country, because the ranking may still contain old ones.
 		var me = mine && !entry.IsClub ? DataCenter.Instance.MyPlayerMsg?.BasicData : null;
 		this.Write("PlayerName", me?.Nickname ?? entry.Name);
@@ -52,7 +53,9 @@ public sealed class RankingRow : Component, IScrollRectExCallBack
 			bar.Sprite = ResourceManager.Instance.Load<Sprite>(mine ? "UI/kit/fill-gold-big" : "UI/kit/fill-blue-big");
 		}
 		ClubHelper.ShowEmblem(emblem, entry.Club?.Flag1, entry.Club?.Flag1Color, entry.Club?.Flag2, entry.Club?.Flag2Color);
-		this.Write("ClubName", entry.IsClub ? $"{entry.Club!.MemberCount}/{entry.Club.MemberMaxCount}" : entry.Club?.ClubName ?? TextManager.Instance[Texts.NoClub]);
+		this.Write("ClubName", entry.IsClub
+			? $"{entry.Club!.MemberCount}/{entry.Club.MemberMaxCount}"
+			: entry.Club?.ClubName ?? TextManager.Instance[Texts.NoClub]);
 		Get<Button>()?.SetClick(() => Open(entry));
 	}
 

@@ -53,7 +53,9 @@ public sealed class Rankings : Singleton<Rankings>
 	public static (List<RankingEntry> Entries, RankingEntry Own) ByPoints(LeaderBoardMsg board)
 	{
 		var me = DataCenter.Instance.MyId;
-		var cell = board.LeaderboardInfo.FirstOrDefault(c => c.UserId == me) ?? board.MyLeaderboardInfo ?? new() { UserId = me, Name = DataCenter.Instance.MyPlayerMsg?.BasicData?.Nickname ?? "" };
+		var cell = board.LeaderboardInfo.FirstOrDefault(c => c.UserId == me)
+			?? board.MyLeaderboardInfo
+			?? new() { UserId = me, Name = DataCenter.Instance.MyPlayerMsg?.BasicData?.Nickname ?? "" };
 		var own = RankingEntry.Of(cell, board.Type == All) with { Id = me, Score = DataCenter.Instance.Login.LeaguePoints };
 		var entries = board.LeaderboardInfo.Where(c => c.UserId != me).Select(c => RankingEntry.Of(c, board.Type == All)).Append(own);
 		return ([.. entries.OrderByDescending(static e => e.Score).ThenByDescending(static e => e.Id).Take(MaxEntries)], own);

@@ -9,7 +9,9 @@ namespace ZT4.Client;
 /// <summary>The page with the table of the player's league and the remaining time of the season.</summary>
 public sealed class VC_League : ViewComponetBase
 {
-	const string Row = "UIPrefab/ViewComponet/LeaguePlayerItem", ZoneUp = "UIPrefab/ViewComponet/QualificationZoneUp", ZoneDown = "UIPrefab/ViewComponet/QualificationZoneDown";
+	const string Row = "UIPrefab/ViewComponet/LeaguePlayerItem",
+		ZoneUp = "UIPrefab/ViewComponet/QualificationZoneUp",
+		ZoneDown = "UIPrefab/ViewComponet/QualificationZoneDown";
 
 	/// <summary>The length of the animation that moves the player's row to its new place in the table, in seconds.</summary>
 	const float MoveTime = 1.4f;
@@ -39,12 +41,14 @@ public sealed class VC_League : ViewComponetBase
 	}
 
 	void ShowRewardDot() =>
-		Node.FindChildRecursive("RedTip")!.Active = Data.Login.leagueLvRewardItems.Exists(static i => i is { Getted: false, LeagueLv: > 1 } && i.LeagueLv <= Data.Login.MaxLeagueLv);
+		Node.FindChildRecursive("RedTip")!.Active = Data.Login.leagueLvRewardItems.Exists(static i =>
+			i is { Getted: false, LeagueLv: > 1 } && i.LeagueLv <= Data.Login.MaxLeagueLv);
 
 	void Tick()
 	{
 		this.Write("RemainTime", LeagueClock.TimeLeftText());
-		Node.Parent?.FindChildRecursive("Tab Pages")?.Get<TabPageController>()?.GetTabButtonWithIndex(0)?.SetTimerText(TimeHelper.CountDown((long)LeagueClock.TimeLeft().TotalSeconds));
+		var tabs = Node.Parent?.FindChildRecursive("Tab Pages")?.Get<TabPageController>();
+		tabs?.GetTabButtonWithIndex(0)?.SetTimerText(TimeHelper.CountDown((long)LeagueClock.TimeLeft().TotalSeconds));
 		this.Write("BonusCoins", GetValueHelper.Instance.GetValue(LeagueBonus.Coins));
 		if (Node.Get<Image>("BonusFill") is { } fill)
 			fill.FillAmount = LeagueBonus.Progress;
@@ -102,7 +106,9 @@ public sealed class VC_League : ViewComponetBase
 
 	/// <summary>Returns how many players of a league group are promoted and relegated, rounded in the same way as on the server.</summary>
 	internal static (int Up, int Down) Zones(int players) =>
-		LeagueLevel.Of(Data.Login.playerLeagueLevel) is { } league ? ((int)MathF.Floor(league.Up * players), (int)MathF.Floor(league.Down * players)) : default;
+		LeagueLevel.Of(Data.Login.playerLeagueLevel) is { } league
+			? ((int)MathF.Floor(league.Up * players), (int)MathF.Floor(league.Down * players))
+			: default;
 
 	/// <summary>Animates how the player moves to their new place in the league table.</summary>
 	IEnumerator Move(int before, int now)
@@ -119,7 +125,9 @@ public sealed class VC_League : ViewComponetBase
 			{
 				place += Math.Sign(next - place);
 				// Removing the player's row from its old position moves the rows below it up by one.
-				mine.Node.Index = place <= others.Count ? others[place - 1].Index - (mine.Node.Index < others[place - 1].Index ? 1 : 0) : int.MaxValue;
+				mine.Node.Index = place <= others.Count
+					? others[place - 1].Index - (mine.Node.Index < others[place - 1].Index ? 1 : 0)
+					: int.MaxValue;
 				mine.ShowPlace(place);
 			}
 			ScrollTo(mine.Node);

@@ -13,7 +13,8 @@ public sealed class VC_LeaguePlayerItem : Component
 		// Show the local player's current name and country, because the league table from the server may still contain old ones.
 		var me = mine ? DataCenter.Instance.MyPlayerMsg?.BasicData : null;
 		Get<Button>()?.SetClick(() => Game.Instance.SendExternalMsg(new PlayerDetailedInfoMsg { UserId = data.UserId }));
-		Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(mine ? "UI/kit/row-on" : data.Place % 2 == 0 ? "UI/kit/row-alt" : "UI/kit/row-plain");
+		var background = mine ? "UI/kit/row-on" : data.Place % 2 == 0 ? "UI/kit/row-alt" : "UI/kit/row-plain";
+		Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(background);
 		ShowPlace(data.Place);
 		HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("HeadSclpture")!, data.HeadIcon, data.UserId, data.Appearances);
 		GiftHelper.Show(Node, "Frame", mine ? "UI/kit/frame-gold" : "UI/kit/frame-blue");

@@ -78,15 +78,17 @@ public sealed class VC_Ranking : ViewComponetBase
 		var rankings = Rankings.Instance;
 		if (rankings.IsOutdated)
 			rankings.Clear();
-		Board.Node.Write("ScoreTitle", TextManager.Instance[page switch { Page.Streak => Texts.WinningStreak, Page.Legends => "TXT_League_Titlte_MVP", _ => Texts.Points }] + (page is Page.Players or Page.Streak ? $"  {Week()}" : ""));
+		var score = page switch { Page.Streak => Texts.WinningStreak, Page.Legends => "TXT_League_Titlte_MVP", _ => Texts.Points };
+		Board.Node.Write("ScoreTitle", TextManager.Instance[score] + (page is Page.Players or Page.Streak ? $"  {Week()}" : ""));
 		Board.Node.Write("NameTitle", TextManager.Instance[page == Page.Clubs ? Texts.ClubColumn : Texts.PlayerColumn]);
 		Board.Node.Write("ClubTitle", TextManager.Instance[page == Page.Clubs ? Texts.ClubMembers : Texts.ClubColumn]);
 		switch (page)
 		{
 			case Page.Players:
 				ShowKinds();
+				var league = players == Rankings.League ? (uint)Data.Login.playerLeagueLevel : 0;
 				if (rankings.Board(players) is not { } board)
-					Request(new LeaderBoardMsg { NewMethod = true, Type = players, LeagueLv = players == Rankings.League ? (uint)Data.Login.playerLeagueLevel : 0 });
+					Request(new LeaderBoardMsg { NewMethod = true, Type = players, LeagueLv = league });
 				else if (Rankings.ByPoints(board) is var (sorted, own))
 					Board.Fill(sorted, own, (int)(board.MyLeaderboardInfo?.Rank ?? 0));
 				break;
@@ -94,14 +96,16 @@ public sealed class VC_Ranking : ViewComponetBase
 				if (rankings.Clubs is not { } clubs)
 					Request(new ClubLeaderBoardMsg());
 				else
-					Board.Fill([.. clubs.AllClubsRanks.Select(RankingEntry.Of)], clubs.MyClubLeaderboardInfo is { ClubId: > 0 } club ? RankingEntry.Of(club) : null, clubs.MyRank);
+					Board.Fill([.. clubs.AllClubsRanks.Select(RankingEntry.Of)],
+						clubs.MyClubLeaderboardInfo is { ClubId: > 0 } club ? RankingEntry.Of(club) : null, clubs.MyRank);
 				break;
 			case Page.Legends:
 				var me = Me(Data.Login.myDetailedInfo);
 				if (me == null)
 					Game.Instance.SendExternalMsg(new MyDetailedInfo { UserId = Data.MyId });
 				// Update the local player's trophies in the ranking, because the server only sends the trophy ranking at login.
-				List<RankingEntry> legends = [.. Data.Login.IntegralDataList.Select(RankingEntry.Of).Select(l => l.Id == me?.Id ? me : l).OrderByDescending(static l => l.Score)];
+				var entries = Data.Login.IntegralDataList.Select(RankingEntry.Of).Select(l => l.Id == me?.Id ? me : l);
+				var legends = entries.OrderByDescending(static l => l.Score).ToList();
 				Board.Fill(legends, me, 0);
 				if (me != null)
 					ReportLegendRank(legends.FindIndex(static l => l.Id == Data.MyId), me.Score);
@@ -112,7 +116,8 @@ public sealed class VC_Ranking : ViewComponetBase
 				else
 				{
 					var mine = streaks.MyLeaderboardInfo ?? streaks.LeaderboardInfo.FirstOrDefault(static c => c.UserId == Data.MyId);
-					Board.Fill([.. streaks.LeaderboardInfo.Select(static c => RankingEntry.Of(c))], mine == null ? null : RankingEntry.Of(mine), (int)(mine?.Rank ?? 0));
+					Board.Fill([.. streaks.LeaderboardInfo.Select(static c => RankingEntry.Of(c))],
+						mine == null ? null : RankingEntry.Of(mine), (int)(mine?.Rank ?? 0));
 				}
 				break;
 		}
@@ -136,11 +141,13 @@ public sealed class VC_Ranking : ViewComponetBase
 		SdkLogManager.LogRankLegendEvent(place, (int)trophies);
 	}
 
-	static RankingEntry? Me(MyDetailedInfo? me) => me == null ? null : new(Data.MyId, me.Nickname, me.Nation, me.HistoryIntegral, Club: Data.Login.myClubDataMsg?.Club);
+	static RankingEntry? Me(MyDetailedInfo? me) =>
+		me == null ? null : new(Data.MyId, me.Nickname, me.Nation, me.HistoryIntegral, Club: Data.Login.myClubDataMsg?.Club);
 
 	void ShowKinds()
 	{
-		Label("LvRankButton", Rankings.League, TextManager.Instance.Fill(Texts.RankingOfLeague, Data.Login.GetLeagueName(Data.Login.playerLeagueLevel)));
+		var league = Data.Login.GetLeagueName(Data.Login.playerLeagueLevel);
+		Label("LvRankButton", Rankings.League, TextManager.Instance.Fill(Texts.RankingOfLeague, league));
 		Label("GlobalRankButton", Rankings.All, TextManager.Instance[Texts.AllPlayersRanking]);
 
 		void Label(string name, uint kind, string text)

@@ -17,7 +17,8 @@ public sealed class Win_FirstEnterLeague : UIWindowBase
 		base.OnOpen(paras);
 		var (now, last) = (DataCenter.Instance.Login.playerLeagueLevel, DataCenter.Instance.Login.lastLeagueLv);
 		first = paras.Get<bool>(0);
-		this.SetText("ResultText", TextManager.Instance[first ? "TXT_League_Welcome" : now > last ? Texts.Promoted : now == last ? Texts.StayInLeague : Texts.Relegated]);
+		var result = first ? "TXT_League_Welcome" : now > last ? Texts.Promoted : now == last ? Texts.StayInLeague : Texts.Relegated;
+		this.SetText("ResultText", TextManager.Instance[result]);
 		this.SetText("AimText", TextManager.Instance[Texts.HowLeagueMoves], show: first);
 		if (LeagueLevel.Of(now) is { } league)
 		{

@@ -96,7 +96,11 @@ public sealed class Win_LeagueReward : UIWindowBase
 		if (message is not GetLeagueReward answer)
 			return;
 		var coins = answer.IsDouble ? shown * 2 : shown;
-		List<VC_GiftItem> gifts = [new(ECSIndexHelper.Instance.GetCoinGlobalId(), coins), .. answer.Rewards.Select(static r => new VC_GiftItem((int)r.Id, r.Count))];
+		List<VC_GiftItem> gifts =
+		[
+			new(ECSIndexHelper.Instance.GetCoinGlobalId(), coins),
+			.. answer.Rewards.Select(static r => new VC_GiftItem((int)r.Id, r.Count)),
+		];
 		CloseWindow();
 		ReceiveRewardHandler.Show(gifts);
 		Events.LeagueBonusCollected(coins);

@@ -23,7 +23,8 @@ public sealed class Win_WeekLeagueResultView1 : PrizeWindow
 		ShowLeague(League.currentLeagueLv.CompareTo(League.lastLeagueLv));
 		this.SetText("RankValue", League.lastRank.ToString(CultureInfo.InvariantCulture));
 		foreach (var reward in League.GetRewardId(League.lastLeagueLv, League.lastRank))
-			Assets.Spawn(Cell, Node.FindChildRecursive("Rewards"))?.Get<CommodityItem>()?.SetCartasGiftInfo((int)reward.Id, reward.Count, reward.IdStr);
+			Assets.Spawn(Cell, Node.FindChildRecursive("Rewards"))?.Get<CommodityItem>()
+				?.SetCartasGiftInfo((int)reward.Id, reward.Count, reward.IdStr);
 		OnStateChanged();
 	}
 

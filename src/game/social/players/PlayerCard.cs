@@ -31,10 +31,14 @@ static class PlayerCard
 		ShowMedal(card, mine);
 
 		card.Write("TotalGamesValueText", Number(data.TotalMatchCount));
-		card.Write("WinRateValueText", data.TotalMatchCount == 0 ? "0%" : string.Create(TextManager.Instance.Numbers, $"{100f * data.TotalWins / data.TotalMatchCount:0.0}%"));
+		card.Write("WinRateValueText", data.TotalMatchCount == 0
+			? "0%"
+			: string.Create(TextManager.Instance.Numbers, $"{100f * data.TotalWins / data.TotalMatchCount:0.0}%"));
 		card.Write("WinStreakValueText", Number(data.MaxWinningStreak));
 		card.Write("TrophiesValueText", GetValueHelper.Instance.GetValue(player.HistoryIntegral));
-		card.Write("BestRankingValueText", data.MaxGlobalRanking == 0 ? "–" : mine && data.MaxGlobalRanking > MaxShownRank ? "1K+" : Number(data.MaxGlobalRanking));
+		card.Write("BestRankingValueText", data.MaxGlobalRanking == 0 ? "–"
+			: mine && data.MaxGlobalRanking > MaxShownRank ? "1K+"
+			: Number(data.MaxGlobalRanking));
 	}
 
 	public static void ShowMedal(Node card, bool mine) => GiftHelper.Show(card, "Medal", mine && Medal.Worn >= 0 ? Medal.Picture(Medal.Worn) : null);
@@ -43,7 +47,8 @@ static class PlayerCard
 	public static void LinkClub(Node card, uint club)
 	{
 		var key = card.Get<Button>("ClubButton")!;
-		key.Node.Active = club != 0 && ViewManager.Instance.CurrentViewID != ViewID.ClubView && !ViewManager.Instance.IsWindowOpen(WindowID.Win_OtherClubPart);
+		key.Node.Active = club != 0 && ViewManager.Instance.CurrentViewID != ViewID.ClubView
+			&& !ViewManager.Instance.IsWindowOpen(WindowID.Win_OtherClubPart);
 		key.SetClick(() =>
 		{
 			if (DataCenter.Instance.UnlockedMaxStaNum < ClubHelper.RequiredStadium)

@@ -48,12 +48,15 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 			if (i >= deeds.Count)
 				continue;
 			var (name, icon, question, request) = deeds[i];
-			var key = this.SetButton(keys[i], TextManager.Instance[name], () => ConfirmBox.Ask(TextManager.Instance[question], TextManager.Instance[name], () =>
-			{
-				Game.Instance.SendExternalMsg(request);
-				CloseWindow();
-			}))!;
+			var key = this.SetButton(keys[i], TextManager.Instance[name],
+				() => ConfirmBox.Ask(TextManager.Instance[question], TextManager.Instance[name], () => Send(request)))!;
 			key.Node.SetPicture("Icon", "UI/Club/" + icon);
+		}
+
+		void Send(IMessage request)
+		{
+			Game.Instance.SendExternalMsg(request);
+			CloseWindow();
 		}
 	}
 
@@ -67,7 +70,8 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 	void ShowFigure(EquipedAppearanceData looks)
 	{
 		if (restore != null || Player.GetOppPlayer() is not { } figure || CameraManager.Instance is not { } cameras
-			|| cameras.GetCamera(CameraManager.CameraType.OppPlayerCamera) is not { } camera || EntityGenerator.Instance.OppPlayer(looks, showGloves: true, rival: false) == null)
+			|| cameras.GetCamera(CameraManager.CameraType.OppPlayerCamera) is not { } camera
+			|| EntityGenerator.Instance.OppPlayer(looks, showGloves: true, rival: false) == null)
 			return;
 		EntityGenerator.Instance.SetBallToPlayerDummy(figure);
 		var animations = AnimationManager.Instance;

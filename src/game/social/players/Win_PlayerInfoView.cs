@@ -52,7 +52,8 @@ public sealed class Win_PlayerInfoView : UIWindowBase
 	}
 
 	/// <summary>Shows the button that links the player's account to an external service, until the first account has been linked.</summary>
-	void ShowLink() => Node.SetShown("LinkButton", Partners.Instance.SignIn != null && DataCenter.Instance.Login.getAccountBindingMsg?.Infos.Count is null or 0);
+	void ShowLink() =>
+		Node.SetShown("LinkButton", Partners.Instance.SignIn != null && DataCenter.Instance.Login.getAccountBindingMsg?.Infos.Count is null or 0);
 
 	public override void ReciveMessage(IMessage message)
 	{

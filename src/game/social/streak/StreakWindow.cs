@@ -63,8 +63,8 @@ public abstract class StreakWindow : UIWindowBase
 	}
 
 	/// <summary>
-	/// Runs the action of the button that the player has clicked, which takes the reward or continues the winning streak. If the tutorial is
-	/// still explaining the buttons, the click only continues the tutorial.
+	/// Runs the action of the button that the player has clicked, which takes the reward or continues the winning streak. If the tutorial
+	/// is still explaining the buttons, the click only continues the tutorial.
 	/// </summary>
 	protected void Choose(Action choice)
 	{
@@ -81,7 +81,8 @@ public abstract class StreakWindow : UIWindowBase
 	protected void ExplainChoice()
 	{
 		const int Due = 1, Done = 2;
-		if (Archive.GetTaskGuideStep() != Due || Node.FindChildRecursive("ContinueBtn") is not { ActiveInTree: true } goOn || Node.FindChildRecursive("GetRewardBtn") is not { ActiveInTree: true } take)
+		if (Archive.GetTaskGuideStep() != Due || Node.FindChildRecursive("ContinueBtn") is not { ActiveInTree: true } goOn
+			|| Node.FindChildRecursive("GetRewardBtn") is not { ActiveInTree: true } take)
 			return;
 		Archive.SetTaskGuideStep(Done);
 		choiceEnabledAt = Clock.Now + Delay;

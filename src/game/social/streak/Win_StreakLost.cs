@@ -11,7 +11,14 @@ public sealed class Win_StreakLost : StreakWindow
 	public const string Id = "Streak/Win_StreakLost";
 
 	/// <summary>The price for restoring a lost winning streak, in coins.</summary>
-	static uint Price => (DataCenter.Instance.AllStadiumsData.Stadiums.ElementAtOrDefault(DataCenter.Instance.UnlockedMaxStaNum - 1)?.Awards ?? 0) * (uint)(Wins + 10) / 5;
+	static uint Price
+	{
+		get
+		{
+			var stadium = DataCenter.Instance.AllStadiumsData.Stadiums.ElementAtOrDefault(DataCenter.Instance.UnlockedMaxStaNum - 1);
+			return (stadium?.Awards ?? 0) * (uint)(Wins + 10) / 5;
+		}
+	}
 
 	public override void OnOpen(object?[] paras)
 	{

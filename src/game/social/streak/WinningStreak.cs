@@ -57,22 +57,24 @@ public sealed class WinningStreak : Component
 	}
 
 	/// <summary>Returns whether the player must choose between taking the reward and continuing the winning streak.</summary>
-	public static bool CanChoose() => Activities.winningStreakRecordMsg is { Lose: false, Complete: false } record && ReachedMilestones(record.WinningStreakCnt) != ReachedMilestones(record.SelectProgress);
+	public static bool CanChoose() => Activities.winningStreakRecordMsg is { Lose: false, Complete: false } record
+		&& ReachedMilestones(record.WinningStreakCnt) != ReachedMilestones(record.SelectProgress);
 
 	/// <summary>
-	/// Returns the state of the reward for a winning-streak milestone: not reached yet, ready to collect, or given up to continue the streak.
+	/// Returns the state of the reward for a winning-streak milestone: not reached, ready to collect, or given up to continue the streak.
 	/// </summary>
 	/// <param name="step">The index of the milestone, starting at 0</param>
 	public static RewardStep.State StateOf(int step, int wins)
 	{
 		var reached = ReachedMilestones(wins);
 		return step >= reached ? RewardStep.State.Pending
-			: step == reached - 1 && ReachedMilestones(Activities.winningStreakRecordMsg.SelectProgress) != reached ? RewardStep.State.Ready : RewardStep.State.Left;
+			: step == reached - 1 && ReachedMilestones(Activities.winningStreakRecordMsg.SelectProgress) != reached ? RewardStep.State.Ready
+			: RewardStep.State.Left;
 	}
 
 	/// <summary>
-	/// Before a match, asks the player whether to take the reward for their winning streak or to risk it. After a defeat, the reward would be
-	/// lost. In the hub, also makes the offer to restore a lost winning streak, because the match ends it.
+	/// Before a match, asks the player whether to take the reward for their winning streak or to risk it. After a defeat, the reward would
+	/// be lost. In the hub, also makes the offer to restore a lost winning streak, because the match ends it.
 	/// </summary>
 	/// <param name="onContinue">Called when the match can start. Not called if the player takes the reward</param>
 	/// <returns>Whether the player is being asked. If not, the match can start immediately</returns>
@@ -87,7 +89,7 @@ public sealed class WinningStreak : Component
 			DataCenter.Instance.MarkInterrupted();
 			return true;
 		}
-		// If another window has already interrupted the player since their last match, don't ask them about the winning-streak reward as well.
+		// If another window has already interrupted the player since their last match, don't ask them about the winning-streak reward too.
 		if (!CanChoose() || DataCenter.Instance.WasInterrupted || PlayerLevelManager.Instance.Upgrade)
 			return false;
 		OfferChoice(onContinue);
