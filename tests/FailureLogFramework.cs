@@ -12,21 +12,25 @@ namespace Tests;
 /// </summary>
 public sealed class FailureLogFramework(IMessageSink sink) : XunitTestFramework(sink)
 {
-	protected override ITestFrameworkExecutor CreateExecutor(AssemblyName assemblyName) => new Executor(assemblyName, SourceInformationProvider, DiagnosticMessageSink);
+	protected override ITestFrameworkExecutor CreateExecutor(AssemblyName assemblyName) =>
+		new Executor(assemblyName, SourceInformationProvider, DiagnosticMessageSink);
 
 	sealed class Executor(AssemblyName name, ISourceInformationProvider sources, IMessageSink sink) : XunitTestFrameworkExecutor(name, sources, sink)
 	{
-		protected override async void RunTestCases(IEnumerable<IXunitTestCase> testCases, IMessageSink executionMessageSink, ITestFrameworkExecutionOptions executionOptions)
+		protected override async void RunTestCases(IEnumerable<IXunitTestCase> testCases, IMessageSink executionMessageSink,
+			ITestFrameworkExecutionOptions executionOptions)
 		{
 			using var runner = new Runner(TestAssembly, testCases, DiagnosticMessageSink, executionMessageSink, executionOptions);
 			await runner.RunAsync();
 		}
 	}
 
-	sealed class Runner(ITestAssembly tests, IEnumerable<IXunitTestCase> cases, IMessageSink sink, IMessageSink results, ITestFrameworkExecutionOptions options)
+	sealed class Runner(ITestAssembly tests, IEnumerable<IXunitTestCase> cases, IMessageSink sink, IMessageSink results,
+		ITestFrameworkExecutionOptions options)
 		: XunitTestAssemblyRunner(tests, cases, sink, results, options)
 	{
-		protected override async Task<RunSummary> RunTestCollectionAsync(IMessageBus messageBus, ITestCollection testCollection, IEnumerable<IXunitTestCase> testCases, CancellationTokenSource cancellationTokenSource)
+		protected override async Task<RunSummary> RunTestCollectionAsync(IMessageBus messageBus, ITestCollection testCollection,
+			IEnumerable<IXunitTestCase> testCases, CancellationTokenSource cancellationTokenSource)
 		{
 			using var listener = new Listener(messageBus);
 			return await new SharedRun.CollectionRunner(testCollection, testCases, DiagnosticMessageSink, listener, TestCaseOrderer,
@@ -64,7 +68,8 @@ public sealed class FailureLogFramework(IMessageSink sink) : XunitTestFramework(
 				if (message is ITestStarting)
 					lines.Clear();
 				else if (message is ITestFailed failed)
-					message = new TestFailed(failed.Test, failed.ExecutionTime, string.Join('\n', [failed.Output, .. lines]), failed.ExceptionTypes, failed.Messages, failed.StackTraces, failed.ExceptionParentIndices);
+					message = new TestFailed(failed.Test, failed.ExecutionTime, string.Join('\n', [failed.Output, .. lines]), failed.ExceptionTypes,
+						failed.Messages, failed.StackTraces, failed.ExceptionParentIndices);
 			return results.QueueMessage(message);
 		}
 

@@ -32,7 +32,8 @@ static class SharedRun
 		ITestCaseOrderer order, ExceptionAggregator errors, CancellationTokenSource cancellation)
 		: XunitTestCollectionRunner(collection, cases, sink, results, order, errors, cancellation)
 	{
-		protected override Task<RunSummary> RunTestClassAsync(ITestClass testClass, IReflectionTypeInfo type, IEnumerable<IXunitTestCase> testCases) =>
+		protected override Task<RunSummary> RunTestClassAsync(ITestClass testClass, IReflectionTypeInfo type,
+			IEnumerable<IXunitTestCase> testCases) =>
 			Take(testClass) ? base.RunTestClassAsync(testClass, type, testCases) : Task.FromResult(new RunSummary());
 	}
 }

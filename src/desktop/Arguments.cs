@@ -80,7 +80,9 @@ sealed class Arguments(string[] words)
 				port = Has("content-port") && ushort.TryParse(host[(colon + 1)..], out var named) ? named : 0;
 				host = host[..colon];
 			}
-			return Uri.CheckHostName(host) != UriHostNameType.Unknown && port > 0 && content is > 0 and <= ushort.MaxValue ? (host, port, content) : null;
+			return Uri.CheckHostName(host) != UriHostNameType.Unknown && port > 0 && content is > 0 and <= ushort.MaxValue
+				? (host, port, content)
+				: null;
 		}
 	}
 

@@ -26,7 +26,9 @@ static class ErrorWindow
 				scene.Get<Text>("Reason")!.Value = Translate(text, playerFolder, place);
 				scene.Get<Button>("OKButton")!.Clicked += () => closed = true;
 			}
-			for (InputReader hand = new(); !closed && !hand.WantsToClose && !Keys.WasPressed("Enter") && !Keys.WasPressed("Escape") && !Keys.WasPressed("Space"); hand.ForwardInput())
+			for (InputReader hand = new();
+				!closed && !hand.WantsToClose && !Keys.WasPressed("Enter") && !Keys.WasPressed("Escape") && !Keys.WasPressed("Space");
+				hand.ForwardInput())
 			{
 				Thread.Sleep(10);
 				hand.Read();

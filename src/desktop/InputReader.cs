@@ -14,7 +14,8 @@ sealed class InputReader
 	/// <summary>Keys that repeat while they are held down in a text field.</summary>
 	static readonly KeyboardKey[] repeating = [KeyboardKey.Left, KeyboardKey.Right, KeyboardKey.Backspace, KeyboardKey.Delete];
 
-	static readonly (KeyboardKey Key, string Name)[] held = [(KeyboardKey.A, "A"), (KeyboardKey.D, "D"), (KeyboardKey.Left, "Left"), (KeyboardKey.Right, "Right")];
+	static readonly (KeyboardKey Key, string Name)[] held =
+		[(KeyboardKey.A, "A"), (KeyboardKey.D, "D"), (KeyboardKey.Left, "Left"), (KeyboardKey.Right, "Right")];
 
 	static readonly KeyboardKey[] controls = [KeyboardKey.LeftControl, KeyboardKey.RightControl, KeyboardKey.LeftSuper, KeyboardKey.RightSuper];
 	static readonly KeyboardKey[] shifts = [KeyboardKey.LeftShift, KeyboardKey.RightShift];
@@ -26,7 +27,8 @@ sealed class InputReader
 	/// <summary>Whether the player has clicked the window's close button.</summary>
 	public bool WantsToClose { get; private set; }
 
-	static string Name(KeyboardKey key, bool shift) => key == KeyboardKey.KpEnter ? "Enter" : shift && moving.Contains(key) ? $"Shift+{key}" : key.ToString();
+	static string Name(KeyboardKey key, bool shift) =>
+		key == KeyboardKey.KpEnter ? "Enter" : shift && moving.Contains(key) ? $"Shift+{key}" : key.ToString();
 
 	/// <summary>Reads new input from the window and passes it to the engine.</summary>
 	public void Read()

@@ -23,7 +23,8 @@ sealed class Loop(Window window, SecondStart second, Onlooker? onlooker) : IDisp
 
 	double Now => watch.Elapsed.TotalSeconds;
 
-	bool IsLoading => last < MaxLoadingTime && GameProgram.Failure == null && ViewManager.Instance is { CurrentViewID: ViewID.LoadView, windowsCount: 0 };
+	bool IsLoading =>
+		last < MaxLoadingTime && GameProgram.Failure == null && ViewManager.Instance is { CurrentViewID: ViewID.LoadView, windowsCount: 0 };
 
 	/// <summary>Runs the main loop until the player closes the game.</summary>
 	/// <param name="until">A task that ends the loop when it completes, or null</param>

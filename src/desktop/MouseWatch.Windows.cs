@@ -7,7 +7,8 @@ namespace Desktop;
 static unsafe partial class MouseWatch
 {
 	const int WindowProcedure = -4;
-	const uint WmKeyDown = 0x100, WmSysKeyDown = 0x104, WmTimer = 0x113, WmMouseMove = 0x200, WmLeftDown = 0x201, WmLeftUp = 0x202, WmEnterMenu = 0x211, WmExitMenu = 0x212, WmEnterSizeMove = 0x231, WmExitSizeMove = 0x232;
+	const uint WmKeyDown = 0x100, WmSysKeyDown = 0x104, WmTimer = 0x113, WmMouseMove = 0x200, WmLeftDown = 0x201, WmLeftUp = 0x202,
+		WmEnterMenu = 0x211, WmExitMenu = 0x212, WmEnterSizeMove = 0x231, WmExitSizeMove = 0x232;
 
 	/// <summary>The id of the Windows timer that keeps the game running while the player moves or resizes the window.</summary>
 	const int HeldTimerId = 1;

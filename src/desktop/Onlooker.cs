@@ -30,17 +30,20 @@ sealed class Onlooker
 	public void Respond()
 	{
 		if (request != null)
-			Console.WriteLine(JsonSerializer.Serialize(new WindowReport(Screen.Width, Screen.Height, ViewManager.Instance.CurrentViewID, Widgets(), Finger(), Round())));
+			Console.WriteLine(JsonSerializer.Serialize(
+				new WindowReport(Screen.Width, Screen.Height, ViewManager.Instance.CurrentViewID, Widgets(), Finger(), Round())));
 	}
 
 	static WindowReport.Widget[] Widgets() => [.. ClickTargets.Visible().Where(n => n.Rect != null).Select(Describe)];
 
-	static WindowReport.Widget? Finger() => ViewManager.Instance.TryGetWindow<FingerGuide>() is { Blocks: true } finger ? Describe(finger.Target) : null;
+	static WindowReport.Widget? Finger() =>
+		ViewManager.Instance.TryGetWindow<FingerGuide>() is { Blocks: true } finger ? Describe(finger.Target) : null;
 
 	static WindowReport.Widget Describe(Node node)
 	{
 		var middle = ClickTargets.Center(node);
-		return new(node.Name, (int)middle.X, Screen.Height - (int)middle.Y, node.Get<IPointerClick>() != null && ClickTargets.CanClick(node), node.Get<Text>()?.Shown);
+		return new(node.Name, (int)middle.X, Screen.Height - (int)middle.Y,
+			node.Get<IPointerClick>() != null && ClickTargets.CanClick(node), node.Get<Text>()?.Shown);
 	}
 
 	static WindowReport.Play? Round()

@@ -32,11 +32,15 @@ try
 	var content = FindContent(arguments.Text("content"));
 	var (sandbox, debug) = (arguments.Has("sandbox"), arguments.Has("debug"));
 	data = arguments.Text("data") ?? ServerOptions.DefaultFolder(
-		Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "penalty-duel"), sandbox, debug);
+		Path.Combine(
+			Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
+			"penalty-duel"),
+		sandbox, debug);
 	// Load the content in the background while the window opens.
 	opening = Task.Run(() => Open(content, Path.Combine(data, "player", "drawings")));
 	var (host, port, contentPort) = !arguments.Has("server") ? ("", 0, 0) : arguments.Server
-		?? throw new InvalidDataException("The server address is incomplete. Examples: --server 192.168.1.20, or with ports: --server 192.168.1.20:7001 --content-port 7003");
+		?? throw new InvalidDataException("The server address is incomplete. Examples: --server 192.168.1.20, "
+			+ "or with ports: --server 192.168.1.20:7001 --content-port 7003");
 	address = port == 0 ? "" : $"{host}:{port}";
 	using var mine = Claim(data);
 
@@ -56,7 +60,8 @@ try
 		ServerTablesSaved = () => own?.Result.ReloadTables(),
 	};
 	opening = Begin(opening, options);
-	using var window = new Window(arguments.Number("width", 1280), arguments.Number("height", 720), mayShrink: !arguments.Has("width") && !arguments.Has("height"));
+	using var window = new Window(arguments.Number("width", 1280), arguments.Number("height", 720),
+		mayShrink: !arguments.Has("width") && !arguments.Has("height"));
 	using var loop = new Loop(window, new(data, address), arguments.Has("onlooker") ? new() : null);
 	opening.GetAwaiter().GetResult();
 	shell.RestoreScreen();

@@ -77,7 +77,8 @@ sealed partial class Window : IDisposable
 		(width, height) = ((int)(width * scale), (int)(height * scale));
 		SetWindowMinSize(Math.Min(LeastWidth, width), Math.Min(LeastHeight, height));
 		SetWindowSize(width, height);
-		SetWindowPosition((int)GetMonitorPosition(monitor).X + (GetMonitorWidth(monitor) - width) / 2, (int)GetMonitorPosition(monitor).Y + (GetMonitorHeight(monitor) - height) / 2);
+		SetWindowPosition((int)GetMonitorPosition(monitor).X + (GetMonitorWidth(monitor) - width) / 2,
+			(int)GetMonitorPosition(monitor).Y + (GetMonitorHeight(monitor) - height) / 2);
 	}
 
 	/// <summary>Sets the window icon to one of the PNG images in the program's .ico file.</summary>

@@ -68,7 +68,8 @@ public static partial class Device
 	{
 		try
 		{
-			using var asking = Process.Start(new ProcessStartInfo("defaults", ["read", "-g", "AppleLocale"]) { RedirectStandardOutput = true, RedirectStandardError = true });
+			using var asking = Process.Start(
+				new ProcessStartInfo("defaults", ["read", "-g", "AppleLocale"]) { RedirectStandardOutput = true, RedirectStandardError = true });
 			return asking?.StandardOutput.ReadLine() is { Length: > 1 } locale ? Plain(locale) : "en";
 		}
 		catch (Win32Exception)
@@ -95,7 +96,9 @@ public static partial class Device
 		try
 		{
 			const string Limit = "/sys/devices/system/cpu/cpu0/cpufreq/cpuinfo_max_freq";
-			return File.Exists(Limit) && int.TryParse(File.ReadAllText(Limit), CultureInfo.InvariantCulture, out var kilohertz) ? kilohertz / 1000 : Fast;
+			return File.Exists(Limit) && int.TryParse(File.ReadAllText(Limit), CultureInfo.InvariantCulture, out var kilohertz)
+				? kilohertz / 1000
+				: Fast;
 		}
 		catch (IOException)
 		{

@@ -101,7 +101,8 @@ using System.Diagnostics.CodeAnalysis;
 [assembly: SuppressMessage("Style", "IDE1006", Scope = "member", Target = "~P:ZT4.Client.EquipManager.shortEquipGuideItem")]
 [assembly: SuppressMessage("Style", "IDE1006", Scope = "member", Target = "~P:ZT4.Client.EquipPartButton._AdsImage")]
 [assembly: SuppressMessage("Style", "IDE1006", Scope = "member", Target = "~P:ZT4.Client.EquipPartButton._upGradeImage")]
-[assembly: SuppressMessage("Style", "IDE1006", Scope = "member", Target = "~M:ZT4.Client.EquipPartButton.canUp(System.Collections.Generic.List{System.UInt32})")]
+[assembly: SuppressMessage("Style", "IDE1006", Scope = "member",
+	Target = "~M:ZT4.Client.EquipPartButton.canUp(System.Collections.Generic.List{System.UInt32})")]
 [assembly: SuppressMessage("Style", "IDE1006", Scope = "member", Target = "~M:ZT4.Client.EquipPartButton.canUpgrade(Zt4Proto.Part)")]
 [assembly: SuppressMessage("Style", "IDE1006", Scope = "member", Target = "~P:ZT4.Client.EquipPartHelper.needShrink")]
 [assembly: SuppressMessage("Style", "IDE1006", Scope = "member", Target = "~P:ZT4.Client.EquipPartHelper.offsetX")]
@@ -350,7 +351,8 @@ using System.Diagnostics.CodeAnalysis;
 [assembly: SuppressMessage("Style", "IDE1006", Scope = "member", Target = "~P:ZT4.Client.TabButton.magnifyTime")]
 [assembly: SuppressMessage("Style", "IDE1006", Scope = "member", Target = "~P:ZT4.Client.TabButton.redDot")]
 [assembly: SuppressMessage("Style", "IDE1006", Scope = "member", Target = "~P:ZT4.Client.TabButton.scale")]
-[assembly: SuppressMessage("Style", "IDE1006", Scope = "member", Target = "~M:ZT4.Client.TabButton.setup(System.String,System.String,System.Action,ZT4.Client.TabPageController,System.Int32,System.Boolean)")]
+[assembly: SuppressMessage("Style", "IDE1006", Scope = "member",
+	Target = "~M:ZT4.Client.TabButton.setup(System.String,System.String,System.Action,ZT4.Client.TabPageController,System.Int32,System.Boolean)")]
 [assembly: SuppressMessage("Style", "IDE1006", Scope = "member", Target = "~P:ZT4.Client.TabButton.shrinkTime")]
 [assembly: SuppressMessage("Style", "IDE1006", Scope = "member", Target = "~P:ZT4.Client.TabPageController._adTicketText")]
 [assembly: SuppressMessage("Style", "IDE1006", Scope = "member", Target = "~P:ZT4.Client.TabPageController._backButton")]
@@ -397,7 +399,8 @@ using System.Diagnostics.CodeAnalysis;
 [assembly: SuppressMessage("Style", "IDE1006", Scope = "member", Target = "~P:ZT4.Client.UIWindowBase.canvas")]
 [assembly: SuppressMessage("Style", "IDE1006", Scope = "member", Target = "~P:ZT4.Client.UIWindowBlock.defaultBgTexture")]
 [assembly: SuppressMessage("Style", "IDE1006", Scope = "member", Target = "~P:ZT4.Client.UsingBaseAppearance.beard_num")]
-[assembly: SuppressMessage("Style", "IDE1006", Scope = "member", Target = "~M:ZT4.Client.UsingBaseAppearance.copyFromProto(Zt4Proto.UsingBaseAppearance)")]
+[assembly: SuppressMessage("Style", "IDE1006", Scope = "member",
+	Target = "~M:ZT4.Client.UsingBaseAppearance.copyFromProto(Zt4Proto.UsingBaseAppearance)")]
 [assembly: SuppressMessage("Style", "IDE1006", Scope = "member", Target = "~P:ZT4.Client.UsingBaseAppearance.eyesDecorate_num")]
 [assembly: SuppressMessage("Style", "IDE1006", Scope = "member", Target = "~P:ZT4.Client.UsingBaseAppearance.eyes_num")]
 [assembly: SuppressMessage("Style", "IDE1006", Scope = "member", Target = "~P:ZT4.Client.UsingBaseAppearance.face_tattoo_num")]

@@ -21,7 +21,8 @@ public static class CommandLine
 		  --debug             Enables the developer tools. Uses separate player data.
 		""";
 
-	static readonly string[] switches = ["--sandbox", "--debug"], withValue = ["--login-port", "--game-port", "--content-port", "--host", "--data", "--content"];
+	static readonly string[] switches = ["--sandbox", "--debug"];
+	static readonly string[] withValue = ["--login-port", "--game-port", "--content-port", "--host", "--data", "--content"];
 
 	/// <exception cref="FormatException">An option doesn't exist, or its value is missing or invalid.</exception>
 	public static ServerOptions Parse(string[] words)
@@ -30,7 +31,8 @@ public static class CommandLine
 		for (var i = 0; i < words.Length; i++)
 			if (switches.Contains(words[i]))
 				options[words[i]] = "";
-			else if (withValue.Contains(words[i]) && i + 1 < words.Length && words[i + 1] != "" && !words[i + 1].StartsWith("--", StringComparison.Ordinal))
+			else if (withValue.Contains(words[i]) && i + 1 < words.Length
+				&& words[i + 1] != "" && !words[i + 1].StartsWith("--", StringComparison.Ordinal))
 				options[words[i]] = words[++i];
 			else
 				throw new FormatException($"Unknown option or missing value: {words[i]}. Use --help to list all options.");
@@ -40,18 +42,25 @@ public static class CommandLine
 		if (!IPAddress.TryParse(host, out _))
 			throw new FormatException($"--host {host}: use one of this machine's addresses, such as {OwnAddress.Find(AddressFamily.InterNetwork)}");
 		return new(options.GetValueOrDefault("--data") ?? DefaultData(sandbox, debug), options.GetValueOrDefault("--content") ?? ContentFolder.Find(),
-			Port("--login-port", ServerOptions.DefaultLoginPort), Port("--game-port", ServerOptions.DefaultGamePort), Port("--content-port", ServerOptions.DefaultContentPort), host)
+			Port("--login-port", ServerOptions.DefaultLoginPort), Port("--game-port", ServerOptions.DefaultGamePort),
+			Port("--content-port", ServerOptions.DefaultContentPort), host)
 		{
 			Sandbox = sandbox,
 			Debug = debug,
 		};
 
 		// If only some of the ports are set, choose free ones for the others.
-		int Port(string name, int usual) => !options.TryGetValue(name, out var text) ? options.Keys.Any(static k => k.EndsWith("-port", StringComparison.Ordinal)) ? 0 : usual
-			: ushort.TryParse(text, out var port) ? port
-			: throw new FormatException($"{name} {text}: a port must be a number up to 65535");
+		int Port(string name, int usual)
+		{
+			if (!options.TryGetValue(name, out var text))
+				return options.Keys.Any(static k => k.EndsWith("-port", StringComparison.Ordinal)) ? 0 : usual;
+			return ushort.TryParse(text, out var port) ? port : throw new FormatException($"{name} {text}: a port must be a number up to 65535");
+		}
 	}
 
-	static string DefaultData(bool sandbox, bool debug) => ServerOptions.DefaultFolder(
-		Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "penalty", "server"), sandbox, debug);
+	static string DefaultData(bool sandbox, bool debug)
+	{
+		var applicationData = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create);
+		return ServerOptions.DefaultFolder(Path.Combine(applicationData, "penalty", "server"), sandbox, debug);
+	}
 }

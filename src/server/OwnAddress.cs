@@ -6,8 +6,8 @@ namespace Server;
 static class OwnAddress
 {
 	/// <summary>
-	/// Returns the address at which other computers can reach this one. Prefers network interfaces with a gateway, because virtual interfaces
-	/// usually have none.
+	/// Returns the address at which other computers can reach this one. Prefers network interfaces with a gateway, because virtual
+	/// interfaces usually have none.
 	/// </summary>
 	public static string Find(AddressFamily kind) => NetworkInterface.GetAllNetworkInterfaces()
 		.Where(static i => i.OperationalStatus != OperationalStatus.Down && i.NetworkInterfaceType != NetworkInterfaceType.Loopback)

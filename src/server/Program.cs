@@ -30,9 +30,10 @@ try
 	var address = listensOn.Equals(IPAddress.Any) || listensOn.Equals(IPAddress.IPv6Any) ? OwnAddress.Find(listensOn.AddressFamily) : options.Host;
 	var isSource = File.Exists(Path.Combine(options.ContentFolder, "..", "play"));
 	var game = OperatingSystem.IsWindows() ? isSource ? @".\play.cmd" : @".\penalty" : isSource ? "./play" : "./penalty";
-	Console.WriteLine($"To play on this server, run: {game} --server "
-		+ ((host.LoginPort, host.ContentPort) == (ServerOptions.DefaultLoginPort, ServerOptions.DefaultContentPort) ? address
-			: $"{(listensOn.AddressFamily == AddressFamily.InterNetworkV6 ? $"[{address}]" : address)}:{host.LoginPort} --content-port {host.ContentPort}"));
+	var usesDefaultPorts = (host.LoginPort, host.ContentPort) == (ServerOptions.DefaultLoginPort, ServerOptions.DefaultContentPort);
+	var urlHost = listensOn.AddressFamily == AddressFamily.InterNetworkV6 ? $"[{address}]" : address;
+	var server = usesDefaultPorts ? address : $"{urlHost}:{host.LoginPort} --content-port {host.ContentPort}";
+	Console.WriteLine($"To play on this server, run: {game} --server {server}");
 	host.Run(stop.Token);
 	return 0;
 }
@@ -43,7 +44,8 @@ catch (FormatException e)
 }
 catch (IOException e) when (e.InnerException is SocketException { SocketErrorCode: SocketError.AddressAlreadyInUse or SocketError.AccessDenied })
 {
-	Console.Error.WriteLine($"{e.Message}. If no other server is running here, choose different ports: --login-port 7011 --game-port 7012 --content-port 7013");
+	Console.Error.WriteLine($"{e.Message}. If no other server is running here, choose different ports: "
+		+ "--login-port 7011 --game-port 7012 --content-port 7013");
 	return 1;
 }
 catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException)

@@ -48,8 +48,9 @@ public sealed class ServerHost : IDisposable
 	public static void RestoreBackup(string dataFolder) => Store.RestoreBackup(dataFolder);
 
 	/// <summary>
-	/// Returns a valid account key for the player who has used this server last, in case their client has lost its own. Whoever gets the key can
-	/// use the account, so only call this for the game's local server, and never because of a message from the network. Not thread-safe.
+	/// Returns a valid account key for the player who has used this server last, in case their client has lost its own. Whoever gets the
+	/// key can use the account, so only call this for the game's local server, and never because of a message from the network. Not
+	/// thread-safe.
 	/// </summary>
 	/// <param name="key">The client's current account key, which is returned if it's valid</param>
 	/// <returns>The account key, or null if this server has no players yet</returns>
@@ -80,7 +81,8 @@ public sealed class ServerHost : IDisposable
 			sandbox = options.Sandbox ? Keep(new Sandbox(options, world, partners)) : null;
 			content = Keep(new ContentServer(options, network, login.Port, world.Settings, partners, sandbox, time, wakeUp.Set));
 			if (sandbox != null)
-				Log.Info($"Sandbox mode: purchases are free and anyone can sign in as anyone. Control panel: http://127.0.0.1:{content.Port}{Sandbox.BasePath}");
+				Log.Info("Sandbox mode: purchases are free and anyone can sign in as anyone. "
+					+ $"Control panel: http://127.0.0.1:{content.Port}{Sandbox.BasePath}");
 		}
 		catch
 		{
@@ -90,7 +92,9 @@ public sealed class ServerHost : IDisposable
 		}
 	}
 
-	/// <summary>Restarts the server with the current content tables as soon as no match is running. Can be called from any thread.</summary>
+	/// <summary>
+	/// Restarts the server with the current content tables as soon as no match is running. Can be called from any thread.
+	/// </summary>
 	public void ReloadTables()
 	{
 		tablesChanged = true;
@@ -130,8 +134,8 @@ public sealed class ServerHost : IDisposable
 		content.Step();
 		login.Step();
 		game.Step();
-		// The operating system limits how many connections the login, game and content servers can have in total. If one of them can't accept any
-		// more, close idle connections of all three.
+		// The operating system limits how many connections the login, game and content servers can have in total. If one of them can't
+		// accept any more, close idle connections of all three.
 		if (content.IsFull || login.IsFull || game.IsFull)
 		{
 			content.DropIdle();
@@ -162,8 +166,8 @@ public sealed class ServerHost : IDisposable
 			}
 		try
 		{
-			// Handle the last messages of the clients. If the client has started this server, both stop at the same time, so some messages may still
-			// be waiting.
+			// Handle the last messages of the clients. If the client has started this server, both stop at the same time, so some messages
+			// may still be waiting.
 			Step();
 		}
 		catch (Exception e)

@@ -10,7 +10,9 @@ sealed class ContentCopy : IDisposable
 	public ContentCopy(params string[] files)
 	{
 		var from = ServerUnderTest.ContentFolder;
-		foreach (var file in files.Length > 0 ? files : Directory.EnumerateFiles(from, "*", SearchOption.AllDirectories).Select(f => Path.GetRelativePath(from, f)))
+		foreach (var file in files.Length > 0
+			? files
+			: Directory.EnumerateFiles(from, "*", SearchOption.AllDirectories).Select(f => Path.GetRelativePath(from, f)))
 			File.Copy(Path.Combine(from, file), Place(file));
 	}
 

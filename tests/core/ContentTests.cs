@@ -64,8 +64,9 @@ public partial class ContentTests
 		var templates = Path.Combine(ServerUnderTest.ContentFolder, "UIPrefab");
 		var files = Directory.EnumerateFiles(templates, "*.xml", SearchOption.AllDirectories)
 			.Select(f => Path.ChangeExtension(Path.GetRelativePath(templates, f), null)).ToHashSet(StringComparer.OrdinalIgnoreCase);
+		(Type Type, string Folder)[] kinds = [(typeof(ViewID), "Views"), (typeof(WindowID), "Window"), (typeof(WidgetID), "GlobalWidget")];
 		var known =
-			from ids in new (Type Type, string Folder)[] { (typeof(ViewID), "Views"), (typeof(WindowID), "Window"), (typeof(WidgetID), "GlobalWidget") }
+			from ids in kinds
 			from id in ids.Type.GetFields()
 			where files.Contains($"{ids.Folder}/{id.GetRawConstantValue()}")
 			select $"{ids.Type.Name}.{id.Name}";
@@ -77,10 +78,12 @@ public partial class ContentTests
 	public void Every_internal_message_of_the_client_has_a_sender_and_a_receiver()
 	{
 		var found = Directory.EnumerateFiles(Path.Combine(root, "src", "game"), "*.cs", SearchOption.AllDirectories)
-			.SelectMany(static file => ClientMessages().Matches(File.ReadAllText(file))).ToLookup(static m => m.Groups["heard"].Success, static m => m.Groups["name"].Value);
+			.SelectMany(static file => ClientMessages().Matches(File.ReadAllText(file)))
+			.ToLookup(static m => m.Groups["heard"].Success, static m => m.Groups["name"].Value);
 		var typed = typeof(OPCODE_GAME).Assembly.GetTypes().SelectMany(static t => t.GetCustomAttributes(typeof(MessageIdAttribute), false))
 			.Select(static id => ((OPCODE_GAME)((MessageIdAttribute)id).MessageId).ToString());
-		var triggers = Base.Csv.Read(Path.Combine(ServerUnderTest.ContentFolder, "DataDesign", "Skill_EffectInst.csv")).Rows.Select(static r => r["trigger"]);
+		var triggers = Base.Csv.Read(Path.Combine(ServerUnderTest.ContentFolder, "DataDesign", "Skill_EffectInst.csv")).Rows
+			.Select(static r => r["trigger"]);
 
 		Nothing.In(found[true].Concat(triggers.Where(static t => t.Length > 0)).Except(found[false]).Except(typed));
 		// Messages that exist only to start skill effects. The skill tables can use them, even if they don't at the moment.
@@ -129,6 +132,7 @@ public partial class ContentTests
 			Assert.Equal(0, GameConfigurations.Instance.GetMyConfig<float>("Stat_Powr"));
 			Assert.False(new Zt4Proto.ClientInnerMsg(OPCODE_GAME.MsgSwitchScene).Put("Roots", true).Get<bool>("Roost"));
 		}
-		Assert.Equal(["warn: No tuning value \"Stat_Powr\"", "warn: MsgSwitchScene has no \"Roost\""], game.Log.Where(static l => !l.StartsWith("info")));
+		Assert.Equal(["warn: No tuning value \"Stat_Powr\"", "warn: MsgSwitchScene has no \"Roost\""],
+			game.Log.Where(static l => !l.StartsWith("info")));
 	}
 }

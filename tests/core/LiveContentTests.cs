@@ -53,7 +53,8 @@ public class LiveContentTests(LiveContentFixture designer) : IClassFixture<LiveC
 		var image = Game.Find("NotificationButton")!.Get<Image>()!;
 		Canvas.Main!.Paint();
 
-		Nothing.In(designer.Save(Toggle, static c => c.Write(Toggle, """<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"><rect width="8" height="8" fill="#f00"/></svg>""")));
+		Nothing.In(designer.Save(Toggle, static c => c.Write(Toggle,
+			"""<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"><rect width="8" height="8" fill="#f00"/></svg>""")));
 
 		Assert.False(image.Gone);
 		Assert.Contains(Canvas.Main!.Paint(), static quad => quad.Texture is { Width: > 8, Data: [255, 0, 0, 255, ..] });
@@ -81,7 +82,8 @@ public class LiveContentTests(LiveContentFixture designer) : IClassFixture<LiveC
 		var before = File.ReadAllText(file);
 		GameConfigurations.Instance.SetMyConfig("BallGravity", 0.0008f);
 
-		designer.Save("GameConfigurations.lua", static _ => GameConfigurations.Instance.SaveValues(new Dictionary<string, object> { ["BallGravity"] = 0.0008f }));
+		designer.Save("GameConfigurations.lua",
+			static _ => GameConfigurations.Instance.SaveValues(new Dictionary<string, object> { ["BallGravity"] = 0.0008f }));
 
 		var after = File.ReadAllText(file);
 		Assert.Equal(before.Split('\n').Length, after.Split('\n').Length);
@@ -96,7 +98,8 @@ public class LiveContentTests(LiveContentFixture designer) : IClassFixture<LiveC
 		OpenOverTheHub(WindowID.Win_Help);
 		var world = Game.Server.World;
 
-		Assert.Equal(["error: costumes.csv:2: costume_id is \"x\", not a UInt32"], designer.Change(Table, "60501,TXT_Suite_Knight", "x,TXT_Tiger_set"));
+		Assert.Equal(["error: costumes.csv:2: costume_id is \"x\", not a UInt32"],
+			designer.Change(Table, "60501,TXT_Suite_Knight", "x,TXT_Tiger_set"));
 		Assert.Same(world, Game.Server.World);
 
 		designer.Change(Table, "x,TXT_Tiger_set", "60501,TXT_Tiger_set");

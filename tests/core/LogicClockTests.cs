@@ -44,7 +44,8 @@ public class LogicClockTests
 	[InlineData(3000, 2000, 8, HardwareQuality.Middle)]
 	[InlineData(4000, 1800, 4, HardwareQuality.High)]
 	[InlineData(8000, 2400, 2, HardwareQuality.Middle)]
-	public void The_performance_level_of_a_computer_depends_on_its_memory_and_processors(int memory, int speed, int processors, HardwareQuality expected)
+	public void The_performance_level_of_a_computer_depends_on_its_memory_and_processors(
+		int memory, int speed, int processors, HardwareQuality expected)
 	{
 		var real = (Device.MemoryMegabytes, Device.ProcessorMegahertz, Device.Processors);
 		(Device.MemoryMegabytes, Device.ProcessorMegahertz, Device.Processors) = (memory, speed, processors);

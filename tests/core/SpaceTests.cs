@@ -18,7 +18,13 @@ public class SpaceTests
 	[Fact]
 	public void Child_nodes_are_searched_and_listed_in_breadth_first_order()
 	{
-		var root = Template.Parse("""<Object name="root"><Object name="a"><Object name="b"/><Object name="ball"/></Object><Object name="d"><Object name="e"/></Object><Object name="ball"/></Object>""");
+		var root = Template.Parse("""
+			<Object name="root">
+				<Object name="a"><Object name="b"/><Object name="ball"/></Object>
+				<Object name="d"><Object name="e"/></Object>
+				<Object name="ball"/>
+			</Object>
+			""");
 		Assert.Same(root.Children[0].Children[0], root.FindChildRecursive("b"));
 		Assert.Same(root.Children[2], root.FindChildRecursive("ball"));
 		Assert.Null(root.FindChildRecursive("Ball"));

@@ -57,7 +57,8 @@ public partial class TableTests
 			.Concat(Rows("server/bags").Select(static r => ("bag", Number(r["odds"]))))
 			.Concat(Rows("server/target-game").Select(static r => ("target game", Number(r["odds"]))))
 			.Concat(Rows("server/bets").SelectMany(static r => r["chances"].Split('|').Select(c => ($"bet {r["rule_id"]}", Number(c)))));
-		Nothing.In(groups.GroupBy(static g => g.Item1, static g => g.Item2).Where(static g => Math.Abs(g.Sum() - 1) > 1e-6).Select(static g => g.Key));
+		Nothing.In(groups.GroupBy(static g => g.Item1, static g => g.Item2)
+			.Where(static g => Math.Abs(g.Sum() - 1) > 1e-6).Select(static g => g.Key));
 
 		Assert.DoesNotContain(Rows("server/bets"), static bet =>
 			bet["chances"].Split('|').Zip(bet["odds"].Split('|'), static (chance, pays) => Number(chance) * Number(pays)).Max() > 1.005);
@@ -83,7 +84,8 @@ public partial class TableTests
 			var real = string.Join(' ', odds.Select(static o => (int)Math.Round(100 * Number(o))).Order());
 			foreach (var language in languages)
 			{
-				var told = string.Join(' ', Shares().Matches(texts[id][language]).Select(static m => int.Parse(m.Groups[1].Length > 0 ? m.Groups[1].Value : m.Groups[2].Value)).Order());
+				var told = string.Join(' ', Shares().Matches(texts[id][language])
+					.Select(static m => int.Parse(m.Groups[1].Length > 0 ? m.Groups[1].Value : m.Groups[2].Value)).Order());
 				if (told != real && texts[id][language].Length > 0)
 					faults.Add($"{id}, {language}: tells {told}, it is {real}");
 			}
@@ -96,13 +98,16 @@ public partial class TableTests
 		List<string> faults = [];
 		foreach (var row in Rows("DataDesign/MTF").Where(static r => r["id"].StartsWith("TXT_Chest_") && r["id"].EndsWith("_Intro")))
 			foreach (var language in languages.Where(l => row[l].Length > 0))
-				if (Told(row[language]) is var told && (told != Told(row["English"]) || ChestPart.Parse(Lines(row[language])).Exists(static p => p.Name.Length == 0 || p.Chances.Any(static c => c.Sort.Length == 0))))
+				if (Told(row[language]) is var told && (told != Told(row["English"])
+					|| ChestPart.Parse(Lines(row[language])).Exists(static p => p.Name.Length == 0 || p.Chances.Any(static c => c.Sort.Length == 0))))
 					faults.Add($"{row["id"]}, {language}: {told}");
 		Assert.True(faults.Count == 0, string.Join('\n', faults));
 
 		static string Lines(string cell) => cell.Replace("\\n", "\n");
 
-		static string Told(string cell) => string.Join("; ", ChestPart.Parse(Lines(cell)).Select(static p => $"{p.Icon} {string.Join('-', Numbers().Matches(p.Count))} {string.Join(' ', p.Sure)} {string.Join(' ', p.Chances.Select(static c => c.Percent))}"));
+		static string Told(string cell) => string.Join("; ", ChestPart.Parse(Lines(cell)).Select(static p =>
+			$"{p.Icon} {string.Join('-', Numbers().Matches(p.Count))} {string.Join(' ', p.Sure)} "
+			+ string.Join(' ', p.Chances.Select(static c => c.Percent))));
 	}
 
 	/// <param name="column">The column that contains all valid values</param>
@@ -128,29 +133,33 @@ public partial class TableTests
 	{
 		var known = new (string Kind, string Table, string Id)[]
 		{
-			("equipment", "server/equipment", "equip_id"), ("skill", "server/skills", "skill_id"), ("appearance", "server/base-appearances", "base_appearance_id"),
-			("costume_part", "server/costume-parts", "part_id"), ("costume", "server/costumes", "costume_id"), ("jersey", "server/jerseys", "id"),
-			("jersey_number", "server/numbers", "number_id"),
+			("equipment", "server/equipment", "equip_id"), ("skill", "server/skills", "skill_id"),
+			("appearance", "server/base-appearances", "base_appearance_id"), ("costume_part", "server/costume-parts", "part_id"),
+			("costume", "server/costumes", "costume_id"), ("jersey", "server/jerseys", "id"), ("jersey_number", "server/numbers", "number_id"),
 		}.ToDictionary(static k => k.Kind, static k => Rows(k.Table).Select(r => r[k.Id]).ToHashSet());
 		known["chest_drop"] = [.. Rows("server/chest-drops").Select(static r => $"{r["chest_id"]}{int.Parse(r["level"]):00}")];
-		Nothing.In(Rows("server/items").Where(i => known.TryGetValue(i["indexType"], out var ids) && !ids.Contains(i["index"])).Select(static i => i["globalId"]));
+		Nothing.In(Rows("server/items").Where(i => known.TryGetValue(i["indexType"], out var ids) && !ids.Contains(i["index"]))
+			.Select(static i => i["globalId"]));
 	}
 
 	[Fact]
 	public void The_tables_of_client_and_server_contain_the_same_leagues()
 	{
 		string[] game = ["league_lv", "name", "group", "up_ratio", "down_ratio", "icon", "coin_award_per_m", "gems"],
-			server = ["league_lv", "name", "per_group_max_count", "per_group_up_ratio", "per_group_down_ratio", "icon", "coin_award_per_m", "division_gemprize"];
+			server = ["league_lv", "name", "per_group_max_count", "per_group_up_ratio", "per_group_down_ratio", "icon",
+				"coin_award_per_m", "division_gemprize"];
 		Assert.Equal(Told("server/leagues", server), Told("DataDesign/League", game));
 
-		static IEnumerable<string> Told(string table, string[] titles) => Rows(table).Select(row => string.Join(' ', titles.Select(title => row[title])));
+		static IEnumerable<string> Told(string table, string[] titles) =>
+			Rows(table).Select(row => string.Join(' ', titles.Select(title => row[title])));
 	}
 
 	[Fact]
 	public void The_skill_tables_contain_every_level_of_each_skill()
 	{
 		var levels = Rows("DataDesign/Skill_Enhancement").CountBy(static r => r["skill_id"]).ToDictionary();
-		Nothing.In(Rows("DataDesign/Skill").Where(s => levels.GetValueOrDefault(s["SkillID"]) < int.Parse(s["MaxLevel"])).Select(static s => s["SkillName"]));
+		Nothing.In(Rows("DataDesign/Skill").Where(s => levels.GetValueOrDefault(s["SkillID"]) < int.Parse(s["MaxLevel"]))
+			.Select(static s => s["SkillName"]));
 	}
 
 	[Fact]
@@ -164,16 +173,20 @@ public partial class TableTests
 
 	[Fact]
 	public void Every_career_level_has_a_name() => Assert.Equal([],
-		Rows("DataDesign/PVE").Select(static task => $"TXT_PVE_Name_{task["Base_Num"]}").Except(Rows("DataDesign/MTF").Select(static text => text["id"])));
+		Rows("DataDesign/PVE").Select(static task => $"TXT_PVE_Name_{task["Base_Num"]}")
+			.Except(Rows("DataDesign/MTF").Select(static text => text["id"])));
 
 	[Fact]
 	public void No_career_task_has_more_obstacles_than_the_game_can_place()
 	{
 		const int Most = 9;
-		Nothing.In(Rows("DataDesign/PVE").Where(static level => Standing(level) > Most).Select(static level => $"{level["Base_Num"]}-{level["Sub_Num"]}"));
+		Nothing.In(Rows("DataDesign/PVE").Where(static level => Standing(level) > Most)
+			.Select(static level => $"{level["Base_Num"]}-{level["Sub_Num"]}"));
 
-		static int Standing(Csv.Row level) => Enumerable.Range(1, 5).Select(i => (level[$"Advanced_Type{i}"], level[$"Advanced_Param{i}"])).Append((level["Mode"], level["Param"]))
-			.Where(static part => part.Item1 == "blocked").SelectMany(static part => part.Item2.Split(';')).Where(static group => Obstacles().IsMatch(group))
+		static int Standing(Csv.Row level) => Enumerable.Range(1, 5).Select(i => (level[$"Advanced_Type{i}"], level[$"Advanced_Param{i}"]))
+			.Append((level["Mode"], level["Param"]))
+			.Where(static part => part.Item1 == "blocked").SelectMany(static part => part.Item2.Split(';'))
+			.Where(static group => Obstacles().IsMatch(group))
 			.Sum(static group => Counts().Match(group) is { Success: true } count ? int.Parse(count.Groups[1].Value) : 1);
 	}
 }

@@ -69,7 +69,14 @@ public class TextTests
 		Assert.Equal(2, ReadExcel.GameReadExcel("DataDesign/Emoji", 5).Count);
 		Assert.Equal("Base_Num", ReadExcel.GameReadExcelWithArray("Assets/Resources/DataDesign/PVE.bytes")[0, 0]);
 
-		var sheet = new ExcelDataTable { Rows = { new ExcelDataRow { Cells = { "id", "", "x" } }, new ExcelDataRow { Cells = { "7", "", "é", "beyond" } } } };
+		var sheet = new ExcelDataTable
+		{
+			Rows =
+			{
+				new ExcelDataRow { Cells = { "id", "", "x" } },
+				new ExcelDataRow { Cells = { "7", "", "é", "beyond" } }
+			}
+		};
 		var folder = Path.Combine(game.Folder, "bundle");
 		Directory.CreateDirectory(folder);
 		File.WriteAllBytes(Path.Combine(folder, "Two.bytes"), new ExcelDataSet { Tables = { sheet } }.ToByteArray());

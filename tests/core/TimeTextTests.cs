@@ -46,7 +46,8 @@ public class TimeTextTests
 	{
 		using var game = new CoreUnderTest();
 		var summer = TimeZoneInfo.AdjustmentRule.CreateAdjustmentRule(new(2000, 1, 1), DateTime.MaxValue.Date, TimeSpan.FromHours(1),
-			TimeZoneInfo.TransitionTime.CreateFixedDateRule(new(1, 1, 1, 2, 0, 0), 4, 1), TimeZoneInfo.TransitionTime.CreateFixedDateRule(new(1, 1, 1, 2, 0, 0), 10, 1));
+			TimeZoneInfo.TransitionTime.CreateFixedDateRule(new(1, 1, 1, 2, 0, 0), 4, 1),
+			TimeZoneInfo.TransitionTime.CreateFixedDateRule(new(1, 1, 1, 2, 0, 0), 10, 1));
 		game.Time.Zone = TimeZoneInfo.CreateCustomTimeZone("coast", TimeSpan.FromHours(-3.5), "coast", "coast", "coast", [summer]);
 		Assert.Equal(expected, TimeHelper.GetLocalTime((uint)DateTimeOffset.Parse(moment).ToUnixTimeSeconds()).ToString("HH:mm"));
 		// The client sends its time zone to the server in whole hours, rounded towards zero.

@@ -60,7 +60,8 @@ public class ToolTests
 	[InlineData("203.0.113.7\n", "{\"region\":\"北京\",\"city\":\"\"}", 2, "北京")]
 	[InlineData("203.0.113.7", "{\"region\":\"Wales\",\"city\":\"\"}", 2, null)]
 	[InlineData("1&x=2", "", 1, null)]
-	public void Only_a_valid_IP_address_is_sent_to_the_service_that_looks_up_the_players_province(string address, string region, int questions, string? expected)
+	public void Only_a_valid_IP_address_is_sent_to_the_service_that_looks_up_the_players_province(
+		string address, string region, int questions, string? expected)
 	{
 		using var game = new CoreUnderTest();
 		using var service = GameProgram.Options.Network.Listen("127.0.0.1", 0);
@@ -84,7 +85,8 @@ public class ToolTests
 		var sources = Path.Combine(ServerUnderTest.ContentFolder, "..", "src");
 		var readers = ((string[])["base", "engine", "protocol", "game", "server"])
 			.SelectMany(part => Directory.EnumerateFiles(Path.Combine(sources, part), "*.cs", SearchOption.AllDirectories))
-			.Where(file => Regex.IsMatch(File.ReadAllText(file), @"DateTime(Offset)?\.(Now|UtcNow|Today)\b|Environment\.TickCount|\bStopwatch\b|TimeZoneInfo\.Local\b|\.ToLocalTime\("));
+			.Where(file => Regex.IsMatch(File.ReadAllText(file),
+				@"DateTime(Offset)?\.(Now|UtcNow|Today)\b|Environment\.TickCount|\bStopwatch\b|TimeZoneInfo\.Local\b|\.ToLocalTime\("));
 		Nothing.In(readers);
 	}
 

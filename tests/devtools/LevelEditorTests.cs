@@ -10,7 +10,8 @@ public class LevelEditorTests
 	static string Now => $"{Career.CurrLevelInfo?.baseNum}-{Career.CurrLevelInfo?.subNum}";
 
 	static void WaitForLevel(GameUnderTest game, string level) =>
-		game.Until(() => Now == level && FrameManager.Instance.InBattle && ViewManager.Instance.CurrentViewID == ViewID.GameView7 && game.Shows("ApplyBox"), $"level {level}");
+		game.Until(() => Now == level && FrameManager.Instance.InBattle && ViewManager.Instance.CurrentViewID == ViewID.GameView7
+			&& game.Shows("ApplyBox"), $"level {level}");
 
 	static GameUnderTest Open()
 	{
@@ -158,5 +159,6 @@ public class LevelEditorTests
 		Nothing.In(game.Faults);
 	}
 
-	static string[] Things() => [.. World.All<PveBazi>().Select(static b => b.Node.Name), .. World.All<PveObstacle>().Select(static o => o.Node.Name)];
+	static string[] Things() =>
+		[.. World.All<PveBazi>().Select(static b => b.Node.Name), .. World.All<PveObstacle>().Select(static o => o.Node.Name)];
 }

@@ -36,7 +36,8 @@ public class ShootingRangeTests
 		Shoot(game);
 
 		game.Press("S");
-		game.Until(() => Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING && Ball.GetBall()!.BallState != BallState.Ready, "the robot's shot", 20);
+		game.Until(() => Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING && Ball.GetBall()!.BallState != BallState.Ready,
+			"the robot's shot", 20);
 		game.Picture("keep", 0);
 
 		game.Network.Disconnect();
@@ -102,13 +103,15 @@ public class ShootingRangeTests
 		if (role == E_GAME_MODE.EGM_SHOOTING)
 		{
 			var mark = World.Find("TargetMark(Clone)") ?? World.Find("TargetMark");
-			Assert.True(mark != null && Goal.GetGoal()!.GoalBounds.Grown(1).Contains(mark.Position), $"{mark?.Position} {Goal.GetGoal()!.GoalBounds}");
+			Assert.True(mark != null && Goal.GetGoal()!.GoalBounds.Grown(1).Contains(mark.Position),
+				$"{mark?.Position} {Goal.GetGoal()!.GoalBounds}");
 		}
 		game.Tap("alertBtn");
 		var played = ends.ToArray();
 		ends.Clear();
 
-		var files = new DirectoryInfo(SimpleLog.Instance.LogRootDir).GetFiles("round-*.bin", SearchOption.AllDirectories).OrderBy(static f => int.Parse(f.Name.Split('-')[1].Split("rep")[0])).ToArray();
+		var files = new DirectoryInfo(SimpleLog.Instance.LogRootDir).GetFiles("round-*.bin", SearchOption.AllDirectories)
+			.OrderBy(static f => int.Parse(f.Name.Split('-')[1].Split("rep")[0])).ToArray();
 		Assert.Equal(played.Length, files.Length);
 		foreach (var file in files)
 		{

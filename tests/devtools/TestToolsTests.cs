@@ -37,7 +37,8 @@ public class TestToolsTests
 		game.Until(() => Player.GetMyPlayer()!.IsKeeper && FrameManager.Instance.InBattle, "the robot's shot");
 		game.Tap("Objects");
 		game.Tap("Robot");
-		game.Until(() => Player.GetMyPlayer()!.IsShooter && Player.GetMyPlayer()!.haveOperateChance && FrameManager.Instance.InBattle, "the local player's turn to shoot");
+		game.Until(() => Player.GetMyPlayer()!.IsShooter && Player.GetMyPlayer()!.haveOperateChance && FrameManager.Instance.InBattle,
+			"the local player's turn to shoot");
 		game.Tap("Objects");
 
 		game.Tap("Account");

@@ -80,7 +80,8 @@ public class TuningEditorTests
 		game.Picture("panel");
 		Assert.True(SkillManager.Instance.IsUsingSkill((SkillName)1));
 		game.Press("S");
-		game.Until(() => Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING && FrameManager.Instance.InBattle && game.Shows("skillGrid"), "the keeper's skills");
+		game.Until(() => Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING && FrameManager.Instance.InBattle && game.Shows("skillGrid"),
+			"the keeper's skills");
 		game.Tap("Skills");
 		Assert.False(game.Shows("skillGrid"));
 		Nothing.In(game.Faults);

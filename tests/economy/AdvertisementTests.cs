@@ -23,7 +23,8 @@ public class AdvertisementTests
 		{
 		}
 
-		public void Raise(AdEventType type, AdKind kind = AdKind.Rewarded, double revenue = 0) => AdEventReceived!.Invoke(new(type, kind, Revenue: revenue));
+		public void Raise(AdEventType type, AdKind kind = AdKind.Rewarded, double revenue = 0) =>
+			AdEventReceived!.Invoke(new(type, kind, Revenue: revenue));
 	}
 
 	[Fact]
@@ -67,7 +68,8 @@ public class AdvertisementTests
 		Assert.True(game.Shows("Win_Video(Clone)"));
 		game.Network.Disconnect();
 		game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.DisconnectView, "the disconnect", 5);
-		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_SystemTip), "The player didn't close the video themselves, so there must be no message.");
+		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_SystemTip),
+			"The player didn't close the video themselves, so there must be no message.");
 	}
 
 	[Fact]
@@ -193,7 +195,8 @@ public class AdvertisementTests
 
 	[Theory]
 	[InlineData("""{"interstitial_ads":{"enable":false,"fans_limit":5},"enable_winning_streak":false}""", false, 5, false)]
-	[InlineData("""{"interstitial_ads":{"enable":"no","fans_limit":-5},"enable_winning_streak":7,"User_arrive_progress_value":[1],"Adltv_OneDay":{"x":2}}""", true, 800, true)]
+	[InlineData("""{"interstitial_ads":{"enable":"no","fans_limit":-5},"enable_winning_streak":7}""", true, 800, true)]
+	[InlineData("""{"User_arrive_progress_value":[1],"Adltv_OneDay":{"x":2}}""", true, 800, true)]
 	[InlineData("""{"interstitial_ads":"junk"}""", true, 800, true)]
 	public void Invalid_ad_settings_from_the_web_are_ignored_without_affecting_valid_ones(string told, bool pages, int fans, bool streak)
 	{
@@ -209,7 +212,8 @@ public class AdvertisementTests
 	[Fact]
 	public void The_ad_network_and_analytics_use_the_same_name_for_each_video_placement()
 	{
-		var places = typeof(VideoPlacement).GetFields().Where(static f => f.IsStatic).Select(static f => (VideoPlacement)f.GetValue(null)!).Where(static p => p.Position != null);
+		var places = typeof(VideoPlacement).GetFields().Where(static f => f.IsStatic)
+			.Select(static f => (VideoPlacement)f.GetValue(null)!).Where(static p => p.Position != null);
 		Assert.All(places, static p => Assert.Equal(p.Position, AdsManager.Instance.GetAdCodeIdByIndex(p.NetworkIndex)));
 	}
 }

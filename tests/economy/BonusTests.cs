@@ -42,7 +42,8 @@ public class BonusTests
 		using var game = new GameUnderTest("hat-days");
 		game.Register("Ana");
 		var session = game.Server.World.Online.Values.Single();
-		game.Server.World.Do("test", () => (session.Player.Stadium, session.Player.StadiumShown, session.Player.Shop.HatDays, session.Player.Shop.HatDay) = (2, 2, 1, 0));
+		game.Server.World.Do("test",
+			() => (session.Player.Stadium, session.Player.StadiumShown, session.Player.Shop.HatDays, session.Player.Shop.HatDay) = (2, 2, 1, 0));
 		((ServerClock)Engine.Clock.Provider).Set(DateTimeOffset.FromUnixTimeSeconds(game.Server.World.NextMidnight - 60));
 		game.Restart();
 		game.ToHub();

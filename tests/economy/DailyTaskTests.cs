@@ -37,7 +37,8 @@ public class DailyTaskTests
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
 		Nothing.In(game.Errors);
 
-		static IEnumerable<DailyTaskType> Rows() => World.All<VC_TaskItem>().Where(static i => i.Node.Active).OrderBy(static i => i.Node.Index).Select(static i => i.taskType);
+		static IEnumerable<DailyTaskType> Rows() =>
+			World.All<VC_TaskItem>().Where(static i => i.Node.Active).OrderBy(static i => i.Node.Index).Select(static i => i.taskType);
 	}
 
 	[Theory]
@@ -46,5 +47,6 @@ public class DailyTaskTests
 	[InlineData(2, 0.5f)]
 	[InlineData(5, 1)]
 	[InlineData(9, 1)]
-	public void All_steps_of_the_daily_reward_bar_have_the_same_width(int progress, float share) => Assert.Equal(share, RewardBar.Share(progress, [1, 3, 5]), 0.001f);
+	public void All_steps_of_the_daily_reward_bar_have_the_same_width(int progress, float share) =>
+		Assert.Equal(share, RewardBar.Share(progress, [1, 3, 5]), 0.001f);
 }

@@ -21,7 +21,8 @@ public class EventTests
 		game.TakeGifts();
 		game.Picture("claimed", 1);
 		Assert.False(game.CanTap("GetDoubleButton"));
-		Assert.Equal((energy + 8, diamonds + 2), (DataCenter.Instance.MyPlayerMsg.BasicData.Energy, DataCenter.Instance.MyPlayerMsg.BasicData.Diamond));
+		Assert.Equal((energy + 8, diamonds + 2),
+			(DataCenter.Instance.MyPlayerMsg.BasicData.Energy, DataCenter.Instance.MyPlayerMsg.BasicData.Diamond));
 		game.Tap("BackButton");
 		game.ToHub();
 		Nothing.In(game.Errors);
@@ -32,8 +33,8 @@ public class EventTests
 	{
 		using var game = new GameUnderTest("events-evening");
 		var clock = (ServerClock)Clock.Provider;
-		// In this time zone, the server's day ends at seven in the evening. After that, the server sends no updates about free energy for 24
-		// hours, so the client must notice the player's next day itself.
+		// In this time zone, the server's day ends at seven in the evening. After that, the server sends no updates about free energy for
+		// 24 hours, so the client must notice the player's next day itself.
 		clock.Zone = TimeZoneInfo.CreateCustomTimeZone("New York", TimeSpan.FromHours(-5), null, null);
 		game.Register("Gil");
 		Win_ActivitiesGiftBag.Open();
@@ -52,8 +53,8 @@ public class EventTests
 		Assert.True(ActivityManager.Instance.HaveEnergyCanGet());
 		Claim("Day");
 
-		// The player doesn't collect the free energy in the evening and leaves the game running overnight. Restore the old data, because the
-		// server has only sent new data in response to the test's clock change.
+		// The player doesn't collect the free energy in the evening and leaves the game running overnight. Restore the old data, because
+		// the server has only sent new data in response to the test's clock change.
 		var told = ActivityManager.Instance.DailyEnergyData!;
 		At(48 + 12.1);
 		ActivityManager.Instance.ReciveMessage(told);

@@ -34,7 +34,8 @@ public class FanLetterTests
 		game.Tap("RemoveAdsButton(Clone)");
 		game.TakeGifts();
 		game.Until(() => !game.Shows("Win_Cartas(Clone)"), "the hub");
-		Assert.Equal((coins + 300, diamonds + 8), (DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond));
+		Assert.Equal((coins + 300, diamonds + 8),
+			(DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond));
 		Nothing.In(game.Errors);
 	}
 

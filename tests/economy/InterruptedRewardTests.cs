@@ -45,7 +45,11 @@ public sealed class InterruptedRewardTests : IDisposable
 				world.Mailbox.Post(me.Player, MailKind.MatchReward, [reward]);
 		},
 		static game => game.Tap("Email"),
-		static () => new GetAttachmentMsg { Id = { EmailManager.Instance.GetAllEmails().Where(EmailManager.HasUnclaimedRewards).Select(static m => m.Id) } });
+		static () =>
+		{
+			var mails = EmailManager.Instance.GetAllEmails().Where(EmailManager.HasUnclaimedRewards);
+			return new GetAttachmentMsg { Id = { mails.Select(static m => m.Id) } };
+		});
 
 	static StoreManager Store => StoreManager.Instance;
 

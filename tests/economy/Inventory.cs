@@ -47,7 +47,8 @@ static class Inventory
 		game.Prizes.Clear();
 		copy.UnconfirmedRewards.Clear();
 		copy.LastReward = 0;
-		(copy.Awards.LevelChest, copy.Coins, copy.Diamonds, copy.Matches.Stake, copy.LastSeen, copy.LastMail, copy.EnergyAt) = (0, 0, 0, null, 0, 0, 0);
+		(copy.Awards.LevelChest, copy.Coins, copy.Diamonds, copy.Matches.Stake) = (0, 0, 0, null);
+		(copy.LastSeen, copy.LastMail, copy.EnergyAt) = (0, 0, 0);
 		Read(copy, "");
 		return all;
 

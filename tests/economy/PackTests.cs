@@ -5,7 +5,8 @@ namespace Tests;
 
 public class PackTests
 {
-	static string[] Tabs() => [.. Engine.World.All<TabButton>().Where(t => t.Node.ActiveInTree).Select(t => t.Node.FindChildRecursive("Title")!.Get<Engine.Text>()!.Value)];
+	static string[] Tabs() =>
+		[.. Engine.World.All<TabButton>().Where(t => t.Node.ActiveInTree).Select(t => t.Node.FindChildRecursive("Title")!.Get<Engine.Text>()!.Value)];
 
 	static bool CanBuy => Engine.World.All<PackPage>().Any(static p => p.Node.ActiveInTree && p.Node.Get<Engine.Button>("BuyButton")!.Interactable);
 
@@ -80,7 +81,11 @@ public class PackTests
 		packs.ReciveMessage(new IapCycelPackRecordMsg { Records = { new IapCyclePackRecord { Id = 7, BuyCount = 1 } } });
 		packs.ReciveMessage(new IapPackConfigMsg
 		{
-			CycleConfigs = { new IapCyclePackConfg { Id = 7, Name = "bag", Level = 1, BuyLimit = 1 }, new IapCyclePackConfg { Id = 8, Name = "bag", Level = 2, BuyLimit = 1 } },
+			CycleConfigs =
+			{
+				new IapCyclePackConfg { Id = 7, Name = "bag", Level = 1, BuyLimit = 1 },
+				new IapCyclePackConfg { Id = 8, Name = "bag", Level = 2, BuyLimit = 1 },
+			},
 		});
 		Assert.Equal(8, Assert.Single(packs.OnSale(daily: true)).Id);
 	}
@@ -106,7 +111,8 @@ public class PackTests
 		game.Picture("over");
 		Assert.DoesNotContain("hat pack", StoreManager.Instance.GetActivityPacks());
 
-		MessageDispatcher.Instance.DispatchMessage(new IapPackRecordUpdateMsg { Record = new() { Type = 0, Id = 1, EndTime = TimeHelper.utcNow + 5 } });
+		IapPackRecord pack = new() { Type = 0, Id = 1, EndTime = TimeHelper.utcNow + 5 };
+		MessageDispatcher.Instance.DispatchMessage(new IapPackRecordUpdateMsg { Record = pack });
 		Win_IapPack.Open((IapPackType)0);
 		var offer = ViewManager.Instance.TryGetWindow<Win_IapPack>()!.Node.Get<Engine.Button>("BuyButton")!;
 		Assert.True(offer.Interactable);
@@ -114,7 +120,8 @@ public class PackTests
 		game.Picture("offer-over");
 
 		// The client still lists the expired pack. Make sure that it opens the newer pack of the same type.
-		MessageDispatcher.Instance.DispatchMessage(new IapPackRecordUpdateMsg { Record = new() { Type = 0, Id = 2, EndTime = TimeHelper.utcNow + 50 } });
+		IapPackRecord newerPack = new() { Type = 0, Id = 2, EndTime = TimeHelper.utcNow + 50 };
+		MessageDispatcher.Instance.DispatchMessage(new IapPackRecordUpdateMsg { Record = newerPack });
 		ViewManager.Instance.CloseWindow(WindowID.Win_IapPack);
 		Win_IapPack.Open((IapPackType)0);
 		Assert.True(ViewManager.Instance.TryGetWindow<Win_IapPack>()!.Node.Get<Engine.Button>("BuyButton")!.Interactable);

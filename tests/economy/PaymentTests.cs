@@ -105,7 +105,8 @@ public sealed class PaymentTests
 		using var game = new GameUnderTest("offer", sandbox: true);
 		game.Register("Pia");
 		var atFirst = Diamonds;
-		MessageDispatcher.Instance.DispatchMessage(new IapPackRecordUpdateMsg { Record = new() { Type = 0, Id = 1, EndTime = TimeHelper.utcNow + 3600 } });
+		IapPackRecord pack = new() { Type = 0, Id = 1, EndTime = TimeHelper.utcNow + 3600 };
+		MessageDispatcher.Instance.DispatchMessage(new IapPackRecordUpdateMsg { Record = pack });
 		Assert.True(IapPackManager.Instance.HasNewPack(out var type));
 		Win_IapPack.Open(type);
 		game.Picture("pack", 1);
@@ -139,8 +140,12 @@ public sealed class PaymentTests
 	public void Buying_a_daily_pack_replaces_it_with_the_pack_of_the_next_level(int first, int second, int onSale)
 	{
 		IapPackManager packs = new();
-		packs.ReciveMessage(new IapPackConfigMsg { CycleConfigs = { Level(1), Level(2), Level(3), new IapCyclePackConfg { Id = 9, Name = "other", Level = 1, Type = 1 } } });
-		packs.ReciveMessage(new IapCycelPackRecordMsg { Records = { new IapCyclePackRecord { Id = 1, BuyCount = first }, new IapCyclePackRecord { Id = 2, BuyCount = second } } });
+		IapCyclePackConfg other = new() { Id = 9, Name = "other", Level = 1, Type = 1 };
+		packs.ReciveMessage(new IapPackConfigMsg { CycleConfigs = { Level(1), Level(2), Level(3), other } });
+		packs.ReciveMessage(new IapCycelPackRecordMsg
+		{
+			Records = { new IapCyclePackRecord { Id = 1, BuyCount = first }, new IapCyclePackRecord { Id = 2, BuyCount = second } },
+		});
 		Assert.Equal([onSale], packs.currDailyPacks.Select(p => p.Id));
 		Assert.Equal([9], packs.currMonthlyPacks.Select(p => p.Id));
 

@@ -61,7 +61,8 @@ public sealed class RepeatedClickTests : IDisposable
 					game.Wait(ViewManager.CIRCLE_LOADING_WAIT_TIME);
 				// Open the page again and repeat the click. Don't do this with videos, because each one has its own reward, or with
 				// matches, because players may start several.
-				if (!film && !Views.CurrentViewID.StartsWith("GameCore/") && FollowPath(way) && game.Touchables().Find(k => Label(k) == path) is { } same)
+				if (!film && !Views.CurrentViewID.StartsWith("GameCore/") && FollowPath(way)
+					&& game.Touchables().Find(k => Label(k) == path) is { } same)
 					Compare(screen, same, "later", twice, () => Press(same));
 				RestorePlayer();
 				continue;

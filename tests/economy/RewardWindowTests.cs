@@ -17,11 +17,13 @@ public class RewardWindowTests
 		var items = game.Server.World.Catalogues.Items.Message.Indexes;
 		Assert.True(items.Count > 200);
 		// Appearances, such as skin colours and beards, need an image but no name.
-		var bare = items.Where(i => GiftLook.Of(i.GlobalId, 1) is var look && (Assets.Load<Sprite>(look.LargePicture) == null || look.Name == "" && i.IndexType != ECSIndexes.Types.IndexType.Appearance));
+		var bare = items.Where(i => GiftLook.Of(i.GlobalId, 1) is var look
+			&& (Assets.Load<Sprite>(look.LargePicture) == null || look.Name == "" && i.IndexType != ECSIndexes.Types.IndexType.Appearance));
 		Nothing.In(bare.Select(i => $"{i.GlobalId} {i.IndexType}"));
 		// Deliver each reward, to make sure that the server supports it, too.
 		var world = game.Server.World;
-		world.Do("test", () => world.Gifts.Give(world.Players[DataCenter.Instance.MyId], items.Select(static i => new Server.Grant(i.GlobalId, 1)), "test"));
+		var rewards = items.Select(static i => new Server.Grant(i.GlobalId, 1));
+		world.Do("test", () => world.Gifts.Give(world.Players[DataCenter.Instance.MyId], rewards, "test"));
 		var errors = string.Join('\n', game.Errors);
 		Assert.True(errors.Length == 0, errors);
 	}
@@ -123,7 +125,8 @@ public class RewardWindowTests
 			game.Until(() => game.CanTap("OKButton"), "the rewards of the first account", 2);
 		}
 
-		static PackageItem Chest(uint id) => new() { Id = id, Count = 1, Content = new() { ChestLvId = ECSIndexHelper.Instance.GetSecondIndex(id), Coin = 100 } };
+		static PackageItem Chest(uint id) =>
+			new() { Id = id, Count = 1, Content = new() { ChestLvId = ECSIndexHelper.Instance.GetSecondIndex(id), Coin = 100 } };
 	}
 
 	[Fact]
@@ -158,7 +161,11 @@ public class RewardWindowTests
 		const uint Gloves = 1302;
 		var opened = new ChestContent
 		{
-			Equips = { new EquipFrag { EquipId = Gloves, LastFragCount = 1, FragCount = 5 }, new EquipFrag { EquipId = Gloves, LastFragCount = 6, FragCount = 3, IsNew = true } },
+			Equips =
+			{
+				new EquipFrag { EquipId = Gloves, LastFragCount = 1, FragCount = 5 },
+				new EquipFrag { EquipId = Gloves, LastFragCount = 6, FragCount = 3, IsNew = true },
+			},
 			Skills = { new SkillItem { SkillId = 1, SkillCount = 1 } },
 		};
 
@@ -209,11 +216,13 @@ public class RewardWindowTests
 		var coins = DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount;
 		ViewManager.Instance.OpenWindow(WindowID.Win_DailyLogin);
 		game.Picture("due", 1.5);
-		var days = World.All<SignRewardItem>().Select(static day => (Picture: day.Node.Get<Image>("RewardIcon")!, Words: day.Node.FindChildRecursive("DateText")!)).ToList();
+		var days = World.All<SignRewardItem>()
+			.Select(static day => (Picture: day.Node.Get<Image>("RewardIcon")!, Words: day.Node.FindChildRecursive("DateText")!)).ToList();
 		Assert.NotEmpty(days);
 		// Images of closed chests have empty space at the top, so they may overlap the text.
 		Assert.All(days.Where(static day => !day.Picture.Sprite!.Name.Contains("Chest")), static day =>
-			Assert.True(day.Picture.Node.ToWorld(new(day.Picture.Node.Rect!.Max, 0)).Y <= day.Words.ToWorld(new(day.Words.Rect!.Min, 0)).Y, $"{day.Picture.Sprite!.Name} covers the day"));
+			Assert.True(day.Picture.Node.ToWorld(new(day.Picture.Node.Rect!.Max, 0)).Y <= day.Words.ToWorld(new(day.Words.Rect!.Min, 0)).Y,
+				$"{day.Picture.Sprite!.Name} covers the day"));
 		ViewManager.Instance.CloseTopWindow();
 		Assert.True(game.Shows("Win_DailyLogin(Clone)"));
 

@@ -44,7 +44,8 @@ public class StoreTests
 
 		static string Worn() => string.Join(' ', Everything().Where(static e => e.isEquiping).Select(static e => e.id));
 		static string Owned() => string.Join(' ', Everything().Where(static e => e.alreadyHave && e.rarity != Rarity.BASIC).Select(static e => e.id));
-		static IEnumerable<Equipment> Everything() => Enumerable.Range(1000, 1000).Select(static id => EquipManager.Instance.GetEquipment((uint)id)).OfType<Equipment>();
+		static IEnumerable<Equipment> Everything() =>
+			Enumerable.Range(1000, 1000).Select(static id => EquipManager.Instance.GetEquipment((uint)id)).OfType<Equipment>();
 	}
 
 	[Fact]
@@ -90,7 +91,14 @@ public class StoreTests
 		const uint NightComets = 1205, GrassRunners = 1202;
 		using var game = new GameUnderTest("chest-two-boots");
 		game.RegisterWith(static player => (player.Stadium, player.StadiumShown) = (1, 1), (NightComets, 2), (GrassRunners, 2));
-		OpenChestShow.Open(30101, new() { Equips = { new EquipFrag { EquipId = NightComets, FragCount = 2, IsNew = true }, new EquipFrag { EquipId = GrassRunners, FragCount = 2, IsNew = true } } });
+		OpenChestShow.Open(30101, new()
+		{
+			Equips =
+			{
+				new EquipFrag { EquipId = NightComets, FragCount = 2, IsNew = true },
+				new EquipFrag { EquipId = GrassRunners, FragCount = 2, IsNew = true },
+			},
+		});
 		game.PassChest();
 		Assert.True(Wardrobe.Item(NightComets).isEquiping);
 		Nothing.In(game.Errors);
@@ -154,12 +162,17 @@ public class StoreTests
 			StoreManager.Instance.GuidingChestItem = new(60, 30201, false);
 		}
 		foreach (var (part, goods, tab) in new (StorePart, string, int?)[]
-			{ (StorePart.GemAndCoinStore, "VC_GemPack(Clone)", 3), (StorePart.DailyPackStore, "FreeButton", 1), (StorePart.ChestStore, "VC_BestChest(Clone)", 0) })
+		{
+			(StorePart.GemAndCoinStore, "VC_GemPack(Clone)", 3),
+			(StorePart.DailyPackStore, "FreeButton", 1),
+			(StorePart.ChestStore, "VC_BestChest(Clone)", 0),
+		})
 		{
 			ViewManager.Instance.SwitchView(ViewID.NewStoreView, part);
 			game.Wait(0.5);
 			game.Until(() => game.CanTap(goods), $"the items of {part}", 3);
-			Assert.Equal(tab, game.Find("NewStoreView")!.GetBelow<TabPageController>()!.TabButtons.ToList().FindIndex(static t => t._selectedLine!.Active));
+			var tabs = game.Find("NewStoreView")!.GetBelow<TabPageController>()!.TabButtons;
+			Assert.Equal(tab, tabs.ToList().FindIndex(static t => t._selectedLine!.Active));
 		}
 		ViewManager.Instance.SwitchView(ViewID.NewStoreView, StorePart.ItemStore, false, 4);
 		game.Until(() => game.CanTap("VC_ItemShopping(Clone)"), "the skills", 3);
@@ -176,7 +189,12 @@ public class StoreTests
 		game.OpenTab(4);
 		game.Until(() => game.CanTap("VC_ItemShopping(Clone)"), "the skills", 3);
 		foreach (var pack in StoreManager.Instance.gemStoreData.GemPacks.ToArray())
-			MessageDispatcher.Instance.DispatchMessage(new GemOrCoinDealMsg { Packid = pack.Id, Succeeded = true, PackageContent = { new PackageItem { Id = 10002, Count = 1 } } });
+			MessageDispatcher.Instance.DispatchMessage(new GemOrCoinDealMsg
+			{
+				Packid = pack.Id,
+				Succeeded = true,
+				PackageContent = { new PackageItem { Id = 10002, Count = 1 } },
+			});
 		game.Wait(2);
 		Assert.True(game.CanTap("VC_ItemShopping(Clone)"));
 

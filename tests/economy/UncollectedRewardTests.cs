@@ -69,7 +69,8 @@ public class UncollectedRewardTests
 			game.Wait(1);
 			game.Restart();
 			game.ToHub();
-			faults.AddRange(Inventory.Differences(before, CountItems(game)).Where(static d => d.What.StartsWith("item") || d.Other < d.One).Select(d => $"{way}: {d}"));
+			faults.AddRange(Inventory.Differences(before, CountItems(game))
+				.Where(static d => d.What.StartsWith("item") || d.Other < d.One).Select(d => $"{way}: {d}"));
 		}
 		Nothing.In(faults);
 	}
@@ -85,7 +86,10 @@ public class UncollectedRewardTests
 		player.Awards = new() { LoginDay = 3, Letter = 1, LetterDue = 2, LevelChest = 2, Firsts = { "letter" }, EnergyDays = { [1] = 1 } };
 		player.Tasks.Game = new() { Balls = 4, Shots = 1, Extra = 1, Doubled = true, Prizes = { [Wallet.CoinItem] = 500 } };
 		(player.Tasks.Slots[0].Progress, player.Tasks.Points, player.Tasks.Done) = (1000, 1000, 5);
-		player.Bonus = new() { Bag = 1, BagAt = 1, Next = 2, NextAt = 1, Riding = 1, AttributesUntil = world.Now + 3000, Card = 1, CardDay = world.Day };
+		player.Bonus = new()
+		{
+			Bag = 1, BagAt = 1, Next = 2, NextAt = 1, Riding = 1, AttributesUntil = world.Now + 3000, Card = 1, CardDay = world.Day,
+		};
 		(player.Streak.Count, player.Streak.Chosen) = (5, 3);
 		(player.Chips, player.ExtraTurns, player.AdTickets) = (50, 2, 3);
 		player.League.BonusAt = world.Now - 20000;

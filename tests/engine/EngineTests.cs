@@ -40,7 +40,11 @@ public class EngineTests
 		Assets.Open(Content);
 		Screen.SetSize(1280, 720);
 		Canvas.Create();
-		var view = Template.Parse("""<Node name="View" anchor="stretch"><Button name="Go" anchor="right bottom" pivot="1 0" at="-20 10" size="300 100" label="Play"/></Node>""").Copy(Canvas.Main!.Node);
+		var view = Template.Parse("""
+			<Node name="View" anchor="stretch">
+				<Button name="Go" anchor="right bottom" pivot="1 0" at="-20 10" size="300 100" label="Play"/>
+			</Node>
+			""").Copy(Canvas.Main!.Node);
 		var clicks = 0;
 		view.Get<Button>("Go")!.Clicked += () => clicks++;
 		Assert.Equal(new(1920, 1080), view.Rect!.Size);

@@ -8,7 +8,9 @@ namespace Tests;
 /// </summary>
 static class RandomSeed
 {
-	public static int Seed { get; } = int.TryParse(Environment.GetEnvironmentVariable("LUCK"), CultureInfo.InvariantCulture, out var given) ? given : 1;
+	public static int Seed { get; } = int.TryParse(Environment.GetEnvironmentVariable("LUCK"), CultureInfo.InvariantCulture, out var given)
+		? given
+		: 1;
 
 	public static void Apply() => Chance.Seed(Seed);
 }

@@ -105,7 +105,8 @@ public class ConnectionLossTests
 		ViewManager.Instance.OpenWindow(WindowID.Win_Nation);
 		game.Wait(0.5);
 		var flag = DataCenter.Instance.MyPlayerMsg!.BasicData.Nation;
-		game.Touch(GameUnderTest.Middle(game.Touchables().First(static n => n.Parent?.Name == "NationButtonItem(Clone)" && n.Parent.FindChildRecursive("BG") is { Active: false })));
+		game.Touch(GameUnderTest.Middle(game.Touchables()
+			.First(static n => n.Parent?.Name == "NationButtonItem(Clone)" && n.Parent.FindChildRecursive("BG") is { Active: false })));
 		game.Network.Disconnect();
 		game.Wait(0.5);
 		game.ToHub();
@@ -319,6 +320,7 @@ public class ConnectionLossTests
 		game.ToHub();
 		var mine = DataCenter.Instance.MyPlayerMsg!.BasicData;
 		var known = game.Server.World.Players[mine.Id];
-		Assert.Equal((known.Nickname, known.Coins, known.Diamonds, known.Energy, known.Fans), (mine.Nickname, mine.CoinCount, mine.Diamond, (int)mine.Energy, mine.Fans));
+		Assert.Equal((known.Nickname, known.Coins, known.Diamonds, known.Energy, known.Fans),
+			(mine.Nickname, mine.CoinCount, mine.Diamond, (int)mine.Energy, mine.Fans));
 	}
 }

@@ -112,7 +112,8 @@ public sealed class FirstMatches : IDisposable
 
 	static bool In(string view) => ViewManager.Instance.CurrentViewID == view;
 
-	static bool InRound(bool shooting) => In(ViewID.GameView7) && !FrameManager.Instance.Replaying && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING == shooting;
+	static bool InRound(bool shooting) =>
+		In(ViewID.GameView7) && !FrameManager.Instance.Replaying && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING == shooting;
 
 	static bool Says(string word) => GoalResultText.GameResult_Text?.GetBelow<Text>()?.Shown == TextManager.Instance[word];
 

@@ -55,7 +55,8 @@ public sealed class FirstSession : IDisposable
 	/// <summary>Whether the coach has explained everything.</summary>
 	static bool IsTutorialOver => Archive.GetGuidLevel() is GuidLevel.None or GuidLevel.Over && Archive.GetClubHaveGuided();
 
-	static UIWindowBase[] OpenHints => [.. new UIWindowBase?[] { View<PromptBox>(), View<PromptStrip>(), View<FingerGuide>(), View<TutorialGuide>() }.OfType<UIWindowBase>()];
+	static UIWindowBase[] OpenHints =>
+		[.. new UIWindowBase?[] { View<PromptBox>(), View<PromptStrip>(), View<FingerGuide>(), View<TutorialGuide>() }.OfType<UIWindowBase>()];
 
 	static T? View<T>() where T : UIWindowBase => ViewManager.Instance.TryGetWindow<T>();
 

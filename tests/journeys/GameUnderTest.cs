@@ -73,7 +73,8 @@ sealed class GameUnderTest : IDisposable
 	/// <param name="debug">Whether the developer tools are available</param>
 	/// <param name="debugServer">Whether the server's developer tools are available, too</param>
 	/// <param name="sandbox">Whether the server simulates the external services</param>
-	public GameUnderTest(string journey, string? liveContent = null, bool lesson = false, bool debug = false, bool debugServer = true, bool sandbox = false)
+	public GameUnderTest(string journey, string? liveContent = null, bool lesson = false, bool debug = false,
+		bool debugServer = true, bool sandbox = false)
 		: this(journey, null, null, null, liveContent, lesson, (debug, debug && debugServer), sandbox)
 	{
 	}
@@ -84,10 +85,11 @@ sealed class GameUnderTest : IDisposable
 	{
 	}
 
-	GameUnderTest(string journey, (int, int)? guestAt, INetwork? line, TimeProvider? time, string? liveContent = null, bool lesson = false, (bool, bool) debug = default,
-		bool sandbox = false)
+	GameUnderTest(string journey, (int, int)? guestAt, INetwork? line, TimeProvider? time, string? liveContent = null,
+		bool lesson = false, (bool, bool) debug = default, bool sandbox = false)
 	{
-		(this.remoteServer, this.remoteNetwork, this.liveContent, this.lesson, this.debug, this.sandbox) = (guestAt, line, liveContent, lesson, debug, sandbox);
+		(remoteServer, remoteNetwork) = (guestAt, line);
+		(this.liveContent, this.lesson, this.debug, this.sandbox) = (liveContent, lesson, debug, sandbox);
 		Journey = journey;
 		if (begun.Add(Pictures) && Directory.Exists(Pictures))
 			Directory.Delete(Pictures, recursive: true);
@@ -111,7 +113,8 @@ sealed class GameUnderTest : IDisposable
 	void Start()
 	{
 		if (remoteServer == null)
-			Server = new(new(Path.Combine(folder, Visited.Store), Content) { Debug = debug.Server, Sandbox = sandbox }, Network, clock, RandomSeed.Seed);
+			Server = new(new(Path.Combine(folder, Visited.Store), Content) { Debug = debug.Server, Sandbox = sandbox }, Network,
+				clock, RandomSeed.Seed);
 		var (login, content) = remoteServer ?? (Server.LoginPort, Server.ContentPort);
 		GameProgram.Start(new(Content, PlayerFolder.For(folder, Visited.Address), remoteNetwork ?? Network, "127.0.0.1", login, content)
 		{
@@ -129,7 +132,11 @@ sealed class GameUnderTest : IDisposable
 	/// <param name="pause">How long the server is down, in seconds</param>
 	public void RestartServer(double pause)
 	{
-		ServerOptions options = new(Path.Combine(folder, Visited.Store), Content, Server.LoginPort, 0, Server.ContentPort) { Debug = debug.Server, Sandbox = sandbox };
+		ServerOptions options = new(Path.Combine(folder, Visited.Store), Content, Server.LoginPort, 0, Server.ContentPort)
+		{
+			Debug = debug.Server,
+			Sandbox = sandbox
+		};
 		Server.Dispose();
 		Server = null!;
 		Wait(pause);
@@ -198,7 +205,8 @@ sealed class GameUnderTest : IDisposable
 		}
 	}
 
-	public string Describe() => $"Visible nodes: {string.Join(", ", Visible().Select(n => n.Name).Distinct().Take(80))}\n{string.Join('\n', log.TakeLast(60))}";
+	public string Describe() =>
+		$"Visible nodes: {string.Join(", ", Visible().Select(n => n.Name).Distinct().Take(80))}\n{string.Join('\n', log.TakeLast(60))}";
 
 	/// <summary>Returns the first active node with this name, or null if there is none.</summary>
 	public Node? Find(string name) => Visible().FirstOrDefault(n => n.Name == name);
@@ -208,7 +216,8 @@ sealed class GameUnderTest : IDisposable
 	/// <summary>Whether a click on the centre of the widget reaches it. A disabled button can't be tapped.</summary>
 	public bool CanTap(string name) => Touchable(name) != null;
 
-	static Node? Touchable(string name) => Visible().FirstOrDefault(n => n.Name == name && n.GetAbove<Button>() is not { Interactable: false } && CanClick(n));
+	static Node? Touchable(string name) =>
+		Visible().FirstOrDefault(n => n.Name == name && n.GetAbove<Button>() is not { Interactable: false } && CanClick(n));
 
 	/// <summary>Returns all nodes that currently react to clicks.</summary>
 	public List<Node> Touchables() => [.. Visible().Where(n => n.Components.Any(c => c is IPointerClick && c.Active) && CanClick(n))];

@@ -128,7 +128,8 @@ public sealed class LaterHints : IDisposable
 		game.Tap("JoinButton");
 
 		// Bob doesn't exist on the server, so the player searches for another opponent.
-		game.Until(() => ViewManager.Instance.CurrentVcs.OfType<VC_Match>().Any(static search => search.CancelButton?.Node.ActiveInTree == true), "the search", 10);
+		game.Until(() => ViewManager.Instance.CurrentVcs.OfType<VC_Match>().Any(static search => search.CancelButton?.Node.ActiveInTree == true),
+			"the search", 10);
 		ViewManager.Instance.CurrentVcs.OfType<VC_Match>().Single().CancelButton!.Click();
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
 		// The interrupted hint returns after the next match.

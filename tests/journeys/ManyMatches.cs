@@ -35,14 +35,16 @@ public class ManyMatches
 			game.Play(game.MatchIsOver, $"the end of match {nodes.Count + 1}", toWin: nodes.Count % 3 != 2);
 			game.ToHub();
 			var mine = DataCenter.Instance.MyPlayerMsg!.BasicData;
-			Assert.Equal((Known().Coins, Known().Diamonds, Known().Fans, Known().Energy), (mine.CoinCount, mine.Diamond, mine.Fans, (int)mine.Energy));
+			Assert.Equal((Known().Coins, Known().Diamonds, Known().Fans, Known().Energy),
+				(mine.CoinCount, mine.Diamond, mine.Fans, (int)mine.Energy));
 			Assert.True(!tired || Known().Fans == fans, "a match without energy has changed the number of fans");
 			nodes.Add(World.AllRoots.SelectMany(root => root.Tree()).CountBy(node => node.Parent?.Path ?? "").ToDictionary());
 		}
 
 		Nothing.In(game.Errors);
 		var record = Known().Matches;
-		Assert.True(record.Played == nodes.Count && record.Won > 0 && record.Won < record.Played && Known().Level > 3, $"{record} at level {Known().Level}");
+		Assert.True(record.Played == nodes.Count && record.Won > 0 && record.Won < record.Played && Known().Level > 3,
+			$"{record} at level {Known().Level}");
 		Assert.DoesNotContain(nodes[^1].Keys, parent => CountNewRecords(nodes.Select(counts => counts.GetValueOrDefault(parent))) > MaxNewRecords);
 	}
 

@@ -75,7 +75,8 @@ public class MatchMenu
 		using GameUnderTest game = new("match-menu-skills");
 		game.Register("Ana");
 		game.RestartWith(static player => player.Slots[0].KeepSkillId = (uint)SkillName.PlayerWall);
-		game.Play(() => FrameManager.Instance.InBattle && Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING && game.CanTap("SkillButton"), "a round as the keeper with a skill");
+		game.Play(() => FrameManager.Instance.InBattle && Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING && game.CanTap("SkillButton"),
+			"a round as the keeper with a skill");
 		Keys.Push("Escape");
 		game.Until(() => game.CanTap("GoOnButton"), "the menu");
 		game.Wait(6);

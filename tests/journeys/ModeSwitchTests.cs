@@ -71,7 +71,8 @@ public class ModeSwitchTests
 
 	/// <summary>Starts a match and stops at the beginning of a round, before the robot has used a skill.</summary>
 	static void ToRound(GameUnderTest game, E_GAME_MODE role) =>
-		game.Play(() => FrameManager.Instance is { InBattle: true, Replaying: false, FrameId: > 0 and < 10 } && Game.Instance.GameMode == role && View == ViewID.GameView7, $"{role}", toWin: false);
+		game.Play(() => FrameManager.Instance is { InBattle: true, Replaying: false, FrameId: > 0 and < 10 } && Game.Instance.GameMode == role
+			&& View == ViewID.GameView7, $"{role}", toWin: false);
 
 	static void UseSkills(GameUnderTest game, E_GAME_MODE role)
 	{

@@ -11,7 +11,9 @@ static class PlayerSteps
 	const float DiveTime = 600;
 
 	/// <summary>The buttons that close or continue the windows that open automatically.</summary>
-	public static readonly string[] Onwards = ["AcceptButton", "GuestLoginButton", "GuideButton", "OpenButton", "ImmediatelyEquipButton", "SkipButton", "Button", "RewardButton", "OKButton", "BackButton", "CloseButton", "EnsureBtn", "ContinueBtn", "JoinConfirmButton", "BackBtn", "ReturnButton"];
+	public static readonly string[] Onwards = ["AcceptButton", "GuestLoginButton", "GuideButton", "OpenButton", "ImmediatelyEquipButton",
+		"SkipButton", "Button", "RewardButton", "OKButton", "BackButton", "CloseButton", "EnsureBtn", "ContinueBtn", "JoinConfirmButton",
+		"BackBtn", "ReturnButton"];
 
 	/// <summary>Closes all windows and hints as quickly as possible, until a condition is met.</summary>
 	public static void GoOn(this GameUnderTest game, Func<bool> until, string what) =>

@@ -12,7 +12,8 @@ public class RandomInputTests
 	/// <summary>To run longer and different tests: CHILD_STEPS=20000 CHILD_SEED=100 ./test --filter RandomInputTests</summary>
 	static readonly int steps = Given("CHILD_STEPS", 600), firstSeed = Given("CHILD_SEED", 0);
 
-	static int Given(string name, int or) => int.TryParse(Environment.GetEnvironmentVariable(name), CultureInfo.InvariantCulture, out var given) ? given : or;
+	static int Given(string name, int or) =>
+		int.TryParse(Environment.GetEnvironmentVariable(name), CultureInfo.InvariantCulture, out var given) ? given : or;
 
 	/// <summary>The maximum number of random steps until the player must have returned to the hub.</summary>
 	const int MaxStepsToHub = 1500;
@@ -70,7 +71,8 @@ public class RandomInputTests
 			if (game.Faults.Any() || step - lastHome > MaxStepsToHub)
 			{
 				game.Picture("failed", 0);
-				Assert.Fail($"Step {step}, {(game.Faults.Any() ? "an error" : "no way home")}, after:\n{string.Join('\n', done.TakeLast(25))}\n{game.Describe()}");
+				Assert.Fail($"Step {step}, {(game.Faults.Any() ? "an error" : "no way home")}, after:\n"
+					+ $"{string.Join('\n', done.TakeLast(25))}\n{game.Describe()}");
 			}
 		}
 	}

@@ -55,11 +55,18 @@ public class RandomMatchTests
 		var (shooting, keeping) = (Draw(SkillType.ShootSkill), Draw(SkillType.KeepSkill));
 		player.Slots.Clear();
 		for (var i = 0; i < 3; i++)
-			player.Slots.Add(new SkillGroove { GroovePos = (uint)i, GrooveState = GrooveState.Opened, ShootSkillId = shooting[i], KeepSkillId = keeping[i] });
+			player.Slots.Add(new SkillGroove
+			{
+				GroovePos = (uint)i,
+				GrooveState = GrooveState.Opened,
+				ShootSkillId = shooting[i],
+				KeepSkillId = keeping[i]
+			});
 
 		uint[] Draw(SkillType type)
 		{
-			var drawn = skills.Where(s => s.Value.SkillData.TurnType is var t && (t == type || t == SkillType.CommonSkill)).Select(static s => s.Key).Order().ToArray();
+			var drawn = skills.Where(s => s.Value.SkillData.TurnType is var t && (t == type || t == SkillType.CommonSkill))
+				.Select(static s => s.Key).Order().ToArray();
 			random.Shuffle(drawn);
 			foreach (var skill in drawn[..3])
 				(Server.Skills.GetOrAdd(player, skill).OwnedCount, player.Skills[skill].SkillLevel) = (1, random.Next(1, 6));
@@ -77,7 +84,8 @@ public class RandomMatchTests
 				break;
 			case 3 or 4 when plays:
 				Note("swipe");
-				game.Swipe(0.1 + random.NextDouble() * 0.3, Duel.OnScreen(Ball.GetBall()!.GetPosition()), new(random.Next(200, 1080), random.Next(300, 700)));
+				game.Swipe(0.1 + random.NextDouble() * 0.3, Duel.OnScreen(Ball.GetBall()!.GetPosition()),
+					new(random.Next(200, 1080), random.Next(300, 700)));
 				break;
 			case 5:
 				Press(game, random.Next(3) switch { 0 => "A", 1 => "D", _ => "Escape" });

@@ -14,7 +14,8 @@ sealed class SceneSnapshot
 	const string Opponent = "OppPlayer";
 
 	/// <summary>Nodes that move or follow the ball. Their positions aren't compared.</summary>
-	static readonly string[] moving = ["Ball/", "MyPlayer/", "ShootCameraRotatePivot/", "Logic/Cameras/", "GameDesign/DummyKeeperCamera/", "GameDesign/Goal/PVE_"];
+	static readonly string[] moving = ["Ball/", "MyPlayer/", "ShootCameraRotatePivot/", "Logic/Cameras/",
+		"GameDesign/DummyKeeperCamera/", "GameDesign/Goal/PVE_"];
 
 	/// <summary>Tuning values that change when players get tired. They aren't compared.</summary>
 	static readonly string[] tired = ["my TiredValueMatch", "the opponent's TiredValueMatch", "the opponent's ArrowSwingSpeed"];
@@ -27,19 +28,26 @@ sealed class SceneSnapshot
 	/// <param name="tuned">Whether to record the tuning values, too</param>
 	public SceneSnapshot(bool tuned)
 	{
-		foreach (var mesh in World.All<MeshRenderer>().Where(static m => m is { Active: true, Visible: true, Colour.A: > 0 } && m.Node.Position.Y > OutOfSight && !m.Node.Path.StartsWith(Crowd)))
+		foreach (var mesh in World.All<MeshRenderer>().Where(static m => m is { Active: true, Visible: true, Colour.A: > 0 }
+			&& m.Node.Position.Y > OutOfSight && !m.Node.Path.StartsWith(Crowd)))
 			if (mesh.Node.Path.StartsWith(Opponent))
 				seen[Opponent] = $"scale {Player.GetOppPlayer()!.GetModel()!.Scale:0.00}";
 			else
-				Add(mesh.Node, $"colour {mesh.Colour.Vector:0.00} glow {mesh.Glow:0.00} {string.Join(' ', mesh.Colours.Select(static c => $"{c.Key} {c.Value.Vector:0.00}").Order())}");
+				Add(mesh.Node, $"colour {mesh.Colour.Vector:0.00} glow {mesh.Glow:0.00} "
+					+ string.Join(' ', mesh.Colours.Select(static c => $"{c.Key} {c.Value.Vector:0.00}").Order()));
 		foreach (var camera in World.All<Camera>().Where(static c => c.Active))
-			Add(camera.Node, $"angle {camera.FieldOfView:0.0} depth {camera.Depth} blur {camera.Blur:0.0} {camera.BlursStadium} layers {(camera.Layers == null ? "all" : string.Join(' ', camera.Layers.Order()))}");
+			Add(camera.Node, $"angle {camera.FieldOfView:0.0} depth {camera.Depth} blur {camera.Blur:0.0} {camera.BlursStadium} "
+				+ $"layers {(camera.Layers == null ? "all" : string.Join(' ', camera.Layers.Order()))}");
 		if (!tuned)
 			return;
 
 		// Give the opponent the local player's attributes, so that they are the same in every match.
 		Player.GetOppPlayer()!.ApplyAttributes(DataCenter.Instance.MyAttributes, GameConfigurations.Instance.SetOppBaseConfig, true);
-		foreach (var (side, values) in new[] { ("my", GameConfigurations.Instance.GetMyParameters()), ("the opponent's", GameConfigurations.Instance.GetOppParameters()) })
+		foreach (var (side, values) in new[]
+		{
+			("my", GameConfigurations.Instance.GetMyParameters()),
+			("the opponent's", GameConfigurations.Instance.GetOppParameters())
+		})
 			foreach (var (name, value) in values)
 				tuning.Add($"{side} {name}", Convert.ToString(value, CultureInfo.InvariantCulture)!);
 	}
@@ -64,5 +72,6 @@ sealed class SceneSnapshot
 	];
 
 	static IEnumerable<string> Differences(Dictionary<string, string> now, Dictionary<string, string> fresh, IEnumerable<string> names) =>
-		names.Where(n => now.GetValueOrDefault(n) != fresh.GetValueOrDefault(n)).Select(n => $"{n}: {now.GetValueOrDefault(n, "missing")}, expected {fresh.GetValueOrDefault(n, "missing")}");
+		names.Where(n => now.GetValueOrDefault(n) != fresh.GetValueOrDefault(n))
+			.Select(n => $"{n}: {now.GetValueOrDefault(n, "missing")}, expected {fresh.GetValueOrDefault(n, "missing")}");
 }

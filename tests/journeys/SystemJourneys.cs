@@ -63,7 +63,8 @@ public class SystemJourneys
 
 		var files = Directory.GetFiles(Path.Combine(Stored.Folder, ".."), "*", SearchOption.AllDirectories);
 		Assert.Contains(files, file => file.EndsWith("game.log"));
-		Assert.Equal(["settings.json", "settings.spare.json"], files.Where(file => !file.EndsWith(".lock") && File.ReadAllText(file).Contains(key)).Select(Path.GetFileName).Order());
+		Assert.Equal(["settings.json", "settings.spare.json"],
+			files.Where(file => !file.EndsWith(".lock") && File.ReadAllText(file).Contains(key)).Select(Path.GetFileName).Order());
 
 		// If both settings files are damaged, the game must explain that the account is lost before the player registers again.
 		foreach (var copy in Directory.GetFiles(Stored.Folder, "settings*.json"))

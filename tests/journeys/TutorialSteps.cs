@@ -13,7 +13,8 @@ static class TutorialSteps
 
 	public static bool IsPaused => Application.Instance.ApplicationState == ApplicationState.Pause;
 
-	public static bool CanShoot => Game.Instance.IsBeginner && ViewManager.Instance.CurrentViewID == ViewID.GameView7 && Player.GetShooter() is { haveOperateChance: true } && !IKeep;
+	public static bool CanShoot => Game.Instance.IsBeginner && ViewManager.Instance.CurrentViewID == ViewID.GameView7
+		&& Player.GetShooter() is { haveOperateChance: true } && !IKeep;
 
 	static bool IKeep => Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING;
 

@@ -42,7 +42,8 @@ public class TutorialTests
 		Assert.Equal(3, Stars);
 		game.Picture("first-save");
 		game.SwipeToMark(new(-120, 0));
-		game.Until(() => game.Find("TipText")?.Get<Text>()?.Value == TextManager.Instance[Texts.SwipeToMarkAgain], "the message that the swipe missed the mark", 3);
+		game.Until(() => game.Find("TipText")?.Get<Text>()?.Value == TextManager.Instance[Texts.SwipeToMarkAgain],
+			"the message that the swipe missed the mark", 3);
 		Assert.True(game.IsBallPaused());
 
 		// An impatient swipe must not make the keeper dive before the ball comes.
@@ -62,10 +63,12 @@ public class TutorialTests
 		Assert.Contains(World.All<Text>(), static text => text.Node.ActiveInTree && text.Value == TextManager.Instance["TXT_Advice_Late"]);
 
 		game.FollowTutorial(() => game.CanTap("MatchButton"), "the hub");
-		Assert.True(Player.GetMyPlayer()!.GetModel()!.FindChildRecursive("Bip01 Head")!.Position.Y > 1.3f, "the player's character is still lying on the ground");
+		Assert.True(Player.GetMyPlayer()!.GetModel()!.FindChildRecursive("Bip01 Head")!.Position.Y > 1.3f,
+			"the player's character is still lying on the ground");
 		game.Picture("hub");
 		Assert.False(Game.Instance.IsBeginner);
-		Assert.True(SkillManager.Instance.GetGrooves()[0] is { ShootSkillId: not 0, KeepSkillId: not 0 }, "the skills from the tutorial aren't equipped for the first match");
+		Assert.True(SkillManager.Instance.GetGrooves()[0] is { ShootSkillId: not 0, KeepSkillId: not 0 },
+			"the skills from the tutorial aren't equipped for the first match");
 		Nothing.In(game.Errors);
 	}
 
@@ -184,7 +187,12 @@ public class TutorialTests
 		game.Restart();
 		game.ToHub();
 		var reached = (Archive.GetGuidLevel(), Archive.GetGuideRound());
-		foreach (var (until, what) in new (Func<bool>, string)[] { (() => CanShoot, "the first shot"), (game.IsBallPaused, "the ball to stop in the air"), (() => !IsRunning, "the end") })
+		foreach (var (until, what) in new (Func<bool>, string)[]
+		{
+			(() => CanShoot, "the first shot"),
+			(game.IsBallPaused, "the ball to stop in the air"),
+			(() => !IsRunning, "the end")
+		})
 		{
 			Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_PVE;
 			ViewManager.Instance.OpenWindow(Win_FAQ.Id);
@@ -199,7 +207,8 @@ public class TutorialTests
 			game.ToHub();
 			game.Until(() => game.Server.World.Matches.MayCome(DataCenter.Instance.MyId), "the state in which friends can invite the player", 1);
 			Assert.Equal(reached, (Archive.GetGuidLevel(), Archive.GetGuideRound()));
-			Assert.Equal((GAME_TYPE.GAME_PVE, (int)PVEServer.Instance.GetSceneByCurrLevel()), (Game.Instance.CurrSelectGameType, GameSceneManager.CurrentScene));
+			Assert.Equal((GAME_TYPE.GAME_PVE, (int)PVEServer.Instance.GetSceneByCurrLevel()),
+				(Game.Instance.CurrSelectGameType, GameSceneManager.CurrentScene));
 			Assert.Equal((false, false, 1f, 0), (Game.Instance.IsBeginner, IsPaused, Clock.Scale, Stars));
 		}
 		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
@@ -260,7 +269,8 @@ public class TutorialTests
 		Archive.SetChosenMode(GAME_TYPE.GAME_PVE);
 		ViewManager.Instance.OpenWindow(Win_FAQ.Id);
 		game.Tap("Practice");
-		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.GameView7 && game.CanTap("GuideButton") || game.FollowFinger() && false, "the first round");
+		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.GameView7 && game.CanTap("GuideButton") || game.FollowFinger() && false,
+			"the first round");
 		Assert.Equal(GAME_TYPE.GAME_PVE, Archive.GetChosenMode());
 		Assert.Equal("mesh_glovenormal", Player.GetKeeper()!.GetModel()!.Child("Dummy_hand")!.Children[0].Name);
 		Assert.Equal(5, game.Find("MyScore")!.FindChildRecursive("RoundsBg")!.Children.Count(static mark => mark.Active));
@@ -300,11 +310,13 @@ public class TutorialTests
 			before = game.Now;
 			if (Game.Instance.GetMyRoundResult() is { Count: > 0 and <= 3 } first)
 				shots = [.. first];
-			foreach (var guide in ViewManager.Instance.CurrentVcs.OfType<ViewComponetGuideBase>().Where(g => g.Active && guides.Add(g.GetType().Name)))
+			foreach (var guide in ViewManager.Instance.CurrentVcs.OfType<ViewComponetGuideBase>()
+				.Where(g => g.Active && guides.Add(g.GetType().Name)))
 				game.Picture(guide.GetType().Name, 1.5);
 			if (game.CanTap("GuideButton"))
 			{
-				Assert.False(ViewManager.Instance.CurrentVcs.OfType<VC_KeepGuideRound3>().Any(static g => g.Active), "The explanation from the first save was shown again.");
+				Assert.False(ViewManager.Instance.CurrentVcs.OfType<VC_KeepGuideRound3>().Any(static g => g.Active),
+					"The explanation from the first save was shown again.");
 				game.Tap("GuideButton");
 			}
 			else if (!game.FollowFinger() && !game.FollowDemonstration() && !game.Shows("SlideHint") && !IsPaused)
@@ -318,13 +330,16 @@ public class TutorialTests
 		game.ToHub();
 		game.Picture("hub");
 
-		Assert.Superset(new HashSet<string> { "VC_StadiumGuide", "VC_MainMenuGuide", "VC_MatchGuide", "VC_Shoot7Guide", "VC_Shoot7GuideRound2", "VC_Shoot7GuideRound3", "VC_KeepGuide", "VC_KeepGuideRound3" }, guides);
+		Assert.Superset(new HashSet<string> { "VC_StadiumGuide", "VC_MainMenuGuide", "VC_MatchGuide", "VC_Shoot7Guide", "VC_Shoot7GuideRound2",
+			"VC_Shoot7GuideRound3", "VC_KeepGuide", "VC_KeepGuideRound3" }, guides);
 		Assert.Equal(had, Belongings());
 		Assert.False(Game.Instance.IsBeginner);
 		game.Play(game.MatchIsOver, "the end of an ordinary match");
 		Nothing.In(game.Errors);
 
-		string Belongings() => $"{known.Coins} {known.Fans} {known.Energy} {known.Matches} {known.Level} {ZT4.StadiumManager.Instance.SelectedStadiumId} {DataCenter.Instance.MyPlayerMsg!.BasicData.Fans} {string.Join(' ', known.Tasks.Slots.Select(s => s.Progress))}";
+		string Belongings() => $"{known.Coins} {known.Fans} {known.Energy} {known.Matches} {known.Level} "
+			+ $"{ZT4.StadiumManager.Instance.SelectedStadiumId} {DataCenter.Instance.MyPlayerMsg!.BasicData.Fans} "
+			+ string.Join(' ', known.Tasks.Slots.Select(s => s.Progress));
 	}
 
 	[Fact]

@@ -55,7 +55,8 @@ public class FrameTests
 	{
 		var good = Coder.Encode(new HeartBeatBack());
 		// The last invalid message was compressed with an unknown dictionary.
-		var messages = Decode([.. good, .. Bytes("0200 5d1b"), .. Bytes("0300 601b ff"), .. Bytes("7a74342e 0a00 601b 0220 000000000000 7820 010203040506"), .. good]);
+		var messages = Decode([.. good, .. Bytes("0200 5d1b"), .. Bytes("0300 601b ff"),
+			.. Bytes("7a74342e 0a00 601b 0220 000000000000 7820 010203040506"), .. good]);
 		Assert.Equal([new HeartBeatBack(), new HeartBeatBack()], messages);
 	}
 
@@ -63,7 +64,8 @@ public class FrameTests
 	[InlineData("0000 601b")]
 	[InlineData("feff 601b")]
 	[InlineData("7a74342e f2ff 601b 02 00 000000000000")]
-	public void Decoding_a_network_frame_with_an_invalid_length_throws_an_exception(string frame) => Assert.Throws<InvalidDataException>(() => Decode(Bytes(frame)));
+	public void Decoding_a_network_frame_with_an_invalid_length_throws_an_exception(string frame) =>
+		Assert.Throws<InvalidDataException>(() => Decode(Bytes(frame)));
 
 	[Fact]
 	public void Encoding_a_message_that_exceeds_the_maximum_size_throws_an_exception()

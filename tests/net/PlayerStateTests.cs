@@ -202,7 +202,8 @@ public class PlayerStateTests
 		var low = new LeagueData { LeagueLv = 1, Consolation = { new LeagueRewardContent { Count = 9 } } };
 		low.Rewards.Add(new LeagueRewardData { StartPos = 1, EndPos = 5, Content = { new LeagueRewardContent { Count = 1 } } });
 		low.Rewards.Add(new LeagueRewardData { StartPos = 4, EndPos = 6, Content = { new LeagueRewardContent { Count = 2 } } });
-		State.ReciveMessage(new LeagueConfigsMsg { Configs = { low, new LeagueData { LeagueLv = 2, Consolation = { new LeagueRewardContent { Count = 9 } } } } });
+		var high = new LeagueData { LeagueLv = 2, Consolation = { new LeagueRewardContent { Count = 9 } } };
+		State.ReciveMessage(new LeagueConfigsMsg { Configs = { low, high } });
 
 		Assert.Equal(count, State.Login.GetRewardId(level, place).Single().Count);
 	}
@@ -211,11 +212,21 @@ public class PlayerStateTests
 	public void A_profile_update_only_changes_the_fields_in_its_mask()
 	{
 		LoadProfileMsg profile = new();
-		var all = new PlayerData { Id = 4, Nickname = "Ana", Fans = 10, IsRobot = true, RobotGrade = 3, FacebookId = 5, PingLevel = E_PING_LEVEL.Epl3 };
+		var all = new PlayerData
+		{
+			Id = 4,
+			Nickname = "Ana",
+			Fans = 10,
+			IsRobot = true,
+			RobotGrade = 3,
+			FacebookId = 5,
+			PingLevel = E_PING_LEVEL.Epl3
+		};
 		Assert.Empty(profile.SetPlayerData(all, 0));
 		Assert.Equal((4u, ""), (profile.BasicData.Id, profile.BasicData.Nickname));
 
-		PLAYER_DATA[] expected = [PLAYER_DATA.PpNickname, PLAYER_DATA.PpEquipments, PLAYER_DATA.PpFacebookid, PLAYER_DATA.PpFans, PLAYER_DATA.PpIsRobot, PLAYER_DATA.PpPingLevel];
+		PLAYER_DATA[] expected = [PLAYER_DATA.PpNickname, PLAYER_DATA.PpEquipments, PLAYER_DATA.PpFacebookid, PLAYER_DATA.PpFans,
+			PLAYER_DATA.PpIsRobot, PLAYER_DATA.PpPingLevel];
 		Assert.Equal(expected, profile.SetPlayerData(all, uint.MaxValue));
 		Assert.Equal([PLAYER_DATA.PpEquipments, PLAYER_DATA.PpFacebookid], profile.SetPlayerData(all, uint.MaxValue));
 
@@ -230,8 +241,10 @@ public class PlayerStateTests
 		using var game = new HeadlessClient();
 		var items = ECSIndexHelper.Instance;
 		Assert.Equal((-1, -1), (items.GetSecondIndex(5), items.GetCoinGlobalId()));
-		Game.Instance.ReciveMessage(Table((5, ECSIndexes.Types.IndexType.Coin, 0), (6, ECSIndexes.Types.IndexType.ChestDrop, 1203), (7, ECSIndexes.Types.IndexType.Coin, 0)));
-		Assert.Equal((1203, 6, 5), (items.GetSecondIndex(6), items.GetGlobalIdBySecondId(ECSIndexes.Types.IndexType.ChestDrop, 1203), items.GetCoinGlobalId()));
+		Game.Instance.ReciveMessage(Table((5, ECSIndexes.Types.IndexType.Coin, 0), (6, ECSIndexes.Types.IndexType.ChestDrop, 1203),
+			(7, ECSIndexes.Types.IndexType.Coin, 0)));
+		Assert.Equal((1203, 6, 5),
+			(items.GetSecondIndex(6), items.GetGlobalIdBySecondId(ECSIndexes.Types.IndexType.ChestDrop, 1203), items.GetCoinGlobalId()));
 		Game.Instance.ReciveMessage(Table((8, ECSIndexes.Types.IndexType.Coin, 0)));
 		Assert.Equal((-1, 5), (items.GetSecondIndex(6), items.GetCoinGlobalId()));
 

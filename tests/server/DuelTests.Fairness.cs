@@ -50,14 +50,16 @@ partial class DuelTests
 
 		away.Send(new KeepingResultMsg());
 
-		Assert.Equal([Shot.BallParams], home.Unread.TakeWhile(static m => m is not KeepingResultMsg).OfType<SyncShootingCmdMsg>().Select(static s => s.BallParams));
+		var shots = home.Unread.TakeWhile(static m => m is not KeepingResultMsg).OfType<SyncShootingCmdMsg>();
+		Assert.Equal([Shot.BallParams], shots.Select(static s => s.BallParams));
 	}
 
 	public static TheoryData<bool, IMessage> Commands => new()
 	{
-		{ true, new TwoPlayerPing() }, { true, new TwoPlayerPong() }, { true, new ShooterProgressMsg() }, { true, new EmojiMsg() }, { true, new UseSkillMsg { SkillId = 1 } },
-		{ true, new RaiseMoneyMsg() }, { true, new RaiseResultMsg { Succeeded = true } }, { true, Shot },
-		{ false, new TwoPlayerPing() }, { false, new KeeperProgressMsg { FrameId = 3 } }, { false, new SyncMovingCmdMsg() }, { false, new KeepingResultMsg() },
+		{ true, new TwoPlayerPing() }, { true, new TwoPlayerPong() }, { true, new ShooterProgressMsg() }, { true, new EmojiMsg() },
+		{ true, new UseSkillMsg { SkillId = 1 } }, { true, new RaiseMoneyMsg() }, { true, new RaiseResultMsg { Succeeded = true } }, { true, Shot },
+		{ false, new TwoPlayerPing() }, { false, new KeeperProgressMsg { FrameId = 3 } },
+		{ false, new SyncMovingCmdMsg() }, { false, new KeepingResultMsg() },
 		{ false, new SyncGKeepingCmdMsg { KeepParams = new() { Velocity = { 0, 0.3f, 0.4f }, Direction = { 0, 120, 90 }, Touch = { 120, 180 } } } },
 	};
 
@@ -90,9 +92,12 @@ partial class DuelTests
 		away.Take<YouLoseMsg>();
 	}
 
-	public static TheoryData<IMessage> OldNews => new() { new SyncMovingCmdMsg { FrameId = 1 }, new EmojiMsg { FrameId = 1 }, new UseSkillMsg { SkillId = 2, FrameId = 1 } };
+	public static TheoryData<IMessage> OldNews =>
+		new() { new SyncMovingCmdMsg { FrameId = 1 }, new EmojiMsg { FrameId = 1 }, new UseSkillMsg { SkillId = 2, FrameId = 1 } };
 
-	/// <summary>The shooter's match clock follows the frame numbers of the keeper's messages. An old frame number must not stop it.</summary>
+	/// <summary>
+	/// The shooter's match clock follows the frame numbers of the keeper's messages. An old frame number must not stop it.
+	/// </summary>
 	[Theory]
 	[MemberData(nameof(OldNews))]
 	public void Outdated_messages_from_the_keeper_cannot_stop_the_shooters_match_clock(IMessage word)
@@ -268,7 +273,8 @@ partial class DuelTests
 		var (wanted, played) = (ShotPath.Of(sent, spot), ShotPath.Of(keeps.BallParams, spot));
 		Assert.Equal(keeps.BallParams, home.Take<SyncShootingCmdMsg>().BallParams);
 		Assert.InRange(played.AverageSpeed, least, most);
-		Assert.Equal((wanted.Side, wanted.Height), (played.Side, played.Height), static (a, b) => Math.Abs(a.Item1 - b.Item1) + Math.Abs(a.Item2 - b.Item2) < 1);
+		Assert.Equal((wanted.Side, wanted.Height), (played.Side, played.Height),
+			static (a, b) => Math.Abs(a.Item1 - b.Item1) + Math.Abs(a.Item2 - b.Item2) < 1);
 	}
 
 	/// <summary>Even the best keeper reaches only a third of the hardest ground shots into the corner.</summary>
@@ -311,8 +317,8 @@ partial class DuelTests
 	}
 
 	/// <summary>
-	/// The same player takes the shot again from the same spot. After a second dispute, the match ends without a winner, and both players keep
-	/// their stakes.
+	/// The same player takes the shot again from the same spot. After a second dispute, the match ends without a winner, and both players
+	/// keep their stakes.
 	/// </summary>
 	[Fact]
 	public void A_match_ends_without_a_winner_if_a_retaken_shot_is_disputed_again()
@@ -495,7 +501,9 @@ partial class DuelTests
 		Assert.Equal(isFound, IsSuspicious(away));
 	}
 
-	/// <summary>After the server's computer was asleep or its disk was busy, many messages from both clients are waiting to be read.</summary>
+	/// <summary>
+	/// After the server's computer was asleep or its disk was busy, many messages from both clients are waiting to be read.
+	/// </summary>
 	[Theory]
 	[InlineData(25)]
 	[InlineData(60)]

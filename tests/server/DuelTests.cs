@@ -104,7 +104,12 @@ public sealed partial class DuelTests : IDisposable
 		var random = new Random(1);
 		for (uint i = 0; i < 2000; i++)
 		{
-			away.Send(new SyncMovingCmdMsg { StepCount = 1, NowKeeperPos = new() { X = 2900 + 99 * random.NextSingle(), Y = 99 * random.NextSingle(), Z = random.NextSingle() }, FrameId = (uint)random.Next() });
+			away.Send(new SyncMovingCmdMsg
+			{
+				StepCount = 1,
+				NowKeeperPos = new() { X = 2900 + 99 * random.NextSingle(), Y = 99 * random.NextSingle(), Z = random.NextSingle() },
+				FrameId = (uint)random.Next(),
+			});
 			if (i % 100 == 0)
 				server.Wait(1);
 		}
@@ -117,7 +122,10 @@ public sealed partial class DuelTests : IDisposable
 		Side robot = new(server.Host.World, new() { Id = 7, IsRobot = true, Attributes = Player(away.Id).Card.Attributes }, atStake: false);
 
 		for (var i = 0; i < 100; i++)
-			Assert.NotEmpty(FrameWriter.Write(new StartShootingMsg { OppRobotData = server.Host.World.Matches.Recordings.Find(robot, Player(home.Id), spot, isKeeper: true) }));
+		{
+			var recording = server.Host.World.Matches.Recordings.Find(robot, Player(home.Id), spot, isKeeper: true);
+			Assert.NotEmpty(FrameWriter.Write(new StartShootingMsg { OppRobotData = recording }));
+		}
 	}
 
 	[Fact]
@@ -132,7 +140,10 @@ public sealed partial class DuelTests : IDisposable
 			return new() { KeepParams = dive };
 		}
 		foreach (var change in new Action<SGKeepingParams>[]
-			{ d => d.Velocity[1] = float.NaN, d => d.Velocity[2] = 1e30f, d => d.Direction[0] = float.NegativeInfinity, d => d.Touch[0] = 1e30f, d => d.Touch.Clear() })
+			{
+				d => d.Velocity[1] = float.NaN, d => d.Velocity[2] = 1e30f, d => d.Direction[0] = float.NegativeInfinity,
+				d => d.Touch[0] = 1e30f, d => d.Touch.Clear(),
+			})
 			away.Send(Dive(change));
 		away.Send(new SyncGKeepingCmdMsg());
 		Assert.False(home.Has<SyncGKeepingCmdMsg>());
@@ -248,8 +259,9 @@ public sealed partial class DuelTests : IDisposable
 	{
 		const int Matches = 12;
 		Play();
+		var neededFans = server.Host.World.Catalogues.Stadiums[(int)stadium].FansRequirement;
 		foreach (var client in new[] { home, away })
-			server.Change(client, player => (player.Stadium, player.Fans, player.Coins, player.Energy) = ((int)stadium, server.Host.World.Catalogues.Stadiums[(int)stadium].FansRequirement, 2000, 15));
+			server.Change(client, player => (player.Stadium, player.Fans, player.Coins, player.Energy) = ((int)stadium, neededFans, 2000, 15));
 		Player winner = server.Host.World.Players[home.Id], loser = server.Host.World.Players[away.Id];
 		var fans = loser.Fans;
 		for (var match = 0; match < Matches; match++)
@@ -260,8 +272,8 @@ public sealed partial class DuelTests : IDisposable
 		Assert.Equal(stays, loser.Coins >= 2000 + (stadium == 1 ? 1000 : 0));
 		Assert.Equal(stays, loser.Level > 3);
 
-		// Two players can only win or lose something in a limited number of matches against each other per day. After that, both clients are
-		// notified before the match that nothing is at stake.
+		// Two players can only win or lose something in a limited number of matches against each other per day. After that, both clients
+		// are notified before the match that nothing is at stake.
 		foreach (var (player, other) in new[] { (winner, loser), (loser, winner) })
 			server.Change(home, _ => player.Matches.Pairs[other.Id] = server.Host.World.Settings.Int("match", "same_pair"));
 		var before = (winner.Fans, winner.Coins, winner.Energy, loser.Fans, loser.Coins, loser.Energy, loser.LevelMatches);
@@ -497,7 +509,9 @@ public sealed partial class DuelTests : IDisposable
 		Assert.False(home.Has<RoundFinishedMsg>());
 	}
 
-	/// <summary>Before the shot, the shooter loses. After it, the keeper loses, because their client must report the result first.</summary>
+	/// <summary>
+	/// Before the shot, the shooter loses. After it, the keeper loses, because their client must report the result first.
+	/// </summary>
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]

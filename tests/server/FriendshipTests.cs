@@ -93,7 +93,8 @@ public sealed class FriendshipTests : IDisposable
 				Press(ana);
 				Wait(2);
 			}
-			Assert.True(bob.Opponents.ElementAtOrDefault(opponents) == "Ana", $"After {delay} s, Bob doesn't meet Ana but {bob.Opponents.ElementAtOrDefault(opponents)}");
+			Assert.True(bob.Opponents.ElementAtOrDefault(opponents) == "Ana",
+				$"After {delay} s, Bob doesn't meet Ana but {bob.Opponents.ElementAtOrDefault(opponents)}");
 			FinishMatch(bob);
 		}
 

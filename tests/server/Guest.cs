@@ -152,9 +152,11 @@ sealed class Guest(ServerUnderTest server, string name, Random dice)
 				Absent = gone.IsOppOffline ? gone.Reason : "";
 				break;
 			case PushPlayerDataMsg { Data: { IsRobot: false, Nickname.Length: > 0 } other } when Searches && other.Nickname != name:
-				// Ping level 0 means that the awaited opponent is still playing. For other levels, IsOnline says whether the search still waits for
-				// them.
-				(Awaited, StillPlays) = other.IsOnline || other.PingLevel == E_PING_LEVEL.Epl0 ? (other.Nickname, other.PingLevel == E_PING_LEVEL.Epl0) : ("", false);
+				// Ping level 0 means that the awaited opponent is still playing. For other levels, IsOnline says whether the search still
+				// waits for them.
+				(Awaited, StillPlays) = other.IsOnline || other.PingLevel == E_PING_LEVEL.Epl0
+					? (other.Nickname, other.PingLevel == E_PING_LEVEL.Epl0)
+					: ("", false);
 				break;
 			case StartGameMsg:
 				later.Clear();
@@ -163,7 +165,9 @@ sealed class Guest(ServerUnderTest server, string name, Random dice)
 					Opponents.Add(begun.Other(begun.Side(client.Id)).Card.Nickname);
 				Send(Introduction, new PlayerIntroFinishedMsg());
 				break;
-			case StartShootingMsg or StartKeepingMsg when Match is { } match: TakeShot(Course.Of(match, dice), isShooter: message is StartShootingMsg); break;
+			case StartShootingMsg or StartKeepingMsg when Match is { } match:
+				TakeShot(Course.Of(match, dice), isShooter: message is StartShootingMsg);
+				break;
 			case RoundFinishedMsg:
 				Send(Result, new ReadyForNextTurnMsg());
 				Send(Result, new SkipRoundResultAnimation());
@@ -186,7 +190,8 @@ sealed class Guest(ServerUnderTest server, string name, Random dice)
 		static readonly ConditionalWeakTable<Server.Match, Course> all = [];
 
 		/// <summary>The side that wins. Players beat two of three robots.</summary>
-		readonly Side winner = (match.Home.IsRobot ? dice.Next(3) == 0 : match.Away.IsRobot ? dice.Next(3) > 0 : dice.Next(2) == 0) ? match.Home : match.Away;
+		readonly Side winner =
+			(match.Home.IsRobot ? dice.Next(3) == 0 : match.Away.IsRobot ? dice.Next(3) > 0 : dice.Next(2) == 0) ? match.Home : match.Away;
 
 		readonly int even = match.Terms.Friendly ? 0 : 2 * dice.Next(1, 5);
 		readonly Dictionary<int, double> thoughts = [];

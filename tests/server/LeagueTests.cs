@@ -59,7 +59,8 @@ public sealed class LeagueTests : IDisposable
 		Assert.Equal((2u, 1u, 1), (client.Take<LeagueSettledMsg>().Group is var group ? group.LeagueLv : 0, group.LastLeagueLv, group.LastPlace));
 		// The robots in the new group already have points, so a single win isn't enough for the first place.
 		Assert.True(group.Players.Count(static p => p.Fans > 10) > 5);
-		Assert.Equal("TXT_Mail_League_Body|1|1", Assert.Single(server.Host.World.Players[client.Id].Mails, static m => m.Extra == "league_reward").Content);
+		var mail = Assert.Single(server.Host.World.Players[client.Id].Mails, static m => m.Extra == "league_reward");
+		Assert.Equal("TXT_Mail_League_Body|1|1", mail.Content);
 	}
 
 	/// <summary>At the end of the league period, one player is promoted and the other isn't. Both are in the hub.</summary>
@@ -157,7 +158,8 @@ public sealed class LeagueTests : IDisposable
 		server.Wait(70);
 		server.Change(client, player => server.Host.World.Leagues.AddPoints(player, server.Host.World.Catalogues.Stadiums[1].LeaguePoints));
 
-		Assert.True(Sum(Leaderboards.Everyone) < points / 4 && Sum(Leaderboards.Streaks) < streaks, $"{Sum(Leaderboards.Everyone)} of {points}, {Sum(Leaderboards.Streaks)} of {streaks}");
+		Assert.True(Sum(Leaderboards.Everyone) < points / 4 && Sum(Leaderboards.Streaks) < streaks,
+			$"{Sum(Leaderboards.Everyone)} of {points}, {Sum(Leaderboards.Streaks)} of {streaks}");
 		Assert.True(Board(Leaderboards.Everyone).MyLeaderboardInfo.Rank > 10, $"{Board(Leaderboards.Everyone).MyLeaderboardInfo.Rank}");
 	}
 

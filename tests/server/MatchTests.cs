@@ -5,7 +5,9 @@ namespace Tests;
 
 public sealed class MatchTests : IDisposable
 {
-	/// <summary>After how many shots a match in the first stadium is decided if only one player scores. Both players' shots count.</summary>
+	/// <summary>
+	/// After how many shots a match in the first stadium is decided if only one player scores. Both players' shots count.
+	/// </summary>
 	const int Decided = 4;
 
 	readonly ServerUnderTest server = new();
@@ -62,7 +64,8 @@ public sealed class MatchTests : IDisposable
 		var client = server.Register("Ana");
 		var stadium = server.Host.World.Catalogues.Stadiums[1];
 		var before = server.Host.World.Players[client.Id];
-		var (coins, diamonds, prize) = ((uint)before.Coins + stadium.Awards, (uint)before.Diamonds, server.Host.World.Settings.Int("match", "winner_diamond"));
+		var (coins, diamonds) = ((uint)before.Coins + stadium.Awards, (uint)before.Diamonds);
+		var prize = server.Host.World.Settings.Int("match", "winner_diamond");
 		client.Forget();
 
 		var robot = EnterMatch(client);
@@ -119,7 +122,8 @@ public sealed class MatchTests : IDisposable
 	{
 		var client = server.Register("Ana");
 		server.Change(client, player => (player.Bonus.Riding, player.Fans) = (bonus, 400));
-		var (purse, gems, prize) = (server.Host.World.Players[client.Id].Coins, server.Host.World.Players[client.Id].Diamonds, server.Host.World.Settings.Int("match", "winner_diamond"));
+		var (purse, gems) = (server.Host.World.Players[client.Id].Coins, server.Host.World.Players[client.Id].Diamonds);
+		var prize = server.Host.World.Settings.Int("match", "winner_diamond");
 		client.Forget();
 
 		EnterMatch(client);
@@ -194,7 +198,9 @@ public sealed class MatchTests : IDisposable
 		Assert.False(client.Has<PlayerLevelRecord>());
 	}
 
-	/// <summary>Players who leave the result screen without opening the chest for a new level lose it, unless it is their first one.</summary>
+	/// <summary>
+	/// Players who leave the result screen without opening the chest for a new level lose it, unless it is their first one.
+	/// </summary>
 	[Theory]
 	[InlineData(false, 1)]
 	[InlineData(true, 0)]
@@ -281,7 +287,8 @@ public sealed class MatchTests : IDisposable
 	[InlineData("cut", Decided, true, 14, 1, 1)]
 	[InlineData("stop", Decided, true, 14, 1, 1)]
 	[InlineData("cut", Decided, false, 14, 1, 0)]
-	public void Losing_the_connection_during_an_undecided_match_against_a_robot_costs_no_energy(string how, int rounds, bool wins, uint energy, int played, int won)
+	public void Losing_the_connection_during_an_undecided_match_against_a_robot_costs_no_energy(
+		string how, int rounds, bool wins, uint energy, int played, int won)
 	{
 		var client = server.Register("Ana");
 		client.Forget();

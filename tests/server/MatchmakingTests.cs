@@ -33,7 +33,11 @@ public sealed class MatchmakingTests : IDisposable
 	{
 		client.Forget();
 		client.Send(new HandleStadiumsMsg { StadiumId = stadium });
-		client.Send(new ChallengeMsg { Room = friend + not, ChallengeType = not.Length > 0 ? ChallengeType.ChallengeNormal : ChallengeType.ChallengeNone });
+		client.Send(new ChallengeMsg
+		{
+			Room = friend + not,
+			ChallengeType = not.Length > 0 ? ChallengeType.ChallengeNormal : ChallengeType.ChallengeNone,
+		});
 		server.Step();
 	}
 
@@ -98,7 +102,9 @@ public sealed class MatchmakingTests : IDisposable
 	string NameOf(ServerClient client) => server.Host.World.Players[client.Id].Nickname;
 
 	string OpponentOf(ServerClient client) =>
-		server.Host.World.Matches.Of(client.Id) is { } match ? match.Other(match.Side(client.Id)) is { IsRobot: false } person ? person.Card.Nickname : "a robot" : "nobody";
+		server.Host.World.Matches.Of(client.Id) is { } match
+			? match.Other(match.Side(client.Id)) is { IsRobot: false } person ? person.Card.Nickname : "a robot"
+			: "nobody";
 
 	[Fact]
 	public void Matchmaking_prefers_a_much_stronger_player_to_a_robot()
@@ -413,7 +419,11 @@ public sealed class MatchmakingTests : IDisposable
 					{
 						received++;
 						ana.Send(message is InviteFightMsg rematch
-							? new InviteFightMsg { MessageId = rematch.MessageId, InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterGiveUp } }
+							? new InviteFightMsg
+							{
+								MessageId = rematch.MessageId,
+								InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterGiveUp },
+							}
 							: new CancelChallengeMsg());
 					}
 				Wait(10);
@@ -476,7 +486,10 @@ public sealed class MatchmakingTests : IDisposable
 	{
 		RegisterOthers(others);
 		Play(ana);
-		Assert.Equal(("Ana", ChallengeType.ChallengeNormal), (bob.Take<ChallengeMsg>() is var invitation ? invitation.Room : "", others == 0 ? ChallengeType.ChallengeNormal : invitation.ChallengeType));
+		var invitation = bob.Take<ChallengeMsg>();
+		Assert.Equal("Ana", invitation.Room);
+		if (others > 0)
+			Assert.Equal(ChallengeType.ChallengeNormal, invitation.ChallengeType);
 		Wait(5);
 		Assert.Equal("nobody", OpponentOf(ana));
 		Wait(5);
@@ -506,7 +519,8 @@ public sealed class MatchmakingTests : IDisposable
 	[InlineData(2, 0, true)]
 	[InlineData(2, 0, false, 8)]
 	[InlineData(2, 0, false, 0, 3)]
-	public void Two_players_become_friends_after_two_rematches_or_accepted_challenges(int rematches, int challenges, bool areFriends, int others = 0, int shots = int.MaxValue)
+	public void Two_players_become_friends_after_two_rematches_or_accepted_challenges(
+		int rematches, int challenges, bool areFriends, int others = 0, int shots = int.MaxValue)
 	{
 		RegisterOthers(others);
 		PlayOneMatch();

@@ -30,7 +30,8 @@ public sealed class MonthTests : IDisposable
 		new LoadStadiumsMsg(), new LeagueGroupMsg(), new StadiumsPlayerCountMsg { SelectedStadiumId = 1 }, new GetReward(), new GetAttachedGift(),
 		new RequestPlayerLvUpReward(), new GetLeagueReward(), new LoteryMsg { LoteryType = LoteryType.GemLotery }, new LoteryMsg(),
 		new ChSShopChestMsg { ChestLvId = 31101, Type = BuyType.Ads }, new ChSShopChestMsg { ChestLvId = 30401, Type = BuyType.Coin },
-		new BuyIapPackMsg { PackId = "cycle_free_daily" }, new BuyIapPackMsg { PackId = "cycle_free_monthly" }, new HatPackGetRecord(), new GetHatPack(),
+		new BuyIapPackMsg { PackId = "cycle_free_daily" }, new BuyIapPackMsg { PackId = "cycle_free_monthly" },
+		new HatPackGetRecord(), new GetHatPack(),
 		new OpenStartPack(), new BagReward { RewardType = 5 }, new AdsReward { AdsId = 7 }, new StartAdsAddition(), new ClubLeaderBoardMsg(),
 		new RegionLeaderboardMsg(), new NextCanJoinClubsMsg { Count = 5 }, new MyDetailedInfo(), new PlayerDetailedInfoMsg { UserId = 7 },
 		new CollectDailyTaskRewardMsg { Type = DailyTaskType.DailyTaskTour }, new WinningStreakChallengeMsg(), new ClubMatchSettledMsg(),
@@ -52,7 +53,9 @@ public sealed class MonthTests : IDisposable
 			server.Wait(3);
 
 			// Win two of three matches.
-			client.Send(isShooter ? new ShootingResultMsg { IsGoal = day % 3 != 0 || round > 12 } : new KeepingResultMsg { IsGoal = day % 3 == 0 && round <= 12 });
+			client.Send(isShooter
+				? new ShootingResultMsg { IsGoal = day % 3 != 0 || round > 12 }
+				: new KeepingResultMsg { IsGoal = day % 3 == 0 && round <= 12 });
 			server.Step();
 			client.Send(new SkipRoundResultAnimation());
 		}
@@ -85,6 +88,7 @@ public sealed class MonthTests : IDisposable
 		Nothing.In(errors);
 		var player = server.Host.World.Players[client.Id];
 		Assert.True(player is { Stadium: >= 2, Level: >= 30, League.MaxLevel: >= 2, Awards.LoginDay: >= 29, Awards.Letter: >= 3, Mails.Count: > 5 },
-			$"stadium {player.Stadium}, level {player.Level}, league {player.League.MaxLevel}, login day {player.Awards.LoginDay}, letter {player.Awards.Letter}");
+			$"stadium {player.Stadium}, level {player.Level}, league {player.League.MaxLevel}, "
+				+ $"login day {player.Awards.LoginDay}, letter {player.Awards.Letter}");
 	}
 }

@@ -31,8 +31,8 @@ sealed class Observer(Town town)
 	readonly Dictionary<(Person, Person), List<Server.Match>> chosenMatches = [];
 
 	/// <summary>
-	/// How often players have declined the same inviter with less than ten minutes in between, and when they last did. This no longer counts
-	/// once they want to play the inviter.
+	/// How often players have declined the same inviter with less than ten minutes in between, and when they last did. This no longer
+	/// counts once they want to play the inviter.
 	/// </summary>
 	readonly Dictionary<(Person Invited, string Inviter), (int Times, double At)> declines = [];
 
@@ -74,7 +74,8 @@ sealed class Observer(Town town)
 	public int RobotMatches { get; private set; }
 
 	/// <summary>The highest number of invitations that a player has received within a minute.</summary>
-	public int MostInvitations => calls.Values.Select(static heard => heard.Max(from => heard.Count(at => at >= from && at < from + 60))).DefaultIfEmpty().Max();
+	public int MostInvitations =>
+		calls.Values.Select(static heard => heard.Max(from => heard.Count(at => at >= from && at < from + 60))).DefaultIfEmpty().Max();
 
 	/// <summary>The highest number of matches between two strangers who met by chance.</summary>
 	public int MostMatchesOfStrangers => strangers.Values.DefaultIfEmpty().Max();
@@ -85,10 +86,15 @@ sealed class Observer(Town town)
 	public void Log(Person who, string what) => story.Add((town.Now, who, what));
 
 	/// <summary>Returns what the players did before and after the event.</summary>
-	public string Describe(Fault fault) => $"{Time(fault.At)} {fault.What}:\n{Describe(fault.At - 200, fault.At + 60, town.People.Count > 3 ? [fault.One, fault.Other] : [.. town.People])}";
+	public string Describe(Fault fault)
+	{
+		Person[] who = town.People.Count > 3 ? [fault.One, fault.Other] : [.. town.People];
+		return $"{Time(fault.At)} {fault.What}:\n{Describe(fault.At - 200, fault.At + 60, who)}";
+	}
 
 	public string Describe(double from, double to, params Person[] who) =>
-		string.Join('\n', story.Where(line => line.At >= from && line.At <= to && who.Contains(line.Who)).Select(static line => $"    {Time(line.At)} {line.Who.Name} {line.What}"));
+		string.Join('\n', story.Where(line => line.At >= from && line.At <= to && who.Contains(line.Who))
+			.Select(static line => $"    {Time(line.At)} {line.Who.Name} {line.What}"));
 
 	static string Time(double at) => TimeSpan.FromSeconds(at).ToString(@"h\:mm\:ss\.f");
 
@@ -97,8 +103,9 @@ sealed class Observer(Town town)
 	public void MakeFriends(Person one, Person other) => friends.Add(Pair(one, other));
 
 	/// <summary>Whether two players are friends from the start, or have played two friendly matches or complete rematches.</summary>
-	public bool AreFriends(Person one, Person other) => friends.Contains(Pair(one, other)) || chosenMatches.TryGetValue(Pair(one, other), out var matches)
-		&& matches.Count(static match => match.Terms.Friendly || match.Terms.IsDecided(match.Home, match.Away)) > 1;
+	public bool AreFriends(Person one, Person other) => friends.Contains(Pair(one, other))
+		|| chosenMatches.TryGetValue(Pair(one, other), out var matches)
+			&& matches.Count(static match => match.Terms.Friendly || match.Terms.IsDecided(match.Home, match.Away)) > 1;
 
 	/// <summary>Forgets waiting players and declined invitations, because the server forgets them when it restarts.</summary>
 	public void Reset()
@@ -132,9 +139,13 @@ sealed class Observer(Town town)
 	/// <summary>Measures how long a player waits although no one could join them.</summary>
 	public void MeasureHopelessWait(Press press)
 	{
-		if (town.People.Any(other => other != press.Person && other.CouldJoin(press.Person) && !(press.Key == Key.Play ? HasDeclined(other, press.Person.Name, RefusalPause, 1) : HasDeclinedTwice(other, press.Person.Name))))
+		if (town.People.Any(other => other != press.Person && other.CouldJoin(press.Person) && !Refuses(other)))
 			press.LastHope = town.Now;
 		press.HopelessWait = Math.Max(press.HopelessWait, town.Now - press.LastHope);
+
+		bool Refuses(Person other) => press.Key == Key.Play
+			? HasDeclined(other, press.Person.Name, RefusalPause, 1)
+			: HasDeclinedTwice(other, press.Person.Name);
 	}
 
 	public void NoteRefusal(Person one, string other) => refusals.Add((town.Now, one, other));
@@ -155,12 +166,15 @@ sealed class Observer(Town town)
 		if (friend.Waits)
 			dates.Add((press, friend));
 		else if (friend.Guest.Match != null && !theirs.FoundFriend)
-			MissedFriends.Add(new(town.Now, $"{person.Name} presses \"Play\" {press.At - theirs.At:0} s after {friend.Name}, who is already playing someone else", person, friend));
+			MissedFriends.Add(new(town.Now,
+				$"{person.Name} presses \"Play\" {press.At - theirs.At:0} s after {friend.Name}, who is already playing someone else",
+				person, friend));
 	}
 
 	/// <summary>Notes that the screen names the awaited opponent. With many players online, only a friend is worth a longer wait.</summary>
 	public void NoteExplanation(Press press) =>
-		press.IsExplained |= town.Now - press.At < TimeToBeNoticed && (press.IsAmongFew && press.StillPlays || town.FindPerson(press.Awaited) is { } other && AreFriends(press.Person, other));
+		press.IsExplained |= town.Now - press.At < TimeToBeNoticed
+			&& (press.IsAmongFew && press.StillPlays || town.FindPerson(press.Awaited) is { } other && AreFriends(press.Person, other));
 
 	public void NoteEndOfSearch(Press press)
 	{
@@ -171,8 +185,10 @@ sealed class Observer(Town town)
 	public void NoteAbsence(Press press)
 	{
 		NoteEndOfSearch(press);
-		if (press.Key == Key.Answer && town.FindPerson(press.Wish) is { Waits: true, Guest.Match: null } caller && !HaveRefused(press.Person, caller, press.At))
-			LostAnswers.Add(new(town.Now, $"{press.Person.Name} accepts the invitation of {press.Wish}, who is still searching, but gets no match", press.Person, caller));
+		if (press.Key == Key.Answer && town.FindPerson(press.Wish) is { Waits: true, Guest.Match: null } caller
+			&& !HaveRefused(press.Person, caller, press.At))
+			LostAnswers.Add(new(town.Now,
+				$"{press.Person.Name} accepts the invitation of {press.Wish}, who is still searching, but gets no match", press.Person, caller));
 	}
 
 	/// <summary>Notes that a player's match has started.</summary>
@@ -197,7 +213,8 @@ sealed class Observer(Town town)
 			KeepDates(press, other);
 			if (side.IsRobot)
 				CheckRobot(press);
-			else if (other != null && press.Key == Key.Play && other.Press?.Key == Key.Play && Pair(person, other) is var pair && pair.Item1 == person && !AreFriends(person, other))
+			else if (other != null && press.Key == Key.Play && other.Press?.Key == Key.Play && Pair(person, other) is var pair && pair.Item1 == person
+				&& !AreFriends(person, other))
 				strangers[pair] = strangers.GetValueOrDefault(pair) + 1;
 		}
 		if (!side.IsRobot)
@@ -205,7 +222,8 @@ sealed class Observer(Town town)
 		else
 		{
 			RobotMatches++;
-			if (town.People.Any(one => one.Friend is { } friend && one != person && friend != person && one.Guest.Match is { } theirs && theirs == friend.Guest.Match))
+			if (town.People.Any(one => one.Friend is { } friend && one != person && friend != person && one.Guest.Match is { } theirs
+				&& theirs == friend.Guest.Match))
 				MostRobots = Math.Max(MostRobots, robotsInRow[person] = robotsInRow.GetValueOrDefault(person) + 1);
 		}
 	}
@@ -224,7 +242,8 @@ sealed class Observer(Town town)
 			dates.Remove(date);
 			var friend = date.Friend == press.Person ? date.Press.Person : date.Friend;
 			if (friend != other && !press.FoundFriend && !HaveRefused(press.Person, friend, date.Press.At - LongestFriendDelay))
-				MissedFriends.Add(new(town.Now, $"{press.Person.Name} and {friend.Name} have both pressed \"Play\" but don't meet", press.Person, friend));
+				MissedFriends.Add(new(town.Now, $"{press.Person.Name} and {friend.Name} have both pressed \"Play\" but don't meet",
+					press.Person, friend));
 		}
 	}
 
@@ -242,12 +261,15 @@ sealed class Observer(Town town)
 			if (other.Guest.Match is { } match)
 				// Two players may go on playing each other all evening, so don't expect anyone to wait for them for long.
 				robots.Add((town.Now, match.IsBetweenPeople ? press.At + TimeToBeNoticed : town.Now + SoonFree, person, other));
-			else if (other.Waits ? other.Press!.At < town.Now && WouldPlay(other.Press, person) : other.HearsSince <= Math.Min(press.At + TimeToBeNoticed, town.Now - JustBack) && other.WouldPlay(person))
+			else if (other.Waits
+				? other.Press!.At < town.Now && WouldPlay(other.Press, person)
+				: other.HearsSince <= Math.Min(press.At + TimeToBeNoticed, town.Now - JustBack) && other.WouldPlay(person))
 				AvoidableRobots.Add(new(town.Now, $"{person.Name} gets a robot although {other.Name} is free", person, other));
 	}
 
 	/// <summary>Whether a searching player would accept this opponent. A player who is waiting for a friend wouldn't.</summary>
-	bool WouldPlay(Press press, Person other) => press.Welcomes(other) && !(town.FindPerson(press.Awaited) is { } friend && AreFriends(press.Person, friend));
+	bool WouldPlay(Press press, Person other) =>
+		press.Welcomes(other) && !(town.FindPerson(press.Awaited) is { } friend && AreFriends(press.Person, friend));
 
 	/// <param name="isFree">
 	/// Whether the player is now free for any opponent. False after a match without a shot, because others couldn't predict its end
@@ -256,7 +278,8 @@ sealed class Observer(Town town)
 	{
 		robots.RemoveAll(robot => robot.Until < town.Now);
 		foreach (var robot in robots.Where(robot => robot.Other == person && isFree))
-			AvoidableRobots.Add(new(robot.At, $"{robot.Person.Name} gets a robot, and {person.Name} is free {town.Now - robot.At:0} s later", robot.Person, person));
+			AvoidableRobots.Add(new(robot.At,
+				$"{robot.Person.Name} gets a robot, and {person.Name} is free {town.Now - robot.At:0} s later", robot.Person, person));
 		robots.RemoveAll(robot => robot.Other == person);
 	}
 }

@@ -18,7 +18,8 @@ public class OptionTests
 
 		var data = Directory.CreateTempSubdirectory("penalty-server-");
 		MemoryNetwork network = new();
-		using (ServerHost host = new(new(data.FullName, ServerUnderTest.ContentFolder) { Sandbox = sandbox, Debug = debug }, network, new ServerClock()))
+		ServerOptions options = new(data.FullName, ServerUnderTest.ContentFolder) { Sandbox = sandbox, Debug = debug };
+		using (ServerHost host = new(options, network, new ServerClock()))
 		{
 			var pipe = network.Connect("127.0.0.1", host.ContentPort);
 			pipe.Write("GET /config/config.json HTTP/1.1\r\n\r\n"u8);

@@ -65,11 +65,13 @@ sealed class Person(Town town, Guest guest, Random dice)
 	double alone = 120;
 
 	/// <summary>Whether this player is in the hub and would accept an invitation from the other one.</summary>
-	public bool WouldPlay(Person other) => !other.IsPushy && guest.IsFree && place == Place.Hub && !declines && (guest.Inviter.Length == 0 || guest.Inviter == other.Name) && (plan != Plan.Again || last.Length == 0 || last == other.Name || other == Friend);
+	public bool WouldPlay(Person other) => !other.IsPushy && guest.IsFree && place == Place.Hub && !declines
+		&& (guest.Inviter.Length == 0 || guest.Inviter == other.Name)
+		&& (plan != Plan.Again || last.Length == 0 || last == other.Name || other == Friend);
 
 	/// <summary>
-	/// Whether this player can expect to meet their friend. Not if the friend is offline, in career mode, ignoring invitations or waiting for
-	/// someone else, or if many players are online and the friend's match won't end soon.
+	/// Whether this player can expect to meet their friend. Not if the friend is offline, in career mode, ignoring invitations or waiting
+	/// for someone else, or if many players are online and the friend's match won't end soon.
 	/// </summary>
 	bool CanFriendCome => Friend is { Guest.IsOnline: true } friend && friend.ignored < 1.5 * MatchRule.FriendTimeout && friend.place != Place.Career
 		&& !(friend.Waits && !friend.Press!.Welcomes(this)) && (town.Count < 10 || friend.Guest.Match is not { IsAboutToEnd: false });
@@ -254,7 +256,8 @@ sealed class Person(Town town, Guest guest, Random dice)
 	/// <summary>Accepts a challenge that a stranger has posted in the world chat.</summary>
 	void AcceptChallenge()
 	{
-		if (town.People.FirstOrDefault(other => other != this && other != Friend && other.place == Place.Hub && other.WouldPlay(this)) is { } stranger)
+		if (town.People.FirstOrDefault(other =>
+			other != this && other != Friend && other.place == Place.Hub && other.WouldPlay(this)) is { } stranger)
 		{
 			Log($"accepts a challenge from {stranger.Name}");
 			town.Server.PlayFriendly(stranger.Guest.Send, guest.Send);
@@ -298,10 +301,19 @@ sealed class Person(Town town, Guest guest, Random dice)
 			Key.Again => $"wants to play {other} again",
 			_ => "presses \"Play\"",
 		});
-		Press = new(this, Now, key, other, guest.Inviter) { FriendCouldCome = CanFriendCome, IsAmongFew = town.Count < 10, IsAlone = town.Count == 1 };
+		Press = new(this, Now, key, other, guest.Inviter)
+		{
+			FriendCouldCome = CanFriendCome,
+			IsAmongFew = town.Count < 10,
+			IsAlone = town.Count == 1,
+		};
 		(Waits, declines, plan, impatientAt, ignored) = (true, false, Plan.Play, Now + Between(20, 80), 0);
 		Observer.NoteSearch(Press);
-		ChallengeMsg wish = new() { Room = other, ChallengeType = key == Key.SomebodyElse ? ChallengeType.ChallengeNormal : ChallengeType.ChallengeNone };
+		ChallengeMsg wish = new()
+		{
+			Room = other,
+			ChallengeType = key == Key.SomebodyElse ? ChallengeType.ChallengeNormal : ChallengeType.ChallengeNone,
+		};
 		if (guest.Searches)
 			guest.ChangeSearch(wish);
 		else

@@ -28,7 +28,9 @@ sealed class Restless(Town town, Guest guest, Random dice)
 			case 9 when guest.IsOnline && guest.Match == null: guest.OpenHub(); break;
 			case 10 when guest.IsFree: guest.Play(new() { Room = guest.Opponents.LastOrDefault() ?? "" }); break;
 			case 11 when guest.IsFree && guest.Inviter.Length > 0: guest.Play(new() { Room = guest.Inviter }); break;
-			case 12 when guest.IsFree && town.AnyRestless(dice) is { IsFree: true } other && guest != other: town.Server.PlayFriendly(guest.Send, other.Send); break;
+			case 12 when guest.IsFree && town.AnyRestless(dice) is { IsFree: true } other && guest != other:
+				town.Server.PlayFriendly(guest.Send, other.Send);
+				break;
 			case 13 when guest.IsFree: guest.Play(); break;
 		}
 	}

@@ -126,7 +126,8 @@ public sealed class RewardTests : IDisposable
 	[Fact]
 	public void Temporary_bonuses_expire_on_time_even_if_the_server_restarts()
 	{
-		server.Change(client, player => (player.Bonus.AttributesUntil, player.Bonus.NextAt) = (server.Host.World.Now + 60, server.Host.World.Now + 120));
+		server.Change(client,
+			player => (player.Bonus.AttributesUntil, player.Bonus.NextAt) = (server.Host.World.Now + 60, server.Host.World.Now + 120));
 		server.Wait(1);
 		server.Kill();
 		var back = server.LoginAgain(client);
@@ -262,7 +263,8 @@ public sealed class RewardTests : IDisposable
 			var player = world.Players[players[outcome].Id];
 			var own = world.Bets.Message(player).MyEventList[0];
 			Assert.Equal((match.RuleId, true, outcome), (own.RuleId, own.IsOver, own.MyBetOption));
-			var paid = player.Mails.Where(m => m.Title == "TXT_Mail_Bet_Title" && m.Content == $"{Texts.BetMail}|{title}").Select(m => m.Attachment.Attach[0].Count);
+			var paid = player.Mails.Where(m => m.Title == "TXT_Mail_Bet_Title" && m.Content == $"{Texts.BetMail}|{title}")
+				.Select(m => m.Attachment.Attach[0].Count);
 			Assert.Equal(outcome == won ? [(int)(5000 * odds[won])] : [], paid.Select(static c => (int)c));
 		}
 	}

@@ -187,7 +187,8 @@ public sealed class RobustnessTests : IDisposable
 	{
 		var client = server.Register("Ana");
 		var other = server.Register("Bob");
-		void Press(params IEnumerable<string> buttons) => client.Send(new ClickStatisticsMsg { ButtonClickCount = { buttons.ToDictionary(static b => b, static _ => 1u) } });
+		void Press(params IEnumerable<string> buttons) =>
+			client.Send(new ClickStatisticsMsg { ButtonClickCount = { buttons.ToDictionary(static b => b, static _ => 1u) } });
 		Press("hub/play");
 		for (var i = 0; i < 60; i++)
 		{

@@ -62,7 +62,8 @@ public sealed class SandboxTests : IDisposable
 
 	[Fact]
 	public void The_sandbox_with_simulated_services_is_not_available_by_default() =>
-		Assert.All(Ask(false, "/sandbox/", "/sandbox/shop/pay?buyer=a&attempt=1&product=gempack_1"), static a => Assert.StartsWith("HTTP/1.1 404", a));
+		Assert.All(Ask(false, "/sandbox/", "/sandbox/shop/pay?buyer=a&attempt=1&product=gempack_1"),
+			static a => Assert.StartsWith("HTTP/1.1 404", a));
 
 	[Fact]
 	public void Undelivered_sandbox_purchases_are_kept_after_a_restart()
@@ -72,7 +73,8 @@ public sealed class SandboxTests : IDisposable
 		Assert.Empty(first[1]);
 		var order = JsonDocument.Parse(Receipt(first[2]).GetProperty("data").GetString()!).RootElement.GetProperty("orderId").GetString();
 
-		var second = Ask(true, Open + "a", Open + "b", "/sandbox/shop/consume?buyer=b&token=" + order, "/sandbox/shop/consume?buyer=a&token=" + order, Open + "a");
+		var second = Ask(true, Open + "a", Open + "b", "/sandbox/shop/consume?buyer=b&token=" + order,
+			"/sandbox/shop/consume?buyer=a&token=" + order, Open + "a");
 		Assert.Equal(order, JsonDocument.Parse(Receipt(second[0]).GetProperty("data").GetString()!).RootElement.GetProperty("orderId").GetString());
 		Assert.All(new[] { second[1], second[4] }, static a => Assert.EndsWith("""{"receipts":[]}""", a));
 		Assert.EndsWith("""{"consumed":false}""", second[2]);

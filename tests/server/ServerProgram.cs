@@ -16,9 +16,15 @@ public sealed class ServerProgram : IDisposable
 	public ServerProgram(string data, string content, int handles = 0)
 	{
 		var dotnet = Path.GetFullPath(Path.Combine(RuntimeEnvironment.GetRuntimeDirectory(), "..", "..", "..", "dotnet"));
-		string[] server = [dotnet, Path.Combine(AppContext.BaseDirectory, "penalty-server.dll"), "--host", "127.0.0.1", "--login-port", "0", "--data", data, "--content", content];
-		Process = Process.Start(new ProcessStartInfo("bash", ["-c", (handles > 0 ? $"ulimit -n {handles}; " : "") + "exec \"$@\"", "bash", .. server]) { RedirectStandardOutput = true })!;
-		var words = Process.StandardOutput.ReadLine()?.Split(' ', StringSplitOptions.RemoveEmptyEntries) ?? throw new IOException("The server did not start.");
+		string[] server =
+		[
+			dotnet, Path.Combine(AppContext.BaseDirectory, "penalty-server.dll"),
+			"--host", "127.0.0.1", "--login-port", "0", "--data", data, "--content", content,
+		];
+		string[] shell = ["-c", (handles > 0 ? $"ulimit -n {handles}; " : "") + "exec \"$@\"", "bash", .. server];
+		Process = Process.Start(new ProcessStartInfo("bash", shell) { RedirectStandardOutput = true })!;
+		var words = Process.StandardOutput.ReadLine()?.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+			?? throw new IOException("The server did not start.");
 		(GamePort, ContentPort) = (int.Parse(words[3]), int.Parse(words[5]));
 	}
 

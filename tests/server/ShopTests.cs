@@ -94,7 +94,8 @@ public sealed class ShopTests : IDisposable
 	{
 		const int Ball = 7, ParkBall = 1102;
 		using var key = StoreKey();
-		server.Change(client, player => player.Shop.Offers.Add(new IapPackRecord { Type = Ball, Id = 1, Param = $"{ParkBall}", EndTime = server.Host.World.Now - 1 }));
+		server.Change(client,
+			player => player.Shop.Offers.Add(new IapPackRecord { Type = Ball, Id = 1, Param = $"{ParkBall}", EndTime = server.Host.World.Now - 1 }));
 		var again = server.LoginAgain(client);
 
 		again.Send(Order(key, "equipment_pack_ball", "o-1"));
@@ -133,8 +134,12 @@ public sealed class ShopTests : IDisposable
 		server.Change(client, player => player.Diamonds = 10000);
 
 		List<long> paid = [];
-		for (var purse = Player.Diamonds; client.Ask(new BuyEquip { Id = offers.Equip.CommonEquipId }) is { IsSucceed: true, ShopedCount: > 0 }; purse = Player.Diamonds)
+		var purse = Player.Diamonds;
+		while (client.Ask(new BuyEquip { Id = offers.Equip.CommonEquipId }) is { IsSucceed: true, ShopedCount: > 0 })
+		{
 			paid.Add(purse - Player.Diamonds);
+			purse = Player.Diamonds;
+		}
 
 		Assert.Equal((offers.Config.MaxCount, offers.Equip.CommonPrice), (paid.Count, paid[0]));
 		Assert.Equal(paid.Order().Distinct(), paid);
@@ -240,9 +245,12 @@ public sealed class ShopTests : IDisposable
 			.Where(static i => i.Kind == ECSIndexes.Types.IndexType.RandomNumber).Select(static i => i.Index)];
 
 		foreach (var number in world.Catalogues.Wear.Numbers.Values.Where(static n => n.Special))
-			Assert.True(number.Number == Streak ? streak.Contains(number.NumberId) : packs.Contains(number.NumberId) || ranks.Contains((uint)number.Rank + 10), number.Icon);
+			Assert.True(number.Number == Streak
+				? streak.Contains(number.NumberId)
+				: packs.Contains(number.NumberId) || ranks.Contains((uint)number.Rank + 10), number.Icon);
 
-		uint NumberOf(Attachment reward) => world.Catalogues.Items[(uint)reward.GlobalId] is (ECSIndexes.Types.IndexType.JerseyNumber, var id) ? id : 0;
+		uint NumberOf(Attachment reward) =>
+			world.Catalogues.Items[(uint)reward.GlobalId] is (ECSIndexes.Types.IndexType.JerseyNumber, var id) ? id : 0;
 	}
 
 	[Theory]

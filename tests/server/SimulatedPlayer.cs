@@ -182,7 +182,11 @@ sealed class SimulatedPlayer(ServerClient client, bool isGood)
 		if (!isShooter && !hasActed && frame >= arrives - (isGood ? 20 : 4))
 		{
 			hasActed = true;
-			SyncGKeepingCmdMsg dive = new() { FrameId = frame + 1, KeepParams = new() { Velocity = { 0, (float)path.Side / 1000, 0.4f }, Direction = { 0, (float)path.Side, 90 }, Touch = { (float)path.Side, 120 } } };
+			SGKeepingParams target = new()
+			{
+				Velocity = { 0, (float)path.Side / 1000, 0.4f }, Direction = { 0, (float)path.Side, 90 }, Touch = { (float)path.Side, 120 },
+			};
+			SyncGKeepingCmdMsg dive = new() { FrameId = frame + 1, KeepParams = target };
 			dives.Add(dive);
 			Send(dive);
 		}
@@ -190,7 +194,8 @@ sealed class SimulatedPlayer(ServerClient client, bool isGood)
 			return;
 
 		hasJudged = true;
-		var isGoal = !path.IsWide && Math.Abs(keeperSide - path.Side) > 50 && !dives.Any(d => d.FrameId < arrives - 15 && Math.Abs(d.KeepParams.Touch[0] - path.Side) < 50);
+		var isGoal = !path.IsWide && Math.Abs(keeperSide - path.Side) > 50
+			&& !dives.Any(d => d.FrameId < arrives - 15 && Math.Abs(d.KeepParams.Touch[0] - path.Side) < 50);
 		report = isGoal;
 		Send(isShooter ? new ShootingResultMsg { IsGoal = isGoal } : new KeepingResultMsg { IsGoal = isGoal, FrameId = frame + QuarterSecond });
 		isDecided = true;

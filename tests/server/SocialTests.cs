@@ -178,7 +178,8 @@ public sealed class SocialTests : IDisposable
 		ana = server.LoginAgain(ana);
 		ana.Send(dissolved ? new DissolveClubMsg() : new KickOutClubMemberMsg { UserId = bob.Id });
 
-		Assert.Contains(server.LoginAgain(bob).Take<AllEmailDataMsg>().Emails, m => m.Content == (dissolved ? MailKind.ClubDissolved : MailKind.ClubRemoved).Body);
+		Assert.Contains(server.LoginAgain(bob).Take<AllEmailDataMsg>().Emails,
+			m => m.Content == (dissolved ? MailKind.ClubDissolved : MailKind.ClubRemoved).Body);
 	}
 
 	[Fact]
@@ -194,7 +195,8 @@ public sealed class SocialTests : IDisposable
 
 		Assert.True(ana.Ask(new ClubChangeJobPos { UserId = bob.Id, JobPos = ClubJobPos.Cdr }).Succeeded);
 		// The client only announces a new president for news of the type CctJobPos.
-		Assert.Equal((ClubBroadCastType.CctJobPos, ClubJobPos.Cdr, "Bob"), bob.Unread.OfType<ClubChatSysMsg>().Last() is var news ? (news.Type, news.JobPos, news.TargetName) : default);
+		Assert.Equal((ClubBroadCastType.CctJobPos, ClubJobPos.Cdr, "Bob"),
+			bob.Unread.OfType<ClubChatSysMsg>().Last() is var news ? (news.Type, news.JobPos, news.TargetName) : default);
 		ana.Forget();
 		Assert.True(bob.Ask(new KickOutClubMemberMsg { UserId = ana.Id }).Succeeded);
 		Assert.Equal(ClubState.KickedOut, ana.Ask(new MyClubDataMsg()).State);
@@ -301,7 +303,8 @@ public sealed class SocialTests : IDisposable
 			server.Wait(60, step: 5);
 		server.Clock.Advance(4 * 86400);
 
-		var fans = server.LoginAgain(ana).Ask(new MyClubDataMsg()).Members.Where(static m => m.JobPos == ClubJobPos.NormalMember).Select(static m => m.ClubLeagueFans).ToList();
+		var fans = server.LoginAgain(ana).Ask(new MyClubDataMsg()).Members
+			.Where(static m => m.JobPos == ClubJobPos.NormalMember).Select(static m => m.ClubLeagueFans).ToList();
 
 		Assert.True(fans.Distinct().Count() > 2);
 		Assert.Equal(fans.OrderDescending(), fans);
@@ -366,8 +369,10 @@ public sealed class SocialTests : IDisposable
 
 		Assert.Equal(ClubOf(bob).LastPlace, result.LastPlace);
 		Assert.Equal((paid, true), (result.AwardCoinCount > 0, result.LastClubFans > 0));
-		var letters = server.Host.World.Players[bob.Id].Mails.Where(static m => m.Title == MailKind.ClubMatch.Title).SelectMany(static m => m.Attachment.Attach);
-		Assert.Equal(paid ? [(Wallet.CoinItem, result.AwardCoinCount), (Wallet.DiamondItem, result.AwardDiamondCount)] : [], letters.Select(static a => (a.GlobalId, a.Count)));
+		var letters = server.Host.World.Players[bob.Id].Mails.Where(static m => m.Title == MailKind.ClubMatch.Title)
+			.SelectMany(static m => m.Attachment.Attach);
+		Assert.Equal(paid ? [(Wallet.CoinItem, result.AwardCoinCount), (Wallet.DiamondItem, result.AwardDiamondCount)] : [],
+			letters.Select(static a => (a.GlobalId, a.Count)));
 	}
 
 	[Fact]
@@ -437,7 +442,11 @@ public sealed class SocialTests : IDisposable
 		server.Step();
 		ana.Forget();
 		bob.Forget();
-		ana.Send(new InviteFightMsg { MessageId = invite.MessageId, InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterConfirmed } });
+		ana.Send(new InviteFightMsg
+		{
+			MessageId = invite.MessageId,
+			InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterConfirmed },
+		});
 
 		Assert.Equal(1u, ana.Take<StartInviteMatch>().RoundCount);
 		bob.Take<StartInviteMatch>();
@@ -514,7 +523,8 @@ public sealed class SocialTests : IDisposable
 		server.Wait(6);
 
 		var end = bob.Unread.OfType<InviteFightMsg>().Last();
-		Assert.Equal((phase, InviteFightError.InviterDisconnect, 1u), (end.InviteFightGameState.FightPhase, end.Error, end.InviteFightGameState.InviterScore + end.InviteFightGameState.ResponserScore));
+		var score = end.InviteFightGameState.InviterScore + end.InviteFightGameState.ResponserScore;
+		Assert.Equal((phase, InviteFightError.InviterDisconnect, 1u), (end.InviteFightGameState.FightPhase, end.Error, score));
 	}
 
 	[Fact]
@@ -575,7 +585,8 @@ public sealed class SocialTests : IDisposable
 	}
 
 	/// <summary>
-	/// The client shows the number of remaining challenges from one message, but checks the number in the profile before it posts a challenge.
+	/// The client shows the number of remaining challenges from one message, but checks the number in the profile before it posts a
+	/// challenge.
 	/// </summary>
 	[Fact]
 	public void Players_who_have_used_up_their_challenges_get_new_ones_after_a_while()
@@ -676,7 +687,8 @@ public sealed class SocialTests : IDisposable
 			Answer(ana, InviteFightPhase.InviterConfirmed);
 			bob = server.LoginAgain(bob);
 		}
-		Assert.Equal((InviteFightPhase.Invite, 0u), (cem.Unread.OfType<InviteFightMsg>().Last().InviteFightGameState.FightPhase, cem.Unread.OfType<InviteFightMsg>().Last().ResponseUserId));
+		var challenge = cem.Unread.OfType<InviteFightMsg>().Last();
+		Assert.Equal((InviteFightPhase.Invite, 0u), (challenge.InviteFightGameState.FightPhase, challenge.ResponseUserId));
 
 		ana.Forget();
 		Answer(bob, InviteFightPhase.RequestFight);
@@ -730,11 +742,16 @@ public sealed class SocialTests : IDisposable
 		{
 			bob.Forget();
 			ana.Send(new InviteFightMsg { RoundCount = 1, ResponseUserId = bob.Id });
-			if (bob.Unread.OfType<InviteFightMsg>().FirstOrDefault(static i => i.InviteFightGameState.FightPhase == InviteFightPhase.Invite) is not { } question)
+			var questions = bob.Unread.OfType<InviteFightMsg>();
+			if (questions.FirstOrDefault(static i => i.InviteFightGameState.FightPhase == InviteFightPhase.Invite) is not { } question)
 				continue;
 
 			asked++;
-			(refused ? bob : ana).Send(new InviteFightMsg { MessageId = question.MessageId, InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterGiveUp } });
+			(refused ? bob : ana).Send(new InviteFightMsg
+			{
+				MessageId = question.MessageId,
+				InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterGiveUp },
+			});
 			server.Step();
 		}
 
@@ -782,7 +799,14 @@ public sealed class SocialTests : IDisposable
 	{
 		FoundClub();
 		server.Change(bob, static player => player.Diamonds = 100);
-		bob.Send(new CreateClubMsg { ClubName = "Night \u041Ewls", Flag1 = "clubicon_front01", Flag1Color = "E63946FF", Flag2 = "clubicon_back01", Flag2Color = "F9C74FFF" });
+		bob.Send(new CreateClubMsg
+		{
+			ClubName = "Night \u041Ewls",
+			Flag1 = "clubicon_front01",
+			Flag1Color = "E63946FF",
+			Flag2 = "clubicon_back01",
+			Flag2Color = "F9C74FFF",
+		});
 
 		Assert.False(bob.Has<MyClubDataMsg>());
 		// A club may take a name that looks like its own.
@@ -803,7 +827,11 @@ public sealed class SocialTests : IDisposable
 
 		var question = ana.Unread.OfType<InviteFightMsg>().Last();
 		Assert.Equal(InviteFightPhase.WaitInviterConfirm, question.InviteFightGameState.FightPhase);
-		ana.Send(new InviteFightMsg { MessageId = question.MessageId, InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterConfirmed } });
+		ana.Send(new InviteFightMsg
+		{
+			MessageId = question.MessageId,
+			InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterConfirmed },
+		});
 		ana.Take<StartGameMsg>();
 	}
 }

@@ -267,7 +267,8 @@ public sealed class StressTests : IDisposable
 		["league bonus"] = ((w, p) => p.League.BonusAt = w.Now, (w, p) => w.Leagues.BonusCoins(p) > 0),
 		["video bonus"] = ((w, p) => (p.Bonus.Next, p.Bonus.NextAt) = (0, w.Now + 600), (w, p) => w.Bonuses.Next(p).Id > 0),
 		["sports bag"] = ((w, p) => { w.Bonuses.Bag(p); w.Bonuses.TakeBag(p); }, (w, p) => w.Bonuses.HasBag(p)),
-		["golden ball task"] = ((w, p) => { w.Tasks.FillSlots(p); (p.Tasks.Slots[0].Task, p.Tasks.Slots[0].NextAt) = (0, w.Now + 600); }, (w, p) => w.Tasks.PlayerTasks(p).AllTask[0].TaskId > 0),
+		["golden ball task"] = ((w, p) => { w.Tasks.FillSlots(p); (p.Tasks.Slots[0].Task, p.Tasks.Slots[0].NextAt) = (0, w.Now + 600); },
+			(w, p) => w.Tasks.PlayerTasks(p).AllTask[0].TaskId > 0),
 		["streak challenge"] = ((w, p) => (p.Streak.Done, p.Streak.NextAt) = (true, w.Now + 600), (w, p) => !w.Streaks.Record(p).Complete),
 		["renaming"] = ((w, p) => p.RenameAt = w.Now + w.Names.RenameCooldown, (w, p) => w.Names.RenameCooldownLeft(p) == 0),
 	};
@@ -367,7 +368,8 @@ public sealed class StressTests : IDisposable
 		var ana = server.Register("Ana");
 		server.Wait(3601, step: 1);
 		// The server creates the backup in the background.
-		Assert.True(SpinWait.SpinUntil(() => Directory.Exists(Path.Combine(server.Folder, "copies")) && Copies is [var one] && one.EndsWith(".db"), ChildProcess.Timeout));
+		Assert.True(SpinWait.SpinUntil(() => Directory.Exists(Path.Combine(server.Folder, "copies")) && Copies is [var one] && one.EndsWith(".db"),
+			ChildProcess.Timeout));
 		var bob = server.Register("Bob");
 
 		var refusal = RestartAfterDamage(file =>
@@ -404,7 +406,11 @@ public sealed class StressTests : IDisposable
 			server.Restart();
 		}
 
-		Assert.Equal(["2026-03-03_1200", "2026-03-04_1200", "2026-03-05_1200", "2026-03-06_1200", "2026-03-07_1200", "2026-03-08_1500", "2026-03-08_1600", "2026-02-06_1600"],
+		Assert.Equal(
+			[
+				"2026-03-03_1200", "2026-03-04_1200", "2026-03-05_1200", "2026-03-06_1200", "2026-03-07_1200",
+				"2026-03-08_1500", "2026-03-08_1600", "2026-02-06_1600",
+			],
 			Copies.Select(static c => Path.GetFileNameWithoutExtension(c).Split('_', 2)[1]));
 		var coins = server.Host.World.Players[ana.Id].Coins;
 		RestartAfterDamage(File.Delete);

@@ -54,7 +54,8 @@ public sealed class TamperingTests : IDisposable
 	[InlineData(Tampering.OutOfOrder)]
 	[InlineData(Tampering.False)]
 	public void Cheaters_gain_no_advantage_by_tampering_with_messages(Tampering tampering) =>
-		Nothing.In([.. from message in messages from tamperer in Enum.GetValues<Cheater>() from fault in Play(tamperer, (message, tampering, Late)) select fault]);
+		Nothing.In([.. from message in messages from tamperer in Enum.GetValues<Cheater>()
+			from fault in Play(tamperer, (message, tampering, Late)) select fault]);
 
 	[Fact]
 	public void Cheaters_gain_no_advantage_by_combining_different_kinds_of_message_tampering()
@@ -95,7 +96,8 @@ public sealed class TamperingTests : IDisposable
 		honest.Client.Pipe.Dispose();
 		other.Client.Pipe.Dispose();
 		server.Step();
-		return [.. Faults(honest, other, isKnown: cheater != Cheater.NotYetSuspicious).Select(fault => $"{cheater}: {string.Join(", ", changes.Select(static l => $"{l.Message.Name} {l.Tampering} ({l.Late} s)"))}: {fault}")];
+		var cause = $"{cheater}: {string.Join(", ", changes.Select(static l => $"{l.Message.Name} {l.Tampering} ({l.Late} s)"))}";
+		return [.. Faults(honest, other, isKnown: cheater != Cheater.NotYetSuspicious).Select(fault => $"{cause}: {fault}")];
 	}
 
 	static Action<IMessage> ReportFalseResults(Action<IMessage> output) => message =>

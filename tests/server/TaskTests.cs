@@ -109,7 +109,8 @@ public sealed class TaskTests : IDisposable
 		Assert.InRange(changes, 3, 10);
 		Assert.Equal(0, client.Unread.OfType<AdsResetTime>().Last().RemainCount);
 
-		// In each target game, players can get two extra balls by watching videos. After the daily video limit, every extra ball costs diamonds.
+		// In each target game, players can get two extra balls by watching videos. After the daily video limit, every extra ball costs
+		// diamonds.
 		server.Change(client, static player => player.Diamonds = 100);
 		var balls = Until(() =>
 		{
@@ -154,7 +155,8 @@ public sealed class TaskTests : IDisposable
 		for (var i = 0; i < 400; i++)
 		{
 			player.Tasks.Slots.Clear();
-			dealt.UnionWith(tasks.PlayerTasks(player).AllTask.Select(t => tasks.Message.TaskInfo[t.TaskId - 1].TextTitle["TXT_Task_".Length..].Replace("_", "")));
+			dealt.UnionWith(tasks.PlayerTasks(player).AllTask
+				.Select(t => tasks.Message.TaskInfo[t.TaskId - 1].TextTitle["TXT_Task_".Length..].Replace("_", "")));
 		}
 		Assert.Equal(possible, dealt.Contains(name));
 	});
@@ -192,8 +194,8 @@ public sealed class TaskTests : IDisposable
 	[InlineData(true)]
 	public void Uncollected_daily_rewards_are_sent_to_the_mailbox_only_once(bool online)
 	{
-		// The player has collected the reward for three matches, but not those for six matches, ten matches and an opened chest. If they stay
-		// online, they have also collected the login reward.
+		// The player has collected the reward for three matches, but not those for six matches, ten matches and an opened chest. If they
+		// stay online, they have also collected the login reward.
 		server.Change(client, player =>
 		{
 			var today = server.Host.World.Today(player);
@@ -213,7 +215,9 @@ public sealed class TaskTests : IDisposable
 		Assert.False(present.Has<GainRewardMsg>());
 		Assert.All(present.Take<DailyTaskRecordMsg>().Records, static r => Assert.Equal(0, r.CompleteProgress));
 
-		var mail = online ? present.Take<NewEmailMsg>().Email : Assert.Single(present.Take<AllEmailDataMsg>().Emails, static m => m.Title == MailKind.Leftovers.Title);
+		var mail = online
+			? present.Take<NewEmailMsg>().Email
+			: Assert.Single(present.Take<AllEmailDataMsg>().Emails, static m => m.Title == MailKind.Leftovers.Title);
 		(uint, int)[] rewards = [(10002, 4), (30201, 1), (10005, 10), .. online ? [] : new[] { (10001u, 500) }];
 		Assert.Equal(rewards, mail.Attachment.Attach.Select(static a => (a.GlobalId, a.Count)));
 
@@ -280,7 +284,8 @@ public sealed class TaskTests : IDisposable
 		Play(true, false);
 		Assert.True(server.Host.World.Players[client.Id].Streak.Lost, "the next one can be mended again");
 
-		void Play(params bool[] wins) => server.Change(client, player => Array.ForEach(wins, won => server.Host.World.Streaks.CountMatch(player, won)));
+		void Play(params bool[] wins) =>
+			server.Change(client, player => Array.ForEach(wins, won => server.Host.World.Streaks.CountMatch(player, won)));
 	}
 
 	[Theory]
@@ -288,7 +293,8 @@ public sealed class TaskTests : IDisposable
 	[InlineData(3, 0.2f, 0.05f, 0f, "Straight", true, false)]
 	[InlineData(1, -0.35f, 0.05f, 0f, "Straight", true, false)]
 	[InlineData(3, 0f, 0.05f, 300f, "Curve", false, false)]
-	public void The_server_recognises_the_type_and_target_of_a_shot_from_its_path(int spot, float side, float up, float curl, string kind, bool corner, bool high)
+	public void The_server_recognises_the_type_and_target_of_a_shot_from_its_path(
+		int spot, float side, float up, float curl, string kind, bool corner, bool high)
 	{
 		var path = ShotPath.Of(new() { Speed = 2.5f, Direction = { 1, side, up }, RotSpeed = curl, Strength = 0.5f }, spot);
 

@@ -118,6 +118,7 @@ sealed class Town : IDisposable
 		other.StartAfter(after: delay);
 		while (town.Now < delay + 1800 && !(one.Guest.Match is { } match && match == other.Guest.Match))
 			town.Run(Tick);
-		return ((town.Now - delay) / 60, town.Observer.Waits.Where(wait => wait.Press.Person == one).Select(static wait => wait.Seconds).DefaultIfEmpty(town.Now).First(), town.Observer.Describe(0, town.Now, one, other));
+		var waits = town.Observer.Waits.Where(wait => wait.Press.Person == one).Select(static wait => wait.Seconds);
+		return ((town.Now - delay) / 60, waits.DefaultIfEmpty(town.Now).First(), town.Observer.Describe(0, town.Now, one, other));
 	}
 }

@@ -14,7 +14,8 @@ public sealed class TownTests
 	[InlineData(9, 2, 0, 3)]
 	[InlineData(3, 1, 5, 3)]
 	[InlineData(20, 3, 10, 1)]
-	public void Matchmaking_takes_at_most_30_seconds_unless_the_player_is_waiting_for_a_particular_opponent(int people, int pairs, int restless, int evenings)
+	public void Matchmaking_takes_at_most_30_seconds_unless_the_player_is_waiting_for_a_particular_opponent(
+		int people, int pairs, int restless, int evenings)
 	{
 		const int MostCalls = 12, MostMeetings = 5, Night = 9, BadLuck = 1;
 
@@ -39,15 +40,17 @@ public sealed class TownTests
 			Assert.InRange(observer.MostInvitations, 0, MostCalls);
 			Assert.InRange(observer.MostMatchesOfStrangers, 0, MostMeetings);
 		}
-		// A player who has waited for a friend may miss another opponent by a few seconds, so one avoidable match against a robot is allowed.
+		// A player who has waited for a friend may miss another opponent by a few seconds, so one avoidable match against a robot is
+		// allowed.
 		Assert.True(robots.Count <= BadLuck, string.Join('\n', robots));
 	}
 
 	/// <summary>
-	/// Returns the longest acceptable waiting time, in seconds. It's unlimited for a rematch, or if the screen names the awaited opponent and
-	/// offers to find someone else. With many players online, the awaited opponent must be a friend.
+	/// Returns the longest acceptable waiting time, in seconds. It's unlimited for a rematch, or if the screen names the awaited opponent
+	/// and offers to find someone else. With many players online, the awaited opponent must be a friend.
 	/// </summary>
-	static double LongestWait(Press press) => press.IsExplained || press is { IsAmongFew: true, HasChoice: true } or { Key: Key.Again } ? double.PositiveInfinity
+	static double LongestWait(Press press) =>
+		press.IsExplained || press is { IsAmongFew: true, HasChoice: true } or { Key: Key.Again } ? double.PositiveInfinity
 		: press.Key != Key.Play ? 7
 		// A robot steps in 3 seconds after the last invitation has expired.
 		: press.IsAmongFew ? Observer.MaxSearchTime + 3 + 1

@@ -5,7 +5,8 @@ namespace Tests;
 
 public sealed class WearTests : IDisposable
 {
-	const uint ParkBall = 1102, ParkBoots = 1202, KnightHelmet = 50101, FirstShirt = 60200, SecondShirt = 60201, NumberThree = 62101, SpecialNumberForHours = 10052;
+	const uint ParkBall = 1102, ParkBoots = 1202, KnightHelmet = 50101,
+		FirstShirt = 60200, SecondShirt = 60201, NumberThree = 62101, SpecialNumberForHours = 10052;
 
 	readonly ServerUnderTest server = new();
 	readonly ServerClient client;
@@ -90,7 +91,8 @@ public sealed class WearTests : IDisposable
 	public void An_expired_special_number_is_removed_from_the_jersey()
 	{
 		Give(SpecialNumberForHours, 2);
-		var number = server.Host.World.Players[client.Id].Wardrobe.Numbers.Values.Single(n => server.Host.World.Catalogues.Wear.Numbers[n.NumberId].Special).NumberId;
+		var known = server.Host.World.Catalogues.Wear.Numbers;
+		var number = server.Host.World.Players[client.Id].Wardrobe.Numbers.Values.Single(n => known[n.NumberId].Special).NumberId;
 		Assert.True(client.Ask(new PrintJerseyNumber { JerseyId = FirstShirt, NumberId = number }).Succeeded);
 
 		// A client whose clock is ahead may report too early that the jersey number has expired. The server must refuse this.
@@ -115,7 +117,8 @@ public sealed class WearTests : IDisposable
 		again.Login(client.Token);
 		again.Load();
 		Assert.Empty(again.Take<EquipedCostume>().PartIds);
-		Assert.Equal(server.Host.World.Outfits.Attributes(server.Host.World.Players[client.Id]), again.Unread.OfType<PushPlayerDataMsg>().Last(p => p.Data.Attributes != null).Data.Attributes);
+		Assert.Equal(server.Host.World.Outfits.Attributes(server.Host.World.Players[client.Id]),
+			again.Unread.OfType<PushPlayerDataMsg>().Last(p => p.Data.Attributes != null).Data.Attributes);
 
 		Assert.False(again.Ask(new ReplaceCostume { ToId = KnightHelmet }).Succeeded);
 		Assert.True(again.Ask(new ShopCostumeValidTime { PartId = KnightHelmet }).Succeeded);
@@ -161,7 +164,13 @@ public sealed class WearTests : IDisposable
 	[Fact]
 	public void Equipping_a_skill_requires_an_unlocked_skill_slot()
 	{
-		var into = new ChangeSkillGrooveMsg { SkillId = 1, GroovePos = 0, GrooveType = GrooveType.ShootGroove, ChangeType = ChangeGrooveType.AddSkill };
+		var into = new ChangeSkillGrooveMsg
+		{
+			SkillId = 1,
+			GroovePos = 0,
+			GrooveType = GrooveType.ShootGroove,
+			ChangeType = ChangeGrooveType.AddSkill,
+		};
 
 		Assert.True(client.Ask(into).Succeeded);
 		Assert.False(client.Ask(new ChangeSkillGrooveMsg(into) { GroovePos = 1 }).Succeeded);

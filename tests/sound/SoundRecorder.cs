@@ -63,7 +63,8 @@ sealed partial class SoundRecorder : IDisposable
 	{
 		short[] samples = [.. levels.SelectMany(level => Enumerable.Repeat((short)(level * short.MaxValue), (int)(seconds * Rate)))];
 		int[] format = [16, 1 | 1 << 16, Rate, Rate * 2, 2 | 16 << 16];
-		return Clip("wav", [.. "RIFF"u8, .. BitConverter.GetBytes(36 + samples.Length * 2), .. "WAVEfmt "u8, .. MemoryMarshal.AsBytes(format.AsSpan()),
+		return Clip("wav", [.. "RIFF"u8, .. BitConverter.GetBytes(36 + samples.Length * 2),
+			.. "WAVEfmt "u8, .. MemoryMarshal.AsBytes(format.AsSpan()),
 			.. "data"u8, .. BitConverter.GetBytes(samples.Length * 2), .. MemoryMarshal.AsBytes(samples.AsSpan())]);
 	}
 

@@ -27,7 +27,8 @@ public class SpeakerTests
 		var round = (int)Math.Round((double)crowd.Length * SoundRecorder.Rate);
 		var begin = Array.FindIndex(heard, s => s != 0);
 
-		var (first, second) = (heard.AsSpan(begin + 100, SoundRecorder.Rate).ToArray(), heard.AsSpan(begin + 100 + round, SoundRecorder.Rate).ToArray());
+		var (first, second) = (heard.AsSpan(begin + 100, SoundRecorder.Rate).ToArray(),
+			heard.AsSpan(begin + 100 + round, SoundRecorder.Rate).ToArray());
 		Assert.InRange(Peak(first), 0.03f, 0.3f);
 		Assert.InRange(Peak(first.Zip(second, (a, b) => a - b)), 0, 0.001f);
 		Assert.InRange(LargestJump(heard[(begin + round - 100)..(begin + round + 100)]), 0, LargestJump(first));
@@ -107,7 +108,8 @@ public class SpeakerTests
 		using var ear = new SoundRecorder();
 		var good = File.ReadAllBytes(Shipped("success1").File);
 		var firstSound = 100 + good.AsSpan(100).IndexOf("OggS"u8);
-		byte[]?[] damaged = [null, [], good[..40], good[..firstSound], good[..^100], [.. good[..firstSound], .. new byte[4096], .. good[(firstSound + 4096)..]], [.. good[..9000], (byte)~good[9000], .. good[9001..]]];
+		byte[]?[] damaged = [null, [], good[..40], good[..firstSound], good[..^100],
+			[.. good[..firstSound], .. new byte[4096], .. good[(firstSound + 4096)..]], [.. good[..9000], (byte)~good[9000], .. good[9001..]]];
 		AudioClip[] clips = [.. damaged.Select(content => ear.Clip("ogg", content)), ear.Clip("wav", good)];
 
 		Audio.Play(ear.Level(0.4f, 1), loop: true);
@@ -122,7 +124,8 @@ public class SpeakerTests
 	}
 
 	[Fact]
-	public void All_sound_files_of_the_game_are_intact() => Assert.All(Directory.GetFiles(Path.Combine(ServerUnderTest.ContentFolder, "Audio")), OggFile.Check);
+	public void All_sound_files_of_the_game_are_intact() =>
+		Assert.All(Directory.GetFiles(Path.Combine(ServerUnderTest.ContentFolder, "Audio")), OggFile.Check);
 
 	[Fact]
 	public void A_missing_sound_device_is_logged_once()

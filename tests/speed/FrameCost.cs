@@ -17,13 +17,15 @@ readonly partial record struct FrameCost(string View, RoundPhase Part, bool Shoo
 	public double At { get; init; }
 
 	/// <summary>The total costs since the start of the program. Use Since to get the costs of a single frame.</summary>
-	public static FrameCost Total => new("", RoundPhase.None, false, GC.GetAllocatedBytesForCurrentThread(), ThreadTime(), GC.GetTotalPauseDuration().TotalMilliseconds);
+	public static FrameCost Total =>
+		new("", RoundPhase.None, false, GC.GetAllocatedBytesForCurrentThread(), ThreadTime(), GC.GetTotalPauseDuration().TotalMilliseconds);
 
 	public static FrameCost Since(FrameCost start)
 	{
 		var now = Total;
 		var playing = ZT4.Application.Instance is { Initial: true };
-		return new(playing ? ViewManager.Instance.CurrentViewID : "", playing ? PresentPart() : RoundPhase.None, playing && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING,
+		return new(playing ? ViewManager.Instance.CurrentViewID : "", playing ? PresentPart() : RoundPhase.None,
+			playing && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING,
 			now.Bytes - start.Bytes, now.Milliseconds - start.Milliseconds, now.Pause - start.Pause)
 		{
 			At = (TimeProvider.System.GetUtcNow() - started).TotalSeconds,
@@ -42,6 +44,8 @@ readonly partial record struct FrameCost(string View, RoundPhase Part, bool Shoo
 	{
 		const int OwnThread = 3;
 		Span<long> time = stackalloc long[2];
-		return OperatingSystem.IsLinux() && clock_gettime(OwnThread, time) == 0 ? time[0] * 1e3 + time[1] / 1e6 : Stopwatch.GetElapsedTime(0).TotalMilliseconds;
+		return OperatingSystem.IsLinux() && clock_gettime(OwnThread, time) == 0
+			? time[0] * 1e3 + time[1] / 1e6
+			: Stopwatch.GetElapsedTime(0).TotalMilliseconds;
 	}
 }

@@ -15,7 +15,8 @@ public class EffectTests : IDisposable
 	[InlineData("StadiumEnterButton", SoundID.kick_ball)]
 	[InlineData("BackSkillButton", SoundID.None)]
 	[InlineData("Go", SoundID.Button_In)]
-	public void The_sound_of_a_button_depends_on_its_name(string name, SoundID sound) => Assert.Equal(sound, ButtonSounds.Choose(name.ToLowerInvariant()));
+	public void The_sound_of_a_button_depends_on_its_name(string name, SoundID sound) =>
+		Assert.Equal(sound, ButtonSounds.Choose(name.ToLowerInvariant()));
 
 	[Fact]
 	public void A_button_grows_while_it_is_pressed()
@@ -54,7 +55,8 @@ public class EffectTests : IDisposable
 		camera.Node.Position = new(0, 0, -5);
 
 		// Only the smoke has this colour.
-		var smoke = SpaceEffect.PaintAll(camera).Where(static q => (q.Colour with { A = 1 }) == Colour.Parse("#c9b08a")).Select(static q => q.Uv).ToList();
+		var smoke = SpaceEffect.PaintAll(camera).Where(static q => (q.Colour with { A = 1 }) == Colour.Parse("#c9b08a"))
+			.Select(static q => q.Uv).ToList();
 		Assert.True(smoke.Count > 1);
 		Assert.Single(smoke.Distinct());
 	}
@@ -90,7 +92,12 @@ public class EffectTests : IDisposable
 	[Fact]
 	public void A_progress_bar_never_exceeds_its_background()
 	{
-		var bar = Template.Parse("""<ESlider sliderBg="@Bg" slider="@Fill"><Image name="Bg" size="200 20"/><Image name="Fill" size="50 20"/></ESlider>""").Copy(Canvas.Main!.Node).Get<ESlider>()!;
+		var bar = Template.Parse("""
+			<ESlider sliderBg="@Bg" slider="@Fill">
+				<Image name="Bg" size="200 20"/>
+				<Image name="Fill" size="50 20"/>
+			</ESlider>
+			""").Copy(Canvas.Main!.Node).Get<ESlider>()!;
 		bar.SetParams(1.7f, "");
 		Assert.Equal(200, bar.slider!.Node.Rect!.Width);
 		bar.SetParams(-1, "");

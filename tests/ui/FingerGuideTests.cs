@@ -31,7 +31,8 @@ public sealed class FingerGuideTests : IDisposable
 		Screenshots.Save(file);
 		using var pixels = SKBitmap.Decode(file);
 		var area = play.Rect!;
-		return [.. new[] { 0.08f, 0.92f }.Select(share => Canvas.Main!.WorldToScreen(play.ToWorld(new(area.Min + area.Size * new Vector2(share, 0.5f), 0))))
+		return [.. new[] { 0.08f, 0.92f }
+			.Select(share => Canvas.Main!.WorldToScreen(play.ToWorld(new(area.Min + area.Size * new Vector2(share, 0.5f), 0))))
 			.Select(at => pixels.GetPixel((int)(at.X * pixels.Width / Screen.Width), (int)((Screen.Height - at.Y) * pixels.Height / Screen.Height)))];
 	}
 
@@ -90,7 +91,8 @@ public sealed class FingerGuideTests : IDisposable
 		play.Rect!.AnchoredPosition = new(0, height);
 		FingerGuide.Show(play, null, wanted);
 		screens.Frames();
-		Assert.Equal([expected], ScreensUnderTest.Views.TryGetWindow<FingerGuide>()!.Node.FindChildRecursive("Obj")!.Children.Where(c => c.Active && c.Name.EndsWith("Finger")).Select(c => c.Name));
+		var pointers = ScreensUnderTest.Views.TryGetWindow<FingerGuide>()!.Node.FindChildRecursive("Obj")!.Children;
+		Assert.Equal([expected], pointers.Where(c => c.Active && c.Name.EndsWith("Finger")).Select(c => c.Name));
 	}
 
 	[Theory]

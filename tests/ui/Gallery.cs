@@ -10,7 +10,8 @@ sealed class Gallery : IDisposable
 	static readonly string folder = Path.Combine(ServerUnderTest.ContentFolder, "..", "tests", "ui", "gallery");
 
 	readonly ScreensUnderTest screens = new([.. Directory.EnumerateFiles(folder).Select(file =>
-		((Path.GetFileNameWithoutExtension(file) is var name && name == "Gallery" ? "UIPrefab/Views/" : "Gallery/") + name, File.ReadAllText(file)))]);
+		((Path.GetFileNameWithoutExtension(file) is var name && name == "Gallery" ? "UIPrefab/Views/" : "Gallery/") + name,
+			File.ReadAllText(file)))]);
 
 	/// <param name="page">"Controls", "Lists" or "Words"</param>
 	public Gallery(string page = "Controls")
@@ -21,7 +22,8 @@ sealed class Gallery : IDisposable
 		var frame = TabPageController.Init(view);
 		frame.SetCaption("Gallery");
 		frame.DisablePlayerAssests();
-		frame.FillTabButtons(["", "", ""], pages, [.. pages.Select(chosen => (Action)(() => Array.ForEach(pages, name => Node(name).Active = name == chosen)))]);
+		frame.FillTabButtons(["", "", ""], pages,
+			[.. pages.Select(chosen => (Action)(() => Array.ForEach(pages, name => Node(name).Active = name == chosen)))]);
 		Get<Dropdown>("Language").Options = [.. TextManager.Instance.GetLangTypes().Select(TextManager.Instance.GetLangName)];
 		Get<ScrollRectEx>("List").FillCells(1000);
 		Wait(0.1f);
@@ -41,7 +43,8 @@ sealed class Gallery : IDisposable
 	/// <summary>Returns a point of a UI element in screen pixels. (0, 0) is its bottom left corner and (1, 1) its top right corner.</summary>
 	public Vector2 At(string name, float x = 0.5f, float y = 0.5f) => At(Node(name), x, y);
 
-	static Vector2 At(Node node, float x = 0.5f, float y = 0.5f) => Canvas.Main!.WorldToScreen(node.ToWorld(new(node.Rect!.Min + node.Rect.Size * new Vector2(x, y), 0)));
+	static Vector2 At(Node node, float x = 0.5f, float y = 0.5f) =>
+		Canvas.Main!.WorldToScreen(node.ToWorld(new(node.Rect!.Min + node.Rect.Size * new Vector2(x, y), 0)));
 
 	public void Frame() => screens.Frames(1, FrameTime);
 
@@ -90,7 +93,8 @@ sealed class Gallery : IDisposable
 
 	/// <summary>Returns the names of the images that a UI element currently shows, from back to front.</summary>
 	public string[] SpriteNames(string name) =>
-		[.. Node(name).Components.OfType<Image>().Where(image => image.Alpha > 0.99f).Select(image => Path.GetFileName((image.StateSprite ?? image.Sprite)!.Name))];
+		[.. Node(name).Components.OfType<Image>().Where(image => image.Alpha > 0.99f)
+			.Select(image => Path.GetFileName((image.StateSprite ?? image.Sprite)!.Name))];
 
 	public void Picture(string name)
 	{

@@ -120,7 +120,9 @@ public class GalleryJourney
 		Assert.Null(InputField.Focused);
 		Assert.Equal(2, ended.Count);
 
-		Vector2 Before(int sign) => label.AreasOf(sign, 1)[0] is var (min, max) ? Canvas.Main!.WorldToScreen(label.Node.ToWorld(new(min.X + 1, (min.Y + max.Y) / 2, 0))) : default;
+		Vector2 Before(int sign) => label.AreasOf(sign, 1)[0] is var (min, max)
+			? Canvas.Main!.WorldToScreen(label.Node.ToWorld(new(min.X + 1, (min.Y + max.Y) / 2, 0)))
+			: default;
 	}
 
 	[Fact]
@@ -269,7 +271,9 @@ public class GalleryJourney
 		gallery.Click("cancelBtn");
 		gallery.Wait(0.5f);
 
-		Win_Help.Open(string.Join("\n\n", Enumerable.Repeat("Swipe from the ball towards the goal. A bent swipe bends the shot, and a quick one gives the keeper less time to dive.", 12)));
+		const string Paragraph = "Swipe from the ball towards the goal. "
+			+ "A bent swipe bends the shot, and a quick one gives the keeper less time to dive.";
+		Win_Help.Open(string.Join("\n\n", Enumerable.Repeat(Paragraph, 12)));
 		Show("12-help");
 		Assert.True(gallery.Get<ScrollRect>("Scroll").Room.Y > 300);
 		gallery.Type("{Escape}");
@@ -317,8 +321,10 @@ public class GalleryJourney
 			Vector2 drawn = quad.C - quad.A, painted = (quad.UvMax - quad.UvMin) * quad.Texture.Size;
 			Assert.Equal(Vector2.Round(quad.A), quad.A);
 			// Only the centre of a stretchable image is scaled.
-			Assert.True(quad.UvMin.X > 0 && quad.UvMax.X < 1 || MathF.Abs(drawn.X - painted.X) < 0.01f, $"{painted} pixels drawn as {drawn} at {quad.A}");
-			Assert.True(quad.UvMin.Y > 0 && quad.UvMax.Y < 1 || MathF.Abs(drawn.Y - painted.Y) < 0.01f, $"{painted} pixels drawn as {drawn} at {quad.A}");
+			Assert.True(quad.UvMin.X > 0 && quad.UvMax.X < 1 || MathF.Abs(drawn.X - painted.X) < 0.01f,
+				$"{painted} pixels drawn as {drawn} at {quad.A}");
+			Assert.True(quad.UvMin.Y > 0 && quad.UvMax.Y < 1 || MathF.Abs(drawn.Y - painted.Y) < 0.01f,
+				$"{painted} pixels drawn as {drawn} at {quad.A}");
 		}
 		gallery.Node("Arc").Active = true;
 		gallery.Picture($"15-words-{width}x{height}");

@@ -18,7 +18,8 @@ public class LabelTests : IDisposable
 	[InlineData(CodingType.Unicode, "éé中ab", "éé中a")]
 	[InlineData(CodingType.Wide, "Дым中a", "Дым中")]
 	[InlineData(CodingType.UTF8, "ab😀", "ab")]
-	public void Wide_characters_count_twice_when_measuring_text_length(CodingType coding, string typed, string kept) => Assert.Equal(kept, Cut(typed, coding, 5));
+	public void Wide_characters_count_twice_when_measuring_text_length(CodingType coding, string typed, string kept) =>
+		Assert.Equal(kept, Cut(typed, coding, 5));
 
 	[Fact]
 	public void A_text_field_rejects_emojis_and_long_text()
@@ -82,7 +83,8 @@ public class LabelTests : IDisposable
 	public void Text_can_contain_clickable_links_and_images()
 	{
 		var text = Put<LinkImageText>("""<LinkImageText size="900 60" fontSize="30" align="Left"/>""");
-		text.Value = $"Go <a href=one>here</a> or <color=#FF0000>to</color> {LinkImageText.AssembImage("UI/Common/coin", 40, "white")} <a href=two>there</a>!";
+		var coin = LinkImageText.AssembImage("UI/Common/coin", 40, "white");
+		text.Value = $"Go <a href=one>here</a> or <color=#FF0000>to</color> {coin} <a href=two>there</a>!";
 		List<string> led = [];
 		text.onHrefClick += led.Add;
 		screens.Frames();
@@ -138,7 +140,8 @@ public class LabelTests : IDisposable
 			var text = Put<Text>($"""<Text fontSize="30" size="{width} 900" wrap="true" bestFit="false" value="{words}"/>""");
 			Assert.All(text.AreasOf(0, words.Length), area => Assert.True(area.Max.X - area.Min.X <= width + 0.5f));
 			foreach (var i in Enumerable.Range(1, words.Length - 1).Where(i => text.AreasOf(i - 1, 2).Count == 2))
-				Assert.False("ัิีึืุู็่้๊๋์ะาำ".Contains(words[i]) || "เแโใไ".Contains(words[i - 1]) || char.IsLowSurrogate(words[i]), $"{words[..i]}|{words[i..]}");
+				Assert.False("ัิีึืุู็่้๊๋์ะาำ".Contains(words[i]) || "เแโใไ".Contains(words[i - 1]) || char.IsLowSurrogate(words[i]),
+					$"{words[..i]}|{words[i..]}");
 		}
 	}
 
@@ -155,7 +158,10 @@ public class LabelTests : IDisposable
 	[Fact]
 	public void Colour_tags_override_the_text_colour()
 	{
-		Put<Text>("""<Text fontSize="90" size="900 200" colour="#000080" value="I &lt;color=#FF0000&gt;I &lt;color=#00FF00&gt;I&lt;/color&gt; I&lt;/color&gt; I"/>""");
+		Put<Text>("""
+			<Text fontSize="90" size="900 200" colour="#000080"
+				value="I &lt;color=#FF0000&gt;I &lt;color=#00FF00&gt;I&lt;/color&gt; I&lt;/color&gt; I"/>
+			""");
 		var quad = Canvas.Main!.Paint()[^1];
 		var row = quad.Texture.Pixels.Chunk(quad.Texture.Width * 4).ElementAt(quad.Texture.Height / 2).Chunk(4).Where(pixel => pixel[3] == 255)
 			.Select(pixel => $"{pixel[0] * quad.Colour.R:0} {pixel[1] * quad.Colour.G:0} {pixel[2] * quad.Colour.B:0}").ToList();
@@ -168,7 +174,9 @@ public class LabelTests : IDisposable
 	[InlineData("OO", 1, 1 / 1.3f)]
 	public void Curved_text_is_centred_at_the_top_of_its_circle(string words, int step, float share)
 	{
-		var text = Put<CurvedText>($"""<CurvedText with="CurvedTextHelper" CurvedTextHelper.step="{step}" fontSize="60" size="600 100" value="{words}"/>""");
+		var text = Put<CurvedText>($"""
+			<CurvedText with="CurvedTextHelper" CurvedTextHelper.step="{step}" fontSize="60" size="600 100" value="{words}"/>
+			""");
 		var (min, max) = text.AreasOf(0, 1)[0];
 		var half = MathF.Asin((max.X - min.X) / 2 / 100) * share;
 		Canvas.Main!.Paint();

@@ -32,14 +32,22 @@ public class LayoutTests : IDisposable
 	[Fact]
 	public void A_grid_can_centre_its_last_row()
 	{
-		var grid = Put("""<Grid size="300 200" cellSize="100" columns="3" centersLastRow="true"><Node name="first"/><Node/><Node/><Node/><Node name="last"/></Grid>""");
+		var grid = Put("""
+			<Grid size="300 200" cellSize="100" columns="3" centersLastRow="true">
+				<Node name="first"/><Node/><Node/><Node/><Node name="last"/>
+			</Grid>
+			""");
 		Assert.Equal([50, 200], new[] { "first", "last" }.Select(name => grid.FindChildRecursive(name)!.Rect!.AnchoredPosition.X));
 	}
 
 	[Fact]
 	public void A_grid_gets_more_columns_in_a_wider_window()
 	{
-		var grid = Put("""<Grid with="ContentFitter" anchor="wide top" size="0 0" cellSize="600 100"><Node/><Node/><Node/><Node name="last"/></Grid>""");
+		var grid = Put("""
+			<Grid with="ContentFitter" anchor="wide top" size="0 0" cellSize="600 100">
+				<Node/><Node/><Node/><Node name="last"/>
+			</Grid>
+			""");
 		Assert.Equal(200, grid.Rect!.Height);
 		Screen.SetSize(2560, 1080);
 		Assert.Equal(100, grid.Rect.Height);

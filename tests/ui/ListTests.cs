@@ -19,7 +19,8 @@ public class ListTests : IDisposable
 	public void Dispose() => screens.Dispose();
 
 	/// <summary>Returns the numbers of the visible list items, from top to bottom.</summary>
-	int[] VisibleItems() => [.. list.FindChildRecursive("Cells")!.Children.Where(c => c.Rect!.AnchoredPosition.X < 9999).OrderByDescending(c => c.Rect!.AnchoredPosition.Y).ThenBy(c => c.Rect!.AnchoredPosition.X).Select(c => c.Get<ProbeRow>()!.GetCellIndex())];
+	int[] VisibleItems() => [.. list.FindChildRecursive("Cells")!.Children.Where(c => c.Rect!.AnchoredPosition.X < 9999)
+		.OrderByDescending(c => c.Rect!.AnchoredPosition.Y).ThenBy(c => c.Rect!.AnchoredPosition.X).Select(c => c.Get<ProbeRow>()!.GetCellIndex())];
 
 	[Fact]
 	public void A_list_of_a_thousand_rows_only_creates_visible_cells()
@@ -60,7 +61,14 @@ public class ListTests : IDisposable
 		rows.CellParent = list.FindChildRecursive("Cells");
 		var prefab = Assets.Load<Node>("Row")!;
 		LayoutDesc title = new() { Prefab = prefab, Ids = [100], CellSize = new(500, 60) };
-		LayoutDesc grid = new() { Prefab = prefab, Ids = [.. Enumerable.Range(1, 7).Select(i => (uint)i)], ConstraintCount = 3, CellSize = new(100, 190), Spacing = new(10, 10) };
+		LayoutDesc grid = new()
+		{
+			Prefab = prefab,
+			Ids = [.. Enumerable.Range(1, 7).Select(i => (uint)i)],
+			ConstraintCount = 3,
+			CellSize = new(100, 190),
+			Spacing = new(10, 10)
+		};
 		rows.FillCells([title, grid]);
 		screens.Frames();
 		// The title is 60 units high and each row 200. The third row starts at 460, which is below the visible 400 units.
@@ -89,7 +97,10 @@ public class ListTests : IDisposable
 	{
 		var parent = Template.Parse("""
 			<Node size="300 10">
-				<Node name="a" size="300 50"><Node size="300 40"/><Grid cellSize="90 70" spacing="0 10" columns="2" padding="0 0 5 5"><Node/><Node/><Node/><Node/><Node/></Grid></Node>
+				<Node name="a" size="300 50">
+					<Node size="300 40"/>
+					<Grid cellSize="90 70" spacing="0 10" columns="2" padding="0 0 5 5"><Node/><Node/><Node/><Node/><Node/></Grid>
+				</Node>
 				<Node name="b" size="300 50"><Node size="300 30"/><Grid columns="2"><Node/></Grid></Node>
 			</Node>
 			""").Copy(Canvas.Main!.Node);

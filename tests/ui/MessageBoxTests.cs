@@ -6,7 +6,8 @@ namespace Tests;
 
 public class MessageBoxTests : IDisposable
 {
-	readonly ScreensUnderTest screens = new(("UIPrefab/Views/Main/MainView", """<Probe anchor="stretch"/>"""), ("UIPrefab/Views/GameCore/DisconnectView", """<Probe anchor="stretch"/>"""),
+	readonly ScreensUnderTest screens = new(("UIPrefab/Views/Main/MainView", """<Probe anchor="stretch"/>"""),
+		("UIPrefab/Views/GameCore/DisconnectView", """<Probe anchor="stretch"/>"""),
 		("UIPrefab/Views/Load/LoadView", """<Probe anchor="stretch"/>"""));
 
 	public MessageBoxTests() => Views.SwitchView("Main/MainView");

@@ -62,7 +62,8 @@ sealed class ScreensUnderTest : IDisposable
 	/// <summary>Clicks on the centre of a UI element.</summary>
 	public void Tap(string name)
 	{
-		var node = Canvas.Main!.Node.Tree().LastOrDefault(n => n.Name == name && n.ActiveInTree) ?? throw new Xunit.Sdk.XunitException($"\"{name}\" isn't visible");
+		var node = Canvas.Main!.Node.Tree().LastOrDefault(n => n.Name == name && n.ActiveInTree)
+			?? throw new Xunit.Sdk.XunitException($"\"{name}\" isn't visible");
 		Tap(Canvas.Main.WorldToScreen(node.ToWorld(new((node.Rect!.Min + node.Rect.Max) / 2, 0))));
 	}
 

@@ -25,7 +25,8 @@ public class StyleTests
 
 		List<string> untouched = [];
 		var texts = 0;
-		foreach (var file in Directory.EnumerateFiles(root, "*.xml", SearchOption.AllDirectories).Where(file => Path.GetFileName(file) != "styles.xml"))
+		foreach (var file in Directory.EnumerateFiles(root, "*.xml", SearchOption.AllDirectories)
+			.Where(file => Path.GetFileName(file) != "styles.xml"))
 		{
 			var path = Path.GetRelativePath(root, file)[..^4];
 			var template = Assets.Load<Node>("UIPrefab/" + path)!;

@@ -6,17 +6,21 @@ namespace Tests;
 
 public class TabTests : IDisposable
 {
-	readonly ScreensUnderTest screens = new(("UIPrefab/Views/A/Page", """<Probe anchor="stretch"/>"""), ("UIPrefab/Views/Main/MainView", """<Probe anchor="stretch"/>"""),
+	readonly ScreensUnderTest screens = new(("UIPrefab/Views/A/Page", """<Probe anchor="stretch"/>"""),
+		("UIPrefab/Views/Main/MainView", """<Probe anchor="stretch"/>"""),
 		("UIPrefab/Views/A/Titled", """
 			<Probe anchor="stretch">
-				<VC_CommonTitle name="Bar"><Text name="TitleText"/><Button name="BackButton" at="-600 0"/><Row name="ButtonContent" size="400 100"/></VC_CommonTitle>
+				<VC_CommonTitle name="Bar">
+					<Text name="TitleText"/><Button name="BackButton" at="-600 0"/><Row name="ButtonContent" size="400 100"/>
+				</VC_CommonTitle>
 				<VC_PlayerAssets><Text name="FansCount"/><Text name="CoinCount"/><Text name="DiamondCount"/></VC_PlayerAssets>
 			</Probe>
 			"""));
 
 	public void Dispose() => screens.Dispose();
 
-	static void Own(int coins) => DataCenter.Instance.SetMyProfile(new() { BasicData = new() { CoinCount = (uint)coins, Fans = 1_250_000, Diamond = 3 } });
+	static void Own(int coins) =>
+		DataCenter.Instance.SetMyProfile(new() { BasicData = new() { CoinCount = (uint)coins, Fans = 1_250_000, Diamond = 3 } });
 
 	[Fact]
 	public void Clicking_the_current_tab_again_does_nothing()

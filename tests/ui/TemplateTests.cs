@@ -50,7 +50,8 @@ public class TemplateTests
 			foreach (var (path, label) in labels)
 			{
 				var lines = label.AreasOf(0, label.Shown.Length);
-				var (room, wide, high) = (label.Node.Rect!.Size, lines.Max(static l => l.Max.X - l.Min.X), lines.Max(static l => l.Max.Y) - lines.Min(static l => l.Min.Y));
+				var (room, wide, high) = (label.Node.Rect!.Size, lines.Max(static l => l.Max.X - l.Min.X),
+					lines.Max(static l => l.Max.Y) - lines.Min(static l => l.Min.Y));
 				if (wide > room.X + Slack || high > room.Y * LineOverRoom || high / lines.Count < LeastLine)
 					faults.Add($"{path}: {label.Node.Name}: {label.Shown}");
 			}

@@ -54,7 +54,8 @@ sealed class ChildProcess : IDisposable
 	public IReadOnlyCollection<string> Log => log;
 
 	/// <summary>The exit code and the last lines of output, for error messages.</summary>
-	public string Diagnostics => $"{(process.HasExited ? $"The program has exited with code {process.ExitCode}. " : "")}Its log:\n{string.Join('\n', output.Concat(log).TakeLast(60))}";
+	public string Diagnostics => (process.HasExited ? $"The program has exited with code {process.ExitCode}. " : "")
+		+ $"Its log:\n{string.Join('\n', output.Concat(log).TakeLast(60))}";
 
 	public void SendLine(string line)
 	{

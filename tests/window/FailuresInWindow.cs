@@ -76,7 +76,8 @@ public class FailuresInWindow
 			game.ToHub();
 			Assert.Equal(had, game.ReadProgress());
 		}
-		Assert.Equal(["error: The game is already running. Close it first to play on 192.0.2.1:7001.", "error: The game is already running."], game.Errors);
+		Assert.Equal(["error: The game is already running. Close it first to play on 192.0.2.1:7001.", "error: The game is already running."],
+			game.Errors);
 
 		game.Close();
 		File.WriteAllText(Path.Combine(game.ServerData, "server.db"), "damaged");

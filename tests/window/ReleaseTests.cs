@@ -19,8 +19,10 @@ public class ReleaseTests
 		var folder = Directory.CreateTempSubdirectory("penalty-release-");
 		ZipFile.ExtractToDirectory(Path.Combine(root, packed), folder.FullName);
 		using var screen = new VirtualScreen();
-		using (var game = new ChildProcess(["-i", $"DISPLAY={screen.Name}", "LIBGL_ALWAYS_SOFTWARE=1", "ALSA_CONFIG_PATH=/dev/null", "PULSE_SERVER=unix:/dev/null"],
-			Path.Combine(folder.FullName, Path.GetFileNameWithoutExtension(packed), "penalty"), "--data", Path.Combine(folder.FullName, "data"), "--onlooker"))
+		using (var game = new ChildProcess(
+			["-i", $"DISPLAY={screen.Name}", "LIBGL_ALWAYS_SOFTWARE=1", "ALSA_CONFIG_PATH=/dev/null", "PULSE_SERVER=unix:/dev/null"],
+			Path.Combine(folder.FullName, Path.GetFileNameWithoutExtension(packed), "penalty"),
+			"--data", Path.Combine(folder.FullName, "data"), "--onlooker"))
 		{
 			game.SendLine("");
 			Assert.Contains("\"View\"", game.ReadLine());

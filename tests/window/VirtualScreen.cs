@@ -26,14 +26,19 @@ sealed unsafe partial class VirtualScreen : IDisposable
 	/// <summary>Runs xdotool with a list of commands and returns its output.</summary>
 	public string Do(string actions)
 	{
-		using var tool = Process.Start(new ProcessStartInfo("xdotool", actions) { Environment = { ["DISPLAY"] = Name }, RedirectStandardOutput = true })!;
+		using var tool = Process.Start(new ProcessStartInfo("xdotool", actions)
+		{
+			Environment = { ["DISPLAY"] = Name },
+			RedirectStandardOutput = true
+		})!;
 		var printed = tool.StandardOutput.ReadToEnd();
 		tool.WaitForExit();
 		return printed.Trim();
 	}
 
 	/// <summary>Returns the ids of all visible windows with this title.</summary>
-	public nuint[] Windows(string title) => [.. Do($"search --onlyvisible --name \"^{title}$\"").Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(nuint.Parse)];
+	public nuint[] Windows(string title) =>
+		[.. Do($"search --onlyvisible --name \"^{title}$\"").Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(nuint.Parse)];
 
 	/// <summary>Closes a window like a click on its close button.</summary>
 	public void Close(nuint window)
@@ -82,7 +87,8 @@ sealed unsafe partial class VirtualScreen : IDisposable
 	private static partial nuint XDefaultRootWindow(nint display);
 
 	[LibraryImport(X11)]
-	private static partial nuint XCreateSimpleWindow(nint display, nuint parent, int x, int y, uint width, uint height, uint border, nuint borderColour, nuint colour);
+	private static partial nuint XCreateSimpleWindow(nint display, nuint parent, int x, int y, uint width, uint height, uint border,
+		nuint borderColour, nuint colour);
 
 	[LibraryImport(X11)]
 	private static partial int XMapRaised(nint display, nuint window);

@@ -34,7 +34,8 @@ static class WindowNavigation
 			game.NextFrame();
 	}
 
-	static WindowReport.Widget? FindNextButton(this WindowUnderTest game) => PlayerSteps.Onwards.Select(game.FindClickable).FirstOrDefault(w => w != null) ?? game.Report.Finger;
+	static WindowReport.Widget? FindNextButton(this WindowUnderTest game) =>
+		PlayerSteps.Onwards.Select(game.FindClickable).FirstOrDefault(w => w != null) ?? game.Report.Finger;
 
 	public static void ToHub(this WindowUnderTest game) => game.GoOn(() => game.CanClick("MatchButton"), "the hub");
 

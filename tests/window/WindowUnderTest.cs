@@ -54,15 +54,27 @@ sealed class WindowUnderTest : IDisposable
 	public ChildProcess Run(string[] environment, params string[] arguments)
 	{
 		// Disable the sound device, and leave some processor cores to the other tests.
-		programs.Add(new([$"DISPLAY={Screen.Name}", "LIBGL_ALWAYS_SOFTWARE=1", "LP_NUM_THREADS=3", "ALSA_CONFIG_PATH=/dev/null", "PULSE_SERVER=unix:/dev/null", .. environment],
-			[ChildProcess.Built("Desktop", "penalty"), "--data", Path.Combine(folder, "game"), "--content", ServerUnderTest.ContentFolder, .. arguments]));
+		programs.Add(new(
+			[
+				$"DISPLAY={Screen.Name}", "LIBGL_ALWAYS_SOFTWARE=1", "LP_NUM_THREADS=3",
+				"ALSA_CONFIG_PATH=/dev/null", "PULSE_SERVER=unix:/dev/null", .. environment
+			],
+			[
+				ChildProcess.Built("Desktop", "penalty"),
+				"--data", Path.Combine(folder, "game"), "--content", ServerUnderTest.ContentFolder, .. arguments
+			]));
 		return programs[^1];
 	}
 
 	/// <summary>Starts a separate server, like for a match between two people.</summary>
 	public ChildProcess RunServer(params string[] arguments)
 	{
-		programs.Add(new([], [ChildProcess.Built("Server", "penalty-server"), "--data", Path.Combine(folder, "server"), "--content", ServerUnderTest.ContentFolder, "--host", "127.0.0.1", "--login-port", "0", .. arguments]));
+		programs.Add(new([],
+			[
+				ChildProcess.Built("Server", "penalty-server"),
+				"--data", Path.Combine(folder, "server"), "--content", ServerUnderTest.ContentFolder,
+				"--host", "127.0.0.1", "--login-port", "0", .. arguments
+			]));
 		return programs[^1];
 	}
 
@@ -118,7 +130,8 @@ sealed class WindowUnderTest : IDisposable
 			if (watch.Elapsed > ChildProcess.Timeout)
 			{
 				SaveScreenshot("failed", settle: false);
-				Assert.Fail($"Timeout while waiting for {what}. Clickable widgets in {Report.View}: {string.Join(", ", Report.Widgets.Where(w => w.Touchable).Select(w => w.Name))}\n{Program.Diagnostics}");
+				var clickable = string.Join(", ", Report.Widgets.Where(w => w.Touchable).Select(w => w.Name));
+				Assert.Fail($"Timeout while waiting for {what}. Clickable widgets in {Report.View}: {clickable}\n{Program.Diagnostics}");
 			}
 	}
 
@@ -140,13 +153,15 @@ sealed class WindowUnderTest : IDisposable
 		return before!;
 	}
 
-	static bool StandsStill(WindowReport.Widget? before, WindowReport.Widget? now) => before != null && now != null && Math.Abs(now.X - before.X) + Math.Abs(now.Y - before.Y) <= 2;
+	static bool StandsStill(WindowReport.Widget? before, WindowReport.Widget? now) =>
+		before != null && now != null && Math.Abs(now.X - before.X) + Math.Abs(now.Y - before.Y) <= 2;
 
 	public void Click(string name) => Click(WaitForWidget(name));
 
 	/// <summary>Clicks a widget as quickly as possible, then moves the mouse away.</summary>
 	/// <param name="then">Further xdotool commands to run immediately after the click</param>
-	public void Click(WindowReport.Widget widget, string then = "") => Do($"{MoveTo(widget.X, widget.Y)} mousedown 1 mouseup 1 {MoveTo(2, Report.Height / 2)} {then}");
+	public void Click(WindowReport.Widget widget, string then = "") =>
+		Do($"{MoveTo(widget.X, widget.Y)} mousedown 1 mouseup 1 {MoveTo(2, Report.Height / 2)} {then}");
 
 	/// <summary>Swipes for a tenth of a second. Positions are in pixels from the window's upper left corner.</summary>
 	public void Swipe(int x, int y, int right, int up)

@@ -34,7 +34,9 @@ static class AttributeBalance
 				float low = Rate(with(Low)), high = Rate(with(High));
 				var (gain, note) = (keeps ? low - high : high - low, $"{low:0} → {high:0} goals in 100");
 				// Weak robots misread most shots anyway, so there is no budget.
-				yield return grade == StrongRobot ? Row.AtLeast($"{name}, robot grade {grade}", gain, 5, "0.0", note) : new($"{name}, robot grade {grade}", $"{gain:0.0}", "", note);
+				yield return grade == StrongRobot
+					? Row.AtLeast($"{name}, robot grade {grade}", gain, 5, "0.0", note)
+					: new($"{name}, robot grade {grade}", $"{gain:0.0}", "", note);
 
 				float Rate(Talent me)
 				{

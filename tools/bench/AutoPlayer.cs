@@ -94,7 +94,9 @@ sealed class AutoPlayer
 	}
 
 	static long ResidentMemory(string kind) => !OperatingSystem.IsLinux() ? 0
-		: File.ReadLines("/proc/self/status").Select(l => l.Split((char[])[' ', '\t'], StringSplitOptions.RemoveEmptyEntries)).Where(l => l[0] == kind).Sum(l => long.Parse(l[1]) << 10);
+		: File.ReadLines("/proc/self/status")
+			.Select(l => l.Split((char[])[' ', '\t'], StringSplitOptions.RemoveEmptyEntries)).Where(l => l[0] == kind)
+			.Sum(l => long.Parse(l[1]) << 10);
 
 	static Node? FindClickable(string name) => ClickTargets.Visible().FirstOrDefault(n => n.Name == name && ClickTargets.CanClick(n));
 

@@ -13,7 +13,8 @@ namespace Bench;
 /// </summary>
 sealed class BareStadium
 {
-	readonly record struct Call(MeshPart Part, Shader Shader, Matrix4x4 At, Colour Colour, Texture2D[] Maps, SceneryKind Kind, float Glow, bool Blends);
+	readonly record struct Call(MeshPart Part, Shader Shader, Matrix4x4 At, Colour Colour, Texture2D[] Maps, SceneryKind Kind,
+		float Glow, bool Blends);
 
 	readonly MeshPainter pen;
 	readonly RenderQueue stage = new();
@@ -34,7 +35,8 @@ sealed class BareStadium
 		stage.Collect();
 		stage.Cull(new(camera, window.FullArea));
 		stage.Stadium!.Crowd!.Move();
-		var scenery = stage.Scenery.OrderBy(t => t.Kind == SceneryKind.Flag).ThenBy(t => t.Kind).Select(t => Bake(t, t.Kind == SceneryKind.Lines ? pen.Shaders.Lines : pen.Shaders.Scenery)).ToArray();
+		var scenery = stage.Scenery.OrderBy(t => t.Kind == SceneryKind.Flag).ThenBy(t => t.Kind)
+			.Select(t => Bake(t, t.Kind == SceneryKind.Lines ? pen.Shaders.Lines : pen.Shaders.Scenery)).ToArray();
 		(back, nets) = ([.. scenery.Where(c => (c.Kind & SceneryView.Nets) == 0)], [.. scenery.Where(c => (c.Kind & SceneryView.Nets) != 0)]);
 		figures = [.. stage.Figures.Select(t => Bake(t, pen.Shaders.Figure(t.Part.Material == "head", special: false)))];
 		quads = [.. Canvas.Main!.Paint()];
@@ -51,7 +53,14 @@ sealed class BareStadium
 		{
 			var bones = new Matrix4x4[skinned.InverseBind.Length];
 			skinned.Skin(bones);
-			part = new() { Positions = [.. part.Positions], Normals = [.. part.Normals], Uv = part.Uv, Colours = part.Colours, Indices = part.Indices };
+			part = new()
+			{
+				Positions = [.. part.Positions],
+				Normals = [.. part.Normals],
+				Uv = part.Uv,
+				Colours = part.Colours,
+				Indices = part.Indices
+			};
 			SkinnedRenderer.Pose(thing.Part, bones, part.Positions, part.Normals);
 		}
 		var skin = renderer.Texture ?? card.White;
@@ -95,7 +104,8 @@ sealed class BareStadium
 		foreach (var call in calls)
 		{
 			bool veil = (call.Kind & SceneryView.Nets) != 0, paint = call.Kind is SceneryKind.Track or SceneryKind.Lines;
-			MeshPainter.SetState(call.Blends ? Blending.AlphaBlend : Blending.Replace, hidden: !paint, hides: !veil, bothSides: veil || paint || call.Kind == SceneryKind.Flag);
+			MeshPainter.SetState(call.Blends ? Blending.AlphaBlend : Blending.Replace, hidden: !paint, hides: !veil,
+				bothSides: veil || paint || call.Kind == SceneryKind.Flag);
 			pen.Set(call.Shader, "glow", call.Glow);
 			pen.Set(call.Shader, "veil", veil ? 1 : 0);
 			pen.Set(call.Shader, "stands", call.Kind is SceneryKind.Solid or SceneryKind.Flag ? stage.Light.Stands : 1);

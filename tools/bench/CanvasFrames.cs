@@ -76,14 +76,23 @@ static class CanvasFrames
 	static (Texture2D Picture, Rectangle From, Rectangle To)[] BareQuads(IReadOnlyList<UIQuad> quads)
 	{
 		var pictures = quads.Select(q => q.Texture).Distinct().ToDictionary(t => t, Upload);
-		return [.. quads.Select(q => (pictures[q.Texture], new Rectangle(q.UvMin * q.Texture.Size, (q.UvMax - q.UvMin) * q.Texture.Size), new Rectangle(q.B.X, Screen.Height - q.B.Y, q.C - q.A)))];
+		return [.. quads.Select(q => (pictures[q.Texture],
+			new Rectangle(q.UvMin * q.Texture.Size, (q.UvMax - q.UvMin) * q.Texture.Size),
+			new Rectangle(q.B.X, Screen.Height - q.B.Y, q.C - q.A)))];
 	}
 
 	static unsafe Texture2D Upload(Texture texture)
 	{
 		fixed (byte* pixels = texture.Data)
 		{
-			var picture = LoadTextureFromImage(new() { Data = pixels, Width = texture.Width, Height = texture.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 });
+			var picture = LoadTextureFromImage(new()
+			{
+				Data = pixels,
+				Width = texture.Width,
+				Height = texture.Height,
+				Mipmaps = 1,
+				Format = PixelFormat.UncompressedR8G8B8A8
+			});
 			SetTextureFilter(picture, TextureFilter.Bilinear);
 			SetTextureWrap(picture, TextureWrap.Clamp);
 			return picture;

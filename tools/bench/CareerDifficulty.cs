@@ -36,13 +36,15 @@ static partial class CareerDifficulty
 			new TableRow(int.Parse(r["Base_Num"]), int.Parse(r["Sub_Num"]), r["Desc"], $"{r["Mode"]} {r["Type"]}"))];
 		List<TableRow> rows = [];
 		foreach (var argument in which)
-			if (argument.StartsWith("tries=", StringComparison.Ordinal) && int.TryParse(argument["tries=".Length..], CultureInfo.InvariantCulture, out var count) && count > 0)
+			if (argument.StartsWith("tries=", StringComparison.Ordinal)
+				&& int.TryParse(argument["tries=".Length..], CultureInfo.InvariantCulture, out var count) && count > 0)
 				tries = count;
 			else if (LevelPattern().Match(argument) is { Success: true } match)
 			{
 				var from = int.Parse(match.Groups[1].Value, CultureInfo.InvariantCulture);
 				var to = match.Groups[2].Success ? int.Parse(match.Groups[2].Value, CultureInfo.InvariantCulture) : from;
-				rows.AddRange(table.Where(r => r.Level >= from && r.Level <= to && (!match.Groups[3].Success || match.Groups[3].Value == $"{r.Task}")));
+				rows.AddRange(table.Where(r => r.Level >= from && r.Level <= to
+					&& (!match.Groups[3].Success || match.Groups[3].Value == $"{r.Task}")));
 			}
 			else
 			{
@@ -52,7 +54,8 @@ static partial class CareerDifficulty
 		if (!which.Any(static argument => !argument.StartsWith("tries=", StringComparison.Ordinal)))
 			rows = table;
 
-		Console.WriteLine($"{"",-38}{string.Concat(PlayStyle.All.Select(static s => $"{s.Name,11}"))}{"seconds",10}{"waiting",9}{"fastest",10}  most common problem");
+		Console.WriteLine($"{"",-38}{string.Concat(PlayStyle.All.Select(static s => $"{s.Name,11}"))}"
+			+ $"{"seconds",10}{"waiting",9}{"fastest",10}  most common problem");
 		return Measure(rows, tries) ? 0 : 1;
 	}
 
@@ -68,7 +71,11 @@ static partial class CareerDifficulty
 
 		void RunWorker()
 		{
-			using var game = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [WorkerOption]) { RedirectStandardInput = true, RedirectStandardOutput = true })!;
+			using var game = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [WorkerOption])
+			{
+				RedirectStandardInput = true,
+				RedirectStandardOutput = true
+			})!;
 			while (Interlocked.Increment(ref next) is var i && i < rows.Count)
 			{
 				game.StandardInput.WriteLine($"{rows[i].Level} {rows[i].Task} {tries}");
@@ -92,12 +99,17 @@ static partial class CareerDifficulty
 		{
 			var row = rows[i];
 			var average = results[i][averageStyle];
-			Console.WriteLine($"{$"{row.Level}-{row.Task}",7}  {row.Kind,-29}{string.Concat(results[i].Select(static t => $"{100 * t.Chance,11:0}"))}{average.Seconds,10:0.0}{average.WaitingSeconds,9:0.0}{results[i].Min(static t => t.FastestWin),10:0.0}  {average.CommonFailure}".TrimEnd());
+			var chances = string.Concat(results[i].Select(static t => $"{100 * t.Chance,11:0}"));
+			var times = $"{average.Seconds,10:0.0}{average.WaitingSeconds,9:0.0}{results[i].Min(static t => t.FastestWin),10:0.0}";
+			Console.WriteLine($"{$"{row.Level}-{row.Task}",7}  {row.Kind,-29}{chances}{times}  {average.CommonFailure}".TrimEnd());
 			var first = rows.FindIndex(r => r.Level == row.Level);
 			if (i == first || i + 1 < rows.Count && rows[i + 1].Level == row.Level)
 				return;
-			Console.WriteLine($"{row.Level,4}     {row.Name,-29}{string.Concat(PlayStyle.All.Select((_, style) => $"{100 * results[first..(i + 1)].Aggregate(1f, (chance, task) => chance * task[style].Chance),11:0}"))}"
-				+ $"{results[first..(i + 1)].Sum(t => t[averageStyle].Seconds),10:0}{results[first..(i + 1)].Sum(t => t[averageStyle].WaitingSeconds),9:0}\n");
+			var level = results[first..(i + 1)];
+			var levelChances = string.Concat(PlayStyle.All.Select((_, style) =>
+				$"{100 * level.Aggregate(1f, (chance, task) => chance * task[style].Chance),11:0}"));
+			Console.WriteLine($"{row.Level,4}     {row.Name,-29}{levelChances}"
+				+ $"{level.Sum(t => t[averageStyle].Seconds),10:0}{level.Sum(t => t[averageStyle].WaitingSeconds),9:0}\n");
 		}
 	}
 }

@@ -14,13 +14,15 @@ namespace Bench;
 /// <param name="DiveError">How far a dive ends from the ball</param>
 /// <param name="TimingError">How much too early or too late a dive starts, in milliseconds</param>
 /// <param name="Pattern">If set, the player doesn't look: they always shoot at an upper corner, and never dive</param>
-sealed record PlayStyle(string Name, float AimError, float SpeedError, int ConsideredTargets, float Anticipation, float MaxWait, float DiveError, float TimingError, SwipePattern? Pattern = null)
+sealed record PlayStyle(string Name, float AimError, float SpeedError, int ConsideredTargets, float Anticipation, float MaxWait, float DiveError,
+	float TimingError, SwipePattern? Pattern = null)
 {
 	/// <summary>Always shoots into the right corner with full power.</summary>
 	public static readonly PlayStyle AlwaysRight = Fixed("right only", Bench.SwipePattern.AlwaysRight);
 
 	/// <summary>Players who swipe comfortably from the ball to a corner, like most beginners.</summary>
-	public static readonly PlayStyle Alternating = Fixed("left-right", Bench.SwipePattern.Alternating), RepeatAfterGoal = Fixed("same again", Bench.SwipePattern.RepeatAfterGoal);
+	public static readonly PlayStyle Alternating = Fixed("left-right", Bench.SwipePattern.Alternating),
+		RepeatAfterGoal = Fixed("same again", Bench.SwipePattern.RepeatAfterGoal);
 
 	public static readonly PlayStyle Average = new("average", 33, 0.32f, 5, 0.7f, 1, 55, 90);
 
@@ -122,9 +124,12 @@ sealed class CareerPlayer(GameUnderTest game)
 	// Like a person, the player can only estimate the speed of moving objects by watching them.
 	void ObserveMotion()
 	{
-		foreach (var node in World.All<PveObstacle>().Where(static o => !o.Gone && o.Moves).Select(static o => o.Node).Concat(World.All<PveBazi>().Where(static b => !b.Gone).Select(static b => b.Node)))
+		foreach (var node in World.All<PveObstacle>().Where(static o => !o.Gone && o.Moves).Select(static o => o.Node)
+			.Concat(World.All<PveBazi>().Where(static b => !b.Gone).Select(static b => b.Node)))
 		{
-			var speed = observed.TryGetValue(node, out var last) && game.Now > last.When ? (node.Position - last.At) / (float)(game.Now - last.When) : Vector3.Zero;
+			var speed = observed.TryGetValue(node, out var last) && game.Now > last.When
+				? (node.Position - last.At) / (float)(game.Now - last.When)
+				: Vector3.Zero;
 			observed[node] = (node.Position, game.Now, speed);
 		}
 	}
@@ -153,7 +158,8 @@ sealed class CareerPlayer(GameUnderTest game)
 		var pace = Math.Max(type.SwipeSpeed * (1 + style.SpeedError * NextNormal()), MinSwipeSpeed) * 1000;
 		if (Basket is { } basket)
 		{
-			var top = Vector2.Lerp(from, to, 0.5f) with { Y = Duel.OnScreen(CoordinateSysExt.ToMyVector3(basket.Center + new Vector3(0, LobHeight, 0))).Y };
+			var aboveBasket = CoordinateSysExt.ToMyVector3(basket.Center + new Vector3(0, LobHeight, 0));
+			var top = Vector2.Lerp(from, to, 0.5f) with { Y = Duel.OnScreen(aboveBasket).Y };
 			game.Swipe((Vector2.Distance(from, top) + Vector2.Distance(top, to)) / pace, from, top, to);
 		}
 		else
@@ -163,7 +169,8 @@ sealed class CareerPlayer(GameUnderTest game)
 	/// <summary>How far above the basket a lob must rise, in metres.</summary>
 	const float LobHeight = 1.2f;
 
-	static Bounds? Basket => Career.CurrLevelInfo!.advancedSettings.Exists(static s => s.data.Get<string>("model") == "basket") ? Goal.GetGoal()!.GoalBounds : null;
+	static Bounds? Basket =>
+		Career.CurrLevelInfo!.advancedSettings.Exists(static s => s.data.Get<string>("model") == "basket") ? Goal.GetGoal()!.GoalBounds : null;
 
 	/// <summary>Shoots at the corner of a normal goal, even if the task has another target.</summary>
 	void SwipeAtCorner(SwipePattern pattern)
@@ -172,7 +179,8 @@ sealed class CareerPlayer(GameUnderTest game)
 		ObserveResult(Career.Points > goals);
 		goals = Career.Points;
 		(readySince, swiped) = (0, true);
-		var aim = new Vector3(Goal.GetGoal()!.GetPlaneX(), (swipesLeft ? Aside : -Aside) + style.AimError * NextNormal(), Height + style.AimError * NextNormal());
+		var aim = new Vector3(Goal.GetGoal()!.GetPlaneX(), (swipesLeft ? Aside : -Aside) + style.AimError * NextNormal(),
+			Height + style.AimError * NextNormal());
 		Vector2 from = Duel.OnScreen(Ball.GetBall()!.GetPosition()), to = Duel.OnScreen(aim);
 		game.Swipe(pattern == SwipePattern.AlwaysRight ? Vector2.Distance(from, to) / (hard.SwipeSpeed * 1000) : Easily, from, to);
 	}
@@ -194,7 +202,8 @@ sealed class CareerPlayer(GameUnderTest game)
 			foreach (var type in (ReadOnlySpan<ShotType>)[hard, soft])
 			{
 				var gap = blocks.Count == 0 ? SafeDistance : blocks.Min(b => GetClearance(b, target, type.FlightTime));
-				var score = Math.Min(gap, SafeDistance) - (type == soft ? SoftShotPenalty : 0) + (gap > 0 ? 0 : -1) + (Career.NeedRobot() ? RateDistanceToKeeper(target) : 0);
+				var score = Math.Min(gap, SafeDistance) - (type == soft ? SoftShotPenalty : 0) + (gap > 0 ? 0 : -1)
+					+ (Career.NeedRobot() ? RateDistanceToKeeper(target) : 0);
 				if (score > bestScore)
 					(best, bestType, bestScore) = (target, type, score);
 			}
@@ -203,11 +212,13 @@ sealed class CareerPlayer(GameUnderTest game)
 		if (lastTargets.Count > 5)
 			lastTargets.Dequeue();
 		var wind = Court.GetCourt()!.WindAcceleration * (bestType.FlightTime * 1000 * bestType.FlightTime * 1000 / 2);
-		return (CoordinateSysExt.ToMyVector3(best) - wind.ResetX() * style.Anticipation, bestType, bestScore > (bestType == soft ? -SoftShotPenalty : 0) + SafeDistance / 2);
+		return (CoordinateSysExt.ToMyVector3(best) - wind.ResetX() * style.Anticipation, bestType,
+			bestScore > (bestType == soft ? -SoftShotPenalty : 0) + SafeDistance / 2);
 	}
 
 	/// <summary>Prefers targets that are far from the keeper's chest and from the targets of the last shots.</summary>
-	float RateDistanceToKeeper(Vector3 target) => 0.15f * Vector2.Distance(new(target.X, target.Y), new(0, 1)) - 0.15f * lastTargets.Count(last => Vector3.Distance(last, target) < 0.8f);
+	float RateDistanceToKeeper(Vector3 target) =>
+		0.15f * Vector2.Distance(new(target.X, target.Y), new(0, 1)) - 0.15f * lastTargets.Count(last => Vector3.Distance(last, target) < 0.8f);
 
 	Vector3 GetRandomPointInGoal()
 	{
@@ -217,7 +228,8 @@ sealed class CareerPlayer(GameUnderTest game)
 		if (mouth.Size.X < 2)
 			return mouth.Center;
 		Vector3 low = -box.Extends + new Vector3(Inside, AboveGrass, 0), high = box.Extends - new Vector3(Inside, Inside, 0);
-		return box.Center + Vector3.Transform(new(low.X + (high.X - low.X) * random.NextSingle(), low.Y + (high.Y - low.Y) * random.NextSingle(), low.Z), box.Rotation);
+		return box.Center + Vector3.Transform(new(low.X + (high.X - low.X) * random.NextSingle(),
+			low.Y + (high.Y - low.Y) * random.NextSingle(), low.Z), box.Rotation);
 	}
 
 	/// <summary>Predicts where a target board will be when the ball arrives. Moving boards turn around at the posts.</summary>
@@ -279,8 +291,9 @@ sealed class CareerPlayer(GameUnderTest game)
 			Pointer.Push(new(at, false, game.Now));
 			return;
 		}
-		if (Ball.ActiveBalls.Append(Ball.GetBall()).FirstOrDefault(static b => b is { BallState: BallState.Flying, BallResult: BallResult.Unknow, Speed.X: > 0 }) is not { } ball
-			|| ball == handledBall || Player.GetKeeper() is not { } keeper)
+		var ball = Ball.ActiveBalls.Append(Ball.GetBall())
+			.FirstOrDefault(static b => b is { BallState: BallState.Flying, BallResult: BallResult.Unknow, Speed.X: > 0 });
+		if (ball == null || ball == handledBall || Player.GetKeeper() is not { } keeper)
 			return;
 		handledBall = ball;
 		if (style.Pattern != null)

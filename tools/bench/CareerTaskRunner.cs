@@ -15,7 +15,8 @@ readonly record struct TaskResult(int Won, int Count, double Seconds, double Wai
 {
 	public float Chance => (float)Won / Count;
 
-	public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"{Won};{Count};{Seconds:0.0};{WaitingSeconds:0.0};{FastestWin:0.0};{CommonFailure}");
+	public override string ToString() =>
+		string.Create(CultureInfo.InvariantCulture, $"{Won};{Count};{Seconds:0.0};{WaitingSeconds:0.0};{FastestWin:0.0};{CommonFailure}");
 
 	public static TaskResult Parse(string text) => text.Split(';') is [var won, var of, var seconds, var waited, var quickest, var reason]
 		? new(int.Parse(won, CultureInfo.InvariantCulture), int.Parse(of, CultureInfo.InvariantCulture),
@@ -80,7 +81,8 @@ sealed class CareerTaskRunner : IDisposable
 			waited += player.WaitingSeconds;
 			game.Until(static () => View == ViewID.PveLevelResultView, "the result");
 		}
-		return new(won, count, seconds / count, waited / count, quickest, defeats.CountBy(static reason => reason).DefaultIfEmpty().MaxBy(static reason => reason.Value).Key ?? "");
+		return new(won, count, seconds / count, waited / count, quickest,
+			defeats.CountBy(static reason => reason).DefaultIfEmpty().MaxBy(static reason => reason.Value).Key ?? "");
 	}
 
 	/// <summary>
@@ -91,15 +93,19 @@ sealed class CareerTaskRunner : IDisposable
 		const int Shots = 5;
 		Ball.GetBall()!.ResetBallState();
 		for (var i = 0; i < Shots; i++)
-			Career.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgBallShooted).Put("para",
-				CareerPitch.ShotAt(new(3 - 6 * Chance.Game.NextSingle(), 2 * Chance.Game.NextSingle(), PlayerSteps.GoalLine / Constants.COORDINATE_SCALE))));
+		{
+			var shot = CareerPitch.ShotAt(
+				new(3 - 6 * Chance.Game.NextSingle(), 2 * Chance.Game.NextSingle(), PlayerSteps.GoalLine / Constants.COORDINATE_SCALE));
+			Career.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgBallShooted).Put("para", shot));
+		}
 	}
 
 	static void Enter(int level, int task)
 	{
 		if (!CareerPitch.Enter(level, task))
 			throw new ArgumentException($"Career task {level}-{task} doesn't exist.");
-		DataCenter.Instance.MyPlayerMsg!.BasicData.Attributes = Talent.All((int)MathF.Round(FirstLevelAttributes + AttributesPerLevel * (level - 1))).Attributes;
+		var attributes = (int)MathF.Round(FirstLevelAttributes + AttributesPerLevel * (level - 1));
+		DataCenter.Instance.MyPlayerMsg!.BasicData.Attributes = Talent.All(attributes).Attributes;
 	}
 
 	/// <summary>

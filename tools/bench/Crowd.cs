@@ -98,7 +98,8 @@ static class ServerLoad
 		{
 			// Wait first, because the runtime optimises recently used code in the background.
 			clients.Run(2 * Seconds);
-			return Bench.Row.AtMost($"processor time with {who}", 100 * ProcessorTime(server, () => clients.Run(2 * Seconds)) / (2 * Seconds), 0.2, "0.00", "% of a core");
+			return Bench.Row.AtMost($"processor time with {who}", 100 * ProcessorTime(server, () => clients.Run(2 * Seconds)) / (2 * Seconds),
+				0.2, "0.00", "% of a core");
 		}
 	}
 
@@ -132,7 +133,9 @@ static class ServerLoad
 		yield return new("    match commands per second", $"{delays.Count / Seconds:0}", Note: $"{100 * cores:0} % of a core");
 		yield return Row.AtMost("    median latency to the opponent", delays[delays.Count / 2], maxMedian, "0.0 ms");
 		var last = delays[delays.Count * 99 / 100];
-		yield return maxPercentile is { } most ? Row.AtMost("    99th percentile of the latency", last, most, "0.0 ms") : new("    99th percentile of the latency", $"{last:0.0} ms");
+		yield return maxPercentile is { } most
+			? Row.AtMost("    99th percentile of the latency", last, most, "0.0 ms")
+			: new("    99th percentile of the latency", $"{last:0.0} ms");
 		server.Process.Refresh();
 		yield return new("    memory per player", $"{(server.Process.WorkingSet64 - before) / 1024 / count} KB");
 	}

@@ -33,12 +33,15 @@ static class Evenings
 		var all = Enumerable.Range(0, (Slowest / Step + 1) * Times).AsParallel().AsOrdered()
 			.Select(static i => (Delay: i / Times * Step, Meeting: Town.MeetForTheFirstTime(i / Times * Step, 1000 * RandomSeed.Seed + i))).ToArray();
 		var (delay, middle, longest) = all.GroupBy(static one => one.Delay)
-			.Select(static times => (times.Key, times.Median(static one => one.Meeting.Minutes), times.MaxBy(static one => one.Meeting.Minutes).Meeting)).MaxBy(static times => times.Item2);
+			.Select(static times => (times.Key, times.Median(static one => one.Meeting.Minutes),
+				times.MaxBy(static one => one.Meeting.Minutes).Meeting))
+			.MaxBy(static times => times.Item2);
 		yield return Row.AtMost("two new players meet within", middle, 2, "0.0 min",
 			$"median for the worst delay between them, {delay} of up to {Slowest} s; longest {longest.Minutes:0.0} min");
 		if (middle > 2)
 			Console.WriteLine(longest.Story);
-		yield return new("    longest wait of the first player", $"{all.Max(static one => one.Meeting.Wait):0.0} s", Note: "they can play someone else at any time");
+		yield return new("    longest wait of the first player", $"{all.Max(static one => one.Meeting.Wait):0.0} s",
+			Note: "they can play someone else at any time");
 	}
 
 	/// <summary>
@@ -54,9 +57,11 @@ static class Evenings
 
 	static IEnumerable<Row> Rows(int count, int stories, Observer[] all)
 	{
-		yield return new($"{count} people, {all.Length} h: matches", $"{all.Sum(static e => e.Matches)}", Note: $"{all.Sum(static e => e.RobotMatches)} against robots");
+		yield return new($"{count} people, {all.Length} h: matches", $"{all.Sum(static e => e.Matches)}",
+			Note: $"{all.Sum(static e => e.RobotMatches)} against robots");
 		if (count is >= FewestOnline and <= MostOnline)
-			yield return Row.AtMost("    of them against robots", 100.0 * all.Sum(static e => e.RobotMatches) / all.Sum(static e => e.Matches), MostAgainstRobots, "0.0 '%'");
+			yield return Row.AtMost("    of them against robots",
+				100.0 * all.Sum(static e => e.RobotMatches) / all.Sum(static e => e.Matches), MostAgainstRobots, "0.0 '%'");
 		var waits = all.SelectMany(static e => e.Waits).ToLookup(static w => (w.Press.Key, w.Press.IsAmongFew, w.Press.IsExplained));
 		foreach (var (among, few, budget) in new[] { ("few", true, Observer.MaxSearchTime), ("many", false, 6) })
 			if (waits[(Key.Play, few, false)].ToList() is { Count: > 20 } played)
@@ -65,8 +70,10 @@ static class Evenings
 				if (!few)
 					yield return Wait("        in the last 15 minutes", played.Where(static w => w.Press.At > 0.75 * Hour), budget);
 				if (waits[(Key.Play, few, true)].ToList() is { Count: > 0 } explained)
-					yield return new("        waits for a named opponent", $"{explained.Count}", Note: $"longest {explained.Max(static w => w.Seconds):0} s; they can play someone else at any time");
-				yield return Wait("    from \"Find someone else\" to the match", waits[(Key.SomebodyElse, few, false)].Concat(waits[(Key.SomebodyElse, few, true)]), 6);
+					yield return new("        waits for a named opponent", $"{explained.Count}",
+						Note: $"longest {explained.Max(static w => w.Seconds):0} s; they can play someone else at any time");
+				yield return Wait("    from \"Find someone else\" to the match",
+					waits[(Key.SomebodyElse, few, false)].Concat(waits[(Key.SomebodyElse, few, true)]), 6);
 			}
 		foreach (var (what, which) in new (string, Func<Observer, List<Observer.Fault>>)[]
 		{
@@ -81,12 +88,14 @@ static class Evenings
 				Console.WriteLine(story);
 		}
 		var (longest, inVain) = all.SelectMany(e => e.Waits.Select(wait => (e, wait.Press))).MaxBy(static wait => wait.Press.HopelessWait);
-		yield return Row.AtMost("    wait although no one could come", inVain.HopelessWait, LongestWaitInVain, "0.0 s", $"longest: {inVain.Person.Name} at {TimeSpan.FromSeconds(inVain.At):h\\:mm\\:ss}");
+		yield return Row.AtMost("    wait although no one could come", inVain.HopelessWait, LongestWaitInVain, "0.0 s",
+			$"longest: {inVain.Person.Name} at {TimeSpan.FromSeconds(inVain.At):h\\:mm\\:ss}");
 		if (inVain.HopelessWait > LongestWaitInVain)
 			Console.WriteLine(longest.Describe(inVain.At - 60, inVain.LastHope + 60, [.. longest.People]));
 		yield return Row.AtMost("    invitations a player gets per minute", all.Max(static e => e.MostInvitations), MostCalls, "0", "maximum");
 		if (count > 12)
-			yield return Row.AtMost("    matches between the same two strangers", all.Max(static e => e.MostMatchesOfStrangers), MostMeetings, "0", "maximum");
+			yield return Row.AtMost("    matches between the same two strangers",
+				all.Max(static e => e.MostMatchesOfStrangers), MostMeetings, "0", "maximum");
 		if (count == 3)
 			yield return Row.AtMost("    robots in a row while two friends play", all.Max(static e => e.MostRobots), MostRobots, "0", "maximum");
 	}

@@ -28,9 +28,15 @@ sealed class GameProcess : IDisposable
 	{
 		var report = Path.Combine(folder, "report.json");
 		File.Delete(report);
-		using var program = Process.Start(new ProcessStartInfo(Path.Combine(ServerUnderTest.ContentFolder, "..", "out", "game", "penalty"), ["--data", folder, "--no-lesson"])
+		var game = Path.Combine(ServerUnderTest.ContentFolder, "..", "out", "game", "penalty");
+		using var program = Process.Start(new ProcessStartInfo(game, ["--data", folder, "--no-lesson"])
 		{
-			Environment = { ["DOTNET_STARTUP_HOOKS"] = typeof(AutoPlayer).Assembly.Location, [AutoPlayer.PlayVariable] = $"{playMatch}", [AutoPlayer.ReportVariable] = report },
+			Environment =
+			{
+				["DOTNET_STARTUP_HOOKS"] = typeof(AutoPlayer).Assembly.Location,
+				[AutoPlayer.PlayVariable] = $"{playMatch}",
+				[AutoPlayer.ReportVariable] = report,
+			},
 			RedirectStandardOutput = true,
 			RedirectStandardError = true,
 		})!;
@@ -38,7 +44,9 @@ sealed class GameProcess : IDisposable
 		var log = program.StandardError.ReadToEndAsync();
 		if (!program.WaitForExit(TimeSpan.FromMinutes(playMatch ? 6 : 1)))
 			program.Kill();
-		return File.Exists(report) ? JsonSerializer.Deserialize<PerformanceReport>(File.ReadAllText(report))! : throw new IOException($"The game didn't finish.\n{log.Result}");
+		return File.Exists(report)
+			? JsonSerializer.Deserialize<PerformanceReport>(File.ReadAllText(report))!
+			: throw new IOException($"The game didn't finish.\n{log.Result}");
 	}
 
 	public void Dispose() => Directory.Delete(folder, recursive: true);

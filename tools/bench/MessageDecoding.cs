@@ -11,13 +11,20 @@ static class MessageDecoding
 
 	public static IEnumerable<Row> Run()
 	{
-		var message = new SyncMovingCmdMsg { Direction = SyncMovingCmdMsg.Types.Direction.Right, NowKeeperPos = new() { X = 2970, Y = 12 }, StepCount = 1, FrameId = 77 };
+		var message = new SyncMovingCmdMsg
+		{
+			Direction = SyncMovingCmdMsg.Types.Direction.Right,
+			NowKeeperPos = new() { X = 2970, Y = 12 },
+			StepCount = 1,
+			FrameId = 77
+		};
 		var body = message.ToByteArray();
 		var stream = Enumerable.Repeat(Coder.Encode(message), Count).SelectMany(f => f).ToArray();
 		var buffer = new byte[stream.Length];
 
 		var turns = Enumerable.Range(0, Turns).Select(_ => (Own: Seconds(Decode), Bare: Seconds(Parse))).ToList();
-		yield return new("decoding a message, relative to protobuf alone", $"{turns.Median(t => t.Own / t.Bare):0.00} x", Note: $"{Count / turns.Median(t => t.Own) / 1e6:0.0} million per second");
+		yield return new("decoding a message, relative to protobuf alone", $"{turns.Median(t => t.Own / t.Bare):0.00} x",
+			Note: $"{Count / turns.Median(t => t.Own) / 1e6:0.0} million per second");
 
 		void Decode()
 		{

@@ -58,7 +58,8 @@ static class Overload
 		var before = GC.GetTotalMemory(forceFullCollection: true);
 		using var download = new TcpNetwork().Connect("127.0.0.1", host.ContentPort);
 		download.Write(System.Text.Encoding.ASCII.GetBytes(string.Concat(Enumerable.Repeat("GET /map HTTP/1.1\r\n\r\n", 100))));
-		yield return Row.AtMost("longest response during a stalled download", LongestResponse(ana, static () => { }), 50, "0 ms", "100 requests of 5 MB");
+		yield return Row.AtMost("longest response during a stalled download",
+			LongestResponse(ana, static () => { }), 50, "0 ms", "100 requests of 5 MB");
 		yield return Row.AtMost("    memory it uses", (GC.GetTotalMemory(forceFullCollection: true) - before) / 1e6, 20, "0 MB");
 
 		Client[] clients = [.. Enumerable.Range(0, GreedyClients).Select(i => new Client(host.GamePort, $"Bob{i}"))];

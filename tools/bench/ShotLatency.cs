@@ -25,7 +25,8 @@ static class ShotLatency
 	public static IEnumerable<Row> Run() => connections.SelectMany(static connection =>
 	{
 		// Use enough rounds that no player can win before all shots have been measured.
-		using People people = new(60, 2 * Shots, (network, time) => new(network, time, connection.Delay, connection.Jitter, connection.StallsPerMinute), "Ana", "Bob");
+		using People people = new(60, 2 * Shots,
+			(network, time) => new(network, time, connection.Delay, connection.Jitter, connection.StallsPerMinute), "Ana", "Bob");
 		people.StartMatch();
 		people.PlayUntil(() => people[0].Kicks.Count >= Shots && people[1].Kicks.Count >= Shots, "all shots");
 
@@ -34,7 +35,8 @@ static class ShotLatency
 		var differing = first.Zip(second).Count(static pair => pair.First != pair.Second) + Math.Abs(first.Count - second.Count);
 		return (Row[])
 		[
-			Row.AtMost($"swipe to shot, {connection.Name}", delays.Median(static w => w), connection.Budget, "0.00 s", $"{delays.Count} shots, longest {delays.Max():0.00} s"),
+			Row.AtMost($"swipe to shot, {connection.Name}", delays.Median(static w => w), connection.Budget, "0.00 s",
+				$"{delays.Count} shots, longest {delays.Max():0.00} s"),
 			Row.AtMost("    shots with different results", differing, 0, "0"),
 		];
 	});

@@ -18,16 +18,20 @@ static class SkillBalance
 		foreach (var keeps in new[] { false, true })
 		{
 			var without = Rate(null);
-			foreach (var skill in SkillManager.Instance.allSkills.Where(s => s.SkillType == SkillType.CommonSkill || s.SkillType == SkillType.KeepSkill == keeps))
+			foreach (var skill in SkillManager.Instance.allSkills
+				.Where(s => s.SkillType == SkillType.CommonSkill || s.SkillType == SkillType.KeepSkill == keeps))
 			{
 				float first = Rate(((SkillName)skill.SkillID, 1)), last = Rate(((SkillName)skill.SkillID, skill.MaxLevel));
-				yield return Row.AtMost($"{skill.CName}, {(keeps ? "keeper" : "shooter")}", keeps ? without - first : first - without, MaxGainAtFirstLevel, "0.0", $"{without:0} → {first:0} → {last:0} goals in 100");
+				yield return Row.AtMost($"{skill.CName}, {(keeps ? "keeper" : "shooter")}", keeps ? without - first : first - without,
+					MaxGainAtFirstLevel, "0.0", $"{without:0} → {first:0} → {last:0} goals in 100");
 			}
 
 			float Rate((SkillName, int)? skill)
 			{
 				shots.Skill = skill;
-				return keeps ? shots.RobotGoalRate(Count, Talent.All(Attributes), RobotGrade) : shots.PlayerGoalRate(Count, Talent.All(Attributes), RobotGrade);
+				return keeps
+					? shots.RobotGoalRate(Count, Talent.All(Attributes), RobotGrade)
+					: shots.PlayerGoalRate(Count, Talent.All(Attributes), RobotGrade);
 			}
 		}
 	}

@@ -28,7 +28,8 @@ static class StadiumFrames
 		game.Wait(1);
 
 		game.Tap("MatchButton");
-		game.Until(() => FrameManager.Instance.InBattle && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING && game.Shows("GameView7"), "the local player's turn to shoot");
+		game.Until(() => FrameManager.Instance.InBattle && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING && game.Shows("GameView7"),
+			"the local player's turn to shoot");
 		game.Wait(2);
 		yield return Compare("match, still camera", game, window, pen, moving: false);
 		yield return Compare("match, moving camera", game, window, pen, moving: true);
@@ -46,7 +47,8 @@ static class StadiumFrames
 		var turns = Enumerable.Range(0, Turns).Select(_ => (Own: Time(OwnFrame), Bare: Time(BareFrame))).ToList();
 		game.FrameTime = frameTime;
 		return Row.AtMost($"{what}, relative to a minimal renderer", turns.Median(t => t.Own.Clock / t.Bare.Clock), 1.3, "0.00 x",
-			$"{turns.Median(t => t.Own.Clock):0.0} ms against {turns.Median(t => t.Bare.Clock):0.0} ms; processor time {turns.Median(t => t.Own.Work / t.Bare.Work):0.00} x; "
+			$"{turns.Median(t => t.Own.Clock):0.0} ms against {turns.Median(t => t.Bare.Clock):0.0} ms; "
+			+ $"processor time {turns.Median(t => t.Own.Work / t.Bare.Work):0.00} x; "
 			+ $"{bare.Triangles} triangles without the crowd, {alike:0%} of the pixels are similar");
 
 		void Sway() => camera.Node.Parent!.LocalPosition += moving ? sway = -sway : default;
@@ -72,7 +74,8 @@ static class StadiumFrames
 		var (start, work) = (Stopwatch.GetTimestamp(), Environment.CpuUsage.TotalTime);
 		for (var i = 0; i < FramesInTurn; i++)
 			frame();
-		return (Stopwatch.GetElapsedTime(start).TotalMilliseconds / FramesInTurn, (Environment.CpuUsage.TotalTime - work).TotalMilliseconds / FramesInTurn);
+		return (Stopwatch.GetElapsedTime(start).TotalMilliseconds / FramesInTurn,
+			(Environment.CpuUsage.TotalTime - work).TotalMilliseconds / FramesInTurn);
 	}
 
 	static unsafe byte[] Photograph(Action draw)

@@ -16,9 +16,12 @@ static class StartupTime
 	{
 		using var program = new GameProcess();
 		List<double> threadTimes = [];
-		var turns = Enumerable.Range(0, Turns).Select(_ => (Own: Seconds(() => StartGame(program, threadTimes)), Bare: Seconds(StartBareWindow))).ToList();
-		yield return Row.AtMost("start of the game until the hub", turns.Median(t => t.Own), 1.6, "0.00 s", $"median of {Turns}; main thread busy for {threadTimes.Median(w => w):0.00} s");
-		yield return new("    relative to opening an empty window", $"{turns.Median(t => t.Own / t.Bare):0.0} x", Note: $"{turns.Median(t => t.Bare):0.00} s");
+		var turns = Enumerable.Range(0, Turns)
+			.Select(_ => (Own: Seconds(() => StartGame(program, threadTimes)), Bare: Seconds(StartBareWindow))).ToList();
+		yield return Row.AtMost("start of the game until the hub", turns.Median(t => t.Own), 1.6, "0.00 s",
+			$"median of {Turns}; main thread busy for {threadTimes.Median(w => w):0.00} s");
+		yield return new("    relative to opening an empty window", $"{turns.Median(t => t.Own / t.Bare):0.0} x",
+			Note: $"{turns.Median(t => t.Bare):0.00} s");
 	}
 
 	static long StartGame(GameProcess program, List<double> threadTimes)

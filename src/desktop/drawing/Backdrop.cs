@@ -69,7 +69,8 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 	/// </summary>
 	public bool Update(CameraView eye)
 	{
-		var now = (IsNearlyEqual(eye.ViewProjection, view.ToCube) ? view.ToCube : eye.ViewProjection, eye.FullArea, eye.SeesStadium ? queue.Stadium : null, Crowd.Visible, Screen.HighQuality, eye.Camera.BlursStadium);
+		var now = (IsNearlyEqual(eye.ViewProjection, view.ToCube) ? view.ToCube : eye.ViewProjection, eye.FullArea,
+			eye.SeesStadium ? queue.Stadium : null, Crowd.Visible, Screen.HighQuality, eye.Camera.BlursStadium);
 		var stands = now == view;
 		view = now;
 		if (Soft)
@@ -93,7 +94,8 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 	/// Whether two camera matrices differ by less than a tenth of a pixel. The camera then counts as not moving, because a camera that slows
 	/// down gradually never reaches its target exactly.
 	/// </summary>
-	static bool IsNearlyEqual(in Matrix4x4 one, in Matrix4x4 other) => (one - other) is var gap && gap.X.Length() + gap.Y.Length() + gap.Z.Length() + gap.W.Length() / 10 < 0.0002f;
+	static bool IsNearlyEqual(in Matrix4x4 one, in Matrix4x4 other) =>
+		(one - other) is var gap && gap.X.Length() + gap.Y.Length() + gap.Z.Length() + gap.W.Length() / 10 < 0.0002f;
 
 	/// <summary>Draws the cached image of the stadium on the current surface.</summary>
 	public void Blit() => painter.Blit(isCached ? shown : blurred);
@@ -104,7 +106,8 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 		HashCode all = new();
 		foreach (var item in queue.Scenery)
 			if (eye.AreaOf(item.Bounds) is var area && area.Intersect(band) != area && (Soft || (item.Kind & SceneryView.Nets) == 0))
-				all.Add((item.Part, item.At, item.Colour, item.Renderer.Texture, item.Renderer.Texture?.Version, (item.Kind & SceneryView.Nets) == 0 ? item.Part.Version : 0));
+				all.Add((item.Part, item.At, item.Colour, item.Renderer.Texture, item.Renderer.Texture?.Version,
+					(item.Kind & SceneryView.Nets) == 0 ? item.Part.Version : 0));
 		return all.ToHashCode();
 	}
 
@@ -122,7 +125,8 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 			return;
 		if (strip == 0)
 			view.Stadium?.Crowd?.Move();
-		Draw(eye, band with { Left = band.Left + band.Width * strip / Strips, Right = band.Left + band.Width * (strip + 1) / Strips }, Screen.HighQuality && !Soft);
+		Draw(eye, band with { Left = band.Left + band.Width * strip / Strips, Right = band.Left + band.Width * (strip + 1) / Strips },
+			Screen.HighQuality && !Soft);
 		strip = (strip + 1) % Strips;
 		if (strip == 0)
 			Show(band);

@@ -30,7 +30,9 @@ readonly struct CameraView
 		for (var i = 0; i < 8 && beyond != 0; i++)
 		{
 			var p = Vector4.Transform(box.Corner(i), ViewProjection);
-			beyond &= (p.X < -p.W ? 1 : 0) | (p.X > p.W ? 2 : 0) | (p.Y < -p.W ? 4 : 0) | (p.Y > p.W ? 8 : 0) | (p.Z < -p.W ? 16 : 0) | (p.Z > p.W ? 32 : 0);
+			beyond &= (p.X < -p.W ? 1 : 0) | (p.X > p.W ? 2 : 0)
+				| (p.Y < -p.W ? 4 : 0) | (p.Y > p.W ? 8 : 0)
+				| (p.Z < -p.W ? 16 : 0) | (p.Z > p.W ? 32 : 0);
 		}
 		return beyond == 0 && !box.Empty;
 	}

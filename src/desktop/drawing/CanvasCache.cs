@@ -75,7 +75,8 @@ sealed class CanvasCache(CanvasView canvas)
 	int Compare(IReadOnlyList<UIQuad> quads)
 	{
 		var alike = 0;
-		while (alike < quads.Count && alike < last.Count && last[alike].Version == quads[alike].Texture.Version && last[alike].Quad.Equals(quads[alike]))
+		while (alike < quads.Count && alike < last.Count && last[alike].Version == quads[alike].Texture.Version
+			&& last[alike].Quad.Equals(quads[alike]))
 			alike++;
 		CollectionsMarshal.SetCount(last, quads.Count);
 		for (var i = alike; i < quads.Count; i++)

@@ -89,7 +89,8 @@ sealed class CanvasView(Gpu gpu)
 		Rlgl.DisableBackfaceCulling();
 		BeginBlendMode(BlendMode.AlphaPremultiply);
 		float width = Engine.Screen.Width, height = Engine.Screen.Height;
-		Draw(new() { B = new(0, height), C = new(width, height), D = new(width, 0), UvMax = Vector2.One, Colour = Colour.White }, canvas.GetTexture(), drawn: true);
+		Draw(new() { B = new(0, height), C = new(width, height), D = new(width, 0), UvMax = Vector2.One, Colour = Colour.White },
+			canvas.GetTexture(), drawn: true);
 		EndBlendMode();
 		Rlgl.EnableBackfaceCulling();
 	}

@@ -21,7 +21,8 @@ sealed class CrowdMesh
 	/// <param name="colours">The stadium's entry in scenes.json, which contains the shirt colours of the spectators</param>
 	public CrowdMesh(string seatFile, JsonElement colours)
 	{
-		(byte R, byte G, byte B)[] Shirts(string name) => [.. colours.GetProperty(name).EnumerateArray().Select(c => Convert.FromHexString(c.GetString()![1..])).Select(c => (c[0], c[1], c[2]))];
+		(byte R, byte G, byte B)[] Shirts(string name) =>
+			[.. colours.GetProperty(name).EnumerateArray().Select(c => Convert.FromHexString(c.GetString()![1..])).Select(c => (c[0], c[1], c[2]))];
 		var (home, guests, plain) = (Shirts("home"), Shirts("guests"), Shirts("plain"));
 		var seats = JsonSerializer.Deserialize<float[]>(Assets.Load<string>("SpectatorCustomization/" + seatFile) ?? "[]")!;
 		var info = JsonDocument.Parse(Assets.Load<string>(Sheets + "crowd")!).RootElement;
@@ -117,7 +118,8 @@ sealed class CrowdMesh
 			if (number < Crowd.Shown && eye.Sees(people.Bounds.Grown(Arms)))
 			{
 				painter.Set(shader, "clip", moves[number]);
-				painter.Draw(people, shader, Matrix4x4.Identity, Colour.White, gpu.GetTexture(colour ?? gpu.White), gpu.GetTexture(shape ?? gpu.White));
+				painter.Draw(people, shader, Matrix4x4.Identity, Colour.White, gpu.GetTexture(colour ?? gpu.White),
+					gpu.GetTexture(shape ?? gpu.White));
 			}
 		Gl.SetAlphaToCoverage(false);
 	}

@@ -26,7 +26,8 @@ sealed class FigureView(MeshPainter painter, RenderQueue queue)
 	void Draw(in DrawItem item, Blending mix)
 	{
 		var (renderer, gpu) = (item.Renderer, painter.Gpu);
-		bool face = item.Part.Material == "head" && !item.Ghost, special = renderer.Colours.Count > 0 || renderer.Floats.Count > 0 || renderer.Glow > 0;
+		bool face = item.Part.Material == "head" && !item.Ghost,
+			special = renderer.Colours.Count > 0 || renderer.Floats.Count > 0 || renderer.Glow > 0;
 		var shader = painter.Shaders.Figure(face, special);
 		if (special)
 			SetSpecial(shader, renderer);

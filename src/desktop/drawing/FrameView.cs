@@ -107,7 +107,8 @@ sealed class FrameView
 		drewTextures |= cameras.Exists(static c => c.Target != null);
 		foreach (var camera in cameras)
 			if (camera.Target is { } target)
-				DrawPicture(camera, Gpu.Target(target), textureBlur, smoothly: Gpu.IsHardware || !camera.Sees("Default") && target.Width * target.Height <= MaxAntialiasedPixels);
+				DrawPicture(camera, Gpu.Target(target), textureBlur,
+					smoothly: Gpu.IsHardware || !camera.Sees("Default") && target.Width * target.Height <= MaxAntialiasedPixels);
 		cameras.RemoveAll(static c => c.Target != null);
 		MeshPainter.Reset();
 	}
@@ -122,7 +123,8 @@ sealed class FrameView
 		else
 			scene.Draw(camera, picture);
 		if (camera.Blur > 0)
-			by.Apply(picture, picture, Math.Min(Blur.MaxRadius, Blur.MaxRadius * camera.Blur * picture.FullArea.Height / StrongBlurHeight), picture.FullArea);
+			by.Apply(picture, picture,
+				Math.Min(Blur.MaxRadius, Blur.MaxRadius * camera.Blur * picture.FullArea.Height / StrongBlurHeight), picture.FullArea);
 	}
 
 	/// <summary>Draws what the window's cameras see. The first camera fills the window, and the others are drawn on top.</summary>

@@ -8,7 +8,8 @@ static unsafe class Gl
 {
 	public const uint ReadFrom = 0x8CA8, DrawTo = 0x8CA9;
 
-	const uint Renderbuffer = 0x8D41, RendererName = 0x1F01, AlphaToCoverage = 0x809E, DepthClamp = 0x864F, Nearest = 0x2600, ColourBit = 0x4000, DepthBit = 0x100, Picture = 0xDE1;
+	const uint Renderbuffer = 0x8D41, RendererName = 0x1F01, AlphaToCoverage = 0x809E, DepthClamp = 0x864F, Nearest = 0x2600, ColourBit = 0x4000,
+		DepthBit = 0x100, Picture = 0xDE1;
 
 	static readonly nint library = NativeLibrary.Load(Raylib.NativeLibName, typeof(Raylib).Assembly, null);
 
@@ -51,7 +52,8 @@ static unsafe class Gl
 	public static void SetDepthClamp(bool on) => (on ? enable : disable)(DepthClamp);
 
 	/// <summary>Copies colours from the bound read framebuffer to the bound draw framebuffer. Multisampled pixels are averaged.</summary>
-	public static void Copy(PixelRect from, PixelRect to) => blit(from.Left, from.Bottom, from.Right, from.Top, to.Left, to.Bottom, to.Right, to.Top, ColourBit, Nearest);
+	public static void Copy(PixelRect from, PixelRect to) =>
+		blit(from.Left, from.Bottom, from.Right, from.Top, to.Left, to.Bottom, to.Right, to.Top, ColourBit, Nearest);
 
 	/// <summary>
 	/// Creates a texture with mipmaps. Raylib's own function is slower, because the driver first allocates a texture without mipmaps and has
@@ -88,7 +90,8 @@ static unsafe class Gl
 		uint id;
 		((delegate* unmanaged<int, uint*, void>)Find("glGenRenderbuffers"))(1, &id);
 		((delegate* unmanaged<uint, uint, void>)Find("glBindRenderbuffer"))(Renderbuffer, id);
-		((delegate* unmanaged<uint, int, uint, int, int, void>)Find("glRenderbufferStorageMultisample"))(Renderbuffer, samples, format, width, height);
+		var allocate = (delegate* unmanaged<uint, int, uint, int, int, void>)Find("glRenderbufferStorageMultisample");
+		allocate(Renderbuffer, samples, format, width, height);
 		return id;
 	}
 

@@ -130,8 +130,12 @@ sealed unsafe class Gpu
 		}
 
 		var pixels = texture.Data;
-		var made = texture.Mipmaps ? UploadWithSmaller(texture, pixels, coarser, alone: !IsHardware && texture.Width >= HorizonWidth) : Upload(pixels, 0, texture.Width, texture.Height, 1);
-		SetTextureFilter(made, texture.Sharp ? TextureFilter.Point : texture.Mipmaps && IsHardware ? TextureFilter.Trilinear : TextureFilter.Bilinear);
+		var made = texture.Mipmaps
+			? UploadWithSmaller(texture, pixels, coarser, alone: !IsHardware && texture.Width >= HorizonWidth)
+			: Upload(pixels, 0, texture.Width, texture.Height, 1);
+		SetTextureFilter(made, texture.Sharp ? TextureFilter.Point
+			: texture.Mipmaps && IsHardware ? TextureFilter.Trilinear
+			: TextureFilter.Bilinear);
 		if (texture.Mipmaps && IsHardware)
 			SetTextureFilter(made, TextureFilter.Anisotropic8X);
 		SetTextureWrap(made, texture.Wrap ? TextureWrap.Repeat : TextureWrap.Clamp);
@@ -156,7 +160,9 @@ sealed unsafe class Gpu
 		using var gray = copies > 1 ? Grays(pixels) : null;
 		var format = gray == null ? PixelFormat.UncompressedR8G8B8A8 : PixelFormat.UncompressedGrayscale;
 		fixed (byte* p = gray == null ? pixels : gray.Bytes)
-			return copies > 1 ? Gl.MakePicture(p, width, height, copies, format) : LoadTextureFromImage(new() { Data = p, Width = width, Height = height, Mipmaps = 1, Format = format });
+			return copies > 1
+				? Gl.MakePicture(p, width, height, copies, format)
+				: LoadTextureFromImage(new() { Data = p, Width = width, Height = height, Mipmaps = 1, Format = format });
 	}
 
 	/// <summary>
@@ -196,7 +202,8 @@ sealed unsafe class Gpu
 	void FreeLargeTextures()
 	{
 		var all = held.Select(static h => h.Owner.Target).OfType<Texture>().Distinct()
-			.Where(t => t is { CanReload: true, Uploaded: Uploaded on } && on.Texture.Width * on.Texture.Height >= LargePixels && on.Used < frame - 1).ToList();
+			.Where(t => t is { CanReload: true, Uploaded: Uploaded on } && on.Texture.Width * on.Texture.Height >= LargePixels && on.Used < frame - 1)
+			.ToList();
 		static long Size(Texture t) => (long)((Uploaded)t.Uploaded!).Texture.Width * ((Uploaded)t.Uploaded).Texture.Height * 16 / 3;
 		var taken = all.Sum(Size);
 		foreach (var texture in all.OrderBy(static t => ((Uploaded)t.Uploaded!).Used))

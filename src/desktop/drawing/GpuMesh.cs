@@ -19,12 +19,22 @@ sealed unsafe class GpuMesh
 		for (var i = 0; i + 2 < indices.Length; i += 3)
 			(indices[i + 1], indices[i + 2]) = (indices[i + 2], indices[i + 1]);
 		var count = part.Positions.Length;
-		fixed (Vector3* corners = part.Positions, normals = SceneryKinds.Of(part) == SceneryKind.Lines ? Across(part) : part.Normals.Length > 0 ? part.Normals : new Vector3[count])
+		var directions = SceneryKinds.Of(part) == SceneryKind.Lines ? Across(part)
+			: part.Normals.Length > 0 ? part.Normals
+			: new Vector3[count];
+		fixed (Vector3* corners = part.Positions, normals = directions)
 		fixed (Vector2* uv = part.Uv.Length > 0 ? part.Uv : new Vector2[count])
 		fixed (byte* colours = part.Colours ?? [.. Enumerable.Repeat(byte.MaxValue, count * 4)])
 		fixed (ushort* triangles = indices)
 		{
-			mesh = new(count, indices.Length / 3) { Vertices = (float*)corners, Normals = (float*)normals, TexCoords = (float*)uv, Colors = colours, Indices = triangles };
+			mesh = new(count, indices.Length / 3)
+			{
+				Vertices = (float*)corners,
+				Normals = (float*)normals,
+				TexCoords = (float*)uv,
+				Colors = colours,
+				Indices = triangles
+			};
 			UploadMesh(ref mesh, dynamic: part.Version > 0 || part.Joints != null);
 		}
 		// The mesh has been copied to the GPU, so clear the pointers to its arrays. Only the pointer to the indices must not be null, because

@@ -12,7 +12,8 @@ namespace Desktop;
 /// <param name="Shadow">The darkness of the shadows from each light in <see cref="ShadowDirs"/></param>
 /// <param name="Lamps">The brightness of the floodlights</param>
 /// <param name="Stands">The brightness of the stands, relative to the pitch</param>
-sealed record Light(Vector3 KeyDir, Vector3 Key, Vector3 Sky, Vector3 Ground, Vector3 Rim, Vector3 Haze, Vector2 HazeRange, Vector4 Shadow, float Lamps, float Stands)
+sealed record Light(Vector3 KeyDir, Vector3 Key, Vector3 Sky, Vector3 Ground, Vector3 Rim, Vector3 Haze, Vector2 HazeRange,
+	Vector4 Shadow, float Lamps, float Stands)
 {
 	public static readonly Light Night = new(new(0.42f, 0.78f, -0.46f), new(1.00f, 0.98f, 0.92f), new(0.25f, 0.33f, 0.58f), new(0.12f, 0.20f, 0.10f),
 		new(0.62f, 0.74f, 1.05f), new(0.13f, 0.21f, 0.52f), new(28, 190), new(0.40f, 0.30f, 0.24f, 0.42f), 1, 0.52f);
@@ -22,8 +23,9 @@ sealed record Light(Vector3 KeyDir, Vector3 Key, Vector3 Sky, Vector3 Ground, Ve
 		float[] Numbers(string name) => [.. e.GetProperty(name).EnumerateArray().Select(x => x.GetSingle())];
 		Vector3 Three(string name) => Numbers(name) is [var x, var y, var z] ? new(x, y, z) : default;
 		float[] range = Numbers("hazeRange"), shadow = Numbers("shadow");
-		return new(Engine.GlbFile.Mirror(Three("keyDir")), Three("key"), Three("sky"), Three("ground"), Three("rim"), Three("haze"), new(range[0], range[1]),
-			new(shadow[0], shadow[1], shadow[2], shadow[3]), e.GetProperty("lamps").GetSingle(), e.GetProperty("stands").GetSingle());
+		return new(Engine.GlbFile.Mirror(Three("keyDir")), Three("key"), Three("sky"), Three("ground"), Three("rim"), Three("haze"),
+			new(range[0], range[1]), new(shadow[0], shadow[1], shadow[2], shadow[3]),
+			e.GetProperty("lamps").GetSingle(), e.GetProperty("stands").GetSingle());
 	}
 
 	/// <summary>

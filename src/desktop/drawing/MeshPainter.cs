@@ -106,7 +106,8 @@ sealed unsafe class MeshPainter(Gpu gpu)
 		DrawMesh(gpu.Upload(part).Mesh, material, Matrix4x4.Transpose(at));
 	}
 
-	public static Color Bytes(Colour colour) => Vector4.Clamp(colour.Vector, Vector4.Zero, Vector4.One) * 255 is var c ? new((byte)c.X, (byte)c.Y, (byte)c.Z, (byte)c.W) : default;
+	public static Color Bytes(Colour colour) =>
+		Vector4.Clamp(colour.Vector, Vector4.Zero, Vector4.One) * 255 is var c ? new((byte)c.X, (byte)c.Y, (byte)c.Z, (byte)c.W) : default;
 
 	/// <summary>Fills the current surface with an image.</summary>
 	public void Blit(Surface picture) => Blit(picture, Shaders.Blit, All);

@@ -15,7 +15,8 @@ readonly record struct PixelRect(int Left, int Bottom, int Right, int Top)
 
 	public bool Overlaps(PixelRect other) => !Intersect(other).Empty;
 
-	public PixelRect Intersect(PixelRect other) => new(Math.Max(Left, other.Left), Math.Max(Bottom, other.Bottom), Math.Min(Right, other.Right), Math.Min(Top, other.Top));
+	public PixelRect Intersect(PixelRect other) =>
+		new(Math.Max(Left, other.Left), Math.Max(Bottom, other.Bottom), Math.Min(Right, other.Right), Math.Min(Top, other.Top));
 
 	public PixelRect Union(PixelRect other) => Empty ? other : other.Empty ? this
 		: new(Math.Min(Left, other.Left), Math.Min(Bottom, other.Bottom), Math.Max(Right, other.Right), Math.Max(Top, other.Top));

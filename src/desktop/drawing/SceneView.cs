@@ -95,7 +95,8 @@ sealed class SceneView
 	// all drawn and copied together, because switching between surfaces is slow with software rendering.
 	void DrawOnBackdrop(in CameraView eye, Surface surface)
 	{
-		var patched = Engine.Screen.HighQuality && !surface.IsMultisampled && figureRects.Find(eye, queue.Figures, (buffer.Picture.Width, buffer.Picture.Height));
+		var patched = Engine.Screen.HighQuality && !surface.IsMultisampled
+			&& figureRects.Find(eye, queue.Figures, (buffer.Picture.Width, buffer.Picture.Height));
 		if (!patched)
 		{
 			surface.Begin();
@@ -119,7 +120,8 @@ sealed class SceneView
 			if (first == 0)
 				DrawOnBackdrop(eye, eye.FullArea, withFigures: false);
 			for (var done = first; done < i; done++)
-				painter.Blit(antialiased, painter.Shaders.Blit, areas[done].MoveTo(places[done].At).ShareOf(antialiased.FullArea), areas[done].ShareOf(eye.FullArea));
+				painter.Blit(antialiased, painter.Shaders.Blit, areas[done].MoveTo(places[done].At).ShareOf(antialiased.FullArea),
+					areas[done].ShareOf(eye.FullArea));
 		}
 	}
 
@@ -140,5 +142,6 @@ sealed class SceneView
 	}
 
 	/// <summary>Whether a player, an object or an effect is partly below the ground. The studs of boots are ignored.</summary>
-	bool AnythingSunk => queue.Figures.Exists(static f => f.Bounds.Min.Y < -Studs) || effects.Exists(static q => Math.Min(q.LowerLeft.Y, q.UpperRight.Y) < -Studs);
+	bool AnythingSunk =>
+		queue.Figures.Exists(static f => f.Bounds.Min.Y < -Studs) || effects.Exists(static q => Math.Min(q.LowerLeft.Y, q.UpperRight.Y) < -Studs);
 }

@@ -33,7 +33,8 @@ sealed class SceneryView(MeshPainter painter, RenderQueue queue)
 			return;
 		MeshPainter.SetState(Blending.Replace, bothSides: true);
 		painter.Set(painter.Shaders.Plain, "part", MeshPainter.All);
-		painter.Draw(Stadium.Sky, painter.Shaders.Plain, Matrix4x4.Identity, Colour.White, painter.Gpu.GetTexture(stadium.SkyPicture ?? painter.Gpu.White));
+		painter.Draw(Stadium.Sky, painter.Shaders.Plain, Matrix4x4.Identity, Colour.White,
+			painter.Gpu.GetTexture(stadium.SkyPicture ?? painter.Gpu.White));
 		DrawLamps(stadium, eye);
 	}
 
@@ -48,8 +49,12 @@ sealed class SceneryView(MeshPainter painter, RenderQueue queue)
 	{
 		MeshPainter.SetState(Blending.DepthOnly);
 		foreach (var item in queue.Scenery)
-			if ((item.Kind == SceneryKind.Frame || item.Kind == SceneryKind.Ground && ground || item.Kind == SceneryKind.Solid && HidesAnything(item.Bounds, eye.Position)) && eye.AreaOf(item.Bounds).Overlaps(area))
+		{
+			var hides = item.Kind == SceneryKind.Frame || item.Kind == SceneryKind.Ground && ground
+				|| item.Kind == SceneryKind.Solid && HidesAnything(item.Bounds, eye.Position);
+			if (hides && eye.AreaOf(item.Bounds).Overlaps(area))
 				painter.Draw(item.Part, painter.Shaders.Plain, item.At, Colour.White, painter.Gpu.GetTexture(painter.Gpu.White));
+		}
 	}
 
 	bool HidesAnything(Bounds box, Vector3 eye)
@@ -77,7 +82,8 @@ sealed class SceneryView(MeshPainter painter, RenderQueue queue)
 		var shader = kind == SceneryKind.Lines ? painter.Shaders.Lines : painter.Shaders.Scenery;
 		bool veil = (kind & Nets) != 0, paint = kind is SceneryKind.Track or SceneryKind.Lines;
 		var solid = !veil && kind != SceneryKind.Lines && !item.SeeThrough && painter.Gpu.IsSolid(picture);
-		MeshPainter.SetState(solid ? Blending.Replace : Blending.AlphaBlend, hidden: !paint, hides: !veil, bothSides: veil || paint || kind == SceneryKind.Flag);
+		MeshPainter.SetState(solid ? Blending.Replace : Blending.AlphaBlend, hidden: !paint, hides: !veil,
+			bothSides: veil || paint || kind == SceneryKind.Flag);
 		painter.Set(shader, "glow", item.Renderer.Glow);
 		painter.Set(shader, "stands", (kind & Pitch) != 0 ? 1 : light.Stands);
 		painter.Set(shader, "veil", veil ? 1 : 0);
@@ -104,7 +110,8 @@ sealed class SceneryView(MeshPainter painter, RenderQueue queue)
 	/// <param name="foot">How far the lower edge of the glow is above the floodlight, in metres, or a negative value if it's below</param>
 	void Glow(Texture picture, Vector2 size, float foot, Vector3 lamp, Vector3 towards)
 	{
-		var at = Matrix4x4.CreateScale(size.X, size.Y, 1) * Matrix4x4.CreateTranslation(-size.X / 2, foot, 0) * Matrix4x4.CreateBillboard(lamp, towards, Vector3.UnitY, Vector3.UnitZ);
+		var at = Matrix4x4.CreateScale(size.X, size.Y, 1) * Matrix4x4.CreateTranslation(-size.X / 2, foot, 0)
+			* Matrix4x4.CreateBillboard(lamp, towards, Vector3.UnitY, Vector3.UnitZ);
 		painter.Draw(MeshPainter.Square, painter.Shaders.Plain, at, Colour.White.Fade(queue.Light.Lamps), painter.Gpu.GetTexture(picture));
 	}
 }

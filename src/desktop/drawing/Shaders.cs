@@ -14,7 +14,8 @@ sealed class Shaders
 		Soften = Load("blit.vs", "soften.fs"), Blur = Load("blit.vs", "blur.fs"), WideBlur = Load("blit.vs", "blur.fs", "WIDE"),
 		Crowd = Load("crowd.vs", "crowd.fs"), SmoothCrowd = Load("crowd.vs", "crowd.fs", "SMOOTH");
 
-	readonly Shader[] figures = [Load("toon.vs", "toon.fs"), Load("toon.vs", "toon.fs", "FACE"), Load("toon.vs", "toon.fs", "SPECIAL"), Load("toon.vs", "toon.fs", "FACE", "SPECIAL")];
+	readonly Shader[] figures = [Load("toon.vs", "toon.fs"), Load("toon.vs", "toon.fs", "FACE"), Load("toon.vs", "toon.fs", "SPECIAL"),
+		Load("toon.vs", "toon.fs", "FACE", "SPECIAL")];
 
 	public Shaders() => Lit = [.. figures, Scenery, Lines, Crowd, SmoothCrowd];
 

@@ -91,7 +91,8 @@ sealed class Shadows(MeshPainter painter, RenderQueue queue)
 		var ground = Bounds.None;
 		for (var light = 0; light < 4; light++)
 			for (var i = 0; i < 8 && strength[light] > 0; i++)
-				ground = ground.With(item.Corner(i) - queue.Light.ShadowDirs[light] * (Math.Max(0, item.Corner(i).Y) / queue.Light.ShadowDirs[light].Y));
+				ground = ground.With(
+					item.Corner(i) - queue.Light.ShadowDirs[light] * (Math.Max(0, item.Corner(i).Y) / queue.Light.ShadowDirs[light].Y));
 		var scale = Math.Min(PixelsAMetre, LargestPatch / Math.Max(ground.Size.X, ground.Size.Z));
 		// Align the area to a fixed grid on the ground. Otherwise, the shadow would flicker when the object moves.
 		var from = Vector2.Round(new Vector2(ground.Min.X, ground.Min.Z) * scale) - new Vector2(Rim);
@@ -131,7 +132,8 @@ sealed class Shadows(MeshPainter painter, RenderQueue queue)
 			// All shadows are stored next to each other in one texture. Leave out half a pixel at
 			// each edge, because texture filtering would mix in parts of the neighbouring shadows.
 			painter.Set(painter.Shaders.Plain, "part", patch.ShareOf(soft.FullArea) + new Vector4(1, 1, -1, -1) * (0.5f / Size));
-			painter.Draw(MeshPainter.Square, painter.Shaders.Plain, new(size.X, 0, 0, 0, 0, 0, size.Y, 0, 0, 1, 0, 0, from.X, Height, from.Y, 1), Colour.White, soft.GetTexture());
+			painter.Draw(MeshPainter.Square, painter.Shaders.Plain, new(size.X, 0, 0, 0, 0, 0, size.Y, 0, 0, 1, 0, 0, from.X, Height, from.Y, 1),
+				Colour.White, soft.GetTexture());
 		}
 	}
 }

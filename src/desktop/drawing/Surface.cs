@@ -70,7 +70,11 @@ sealed class Surface(Surface.Format format)
 
 	static RenderTexture2D MakeFlat(int width, int height)
 	{
-		RenderTexture2D flat = new() { Id = Rlgl.LoadFramebuffer(), Texture = LoadTextureFromImage(new() { Width = width, Height = height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 }) };
+		RenderTexture2D flat = new()
+		{
+			Id = Rlgl.LoadFramebuffer(),
+			Texture = LoadTextureFromImage(new() { Width = width, Height = height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 })
+		};
 		Rlgl.FramebufferAttach(flat.Id, flat.Texture.Id, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
 		return flat;
 	}
@@ -81,7 +85,8 @@ sealed class Surface(Surface.Format format)
 		(made.Id, made.Texture.Width, made.Texture.Height) = (Rlgl.LoadFramebuffer(), width, height);
 		colours = Gl.MakeBuffer(Samples, Rgba8, width, height);
 		Rlgl.FramebufferAttach(made.Id, colours, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Renderbuffer, 0);
-		Rlgl.FramebufferAttach(made.Id, Gl.MakeBuffer(Samples, Depth24, width, height), FramebufferAttachType.Depth, FramebufferAttachTextureType.Renderbuffer, 0);
+		Rlgl.FramebufferAttach(made.Id, Gl.MakeBuffer(Samples, Depth24, width, height), FramebufferAttachType.Depth,
+			FramebufferAttachTextureType.Renderbuffer, 0);
 	}
 
 	public void Begin() => Begin(FullArea);
@@ -118,7 +123,8 @@ sealed class Surface(Surface.Format format)
 	public void Reserve(int width, int height)
 	{
 		if (made.Texture.Width < width || made.Texture.Height < height)
-			MakeSheet(Math.Max(made.Texture.Width, (width + SheetWidth - 1) / SheetWidth * SheetWidth), Math.Max(made.Texture.Height, (height + SheetHeightStep - 1) / SheetHeightStep * SheetHeightStep));
+			MakeSheet(Math.Max(made.Texture.Width, (width + SheetWidth - 1) / SheetWidth * SheetWidth),
+				Math.Max(made.Texture.Height, (height + SheetHeightStep - 1) / SheetHeightStep * SheetHeightStep));
 	}
 
 	/// <summary>Clears the colours and the depth of the area that was selected with Begin.</summary>

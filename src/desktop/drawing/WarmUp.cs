@@ -25,7 +25,8 @@ sealed class WarmUp
 	/// Whether to compile shaders in the next frame by drawing a scene behind the loading screen. This is possible as soon as the match scene
 	/// has been loaded and the game connects to the server.
 	/// </summary>
-	public bool IsDue => drawn < scenes.Length * FramesPerScene && Connection.Instance.IsActive && EntityManager.Instance.GetEntity(Etype.OppPlayer) != null;
+	public bool IsDue =>
+		drawn < scenes.Length * FramesPerScene && Connection.Instance.IsActive && EntityManager.Instance.GetEntity(Etype.OppPlayer) != null;
 
 	/// <summary>Returns the camera of the next scene whose shaders must be compiled, or null if there is none.</summary>
 	public Camera? Next() => IsDue ? CameraManager.Instance?.GetCamera(scenes[drawn++ / FramesPerScene]) : null;

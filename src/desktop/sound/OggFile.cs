@@ -40,7 +40,8 @@ static class OggFile
 	static bool NextIsWhole(Stream stream, byte[] page)
 	{
 		var length = 0;
-		if (!Read(CountAt + 1) || !page.AsSpan().StartsWith("OggS"u8) || !Read(page[CountAt]) || !Read(page[(CountAt + 1)..length].Sum(static piece => piece)))
+		if (!Read(CountAt + 1) || !page.AsSpan().StartsWith("OggS"u8) || !Read(page[CountAt])
+			|| !Read(page[(CountAt + 1)..length].Sum(static piece => piece)))
 			return false;
 
 		var told = BinaryPrimitives.ReadUInt32LittleEndian(page.AsSpan(SumAt));

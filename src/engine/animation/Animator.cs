@@ -236,7 +236,9 @@ public sealed class Animator : Component
 		if (slot is not { Clip: { } clip, Binding: { } binding })
 			return;
 
-		var time = clip.Loop && clip.Length > 0 ? slot.Time - MathF.Floor(slot.Time / clip.Length) * clip.Length : Math.Clamp(slot.Time, 0, clip.Length);
+		var time = clip.Loop && clip.Length > 0
+			? slot.Time - MathF.Floor(slot.Time / clip.Length) * clip.Length
+			: Math.Clamp(slot.Time, 0, clip.Length);
 		for (var i = 0; i < clip.Tracks.Length; i++)
 		{
 			if (binding.Bones[i] is not { Gone: false } bone)
@@ -252,7 +254,8 @@ public sealed class Animator : Component
 			var v = track.Values;
 			if (track.Kind == TrackKind.Rotation)
 			{
-				var q = Quaternion.Slerp(new(v[key * 4], v[key * 4 + 1], v[key * 4 + 2], v[key * 4 + 3]), new(v[next * 4], v[next * 4 + 1], v[next * 4 + 2], v[next * 4 + 3]), part);
+				var q = Quaternion.Slerp(new(v[key * 4], v[key * 4 + 1], v[key * 4 + 2], v[key * 4 + 3]),
+					new(v[next * 4], v[next * 4 + 1], v[next * 4 + 2], v[next * 4 + 3]), part);
 				bone.LocalRotation = weight >= 1 ? q : Quaternion.Slerp(bone.LocalRotation, q, weight);
 				continue;
 			}

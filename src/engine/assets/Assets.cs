@@ -114,13 +114,19 @@ public static partial class Assets
 		}
 		catch (Exception e) when (!e.Message.StartsWith(DisplayPath(file), StringComparison.Ordinal))
 		{
-			var line = e switch { XmlException xml => $":{Math.Max(1, xml.LineNumber)}", JsonException { LineNumber: { } before } => $":{before + 1}", _ => "" };
+			var line = e switch
+			{
+				XmlException xml => $":{Math.Max(1, xml.LineNumber)}",
+				JsonException { LineNumber: { } before } => $":{before + 1}",
+				_ => ""
+			};
 			throw new InvalidDataException($"{DisplayPath(file)}{line}: {e.Message.Split(" LineNumber:")[0]}", e);
 		}
 	}
 
 	/// <summary>Returns the file name to show in log messages.</summary>
-	internal static string DisplayPath(string file) => file.StartsWith(Root, StringComparison.Ordinal) ? Path.GetRelativePath(Root, file).Replace('\\', '/') : file;
+	internal static string DisplayPath(string file) =>
+		file.StartsWith(Root, StringComparison.Ordinal) ? Path.GetRelativePath(Root, file).Replace('\\', '/') : file;
 
 	static GlbFile ReadModel(string file) => new(System.IO.File.ReadAllBytes(file));
 
@@ -176,7 +182,8 @@ public static partial class Assets
 	/// </param>
 	public static void UnloadUnused(Func<Type, string, bool> isKept)
 	{
-		var weak = cache.Where(p => p.Value != null && !isKept(p.Key.Kind, p.Key.Path)).Select(static p => (p.Key, new WeakReference(p.Value))).ToArray();
+		var weak = cache.Where(p => p.Value != null && !isKept(p.Key.Kind, p.Key.Path))
+			.Select(static p => (p.Key, new WeakReference(p.Value))).ToArray();
 		foreach (var (key, _) in weak)
 			cache.TryRemove(key, out _);
 		GC.Collect();

@@ -162,7 +162,8 @@ public static partial class Bitmaps
 		if (Assets.Read(path, file => ReadSvg(path, file), ".svg") is { } drawing)
 			return drawing;
 		if (Assets.TryLoad<Texture>(path) is { } texture)
-			return new(path, texture.Size * UnitsPerPixel, default, (w, h) => w < texture.Width * 0.6f && !texture.Mipmaps ? Shrunk(texture, w, h) : texture);
+			return new(path, texture.Size * UnitsPerPixel, default,
+				(w, h) => w < texture.Width * 0.6f && !texture.Mipmaps ? Shrunk(texture, w, h) : texture);
 		return null;
 	}
 

@@ -50,7 +50,8 @@ sealed class FileIndex
 		return index;
 	}
 
-	public static string WithoutExtension(string path) => path.Replace('\\', '/').Trim('/') is var p && Path.GetExtension(p) is { Length: > 1 and < 7 } e && !e.Contains(' ') ? p[..^e.Length] : p;
+	public static string WithoutExtension(string path) =>
+		path.Replace('\\', '/').Trim('/') is var p && Path.GetExtension(p) is { Length: > 1 and < 7 } e && !e.Contains(' ') ? p[..^e.Length] : p;
 
 	/// <summary>
 	/// Returns the full file name for an asset path. Tries the extensions in order, and returns null if no such file exists.
@@ -74,7 +75,8 @@ sealed class FileIndex
 	}
 
 	public bool HasFolder(string path) =>
-		path.Trim('/') + "/" is var prefix && folders.SelectMany(static f => f.Keys).Concat(names.Keys).Any(k => k.StartsWith(prefix, StringComparison.OrdinalIgnoreCase));
+		path.Trim('/') + "/" is var prefix && folders.SelectMany(static f => f.Keys).Concat(names.Keys)
+			.Any(k => k.StartsWith(prefix, StringComparison.OrdinalIgnoreCase));
 
 	public bool Exists(string path) => folders.Any(f => f.ContainsKey(path.Trim('/'))) || names.ContainsKey(path);
 
@@ -82,7 +84,8 @@ sealed class FileIndex
 	public IEnumerable<string> In(string folder)
 	{
 		var prefix = folder.Trim('/') + "/";
-		return folders.SelectMany(static f => f.Keys).Where(k => k.StartsWith(prefix, StringComparison.OrdinalIgnoreCase) && !k[prefix.Length..].Contains('/'))
+		return folders.SelectMany(static f => f.Keys)
+			.Where(k => k.StartsWith(prefix, StringComparison.OrdinalIgnoreCase) && !k[prefix.Length..].Contains('/'))
 			.Distinct(StringComparer.OrdinalIgnoreCase).Order(StringComparer.OrdinalIgnoreCase);
 	}
 }

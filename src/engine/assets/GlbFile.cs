@@ -80,7 +80,8 @@ public sealed class GlbFile
 		var a = json.GetProperty("accessors")[index];
 		var view = json.GetProperty("bufferViews")[a.GetProperty("bufferView").GetInt32()];
 		var width = a.GetProperty("type").GetString() switch { "SCALAR" => 1, "VEC2" => 2, "VEC3" => 3, "VEC4" => 4, _ => 16 };
-		return (Int(view, "byteOffset", 0) + Int(a, "byteOffset", 0), a.GetProperty("count").GetInt32(), a.GetProperty("componentType").GetInt32(), width);
+		return (Int(view, "byteOffset", 0) + Int(a, "byteOffset", 0), a.GetProperty("count").GetInt32(),
+			a.GetProperty("componentType").GetInt32(), width);
 	}
 
 	float[] ReadFloats(int index)
@@ -167,7 +168,11 @@ public sealed class GlbFile
 		for (var i = 0; i < Bones.Length; i++)
 		{
 			var k = m.AsSpan(i * 16, 16);
-			InverseBind[i] = Mirror(new Matrix4x4(k[0], k[1], k[2], k[3], k[4], k[5], k[6], k[7], k[8], k[9], k[10], k[11], k[12], k[13], k[14], k[15]));
+			InverseBind[i] = Mirror(new Matrix4x4(
+				k[0], k[1], k[2], k[3],
+				k[4], k[5], k[6], k[7],
+				k[8], k[9], k[10], k[11],
+				k[12], k[13], k[14], k[15]));
 		}
 	}
 
@@ -186,7 +191,12 @@ public sealed class GlbFile
 				if (!times.TryGetValue(input, out var at))
 					times[input] = at = ReadFloats(input);
 				var values = ReadFloats(sampler.GetProperty("output").GetInt32());
-				var kind = target.GetProperty("path").GetString() switch { "rotation" => TrackKind.Rotation, "scale" => TrackKind.Scale, _ => TrackKind.Position };
+				var kind = target.GetProperty("path").GetString() switch
+				{
+					"rotation" => TrackKind.Rotation,
+					"scale" => TrackKind.Scale,
+					_ => TrackKind.Position
+				};
 				if (kind == TrackKind.Position)
 					for (var i = 0; i < values.Length; i += 3)
 						values[i] = -values[i];

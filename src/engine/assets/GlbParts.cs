@@ -38,7 +38,8 @@ static class GlbParts
 			node.Add(new Collider { Shape = ColliderShape.Outline, Outline = outline, Trigger = trigger });
 		else if (facts?.Number("radius") is { } radius)
 			node.Add(new Collider { Shape = ColliderShape.Sphere, Radius = radius, Trigger = trigger });
-		else if (mesh != null && (node.Name is "Floor" or "GoalPlane" || node.Name.StartsWith("col", StringComparison.OrdinalIgnoreCase) || node.Layer == "GoalCollision"))
+		else if (mesh != null && (node.Name is "Floor" or "GoalPlane"
+			|| node.Name.StartsWith("col", StringComparison.OrdinalIgnoreCase) || node.Layer == "GoalCollision"))
 		{
 			var bounds = mesh.Bounds;
 			node.Add(new Collider { Center = bounds.Center, Size = bounds.Size, Trigger = trigger });

@@ -82,7 +82,8 @@ public static class Template
 			if (target == null)
 				Warn(link.Element, file, $"no node \"{link.Name}\" for {link.Member.Name}");
 			else
-				Set(link.Target, link.Member, TypeOf(link.Member) == typeof(Node) ? target : target.Components.FirstOrDefault(TypeOf(link.Member).IsInstanceOfType));
+				Set(link.Target, link.Member,
+					TypeOf(link.Member) == typeof(Node) ? target : target.Components.FirstOrDefault(TypeOf(link.Member).IsInstanceOfType));
 		}
 		return node;
 	}
@@ -256,7 +257,8 @@ public static class Template
 	}
 
 	static void Warn(XElement element, string file, string text) =>
-		Log.Warn($"{Assets.DisplayPath(file)}:{((System.Xml.IXmlLineInfo)element).LineNumber}: {text} on <{element.Name.LocalName} name=\"{(string?)element.Attribute("name")}\">");
+		Log.Warn($"{Assets.DisplayPath(file)}:{((System.Xml.IXmlLineInfo)element).LineNumber}: "
+			+ $"{text} on <{element.Name.LocalName} name=\"{(string?)element.Attribute("name")}\">");
 
 	static MemberInfo? Member(Type type, string name)
 	{
@@ -278,7 +280,9 @@ public static class Template
 
 	static Vector2 Pair(string s) => s.Split(' ') is [var x, var y] ? new(Number(x), Number(y)) : new(Number(s));
 
-	static Vector3 Vector(string s) => s.Split(' ') is [var x, var y, var z] ? new(Number(x), Number(y), Number(z)) : s.Split(' ') is [var a, var b] ? new(Number(a), Number(b), 0) : new(Number(s));
+	static Vector3 Vector(string s) => s.Split(' ') is [var x, var y, var z] ? new(Number(x), Number(y), Number(z))
+		: s.Split(' ') is [var a, var b] ? new(Number(a), Number(b), 0)
+		: new(Number(s));
 
 	static object? Convert(string text, Type type)
 	{
@@ -292,7 +296,9 @@ public static class Template
 		if (type == typeof(Vector3))
 			return Vector(text);
 		if (type == typeof(Vector4))
-			return text.Split(' ') is [var x, var y, var z, var w] ? new Vector4(Number(x), Number(y), Number(z), Number(w)) : new Vector4(Number(text));
+			return text.Split(' ') is [var x, var y, var z, var w]
+				? new Vector4(Number(x), Number(y), Number(z), Number(w))
+				: new Vector4(Number(text));
 		if (type == typeof(Colour))
 			return Colour.Parse(text);
 		if (type == typeof(Curve))
@@ -306,7 +312,8 @@ public static class Template
 		if (type == typeof(Node))
 			return Assets.Load<Node>(text);
 		if (type.IsArray)
-			return ToArray(text.Split(text.Contains(';') ? ';' : ' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries), type.GetElementType()!);
+			return ToArray(text.Split(text.Contains(';') ? ';' : ' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries),
+				type.GetElementType()!);
 		return System.Convert.ChangeType(text, type, CultureInfo.InvariantCulture);
 	}
 

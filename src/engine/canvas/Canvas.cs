@@ -69,7 +69,8 @@ public sealed class Canvas : Component, INeedRect
 	}
 
 	/// <summary>The matrix that converts positions on the canvas from world coordinates to pixels.</summary>
-	Matrix4x4 ToScreen => Matrix4x4.CreateTranslation(-Node.Position) * Matrix4x4.CreateScale(UnitsPerWorld * PixelScale) * Matrix4x4.CreateTranslation(Screen.Width / 2f, Screen.Height / 2f, 0);
+	Matrix4x4 ToScreen => Matrix4x4.CreateTranslation(-Node.Position) * Matrix4x4.CreateScale(UnitsPerWorld * PixelScale)
+		* Matrix4x4.CreateTranslation(Screen.Width / 2f, Screen.Height / 2f, 0);
 
 	public Vector2 WorldToScreen(Vector3 world) => Vector3.Transform(world, ToScreen) is var p ? new(p.X, p.Y) : default;
 

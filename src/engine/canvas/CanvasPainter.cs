@@ -95,7 +95,8 @@ public sealed class CanvasPainter
 		};
 		if (SnapsToPixels && quad.A.X == quad.B.X && quad.A.Y == quad.D.Y)
 			(quad.A, quad.B, quad.C, quad.D) = (Whole(quad.A), Whole(quad.B), Whole(quad.C), Whole(quad.D));
-		Vector2 low = Vector2.Min(Vector2.Min(quad.A, quad.B), Vector2.Min(quad.C, quad.D)), high = Vector2.Max(Vector2.Max(quad.A, quad.B), Vector2.Max(quad.C, quad.D));
+		Vector2 low = Vector2.Min(Vector2.Min(quad.A, quad.B), Vector2.Min(quad.C, quad.D)),
+			high = Vector2.Max(Vector2.Max(quad.A, quad.B), Vector2.Max(quad.C, quad.D));
 		if (high.X <= Clip.X || low.X >= Clip.Z || high.Y <= Clip.Y || low.Y >= Clip.W)
 			return;
 		// The shader can only draw in full colour or in gray. For a partly

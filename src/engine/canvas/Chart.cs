@@ -28,6 +28,7 @@ public sealed class Chart : Graphic
 			painter.Shape(Image.White, a - across, a + across, b + across, b - across, Vector2.Zero, Vector2.One, LineColour);
 		}
 
-		Vector2 At(int i) => middle + half * Corners[i] * new Vector2(MathF.Sin(i * MathF.Tau / Corners.Length), MathF.Cos(i * MathF.Tau / Corners.Length));
+		Vector2 At(int i) =>
+			middle + half * Corners[i] * new Vector2(MathF.Sin(i * MathF.Tau / Corners.Length), MathF.Cos(i * MathF.Tau / Corners.Length));
 	}
 }

@@ -39,7 +39,8 @@ public sealed class GridLayout : Layout
 	public override Vector2 Preferred(UIRect own)
 	{
 		var (columns, rows) = Shape(own);
-		return new(Padding.X + Padding.Y + columns * (CellSize.X + Spacing.X) - Spacing.X, Padding.Z + Padding.W + MathF.Max(0, rows * (CellSize.Y + Spacing.Y) - Spacing.Y));
+		return new(Padding.X + Padding.Y + columns * (CellSize.X + Spacing.X) - Spacing.X,
+			Padding.Z + Padding.W + MathF.Max(0, rows * (CellSize.Y + Spacing.Y) - Spacing.Y));
 	}
 
 	public override void Arrange(UIRect own)

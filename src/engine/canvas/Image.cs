@@ -85,7 +85,8 @@ public class Image : Graphic
 
 		// Round the size of the image to whole pixels, so that it looks sharp. Don't round the size of backgrounds, because this would
 		// leave gaps between them.
-		float InPixels(float length) => hasFixedSize && length < MinBackgroundSize ? MathF.Max(1, MathF.Round(length * painter.Scale)) / painter.Scale : length;
+		float InPixels(float length) =>
+			hasFixedSize && length < MinBackgroundSize ? MathF.Max(1, MathF.Round(length * painter.Scale)) / painter.Scale : length;
 	}
 
 	static (Vector2, Vector2) Inside(Vector2 min, Vector2 max, Vector2 picture)

@@ -243,7 +243,8 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 			if (from < to)
 				painter.Quad(Image.White, Own(min), Own(max), field.MarkColour);
 			else if ((Clock.RealNow - field.touched) % 1 < 0.55f)
-				painter.Quad(Image.White, Own(min) - new Vector2(CaretWidth * 2 / 3, 0), Own(max) + new Vector2(CaretWidth / 3, 0), field.CaretColour);
+				painter.Quad(Image.White, Own(min) - new Vector2(CaretWidth * 2 / 3, 0),
+					Own(max) + new Vector2(CaretWidth / 3, 0), field.CaretColour);
 
 			int InSight(int place) => Math.Clamp(place, field.first, field.last) - field.first;
 

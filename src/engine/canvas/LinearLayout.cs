@@ -64,7 +64,11 @@ public sealed class LinearLayout : Layout
 		return child.Size * child.TemplateScale;
 	}
 
-	float AlongX() => Align is TextAlign.Center or TextAlign.UpperCenter or TextAlign.LowerCenter ? 0.5f : Align is TextAlign.Right or TextAlign.UpperRight or TextAlign.LowerRight ? 1 : 0;
+	float AlongX() => Align is TextAlign.Center or TextAlign.UpperCenter or TextAlign.LowerCenter ? 0.5f
+		: Align is TextAlign.Right or TextAlign.UpperRight or TextAlign.LowerRight ? 1
+		: 0;
 
-	float AlongY() => Align is TextAlign.Left or TextAlign.Center or TextAlign.Right ? 0.5f : Align is TextAlign.LowerLeft or TextAlign.LowerCenter or TextAlign.LowerRight ? 1 : 0;
+	float AlongY() => Align is TextAlign.Left or TextAlign.Center or TextAlign.Right ? 0.5f
+		: Align is TextAlign.LowerLeft or TextAlign.LowerCenter or TextAlign.LowerRight ? 1
+		: 0;
 }

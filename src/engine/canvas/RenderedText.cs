@@ -103,7 +103,8 @@ public sealed record RenderedText(Texture Texture, Vector2 Offset, Vector2 Size)
 			Draw(canvas, 0, 0.035f * size, new((uint)rim));
 			foreach (var (blob, x, y, _) in blobs)
 			{
-				using var shader = SKShader.CreateLinearGradient(new(0, y - size * 0.78f), new(0, y + size * 0.2f), [new((uint)rim), new((uint)middle), new((uint)foot)], [0, 0.35f, 0.8f], SKShaderTileMode.Clamp);
+				using var shader = SKShader.CreateLinearGradient(new(0, y - size * 0.78f), new(0, y + size * 0.2f),
+					[new((uint)rim), new((uint)middle), new((uint)foot)], [0, 0.35f, 0.8f], SKShaderTileMode.Clamp);
 				using var paint = new SKPaint { IsAntialias = true, Shader = shader };
 				canvas.DrawText(blob, x, y, paint);
 			}
@@ -112,7 +113,13 @@ public sealed record RenderedText(Texture Texture, Vector2 Offset, Vector2 Size)
 		/// <param name="colour">The colour for all glyphs, or null to use the colours of the text</param>
 		void Draw(SKCanvas canvas, float below, float stroke, SKColor? colour)
 		{
-			using var paint = new SKPaint { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round, StrokeWidth = stroke, Style = stroke > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill };
+			using var paint = new SKPaint
+			{
+				IsAntialias = true,
+				StrokeJoin = SKStrokeJoin.Round,
+				StrokeWidth = stroke,
+				Style = stroke > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill
+			};
 			foreach (var (blob, x, y, own) in blobs)
 			{
 				paint.Color = colour ?? Sk(own);

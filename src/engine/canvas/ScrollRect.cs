@@ -227,7 +227,9 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 		if (at == end || Movement == ScrollMovement.Unrestricted)
 			return (at, MathF.Abs(left) < Slowest ? 0 : left);
 		// Limit how far the content moves beyond its end in one frame, so that it bounces back in the same way at any frame rate.
-		return Movement == ScrollMovement.Clamped || wheeled || MathF.Abs(left) < Slowest ? (end, 0) : (end + MathF.CopySign(MathF.Min(MathF.Abs(at - end), 24) + 2 * Slack(room), left), left);
+		return Movement == ScrollMovement.Clamped || wheeled || MathF.Abs(left) < Slowest
+			? (end, 0)
+			: (end + MathF.CopySign(MathF.Min(MathF.Abs(at - end), 24) + 2 * Slack(room), left), left);
 	}
 
 	/// <summary>

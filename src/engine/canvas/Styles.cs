@@ -22,12 +22,15 @@ public static class Styles
 			return value;
 		var words = value[1..].Split(' ');
 		var meaning = Tokens().GetValueOrDefault(words[0]) ?? throw new FormatException($"unknown token \"{words[0]}\"");
-		return words is [_, [.. var percent, '%']] ? $"{meaning}{(int)MathF.Round(float.Parse(percent, CultureInfo.InvariantCulture) * 2.55f):X2}" : meaning;
+		return words is [_, [.. var percent, '%']]
+			? $"{meaning}{(int)MathF.Round(float.Parse(percent, CultureInfo.InvariantCulture) * 2.55f):X2}"
+			: meaning;
 	}
 
 	// Returns the named colours, fonts and font sizes from styles.xml. Developers can edit
 	// this file while the game runs, so it's parsed again when it changes.
 	static Dictionary<string, string> Tokens() => Assets.Load<XElement>(Template.StylesPath) is { } file
-		? read.GetValue(file, static xml => xml.Elements("Tokens").Elements().Attributes().ToDictionary(token => token.Name.LocalName, token => token.Value))
+		? read.GetValue(file, static xml => xml.Elements("Tokens").Elements().Attributes()
+			.ToDictionary(token => token.Name.LocalName, token => token.Value))
 		: [];
 }

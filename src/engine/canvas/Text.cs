@@ -140,7 +140,8 @@ public class Text : Graphic, ILayout
 	/// <summary>
 	/// Lays out a string as a single line in the font and size of this text, to find the positions of the string's characters.
 	/// </summary>
-	internal TextLine Measure(string words) => new TextLayout(words, Style with { BestFit = false, Ellipsis = false, Wrap = false }, default).Lines[0];
+	internal TextLine Measure(string words) =>
+		new TextLayout(words, Style with { BestFit = false, Ellipsis = false, Wrap = false }, default).Lines[0];
 
 	public override void SetNativeSize() => Node.Rect!.Size = NaturalSize;
 
@@ -197,7 +198,8 @@ public class Text : Graphic, ILayout
 				while (i + length < end && line.PlaceOf(i + length) == line.PlaceOf(i + length + Sign(i + length)))
 					length += Sign(i + length);
 				var (min, max) = AreaOf(row, i, i + length);
-				yield return new(RenderedText.Paint(new(now.Plain.Substring(i, length), alone, default), alone, default, scale, Colour.White), min, max);
+				yield return new(
+					RenderedText.Paint(new(now.Plain.Substring(i, length), alone, default), alone, default, scale, Colour.White), min, max);
 
 				int Sign(int at) => StringInfo.GetNextTextElementLength(now.Plain.AsSpan(at, end - at));
 			}
@@ -223,7 +225,8 @@ public class Text : Graphic, ILayout
 		if (picture == null || painted != now || scale != painter.Scale || ink != wanted)
 		{
 			LetGo();
-			(picture, painted, scale, ink, glyphs) = (RenderedText.Paint(now, laidOut with { Outline = wanted.Outline }, room, painter.Scale, wanted.Words), now, painter.Scale, wanted, null);
+			picture = RenderedText.Paint(now, laidOut with { Outline = wanted.Outline }, room, painter.Scale, wanted.Words);
+			(painted, scale, ink, glyphs) = (now, painter.Scale, wanted, null);
 		}
 		var low = Node.Rect!.Min + new Vector2(Margin.X, Margin.W) + picture.Offset;
 		painter.Quad(picture.Texture, low, low + picture.Size, tinted ? colour : Colour.White.Fade(colour.A));

@@ -22,7 +22,8 @@ sealed class TextFace
 	/// <summary>
 	/// The fallback fonts for characters that the requested font doesn't contain. Their order depends on the player's language.
 	/// </summary>
-	static string[] fallbacks = ["Font/NotoSansCJKSC-Bold", "Font/NotoSansCJKJP-Bold", "Font/NotoSansCJKKR-Bold", "Font/NotoSansCJKTC-Bold", "Font/NotoSansThai-Bold"];
+	static string[] fallbacks = ["Font/NotoSansCJKSC-Bold", "Font/NotoSansCJKJP-Bold", "Font/NotoSansCJKKR-Bold", "Font/NotoSansCJKTC-Bold",
+		"Font/NotoSansThai-Bold"];
 
 	public SKTypeface Typeface { get; }
 
@@ -54,11 +55,15 @@ sealed class TextFace
 	public static TextFace Named(string name) => Load(name) ?? faces.GetOrAdd("", static _ => new(SKTypeface.Default))!;
 
 	static TextFace? Load(string name) => faces.GetOrAdd(name, static n =>
-		(Assets.File(n, ".ttf", ".otf", ".ttc") ?? Assets.File($"Font/Lato-{n}", ".ttf", ".otf")) is { } file ? new(SKTypeface.FromFile(file)) : null);
+		(Assets.File(n, ".ttf", ".otf", ".ttc") ?? Assets.File($"Font/Lato-{n}", ".ttf", ".otf")) is { } file
+			? new(SKTypeface.FromFile(file))
+			: null);
 
 	/// <summary>Returns the font for a character: this font if it contains the character, or else a fallback font.</summary>
 	public TextFace For(int sign) => Shipped(sign)
-		?? systemFaces.GetOrAdd(sign, static s => SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, null, s) is { } found ? new(found) : null) ?? this;
+		?? systemFaces.GetOrAdd(sign, static s =>
+			SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, null, s) is { } found ? new(found) : null)
+		?? this;
 
 	/// <summary>
 	/// Returns the font for a character, without using the fonts of the operating system. Returns null if none of the game's fonts contains

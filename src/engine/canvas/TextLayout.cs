@@ -92,7 +92,8 @@ sealed class TextLayout
 		var plain = new System.Text.StringBuilder(marked, 0, at, marked.Length);
 		Stack<Colour> open = [];
 		for (var i = at; i < marked.Length; i++)
-			if (marked.AsSpan(i).StartsWith("<color=") && marked.IndexOf('>', i) is > 0 and var end && Colour.TryParse(marked[(i + 7)..end].Trim('"'), out var colour))
+			if (marked.AsSpan(i).StartsWith("<color=") && marked.IndexOf('>', i) is > 0 and var end
+				&& Colour.TryParse(marked[(i + 7)..end].Trim('"'), out var colour))
 			{
 				open.Push(colour);
 				colours.Add((plain.Length, colour));
@@ -148,7 +149,8 @@ sealed class TextLayout
 	}
 
 	/// <summary>Whether the last line is much shorter than the line above.</summary>
-	bool HasShortLastLine(IReadOnlyList<TextLine> lines) => lines is [.., var above, var last] && last.Width < above.Width / 3 && text[last.Start - 1] != '\n';
+	bool HasShortLastLine(IReadOnlyList<TextLine> lines) =>
+		lines is [.., var above, var last] && last.Width < above.Width / 3 && text[last.Start - 1] != '\n';
 
 	/// <summary>Makes the lines narrower, so that more words move to the last line.</summary>
 	void LengthenLastLine(float room)
@@ -193,7 +195,8 @@ sealed class TextLayout
 				lines.Add(Line(from, Trim(from, fits)));
 				from = fits;
 			}
-			else if (splitsWords && fits == from && Line(from, Trim(from, next)).Width > room && Split(from, Trim(from, next), room) is var split && split < Trim(from, next))
+			else if (splitsWords && fits == from && Line(from, Trim(from, next)).Width > room
+				&& Split(from, Trim(from, next), room) is var split && split < Trim(from, next))
 			{
 				lines.Add(Line(from, split));
 				from = fits = split;
@@ -280,8 +283,14 @@ sealed class TextLayout
 
 	// Lines can break after spaces and hyphens, and between Chinese or Japanese characters. They can't break after a minus sign, before closing
 	// punctuation or after opening punctuation.
-	bool MayBreak(int i) => text[i] is not (' ' or '\u200B') && (text[i - 1] is ' ' or '\u200B' || text[i - 1] == '-' && !char.IsDigit(text[i]) || IsWide(text[i]) || IsWide(text[i - 1]))
-		&& !"。，、．！？；：）」』】》〉…ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ!?,.;:)%".Contains(text[i]) && !"（「『【《〈(".Contains(text[i - 1]) && !char.IsLowSurrogate(text[i]);
+	bool MayBreak(int i)
+	{
+		const string NeverFirst = "。，、．！？；：）」』】》〉…ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ!?,.;:)%", NeverLast = "（「『【《〈(";
+		char last = text[i - 1], next = text[i];
+		return next is not (' ' or '\u200B')
+			&& (last is ' ' or '\u200B' || last == '-' && !char.IsDigit(next) || IsWide(next) || IsWide(last))
+			&& !NeverFirst.Contains(next) && !NeverLast.Contains(last) && !char.IsLowSurrogate(next);
+	}
 
 	// Whether lines can break before and after a character, as in Chinese and Japanese. Lines of Korean text can only break at spaces.
 	static bool IsWide(char c) => c is >= '\u2E80' and < '\uAC00' or >= '\uF900' and < '\uFB00' or >= '\uFF00' and < '\uFFF0';
@@ -340,7 +349,11 @@ sealed class TextLayout
 		while (end > line.Start && Line(line.Start, end) is var shorter)
 		{
 			if (shorter.Width + dots.Width <= room)
-				return shorter with { Spans = [.. shorter.Spans, new(end, shorter.Width, dots, ColourAt(end - 1))], Width = shorter.Width + dots.Width };
+				return shorter with
+				{
+					Spans = [.. shorter.Spans, new(end, shorter.Width, dots, ColourAt(end - 1))],
+					Width = shorter.Width + dots.Width
+				};
 			end -= end > line.Start + 1 && char.IsLowSurrogate(text[end - 1]) ? 2 : 1;
 		}
 		return line;

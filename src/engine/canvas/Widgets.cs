@@ -41,12 +41,16 @@ static class Widgets
 	static void Label(Node node, XElement element)
 	{
 		if (element.Attribute("label") != null || element.Attribute("labelId") != null)
-			element.AddFirst(new XElement("Text", new XAttribute("name", "Text"), new XAttribute("margin", (string?)element.Attribute("labelMargin") ?? "30 30 12 18"),
-				Moved("label", "value"), Moved("labelId", "id"), Moved("fontSize", "fontSize"), Moved("labelColour", "colour"), Moved("labelStyle", "style") ?? new XAttribute("font", "$font-title")));
+			element.AddFirst(new XElement("Text", new XAttribute("name", "Text"),
+				new XAttribute("margin", (string?)element.Attribute("labelMargin") ?? "30 30 12 18"),
+				Moved("label", "value"), Moved("labelId", "id"), Moved("fontSize", "fontSize"), Moved("labelColour", "colour"),
+				Moved("labelStyle", "style") ?? new XAttribute("font", "$font-title")));
 		if (element.Attribute("icon") != null)
-			element.AddFirst(new XElement("Image", new XAttribute("name", "Icon"), new XAttribute("at", (string?)element.Attribute("iconAt") ?? "0 4"), new XAttribute("preserveAspect", "true"),
+			element.AddFirst(new XElement("Image", new XAttribute("name", "Icon"),
+				new XAttribute("at", (string?)element.Attribute("iconAt") ?? "0 4"), new XAttribute("preserveAspect", "true"),
 				Moved("iconAnchor", "anchor"), Moved("icon", "sprite"), Moved("iconSize", "size"), Moved("iconColour", "colour")));
-		foreach (var name in new[] { "label", "labelId", "fontSize", "labelColour", "labelStyle", "labelMargin", "icon", "iconSize", "iconColour", "iconAnchor", "iconAt" })
+		foreach (var name in new[] { "label", "labelId", "fontSize", "labelColour", "labelStyle", "labelMargin", "icon", "iconSize",
+			"iconColour", "iconAnchor", "iconAt" })
 			element.Attribute(name)?.Remove();
 
 		XAttribute? Moved(string from, string to) => (string?)element.Attribute(from) is { } value ? new(to, value) : null;

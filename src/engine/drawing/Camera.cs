@@ -46,7 +46,8 @@ public sealed class Camera : Component
 	/// <summary>The view matrix for drawing, at the camera's interpolated position.</summary>
 	public Matrix4x4 ShownView => ViewFrom(Node.InterpolatedPosition, Node.InterpolatedRotation);
 
-	static Matrix4x4 ViewFrom(Vector3 position, Quaternion rotation) => Matrix4x4.CreateTranslation(-position) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(rotation));
+	static Matrix4x4 ViewFrom(Vector3 position, Quaternion rotation) =>
+		Matrix4x4.CreateTranslation(-position) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(rotation));
 
 	/// <summary>
 	/// The matrix that converts camera coordinates to clip space. After the perspective division, visible points are between -1 and 1 on each

@@ -149,7 +149,8 @@ public sealed class Particles : SpaceEffect
 			b.Way *= MathF.Exp(-b.From.Drag * seconds);
 			b.At += b.Way * seconds;
 			if (b.From.Orbit != 0)
-				b.At = b.Origin + Vector3.Transform(b.At - b.Origin, Quaternion.CreateFromAxisAngle(Vector3.UnitY, b.From.Orbit * seconds * MathF.PI / 180));
+				b.At = b.Origin + Vector3.Transform(b.At - b.Origin,
+					Quaternion.CreateFromAxisAngle(Vector3.UnitY, b.From.Orbit * seconds * MathF.PI / 180));
 			b.Turn += b.Spin * seconds;
 			particles[i] = b;
 		}
@@ -277,15 +278,25 @@ public sealed class Particles : SpaceEffect
 		var age = b.Age / b.Life;
 		var cell = sheet.Cells.GetValueOrDefault(e.Cell) ?? sheet.Cells["glow"];
 		int frames = (int)cell[4], across = (int)cell[5];
-		var frame = frames == 1 ? 0 : e.FramesOverLife ? (int)(age * frames) : e.FramesPerSecond > 0 ? (int)(b.Frame * frames + b.Age * e.FramesPerSecond) % frames : (int)(b.Frame * frames);
+		var frame = frames == 1 ? 0
+			: e.FramesOverLife ? (int)(age * frames)
+			: e.FramesPerSecond > 0 ? (int)(b.Frame * frames + b.Age * e.FramesPerSecond) % frames
+			: (int)(b.Frame * frames);
 		frame = Math.Min(frame, frames - 1);
 		float left = cell[0] + frame % across * cell[2] + 0.5f, top = cell[1] + frame / across * cell[3] + 0.5f;
 		var (width, height) = (sheet.Picture.Width, sheet.Picture.Height);
 		var uv = new Vector4(left / width, top / height, (left + cell[2] - 1) / width, (top + cell[3] - 1) / height);
 
 		var step = age * (e.Colours.Length - 1);
-		var colour = b.Pick >= 0 ? e.Picks[b.Pick] : Colour.Lerp(e.Colours[(int)step], e.Colours[Math.Min((int)step + 1, e.Colours.Length - 1)], step - (int)step);
-		var (x, y) = e.Flat switch { "ground" => (Vector3.UnitX, Vector3.UnitZ), "front" => (Vector3.UnitX, Vector3.UnitY), _ => (right, e.Upright ? Vector3.UnitY : up) };
+		var colour = b.Pick >= 0
+			? e.Picks[b.Pick]
+			: Colour.Lerp(e.Colours[(int)step], e.Colours[Math.Min((int)step + 1, e.Colours.Length - 1)], step - (int)step);
+		var (x, y) = e.Flat switch
+		{
+			"ground" => (Vector3.UnitX, Vector3.UnitZ),
+			"front" => (Vector3.UnitX, Vector3.UnitY),
+			_ => (right, e.Upright ? Vector3.UnitY : up)
+		};
 		var size = b.Size * Emitter.Over(e.Grow, age) / 2 * scale;
 		var tall = cell[3] / cell[2];
 		float w = size * e.Wide, h = size * e.Tall * (tall > 1.5f ? 1 : tall);
@@ -303,6 +314,7 @@ public sealed class Particles : SpaceEffect
 		}
 		var at = (b.Free ? b.At : Vector3.Transform(b.At, matrix)) + (e.Root ? y * h : default);
 		(x, y) = (x * w, y * h);
-		return new(at - x - y, at + x - y, at + x + y, at - x + y, uv, colour.Fade(Math.Clamp(Emitter.Over(e.Alpha, age), 0, 1)), e.Add, sheet.Picture);
+		return new(at - x - y, at + x - y, at + x + y, at - x + y, uv, colour.Fade(Math.Clamp(Emitter.Over(e.Alpha, age), 0, 1)),
+			e.Add, sheet.Picture);
 	}
 }

@@ -6,7 +6,8 @@ namespace Engine;
 public sealed class Trail : SpaceEffect
 {
 	/// <summary>The default texture of a trail: white, with soft edges.</summary>
-	static readonly Texture softEdges = new(8, 1, [.. new byte[] { 0, 120, 220, 255, 255, 220, 120, 0 }.SelectMany(static cover => new byte[] { 255, 255, 255, cover })]);
+	static readonly Texture softEdges = new(8, 1,
+		[.. new byte[] { 0, 120, 220, 255, 255, 220, 120, 0 }.SelectMany(static cover => new byte[] { 255, 255, 255, cover })]);
 
 	readonly List<(Vector3 At, float Time)> points = [];
 
@@ -63,7 +64,10 @@ public sealed class Trail : SpaceEffect
 			side = Vector3.Normalize(side) * ((StartWidth + (EndWidth - StartWidth) * age) / 2);
 			var colour = Colour.Lerp(StartColour, EndColour, age);
 			if (last is { } before)
-				into.Add(new(before.Left, before.Right, at + side, at - side, new(0, 0, 1, 1), before.Colour, Add, Texture ?? softEdges) { UpperColour = colour });
+				into.Add(new(before.Left, before.Right, at + side, at - side, new(0, 0, 1, 1), before.Colour, Add, Texture ?? softEdges)
+				{
+					UpperColour = colour
+				});
 			last = (at - side, at + side, colour);
 		}
 	}

@@ -75,5 +75,6 @@ public static class Keys
 	}
 
 	// Whether a text field reacts to a key, for example by deleting text, moving the caret or losing the focus.
-	static bool Edits(string key) => key is "Backspace" or "Delete" or "Left" or "Right" or "Home" or "End" or "Enter" or "Escape" or "Tab" || key.Contains('+');
+	static bool Edits(string key) =>
+		key is "Backspace" or "Delete" or "Left" or "Right" or "Home" or "End" or "Enter" or "Escape" or "Tab" || key.Contains('+');
 }

@@ -63,7 +63,8 @@ public static class UIPointer
 		hitDown = Hit(at);
 		// If the first click of a double click has closed a window, ignore the
 		// second click. Otherwise, it would click the widget behind the window.
-		if (clicked != null && sample.Time - clickTime < DoubleClick && Vector2.Distance(at, start) < Jitter && FindHandler<IPointerClick>(hitDown) is { } behind && behind != clicked)
+		if (clicked != null && sample.Time - clickTime < DoubleClick && Vector2.Distance(at, start) < Jitter
+			&& FindHandler<IPointerClick>(hitDown) is { } behind && behind != clicked)
 			hitDown = null;
 		(start, last) = (at, at);
 		(pressed, PressTaken, clicked) = (null, false, null);
@@ -81,7 +82,8 @@ public static class UIPointer
 		if (dragging.Live() == null)
 		{
 			dragging = null;
-			if (hitDown.Live() == null || Vector2.Distance(Pointer.Position, start) < DragDistance || FindHandler<IPointerDrag>(hitDown) is not { } taker)
+			if (hitDown.Live() == null || Vector2.Distance(Pointer.Position, start) < DragDistance
+				|| FindHandler<IPointerDrag>(hitDown) is not { } taker)
 				return;
 			dragging = taker;
 			Call<IPointerDrag>(taker, c => c.DragStarted(new(start, default, hitDown!)));
@@ -107,7 +109,8 @@ public static class UIPointer
 			return;
 		Call<IPointerUp>(press, c => c.PointerUp(new(at, default, hitDown!)));
 		var over = Hit(at);
-		if (drag != press && press.Live() != null && FindHandler<IPointerClick>(press) is { } click && (click == FindHandler<IPointerClick>(over) || MovedFromPointer(click, at)))
+		if (drag != press && press.Live() != null && FindHandler<IPointerClick>(press) is { } click
+			&& (click == FindHandler<IPointerClick>(over) || MovedFromPointer(click, at)))
 		{
 			(clicked, clickTime) = (click, Pointer.Samples[^1].Time);
 			Call<IPointerClick>(click, c => c.PointerClick(new(at, default, over ?? click)));
@@ -115,7 +118,8 @@ public static class UIPointer
 	}
 
 	/// <summary>Whether an animated widget has moved away from the pointer during a click. The click should still count.</summary>
-	static bool MovedFromPointer(Node pressed, Vector2 at) => Vector2.Distance(at, start) < Jitter && pressed.Rect != null && ClickTargets.CanClick(pressed);
+	static bool MovedFromPointer(Node pressed, Vector2 at) =>
+		Vector2.Distance(at, start) < Jitter && pressed.Rect != null && ClickTargets.CanClick(pressed);
 
 	static void Hover(Node? over)
 	{

@@ -31,9 +31,11 @@ partial class Node
 
 	public Vector3 InterpolatedPosition => InterpolatedMatrix.Translation;
 
-	public Quaternion InterpolatedRotation => IsAnyInterpolated ? (Parent?.InterpolatedRotation ?? Quaternion.Identity) * InterpolatedLocalRotation : Rotation;
+	public Quaternion InterpolatedRotation =>
+		IsAnyInterpolated ? (Parent?.InterpolatedRotation ?? Quaternion.Identity) * InterpolatedLocalRotation : Rotation;
 
-	bool IsInterpolated => movedIn == LogicSteps.Number && previous.Parent == Parent && Vector3.DistanceSquared(previous.Position, localPosition) < MaxStep * MaxStep;
+	bool IsInterpolated =>
+		movedIn == LogicSteps.Number && previous.Parent == Parent && Vector3.DistanceSquared(previous.Position, localPosition) < MaxStep * MaxStep;
 
 	bool IsAnyInterpolated => IsInterpolated || Parent is { IsAnyInterpolated: true };
 
@@ -44,7 +46,8 @@ partial class Node
 		get
 		{
 			var share = IsInterpolated ? LogicSteps.Blend : 1;
-			var local = Matrix4x4.CreateScale(Vector3.Lerp(previous.Scale, localScale, share)) * Matrix4x4.CreateFromQuaternion(InterpolatedLocalRotation);
+			var local = Matrix4x4.CreateScale(Vector3.Lerp(previous.Scale, localScale, share))
+				* Matrix4x4.CreateFromQuaternion(InterpolatedLocalRotation);
 			local.Translation = Vector3.Lerp(previous.Position, LocalPosition, share);
 			return local;
 		}

@@ -443,7 +443,15 @@ public sealed partial class Node
 		return copy;
 	}
 
-	internal Node CopyWithoutChildren() => new(Name) { Tag = Tag, Layer = Layer, active = active, localPosition = localPosition, localRotation = localRotation, localScale = localScale };
+	internal Node CopyWithoutChildren() => new(Name)
+	{
+		Tag = Tag,
+		Layer = Layer,
+		active = active,
+		localPosition = localPosition,
+		localRotation = localRotation,
+		localScale = localScale
+	};
 
 	internal void Attach(Node child)
 	{

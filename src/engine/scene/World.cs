@@ -29,7 +29,8 @@ public static class World
 		remove => lateUpdated = Without(lateUpdated, value);
 	}
 
-	static Action[] Without(Action[] listeners, Action gone) => Array.LastIndexOf(listeners, gone) is >= 0 and var i ? [.. listeners[..i], .. listeners[(i + 1)..]] : listeners;
+	static Action[] Without(Action[] listeners, Action gone) =>
+		Array.LastIndexOf(listeners, gone) is >= 0 and var i ? [.. listeners[..i], .. listeners[(i + 1)..]] : listeners;
 
 	public static IReadOnlyList<Node> AllRoots => Roots;
 

@@ -30,7 +30,10 @@ public sealed class Collider : Component
 		{
 			var (half, bounds, matrix) = (HalfSize, Bounds.None, Node.Matrix);
 			for (var i = 0; i < 8; i++)
-				bounds = bounds.With(Vector3.Transform(Center + new Vector3((i & 1) == 0 ? -half.X : half.X, (i & 2) == 0 ? -half.Y : half.Y, (i & 4) == 0 ? -half.Z : half.Z), matrix));
+			{
+				Vector3 corner = new((i & 1) == 0 ? -half.X : half.X, (i & 2) == 0 ? -half.Y : half.Y, (i & 4) == 0 ? -half.Z : half.Z);
+				bounds = bounds.With(Vector3.Transform(Center + corner, matrix));
+			}
 			return bounds;
 		}
 	}

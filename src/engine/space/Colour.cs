@@ -12,7 +12,8 @@ public readonly record struct Colour(float R, float G, float B, float A = 1)
 
 	public static Colour operator *(Colour a, Colour b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
 
-	public static Colour Lerp(Colour a, Colour b, float t) => new(a.R + (b.R - a.R) * t, a.G + (b.G - a.G) * t, a.B + (b.B - a.B) * t, a.A + (b.A - a.A) * t);
+	public static Colour Lerp(Colour a, Colour b, float t) =>
+		new(a.R + (b.R - a.R) * t, a.G + (b.G - a.G) * t, a.B + (b.B - a.B) * t, a.A + (b.A - a.A) * t);
 
 	public Vector4 Vector => new(R, G, B, A);
 

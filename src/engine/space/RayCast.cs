@@ -18,7 +18,8 @@ public static class RayCast
 		hits.Clear();
 		World.Collect(colliders);
 		foreach (var collider in colliders)
-			if (collider.Active && (layer == null || collider.Node.Layer == layer) && collider.Hit(ray, out var distance, out var normal) && distance <= length)
+			if (collider.Active && (layer == null || collider.Node.Layer == layer)
+				&& collider.Hit(ray, out var distance, out var normal) && distance <= length)
 				hits.Add(new(collider.Node, ray.At(distance), normal, distance));
 		hits.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
 		return hits;

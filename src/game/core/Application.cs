@@ -92,7 +92,9 @@ public sealed class Application : Component
 		}
 
 		// Check before each logic frame whether the game is paused, because the previous frame may have paused it.
-		for (AccumilatedTime += Clock.Delta; AccumilatedTime >= Time.DeltaTimeS && ApplicationState != ApplicationState.Pause; AccumilatedTime -= Time.DeltaTimeS)
+		for (AccumilatedTime += Clock.Delta;
+			AccumilatedTime >= Time.DeltaTimeS && ApplicationState != ApplicationState.Pause;
+			AccumilatedTime -= Time.DeltaTimeS)
 		{
 			using (LogicSteps.Next())
 				// If a logic frame throws an exception, continue with the next one. Otherwise, the same frame would fail again and again.

@@ -76,7 +76,8 @@ public static class CoordinateSysExt
 	}
 
 	/// <summary>Returns a random element, or the default value if the list is null or empty.</summary>
-	public static T? RandomGet<T>(IReadOnlyList<T>? list, Random? chance = null) => list is not { Count: > 0 } ? default : list[(chance ?? Chance.Visual).Next(list.Count)];
+	public static T? RandomGet<T>(IReadOnlyList<T>? list, Random? chance = null) =>
+		list is not { Count: > 0 } ? default : list[(chance ?? Chance.Visual).Next(list.Count)];
 
 	/// <summary>Removes a random element from the list and returns it.</summary>
 	public static T? RandomGetAndRemove<T>(IList<T>? list)

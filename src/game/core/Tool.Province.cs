@@ -40,6 +40,8 @@ partial class Tool
 	{
 		var at = answer.IndexOf("region", StringComparison.Ordinal);
 		var end = at < 0 ? -1 : answer.IndexOf(',', at);
-		return end < 0 || answer[at..end] is var entry && !entry.Contains(':') ? null : entry[entry.IndexOf(':')..].Replace(":", "").Replace("\"", "").Trim();
+		return end < 0 || answer[at..end] is var entry && !entry.Contains(':')
+			? null
+			: entry[entry.IndexOf(':')..].Replace(":", "").Replace("\"", "").Trim();
 	}
 }

@@ -37,7 +37,8 @@ public sealed class GW_ParasArea : WidgetBase
 
 	void FillGroupValue()
 	{
-		Node button = Node.FindChildRecursive("VC_Button")!, header = Node.FindChildRecursive("VC_ConfigGroup")!, row = Node.FindChildRecursive("VC_Element")!;
+		Node button = Node.FindChildRecursive("VC_Button")!, header = Node.FindChildRecursive("VC_ConfigGroup")!,
+			row = Node.FindChildRecursive("VC_Element")!;
 		foreach (var section in Settings.GetAllItems().Where(static i => i.SectionName.Length > 0).GroupBy(static i => i.SectionName))
 		{
 			var head = header.Copy(header.Parent);
@@ -56,7 +57,8 @@ public sealed class GW_ParasArea : WidgetBase
 			}
 			groups.Add((head, keys));
 			var way = button.Copy(button.Parent);
-			way.Get<Button>()!.SetClick(() => list!.Offset = new(0, Math.Clamp(-head.Rect!.AnchoredPosition.Y - head.Rect.Height / 2, 0, list.Room.Y)));
+			way.Get<Button>()!.SetClick(() =>
+				list!.Offset = new(0, Math.Clamp(-head.Rect!.AnchoredPosition.Y - head.Rect.Height / 2, 0, list.Room.Y)));
 			way.Write("Text", section.Key.Split(',')[0]);
 		}
 		foreach (var pattern in new[] { button, header, row })

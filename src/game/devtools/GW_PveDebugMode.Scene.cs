@@ -78,8 +78,9 @@ partial class GW_PveDebugMode
 	static void ReadScene(string[] row)
 	{
 		var mode = Career.CurrLevelInfo?.mode;
-		var scene = string.Join(';', PVEServer.Obstacles.Select(static o =>
-			o.Moves ? string.Create(CultureInfo.InvariantCulture, $"type:{o.type},{Place(o.Start)},speed:{o.Pace:f2}") : $"type:{o.type},{Place(o.Node.Position)}"));
+		var scene = string.Join(';', PVEServer.Obstacles.Select(static o => o.Moves
+			? string.Create(CultureInfo.InvariantCulture, $"type:{o.type},{Place(o.Start)},speed:{o.Pace:f2}")
+			: $"type:{o.type},{Place(o.Node.Position)}"));
 		if (mode == PveMode.Blocked)
 			Career.SetContent(row, "Param", scene);
 		else if (scene.Length > 0 && BlockersHeader(row) is { } header)

@@ -86,7 +86,8 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 		if (kinds != null)
 			kinds.Options = level.mode == PveMode.KnockDown ? [.. items, .. blockers] : blockers;
 
-		string Count(int id) => level.rewards.Find(r => r.id == id) is { count: > 0 } reward ? reward.count.ToString(CultureInfo.InvariantCulture) : "";
+		string Count(int id) =>
+			level.rewards.Find(r => r.id == id) is { count: > 0 } reward ? reward.count.ToString(CultureInfo.InvariantCulture) : "";
 	}
 
 	void Write(string field, string text) => Node.Get<InputField>(field)!.Value = text;
@@ -121,7 +122,8 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 			Career.SetContent(row, header, Read(field));
 		Career.SetContent(row, "Reward", Rewards());
 		for (var i = 0; i <= ExtraParams; i++)
-			Career.SetContent(row, ParamHeader(i), string.Join(';', Entries(ParamPanel(i)).Where(static e => e.Node.Active && e.Value.Trim().Length > 0).Select(static e => e.Value.Trim())));
+			Career.SetContent(row, ParamHeader(i), string.Join(';',
+				Entries(ParamPanel(i)).Where(static e => e.Node.Active && e.Value.Trim().Length > 0).Select(static e => e.Value.Trim())));
 		for (var i = 1; i <= ExtraParams; i++)
 			Career.SetContent(row, $"Advanced_Type{i}", TypeOf(i).Value.Trim());
 		if (fromScene)
@@ -136,7 +138,12 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 	{
 		var before = Career.CurrLevelInfo?.rewards ?? [];
 		return string.Join(',', before.Select(static r => r.id).Union([Coins, Gems])
-			.Select(id => (Id: id, Count: id switch { Coins => Read("CoinBox"), Gems => Read("GemBox"), _ => before.Find(r => r.id == id)!.count.ToString(CultureInfo.InvariantCulture) }))
+			.Select(id => (Id: id, Count: id switch
+			{
+				Coins => Read("CoinBox"),
+				Gems => Read("GemBox"),
+				_ => before.Find(r => r.id == id)!.count.ToString(CultureInfo.InvariantCulture)
+			}))
 			.Where(static r => r.Count.Length > 0).Select(static r => $"{r.Id}:{r.Count}"));
 	}
 
@@ -189,12 +196,15 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 		WriteRow(row, fromScene: true);
 		var kind = kinds.Options[kinds.Value];
 		if (items.Contains(kind))
-			Career.SetContent(row, "Param", $"item:{kind}" + (Career.GetContent(row, "Param") is var cell && cell.IndexOf(',') is >= 0 and var rest ? cell[rest..] : ""));
+			Career.SetContent(row, "Param", $"item:{kind}"
+				+ (Career.GetContent(row, "Param") is var cell && cell.IndexOf(',') is >= 0 and var rest ? cell[rest..] : ""));
 		else if ((level.mode == PveMode.Blocked ? "Param" : BlockersHeader(row)) is { } header)
 		{
 			var before = Career.GetContent(row, header);
 			var depth = level.mode == PveMode.Blocked ? 0 : 30;
-			var made = kind is "car" or "streaker" ? $"type:{kind},pos:-5/0/{(depth == 0 ? 25 : depth)},speed:1" : $"type:{kind},pos:0/0/{NewBlockerDistance}";
+			var made = kind is "car" or "streaker"
+				? $"type:{kind},pos:-5/0/{(depth == 0 ? 25 : depth)},speed:1"
+				: $"type:{kind},pos:0/0/{NewBlockerDistance}";
 			Career.SetContent(row, header, before.Length > 0 ? $"{before};{made}" : made);
 		}
 		PlayChanged();
@@ -230,7 +240,8 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 
 	(int Level, int Task)? LevelInput()
 	{
-		if (Read("LevelInput").Split('-') is [var level, var task] && int.TryParse(level, CultureInfo.InvariantCulture, out var c) && int.TryParse(task, CultureInfo.InvariantCulture, out var t))
+		if (Read("LevelInput").Split('-') is [var level, var task] && int.TryParse(level, CultureInfo.InvariantCulture, out var c)
+			&& int.TryParse(task, CultureInfo.InvariantCulture, out var t))
 			return (c, t);
 		MessageBox.ShowAlertBox("Enter a level like this: 9-1");
 		return null;

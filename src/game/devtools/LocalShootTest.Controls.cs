@@ -28,7 +28,9 @@ partial class LocalShootTest
 		}
 		if (sheet.Get<Dropdown>("BallPos") is { } spots)
 		{
-			spots.Options = [.. Enumerable.Range(1, int.MaxValue).TakeWhile(static n => Enum.TryParse<Dummys.DummyType>($"DummyBall{n}", out var anchor) && Dummys.Instance.GetDummyTransform(anchor) != null)
+			spots.Options = [.. Enumerable.Range(1, int.MaxValue)
+				.TakeWhile(static n => Enum.TryParse<Dummys.DummyType>($"DummyBall{n}", out var anchor)
+					&& Dummys.Instance.GetDummyTransform(anchor) != null)
 				.Select(static n => $"Spot {n}")];
 			spots.Changed += static index => ballPos = index + 1;
 		}
@@ -84,7 +86,10 @@ partial class LocalShootTest
 		if (rounds == null || autoKickConfig != null)
 			return;
 		var log = new DirectoryInfo(SimpleLog.Instance.LogRootDir);
-		roundFiles = log.Exists ? [.. log.GetFiles("*.bin", SearchOption.AllDirectories).OrderByDescending(static f => f.LastWriteTimeUtc).Take(MaxRounds).Select(static f => f.FullName)] : [];
+		roundFiles = log.Exists
+			? [.. log.GetFiles("*.bin", SearchOption.AllDirectories).OrderByDescending(static f => f.LastWriteTimeUtc).Take(MaxRounds)
+				.Select(static f => f.FullName)]
+			: [];
 		rounds.Value = 0;
 		rounds.Options = ["Round", .. roundFiles.Select(static f => $"{File.GetLastWriteTime(f):HH:mm}  {Path.GetFileNameWithoutExtension(f)}")];
 	}

@@ -113,7 +113,16 @@ public sealed partial class LocalShootTest : ViewComponetBase
 
 	void AddRobot()
 	{
-		DataCenter.Instance.SetOpponent(new() { BasicData = new() { IsRobot = true, RobotGrade = (uint)robLevel, Nickname = "Robot", Nation = myPlayer!.Profile.BasicData?.Nation ?? "" } });
+		DataCenter.Instance.SetOpponent(new()
+		{
+			BasicData = new()
+			{
+				IsRobot = true,
+				RobotGrade = (uint)robLevel,
+				Nickname = "Robot",
+				Nation = myPlayer!.Profile.BasicData?.Nation ?? ""
+			}
+		});
 	}
 
 	void SetScene()

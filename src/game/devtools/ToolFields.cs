@@ -34,11 +34,13 @@ static class ToolFields
 	}
 
 	public static void BindNumber(this Node root, string name, Func<float> get, Action<float> set) =>
-		root.Get<InputField>(name)?.Bind(() => get().ToString("0.######", CultureInfo.InvariantCulture), text => Read(text) is { } number && Apply(set, number));
+		root.Get<InputField>(name)?.Bind(() => get().ToString("0.######", CultureInfo.InvariantCulture),
+			text => Read(text) is { } number && Apply(set, number));
 
 	public static void BindWhole(this Node root, string name, Func<int> get, Action<int> set, int min = 0) =>
 		root.Get<InputField>(name)?.Bind(() => get().ToString(CultureInfo.InvariantCulture),
-			text => int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number) && number >= min && Apply(set, number));
+			text => int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number)
+				&& number >= min && Apply(set, number));
 
 	public static float? Read(string text) =>
 		float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number) ? number : null;

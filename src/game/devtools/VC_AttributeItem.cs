@@ -58,7 +58,8 @@ public sealed class VC_AttributeItem : ViewComponetBase
 	{
 		"SpeedChart" => (0, 100, Data.MyAttributes.SpeedChart),
 		"StadiumId" => (1, Data.AllStadiumsData.Stadiums.Count, Data.enterStadiumId),
-		_ when attributes.GetValueOrDefault(Node.Name) is { } one => (0, Settings.GetMyConfig<int>($"Stat_Max{one.Key}"), one.Now?.Invoke(Data.MyAttributes) ?? Settings.GetMyConfig<int>($"Stat_{one.Key}")),
+		_ when attributes.GetValueOrDefault(Node.Name) is { } one =>
+			(0, Settings.GetMyConfig<int>($"Stat_Max{one.Key}"), one.Now?.Invoke(Data.MyAttributes) ?? Settings.GetMyConfig<int>($"Stat_{one.Key}")),
 		_ => default,
 	};
 

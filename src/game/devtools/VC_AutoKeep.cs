@@ -20,6 +20,7 @@ public sealed class VC_AutoKeep : VC_AutoRun
 		const int Best = 50;
 		var lack = Best - (int)(DataCenter.Instance.OppPlayerMsg?.BasicData?.RobotGrade ?? 0);
 		return $"keep sucess rate:{Plain(rate)}%\n total:{run.TotalTime},saved:{run.WinTime}\n stand probility:{Plain(lack * lack / 5000f)}"
-			+ $"\n offset:{Plain(Player.GetShooterConfig<float>("ShootRobLoseProbilityOffset"))}\n desPosOffset:{Plain(Player.GetShooterConfig<float>("ShootRobDesPosOffset"))}";
+			+ $"\n offset:{Plain(Player.GetShooterConfig<float>("ShootRobLoseProbilityOffset"))}"
+			+ $"\n desPosOffset:{Plain(Player.GetShooterConfig<float>("ShootRobDesPosOffset"))}";
 	}
 }

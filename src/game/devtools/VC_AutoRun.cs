@@ -103,7 +103,8 @@ public abstract class VC_AutoRun : ViewComponetBase
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		if (message.OpCode() != OPCODE_GAME.MsgLocalGetGoalResult || !Run.IsStarted || Game.Instance.GameMode != Mode || localShootTest is not { IsJudged: false })
+		if (message.OpCode() != OPCODE_GAME.MsgLocalGetGoalResult || !Run.IsStarted || Game.Instance.GameMode != Mode
+			|| localShootTest is not { IsJudged: false })
 			return;
 		Run.TotalTime++;
 		var won = IsSuccess(ball!.BallResult);

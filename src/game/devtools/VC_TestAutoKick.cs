@@ -94,7 +94,8 @@ public sealed class VC_TestAutoKick : VC_AutoRun
 	{
 		var config = run.LastKickConfig!;
 		var skill = SkillManager.Instance.GetSkillById(config.SkillId)?.SkillName ?? "none";
-		var line = $"{TimeHelper.LocalTime.ToString("hh:mm:ss:", CultureInfo.InvariantCulture)}skill:{skill} level:{config.SkillLv} loop time:{config.LoopTime} {report}\n";
+		var line = TimeHelper.LocalTime.ToString("hh:mm:ss:", CultureInfo.InvariantCulture)
+			+ $"skill:{skill} level:{config.SkillLv} loop time:{config.LoopTime} {report}\n";
 		Log.Info(line);
 		try
 		{

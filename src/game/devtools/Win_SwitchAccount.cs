@@ -18,7 +18,11 @@ public sealed class Win_SwitchAccount : UIWindowBase
 	void OnSwitchButton()
 	{
 		if (ulong.TryParse(Node.Get<InputField>("InputField")?.Value, NumberStyles.None, CultureInfo.InvariantCulture, out var id))
-			Game.Instance.SendExternalMsg(new SwitchAccount { AccountId = id.ToString(CultureInfo.InvariantCulture), AccountType = AccontType.UserId });
+			Game.Instance.SendExternalMsg(new SwitchAccount
+			{
+				AccountId = id.ToString(CultureInfo.InvariantCulture),
+				AccountType = AccontType.UserId
+			});
 		else
 			MessageBox.ShowAlertBox("Id invalid");
 	}
@@ -27,6 +31,8 @@ public sealed class Win_SwitchAccount : UIWindowBase
 	{
 		base.ReciveMessage(message);
 		if (message is SwitchAccount { AccountType: AccontType.UserId } answer)
-			MessageBox.ShowAlertBox(answer.Sucess ? "You'll be logged in as that player after a restart." : "The server doesn't know this player or doesn't allow this.");
+			MessageBox.ShowAlertBox(answer.Sucess
+				? "You'll be logged in as that player after a restart."
+				: "The server doesn't know this player or doesn't allow this.");
 	}
 }

@@ -6,4 +6,5 @@ namespace ZT4.Client;
 /// <param name="Reason">The error message for the log, for <see cref="AdEventType.Failed"/> and <see cref="AdEventType.NotShown"/></param>
 /// <param name="Network">The network that provides the ad, if the service combines several networks</param>
 /// <param name="Precision">How reliable the revenue is, in the service's own terms</param>
-public sealed record AdEvent(AdEventType Type, AdKind Kind, string Position = "", double Revenue = 0, string Reason = "", string Network = "", string Precision = "");
+public sealed record AdEvent(AdEventType Type, AdKind Kind, string Position = "", double Revenue = 0, string Reason = "",
+	string Network = "", string Precision = "");

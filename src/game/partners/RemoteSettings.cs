@@ -20,13 +20,15 @@ public static class RemoteSettings
 		AdMilestones.Instance.Load(
 			Table(settings, "User_arrive_progress_value", static v => Table(v, static word => word as string)),
 			Table(settings, "User_first_complete_Event", static v => v is Dictionary<string, object> needs
-				? needs.Where(static n => n.Value is long and <= int.MaxValue).ToDictionary(static n => n.Key, static n => (int)(long)n.Value) : null),
+				? needs.Where(static n => n.Value is long and <= int.MaxValue).ToDictionary(static n => n.Key, static n => (int)(long)n.Value)
+				: null),
 			Table(settings.GetValueOrDefault("Adltv_OneDay"), static word => word as string));
 	}
 
 	static Dictionary<string, T>? Table<T>(Dictionary<string, object> settings, string key, Func<object, T?> read) where T : class =>
 		settings.GetValueOrDefault(key) is not Dictionary<string, object> rows ? null
-			: rows.Select(r => (r.Key, Value: read(r.Value))).Where(static r => r.Value != null).ToDictionary(static r => r.Key, static r => r.Value!);
+			: rows.Select(r => (r.Key, Value: read(r.Value))).Where(static r => r.Value != null)
+				.ToDictionary(static r => r.Key, static r => r.Value!);
 
 	/// <summary>Reads a table from the remote settings.</summary>
 	static Dictionary<int, string>? Table(object? settings, Func<object, string?> read)

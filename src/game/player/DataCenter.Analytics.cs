@@ -37,6 +37,8 @@ partial class DataCenter
 			EventLog.Send(AnalyticsChannel.Attribution, type.ToString(), []);
 		EventLog.Send(AnalyticsChannel.Social, type.ToString(), []);
 		if (type is RecordEventType.GameTutorialOver or RecordEventType.RegisterOver)
-			EventLog.Send(AnalyticsChannel.Social, type == RecordEventType.RegisterOver ? "fb_mobile_complete_registration" : "fb_mobile_tutorial_completion", []);
+			EventLog.Send(AnalyticsChannel.Social, type == RecordEventType.RegisterOver
+				? "fb_mobile_complete_registration"
+				: "fb_mobile_tutorial_completion", []);
 	}
 }

@@ -67,7 +67,8 @@ partial class DataCenter
 	/// </summary>
 	/// <param name="salt">A text that the client and the server add to the report before they calculate its signature</param>
 	public static string SignLink(string identifier, IReadOnlyDictionary<string, string> entries, string salt) =>
-		Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(identifier + entries["campaign"] + entries["adsset"] + entries["adsid"] + salt)));
+		Convert.ToHexStringLower(MD5.HashData(
+			Encoding.UTF8.GetBytes(identifier + entries["campaign"] + entries["adsset"] + entries["adsid"] + salt)));
 
 	IEnumerator Upload(string server, OrderedDictionary<string, string> entries)
 	{

@@ -52,7 +52,8 @@ partial class DataCenter
 	public void SetMatchStadium(uint stadium, uint? fee = null) => (enterStadiumId, enterFee) = ((int)stadium, (int?)fee ?? enterFee);
 
 	/// <summary>Restores the stadium and the entry fee when the player returns to an interrupted match.</summary>
-	public void RestoreMatchStadium(uint stadium) => SetMatchStadium(stadium, AllStadiumsData.Stadiums.FirstOrDefault(s => s.Id == stadium)?.EntryFees ?? 0);
+	public void RestoreMatchStadium(uint stadium) =>
+		SetMatchStadium(stadium, AllStadiumsData.Stadiums.FirstOrDefault(s => s.Id == stadium)?.EntryFees ?? 0);
 
 	/// <summary>The nickname of the player who has invited the local player to a match.</summary>
 	public string InviterName { get; private set; } = "";

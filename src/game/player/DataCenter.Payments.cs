@@ -12,7 +12,14 @@ partial class DataCenter
 		if (Partners.Instance.Analytics is not { } counting)
 			return;
 		var revenue = PackageInfoManager.Instance.GetGoodPrice(type) * RevenueShare;
-		counting.Track(AnalyticsChannel.Attribution, type.ToString(), new Dictionary<string, object?> { ["transactionId"] = transactionId, ["revenue"] = revenue, ["currency"] = "USD" });
-		counting.Track(AnalyticsChannel.Social, "purchase", new Dictionary<string, object?> { ["packagename"] = type.ToString(), ["transactionId"] = transactionId, ["amount"] = revenue * 100, ["currency"] = "USD" });
+		counting.Track(AnalyticsChannel.Attribution, type.ToString(),
+			new Dictionary<string, object?> { ["transactionId"] = transactionId, ["revenue"] = revenue, ["currency"] = "USD" });
+		counting.Track(AnalyticsChannel.Social, "purchase", new Dictionary<string, object?>
+		{
+			["packagename"] = type.ToString(),
+			["transactionId"] = transactionId,
+			["amount"] = revenue * 100,
+			["currency"] = "USD"
+		});
 	}
 }

@@ -219,7 +219,8 @@ partial class Login
 				clubResult = settled;
 				// Show the result of the match between clubs immediately, unless the player is in the hub or in a match. In these cases,
 				// the hub shows it later.
-				if (ViewManager.Instance.CurrentViewID is var view && view != ViewID.MainView && !view.StartsWith("GameCore/", StringComparison.Ordinal))
+				if (ViewManager.Instance.CurrentViewID is var view && view != ViewID.MainView
+					&& !view.StartsWith("GameCore/", StringComparison.Ordinal))
 					Win_ClubResultView.Open(TakeClubResult()!);
 				break;
 			case ClubConfigMsg config:

@@ -50,13 +50,15 @@ sealed class AdMilestones : Singleton<AdMilestones>
 	/// Returns whether a saved value belongs to the installation, not to a player. Such values are kept when a different player logs in.
 	/// </summary>
 	public static bool BelongsToInstallation(string key) => key is "first_install" or "install_date" or Revenue
-		|| key.StartsWith(Videos, StringComparison.Ordinal) || key.StartsWith(Interstitials, StringComparison.Ordinal) || key.EndsWith(ReportedSuffix, StringComparison.Ordinal);
+		|| key.StartsWith(Videos, StringComparison.Ordinal) || key.StartsWith(Interstitials, StringComparison.Ordinal)
+		|| key.EndsWith(ReportedSuffix, StringComparison.Ordinal);
 
 	/// <summary>
 	/// Replaces the thresholds at which watched ads and ad revenue are reported to analytics. If a parameter is null, its current thresholds
 	/// are kept.
 	/// </summary>
-	public void Load(Dictionary<string, Dictionary<int, string>>? counts, Dictionary<string, Dictionary<string, int>>? firsts, Dictionary<int, string>? revenues) =>
+	public void Load(Dictionary<string, Dictionary<int, string>>? counts, Dictionary<string, Dictionary<string, int>>? firsts,
+		Dictionary<int, string>? revenues) =>
 		(this.counts, this.firsts, this.revenues) = (counts ?? this.counts, firsts ?? this.firsts, revenues ?? this.revenues);
 
 	public void RecordLimitAdsCountLog(string counter)
@@ -76,7 +78,13 @@ sealed class AdMilestones : Singleton<AdMilestones>
 		Stored.Set(Revenue, before + more);
 		EventLog.LogEvent("admob_earned", [new("value", adEvent.Revenue), new("currency", Currency), new("Precision", adEvent.Precision)]);
 		EventLog.LogEvent(adEvent.Kind == AdKind.Rewarded ? "earned2_Rewarded" : "earned2_Interstitial", "vv", more);
-		Partners.Instance.Analytics?.Track(AnalyticsChannel.Attribution, "ad_revenue", new Dictionary<string, object?> { ["revenue"] = adEvent.Revenue, ["currency"] = Currency, ["network"] = adEvent.Network, ["placement"] = adEvent.Position });
+		Partners.Instance.Analytics?.Track(AnalyticsChannel.Attribution, "ad_revenue", new Dictionary<string, object?>
+		{
+			["revenue"] = adEvent.Revenue,
+			["currency"] = Currency,
+			["network"] = adEvent.Network,
+			["placement"] = adEvent.Position
+		});
 		if (!IsNewUser)
 			return;
 		foreach (var (hundredths, word) in revenues)

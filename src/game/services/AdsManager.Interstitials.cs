@@ -42,8 +42,8 @@ partial class AdsManager
 	/// Whether this player sees full-screen ads. Players who have paid for something, have few fans or own an unlimited ad ticket never see
 	/// them.
 	/// </summary>
-	public bool CanWatchInterstitialAds() =>
-		loader != null && interstitialAdsCfg.enable && !StoreManager.Instance.HaveRecharge && SpecialAdTicketCount(SpecialAdTicketType.InterstitialAds) != -1
+	public bool CanWatchInterstitialAds() => loader != null && interstitialAdsCfg.enable && !StoreManager.Instance.HaveRecharge
+		&& SpecialAdTicketCount(SpecialAdTicketType.InterstitialAds) != -1
 		&& !(DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans < interstitialAdsCfg.fansLimit);
 
 	/// <summary>Shows a full-screen ad.</summary>
@@ -156,7 +156,8 @@ partial class AdsManager
 		SaveInterstitialAdsRecord();
 	}
 
-	void SaveInterstitialAdsRecord() => Stored.Set(RecordKey, JsonSerializer.Serialize(new Dictionary<string, int[]> { [nameof(viewShowAdsCount)] = viewShowAdsCount }));
+	void SaveInterstitialAdsRecord() =>
+		Stored.Set(RecordKey, JsonSerializer.Serialize(new Dictionary<string, int[]> { [nameof(viewShowAdsCount)] = viewShowAdsCount }));
 
 	/// <summary>Loads how many full-screen ads the player has seen today.</summary>
 	public void LoadInterstitialAdsRecord(bool newUser)

@@ -7,7 +7,8 @@ namespace ZT4.Client;
 public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageReceiver
 {
 	/// <summary>Types of rewarded videos, with the same numbers as on the server.</summary>
-	public const uint SkillAdsId = 1, EquipAdsId = 2, MatchWinReward = 3, MatchLoseReward = 4, TicketAdsId = 6, MainAdsId = 7, LackAssetsGem = 12, LackAssetsCoin = 13, TaskAdsId = 14;
+	public const uint SkillAdsId = 1, EquipAdsId = 2, MatchWinReward = 3, MatchLoseReward = 4, TicketAdsId = 6, MainAdsId = 7, LackAssetsGem = 12,
+		LackAssetsCoin = 13, TaskAdsId = 14;
 
 	/// <summary>How long to wait before asking the server again whether new rewarded videos are available, in seconds.</summary>
 	const float ResetRequestInterval = 20;
@@ -74,8 +75,10 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 					record.RemainCount = reward.RemainCount;
 				break;
 			case GetAdsReward { Count: > 0 } money:
-				var coins = money.RewardType == BuyType.Coin;
-				RewardFlight.Show([new(coins ? ECSIndexHelper.Instance.GetCoinGlobalId() : ECSIndexHelper.Instance.GetDiamondGlobalId(), money.Count)]);
+				var currency = money.RewardType == BuyType.Coin
+					? ECSIndexHelper.Instance.GetCoinGlobalId()
+					: ECSIndexHelper.Instance.GetDiamondGlobalId();
+				RewardFlight.Show([new(currency, money.Count)]);
 				break;
 			case GetAdsReward:
 				ViewManager.Instance.CloseCircleLoadingWindow();
@@ -92,7 +95,13 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 				canCheckResetTime = true;
 				records.Clear();
 				foreach (var one in all.Records)
-					records[one.AdsId] = new() { AdsId = one.AdsId, RemainCount = one.RemainCount, NextResetTime = one.NextResetTime, RewardGlobalId = one.RewardGlobalId };
+					records[one.AdsId] = new()
+					{
+						AdsId = one.AdsId,
+						RemainCount = one.RemainCount,
+						NextResetTime = one.NextResetTime,
+						RewardGlobalId = one.RewardGlobalId
+					};
 				break;
 			case SkillAdsInfoMsg skills:
 				skillIntervals = [.. skills.RefreshIntervals];

@@ -20,5 +20,6 @@ public static class AdsUtility
 
 	public static string Description(SpecialAdTicketType type) => Known(type) ? TextManager.Instance[$"TXT_NoAds{(int)type + 1}"] : "";
 
-	public static void UpdateSpecialAdTicketIcon(Image image, SpecialAdTicketType type) => image.Sprite = ResourceManager.Instance.Load<Sprite>(IconPath(type));
+	public static void UpdateSpecialAdTicketIcon(Image image, SpecialAdTicketType type) =>
+		image.Sprite = ResourceManager.Instance.Load<Sprite>(IconPath(type));
 }

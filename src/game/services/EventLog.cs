@@ -28,7 +28,9 @@ public static class EventLog
 	public static void Send(AnalyticsChannel channel, string name, IReadOnlyList<KeyValuePair<string, object?>> values)
 	{
 		if (Constants.DebugMode)
-			Log.Note(values.Count == 0 ? name : $"{name} {string.Join(' ', values.Select(static v => string.Create(CultureInfo.InvariantCulture, $"{v.Key}={v.Value}")))}");
+			Log.Note(values.Count == 0
+				? name
+				: $"{name} {string.Join(' ', values.Select(static v => string.Create(CultureInfo.InvariantCulture, $"{v.Key}={v.Value}")))}");
 		if (FirebaseIsReady)
 			Partners.Instance.Analytics?.Track(channel, name, values.DistinctBy(static v => v.Key).ToDictionary());
 	}

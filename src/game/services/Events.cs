@@ -33,9 +33,11 @@ public static class Events
 
 	// Coins and diamonds
 
-	static void Gained(string way, int count, bool diamonds) => SdkLogManager.LogGetCoinsEvent(diamonds ? Diamonds : Coins, way, count, diamonds ? 1 : 0);
+	static void Gained(string way, int count, bool diamonds) =>
+		SdkLogManager.LogGetCoinsEvent(diamonds ? Diamonds : Coins, way, count, diamonds ? 1 : 0);
 
-	static void Spent(string way, int price, bool diamonds) => SdkLogManager.LogCostCoinsEvent(diamonds ? Diamonds : Coins, way, price, diamonds ? 1 : 0);
+	static void Spent(string way, int price, bool diamonds) =>
+		SdkLogManager.LogCostCoinsEvent(diamonds ? Diamonds : Coins, way, price, diamonds ? 1 : 0);
 
 	public static void MatchRewardReceived(int count, bool diamonds) => Gained("比赛获得", count, diamonds);
 
@@ -83,7 +85,8 @@ public static class Events
 	static string GoodsOf(uint id) => ECSIndexHelper.Instance.GetSecondIndexInfo(id) switch
 	{
 		{ IndexType: IndexType.ChestDrop } => "Trophy",
-		{ IndexType: IndexType.Equipment, Index: var item } => (EquipManager.Instance.GetEquipment(item)?.rarity switch { Rarity.EPIC => "Epic", Rarity.RARE => "Rare", _ => "Common" }) + "Equipment",
+		{ IndexType: IndexType.Equipment, Index: var item } =>
+			(EquipManager.Instance.GetEquipment(item)?.rarity switch { Rarity.EPIC => "Epic", Rarity.RARE => "Rare", _ => "Common" }) + "Equipment",
 		{ IndexType: IndexType.Skill } => "Item",
 		{ IndexType: IndexType.Appearance } => "CommonAppearance",
 		{ IndexType: IndexType.Coin } => "Coin",
@@ -137,7 +140,14 @@ public static class Events
 			});
 	}
 
-	static string GetQuality(Rarity? rarity) => rarity switch { Rarity.BASIC => "白", Rarity.COMMON => "绿", Rarity.RARE => "紫", Rarity.EPIC => "橙", _ => "" };
+	static string GetQuality(Rarity? rarity) => rarity switch
+	{
+		Rarity.BASIC => "白",
+		Rarity.COMMON => "绿",
+		Rarity.RARE => "紫",
+		Rarity.EPIC => "橙",
+		_ => ""
+	};
 
 	static string GetQuality(int rank) => qualities.ElementAtOrDefault(rank - 1) ?? "";
 

@@ -11,7 +11,8 @@ public sealed class RemoveAdsBox : Singleton<RemoveAdsBox>
 	/// The labels of the button that lets the player use a ticket to skip a video. Each type of ticket has its own label, in the order of
 	/// SpecialAdTicketType.
 	/// </summary>
-	static readonly string[] labels = ["TXT_Winning_Streak_Retain", Texts.CollectGifts, Texts.WinItBack, Texts.DoubleReward, Texts.DoubleReward, Texts.Open];
+	static readonly string[] labels =
+		["TXT_Winning_Streak_Retain", Texts.CollectGifts, Texts.WinItBack, Texts.DoubleReward, Texts.DoubleReward, Texts.Open];
 
 	Node? box;
 	SpecialAdTicketType type;

@@ -22,7 +22,8 @@ public sealed partial class SdkLogManager : Singleton<SdkLogManager>
 	}
 
 	public static void LogInitInfoEvent(string coinType, int coinLeft, int leagueId, int leagueLev, int leagueRank, int allRank) =>
-		Record("InitInfoEvent", ("coin_type", coinType), ("coin_left", coinLeft), ("league_id", leagueId), ("league_lev", leagueLev), ("league_rank", leagueRank), ("all_rank", allRank));
+		Record("InitInfoEvent", ("coin_type", coinType), ("coin_left", coinLeft), ("league_id", leagueId), ("league_lev", leagueLev),
+			("league_rank", leagueRank), ("all_rank", allRank));
 
 	public static void LoginBeginTutorial() => EventLog.LogEvent("begin_tutorial");
 
@@ -48,21 +49,26 @@ public sealed partial class SdkLogManager : Singleton<SdkLogManager>
 		string NameOf(uint? skill) => skills.GetSkillById((int)(skill ?? 0))?.SkillName ?? "";
 	}
 
-	public static void LogStartPlayEvent(string type, int id, string name, string shootSkill1, string shootSkill2, string shootSkill3, string guardSkill1, string guardSkill2, string guardSkill3) =>
-		Record("StartPlayEvent", ("ectype_type", type), ("ectype_id", id), ("ectype_name", name), ("shoot_skill1", shootSkill1), ("shoot_skill2", shootSkill2), ("shoot_skill3", shootSkill3),
+	public static void LogStartPlayEvent(string type, int id, string name,
+		string shootSkill1, string shootSkill2, string shootSkill3, string guardSkill1, string guardSkill2, string guardSkill3) =>
+		Record("StartPlayEvent", ("ectype_type", type), ("ectype_id", id), ("ectype_name", name),
+			("shoot_skill1", shootSkill1), ("shoot_skill2", shootSkill2), ("shoot_skill3", shootSkill3),
 			("guard_skill1", guardSkill1), ("guard_skill2", guardSkill2), ("guard_skill3", guardSkill3));
 
-	public static void LogEndPlayEvent(string type, int id, string name, string result, int score, int duration, int killNum, string passed, int percentage, string rank, int getPoint) =>
-		Record("EndPlayEvent", ("ectype_type", type), ("ectype_id", id), ("ectype_name", name), ("result", result), ("score", score), ("duration", duration), ("kill_num", killNum),
-			("passed", passed), ("percentage", percentage), ("rank", rank), ("get_point", getPoint));
+	public static void LogEndPlayEvent(string type, int id, string name, string result, int score, int duration, int killNum, string passed,
+		int percentage, string rank, int getPoint) =>
+		Record("EndPlayEvent", ("ectype_type", type), ("ectype_id", id), ("ectype_name", name), ("result", result), ("score", score),
+			("duration", duration), ("kill_num", killNum), ("passed", passed), ("percentage", percentage), ("rank", rank), ("get_point", getPoint));
 
 	/// <summary>Reports to analytics how many coins or diamonds the player has received.</summary>
 	/// <param name="type">The currency: 0 for coins, 1 for diamonds</param>
-	public static void LogGetCoinsEvent(string coinType, string method, int coinNum, int type) => LogMoney("GetCoinsEvent", "get", coinType, method, coinNum, type);
+	public static void LogGetCoinsEvent(string coinType, string method, int coinNum, int type) =>
+		LogMoney("GetCoinsEvent", "get", coinType, method, coinNum, type);
 
 	/// <summary>Reports to analytics how many coins or diamonds the player has spent.</summary>
 	/// <param name="type">The currency: 0 for coins, 1 for diamonds</param>
-	public static void LogCostCoinsEvent(string coinType, string method, int coinNum, int type) => LogMoney("CostCoinsEvent", "spend", coinType, method, coinNum, type);
+	public static void LogCostCoinsEvent(string coinType, string method, int coinNum, int type) =>
+		LogMoney("CostCoinsEvent", "spend", coinType, method, coinNum, type);
 
 	public static void LogLevelUPEvent(int getExp, string method, int aflev)
 	{
@@ -77,7 +83,8 @@ public sealed partial class SdkLogManager : Singleton<SdkLogManager>
 	public static void LogAdButtonClickEvent(string adType, string adPositionType, string adPosition) =>
 		Record("AdButtonClickEvent", ("ad_type", adType), ("code_id", 0), ("ad_position_type", adPositionType), ("ad_position", adPosition));
 
-	public static void LogSkillLevupEvent(int skillId, int before, int after) => Record("SkillLevupEvent", ("skill_id", skillId), ("skill_lev", before), ("skill_aflev", after));
+	public static void LogSkillLevupEvent(int skillId, int before, int after) =>
+		Record("SkillLevupEvent", ("skill_id", skillId), ("skill_lev", before), ("skill_aflev", after));
 
 	public static void LogCostItemEvent(string itemType, string itemName, string method, int count, string quality) =>
 		Record("CostItemEvent", ("item_type", itemType), ("item_name", itemName), ("method", method), ("item_num", count), ("item_quality", quality));
@@ -89,11 +96,14 @@ public sealed partial class SdkLogManager : Singleton<SdkLogManager>
 	}
 
 	public static void LogShopTradeEvent(string shopType, string itemType, string itemName, int itemNum, string coinType, int coinNum) =>
-		Record("ShopTradeEvent", ("shop_type", shopType), ("item_type", itemType), ("item_name", itemName), ("item_num", itemNum), ("coin_type", coinType), ("coin_num", coinNum));
+		Record("ShopTradeEvent", ("shop_type", shopType), ("item_type", itemType), ("item_name", itemName), ("item_num", itemNum),
+			("coin_type", coinType), ("coin_num", coinNum));
 
-	public static void LogReviveEvent(string type, int id, string method) => Record("ReviveEvent", ("ectype_type", type), ("ectype_id", id), ("method", method));
+	public static void LogReviveEvent(string type, int id, string method) =>
+		Record("ReviveEvent", ("ectype_type", type), ("ectype_id", id), ("method", method));
 
-	public static void LogTaskEvent(int taskId, int taskType, int isCompleted) => Record("TaskEvent", ("task_id", taskId), ("task_type", taskType), ("is_completed", isCompleted));
+	public static void LogTaskEvent(int taskId, int taskType, int isCompleted) =>
+		Record("TaskEvent", ("task_id", taskId), ("task_type", taskType), ("is_completed", isCompleted));
 
 	public static void LogMailClickEvent(uint mailId) => Record("MailClickEvent", ("mail_id", mailId));
 
@@ -101,14 +111,16 @@ public sealed partial class SdkLogManager : Singleton<SdkLogManager>
 
 	public static void LogGroupEvent(string groupType, int groupId, int groupLev, string groupTitle, int groupRank)
 	{
-		Record("GroupEvent", ("group_type", groupType), ("group_id", groupId), ("group_lev", groupLev), ("group_title", groupTitle), ("group_rank", groupRank));
+		Record("GroupEvent", ("group_type", groupType), ("group_id", groupId), ("group_lev", groupLev),
+			("group_title", groupTitle), ("group_rank", groupRank));
 		EventLog.LogEvent("group", "join_group", groupId);
 	}
 
 	static void LogMoney(string record, string way, string coinType, string method, int count, int type)
 	{
 		var purse = DataCenter.Instance.MyPlayerMsg?.BasicData;
-		Record(record, ("coin_type", coinType), ("method", method), ("coin_num", count), ("coin_left", type switch { 0 => purse?.CoinCount ?? 0, 1 => purse?.Diamond ?? 0, _ => 0u }));
+		Record(record, ("coin_type", coinType), ("method", method), ("coin_num", count),
+			("coin_left", type switch { 0 => purse?.CoinCount ?? 0, 1 => purse?.Diamond ?? 0, _ => 0u }));
 		if (type is 0 or 1)
 			EventLog.LogEvent(way + (type == 0 ? "_coins" : "_gems"), type == 0 ? "coin" : "gem", count);
 	}

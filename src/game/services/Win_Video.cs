@@ -48,7 +48,9 @@ public sealed class Win_Video : UIWindowBase
 		(seen, closedEarly) = (paras.Get<Action>(0), paras.Get<Action>(1));
 		isInterstitial = paras.Get<bool>(4);
 		currentVideo = currentVideo % VideoCount + 1;
-		images = paras.Get<string>(2) is { } picture ? [picture] : [$"UI/ads/film-{currentVideo}-1", $"UI/ads/film-{currentVideo}-2", $"UI/ads/film-{currentVideo}-3"];
+		images = paras.Get<string>(2) is { } picture
+			? [picture]
+			: [$"UI/ads/film-{currentVideo}-1", $"UI/ads/film-{currentVideo}-2", $"UI/ads/film-{currentVideo}-3"];
 		currentImage = -1;
 		this.SetText("TipText", paras.Get<string>(3) ?? VC_Load.LoadingTip());
 		this.SetShown("CloseButton", !isInterstitial);

@@ -87,7 +87,8 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	/// </param>
 	/// <param name="scale">The size of the bright area, relative to the target</param>
 	/// <param name="onSkip">The action to run if the player skips this step, or null if they can't. Only used if force is true</param>
-	public static void Show(Node rect, Action? call, MyDirection type, bool force = true, Action? forceBlockClickAction = null, float scale = 1, Action? onSkip = null) =>
+	public static void Show(Node rect, Action? call, MyDirection type, bool force = true, Action? forceBlockClickAction = null,
+		float scale = 1, Action? onSkip = null) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_FingerGuid, [rect, call, type, force, forceBlockClickAction, scale, onSkip]);
 
 	/// <summary>Closes the pointing finger in the next frame.</summary>
@@ -120,8 +121,10 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 		KeepHandVisible();
 		// The previous tutorial text may already have asked the player to click on the target. If they press it just as the tutorial's finger
 		// appears, count the click.
-		pressed = forceBlock && Pointer.Phase == PointerPhase.Began && Canvas.Main is { } screen && Target.Rect!.Contains(screen.ScreenToWorld(Pointer.Position));
-		Tween.Value(_guideBlockImage.MaskScale * InitialHoleScale, _guideBlockImage.MaskScale, CloseInTime, s => _guideBlockImage.MaskScale = s, Node).InRealTime();
+		pressed = forceBlock && Pointer.Phase == PointerPhase.Began && Canvas.Main is { } screen
+			&& Target.Rect!.Contains(screen.ScreenToWorld(Pointer.Position));
+		Tween.Value(_guideBlockImage.MaskScale * InitialHoleScale, _guideBlockImage.MaskScale, CloseInTime, s => _guideBlockImage.MaskScale = s, Node)
+			.InRealTime();
 		FingerAni(moves[myCurrentDirection]);
 	}
 

@@ -21,7 +21,8 @@ static partial class Lesson
 
 	/// <summary>Shows a text, then a finger that points at a button or another target until the player clicks on it.</summary>
 	/// <param name="skip">The action to run if the player skips this step, or if the target doesn't exist</param>
-	public static void Lead(string textId, Func<Node?> target, Action skip, Action? tapped = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up) =>
+	public static void Lead(string textId, Func<Node?> target, Action skip, Action? tapped = null,
+		FingerGuide.MyDirection direction = FingerGuide.MyDirection.up) =>
 		Say(textId, () => Insist(target(), skip, tapped, direction), skip, target);
 
 	/// <summary>Points a finger at a button or another target, and blocks clicks on anything else.</summary>
@@ -47,7 +48,8 @@ static partial class Lesson
 			ignored?.Invoke();
 	}
 
-	public static void Point(Node? target, Action? tapped = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up, bool block = true, Action? elsewhere = null)
+	public static void Point(Node? target, Action? tapped = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up,
+		bool block = true, Action? elsewhere = null)
 	{
 		if (target != null)
 			FingerGuide.Show(target, tapped, direction, block, elsewhere);
@@ -62,7 +64,8 @@ static partial class Lesson
 		PromptStrip.Open(TextManager.Instance.Fill(Texts.FansToNextStadium, missing), () =>
 		{
 			if (back.ActiveInTree)
-				Point(back, null, FingerGuide.MyDirection.down, block: false, static () => DataCenter.Instance.RecordEvent(RecordEventType.SecondMatchGuideBack));
+				Point(back, null, FingerGuide.MyDirection.down, block: false,
+					static () => DataCenter.Instance.RecordEvent(RecordEventType.SecondMatchGuideBack));
 		}, PromptStrip.Place.Foot);
 	}
 }

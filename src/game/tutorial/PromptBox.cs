@@ -79,7 +79,8 @@ public sealed class PromptBox : UIWindowBase
 		texts = paras.ElementAtOrDefault(1) as string[] ?? [];
 		textIndex = 0;
 		ShowNextPage();
-		if (Node.FindChildRecursive("Bubble")?.Rect is { } words && (Lesson.OnPitch && IsKeeper || TargetShape is { } target && UITools.IsOverLap(words, target)))
+		if (Node.FindChildRecursive("Bubble")?.Rect is { } words
+			&& (Lesson.OnPitch && IsKeeper || TargetShape is { } target && UITools.IsOverLap(words, target)))
 			MoveToFoot(words);
 		if (TargetShape is { } key && Node.Child("Coach")?.Rect is { } coach && UITools.IsOverLap(coach, key))
 			ChangeSides();

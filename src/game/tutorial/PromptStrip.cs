@@ -22,7 +22,10 @@ public sealed class PromptStrip : UIWindowBase
 
 	const float BelowPurses = 93, RightOfTabs = 756, Margin = 24, FootHeight = 99, BelowStars = 138;
 
-	static readonly Vector2 besidePlayer = new(195, -150), narrow = new(480, 210), besideWindow = new(Margin, -150), slim = new(345, 330), overPlayer = new(180, -90), wide = new(810, 111), belowTitle = new(75, 90), belowNames = new(510, 150);
+	static readonly Vector2 besidePlayer = new(195, -150), narrow = new(480, 210),
+		besideWindow = new(Margin, -150), slim = new(345, 330),
+		overPlayer = new(180, -90), wide = new(810, 111),
+		belowTitle = new(75, 90), belowNames = new(510, 150);
 
 	Action? read;
 	int windowsBelow;

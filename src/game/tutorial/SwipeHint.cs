@@ -52,7 +52,8 @@ public sealed class SwipeHint : Component
 	void Pose()
 	{
 		if (line.Length == 0 || Canvas.Main is not { } canvas || Hand == null || Trail == null
-			|| Ball.GetBall() is not { } ball || Player.GetKeeper() is not { } keeper || CameraManager.Instance is not { ShootCamera: { } shooter, KeeperCamera: { } goal })
+			|| Ball.GetBall() is not { } ball || Player.GetKeeper() is not { } keeper
+			|| CameraManager.Instance is not { ShootCamera: { } shooter, KeeperCamera: { } goal })
 			return;
 		var start = Target == null ? ToScreen(shooter, ball.Node.Position) : ToScreen(goal, keeper.Node.Position + ChestHeight * Vector3.UnitY);
 		var way = Target is { } target ? ToScreen(goal, target) - start : default;

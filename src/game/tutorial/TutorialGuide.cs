@@ -47,8 +47,10 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 	/// <param name="force">Whether clicks outside the target and the text are blocked</param>
 	/// <param name="forceBlockClickAction">The action to run with every click. Only used if force is false</param>
 	/// <param name="scale">The size of the bright area, relative to the target</param>
-	public static void Show(string? caption, List<string> texts, Action? onExit, Node? rect, MyDirection type, bool force, Action? forceBlockClickAction, float scale) =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_TutorialGuid, [caption, texts.ToArray(), onExit, rect, type, force, forceBlockClickAction, scale]);
+	public static void Show(string? caption, List<string> texts, Action? onExit, Node? rect, MyDirection type, bool force,
+		Action? forceBlockClickAction, float scale) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_TutorialGuid,
+			[caption, texts.ToArray(), onExit, rect, type, force, forceBlockClickAction, scale]);
 
 	public static void Close() => ViewManager.Instance.CloseWindow(WindowID.Win_TutorialGuid);
 
@@ -114,8 +116,10 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 		};
 		finger.Active = true;
 		Tween.Run(MoveTime + RestTime, share =>
-			finger.Rect!.AnchoredPosition = from * Canvas.UnitsPerWorld * (1 - Tween.Bend(Math.Min(1, share * (MoveTime + RestTime) / MoveTime), Ease.InOut)), Node)
-			.With(Ease.Linear).Loop(thereAndBack: false).InRealTime();
+		{
+			var moved = Tween.Bend(Math.Min(1, share * (MoveTime + RestTime) / MoveTime), Ease.InOut);
+			finger.Rect!.AnchoredPosition = from * Canvas.UnitsPerWorld * (1 - moved);
+		}, Node).With(Ease.Linear).Loop(thereAndBack: false).InRealTime();
 	}
 
 	void ShowNextPage() => tipText.Value = textIndex < texts.Length ? texts[textIndex++].Replace("\\n", "\n") : "";

@@ -19,7 +19,8 @@ public sealed class VC_OperateGuide7 : KeepingGuide
 	{
 		base.TakeOver();
 		var match = Game.Instance.Session;
-		Lesson.Say(IsFirstTry ? Texts.SaveWithoutHelp : Advice.ForKeeper(match) is [var word, ..] ? word : Texts.HowToSave, static () => IsPaused = false);
+		Lesson.Say(IsFirstTry ? Texts.SaveWithoutHelp : Advice.ForKeeper(match) is [var word, ..] ? word : Texts.HowToSave,
+			static () => IsPaused = false);
 		match.KeeperMistakes.Clear();
 	}
 

@@ -14,7 +14,8 @@ public class VC_Shoot7Guide : ShootingGuide
 
 	public override GuideType GetGuideType() => GuideType.ShootGuide;
 
-	public override bool NeedInitial => Lesson.IsPracticeMatch && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING && Game.Instance.GetMyRoundResult().Count == Kicks;
+	public override bool NeedInitial =>
+		Lesson.IsPracticeMatch && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING && Game.Instance.GetMyRoundResult().Count == Kicks;
 
 	protected override void Explain() => Lesson.Say(Texts.HowToShootHard, HintSlide);
 
@@ -27,7 +28,8 @@ public class VC_Shoot7Guide : ShootingGuide
 	}
 
 	/// <summary>A dive in the wrong direction, so that the keeper never saves the player's practice shots.</summary>
-	static SGKeepingParams MissingDive => new() { Velocity = { 0, 0.081443086f, 0.081443086f }, Direction = { 0, 138.90953f, 58.26977f }, Touch = { 143.79915f, 60.32087f } };
+	static SGKeepingParams MissingDive =>
+		new() { Velocity = { 0, 0.081443086f, 0.081443086f }, Direction = { 0, 138.90953f, 58.26977f }, Touch = { 143.79915f, 60.32087f } };
 
 	protected override void TakeOver()
 	{

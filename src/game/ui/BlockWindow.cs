@@ -31,7 +31,8 @@ public sealed class BlockWindow : Component
 		// Don't open a second window if the player clicks on the invitation button twice.
 		if (Instacne?.WaitId == waitMessageId)
 			return;
-		if (Canvas.Main is not { } canvas || ResourceManager.Instance.Load<Node>("UIPrefab/GlobalWidget/BlockWindow")?.Copy(canvas.Node) is not { } node)
+		if (Canvas.Main is not { } canvas
+			|| ResourceManager.Instance.Load<Node>("UIPrefab/GlobalWidget/BlockWindow")?.Copy(canvas.Node) is not { } node)
 			return;
 		node.MakeRect().Stretch();
 		node.Get<BlockWindow>()!.WaitId = waitMessageId;

@@ -63,6 +63,7 @@ public static class UITools
 		var ((aLow, aHigh), (bLow, bHigh)) = (Bounds(rec), Bounds(other));
 		return aHigh.X > bLow.X && bHigh.X > aLow.X && aHigh.Y > bLow.Y && bHigh.Y > aLow.Y;
 
-		static (Vector3, Vector3) Bounds(UIRect rect) => rect.WorldCorners() is var corners ? (Vector3.Min(corners[0], corners[2]), Vector3.Max(corners[0], corners[2])) : default;
+		static (Vector3, Vector3) Bounds(UIRect rect) =>
+			rect.WorldCorners() is var corners ? (Vector3.Min(corners[0], corners[2]), Vector3.Max(corners[0], corners[2])) : default;
 	}
 }

@@ -100,7 +100,8 @@ public abstract class UIWindowBase : MonoBase, IUIBase
 	protected void After(float seconds, Action action) => work.After(seconds, action);
 
 	/// <summary>Starts a timer that is cancelled when the window closes.</summary>
-	public Timer RegisterTimer(float duration, Action? onComplete, string? name = null, Action<float>? onUpdate = null, bool isLooped = false, bool useRealTime = false, Component? owner = null) =>
+	public Timer RegisterTimer(float duration, Action? onComplete, string? name = null, Action<float>? onUpdate = null,
+		bool isLooped = false, bool useRealTime = false, Component? owner = null) =>
 		work.Add(Timer.Register(duration, onComplete, name, onUpdate, isLooped, useRealTime, owner));
 
 	/// <summary>Starts a coroutine that keeps running while the window is hidden, and stops when the window closes.</summary>

@@ -109,7 +109,8 @@ public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
 	protected void After(float seconds, Action action) => work.After(seconds, action);
 
 	/// <summary>Starts a timer that is cancelled when the component closes.</summary>
-	public Timer RegisterTimer(float duration, Action? onComplete, string? name = null, Action<float>? onUpdate = null, bool isLooped = false, bool useRealTime = false, Component? owner = null) =>
+	public Timer RegisterTimer(float duration, Action? onComplete, string? name = null, Action<float>? onUpdate = null,
+		bool isLooped = false, bool useRealTime = false, Component? owner = null) =>
 		work.Add(Timer.Register(duration, onComplete, name, onUpdate, isLooped, useRealTime, owner));
 
 	/// <summary>Starts a coroutine that keeps running while the component is hidden, and stops when the component closes.</summary>

@@ -11,8 +11,9 @@ partial class ViewManager
 		[ViewID.MainView] = [View(ViewID.MatchView), Widget(WidgetID.ScoreBoard), vcBasePath + "/CoinAni"],
 		[ViewID.MatchView] =
 		[
-			View(ViewID.CourtPreview), Widget(WidgetID.GW_Emotion), View(ViewID.RoundPreviewView), View(ViewID.GameView7), vcBasePath + "/VC_SkillButton",
-			View(ViewID.RoundResultView), Widget("GameResult_Text"), Widget("GameResult_TextSad"), View(ViewID.ResultView), Window(WindowID.Win_Lose),
+			View(ViewID.CourtPreview), Widget(WidgetID.GW_Emotion), View(ViewID.RoundPreviewView), View(ViewID.GameView7),
+			vcBasePath + "/VC_SkillButton", View(ViewID.RoundResultView), Widget("GameResult_Text"), Widget("GameResult_TextSad"),
+			View(ViewID.ResultView), Window(WindowID.Win_Lose),
 		],
 	};
 

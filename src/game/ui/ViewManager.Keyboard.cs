@@ -22,7 +22,8 @@ partial class ViewManager
 
 	void HandleContinueKey()
 	{
-		if (InputField.Focused != null || Dropdown.Opened != null || !Keys.WasPressed("Enter") && !Keys.WasPressed("Space") || FindContinueAction() is not { } goOn)
+		if (InputField.Focused != null || Dropdown.Opened != null || !Keys.WasPressed("Enter") && !Keys.WasPressed("Space")
+			|| FindContinueAction() is not { } goOn)
 			return;
 		Keys.Consume("Enter");
 		Keys.Consume("Space");
@@ -57,6 +58,6 @@ partial class ViewManager
 	static IEnumerable<Button> GoldenButtons(Node place) =>
 		Touchable(place).Where(static b => b.Get<Image>()?.Sprite?.Name.Contains(Golden, StringComparison.Ordinal) == true);
 
-	static IEnumerable<Button> Touchable(Node place) =>
-		place.AllBelow<Button>().Where(static b => b is { Active: true, Interactable: true, Node: { ActiveInTree: true, Rect: not null } } && ClickTargets.CanClick(b.Node));
+	static IEnumerable<Button> Touchable(Node place) => place.AllBelow<Button>().Where(static b =>
+		b is { Active: true, Interactable: true, Node: { ActiveInTree: true, Rect: not null } } && ClickTargets.CanClick(b.Node));
 }

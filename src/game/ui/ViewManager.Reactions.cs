@@ -14,8 +14,9 @@ partial class ViewManager
 	/// <summary>The views (full-screen pages) from which the Back key returns to the hub.</summary>
 	static readonly HashSet<string> backKeyViews =
 	[
-		ViewID.PlayerShowView, ViewID.NewStoreView, ViewID.SkillView, ViewID.ClubView, ViewID.JoinClubView, ViewID.CreatClubView, ViewID.PlayerInfoView,
-		ViewID.MatchView, ViewID.RankingView, ViewID.RankingView1, ViewID.StadiumsView, ViewID.GameSelectView, ViewID.Daily_TaskView,
+		ViewID.PlayerShowView, ViewID.NewStoreView, ViewID.SkillView, ViewID.ClubView, ViewID.JoinClubView, ViewID.CreatClubView,
+		ViewID.PlayerInfoView, ViewID.MatchView, ViewID.RankingView, ViewID.RankingView1, ViewID.StadiumsView, ViewID.GameSelectView,
+		ViewID.Daily_TaskView,
 	];
 
 	public void OpenCircleLoadingWindow() => OpenWindow(WindowID.Win_CircleLoading, [CIRCLE_LOADING_WAIT_TIME]);
@@ -192,6 +193,7 @@ partial class ViewManager
 		}
 		else if (CurrentViewID is MainView or ViewID.LoadView && !Game.Instance.IsBeginner)
 			// The first button must not quit the game, because the Enter key clicks on it.
-			ConfirmBox.Ask(TextManager.Instance[Texts.QuitQuestion], TextManager.Instance[Texts.Cancel], TextManager.Instance["TXT_Quit"], stay => OnExit(!stay));
+			ConfirmBox.Ask(TextManager.Instance[Texts.QuitQuestion], TextManager.Instance[Texts.Cancel],
+				TextManager.Instance["TXT_Quit"], stay => OnExit(!stay));
 	}
 }

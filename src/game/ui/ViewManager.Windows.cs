@@ -167,7 +167,8 @@ partial class ViewManager
 	}
 
 	/// <summary>Returns an open window, or a component inside an open window, by its type.</summary>
-	public T? TryGetWindow<T>() where T : class => windows.OfType<T>().FirstOrDefault() ?? windowAttachedUi.Values.SelectMany(p => p).OfType<T>().FirstOrDefault();
+	public T? TryGetWindow<T>() where T : class =>
+		windows.OfType<T>().FirstOrDefault() ?? windowAttachedUi.Values.SelectMany(p => p).OfType<T>().FirstOrDefault();
 
 	public void WindowDynamicRegister(string windowId, IUIBase ui)
 	{
@@ -182,7 +183,8 @@ partial class ViewManager
 
 	UIWindowBlock MakeBlock()
 	{
-		var node = ResourceManager.Instance.Load<Node>("UIPrefab/Window/UIWindowEmptyBlock")?.Copy(windowRoot) ?? Node.Create("UIWindowEmptyBlock", windowRoot);
+		var node = ResourceManager.Instance.Load<Node>("UIPrefab/Window/UIWindowEmptyBlock")?.Copy(windowRoot)
+			?? Node.Create("UIWindowEmptyBlock", windowRoot);
 		node.Active = false;
 		return node.GetOrAdd<UIWindowBlock>();
 	}

@@ -235,7 +235,9 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 	/// completed the tutorial.
 	/// </summary>
 	static bool IsWanted(ViewComponetBase vc) =>
-		vc is ViewComponetGuideBase guide ? Game.Instance.IsBeginner && !guide.GuideOver && guide.NeedInitial && !Constants.LocalTest : vc.NeedInitial;
+		vc is ViewComponetGuideBase guide
+			? Game.Instance.IsBeginner && !guide.GuideOver && guide.NeedInitial && !Constants.LocalTest
+			: vc.NeedInitial;
 
 	/// <summary>
 	/// If this is set to true, the views of a match are reused instead of destroyed. Setting it to false has no effect. To stop reusing a
@@ -250,7 +252,8 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 			if (!value)
 				return;
 			needCachedViews.Clear();
-			needCachedViews.AddRange([ViewID.RoundPreviewView, ViewID.RoundResultView, ViewID.GameView7, ViewID.LocalLoopGameView7, ViewID.LocalLoopGameView8]);
+			needCachedViews.AddRange([ViewID.RoundPreviewView, ViewID.RoundResultView, ViewID.GameView7,
+				ViewID.LocalLoopGameView7, ViewID.LocalLoopGameView8]);
 		}
 	}
 

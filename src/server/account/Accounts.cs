@@ -9,10 +9,13 @@ sealed class Accounts(World world)
 {
 	public const uint FirstId = 100001;
 
-	/// <summary>If a player's connection has been silent for longer than this many milliseconds, the player's next login closes it.</summary>
+	/// <summary>
+	/// If a player's connection has been silent for longer than this many milliseconds, the player's next login closes it.
+	/// </summary>
 	const int DeadConnectionTime = 15_000;
 
-	readonly RateLimiter<string> registrations = new(world, new(world.Settings.Int("LoginMsg", "accounts_an_hour"), 3600.0 / world.Settings.Int("LoginMsg", "accounts_an_hour")));
+	readonly RateLimiter<string> registrations = new(world,
+		new(world.Settings.Int("LoginMsg", "accounts_an_hour"), 3600.0 / world.Settings.Int("LoginMsg", "accounts_an_hour")));
 
 	/// <summary>Returns the id of the player with this account key, or 0.</summary>
 	public uint Find(string key)
@@ -37,7 +40,8 @@ sealed class Accounts(World world)
 	}
 
 	/// <summary>
-	/// Returns the id of the player who has logged in last, or 0 if there is none. Ignores players whose client never received the account key.
+	/// Returns the id of the player who has logged in last, or 0 if there is none. Ignores players whose client never received the account
+	/// key.
 	/// </summary>
 	public uint LastPlayer => world.Store.Query("SELECT player FROM account_key ORDER BY used DESC", r => (uint)r.GetInt64(0))
 		.Find(id => world.Players.Find(id) is { Unclaimed: false });

@@ -14,7 +14,9 @@ sealed class ChangeAccount : Handler<SwitchAccount>
 	protected override void Handle(Session session, SwitchAccount request)
 	{
 		var byKey = request.AccountType == AccontType.Velmora;
-		var id = byKey ? World.Accounts.Find(request.AccountId) : request.AccountType == AccontType.UserId ? FindByNumber(session, request.AccountId) : World.Bindings.Find(request.AccountType, request.AccountId);
+		var id = byKey ? World.Accounts.Find(request.AccountId)
+			: request.AccountType == AccontType.UserId ? FindByNumber(session, request.AccountId)
+			: World.Bindings.Find(request.AccountType, request.AccountId);
 		session.Send(new SwitchAccount
 		{
 			AccountType = request.AccountType,
@@ -25,8 +27,8 @@ sealed class ChangeAccount : Handler<SwitchAccount>
 	}
 
 	/// <summary>
-	/// Lets developers log in as any player by entering the player's id. This requires no account key, so it only works on a debug server and
-	/// from the same computer.
+	/// Lets developers log in as any player by entering the player's id. This requires no account key, so it only works on a debug server
+	/// and from the same computer.
 	/// </summary>
 	uint FindByNumber(Session session, string number) =>
 		World.IsDebug && IPAddress.TryParse(session.Address, out var from) && IPAddress.IsLoopback(from)

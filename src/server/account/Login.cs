@@ -31,7 +31,8 @@ sealed class Login : Handler<LoginMsg>
 	}
 
 	/// <summary>Returns the sign-in service that the player uses to log in, or null if they use an account key of this game.</summary>
-	static AccontType? Service(string type) => Enum.TryParse<AccontType>(type, ignoreCase: true, out var kind) && kind > AccontType.Velmora && Enum.IsDefined(kind) ? kind : null;
+	static AccontType? Service(string type) =>
+		Enum.TryParse<AccontType>(type, ignoreCase: true, out var kind) && kind > AccontType.Velmora && Enum.IsDefined(kind) ? kind : null;
 
 	/// <summary>
 	/// Logs in with a sign-in service. If no player is linked to the sign-in account yet, the client registers a new player.

@@ -11,7 +11,8 @@ sealed class NewPlayer(World world)
 	readonly WearCatalogue wear = world.Catalogues.Wear;
 
 	/// <summary>The default skin, hair, eyes and mouth for each gender. The key is true for male players.</summary>
-	readonly Dictionary<bool, uint[]> faces = world.Catalogues.Tables.Read("first-looks").ToDictionary(static r => r.OneOf("gender", "male", "female") == "male",
+	readonly Dictionary<bool, uint[]> faces = world.Catalogues.Tables.Read("first-looks").ToDictionary(
+		static r => r.OneOf("gender", "male", "female") == "male",
 		static r => (uint[])[r.UInt("skin"), r.UInt("hair"), r.UInt("eyes"), r.UInt("mouth")]);
 
 	public Player Create(uint id, LoginMsg request)

@@ -24,12 +24,13 @@ sealed class EnergyWindows(World world)
 	};
 
 	/// <summary>
-	/// For how many seconds after the end of a free-energy period players can still claim its energy. They may still be watching the required
-	/// video when the period ends.
+	/// For how many seconds after the end of a free-energy period players can still claim its energy. They may still be watching the
+	/// required video when the period ends.
 	/// </summary>
 	const int Grace = 60;
 
-	static bool IsOpen(DailyEnergyItem window, long time) => time % 86400 is var second && second >= window.StartTime * 3600 && second < window.EndTime * 3600 + Grace;
+	static bool IsOpen(DailyEnergyItem window, long time) =>
+		time % 86400 is var second && second >= window.StartTime * 3600 && second < window.EndTime * 3600 + Grace;
 
 	/// <summary>
 	/// Gives the player the energy of a free-energy period in return for a watched video. Returns null if the period isn't active, if the
@@ -38,7 +39,8 @@ sealed class EnergyWindows(World world)
 	public DailyEnergyItem? Take(Session session, int id)
 	{
 		var player = session.Player;
-		if (windows.Find(w => w.Id == id) is not { } window || !IsOpen(window, LocalTime(player)) && !IsOpen(window, LocalTime(player) + Math.Sign(player.TimeZone) * MaxTimeZoneError)
+		if (windows.Find(w => w.Id == id) is not { } window
+			|| !IsOpen(window, LocalTime(player)) && !IsOpen(window, LocalTime(player) + Math.Sign(player.TimeZone) * MaxTimeZoneError)
 			|| IsTaken(player, id) || !session.TryUseVideo())
 			return null;
 

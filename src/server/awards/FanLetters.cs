@@ -19,7 +19,11 @@ sealed class FanLetters
 			letters.Add((letter.NeedFans, row.Grants("AttachAwardDatas")));
 			if (letter.LevelId != letters.Count)
 				throw row.Fault($"letter {letter.LevelId} is out of order");
-			letter.AttachAwardDatas.Add(letters[^1].Gifts.Select(g => new AttachAwardData { AttachAwardid = g.Item, AttachAwardNum = (uint)g.Count }));
+			letter.AttachAwardDatas.Add(letters[^1].Gifts.Select(g => new AttachAwardData
+			{
+				AttachAwardid = g.Item,
+				AttachAwardNum = (uint)g.Count,
+			}));
 			Message.CartasDatas.Add(letter);
 		}
 	}

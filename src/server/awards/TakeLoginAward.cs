@@ -14,8 +14,8 @@ sealed class TakeLoginAward : Handler<GetReward>
 			Chest = { gifts.Where(g => g.IsChest).Select(g => g.Content) },
 		});
 
-		// The client counts the login days itself, but doesn't notice when the login calendar jumps back to an earlier day. In this case, send it
-		// the new day.
+		// The client counts the login days itself, but doesn't notice when the login calendar jumps back to an earlier day. In this case,
+		// send it the new day.
 		if (session.Player.Awards.LoginDay < day)
 			World.Profiles.Push(session, PLAYER_DATA.PpDailyAward);
 	}

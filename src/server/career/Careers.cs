@@ -44,7 +44,9 @@ sealed partial class Careers
 			var (level, task) = (levels.Count, levels[^1].Count + 1);
 			if (row.Int("Base_Num") != level || row.Int("Sub_Num") != task)
 				throw row.Fault($"task {level}-{task} must be here, because each level has {TasksPerLevel} tasks");
-			var count = CountPattern().Match(row.Text("Param")) is { Success: true } match ? int.Parse(match.Groups[1].Value, CultureInfo.InvariantCulture) : 1;
+			var count = CountPattern().Match(row.Text("Param")) is { Success: true } match
+				? int.Parse(match.Groups[1].Value, CultureInfo.InvariantCulture)
+				: 1;
 			levels[^1].Add(new(row.CareerGrants("Reward"), row.Text("Mode") == "keeping" ? count * save : goal + (count - 1) * nextGoal));
 			last = row;
 		}
@@ -172,8 +174,8 @@ sealed partial class Careers
 		{
 			career.PaidLevels = task;
 			var gifts = world.Gifts.Give(player, levels[level - 1][task - 1].Rewards, "career task");
-			// The client adds the coins for each task by itself, and only lists the rewards for the last one. Older clients also know these, except
-			// the contents of chests.
+			// The client adds the coins for each task by itself, and only lists the rewards for the last one. Older clients also know
+			// these, except the contents of chests.
 			var listed = session.ConfirmsRewards && task == levels[level - 1].Count ? gifts : gifts.FindAll(static g => g.IsChest);
 			if (listed.Count > 0)
 				world.Gifts.Show(session, listed, "career");
@@ -186,10 +188,13 @@ sealed partial class Careers
 		(career.Chapter, career.NextLevel) = (0, 0);
 	}
 
-	/// <summary>Returns the shortest possible time from the start of a career level until the given task is completed, in seconds.</summary>
+	/// <summary>
+	/// Returns the shortest possible time from the start of a career level until the given task is completed, in seconds.
+	/// </summary>
 	int ShortestTime(int level, int task) => Math.Max(0, (int)levels[level - 1].Take(task).Sum(static l => l.Seconds) - MaxDelay);
 
 	/// <summary>Returns the career rewards that an earlier version of the game didn't pay because of its daily limit.</summary>
 	public IEnumerable<Grant> UnpaidRewards(Player player, MapField<string, int> last) =>
-		levels.Take(player.Career.Chapters).TakeLast(last.GetValueOrDefault(Owed)).SelectMany(static tasks => tasks).SelectMany(static task => task.Rewards);
+		levels.Take(player.Career.Chapters).TakeLast(last.GetValueOrDefault(Owed))
+			.SelectMany(static tasks => tasks).SelectMany(static task => task.Rewards);
 }

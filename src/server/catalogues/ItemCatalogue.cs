@@ -30,7 +30,9 @@ sealed class ItemCatalogue
 
 	/// <exception cref="KeyNotFoundException">There is no item with this id.</exception>
 	public (IndexType Kind, uint Index) this[uint globalId] =>
-		items.TryGetValue(globalId, out var item) ? (item.IndexType, item.Index) : throw new KeyNotFoundException($"there is no item with the global id {globalId}");
+		items.TryGetValue(globalId, out var item)
+			? (item.IndexType, item.Index)
+			: throw new KeyNotFoundException($"there is no item with the global id {globalId}");
 
 	/// <summary>Returns the global id of an item.</summary>
 	public uint IdOf(IndexType kind, uint index) => ids[(kind, index)];

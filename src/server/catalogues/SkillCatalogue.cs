@@ -75,11 +75,14 @@ sealed class SkillCatalogue
 	/// <summary>Returns how much the skills used for a shot increase an attribute such as "Stat_Power".</summary>
 	public double Sum(IEnumerable<UseSkillMsg> used, string value) => used.DistinctBy(static u => u.SkillId)
 		.Where(u => scripts[(uint)u.SkillId].Contains($"p[\"{value}\"]=p[\"{value}\"]+Param1"))
-		.Sum(u => double.TryParse(Skills[(uint)u.SkillId].Enhancements[u.SkillLevel - 1].UpgradeValue, CultureInfo.InvariantCulture, out var number) ? number : 0);
+		.Sum(u => double.TryParse(Skills[(uint)u.SkillId].Enhancements[u.SkillLevel - 1].UpgradeValue, CultureInfo.InvariantCulture, out var number)
+			? number
+			: 0);
 
 	/// <summary>
 	/// Returns how many skill upgrades the player can still buy. Tasks use this number so that they never ask for more upgrades.
 	/// </summary>
 	public int UpgradesLeft(Player player) => Skills.Values.Where(s => s.SkillData.StadiumLv <= player.Stadium)
-		.Sum(s => s.Enhancements.Skip(player.Skills.GetValueOrDefault(s.SkillId)?.SkillLevel ?? 1).TakeWhile(e => e.UnlockLevel <= player.Stadium).Count());
+		.Sum(s => s.Enhancements.Skip(player.Skills.GetValueOrDefault(s.SkillId)?.SkillLevel ?? 1)
+			.TakeWhile(e => e.UnlockLevel <= player.Stadium).Count());
 }

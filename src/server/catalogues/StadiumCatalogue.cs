@@ -18,7 +18,8 @@ sealed class StadiumCatalogue
 		var shared = tables.ReadShared("Stadiums");
 		foreach (var row in tables.Read("stadiums"))
 		{
-			if (row.UInt("id") != stadiums.Count + 1 || shared.ElementAtOrDefault(stadiums.Count) is not { } other || other.UInt("id") != row.UInt("id"))
+			if (row.UInt("id") != stadiums.Count + 1
+				|| shared.ElementAtOrDefault(stadiums.Count) is not { } other || other.UInt("id") != row.UInt("id"))
 				throw row.Fault($"stadium {row.Text("id")} is out of order here or in DataDesign/Stadiums.csv");
 			var stadium = other.Into<StadiumItem>();
 			stadium.MergeFrom(row.Into<StadiumItem>());

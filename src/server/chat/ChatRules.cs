@@ -11,16 +11,20 @@ sealed class ChatRules(World world)
 	readonly RateLimiter<uint> adverts = new(world, new(1, world.Settings.Int("ChatMsg", "advert_seconds")));
 
 	/// <summary>Limits chat messages per network address, because one person may use several accounts.</summary>
-	readonly RateLimiter<(uint Channel, string Address)> byAddress = new(world, new(world.Settings.Int("ChatMsg", "address_lines"), world.Settings.Int("ChatMsg", "address_seconds")));
+	readonly RateLimiter<(uint Channel, string Address)> byAddress = new(world,
+		new(world.Settings.Int("ChatMsg", "address_lines"), world.Settings.Int("ChatMsg", "address_seconds")));
 
 	/// <summary>
-	/// Returns the cleaned text of a chat message, or null if the player may not send it. Also counts the message towards the player's limit.
+	/// Returns the cleaned text of a chat message, or null if the player may not send it. Also counts the message towards the player's
+	/// limit.
 	/// </summary>
 	/// <param name="club">Id of the club whose chat the message is for, or 0 for the world chat</param>
 	public string? Check(Session session, uint club, string text, ChatContentType type)
 	{
 		var line = TextFilter.Clean(text, MaxLength);
-		return line.Length > 0 && (type != ChatContentType.Emoji || IsEmoji(line)) && lines.TryAcquire(session.PlayerId) && HasRoom(session, club) ? line : null;
+		var isAllowed = line.Length > 0 && (type != ChatContentType.Emoji || IsEmoji(line))
+			&& lines.TryAcquire(session.PlayerId) && HasRoom(session, club);
+		return isAllowed ? line : null;
 	}
 
 	/// <summary>Limits how many chat messages players can send from the same network address.</summary>

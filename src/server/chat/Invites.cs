@@ -13,8 +13,8 @@ sealed class Invites
 	const int MaxTextLength = 40, ShownChallenges = 10;
 
 	/// <summary>
-	/// The time limit for the author of a challenge to confirm the opponent who has accepted it, in seconds. Must be longer than the countdown
-	/// on the author's screen, which takes 21 seconds.
+	/// The time limit for the author of a challenge to confirm the opponent who has accepted it, in seconds. Must be longer than the
+	/// countdown on the author's screen, which takes 21 seconds.
 	/// </summary>
 	const int ConfirmTime = 30;
 
@@ -123,7 +123,8 @@ sealed class Invites
 
 	/// <summary>Returns the latest challenges to friendly matches in a chat channel, the oldest first.</summary>
 	public IEnumerable<InviteFightMsg> Open(uint club) =>
-		invites.Values.Where(i => i.Club == club && !i.IsRematch).OrderByDescending(i => i.Message.SendTime).Take(ShownChallenges).Select(i => i.Message).Reverse();
+		invites.Values.Where(i => i.Club == club && !i.IsRematch)
+			.OrderByDescending(i => i.Message.SendTime).Take(ShownChallenges).Select(i => i.Message).Reverse();
 
 	/// <summary>Sends the current state of a challenge to everyone who can see it in the chat.</summary>
 	void Send(Invite invite)
@@ -143,9 +144,15 @@ sealed class Invites
 	public void Withdraw(uint player)
 	{
 		foreach (var invite in invites.Values)
-			if (invite.Club != 0 && (invite.Phase is InviteFightPhase.Invite or InviteFightPhase.WaitInviterConfirm && invite.Message.InviterId == player
-				|| invite.Phase == InviteFightPhase.WaitInviterConfirm && invite.Message.ResponseUserId == player))
+			if (invite.Club != 0 && IsInvolved(invite))
 				End(invite, InviteFightError.TimeOut);
+
+		bool IsInvolved(Invite invite) => invite.Phase switch
+		{
+			InviteFightPhase.Invite => invite.Message.InviterId == player,
+			InviteFightPhase.WaitInviterConfirm => invite.Message.InviterId == player || invite.Message.ResponseUserId == player,
+			_ => false,
+		};
 	}
 
 	public void Post(Session session, InviteFightMsg wish)
@@ -161,13 +168,13 @@ sealed class Invites
 		var club = world.Clubs.Of(player);
 		// If a friend's challenge is already open in this chat, accept it instead of posting another one.
 		var channel = wish.IsClubFight ? club?.Id : 0;
-		if (invites.Values.LastOrDefault(theirs => theirs is { Phase: InviteFightPhase.Invite, IsRematch: false } && theirs.Club == channel && !theirs.Withdrawn.Contains(player.Id)
-			&& world.Matches.IsFree(theirs.Message.InviterId) && world.Matches.Acquaintances.AreFriends(player.Id, theirs.Message.InviterId)) is { } theirs)
+		if (invites.Values.LastOrDefault(IsFriendsChallenge) is { } theirs)
 		{
 			Accept(session, theirs.Message.MessageId);
 			return;
 		}
-		if (channel is not { } heardBy || !wish.IsClubFight && Left(player) <= 0 || !world.ChatRules.HasRoom(session, heardBy) || !EndPrevious(player))
+		if (channel is not { } heardBy || !wish.IsClubFight && Left(player) <= 0 || !world.ChatRules.HasRoom(session, heardBy)
+			|| !EndPrevious(player))
 			return;
 
 		if (!wish.IsClubFight)
@@ -182,6 +189,10 @@ sealed class Invites
 		ScheduleRobot(invite);
 		ScheduleEnd(invite, lifetime);
 		RemoveOld();
+
+		bool IsFriendsChallenge(Invite theirs) =>
+			theirs is { Phase: InviteFightPhase.Invite, IsRematch: false } && theirs.Club == channel && !theirs.Withdrawn.Contains(player.Id)
+			&& world.Matches.IsFree(theirs.Message.InviterId) && world.Matches.Acquaintances.AreFriends(player.Id, theirs.Message.InviterId);
 	}
 
 	void ScheduleRobot(Invite invite)
@@ -196,7 +207,8 @@ sealed class Invites
 	bool AnyoneSees(Invite invite, Func<uint, bool> condition)
 	{
 		var players = invite.Club == 0 ? world.Online.Keys : world.Clubs.Find(invite.Club)?.Members.Select(static member => member.Player) ?? [];
-		return players.Any(player => player != invite.Message.InviterId && !invite.Withdrawn.Contains(player) && world.Matches.MayCome(player) && condition(player));
+		return players.Any(player => player != invite.Message.InviterId && !invite.Withdrawn.Contains(player) && world.Matches.MayCome(player)
+			&& condition(player));
 	}
 
 	/// <summary>
@@ -250,11 +262,13 @@ sealed class Invites
 	});
 
 	/// <summary>
-	/// Starts the rematch for which the player's last opponent has asked. Returns false if there is no such request or the opponent is busy.
+	/// Starts the rematch for which the player's last opponent has asked. Returns false if there is no such request or the opponent is
+	/// busy.
 	/// </summary>
 	public bool AcceptRematch(Player player, uint other)
 	{
-		var theirs = invites.Values.FirstOrDefault(i => i.IsRematch && i.Phase == InviteFightPhase.Invite && (i.Message.InviterId, i.Message.ResponseUserId) == (other, player.Id));
+		var theirs = invites.Values.FirstOrDefault(i => i.IsRematch && i.Phase == InviteFightPhase.Invite
+			&& (i.Message.InviterId, i.Message.ResponseUserId) == (other, player.Id));
 		if (theirs == null || !world.Matches.IsFree(other))
 			return false;
 
@@ -273,7 +287,13 @@ sealed class Invites
 		var robot = world.Robots.Find(other);
 		if (robot == null && !(world.Matchmaker.CouldAnswer(player.Id, other) && rematches.TryAcquire(player.Id)))
 		{
-			world.Online[player.Id].Send(new InviteFightMsg { InviterId = player.Id, ResponseUserId = other, InviteFightGameState = new() { FightPhase = InviteFightPhase.AbnormalExit }, Error = InviteFightError.ResponerDisconnect });
+			world.Online[player.Id].Send(new InviteFightMsg
+			{
+				InviterId = player.Id,
+				ResponseUserId = other,
+				InviteFightGameState = new() { FightPhase = InviteFightPhase.AbnormalExit },
+				Error = InviteFightError.ResponerDisconnect,
+			});
 			return;
 		}
 		if (!EndPrevious(player))
@@ -350,11 +370,14 @@ sealed class Invites
 			return;
 		if (invite.IsRematch && invite.Message.ResponseUserId != session.PlayerId)
 			return;
-		// Don't let players who often leave matches accept a stranger's challenge. The stranger can only post a limited number of challenges, and
-		// would waste one of them.
-		if (invite.Withdrawn.Contains(session.PlayerId) || world.Matches.Acquaintances.IsLeaver(session.PlayerId) && !world.Matches.Acquaintances.AreFriends(session.PlayerId, invite.Message.InviterId))
+		var acquaintances = world.Matches.Acquaintances;
+		// Don't let players who often leave matches accept a stranger's challenge. The stranger can only post a limited number of
+		// challenges, and would waste one of them.
+		if (invite.Withdrawn.Contains(session.PlayerId)
+			|| acquaintances.IsLeaver(session.PlayerId) && !acquaintances.AreFriends(session.PlayerId, invite.Message.InviterId))
 			session.Send(ClosedFor(invite, session.Player));
-		else if (invite.Phase != InviteFightPhase.Invite || !world.Matches.IsFree(session.PlayerId) || !invite.IsRematch && invite.Club != 0 && world.Clubs.Of(session.Player)?.Id != invite.Club)
+		else if (invite.Phase != InviteFightPhase.Invite || !world.Matches.IsFree(session.PlayerId)
+			|| !invite.IsRematch && invite.Club != 0 && world.Clubs.Of(session.Player)?.Id != invite.Club)
 			session.Send(invite.Message);
 		else if (!world.Matches.IsFree(invite.Message.InviterId))
 			End(invite, world.Online.ContainsKey(invite.Message.InviterId) ? InviteFightError.InviterIsMatching : InviteFightError.InviterDisconnect);
@@ -417,8 +440,8 @@ sealed class Invites
 	void Reopen(Invite invite)
 	{
 		var message = invite.Message;
-		if (invite.IsRematch || invite.Robot != null || world.Players.Find(message.ResponseUserId) is not { } withdrawn || world.Now - message.SendTime >= lifetime
-			|| !world.Matches.IsFree(message.InviterId))
+		if (invite.IsRematch || invite.Robot != null || world.Players.Find(message.ResponseUserId) is not { } withdrawn
+			|| world.Now - message.SendTime >= lifetime || !world.Matches.IsFree(message.InviterId))
 		{
 			End(invite, InviteFightError.TimeOut);
 			return;
@@ -436,7 +459,8 @@ sealed class Invites
 	}
 
 	/// <summary>
-	/// Returns a closed copy of a challenge, for a player who isn't allowed to accept it. The challenge itself stays open for other players.
+	/// Returns a closed copy of a challenge, for a player who isn't allowed to accept it. The challenge itself stays open for other
+	/// players.
 	/// </summary>
 	static InviteFightMsg ClosedFor(Invite invite, Player withdrawn) => new(invite.Message)
 	{
@@ -516,7 +540,8 @@ sealed class Invites
 
 	void Over(Invite invite, Side inviter, Side responder, Side? winner)
 	{
-		(invite.Message.InviteFightGameState.InviterScore, invite.Message.InviteFightGameState.ResponserScore) = ((uint)inviter.Goals, (uint)responder.Goals);
+		var state = invite.Message.InviteFightGameState;
+		(state.InviterScore, state.ResponserScore) = ((uint)inviter.Goals, (uint)responder.Goals);
 		if (winner == null)
 		{
 			var (gone, error) = inviter.HasLeft ? (inviter, InviteFightError.InviterDisconnect) : (responder, InviteFightError.ResponerDisconnect);

@@ -16,12 +16,17 @@ sealed class WorldChat(World world)
 	}
 
 	/// <summary>Returns the latest messages and open challenges of the world chat.</summary>
-	public InitChatMsg History() => new() { ChatMsgList = { Lines().Where(l => l.ClubId == 0 || world.Clubs.Find(l.ClubId) != null) }, InviteFightList = { world.Invites.Open(0) } };
+	public InitChatMsg History() => new()
+	{
+		ChatMsgList = { Lines().Where(l => l.ClubId == 0 || world.Clubs.Find(l.ClubId) != null) },
+		InviteFightList = { world.Invites.Open(0) },
+	};
 
 	/// <summary>Returns the latest messages, oldest first.</summary>
 	List<ChatMsg> Lines()
 	{
-		var lines = world.Store.Query($"SELECT data FROM world_line ORDER BY id DESC LIMIT {MaxShown}", r => ChatMsg.Parser.ParseFrom(r.GetFieldValue<byte[]>(0)));
+		var lines = world.Store.Query($"SELECT data FROM world_line ORDER BY id DESC LIMIT {MaxShown}",
+			r => ChatMsg.Parser.ParseFrom(r.GetFieldValue<byte[]>(0)));
 		lines.Reverse();
 		return lines;
 	}

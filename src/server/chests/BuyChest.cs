@@ -26,7 +26,9 @@ sealed class BuyChest : Handler<ChSShopChestMsg>
 		var hasFree = World.FreeChests.Left(player, request.ChestLvId) > 0;
 		if (request.ChestLvId == FreeChests.Small)
 		{
-			if (request.Type == BuyType.NewGuide ? !session.ClaimFirstTime("guide chest") : !(hasFree && (session.ClaimFirstTime("free chest") || session.TryUseVideo())))
+			if (request.Type == BuyType.NewGuide
+				? !session.ClaimFirstTime("guide chest")
+				: !(hasFree && (session.ClaimFirstTime("free chest") || session.TryUseVideo())))
 				return false;
 
 			World.Tasks.Count(player, TaskType.GetFresChest);

@@ -8,7 +8,8 @@ sealed class ChangeJob : ClubHandler<ClubChangeJobPos>
 	protected override void Handle(Session session, Club club, ClubJobPos job, ClubChangeJobPos request)
 	{
 		var target = Clubs.Member(club, request.UserId);
-		if (job != ClubJobPos.Cdr || target == null || target.Player == session.PlayerId || !Enum.IsDefined(request.JobPos) || request.JobPos == ClubJobPos.NoJobPos
+		if (job != ClubJobPos.Cdr || target == null || target.Player == session.PlayerId
+			|| !Enum.IsDefined(request.JobPos) || request.JobPos == ClubJobPos.NoJobPos
 			|| request.JobPos == ClubJobPos.Cdr && World.Robots.IsPermanent(target.Player)
 			|| request.JobPos == ClubJobPos.ViceCdr && club.Members.Count(m => m.Job == ClubJobPos.ViceCdr) >= World.Clubs.Rules.MaxVicePresidents)
 		{

@@ -31,6 +31,11 @@ sealed class ChangeSettings : ClubHandler<ClubChangeBaseSetMsg>
 			Flag = new() { Flag1 = club.Flag1, Flag1Color = club.Flag1Color, Flag2 = club.Flag2, Flag2Color = club.Flag2Color },
 		});
 		if (club.Notice != before.Notice)
-			World.Clubs.AddNote(club, new() { Type = ClubBroadCastType.CctNoticeBoard, OperatorName = session.Player.Nickname, TargetName = club.Notice });
+			World.Clubs.AddNote(club, new()
+			{
+				Type = ClubBroadCastType.CctNoticeBoard,
+				OperatorName = session.Player.Nickname,
+				TargetName = club.Notice,
+			});
 	}
 }

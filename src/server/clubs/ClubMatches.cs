@@ -28,14 +28,15 @@ sealed class ClubMatches
 	public long SecondsLeft => Clock.WeekStart + Week - world.Now;
 
 	/// <summary>
-	/// Returns how many fans a club's members have won in the club's latest weekly match. If some members are robots, the number of fans that
-	/// they have won is estimated.
+	/// Returns how many fans a club's members have won in the club's latest weekly match. If some members are robots, the number of fans
+	/// that they have won is estimated.
 	/// </summary>
 	public int Fans(Club club)
 	{
 		var start = Clock.WeekStart - (Clock.Week - club.Week) * Week;
 		var form = 0.5 + SeededRandom.For(club.Id, club.Week).NextDouble();
-		return club.MatchFans + (int)(form * club.Members.Sum(m => FansWon(m, m.Joined == club.Created ? start : Math.Max(start, m.Joined), start + Week)));
+		return club.MatchFans
+			+ (int)(form * club.Members.Sum(m => FansWon(m, m.Joined == club.Created ? start : Math.Max(start, m.Joined), start + Week)));
 	}
 
 	bool IsOver(Club club) => World.IsOutdated(club.Week, Clock.Week);
@@ -45,7 +46,8 @@ sealed class ClubMatches
 		: WeeklyFans(member.Player) * Math.Max(0, Math.Min(world.Now, until) - from) / Week;
 
 	/// <summary>Returns the average number of fans that a robot wins for its club per week.</summary>
-	double WeeklyFans(uint robot) => robotWins * world.Catalogues.Stadiums[world.Catalogues.Stadiums.HighestUnlocked(world.Robots.Fans(robot))].FansWinNum;
+	double WeeklyFans(uint robot) =>
+		robotWins * world.Catalogues.Stadiums[world.Catalogues.Stadiums.HighestUnlocked(world.Robots.Fans(robot))].FansWinNum;
 
 	/// <summary>
 	/// Returns how many fans a robot has supposedly won for its club in the past. The server invents this number when it creates a club, so
@@ -54,8 +56,13 @@ sealed class ClubMatches
 	public int EarlierFans(uint robot) => (int)(WeeklyFans(robot) * pastWeeks);
 
 	/// <summary>Returns how many fans a member has won for their club in total.</summary>
-	public int MemberFans(ClubMember member) => !world.Robots.IsPermanent(member.Player) ? member.Fans
-		: (int)((0.4 + 1.2 * SeededRandom.For(member.Player).NextDouble()) * (member.Fans > 0 ? member.Fans : FansWon(member, member.Joined, member.Joined + Week)));
+	public int MemberFans(ClubMember member)
+	{
+		if (!world.Robots.IsPermanent(member.Player))
+			return member.Fans;
+		var fans = member.Fans > 0 ? member.Fans : FansWon(member, member.Joined, member.Joined + Week);
+		return (int)((0.4 + 1.2 * SeededRandom.For(member.Player).NextDouble()) * fans);
+	}
 
 	/// <summary>Ends the weekly club match, pays the rewards and starts the next one.</summary>
 	void StartWeek()
@@ -131,7 +138,12 @@ sealed class ClubMatches
 	void JoinGroup(Club club, int group)
 	{
 		club.MatchGroup = group;
-		world.Clubs.AddNote(club, new() { Type = ClubBroadCastType.CctDivideMatchGroup, OperatorName = club.Name, ClubMatchLastPlace = club.LastPlace });
+		world.Clubs.AddNote(club, new()
+		{
+			Type = ClubBroadCastType.CctDivideMatchGroup,
+			OperatorName = club.Name,
+			ClubMatchLastPlace = club.LastPlace,
+		});
 	}
 
 	/// <summary>

@@ -93,10 +93,13 @@ sealed class ClubRobots
 		uint[] circle =
 		[
 			.. Enumerable.Range(1, world.Robots.Count).Select(i => (uint)i)
-				.Where(i => world.Clubs.HasNoClub(i) && world.Robots.IsOnline(i) && world.Robots.Fans(i) >= club.JoinFans && !Clubs.HasApplied(club, i))
+				.Where(i => world.Clubs.HasNoClub(i) && world.Robots.IsOnline(i)
+					&& world.Robots.Fans(i) >= club.JoinFans && !Clubs.HasApplied(club, i))
 				.OrderBy(i => Math.Abs(Math.Log(1 + world.Robots.Fans(i)) - fame)).Take(MaxCandidates),
 		];
-		return circle.Length > 0 && world.Robots.Find(circle[world.Random.Next(circle.Length)]) is { } robot && world.Clubs.MayJoin(club, robot) ? robot : null;
+		return circle.Length > 0 && world.Robots.Find(circle[world.Random.Next(circle.Length)]) is { } robot && world.Clubs.MayJoin(club, robot)
+			? robot
+			: null;
 	}
 
 	/// <summary>Chooses a robot of the club to accept a member's challenge to a friendly match, or returns null.</summary>

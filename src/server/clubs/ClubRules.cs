@@ -59,7 +59,8 @@ sealed class ClubRules
 		MatchRemainSettleTime = Math.Max(1, secondsToSettle),
 	};
 
-	public bool IsValidName(string name) => name.Length >= MinNameLength && name == TextFilter.Clean(name, maxNameLength) && world.Names.IsClean(name);
+	public bool IsValidName(string name) =>
+		name.Length >= MinNameLength && name == TextFilter.Clean(name, maxNameLength) && world.Names.IsClean(name);
 
 	public string Notice(string text) => TextFilter.Clean(text, maxNoticeLength);
 

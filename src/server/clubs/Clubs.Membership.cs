@@ -97,7 +97,8 @@ partial class Clubs
 	}
 
 	/// <summary>
-	/// Removes a member from a club. If the president leaves, a human member becomes the new president. If there is none, the club is deleted.
+	/// Removes a member from a club. If the president leaves, a human member becomes the new president. If there is none, the club is
+	/// deleted.
 	/// </summary>
 	/// <param name="message">The notification for all members, including the one who leaves</param>
 	public void Leave(Club club, Player player, ClubState state, IMessage message)

@@ -45,8 +45,8 @@ sealed partial class Clubs
 			foreach (var member in club.Members.Where(m => world.Robots.IsPermanent(m.Player)))
 				robotClubs[member.Player] = club.Id;
 
-		// Start with the clubs that require the most fans. Otherwise, the few robots with enough fans for these clubs could join other clubs
-		// first.
+		// Start with the clubs that require the most fans. Otherwise, the few robots with enough fans for these clubs could join other
+		// clubs first.
 		foreach (var row in rows.Where(r => clubs.Find(r.UInt("club_id")) == null).OrderByDescending(r => r.Int("join_condition")))
 		{
 			var club = new Club
@@ -78,7 +78,9 @@ sealed partial class Clubs
 		}
 	}
 
-	/// <summary>Returns random robots for a new robot club. The robot with the most fans comes first, because it becomes president.</summary>
+	/// <summary>
+	/// Returns random robots for a new robot club. The robot with the most fans comes first, because it becomes president.
+	/// </summary>
 	IEnumerable<uint> ChooseRobots(int joinFans, int count) => Enumerable.Range(1, world.Robots.Count).Select(i => (uint)i)
 		.Where(i => HasNoClub(i) && world.Robots.Fans(i) >= joinFans && world.Robots.Fans(i) <= MaxFansRatio * Math.Max(joinFans, 100))
 		.OrderBy(i => SeededRandom.For(i, 1).Next()).Take(count)
@@ -96,7 +98,8 @@ sealed partial class Clubs
 	public bool IsNameFree(string name, uint own = 0)
 	{
 		var look = TextFilter.Skeleton(name);
-		return !world.Store.Query("SELECT name FROM club_name WHERE club <> $1", static r => r.GetString(0), own).Exists(other => TextFilter.Skeleton(other) == look);
+		return !world.Store.Query("SELECT name FROM club_name WHERE club <> $1", static r => r.GetString(0), own)
+			.Exists(other => TextFilter.Skeleton(other) == look);
 	}
 
 	public void Rename(Club club, string name)
@@ -139,7 +142,8 @@ sealed partial class Clubs
 		note.SendTime = world.Now;
 		// Only keep the latest message about a player joining or leaving. Otherwise, such messages could displace the members' chat
 		// messages.
-		if (note.Type is ClubBroadCastType.CctJoinUs or ClubBroadCastType.CctExit && club.Notes.FirstOrDefault(n => n.Type == note.Type && n.OperatorName == note.OperatorName) is { } earlier)
+		if (note.Type is ClubBroadCastType.CctJoinUs or ClubBroadCastType.CctExit
+			&& club.Notes.FirstOrDefault(n => n.Type == note.Type && n.OperatorName == note.OperatorName) is { } earlier)
 			club.Notes.Remove(earlier);
 		club.Notes.Add(note);
 		if (club.Notes.Count > MaxLines)

@@ -15,9 +15,15 @@ sealed class GetJoinableClubs : Handler<NextCanJoinClubsMsg>
 		var talked = World.WorldChat.TalkedWith(player.Id);
 		var clubs = World.Clubs.All
 			.Where(c => c.Join != JoinSwitch.JoinOff && c.Members.Count < World.Clubs.Rules.MaxMembers && c.JoinFans <= player.Fans)
-			.OrderByDescending(c => Clubs.IsFoundedByPlayer(c) && c.Members.Any(m => talked.Contains(m.Player) || World.Matches.Acquaintances.HaveMet(player.Id, m.Player)))
+			.OrderByDescending(c => Clubs.IsFoundedByPlayer(c)
+				&& c.Members.Any(m => talked.Contains(m.Player) || World.Matches.Acquaintances.HaveMet(player.Id, m.Player)))
 			.ThenByDescending(Clubs.IsFoundedByPlayer).ThenBy(c => HashCode.Combine(c.Id, session.ConnectionNumber))
 			.Skip(Math.Max(0, request.OffsetIndex)).Take(Math.Clamp(request.Count, 1, MaxPerPage));
-		session.Send(new NextCanJoinClubsMsg { OffsetIndex = request.OffsetIndex, Count = request.Count, Clubs = { clubs.Select(World.Clubs.Record) } });
+		session.Send(new NextCanJoinClubsMsg
+		{
+			OffsetIndex = request.OffsetIndex,
+			Count = request.Count,
+			Clubs = { clubs.Select(World.Clubs.Record) },
+		});
 	}
 }

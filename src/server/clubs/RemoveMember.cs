@@ -12,8 +12,8 @@ sealed class RemoveMember : ClubHandler<KickOutClubMemberMsg>
 			&& (job == ClubJobPos.Cdr || job == ClubJobPos.ViceCdr && target == ClubJobPos.NormalMember);
 		if (!isAllowed || World.FindAnyone(request.UserId) is not { } player)
 		{
-			// If the player isn't allowed to remove this member, leave the member's id out of the response. Otherwise, the client would treat the
-			// member as removed.
+			// If the player isn't allowed to remove this member, leave the member's id out of the response. Otherwise, the client would
+			// treat the member as removed.
 			session.Send(new KickOutClubMemberMsg());
 			return;
 		}

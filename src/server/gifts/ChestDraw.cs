@@ -150,7 +150,8 @@ sealed class ChestDraw(World world)
 				return wear.Looks.Values
 					.Where(l => !l.IsDefault && l.Rarity == stars
 						&& (l.Gender == Appearance.Types.Gender.Common || player.Male == (l.Gender == Appearance.Types.Gender.Male)))
-					.Select(l => (l.BaseAppearanceId, wardrobe.Looks.GetValueOrDefault(l.BaseAppearanceId) is var held && held < 0 ? 0 : l.CardCost - held));
+					.Select(l => (l.BaseAppearanceId,
+						wardrobe.Looks.GetValueOrDefault(l.BaseAppearanceId) is var held && held < 0 ? 0 : l.CardCost - held));
 		}
 	}
 

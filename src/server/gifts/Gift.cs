@@ -12,8 +12,8 @@ sealed record Gift(uint Item, int Count, ChestContent Content, bool IsChest)
 	public static bool HasChest(IndexType kind) => kind is IndexType.ChestDrop or IndexType.SkillPack;
 
 	/// <summary>
-	/// Returns the message that tells the client about this gift. For a permanent item, the count -1 is sent as an unsigned number, which the
-	/// client converts back.
+	/// Returns the message that tells the client about this gift. For a permanent item, the count -1 is sent as an unsigned number, which
+	/// the client converts back.
 	/// </summary>
 	public PackageItem AsPackage() => new() { Id = Item, Count = (uint)Count, Content = IsChest ? Content : null };
 }

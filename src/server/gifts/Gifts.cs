@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Gives rewards to players and sends their new balances and items to the client.</summary>
 sealed class Gifts(World world)
 {
-	/// <summary>Marks a reward that the response to the client's request also contains.</summary>
+	/// <summary>The type of rewards that the response to the client's request also contains.</summary>
 	const string Answer = "answer";
 
 	/// <summary>How many rewards the server remembers for each player until the client confirms them.</summary>
@@ -14,7 +14,8 @@ sealed class Gifts(World world)
 	public ChestDraw Chests { get; } = new(world);
 
 	/// <summary>
-	/// Gives the player a reward and updates the client's data, but doesn't show the reward. The caller has to send a message that shows it.
+	/// Gives the player a reward and updates the client's data, but doesn't show the reward. The caller has to send a message that shows
+	/// it.
 	/// </summary>
 	public List<Gift> Give(Player player, IEnumerable<Grant> grants, string cause)
 	{
@@ -29,21 +30,21 @@ sealed class Gifts(World world)
 	}
 
 	/// <summary>
-	/// Gives the player a reward that the response to their request will show. If the client doesn't receive the response, or if the player has
-	/// left the page, the client shows the reward in a reward window.
+	/// Gives the player a reward that the response to their request will show. If the client doesn't receive the response, or if the player
+	/// has left the page, the client shows the reward in a reward window.
 	/// </summary>
 	public List<Gift> GiveInAnswer(Session session, IEnumerable<Grant> grants, string cause)
 	{
 		var gifts = Give(session.Player, grants, cause);
-		ShowIfMissed(session, gifts);
+		EnsureSeen(session, gifts);
 		return gifts;
 	}
 
 	/// <summary>Makes sure that the player sees a reward even if the client doesn't show the response that contains it.</summary>
-	public void ShowIfMissed(Session session, IReadOnlyCollection<Gift> gifts)
+	public void EnsureSeen(Session session, IReadOnlyCollection<Gift> gifts)
 	{
 		// Send this message after the response.
-		if (gifts.Count > 0 && Remember(session, gifts, Answer) is > 0 and var id)
+		if (gifts.Count > 0 && Remember(session, gifts) is > 0 and var id)
 			world.AfterRequest(() => Send(session, gifts, Answer, id));
 	}
 
@@ -59,7 +60,7 @@ sealed class Gifts(World world)
 
 	/// <summary>Stores a reward until the client confirms it.</summary>
 	/// <returns>The id of the reward, or 0 if the client is too old to confirm rewards</returns>
-	static uint Remember(Session session, IEnumerable<Gift> gifts, string window)
+	static uint Remember(Session session, IEnumerable<Gift> gifts, string window = "")
 	{
 		if (!session.ConfirmsRewards)
 			return 0;
@@ -73,7 +74,7 @@ sealed class Gifts(World world)
 		return reward.Id;
 	}
 
-	/// <summary>Forgets the rewards that the client has received. After a login, sends all others again.</summary>
+	/// <summary>Forgets the rewards that the client has received. The first call after a login sends all others again.</summary>
 	/// <param name="id">The last reward that the client has received</param>
 	public void Confirm(Session session, uint id)
 	{
@@ -95,15 +96,11 @@ sealed class Gifts(World world)
 		// Send the items again, too, so that the client marks them as new.
 		var giver = new RewardGiver(world, session.Player, "");
 		foreach (var item in reward.Rewards)
-			giver.MarkAsReceived(item.Content);
+			giver.IncludeInUpdate(item.Content);
 		giver.SendUpdates(session);
 
-		var again = reward.Clone();
-		if (again.GainType == Answer)
-			again.GainType = "";
-		foreach (var item in again.Rewards)
-			if (!Gift.HasChest(world.Catalogues.Items[item.Id].Kind))
-				item.Content = null;
-		session.Send(again);
+		var gifts = reward.Rewards
+			.Select(item => new Gift(item.Id, (int)item.Count, item.Content, Gift.HasChest(world.Catalogues.Items[item.Id].Kind)));
+		Send(session, gifts, reward.GainType, reward.Id);
 	}
 }

@@ -17,8 +17,8 @@ sealed class RewardGiver(World world, Player player, string cause)
 	public Player Player => player;
 
 	/// <summary>
-	/// Gives the player one part of a reward, such as 500 coins or three chests. Returns a separate gift for each chest and each random jersey
-	/// number, because their contents differ.
+	/// Gives the player one part of a reward, such as 500 coins or three chests. Returns a separate gift for each chest and each random
+	/// jersey number, because their contents differ.
 	/// </summary>
 	public IEnumerable<Gift> Give(Grant grant)
 	{
@@ -29,8 +29,8 @@ sealed class RewardGiver(World world, Player player, string cause)
 		var content = new ChestContent();
 		Give(kind, index, grant.Count, content);
 		if (kind == IndexType.RandomNumber)
-			return content.JerseyNumbers.Select(n =>
-				new Gift(world.Catalogues.Items.IdOf(IndexType.JerseyNumber, n.NumberId), n.Count, new() { JerseyNumbers = { n } }, IsChest: false)).ToArray();
+			return content.JerseyNumbers.Select(n => new Gift(world.Catalogues.Items.IdOf(IndexType.JerseyNumber, n.NumberId), n.Count,
+				new() { JerseyNumbers = { n } }, IsChest: false)).ToArray();
 		return [new(grant.Item, grant.Count, content, IsChest: Gift.HasChest(kind))];
 	}
 
@@ -253,7 +253,14 @@ sealed class RewardGiver(World world, Player player, string cause)
 	{
 		var isFirst = !wardrobe.Numbers.ContainsKey(id);
 		var number = Outfits.GetOrAddNumber(player, id);
-		var entry = new JerseyNumberFrag { NumberId = id, LastCount = number.Count, Count = count, IsNew = isFirst, LastCoinCount = (int)player.Coins };
+		var entry = new JerseyNumberFrag
+		{
+			NumberId = id,
+			LastCount = number.Count,
+			Count = count,
+			IsNew = isFirst,
+			LastCoinCount = (int)player.Coins,
+		};
 		if (!wear.Numbers[id].Special)
 			number.Count += count;
 		else if (count < 0 || number.ExpireTime == Expiry.Forever)
@@ -274,8 +281,8 @@ sealed class RewardGiver(World world, Player player, string cause)
 		Coins(count, content);
 	}
 
-	/// <summary>Includes items in the next update of the client that the player has already received.</summary>
-	public void MarkAsReceived(ChestContent content)
+	/// <summary>Includes items that the player already owns in the next update of the client.</summary>
+	public void IncludeInUpdate(ChestContent content)
 	{
 		equips.UnionWith(content.Equips.Select(static e => e.EquipId).Where(wardrobe.Equips.ContainsKey));
 		looks.UnionWith(content.Appearances.Select(static a => a.AppearanceId).Where(wardrobe.Looks.ContainsKey));

@@ -11,7 +11,9 @@ sealed class GetPlayerRank : Handler<GetLeagueMaxRankMsg>
 			return;
 
 		var inProvince = request.Type == 1;
-		var rank = !inProvince ? World.Leagues.Place(player) : player.Province.Length == 0 ? 0 : World.Leaderboards.Rank(player, Leaderboards.OfProvince);
+		var rank = !inProvince ? World.Leagues.Place(player)
+			: player.Province.Length == 0 ? 0
+			: World.Leaderboards.Rank(player, Leaderboards.OfProvince);
 		session.Send(new GetLeagueMaxRankMsg
 		{
 			UserId = request.UserId,

@@ -39,9 +39,11 @@ sealed class Leaderboards(World world)
 		world.Store.Change("""
 			INSERT INTO standing (player, level, province, trophies, week, points, streak) VALUES ($1, $2, $3, $4, $5, $6, $7)
 			ON CONFLICT (player) DO UPDATE SET level = $2, province = $3, trophies = $4, week = $5, points = $6, streak = $7
-			""", player.Id, player.League.Level, player.Province, player.League.Trophies, Clock.Week, world.Leagues.WeekPoints(player), StreakOf(player));
+			""", player.Id, player.League.Level, player.Province, player.League.Trophies,
+			Clock.Week, world.Leagues.WeekPoints(player), StreakOf(player));
 		// Don't store the rank of players without points as their best rank, because they all share the last rank.
-		if (world.Leagues.WeekPoints(player) > 0 && Rank(player, Everyone) is var place && (player.Matches.BestRank == 0 || place < player.Matches.BestRank))
+		if (world.Leagues.WeekPoints(player) > 0
+			&& Rank(player, Everyone) is var place && (player.Matches.BestRank == 0 || place < player.Matches.BestRank))
 			player.Matches.BestRank = place;
 	}
 

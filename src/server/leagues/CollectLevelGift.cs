@@ -9,7 +9,9 @@ sealed class CollectLevelGift : Handler<GetLeagueLvReward>
 	{
 		var player = session.Player;
 		var level = (int)Math.Min(request.LeagueLv, 1000);
-		var gift = level < 1 || level > player.League.MaxLevel || player.League.Gifts.Contains(level) ? 0 : World.Leagues.Level(level).DivisionGemprize;
+		var gift = level < 1 || level > player.League.MaxLevel || player.League.Gifts.Contains(level)
+			? 0
+			: World.Leagues.Level(level).DivisionGemprize;
 		if (gift > 0)
 		{
 			player.League.Gifts.Add(level);

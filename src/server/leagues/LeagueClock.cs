@@ -12,7 +12,9 @@ sealed class LeagueClock
 	{
 		this.world = world;
 		foreach (var name in world.Settings.Text("LeagueGroupMsg", "settle").Split('|'))
-			lastDays.Add(Enum.TryParse<DayOfWeek>(name, out var day) ? day : throw new InvalidDataException($"settings.csv: \"{name}\" is not a day of the week"));
+			lastDays.Add(Enum.TryParse<DayOfWeek>(name, out var day)
+				? day
+				: throw new InvalidDataException($"settings.csv: \"{name}\" is not a day of the week"));
 	}
 
 	/// <summary>Returns the end of the league season that contains this time, as Unix time in seconds.</summary>

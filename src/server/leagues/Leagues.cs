@@ -91,16 +91,15 @@ sealed class Leagues
 	readonly Dictionary<int, long> openGroups = [];
 
 	LeagueGroup? Open(int level, long end) =>
-		openGroups.TryGetValue(level, out var id) && groups.Find(id) is { } group && group.End == end && group.Seats.Any(s => world.Robots.IsPermanent(s.Id))
-			? group
-			: null;
+		openGroups.TryGetValue(level, out var id) && groups.Find(id) is { } group
+			&& group.End == end && group.Seats.Any(s => world.Robots.IsPermanent(s.Id)) ? group : null;
 
 	/// <summary>The id of the latest league group. The database may not contain this group until the current request ends.</summary>
 	long lastGroupId;
 
 	/// <summary>
-	/// Robots begin to earn points this many seconds before their league group or leaderboard week starts. Otherwise, a player could take the
-	/// lead with a single win.
+	/// Robots begin to earn points this many seconds before their league group or leaderboard week starts. Otherwise, a player could take
+	/// the lead with a single win.
 	/// </summary>
 	public const int HeadStart = 86400;
 
@@ -188,8 +187,8 @@ sealed class Leagues
 	void CorrectEnd(LeagueGroup group)
 	{
 		var end = Clock.EndOf(world.Now);
-		// The league group should end with the current league season. If it ends one season later, its end time may be right, and the system
-		// clock may be slow. So only correct end times that are even later.
+		// The league group should end with the current league season. If it ends one season later, its end time may be right, and the
+		// system clock may be slow. So only correct end times that are even later.
 		if (group.End > Clock.EndOf(end))
 			(group.Start, group.End) = (Math.Min(group.Start, world.Now), end);
 	}
@@ -203,7 +202,8 @@ sealed class Leagues
 		var up = (int)MathF.Floor(level.PerGroupUpRatio * standing.Count);
 		var down = (int)MathF.Floor(level.PerGroupDownRatio * standing.Count);
 		for (var i = 0; i < standing.Count; i++)
-			if (!world.Robots.IsPermanent(standing[i].Seat.Id) && world.Players.Find(standing[i].Seat.Id) is { } player && player.League.Group == group.Id)
+			if (!world.Robots.IsPermanent(standing[i].Seat.Id) && world.Players.Find(standing[i].Seat.Id) is { } player
+				&& player.League.Group == group.Id)
 				Settle(player, place: i + 1, i < up ? 1 : i >= standing.Count - down ? -1 : 0);
 		groups.Remove(group.Id);
 	}
@@ -224,13 +224,15 @@ sealed class Leagues
 			session.WhenInHub(() => SendResult(session));
 	}
 
-	/// <summary>Returns the reward for a place in a league group. If several rows of league-rewards.csv apply, the last one counts.</summary>
+	/// <summary>
+	/// Returns the reward for a place in a league group. If several rows of league-rewards.csv apply, the last one counts.
+	/// </summary>
 	List<Grant> Reward(int level, int place) =>
 		rewards.FindLast(r => r.Level == level && r.From <= place && place <= r.To) is { Content: { } content } ? content : consolations[level - 1];
 
 	/// <summary>
-	/// Shows the player the result of the last league season, but only once. If the client isn't responding, the player sees the result when
-	/// they next open the hub.
+	/// Shows the player the result of the last league season, but only once. If the client isn't responding, the player sees the result
+	/// when they next open the hub.
 	/// </summary>
 	public void SendResult(Session session)
 	{
@@ -246,7 +248,11 @@ sealed class Leagues
 
 	public LeagueLvReward Gifts(Player player) => new()
 	{
-		Items = { levels.Where(l => l.DivisionGemprize > 0).Select(l => new LeagueLvRewardItem { LeagueLv = l.LeagueLv, Getted = player.League.Gifts.Contains((int)l.LeagueLv) }) },
+		Items =
+		{
+			levels.Where(l => l.DivisionGemprize > 0)
+				.Select(l => new LeagueLvRewardItem { LeagueLv = l.LeagueLv, Getted = player.League.Gifts.Contains((int)l.LeagueLv) }),
+		},
 	};
 
 	/// <summary>For how many seconds players can earn coins through their league before they must collect them.</summary>

@@ -14,8 +14,8 @@ sealed class Bets
 	readonly World world;
 
 	/// <summary>
-	/// The possible matches between fictional clubs for each day of the week, from Monday. If a day has several, they alternate from week to
-	/// week.
+	/// The possible matches between fictional clubs for each day of the week, from Monday. If a day has several, they alternate from week
+	/// to week.
 	/// </summary>
 	readonly List<Rule>[] weekdays = [.. Enumerable.Range(0, 7).Select(static _ => new List<Rule>())];
 
@@ -49,8 +49,8 @@ sealed class Bets
 	Event MatchOn(long number)
 	{
 		var (week, weekday) = Math.DivRem(number - FirstMonday, 7);
-		// Players may have bet on a match that was later removed from bets.csv. If the table has no match for this weekday, use the match of
-		// another weekday, so that these bets still get a result.
+		// Players may have bet on a match that was later removed from bets.csv. If the table has no match for this weekday, use the match
+		// of another weekday, so that these bets still get a result.
 		var rules = weekdays[weekday] is { Count: > 0 } left ? left : weekdays.First(static rules => rules.Count > 0);
 		var rule = SavedRule(number) ?? rules[(int)(week % rules.Count)];
 		return new(number, rule, number * Day + rule.StartHour * 3600, number * Day + rule.EndHour * 3600);
@@ -63,7 +63,8 @@ sealed class Bets
 	Rule? SavedRule(long number) => world.Store.Query("SELECT rule FROM bet_match WHERE event = $1", r => r.GetInt64(0), number) is [var id]
 		? weekdays.SelectMany(static rules => rules).FirstOrDefault(r => r.Data.RuleId == id) : null;
 
-	void SaveRule(Event match) => world.Store.Change("INSERT OR IGNORE INTO bet_match (event, rule) VALUES ($1, $2)", match.Number, match.Rule.Data.RuleId);
+	void SaveRule(Event match) =>
+		world.Store.Change("INSERT OR IGNORE INTO bet_match (event, rule) VALUES ($1, $2)", match.Number, match.Rule.Data.RuleId);
 
 	/// <summary>Returns the first match after a given day, or the last match before it.</summary>
 	/// <param name="step">1 for the first match after the day, -1 for the last match before it</param>
@@ -86,7 +87,8 @@ sealed class Bets
 	}
 
 	(int Outcome, string Score)? Result(long number) =>
-		world.Store.Query("SELECT outcome, score FROM bet_result WHERE event = $1", r => (r.GetInt32(0), r.GetString(1)), number) is [var result] ? result : null;
+		world.Store.Query("SELECT outcome, score FROM bet_result WHERE event = $1", r => (r.GetInt32(0), r.GetString(1)), number)
+			is [var result] ? result : null;
 
 	/// <summary>
 	/// Chooses random results for finished matches between fictional clubs, and pays the players who have bet on the right result.
@@ -94,8 +96,9 @@ sealed class Bets
 	void Settle()
 	{
 		var next = Next();
-		foreach (var number in world.Store.Query("SELECT DISTINCT event FROM bet WHERE event < $1 AND event NOT IN (SELECT event FROM bet_result)", r => r.GetInt64(0), next.Number)
-			.Append(FindMatch(next.Number, -1).Number).Distinct())
+		var unsettled = world.Store.Query("SELECT DISTINCT event FROM bet WHERE event < $1 AND event NOT IN (SELECT event FROM bet_result)",
+			r => r.GetInt64(0), next.Number);
+		foreach (var number in unsettled.Append(FindMatch(next.Number, -1).Number).Distinct())
 			if (Result(number) == null)
 				Settle(MatchOn(number));
 
@@ -141,7 +144,8 @@ sealed class Bets
 	}
 
 	(int Outcome, long Coins)? OwnBet(Player player, long number) =>
-		world.Store.Query("SELECT outcome, coins FROM bet WHERE event = $1 AND player = $2", r => (r.GetInt32(0), r.GetInt64(1)), number, player.Id) is [var bet] ? bet : null;
+		world.Store.Query("SELECT outcome, coins FROM bet WHERE event = $1 AND player = $2", r => (r.GetInt32(0), r.GetInt64(1)), number, player.Id)
+			is [var bet] ? bet : null;
 
 	/// <summary>Returns the previous, current and next match for betting, and the player's bets on them.</summary>
 	public GetGamblingsMsg Message(Player player)

@@ -75,8 +75,8 @@ sealed class Wheels
 		var used = today.GetValueOrDefault(GemTurns);
 		if (used < gems.FreeTimes)
 		{
-			// Only the first free spin of the day is really free. For each of the others, the player has to watch a video. If they haven't, refuse
-			// the spin instead of charging diamonds.
+			// Only the first free spin of the day is really free. For each of the others, the player has to watch a video. If they haven't,
+			// refuse the spin instead of charging diamonds.
 			if (used > 0 && !session.TryUseVideo())
 				return false;
 
@@ -94,7 +94,8 @@ sealed class Wheels
 	{
 		if (!payWithChips && session.TryUseVideo())
 		{
-			// The player wanted to pay with a video. If they have reached the daily limit for videos, refuse the spin instead of charging chips.
+			// The player wanted to pay with a video. If they have reached the daily limit for videos, refuse the spin instead of charging
+			// chips.
 			if (VideoTurnsLeft(player) <= 0)
 				return false;
 			var today = world.Today(player);

@@ -24,7 +24,9 @@ sealed class Mailbox(World world)
 			Attachment = rewards.Count > 0 ? new() { Attach = { rewards.Select(r => r.AsAttachment()) } } : null,
 		};
 		player.Mails.Add(mail);
-		var oldest = player.Mails.Count > maxMails ? player.Mails.FirstOrDefault(m => m.Readed && (m.Geted || m.Attachment == null)) ?? player.Mails[0] : null;
+		var oldest = player.Mails.Count > maxMails
+			? player.Mails.FirstOrDefault(m => m.Readed && (m.Geted || m.Attachment == null)) ?? player.Mails[0]
+			: null;
 		if (oldest != null)
 			Delete(player, [oldest.Id]);
 		if (!world.Online.TryGetValue(player.Id, out var session) || !session.HasProfile)
@@ -39,7 +41,8 @@ sealed class Mailbox(World world)
 	public void PostUnclaimedRewards(Player player, IReadOnlyCollection<Grant> rewards)
 	{
 		if (rewards.Count > 0)
-			Post(player, MailKind.Leftovers, [.. rewards.GroupBy(static r => r.Item, static (item, all) => new Grant(item, all.Sum(static r => r.Count)))]);
+			Post(player, MailKind.Leftovers,
+				[.. rewards.GroupBy(static r => r.Item, static (item, all) => new Grant(item, all.Sum(static r => r.Count)))]);
 	}
 
 	public AllEmailDataMsg All(Player player)

@@ -17,7 +17,7 @@ sealed class TakeRewards : Handler<GetAttachmentMsg>
 			if (mail is { Geted: false, Attachment: not null })
 				answer.Attachments.Add(World.Mailbox.Take(player, mail, gifts));
 		}
-		World.Gifts.ShowIfMissed(session, gifts);
+		World.Gifts.EnsureSeen(session, gifts);
 		session.Send(answer);
 	}
 }

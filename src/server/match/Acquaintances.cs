@@ -36,13 +36,18 @@ sealed class Acquaintances(World world)
 			var opponents = world.Players[player].Matches.PastOpponents;
 			foreach (var (forgotten, _) in opponents.Where(past => !IsRemembered(past.Value)).ToArray())
 				opponents.Remove(forgotten);
-			opponents[met] = new() { At = world.Now, Choices = (opponents.TryGetValue(met, out var before) ? before.Choices : 0) + (byChoice ? 1 : 0) };
+			opponents[met] = new()
+			{
+				At = world.Now,
+				Choices = (opponents.TryGetValue(met, out var before) ? before.Choices : 0) + (byChoice ? 1 : 0),
+			};
 			if (wantedToPlay)
 				ForgetRefusals(player, met);
 		}
 	}
 
-	public void Decline(uint inviter, uint invited) => refusals[(inviter, invited)] = (Refusals(inviter, invited, TenMinutes) + 1, world.Milliseconds);
+	public void Decline(uint inviter, uint invited) =>
+		refusals[(inviter, invited)] = (Refusals(inviter, invited, TenMinutes) + 1, world.Milliseconds);
 
 	/// <summary>
 	/// Lets a player invite another one again who has declined. Call this when the invited player wants to play the inviter after all.
@@ -53,8 +58,8 @@ sealed class Acquaintances(World world)
 		refusals.TryGetValue((inviter, invited), out var last) && world.Milliseconds < last.At + within ? last.Times : 0;
 
 	/// <summary>
-	/// Whether a player has declined an invitation and can't be invited again yet. The inviter must wait one minute after the first refusal,
-	/// and ten minutes after another.
+	/// Whether a player has declined an invitation and can't be invited again yet. The inviter must wait one minute after the first
+	/// refusal, and ten minutes after another.
 	/// </summary>
 	/// <param name="isPersonal">
 	/// Whether the inviter only wants this opponent, and can repeat the invitation immediately after one refusal
@@ -68,7 +73,9 @@ sealed class Acquaintances(World world)
 	/// </summary>
 	public void NoteLeaver(uint player)
 	{
-		var pause = leavers.TryGetValue(player, out var before) && world.Milliseconds < before.Until + Hour ? Math.Clamp(2 * before.Pause, Minute, Hour) : 0;
+		var pause = leavers.TryGetValue(player, out var before) && world.Milliseconds < before.Until + Hour
+			? Math.Clamp(2 * before.Pause, Minute, Hour)
+			: 0;
 		leavers[player] = (pause, world.Milliseconds + pause);
 	}
 

@@ -37,7 +37,9 @@ sealed class DisputeTracker(World world)
 
 		var differ = shooter.Report != keeper.Report;
 		if (differ)
-			Log.Warn($"The two clients disagree about shot {shooter.Kicks.Count + keeper.Kicks.Count + 1}: {Seen(shooter.Report)} for shooter {shooter.Id}, {Seen(keeper.Report)} for keeper {keeper.Id}, {(verdict == null ? "either" : Seen(verdict))} for the server");
+			Log.Warn($"The two clients disagree about shot {shooter.Kicks.Count + keeper.Kicks.Count + 1}: "
+				+ $"{Seen(shooter.Report)} for shooter {shooter.Id}, {Seen(keeper.Report)} for keeper {keeper.Id}, "
+				+ $"{(verdict == null ? "either" : Seen(verdict))} for the server");
 		foreach (var (side, other) in new[] { (shooter, keeper), (keeper, shooter) })
 		{
 			if (differ && world.Online.TryGetValue(other.Id, out var session))
@@ -47,10 +49,13 @@ sealed class DisputeTracker(World world)
 	}
 
 	/// <summary>
-	/// Returns a key that identifies the person behind an account, because one person may use several accounts. The key is the network address
-	/// or, if the address is unknown or local, the player's id.
+	/// Returns a key that identifies the person behind an account, because one person may use several accounts. The key is the network
+	/// address or, if the address is unknown or local, the player's id.
 	/// </summary>
-	string PersonKey(uint player) => addresses.TryGetValue(player, out var address) && IPAddress.TryParse(address, out var known) && !IPAddress.IsLoopback(known) ? address : $"{player}";
+	string PersonKey(uint player) =>
+		addresses.TryGetValue(player, out var address) && IPAddress.TryParse(address, out var known) && !IPAddress.IsLoopback(known)
+			? address
+			: $"{player}";
 
 	static string Seen(bool? isGoal) => isGoal == true ? "a goal" : "no goal";
 
@@ -75,21 +80,23 @@ sealed class DisputeTracker(World world)
 	}
 
 	/// <summary>
-	/// Whether a player may be cheating, because many credible opponents have disagreed with them about the results of shots. These opponents
-	/// must also make up a large part of the player's recent opponents.
+	/// Whether a player may be cheating, because many credible opponents have disagreed with them about the results of shots. These
+	/// opponents must also make up a large part of the player's recent opponents.
 	/// </summary>
 	/// <param name="minOpponents">The minimum number of opponents who have disagreed with the player</param>
 	/// <param name="excluded">Id of an opponent who isn't counted, because the current dispute is with them; otherwise 0</param>
 	bool HasDisputedWith(MatchRecord record, int minOpponents, uint excluded = 0)
 	{
-		var disputers = record.Disputers.Where(other => other != excluded && (world.Players.Find(other) is not { } player || IsCredible(player, record))).DistinctBy(PersonKey).Count();
+		var disputers = record.Disputers
+			.Where(other => other != excluded && (world.Players.Find(other) is not { } player || IsCredible(player, record)))
+			.DistinctBy(PersonKey).Count();
 		return disputers >= minOpponents && disputers >= share * (record.Disputers.Count + record.Agreers.Count);
 	}
 
 	/// <summary>
-	/// Whether the server trusts an opponent who disagrees with the accused player about a shot. The opponent's earlier reports must have been
-	/// confirmed by as many players as the accused player's, up to a limit. Otherwise, cheaters could use new accounts to discredit honest
-	/// players.
+	/// Whether the server trusts an opponent who disagrees with the accused player about a shot. The opponent's earlier reports must have
+	/// been confirmed by as many players as the accused player's, up to a limit. Otherwise, cheaters could use new accounts to discredit
+	/// honest players.
 	/// </summary>
 	bool IsCredible(Player opponent, MatchRecord accused) =>
 		!IsSuspicious(opponent) && opponent.Matches.Agreers.Count >= Math.Min(MinAgreers, accused.Agreers.Count);
@@ -100,7 +107,8 @@ sealed class DisputeTracker(World world)
 	/// </summary>
 	public Side? MoreCredible(Side one, Side other)
 	{
-		bool IsDoubtful(Side side, Side opponent) => world.Players[side.Id].Matches is var record && !HasLapsed(record) && HasDisputedWith(record, doubtfulFrom, opponent.Id);
+		bool IsDoubtful(Side side, Side opponent) =>
+			world.Players[side.Id].Matches is var record && !HasLapsed(record) && HasDisputedWith(record, doubtfulFrom, opponent.Id);
 
 		return (IsDoubtful(one, other), IsDoubtful(other, one)) switch
 		{

@@ -25,8 +25,8 @@ sealed class FrameSync(World world, Side shooter, Side keeper)
 	KeeperProgressMsg? unsentProgress;
 
 	/// <summary>
-	/// The highest frame that the shooter's client may have reached. The ball must not start to fly in an earlier frame, because the client has
-	/// already simulated that frame.
+	/// The highest frame that the shooter's client may have reached. The ball must not start to fly in an earlier frame, because the client
+	/// has already simulated that frame.
 	/// </summary>
 	uint lastForwardedFrame;
 
@@ -34,41 +34,44 @@ sealed class FrameSync(World world, Side shooter, Side keeper)
 	uint? flightFrame;
 
 	/// <summary>
-	/// When <see cref="KeeperFrame"/> last changed, in seconds since the start of the round, and how long the shooter's client had been running
-	/// at that time.
+	/// When <see cref="KeeperFrame"/> last changed, in seconds since the start of the round, and how long the shooter's client had been
+	/// running at that time.
 	/// </summary>
 	double lastChange, shooterSecondsThen;
 
 	/// <summary>The last frame of the keeper's client that the shooter's client knows about.</summary>
 	public uint KeeperFrame { get; private set; }
 
-	/// <summary>The last frame in which a player can use a skill, because a later skill could block a ball that is already flying.</summary>
+	/// <summary>
+	/// The last frame in which a player can use a skill, because a later skill could block a ball that is already flying.
+	/// </summary>
 	public uint LastSkillFrame => flightFrame + 1 ?? uint.MaxValue;
 
 	/// <summary>
-	/// The highest frame number that a client's command can currently have. If a modified client sends a higher number, the server reduces it
-	/// to this value.
+	/// The highest frame number that a client's command can currently have. If a modified client sends a higher number, the server reduces
+	/// it to this value.
 	/// </summary>
 	public uint LastFrame => MaxLead + (IsKeeperReporting ? Math.Min(ReportedFrame, FramesSinceStart) : FramesSinceStart);
 
 	/// <summary>
-	/// Whether the keeper's client reports its frames. It only does so in a match between two people, and only until it knows the result of the
-	/// shot.
+	/// Whether the keeper's client reports its frames. It only does so in a match between two people, and only until it knows the result of
+	/// the shot.
 	/// </summary>
 	bool IsKeeperReporting => !shooter.IsRobot && !keeper.IsRobot && keeper.Report == null;
 
 	uint ReportedFrame => unsentProgress?.FrameId ?? KeeperFrame;
 
 	/// <summary>
-	/// The highest frame that a client can have reached by now. Calculated from the real time, because the clients continue while the server is
-	/// stalled.
+	/// The highest frame that a client can have reached by now. Calculated from the real time, because the clients continue while the
+	/// server is stalled.
 	/// </summary>
 	uint FramesSinceStart => (uint)((world.Scheduler.MonotonicTime - startUptime) * FrameRate / 1000);
 
 	public double SecondsSinceStart => (world.Milliseconds - start) / 1000.0;
 
 	/// <summary>
-	/// How long the shooter's client has been running in this round, in seconds. Excludes the time when it had to wait for the keeper's client.
+	/// How long the shooter's client has been running in this round, in seconds. Excludes the time when it had to wait for the keeper's
+	/// client.
 	/// </summary>
 	public double ShooterSeconds =>
 		Math.Max(shooterSecondsThen, Math.Min((double)KeeperFrame / FrameRate, shooterSecondsThen + SecondsSinceStart - lastChange));
@@ -93,8 +96,8 @@ sealed class FrameSync(World world, Side shooter, Side keeper)
 
 	void SendToShooter(IMessage command)
 	{
-		// The shooter's client never runs past the frame number of the keeper's latest command. If this number is outdated, replace it with the
-		// keeper's current frame. Otherwise, the shooter's client would freeze.
+		// The shooter's client never runs past the frame number of the keeper's latest command. If this number is outdated, replace it with
+		// the keeper's current frame. Otherwise, the shooter's client would freeze.
 		if (command is IGameCoreMessage timed)
 			lastForwardedFrame = Math.Max(lastForwardedFrame, timed.FrameId = Math.Max(timed.FrameId, KeeperFrame));
 		shooter.Send(command);

@@ -6,8 +6,8 @@ namespace Server;
 sealed class KeeperProgress() : MatchCommand<KeeperProgressMsg>(CommandSender.Keeper, Pace)
 {
 	/// <summary>
-	/// Limits how often the server forwards progress reports between the two clients. Skipping one is harmless, because each report replaces
-	/// the previous one.
+	/// Limits how often the server forwards progress reports between the two clients. Skipping one is harmless, because each report
+	/// replaces the previous one.
 	/// </summary>
 	public static readonly RateLimit Pace = new(Burst: 30, Interval: 1 / 15.0);
 

@@ -29,13 +29,15 @@ sealed class KeeperReach
 
 	public void AddStep(bool isRight) => (from, to) = isRight ? (from, to + Step) : (from - Step, to);
 
-	/// <param name="side">Sideways distance from the keeper to the target of the dive, in centimetres; negative to the keeper's left</param>
+	/// <param name="side">
+	/// Sideways distance from the keeper to the target of the dive, in centimetres; negative to the keeper's left
+	/// </param>
 	/// <param name="isShort">Whether the keeper only jumps up, and can dive again immediately</param>
 	public void AddDive(double side, uint frame, bool isShort)
 	{
 		NextDiveFrame = isShort ? NextDiveFrame : frame + Dive;
-		// The keeper may start this dive wherever the previous one ended, so add all points that the previous dive could reach to the keeper's
-		// possible positions.
+		// The keeper may start this dive wherever the previous one ended, so add all points that the previous dive could reach to the
+		// keeper's possible positions.
 		if (HasDived)
 			(from, to) = (from - left, to + right);
 		HasDived = true;

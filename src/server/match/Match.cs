@@ -286,15 +286,16 @@ sealed class Match
 		if (HasReportedOrLeft(Shooter))
 			Judge();
 		else if (Round.Clock.Reporter == Keeper)
-			// The keeper's client has reported the result of the shot. The shooter may see the shot later, so give their client its own time limit.
+			// The keeper's client has reported the result of the shot. The shooter may see the shot later, so give their client its own
+			// time limit.
 			AwaitReport(Shooter);
 	}
 
 	static bool HasReportedOrLeft(Side side) => side.Report != null || side.IsAway;
 
 	/// <summary>
-	/// Decides whether the shot was a goal, and ends the round. If the clients disagree and the server can't decide, the shot is taken again.
-	/// If this happens again in the same match, the match ends without a winner.
+	/// Decides whether the shot was a goal, and ends the round. If the clients disagree and the server can't decide, the shot is taken
+	/// again. If this happens again in the same match, the match ends without a winner.
 	/// </summary>
 	void Judge()
 	{
@@ -411,7 +412,8 @@ sealed class Match
 	}
 
 	/// <summary>
-	/// Whether disconnecting from a match against a robot counts as a defeat, because the player has already done so several times this week.
+	/// Whether disconnecting from a match against a robot counts as a defeat, because the player has already done so several times this
+	/// week.
 	/// </summary>
 	bool IsCostlyBreak(Side side)
 	{
@@ -435,8 +437,8 @@ sealed class Match
 		if (!IsRoundOpen)
 			return;
 
-		// Start the round again if the shooter hasn't taken the shot yet. Also start it again if both players are disconnected, because neither
-		// of them can report the result of the shot.
+		// Start the round again if the shooter hasn't taken the shot yet. Also start it again if both players are disconnected, because
+		// neither of them can report the result of the shot.
 		if (!Round.HasShot || Other(side).IsAway)
 		{
 			phase = Phase.Repeat;
@@ -542,8 +544,8 @@ sealed class Match
 		var opponent = Other(side);
 		// Tell the opponent's client whether the player gave up or lost the connection.
 		SendPresence(side, isThere: side.HasGivenUp);
-		// Record that the player left early, because players who do this repeatedly can't play against strangers for a while. Don't record it if
-		// the opponent is disconnected, or wins something because the player left.
+		// Record that the player left early, because players who do this repeatedly can't play against strangers for a while. Don't record
+		// it if the opponent is disconnected, or wins something because the player left.
 		if (IsBetweenPeople && !opponent.IsAway && (Terms.Friendly || !HasBegun))
 			world.Matches.Acquaintances.NoteLeaver(side.Id);
 		if (Terms.Friendly)
@@ -637,7 +639,9 @@ sealed class Match
 
 	// Timers
 
-	/// <summary>Schedules the next step of the match, such as the end of a time limit. Cancels the step that was scheduled before.</summary>
+	/// <summary>
+	/// Schedules the next step of the match, such as the end of a time limit. Cancels the step that was scheduled before.
+	/// </summary>
 	void After(double seconds, Action step)
 	{
 		timeout?.Cancel();

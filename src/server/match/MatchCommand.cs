@@ -10,8 +10,8 @@ enum CommandSender
 	Both,
 
 	/// <summary>
-	/// Both players can send the command, but only during a round, for example to use a skill. Late commands are ignored, because they could
-	/// take effect in the next round.
+	/// Both players can send the command, but only during a round, for example to use a skill. Late commands are ignored, because they
+	/// could take effect in the next round.
 	/// </summary>
 	BothInRound,
 

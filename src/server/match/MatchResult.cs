@@ -23,8 +23,8 @@ sealed class MatchResult(World world)
 	}
 
 	/// <summary>
-	/// Applies the result of a match to only one of the players, and sends it to them. Used for players who leave before the first shot: they
-	/// lose, but their opponent wins nothing.
+	/// Applies the result of a match to only one of the players, and sends it to them. Used for players who leave before the first shot:
+	/// they lose, but their opponent wins nothing.
 	/// </summary>
 	public void Settle(Side side, Side other, MatchTerms terms, bool won)
 	{
@@ -132,8 +132,8 @@ sealed class MatchResult(World world)
 		if (world.Clubs.Of(player) is { } club)
 			session.Send(world.ClubMatches.Group(club));
 		session.Send(Streaks.AfterMatch(player, won));
-		// The message above only contains some values of the winning streak challenge. A defeat can also change the others, so send the complete
-		// state as well.
+		// The message above only contains some values of the winning streak challenge. A defeat can also change the others, so send the
+		// complete state as well.
 		session.Send(world.Streaks.Record(player));
 	}
 
@@ -148,8 +148,8 @@ sealed class MatchResult(World world)
 		record.GoalsAhead += Math.Max(0, side.Goals - other.Goals);
 		record.Overwhelming += side.Goals - other.Goals >= 3 ? 1 : 0;
 
-		// Make the player's robot opponents stronger after a win and weaker after a defeat, so that players of any skill win most matches. Ignore
-		// matches in a stadium whose strongest robots are too weak for the player.
+		// Make the player's robot opponents stronger after a win and weaker after a defeat, so that players of any skill win most matches.
+		// Ignore matches in a stadium whose strongest robots are too weak for the player.
 		if (record.RobotGrade <= terms.Stadium.MaxRobotLv)
 			record.RobotGrade = Math.Clamp(record.RobotGrade + (won ? gradeAfterWin : gradeAfterDefeat),
 				(int)terms.Stadium.MinRobotLv, (int)terms.Stadium.MaxRobotLv);
@@ -189,8 +189,8 @@ sealed class MatchResult(World world)
 		var last = player.Matches.Last;
 		last.Coins = (int)stake.Coins;
 		last.Points = world.Leagues.AddPoints(player, pointsLost);
-		// A defeat against a human player still earns some coins and fans, but only after a complete match. Otherwise, two accounts could collect
-		// them every few seconds.
+		// A defeat against a human player still earns some coins and fans, but only after a complete match. Otherwise, two accounts could
+		// collect them every few seconds.
 		if (!other.IsRobot && terms.IsDecided(side, other))
 		{
 			var coins = (int)(shareOfLoser * CoinsOfWin(player, stadium));

@@ -21,8 +21,8 @@ sealed class MatchSetup(World world, Match match)
 	}
 
 	/// <summary>
-	/// Sends a player the opponent's complete profile, because the client forgets it after each match. Also sends the player's own attributes,
-	/// because both clients must simulate shots with the same values.
+	/// Sends a player the opponent's complete profile, because the client forgets it after each match. Also sends the player's own
+	/// attributes, because both clients must simulate shots with the same values.
 	/// </summary>
 	void ShowPlayers(Side side)
 	{

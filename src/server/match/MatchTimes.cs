@@ -15,7 +15,9 @@ sealed class MatchTimes(Settings settings)
 	/// <summary>How many times per match a player can lose the connection and still return.</summary>
 	public int MaxDisconnects { get; } = settings.Int("match", "absences");
 
-	/// <summary>How long each client has to report the result of a shot. The time starts when the ball should have reached the goal.</summary>
+	/// <summary>
+	/// How long each client has to report the result of a shot. The time starts when the ball should have reached the goal.
+	/// </summary>
 	public Allowance Report { get; } = new(settings.Numbers("match", "report_seconds"));
 
 	/// <summary>The extra time that each player can use per match after exceeding the usual time limits, in seconds.</summary>

@@ -53,9 +53,10 @@ sealed class Matches(World world)
 				byPlayer.Add(side.Id, match);
 				world.Invites.EndWaiting(side.Id);
 				world.Matchmaker.NoteAction(side.Id);
-				// If the player goes straight from a match against a person to the next match, the client doesn't show the level chest, so that the
-				// opponent doesn't have to wait. The player gets the chest by mail.
-				world.LevelChests.OnMatchLeft(world.Players[side.Id], wasInterrupted: terms.Friendly || world.Players[side.Id].Matches.Last?.AgainstPerson == true);
+				// If the player goes straight from a match against a person to the next match, the client doesn't show the level chest, so
+				// that the opponent doesn't have to wait. The player gets the chest by mail.
+				world.LevelChests.OnMatchLeft(world.Players[side.Id],
+					wasInterrupted: terms.Friendly || world.Players[side.Id].Matches.Last?.AgainstPerson == true);
 				if (side.AtStake && !terms.Friendly)
 					TakeStake(world.Players[side.Id], terms.Stadium.EntryFees);
 			}
@@ -75,8 +76,8 @@ sealed class Matches(World world)
 	}
 
 	/// <summary>
-	/// Counts a match between two players, and returns whether they can still win coins against each other today. The daily limit stops people
-	/// from earning coins by playing against their own second account.
+	/// Counts a match between two players, and returns whether they can still win coins against each other today. The daily limit stops
+	/// people from earning coins by playing against their own second account.
 	/// </summary>
 	public bool CountPair(uint one, uint other)
 	{
@@ -144,8 +145,8 @@ sealed class Matches(World world)
 	public bool IsReturning(uint player) => Of(player)?.Side(player).IsInHub == true;
 
 	/// <summary>
-	/// If the opponent doesn't get ready for the match in time, ends the match without a defeat for the player. Otherwise, returns false and
-	/// does nothing.
+	/// If the opponent doesn't get ready for the match in time, ends the match without a defeat for the player. Otherwise, returns false
+	/// and does nothing.
 	/// </summary>
 	public bool StopWaiting(uint player)
 	{
@@ -179,8 +180,8 @@ sealed class Matches(World world)
 	{
 		byPlayer.Remove(match.Home.Id);
 		byPlayer.Remove(match.Away.Id);
-		// Players keep the same attributes during the whole match, even if their equipment changes. Now that the match is over, send them their
-		// new attributes.
+		// Players keep the same attributes during the whole match, even if their equipment changes. Now that the match is over, send them
+		// their new attributes.
 		foreach (var side in new[] { match.Home, match.Away })
 			if (side.Session is { HasProfile: true } session && !world.Outfits.Attributes(session.Player).Equals(side.Card.Attributes))
 				world.Profiles.Push(session, PLAYER_DATA.PpAttributes);

@@ -21,8 +21,8 @@ sealed class Matchmaker(World world)
 	readonly OrderedDictionary<uint, Search> searches = [];
 
 	/// <summary>
-	/// How long each player has ignored invitations to matches: the total for past invitations, and when the current invitation appeared, both
-	/// in milliseconds. Matchmaking doesn't wait for players who ignore invitations for too long.
+	/// How long each player has ignored invitations to matches: the total for past invitations, and when the current invitation appeared,
+	/// both in milliseconds. Matchmaking doesn't wait for players who ignore invitations for too long.
 	/// </summary>
 	readonly Dictionary<uint, (long EarlierTime, long? CurrentSince)> ignored = [];
 
@@ -42,19 +42,20 @@ sealed class Matchmaker(World world)
 		public bool IsHurried => Wish.ChallengeType != ChallengeType.ChallengeNone;
 
 		/// <summary>
-		/// The opponent for whom the matchmaking search waits, or null. While it waits for a friend, the player isn't matched with strangers.
+		/// The opponent for whom the matchmaking search waits, or null. While it waits for a friend, the player isn't matched with
+		/// strangers.
 		/// </summary>
 		public uint? Partner { get; set; } = Named;
 
 		/// <summary>
-		/// When the time limit of this search started, in milliseconds of the server's clock. After the time limit, the player gets a robot as
-		/// the opponent. If few players are online, the time limit keeps restarting while one of them could still accept an invitation.
+		/// When the time limit of this search started, in milliseconds of the server's clock. After the time limit, the player gets a robot
+		/// as the opponent. If few players are online, the time limit keeps restarting while one of them could still accept an invitation.
 		/// </summary>
 		public long Start { get; set; }
 
 		/// <summary>
-		/// The possible opponent that the searching player's screen shows, or null: the opponent's id, whether they will probably join the match,
-		/// and how long the player may have to wait for them.
+		/// The possible opponent that the searching player's screen shows, or null: the opponent's id, whether they will probably join the
+		/// match, and how long the player may have to wait for them.
 		/// </summary>
 		public (uint Opponent, bool IsComing, E_PING_LEVEL Wait)? Shown { get; set; }
 
@@ -101,7 +102,8 @@ sealed class Matchmaker(World world)
 	}
 
 	bool CanWaitFor(uint player, uint opponent) =>
-		(InvitationsTo(player).Any(search => search.Player == opponent) || Acquaintances.AreFriends(player, opponent) || Acquaintances.HaveMet(player, opponent) && world.Matches.Of(opponent) == null)
+		(InvitationsTo(player).Any(search => search.Player == opponent) || Acquaintances.AreFriends(player, opponent)
+			|| Acquaintances.HaveMet(player, opponent) && world.Matches.Of(opponent) == null)
 		&& !IsSuspicious(player) && !IsSuspicious(opponent);
 
 	/// <summary>Looks for an opponent for a searching player, every second until the matchmaking search ends.</summary>
@@ -130,13 +132,15 @@ sealed class Matchmaker(World world)
 		if ((search.Named ?? FindAbsentFriend(search)) is { } absent)
 			world.Send(search.Player, new ChallengeCanceledMsg { Reason = world.Players[absent].Nickname, IsOppOffline = true });
 		else
-			world.Matches.Begin(MatchTerms.At(search.Stadium), Side(search, search.Stadium), new(world, world.Robots.CreateOpponent(world.Players[search.Player], search.Stadium), atStake: true));
+			world.Matches.Begin(MatchTerms.At(search.Stadium), Side(search, search.Stadium),
+				new(world, world.Robots.CreateOpponent(world.Players[search.Player], search.Stadium), atStake: true));
 	}
 
 	// 1. Pairing two searching players
 
 	/// <summary>Returns the best opponent for a player among the other searching players.</summary>
-	Search? FindSearching(Search search) => searches.Values.Where(other => (other.Partner == other.Named || Acquaintances.AreFriends(search.Player, other.Player))
+	Search? FindSearching(Search search) => searches.Values
+		.Where(other => (other.Partner == other.Named || Acquaintances.AreFriends(search.Player, other.Player))
 			// The previous condition doesn't affect the result, but it avoids loading the records of players who are waiting for a friend.
 			&& Accepts(search, other.Player) && Accepts(other, search.Player) && CanShareStadium(search, other))
 		.MinBy(other => (search.Partner != other.Player, !Acquaintances.AreFriends(search.Player, other.Player), other.Partner != search.Player,
@@ -151,10 +155,14 @@ sealed class Matchmaker(World world)
 		if (opponent == search.Player || opponent == search.Unwanted)
 			return false;
 		// On a busy server, a past opponent only has a few seconds to accept a rematch. After that, other players can take their place.
-		var waitsForNamed = search.Named is { } named && (IsQuiet || Acquaintances.AreFriends(search.Player, named) || world.Milliseconds < search.Start + robotAfter);
-		// Players who keep leaving matches aren't matched with strangers, unless the other player is waiting for them, for example for a rematch.
-		var acceptsStranger = search.Partner == search.Named && !Acquaintances.IsLeaver(opponent) && (!Acquaintances.IsLeaver(search.Player) || IsWaitingFor(opponent, search.Player));
-		return (waitsForNamed ? opponent == search.Named : acceptsStranger || IsFriend(search, opponent)) && !IsSuspicious(search.Player) && !IsSuspicious(opponent);
+		var waitsForNamed = search.Named is { } named
+			&& (IsQuiet || Acquaintances.AreFriends(search.Player, named) || world.Milliseconds < search.Start + robotAfter);
+		// Players who keep leaving matches aren't matched with strangers, unless the other player is waiting for them, for example for a
+		// rematch.
+		var acceptsStranger = search.Partner == search.Named && !Acquaintances.IsLeaver(opponent)
+			&& (!Acquaintances.IsLeaver(search.Player) || IsWaitingFor(opponent, search.Player));
+		return (waitsForNamed ? opponent == search.Named : acceptsStranger || IsFriend(search, opponent))
+			&& !IsSuspicious(search.Player) && !IsSuspicious(opponent);
 	}
 
 	bool IsFriend(Search search, uint player) => player == search.Named || Acquaintances.AreFriends(search.Player, player);
@@ -162,10 +170,11 @@ sealed class Matchmaker(World world)
 	bool IsSuspicious(uint player) => world.Matches.Disputes.IsSuspicious(world.Players[player]);
 
 	/// <summary>
-	/// Whether the stadiums that two searching players have chosen allow a match. If many players are online, strangers must have chosen the
-	/// same stadium. After a few seconds, any stadium is allowed, because the players would otherwise get robots as opponents.
+	/// Whether the stadiums that two searching players have chosen allow a match. If many players are online, strangers must have chosen
+	/// the same stadium. After a few seconds, any stadium is allowed, because the players would otherwise get robots as opponents.
 	/// </summary>
-	bool CanShareStadium(Search one, Search other) => one.Stadium == other.Stadium || IsQuiet || IsFriend(one, other.Player) || IsFriend(other, one.Player)
+	bool CanShareStadium(Search one, Search other) => one.Stadium == other.Stadium || IsQuiet
+		|| IsFriend(one, other.Player) || IsFriend(other, one.Player)
 		|| world.Milliseconds >= Math.Min(one.Start, other.Start) + robotAfter;
 
 	// 2. Waiting for friends and invited players
@@ -175,11 +184,12 @@ sealed class Matchmaker(World world)
 	/// current match.
 	/// </summary>
 	uint? FindFriend(Search search) => search.IsHurried || IsSuspicious(search.Player) ? null : Acquaintances.Friends(search.Player)
-		.Where(friend => !world.Matches.InCareer.Contains(friend) && !IsSuspicious(friend) && CouldCome(search, friend)).Select(static friend => (uint?)friend).FirstOrDefault();
+		.Where(friend => !world.Matches.InCareer.Contains(friend) && !IsSuspicious(friend) && CouldCome(search, friend))
+		.Select(static friend => (uint?)friend).FirstOrDefault();
 
 	/// <summary>
-	/// Returns a friend who hasn't accepted the invitation but may be ready soon, or null. The player then decides whether to invite them again.
-	/// A match against a robot would make both friends wait.
+	/// Returns a friend who hasn't accepted the invitation but may be ready soon, or null. The player then decides whether to invite them
+	/// again. A match against a robot would make both friends wait.
 	/// </summary>
 	uint? FindAbsentFriend(Search search) => search.IsHurried || IsSuspicious(search.Player) ? null : Acquaintances.Friends(search.Player)
 		.Where(friend => world.Matches.IsFree(friend) && !searches.ContainsKey(friend) && !IsSuspicious(friend) && AnswerTime(search, friend) > 0)
@@ -204,11 +214,15 @@ sealed class Matchmaker(World world)
 		if (search.Partner is { } partner)
 			return CouldCome(search, partner) ? [partner] : [];
 
-		var free = search.Invited.Keys.Where(player => CouldCome(search, player) && world.Online.ContainsKey(player) && !searches.ContainsKey(player) && !IsReserved(player)).ToList();
+		var free = search.Invited.Keys
+			.Where(player => CouldCome(search, player) && world.Online.ContainsKey(player) && !searches.ContainsKey(player) && !IsReserved(player))
+			.ToList();
 		if (IsQuiet ? search.IsHurried : free.Count > 0 || world.Milliseconds >= search.Start + 1000 * AnswerSeconds)
 			return free;
 
-		return [.. world.Online.Keys.Where(player => world.Matches.Of(player)?.IsAboutToEnd == true && CanInvite(search, player) && !IsReserved(player)).Take(1), .. free];
+		var finishing = world.Online.Keys
+			.Where(player => world.Matches.Of(player)?.IsAboutToEnd == true && CanInvite(search, player) && !IsReserved(player));
+		return [.. finishing.Take(1), .. free];
 	}
 
 	bool IsReserved(uint player) => searches.Values.Any(search => search.Partner == player);
@@ -221,7 +235,9 @@ sealed class Matchmaker(World world)
 	/// <summary>Invites other players to a match against the player who is searching for an opponent.</summary>
 	void Invite(Search search)
 	{
-		IEnumerable<uint> players = search.Named is { } named ? [named] : search.Partner != null ? Acquaintances.Friends(search.Player) : PlayersToInvite(search);
+		IEnumerable<uint> players = search.Named is { } named ? [named]
+			: search.Partner != null ? Acquaintances.Friends(search.Player)
+			: PlayersToInvite(search);
 		foreach (var player in players.ToArray())
 			if (world.Matches.Of(player) != null)
 			{
@@ -234,7 +250,8 @@ sealed class Matchmaker(World world)
 			else if (world.Online.TryGetValue(player, out var session))
 				Invite(search, session);
 			else if (search.Invited.TryGetValue(player, out var invitation) && invitation.Session != null)
-				// If an invited player has lost the connection, give them some time to return before the search for an opponent continues without them.
+				// If an invited player has lost the connection, give them some time to return before the search for an opponent continues
+				// without them.
 				search.Invited[player] = new(null, Math.Min(invitation.Until, world.Milliseconds + 1000 * MatchRule.ReconnectTimeout));
 	}
 
@@ -245,14 +262,16 @@ sealed class Matchmaker(World world)
 	/// thousands of players for each search would block the server.
 	/// </summary>
 	IEnumerable<uint> PlayersToInvite(Search search) => world.Online.Count <= MaxChecked ? world.Online.Keys
-		: world.Online.Keys.Skip((int)((nextChecked += MaxChecked) % world.Online.Count)).Take(MaxChecked).Union(search.Invited.Keys).Union(Acquaintances.Friends(search.Player));
+		: world.Online.Keys.Skip((int)((nextChecked += MaxChecked) % world.Online.Count)).Take(MaxChecked)
+			.Union(search.Invited.Keys).Union(Acquaintances.Friends(search.Player));
 
 	/// <summary>Invites a player once per connection.</summary>
 	void Invite(Search search, Session session)
 	{
 		var player = session.PlayerId;
 		var isFriend = IsFriend(search, player);
-		if (!session.HasProfile || session.IsUnresponsive || search.Invited.TryGetValue(player, out var before) && (before.Session == session || before.Until == 0)
+		if (!session.HasProfile || session.IsUnresponsive
+			|| search.Invited.TryGetValue(player, out var before) && (before.Session == session || before.Until == 0)
 			|| !isFriend && search.Invited.Count >= MostInvited || !CanInvite(search, player)
 			|| !invitations.TryAcquire((isFriend ? search.Player : 0, player)))
 			return;
@@ -281,7 +300,8 @@ sealed class Matchmaker(World world)
 	}
 
 	/// <summary>Returns the matchmaking searches of all players who have invited this player to a match. Friends come first.</summary>
-	IEnumerable<Search> InvitationsTo(uint player) => searches.Values.Reverse().Where(search => search.Invited.GetValueOrDefault(player) is { Session: not null, Until: > 0 } && world.Matches.IsFree(player))
+	IEnumerable<Search> InvitationsTo(uint player) => searches.Values.Reverse()
+		.Where(search => search.Invited.GetValueOrDefault(player) is { Session: not null, Until: > 0 } && world.Matches.IsFree(player))
 		.OrderByDescending(search => Acquaintances.AreFriends(player, search.Player));
 
 	public bool IsInvited(uint player) => InvitationsTo(player).Any();
@@ -302,14 +322,16 @@ sealed class Matchmaker(World world)
 	void ShowExpected(Search search, List<uint> expected)
 	{
 		(uint Opponent, bool IsComing, E_PING_LEVEL Wait)? shown = null;
-		// Prefer an opponent who is still in a match, because the wait for them has no countdown. Otherwise, keep showing the same opponent while
-		// they could still come. If another one took their place, the client would say that they aren't coming.
+		// Prefer an opponent who is still in a match, because the wait for them has no countdown. Otherwise, keep showing the same opponent
+		// while they could still come. If another one took their place, the client would say that they aren't coming.
 		var current = search.Shown?.Opponent;
 		if (expected.OrderByDescending(player => (world.Matches.Of(player) != null, player == current)).ToList() is [var first, ..])
 			if (world.Matches.InCareer.Contains(first))
 				shown = (first, false, E_PING_LEVEL.Epl0);
 			else if (first == current || (IsQuiet || search.Partner == first) && (expected.Count == 1 || world.Matches.Of(first) != null))
-				shown = (first, true, world.Matches.Of(first) != null ? E_PING_LEVEL.Epl0 : IsFriend(search, first) || AnswerSeconds >= MatchRule.FriendTimeout ? E_PING_LEVEL.Epl5 : E_PING_LEVEL.Epl1);
+				shown = (first, true, world.Matches.Of(first) != null ? E_PING_LEVEL.Epl0
+					: IsFriend(search, first) || AnswerSeconds >= MatchRule.FriendTimeout ? E_PING_LEVEL.Epl5
+					: E_PING_LEVEL.Epl1);
 		if (shown == search.Shown)
 			return;
 
@@ -371,7 +393,9 @@ sealed class Matchmaker(World world)
 		ignored[player] = (time + 1000 * seconds, since);
 	}
 
-	/// <summary>Lets matchmaking wait again for a player who has been away. This includes searches that have already stopped waiting.</summary>
+	/// <summary>
+	/// Lets matchmaking wait again for a player who has been away. This includes searches that have already stopped waiting.
+	/// </summary>
 	public void NoteReturn(uint player)
 	{
 		ignored[player] = (0, IsInvited(player) ? world.Milliseconds : null);
@@ -382,7 +406,8 @@ sealed class Matchmaker(World world)
 	long IgnoredTime(uint player) => ignored.GetValueOrDefault(player) is var (time, since) ? time + (world.Milliseconds - since ?? 0) : 0;
 
 	/// <summary>Whether a past opponent could accept a rematch now.</summary>
-	public bool CouldAnswer(uint player, uint opponent) => Acquaintances.HaveMet(player, opponent) && world.Matches.IsFree(opponent) && world.Matches.MayCome(opponent)
+	public bool CouldAnswer(uint player, uint opponent) =>
+		Acquaintances.HaveMet(player, opponent) && world.Matches.IsFree(opponent) && world.Matches.MayCome(opponent)
 		&& IgnoredTime(opponent) < 2000 * MatchRule.FriendTimeout && !Acquaintances.HasDeclined(player, opponent, isPersonal: true);
 
 	// 3. Starting the match
@@ -391,7 +416,8 @@ sealed class Matchmaker(World world)
 	void Begin(Search one, Search other)
 	{
 		var counts = world.Matches.CountPair(one.Player, other.Player);
-		// If many players are online, strangers often meet again by pressing the large button on the result screen. That doesn't make them friends.
+		// If many players are online, strangers often meet again by pressing the large button on the result screen. That doesn't make them
+		// friends.
 		var isRematch = IsQuiet && searches.Values.First(search => search == one || search == other).Named != null;
 		var stadium = one.Stadium.Id < other.Stadium.Id ? one.Stadium : other.Stadium;
 		foreach (var search in new[] { one, other })
@@ -400,9 +426,11 @@ sealed class Matchmaker(World world)
 			if (world.Online[search.Player].Stadium != stadium.Id)
 				world.Send(search.Player, new HandleStadiumsMsg { StadiumId = stadium.Id });
 		}
-		world.Matches.Begin(MatchTerms.At(stadium) with { Counts = counts, IsRematch = isRematch }, Side(one, stadium, counts), Side(other, stadium, counts));
+		world.Matches.Begin(MatchTerms.At(stadium) with { Counts = counts, IsRematch = isRematch },
+			Side(one, stadium, counts), Side(other, stadium, counts));
 	}
 
-	Side Side(Search search, StadiumItem stadium, bool counts = true) => new(world, world.Profiles.Fill(world.Players[search.Player], Matches.OpponentMask),
-		atStake: counts && world.Matches.CanStake(world.Players[search.Player], stadium));
+	Side Side(Search search, StadiumItem stadium, bool counts = true) =>
+		new(world, world.Profiles.Fill(world.Players[search.Player], Matches.OpponentMask),
+			atStake: counts && world.Matches.CanStake(world.Players[search.Player], stadium));
 }

@@ -47,7 +47,8 @@ sealed class Recordings(World world)
 		if (!robot.IsRobot || !kept.TryGetValue((spot, isKeeper), out var rounds) || world.Random.NextDouble() >= share)
 			return null;
 
-		Recording[] fitting = [.. rounds.Where(r => r.Player != person.Id && Math.Abs(r.Strength - Strength(robot)) <= MaxStrengthDifference * Strength(robot))];
+		var maxDifference = MaxStrengthDifference * Strength(robot);
+		Recording[] fitting = [.. rounds.Where(r => r.Player != person.Id && Math.Abs(r.Strength - Strength(robot)) <= maxDifference)];
 		return fitting.Length > 0 ? PerformedBy(robot, fitting[world.Random.Next(fitting.Length)].Round) : null;
 	}
 

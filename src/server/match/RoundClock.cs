@@ -22,8 +22,8 @@ sealed class RoundClock(World world, Side shooter, Side keeper, FrameSync frames
 	public double TimeToShoot => Math.Min(ShooterTimeLeft, KeeperTimeLeft);
 
 	/// <summary>
-	/// The player who loses the match if there is no time left for the shot. This is the keeper if their client has kept the shooter's client
-	/// waiting for too long.
+	/// The player who loses the match if there is no time left for the shot. This is the keeper if their client has kept the shooter's
+	/// client waiting for too long.
 	/// </summary>
 	public Side LatePlayer => ShooterTimeLeft > 0 ? keeper : shooter;
 
@@ -37,8 +37,8 @@ sealed class RoundClock(World world, Side shooter, Side keeper, FrameSync frames
 	/// <summary>Starts the time limit for a player's report. Returns how long to wait for it, in seconds.</summary>
 	public double StartReport(Side side, ShotPath shot)
 	{
-		// The player's client can't know the result before the ball has reached the goal. The shooter's client may be late, because it had to wait
-		// for the keeper's client.
+		// The player's client can't know the result before the ball has reached the goal. The shooter's client may be late, because it had
+		// to wait for the keeper's client.
 		var flight = frames.SecondsToFlight + shot.Seconds;
 		(Reporter, reportStart) = (side, Now + flight);
 		return flight + times.Report.For(side);

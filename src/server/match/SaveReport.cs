@@ -9,8 +9,8 @@ sealed class SaveReport() : MatchCommand<KeepingResultMsg>(CommandSender.Keeper,
 
 	protected override void Apply(Match match, Side side, KeepingResultMsg report)
 	{
-		// The shooter's client can't show the shot until it knows in which logic frame the ball starts to fly. If the keeper's client hasn't
-		// chosen this frame yet, use the last frame that it has reported.
+		// The shooter's client can't show the shot until it knows in which logic frame the ball starts to fly. If the keeper's client
+		// hasn't chosen this frame yet, use the last frame that it has reported.
 		match.Round.ConfirmShot(match.Round.Frames.KeeperFrame);
 		base.Apply(match, side, report);
 		match.Report(side, report.IsGoal);

@@ -24,8 +24,8 @@ sealed class ShotLimits(Settings settings)
 		&& Math.Abs(ball.RotSpeed) <= curl[0] + curl[1] * talent && Math.Abs(ball.ForwardAcc) <= push[0] + push[1] * talent;
 
 	/// <summary>
-	/// Slows down a shot that is faster than the shooter's power allows. Such shots aren't rejected, because the shooter's client is already
-	/// waiting for the ball.
+	/// Slows down a shot that is faster than the shooter's power allows. Such shots aren't rejected, because the shooter's client is
+	/// already waiting for the ball.
 	/// </summary>
 	/// <param name="power">The shooter's power, including the effects of skills</param>
 	/// <returns>Whether the shot was too fast</returns>
@@ -33,10 +33,11 @@ sealed class ShotLimits(Settings settings)
 	{
 		// Speed up a shot that would hardly move.
 		if (ball.Speed * ball.Direction[0] < slowest)
-			(ball.Speed, ball.Direction[0], ball.Direction[1], ball.Direction[2]) = (1, slowest, ball.Speed * ball.Direction[1], ball.Speed * ball.Direction[2]);
+			(ball.Speed, ball.Direction[0], ball.Direction[1], ball.Direction[2]) =
+				(1, slowest, ball.Speed * ball.Direction[1], ball.Speed * ball.Direction[2]);
 		var path = ShotPath.Of(ball, spot);
-		// A lifted ball must reach the goal before it falls to the ground, so it may have to be faster than the shooter's power allows. Accept
-		// such a shot if the ball is in the air for long enough.
+		// A lifted ball must reach the goal before it falls to the ground, so it may have to be faster than the shooter's power allows.
+		// Accept such a shot if the ball is in the air for long enough.
 		var most = Math.Max(speed[0] + speed[1] * power, path.Falls ? path.AverageSpeed * path.Seconds / lifted : 0);
 		if (path.AverageSpeed <= most)
 			return false;

@@ -11,7 +11,8 @@ namespace Server;
 /// </param>
 /// <param name="Falls">Whether the ball is falling when it reaches the goal line, or has already bounced</param>
 /// <param name="IsInGoal">Whether the ball is certain to go in unless the keeper saves it</param>
-readonly record struct ShotPath(ShotKind Kind, double Side, double Height, double Seconds, double AverageSpeed, bool Falls, bool IsInGoal, bool IsFullSpeed)
+readonly record struct ShotPath(ShotKind Kind, double Side, double Height, double Seconds, double AverageSpeed,
+	bool Falls, bool IsInGoal, bool IsFullSpeed)
 {
 	const double Gravity = 0.0007, BallRadius = 16.8, GoalLine = 3000;
 
@@ -64,8 +65,8 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 		var (way, push, curl) = (GoalLine - x, shot.ForwardAcc + (wind?.Z ?? 0) * Millionth, (shot.RotSpeed + (wind?.X ?? 0)) * Millionth);
 		var time = Time(way);
 		var (side, height) = At(time);
-		// A steeply falling ball may be below the crossbar at the goal line, but hit the crossbar just before it. So also calculate the ball's
-		// position a little in front of the line.
+		// A steeply falling ball may be below the crossbar at the goal line, but hit the crossbar just before it. So also calculate the
+		// ball's position a little in front of the line.
 		var (sideBefore, heightBefore) = At(Time(way - Margin));
 
 		var fall = Gravity * time - vz;
@@ -73,14 +74,16 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 		var isFullSpeed = shot.Strength >= 0.99f;
 		if (!double.IsNaN(time))
 		{
-			// Don't count the shot as a certain goal if the ball curls strongly or falls steeply at the end. Even if the keeper can't reach it on
-			// the goal line, they may be able to reach it in front of the line.
+			// Don't count the shot as a certain goal if the ball curls strongly or falls steeply at the end. Even if the keeper can't reach
+			// it on the goal line, they may be able to reach it in front of the line.
 			var isSteep = Math.Max(Math.Abs(side - sideBefore), Math.Abs(height - heightBefore)) > 2 * Margin;
 			// A ball that crosses the touchline is out, even if its curl would bring it back.
 			var turn = vy / curl;
 			var isOut = turn > 0 && turn < time && Math.Abs(At(turn).Side) > Touchline + Margin;
+			var isBetweenPosts = Math.Max(Math.Abs(side), Math.Abs(sideBefore)) < PostDistance - Margin;
+			var isUnderCrossbar = Math.Max(height, heightBefore) < CrossbarHeight - Margin;
 			return new(kind, isOut ? double.PositiveInfinity : side, height, time / 1000, way / time, fall >= 0,
-				!isSteep && Math.Max(Math.Abs(side), Math.Abs(sideBefore)) < PostDistance - Margin && Math.Max(height, heightBefore) < CrossbarHeight - Margin, isFullSpeed);
+				!isSteep && isBetweenPosts && isUnderCrossbar, isFullSpeed);
 		}
 
 		// The ball stops before the goal line, because of friction or headwind.

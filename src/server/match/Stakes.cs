@@ -17,7 +17,8 @@ sealed class Stakes
 
 		var other = match.Other(side);
 		var fee = match.Terms.Stadium.EntryFees;
-		if (!match.IsBetweenPeople || match.Terms.Friendly || fee == 0 || raises >= MostRaises || other.IsAway || !CanPay(world, side, fee) || !CanPay(world, other, fee))
+		if (!match.IsBetweenPeople || match.Terms.Friendly || fee == 0 || raises >= MostRaises || other.IsAway
+			|| !CanPay(world, side, fee) || !CanPay(world, other, fee))
 		{
 			side.Send(new RaiseResultMsg());
 			return;
@@ -30,8 +31,8 @@ sealed class Stakes
 	static bool CanPay(World world, Side side, uint coins) => world.Players[side.Id] is { Matches.Stake: not null } player && player.Coins >= coins;
 
 	/// <summary>
-	/// When a shot starts, withdraws a proposal to raise the stakes that the opponent hasn't answered yet. Otherwise, the opponent could see
-	/// the result of the shot before deciding.
+	/// When a shot starts, withdraws a proposal to raise the stakes that the opponent hasn't answered yet. Otherwise, the opponent could
+	/// see the result of the shot before deciding.
 	/// </summary>
 	public void ExpireProposal(Match match)
 	{
@@ -39,7 +40,8 @@ sealed class Stakes
 			return;
 
 		asker = null;
-		// Send the amount of the next possible raise of the stakes. If it is 0, both clients hide the button with which players propose a raise.
+		// Send the amount of the next possible raise of the stakes. If it is 0, both clients hide the button with which players propose a
+		// raise.
 		var open = new RaiseResultMsg { Money = raises < MostRaises ? match.Terms.Stadium.EntryFees : 0 };
 		match.Home.Send(open);
 		match.Away.Send(open);
@@ -66,8 +68,8 @@ sealed class Stakes
 			}
 		}
 		asker.Send(new RaiseResultMsg { Succeeded = isRaised, Money = isRaised ? fee : 0 });
-		// When a player agrees to raise the stakes, their client immediately shows the higher stakes. Tell the client if the stakes couldn't be
-		// raised.
+		// When a player agrees to raise the stakes, their client immediately shows the higher stakes. Tell the client if the stakes
+		// couldn't be raised.
 		if (agrees && !isRaised)
 			side.Send(new RaiseResultMsg());
 		asker = null;

@@ -6,7 +6,8 @@ using Base;
 namespace Server;
 
 /// <summary>An HTTP server for the files that the client downloads before it connects to the game server.</summary>
-sealed class ContentServer(ServerOptions options, INetwork network, int loginPort, Settings settings, Partners partners, Sandbox? sandbox, TimeProvider time, Action ring)
+sealed class ContentServer(ServerOptions options, INetwork network, int loginPort, Settings settings, Partners partners,
+	Sandbox? sandbox, TimeProvider time, Action ring)
 	: RequestServer<ContentServer.Request>(network, options.Host, options.ContentPort, maxClients: 500, time, ring)
 {
 	readonly byte[] chunk = new byte[1 << 16];
@@ -40,8 +41,9 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 			return;
 		}
 		request.IsLast = !KeepsAlive(line[^1], text);
+		var connection = request.IsLast ? "Connection: close\r\n" : "";
 		var head = string.Create(CultureInfo.InvariantCulture,
-			$"HTTP/1.1 {status}\r\nContent-Type: {type}\r\nContent-Length: {body.Length}\r\nCache-Control: no-cache\r\n{(request.IsLast ? "Connection: close\r\n" : "")}\r\n");
+			$"HTTP/1.1 {status}\r\nContent-Type: {type}\r\nContent-Length: {body.Length}\r\nCache-Control: no-cache\r\n{connection}\r\n");
 		pipe.Write(Encoding.ASCII.GetBytes(head));
 		request.Body = body;
 		if (line[0] == "HEAD" || body.Length == 0)
@@ -55,7 +57,9 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 	{
 		const string Name = "Connection:";
 		var option = request.Split("\r\n").FirstOrDefault(static l => l.StartsWith(Name, StringComparison.OrdinalIgnoreCase))?[Name.Length..] ?? "";
-		return version == "HTTP/1.0" ? option.Contains("keep-alive", StringComparison.OrdinalIgnoreCase) : !option.Contains("close", StringComparison.OrdinalIgnoreCase);
+		return version == "HTTP/1.0"
+			? option.Contains("keep-alive", StringComparison.OrdinalIgnoreCase)
+			: !option.Contains("close", StringComparison.OrdinalIgnoreCase);
 	}
 
 	void SendChunk(IPipe pipe, Request request)
@@ -92,7 +96,8 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 
 		var file = Path.GetFullPath(Path.Combine(downloads, path));
 		return file.StartsWith(downloads + Path.DirectorySeparatorChar) && File.Exists(file)
-			? ("200 OK", "application/octet-stream", new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete, bufferSize: 0))
+			? ("200 OK", "application/octet-stream", new FileStream(file, FileMode.Open, FileAccess.Read,
+				FileShare.ReadWrite | FileShare.Delete, bufferSize: 0))
 			: ("404 Not Found", "text/plain", Stream.Null);
 	}
 

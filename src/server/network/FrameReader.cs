@@ -33,8 +33,8 @@ sealed class FrameReader
 	}
 
 	/// <summary>
-	/// Reads the next message from the received bytes. Returns false if the message isn't complete yet. Its body is only valid until the next
-	/// call of <see cref="Fill"/>.
+	/// Reads the next message from the received bytes. Returns false if the message isn't complete yet. Its body is only valid until the
+	/// next call of <see cref="Fill"/>.
 	/// </summary>
 	/// <exception cref="InvalidDataException">Thrown if the message has an invalid length.</exception>
 	public bool Next(out Frame frame)

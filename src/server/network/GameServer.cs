@@ -10,8 +10,8 @@ sealed class GameServer : IDisposable
 	const int MaxUnsentBytes = 4 << 20;
 
 	/// <summary>
-	/// How many milliseconds a client may stay silent before its connection is closed. The limit is high, because clients send no heartbeats
-	/// while their window is frozen.
+	/// How many milliseconds a client may stay silent before its connection is closed. The limit is high, because clients send no
+	/// heartbeats while their window is frozen.
 	/// </summary>
 	const int MaxSilence = 10 * 60 * 1000;
 
@@ -51,8 +51,8 @@ sealed class GameServer : IDisposable
 	readonly ConcurrentQueue<Session> withPlayer = [], withoutPlayer = [];
 
 	/// <summary>
-	/// How many more sessions the server must handle before it runs timers. If timers ran earlier, a player could miss a time limit although
-	/// their message had already arrived.
+	/// How many more sessions the server must handle before it runs timers. If timers ran earlier, a player could miss a time limit
+	/// although their message had already arrived.
 	/// </summary>
 	int sessionsBeforeTimers;
 
@@ -72,8 +72,8 @@ sealed class GameServer : IDisposable
 	}
 
 	/// <summary>
-	/// Handles waiting messages and timers, then saves the changes and sends the responses. If there is too much to do, the rest has to wait
-	/// for the next call.
+	/// Handles waiting messages and timers, then saves the changes and sends the responses. If there is too much to do, the rest has to
+	/// wait for the next call.
 	/// </summary>
 	public void Step()
 	{

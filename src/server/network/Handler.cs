@@ -17,8 +17,8 @@ abstract class Handler<T> : IHandler where T : class, IMessage<T>, new()
 	public virtual bool BeforeLogin => false;
 
 	/// <summary>
-	/// Whether this message is exempt from the limit for requests, for example because clients send it often during a match. The higher limit
-	/// for all messages still applies.
+	/// Whether this message is exempt from the limit for requests, for example because clients send it often during a match. The higher
+	/// limit for all messages still applies.
 	/// </summary>
 	public virtual bool Frequent => false;
 

@@ -36,7 +36,9 @@ abstract class RequestServer<T>(INetwork network, string host, int port, int max
 	readonly IPipeListener listener = network.Listen(host, port, ring);
 	readonly List<Client> clients = [];
 
-	/// <summary>Connections with data to read or with the next part of a download to send, in the order in which they became ready.</summary>
+	/// <summary>
+	/// Connections with data to read or with the next part of a download to send, in the order in which they became ready.
+	/// </summary>
 	readonly ConcurrentQueue<Client> ready = [];
 
 	public int Port => listener.Port;

@@ -34,8 +34,8 @@ sealed class Session(World world, IPipe pipe, int number)
 	public string Key { get; set; } = "";
 
 	/// <summary>
-	/// The account that the client has used to log in through an external sign-in service, if this account isn't linked to a player yet. The
-	/// server links the account to the next player who registers on this connection.
+	/// The account that the client has used to log in through an external sign-in service, if this account isn't linked to a player yet.
+	/// The server links the account to the next player who registers on this connection.
 	/// </summary>
 	public (AccontType Kind, string Account)? VerifiedAccount { get; set; }
 
@@ -54,8 +54,8 @@ sealed class Session(World world, IPipe pipe, int number)
 	public int Stadium { get; set; } = 1;
 
 	/// <summary>
-	/// Whether the player has logged in again on a newer connection, for example on another device. This connection stays open if its client
-	/// still responds, because the client would otherwise keep reconnecting.
+	/// Whether the player has logged in again on a newer connection, for example on another device. This connection stays open if its
+	/// client still responds, because the client would otherwise keep reconnecting.
 	/// </summary>
 	public bool Replaced { get; set; }
 
@@ -65,7 +65,8 @@ sealed class Session(World world, IPipe pipe, int number)
 	public bool HasNoPlayer => PlayerId == 0 || Replaced;
 
 	/// <summary>
-	/// Whether anything has happened on the connection since it was last read, such as new data or a disconnect. Can be set from any thread.
+	/// Whether anything has happened on the connection since it was last read, such as new data or a disconnect. Can be set from any
+	/// thread.
 	/// </summary>
 	public bool HasUnreadData
 	{
@@ -90,8 +91,8 @@ sealed class Session(World world, IPipe pipe, int number)
 		Videos.TryUse(kind, isForever: Player.SpecialTickets.GetValueOrDefault((int)kind) < 0);
 
 	/// <summary>
-	/// Returns true if the player uses a feature for the first time, and remembers that they have used it. The first time is free. After that,
-	/// most features require a watched video.
+	/// Returns true if the player uses a feature for the first time, and remembers that they have used it. The first time is free. After
+	/// that, most features require a watched video.
 	/// </summary>
 	public bool ClaimFirstTime(string what)
 	{
@@ -116,8 +117,8 @@ sealed class Session(World world, IPipe pipe, int number)
 	public void EnterHub()
 	{
 		isInHub = true;
-		// A player who keeps returning from the menus without accepting an invitation is ignoring it. One who has played the career or has been
-		// away may accept the next one.
+		// A player who keeps returning from the menus without accepting an invitation is ignoring it. One who has played the career or has
+		// been away may accept the next one.
 		if (world.Matches.InCareer.Remove(PlayerId) || hubOpenedAt == null || world.Milliseconds - hubOpenedAt > 1000 * AbsenceTime)
 			world.Matchmaker.NoteReturn(PlayerId);
 		hubOpenedAt = world.Milliseconds;

@@ -33,7 +33,8 @@ sealed class ChangeNameAndGender : Handler<ChangePlayerDataMSg>
 
 	bool Rename(Player player, string name)
 	{
-		if (World.Names.RenameCooldownLeft(player) > 0 || !World.Names.IsAllowed(name) || World.Names.Owner(name) is not 0 and var owner && owner != player.Id)
+		if (World.Names.RenameCooldownLeft(player) > 0 || !World.Names.IsAllowed(name)
+			|| World.Names.Owner(name) is not 0 and var owner && owner != player.Id)
 			return false;
 
 		World.Names.Release(player);

@@ -30,7 +30,8 @@ sealed class ClientSync(World world)
 		session.Send(new VipRecordMsg { Exp = player.VipExp });
 		session.Send(SpecialTickets(player));
 		session.Send(world.AdOffers.Message(player));
-		session.Send(new SkillAdsInfoMsg { RefreshIntervals = { world.Settings.Numbers("SkillAdsInfoMsg", "refresh_intervals").Select(n => (int)n) } });
+		var skillAdIntervals = world.Settings.Numbers("SkillAdsInfoMsg", "refresh_intervals").Select(n => (int)n);
+		session.Send(new SkillAdsInfoMsg { RefreshIntervals = { skillAdIntervals } });
 		session.SendCached(world.Bonuses.Message);
 		if (world.Bonuses.Running(player) is { } running)
 			session.Send(running);
@@ -139,7 +140,9 @@ sealed class ClientSync(World world)
 		AllStadiumData = world.Catalogues.Stadiums.Message,
 	};
 
-	/// <summary>Returns the player's progress in the tutorial as text. Each entry ends with a comma, because the client expects it.</summary>
+	/// <summary>
+	/// Returns the player's progress in the tutorial as text. Each entry ends with a comma, because the client expects it.
+	/// </summary>
 	static TutorialMsg Tutorial(Player player) => new()
 	{
 		TutorialInfo = string.Concat(player.Tutorial.Select(t => string.Create(CultureInfo.InvariantCulture, $"{t.Key}:{t.Value},"))),

@@ -28,6 +28,9 @@ sealed class CountClicks : Handler<ClickStatisticsMsg>
 		const string New = "new buttons";
 		if (World.Store.Change("UPDATE click SET count = count + $3 WHERE day = $1 AND button = $2", day, button, count) == 0
 			&& (today[New] = today.GetValueOrDefault(New) + 1) <= MaxNewNamesPerPlayer)
-			World.Store.Change($"INSERT INTO click (day, button, count) SELECT $1, $2, $3 WHERE (SELECT count(*) FROM click WHERE day = $1) < {MaxNamesPerDay}", day, button, count);
+			World.Store.Change($"""
+				INSERT INTO click (day, button, count) SELECT $1, $2, $3
+				WHERE (SELECT count(*) FROM click WHERE day = $1) < {MaxNamesPerDay}
+				""", day, button, count);
 	}
 }

@@ -33,7 +33,9 @@ sealed class FanUnlocks(World world)
 	List<SkillGroove> OpenStadiums(Player player)
 	{
 		player.Stadium = Math.Max(player.Stadium, world.Catalogues.Stadiums.HighestUnlocked(player.Fans));
-		List<SkillGroove> opened = [.. player.Slots.Where(s => s.GrooveState == GrooveState.Locked && world.Catalogues.Skills.SlotStadiums[s.GroovePos] <= player.Stadium)];
+		var stadiums = world.Catalogues.Skills.SlotStadiums;
+		List<SkillGroove> opened =
+			[.. player.Slots.Where(s => s.GrooveState == GrooveState.Locked && stadiums[s.GroovePos] <= player.Stadium)];
 		opened.ForEach(s => s.GrooveState = GrooveState.Opened);
 		return opened;
 	}

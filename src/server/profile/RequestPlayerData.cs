@@ -11,7 +11,8 @@ sealed class RequestPlayerData : Handler<RequestPlayerDataMsg>
 
 		// Apart from the player's own data, only send that of the current opponent. The client would show any other player's data as the
 		// opponent's.
-		if (World.Matches.Of(session.PlayerId) is { } match && match.Other(match.Side(session.PlayerId)) is var opponent && request.Ids.Contains(opponent.Id))
+		if (World.Matches.Of(session.PlayerId) is { } match && match.Other(match.Side(session.PlayerId)) is var opponent
+			&& request.Ids.Contains(opponent.Id))
 			session.Send(new PushPlayerDataMsg { Data = opponent.Card, PushMask = request.RequestMask & Matches.OpponentMask });
 	}
 }

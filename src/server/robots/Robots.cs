@@ -12,8 +12,8 @@ sealed class Robots
 	const uint LastId = 100000;
 
 	/// <summary>
-	/// The maximum number of temporary robots in memory. They are kept after their match, so that players can still view the profile of their
-	/// last opponent.
+	/// The maximum number of temporary robots in memory. They are kept after their match, so that players can still view the profile of
+	/// their last opponent.
 	/// </summary>
 	const int MaxTemporary = 500;
 
@@ -45,13 +45,15 @@ sealed class Robots
 		fans = new long[world.Settings.Int("robot", "players")];
 		for (var i = 0; i < fans.Length; i++)
 			fans[i] = maker.Fans((uint)i + 1);
-		foreach (var (id, robot) in world.Store.Query("SELECT id, data FROM robot", r => (r.GetInt64(0), Player.Parser.ParseFrom(r.GetFieldValue<byte[]>(1)))))
+		var saved = world.Store.Query("SELECT id, data FROM robot", r => (r.GetInt64(0), Player.Parser.ParseFrom(r.GetFieldValue<byte[]>(1))));
+		foreach (var (id, robot) in saved)
 			if (id <= fans.Length && changed.Add(id))
 				fans[id - 1] = robot.Fans;
 	}
 
 	/// <summary>
-	/// Returns the robot with this id, or null if it doesn't exist. A robot that was created for a single match may already have been deleted.
+	/// Returns the robot with this id, or null if it doesn't exist. A robot that was created for a single match may already have been
+	/// deleted.
 	/// </summary>
 	public Player? Find(uint id) => !IsPermanent(id) ? temporary.GetValueOrDefault(id)
 		: changed.Contains(id) && records.Find(id) is { } robot ? robot
@@ -143,10 +145,11 @@ sealed class Robots
 	public bool IsOnline(uint id) => IsPermanent(id) && OnlineHours(id) is var (since, length) && since < length;
 
 	/// <summary>
-	/// Returns the invented time at which a robot was last online, as Unix time in seconds. Returns null for human players and for robots that
-	/// were created for a single match.
+	/// Returns the invented time at which a robot was last online, as Unix time in seconds. Returns null for human players and for robots
+	/// that were created for a single match.
 	/// </summary>
-	public long? LastSeen(uint id) => !IsPermanent(id) ? null : OnlineHours(id) is var (since, length) && since < length ? world.Now : world.Now - since + length;
+	public long? LastSeen(uint id) =>
+		!IsPermanent(id) ? null : OnlineHours(id) is var (since, length) && since < length ? world.Now : world.Now - since + length;
 
 	public void AddFans(uint id, int change)
 	{

@@ -16,7 +16,8 @@ sealed class Partners
 
 	/// <param name="sandbox">Whether to simulate all services that aren't configured</param>
 	public Partners(Settings settings, bool sandbox) =>
-		All = names.ToDictionary(static n => n, n => settings.Text("partners", n) is var value && value is not ("" or Sandbox) ? value : sandbox ? Sandbox : "");
+		All = names.ToDictionary(static n => n, n =>
+			settings.Text("partners", n) is var value && value is not ("" or Sandbox) ? value : sandbox ? Sandbox : "");
 
 	public bool IsSimulated(string name) => All[name] == Sandbox;
 }

@@ -29,7 +29,8 @@ sealed class Sandbox : IDisposable
 		world.Signatures.SimulatedKey = service => settings.IsSimulated(service == Signatures.Store ? "shop" : "sign-in") ? keys.Of(service) : null;
 	}
 
-	static string ReadSalt(string content) => Path.Combine(content, "link_salt.txt") is var file && File.Exists(file) ? File.ReadAllText(file).Trim() : "";
+	static string ReadSalt(string content) =>
+		Path.Combine(content, "link_salt.txt") is var file && File.Exists(file) ? File.ReadAllText(file).Trim() : "";
 
 	/// <summary>Returns the response of a simulated service, or null if the address doesn't exist.</summary>
 	/// <param name="address">The part of the address after "/sandbox/"</param>
@@ -52,7 +53,8 @@ sealed class Sandbox : IDisposable
 		return partner.Handle(action, query);
 	}
 
-	static bool IsLocal(string caller) => IPAddress.TryParse(caller, out var address) && IPAddress.IsLoopback(address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : address);
+	static bool IsLocal(string caller) =>
+		IPAddress.TryParse(caller, out var address) && IPAddress.IsLoopback(address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : address);
 
 	public void Dispose() => keys.Dispose();
 }

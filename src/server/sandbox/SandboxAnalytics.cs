@@ -6,8 +6,8 @@ namespace Server;
 sealed class SandboxAnalytics : SandboxPartner
 {
 	/// <summary>
-	/// The remote settings of a new test server. Normally, full-screen ads only appear once a player has enough fans. Here, they appear from
-	/// the start, so that developers can test them immediately.
+	/// The remote settings of a new test server. Normally, full-screen ads only appear once a player has enough fans. Here, they appear
+	/// from the start, so that developers can test them immediately.
 	/// </summary>
 	const string FirstSettings = """
 		{

@@ -8,10 +8,14 @@ enum SandboxAnswer
 	/// <summary>Refuses the request.</summary>
 	Refused,
 
-	/// <summary>Accepts the request, but signs the response with an invalid signature, to test whether the game server rejects it.</summary>
+	/// <summary>
+	/// Accepts the request, but signs the response with an invalid signature, to test whether the game server rejects it.
+	/// </summary>
 	Forged,
 
-	/// <summary>Carries out the request, but closes the connection without a response, to test what happens if a response gets lost.</summary>
+	/// <summary>
+	/// Carries out the request, but closes the connection without a response, to test what happens if a response gets lost.
+	/// </summary>
 	Lost,
 
 	/// <summary>

@@ -18,7 +18,8 @@ sealed class SandboxKeys : IDisposable
 	/// <summary>Signs a text and returns the signature in Base64.</summary>
 	/// <param name="forged">Whether to return an invalid signature, to test whether the game server rejects it</param>
 	public string Sign(string service, string data, bool forged = false) =>
-		Convert.ToBase64String(Of(service).SignData(Encoding.UTF8.GetBytes(forged ? data + " " : data), HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1));
+		Convert.ToBase64String(Of(service).SignData(
+			Encoding.UTF8.GetBytes(forged ? data + " " : data), HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1));
 
 	public void Dispose()
 	{

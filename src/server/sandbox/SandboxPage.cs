@@ -23,25 +23,31 @@ sealed class SandboxPage(SandboxPartner[] partners, SandboxShop shop, SandboxAna
 	{
 		if (action.Length > 0)
 		{
-			if (Array.Find(partners, p => p.Name == query["partner"]) is not { } partner || !Enum.TryParse<SandboxAnswer>(query["next"], out var next) || !Enum.IsDefined(next))
+			if (Array.Find(partners, p => p.Name == query["partner"]) is not { } partner
+				|| !Enum.TryParse<SandboxAnswer>(query["next"], out var next) || !Enum.IsDefined(next))
 				return null;
 
 			partner.NextAnswer = next;
-			// This URL changes the next response of a simulated service. Redirect to the control panel, so that reloading the page doesn't change
-			// the response again.
+			// This URL changes the next response of a simulated service. Redirect to the control panel, so that reloading the page doesn't
+			// change the response again.
 			return SandboxReply.Page("""<meta http-equiv="refresh" content="0; url=/sandbox/">""");
 		}
 		StringBuilder html = new($"<!doctype html><meta charset=\"utf-8\"><title>Sandbox</title>{Style}<h1>Sandbox</h1>");
-		html.Append("<p>This server simulates all partner services, so no real money is charged. Choose how each service answers its next request. After that, it answers normally again.</p>");
+		html.Append("<p>This server simulates all partner services, so no real money is charged. "
+			+ "Choose how each service answers its next request. After that, it answers normally again.</p>");
 		foreach (var partner in partners)
 		{
 			html.Append($"<section><h2>{partner.Name}</h2><p>Next answer: ");
 			foreach (var answer in Enum.GetValues<SandboxAnswer>())
-				html.Append($"<a {(partner.NextAnswer == answer ? "class=\"next\" " : "")}href=\"/sandbox/answer?partner={partner.Name}&next={answer}\">{answer.ToString().ToLowerInvariant()}</a> ");
+			{
+				var style = partner.NextAnswer == answer ? "class=\"next\" " : "";
+				html.Append($"<a {style}href=\"/sandbox/answer?partner={partner.Name}&next={answer}\">{answer.ToString().ToLowerInvariant()}</a> ");
+			}
 			html.Append("</p>");
 			Write(html, partner.RequestLog.Reverse());
 			if (partner == shop)
-				Write(html.Append("<h3>Orders</h3>"), shop.Orders.Reverse().Select(static o => $"{o.Time}  {o.Product}  {o.Id}  buyer {o.Buyer}  {(o.Consumed ? "consumed" : "open")}"));
+				Write(html.Append("<h3>Orders</h3>"), shop.Orders.Reverse()
+					.Select(static o => $"{o.Time}  {o.Product}  {o.Id}  buyer {o.Buyer}  {(o.Consumed ? "consumed" : "open")}"));
 			if (partner == counting)
 				Write(html.Append("<h3>Remote settings: sandbox/settings.json in the data folder</h3>"), [counting.Settings]);
 			html.Append("</section>");
@@ -50,5 +56,6 @@ sealed class SandboxPage(SandboxPartner[] partners, SandboxShop shop, SandboxAna
 	}
 
 	/// <summary>Adds log lines to the page. They are encoded as HTML, because clients can send any text.</summary>
-	static void Write(StringBuilder html, IEnumerable<string> lines) => html.Append("<pre>").Append(WebUtility.HtmlEncode(string.Join('\n', lines))).Append("</pre>");
+	static void Write(StringBuilder html, IEnumerable<string> lines) =>
+		html.Append("<pre>").Append(WebUtility.HtmlEncode(string.Join('\n', lines))).Append("</pre>");
 }

@@ -19,8 +19,8 @@ sealed record SandboxReply(string Type, byte[]? Body)
 	public static SandboxReply Page(string html) => new("text/html; charset=utf-8", Encoding.UTF8.GetBytes(html));
 
 	/// <summary>
-	/// Returns the reply of a simulated service as JSON. If a developer has chosen an error for this reply in the control panel, returns the
-	/// error instead.
+	/// Returns the reply of a simulated service as JSON. If a developer has chosen an error for this reply in the control panel, returns
+	/// the error instead.
 	/// </summary>
 	public static SandboxReply Json(SandboxAnswer answer, object value) => answer switch
 	{

@@ -45,7 +45,12 @@ sealed class SandboxShop : SandboxPartner
 
 	public override SandboxReply? Handle(string action, SandboxQuery query) => action switch
 	{
-		"products" => SandboxReply.Json(Products.Select(static p => new { id = p.Product, price = p.Price.ToString("$0.00", CultureInfo.InvariantCulture), name = p.Name })),
+		"products" => SandboxReply.Json(Products.Select(static p => new
+		{
+			id = p.Product,
+			price = p.Price.ToString("$0.00", CultureInfo.InvariantCulture),
+			name = p.Name,
+		})),
 		"pay" => Pay(query["buyer"], query["attempt"], query["product"]),
 		"open" => Receipts(orders.FindAll(o => !o.Consumed && o.Buyer == query["buyer"]), forged: false),
 		"consume" => Consume(query["buyer"], query["token"]),

@@ -9,7 +9,9 @@ sealed class SandboxSignIn(World world, SandboxKeys keys) : SandboxPartner("sign
 	/// <summary>How long a login token is valid, in seconds.</summary>
 	const int ValidTime = 300;
 
-	/// <summary>The age of the expired login tokens that the sandbox sends to test whether the game server rejects them, in seconds.</summary>
+	/// <summary>
+	/// The age of the expired login tokens that the sandbox sends to test whether the game server rejects them, in seconds.
+	/// </summary>
 	const int ExpiredTokenAge = 600;
 
 	public override SandboxReply? Handle(string action, SandboxQuery query)
@@ -26,6 +28,10 @@ sealed class SandboxSignIn(World world, SandboxKeys keys) : SandboxPartner("sign
 		var until = world.Now + (answer == SandboxAnswer.Twice ? ValidTime - ExpiredTokenAge : ValidTime);
 		var claim = string.Create(CultureInfo.InvariantCulture, $"{account}|{until}");
 		return answer == SandboxAnswer.Lost ? SandboxReply.NoAnswer
-			: SandboxReply.Json(new { name = query["name"], proof = $"{claim}.{keys.Sign(Signatures.Of(kind), claim, answer == SandboxAnswer.Forged)}" });
+			: SandboxReply.Json(new
+			{
+				name = query["name"],
+				proof = $"{claim}.{keys.Sign(Signatures.Of(kind), claim, answer == SandboxAnswer.Forged)}",
+			});
 	}
 }

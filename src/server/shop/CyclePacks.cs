@@ -29,7 +29,8 @@ sealed class CyclePacks
 
 	bool IsOver(Player player, IapCyclePackConfg pack) => World.IsOutdated(player.Shop.Packs.GetValueOrDefault(pack.GoogleId), Period(pack));
 
-	public IapCycelPackRecordMsg Record(Player player) => new() { Records = { packs.Select(p => Record(player, p.Data)).Where(r => r.BuyCount > 0) } };
+	public IapCycelPackRecordMsg Record(Player player) =>
+		new() { Records = { packs.Select(p => Record(player, p.Data)).Where(r => r.BuyCount > 0) } };
 
 	IapCyclePackRecord Record(Player player, IapCyclePackConfg pack) => new() { Id = pack.Id, BuyCount = Bought(player, pack) };
 

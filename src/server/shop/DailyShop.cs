@@ -170,8 +170,8 @@ sealed class DailyShop
 	}
 
 	/// <summary>
-	/// Returns how many items of this kind a discount offer contains, and how many times the player has already taken the offer. Both are 0 if
-	/// the item isn't on offer.
+	/// Returns how many items of this kind a discount offer contains, and how many times the player has already taken the offer. Both are 0
+	/// if the item isn't on offer.
 	/// </summary>
 	static (int Count, int Bought) Stock(DiscountStoreMsg offer, uint item) => item == offer.Type1Id ? (offer.Type1Count, offer.Type1BoughtCount)
 		: item == offer.Type2Id ? (offer.Type2Count, offer.Type2BoughtCount)

@@ -6,8 +6,8 @@ namespace Server;
 sealed class GiftBags
 {
 	/// <summary>
-	/// The key for festival packs in a player's list of bought packs. All festivals share this key, because only one festival pack is on sale
-	/// at a time.
+	/// The key for festival packs in a player's list of bought packs. All festivals share this key, because only one festival pack is on
+	/// sale at a time.
 	/// </summary>
 	const string FestivalBought = "package_cycle";
 
@@ -20,8 +20,8 @@ sealed class GiftBags
 	{
 		this.world = world;
 		foreach (var row in world.Catalogues.Tables.Read("gift-bags"))
-			bags.Add(new(row.UInt("packid"), row.OneOf("kind", "start", "daily", "festival", "week"), row.Text("pack_name"), row.Text("google_id"), (float)row.Number("pack_price"),
-				(float)row.Number("price_before"), row.Int("days"), row.Grants("gifts")));
+			bags.Add(new(row.UInt("packid"), row.OneOf("kind", "start", "daily", "festival", "week"), row.Text("pack_name"), row.Text("google_id"),
+				(float)row.Number("pack_price"), (float)row.Number("price_before"), row.Int("days"), row.Grants("gifts")));
 	}
 
 	/// <summary>The weekly bag, which costs diamonds instead of real money.</summary>
@@ -49,7 +49,11 @@ sealed class GiftBags
 	public RefreshDailyPack Daily(Player player) => new()
 	{
 		Sucess = true,
-		DailyPack = { bags.Where(b => b.Kind == "daily").Select(b => Describe(b, world.NextMidnight, World.IsOutdated(player.Shop.Packs.GetValueOrDefault(b.Product), world.Day) ? 0 : 1)) },
+		DailyPack =
+		{
+			bags.Where(b => b.Kind == "daily")
+				.Select(b => Describe(b, world.NextMidnight, World.IsOutdated(player.Shop.Packs.GetValueOrDefault(b.Product), world.Day) ? 0 : 1)),
+		},
 	};
 
 	/// <summary>The festival pack that is currently sold, and when its festival ends.</summary>
@@ -83,8 +87,8 @@ sealed class GiftBags
 	public Bag? Find(string product) => ForRealMoney.FirstOrDefault(b => b.Product == product);
 
 	/// <summary>
-	/// Records that the player has bought a pack. A festival pack isn't recorded if the purchase only arrives after the festival, because it
-	/// would count as a purchase of the current festival's pack.
+	/// Records that the player has bought a pack. A festival pack isn't recorded if the purchase only arrives after the festival, because
+	/// it would count as a purchase of the current festival's pack.
 	/// </summary>
 	public void RecordPurchase(Player player, Bag bag)
 	{

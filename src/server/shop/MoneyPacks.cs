@@ -14,8 +14,8 @@ sealed class MoneyPacks
 	}
 
 	/// <summary>
-	/// Returns the packs that are sold for real money. The list also contains the card that removes ads, until the player claims it. The card
-	/// is free after the player's first purchase.
+	/// Returns the packs that are sold for real money. The list also contains the card that removes ads, until the player claims it. The
+	/// card is free after the player's first purchase.
 	/// </summary>
 	public StoreGemMsg Message(Player player) => new()
 	{

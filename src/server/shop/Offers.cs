@@ -17,10 +17,12 @@ sealed class Offers
 		{
 			var pack = row.Into<IapPackConfig>();
 
-			// The reward "equipment" doesn't name a specific item. The player gets cards for the ball, boots or gloves whose upgrade triggered the
-			// offer.
+			// The reward "equipment" doesn't name a specific item. The player gets cards for the ball, boots or gloves whose upgrade
+			// triggered the offer.
 			string[] parts = row.Text("rewards").Split('|');
-			var cards = parts.FirstOrDefault(p => p.StartsWith("equipment>")) is { } part && int.TryParse(part.Split('>')[1], out var count) ? count : 0;
+			var cards = parts.FirstOrDefault(p => p.StartsWith("equipment>")) is { } part && int.TryParse(part.Split('>')[1], out var count)
+				? count
+				: 0;
 			var rewards = Grant.ParseList(string.Join('|', parts.Where(p => !p.StartsWith("equipment>"))));
 			pack.Rewards.Add(rewards.Select(r => r.AsAttachment()));
 			if (cards > 0)

@@ -27,7 +27,8 @@ sealed class RealPurchase : Handler<GoogleBuyItem>
 		}
 		if (World.Store.Query("SELECT 1 FROM purchase WHERE order_id = $1", _ => true, order).Count == 0)
 		{
-			World.Store.Change("INSERT INTO purchase (order_id, player, product, time) VALUES ($1, $2, $3, $4)", order, session.PlayerId, product, World.Now);
+			World.Store.Change("INSERT INTO purchase (order_id, player, product, time) VALUES ($1, $2, $3, $4)",
+				order, session.PlayerId, product, World.Now);
 			Grant(session, product);
 		}
 		session.Send(new GoogleConsumePurchase { Succeeded = true, Token = token, Reissue = request.Reissue });

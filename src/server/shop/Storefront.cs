@@ -14,9 +14,21 @@ sealed class Storefront
 		this.world = world;
 		foreach (var row in world.Catalogues.Tables.Read("diamond-goods"))
 			if (row.OneOf("kind", "coins", "equipment") == "coins")
-				coins.Add(new() { CoinPackId = row.UInt("id"), CoinCount = row.Int("count"), Price = row.Int("price"), DiscountRate = (float)row.Number("discount_rate") });
+				coins.Add(new()
+				{
+					CoinPackId = row.UInt("id"),
+					CoinCount = row.Int("count"),
+					Price = row.Int("price"),
+					DiscountRate = (float)row.Number("discount_rate"),
+				});
 			else
-				equipment.Add(new() { ItemId = row.UInt("id"), Bundle = row.Int("count"), Price = row.Int("price"), DiscountRate = (float)row.Number("discount_rate") });
+				equipment.Add(new()
+				{
+					ItemId = row.UInt("id"),
+					Bundle = row.Int("count"),
+					Price = row.Int("price"),
+					DiscountRate = (float)row.Number("discount_rate"),
+				});
 	}
 
 	public InitStoreMsg Message(Session session) => new()

@@ -15,8 +15,13 @@ sealed class WeekBag(World world)
 	bool IsBought(Player player) => !World.IsOutdated(player.Shop.Packs.GetValueOrDefault(bag.Product), Week);
 
 	/// <summary>Returns cards for the best common ball and the best common gloves that the player has unlocked.</summary>
-	IEnumerable<Grant> Equipment(Player player) => new[] { Part.Ball, Part.Gloves }.Select(part => new Grant(world.Catalogues.Wear.Equipment.Values
-		.Where(e => e.Part == (int)part && e.Rarity == (int)EquipRarity.Common && e.StadiumLv <= player.Stadium).MaxBy(static e => e.StadiumLv)!.EquipId, Cards));
+	IEnumerable<Grant> Equipment(Player player)
+	{
+		var unlocked = world.Catalogues.Wear.Equipment.Values
+			.Where(e => e.Rarity == (int)EquipRarity.Common && e.StadiumLv <= player.Stadium);
+		return new[] { Part.Ball, Part.Gloves }
+			.Select(part => new Grant(unlocked.Where(e => e.Part == (int)part).MaxBy(static e => e.StadiumLv)!.EquipId, Cards));
+	}
 
 	public ActivityStoreMsg Message(Player player) => new()
 	{

@@ -38,6 +38,7 @@ sealed class ChangeSlot : Handler<ChangeSkillGrooveMsg>
 	bool Fits(Player player, uint skill, bool isShooting) =>
 		player.Skills.GetValueOrDefault(skill) is { OwnedCount: > 0 }
 		&& World.Catalogues.Skills.Skills.TryGetValue(skill, out var entry)
-		&& entry.SkillData.TurnType is var type && (type == SkillType.CommonSkill || type == (isShooting ? SkillType.ShootSkill : SkillType.KeepSkill))
+		&& entry.SkillData.TurnType is var type
+		&& (type == SkillType.CommonSkill || type == (isShooting ? SkillType.ShootSkill : SkillType.KeepSkill))
 		&& player.Slots.All(s => (isShooting ? s.ShootSkillId : s.KeepSkillId) != skill);
 }

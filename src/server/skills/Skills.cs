@@ -22,9 +22,12 @@ sealed class Skills(World world)
 		return true;
 	}
 
-	/// <summary>Sells the player more cards for a skill that they have unlocked. Each card allows the player to use the skill once.</summary>
+	/// <summary>
+	/// Sells the player more cards for a skill that they have unlocked. Each card allows the player to use the skill once.
+	/// </summary>
 	public bool Buy(Session session, uint skill) =>
-		world.Catalogues.Skills.Skills.TryGetValue(skill, out var entry) && entry.SkillData.StadiumLv <= session.Player.Stadium && Buy(session, entry.SkillData);
+		world.Catalogues.Skills.Skills.TryGetValue(skill, out var entry)
+		&& entry.SkillData.StadiumLv <= session.Player.Stadium && Buy(session, entry.SkillData);
 
 	bool Buy(Session session, SkillData data)
 	{

@@ -10,8 +10,8 @@ interface IRecords
 	void Discard();
 
 	/// <summary>
-	/// Removes all records from memory, so that they are loaded from the database again. Call this after a failed save. Otherwise, the records
-	/// would contain changes that were never saved.
+	/// Removes all records from memory, so that they are loaded from the database again. Call this after a failed save. Otherwise, the
+	/// records would contain changes that were never saved.
 	/// </summary>
 	void ClearCache();
 }

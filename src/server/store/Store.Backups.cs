@@ -16,7 +16,8 @@ partial class Store
 	const int DaysKept = 7;
 
 	/// <summary>
-	/// How long a stopping server waits for its last database backup. If this is too short, the server makes the backup after its next start.
+	/// How long a stopping server waits for its last database backup. If this is too short, the server makes the backup after its next
+	/// start.
 	/// </summary>
 	static readonly TimeSpan backupTimeout = TimeSpan.FromSeconds(5);
 
@@ -30,19 +31,25 @@ partial class Store
 	static string BackupFolder(string folder) => Path.Combine(folder, "copies");
 
 	/// <summary>
-	/// Returns the paths of all database backups, oldest first. Sorts by the number in the file names, not by time, because the system clock
-	/// may have been set back.
+	/// Returns the paths of all database backups, oldest first. Sorts by the number in the file names, not by time, because the system
+	/// clock may have been set back.
 	/// </summary>
 	static string[] Backups(string folder) =>
 		Directory.Exists(BackupFolder(folder)) ? [.. Directory.GetFiles(BackupFolder(folder), "*.db").Order(StringComparer.Ordinal)] : [];
 
-	static int NumberOf(string copy) =>
-		int.TryParse(Path.GetFileName(copy).Split('_')[0].Replace("copy", "", StringComparison.Ordinal), NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 0;
+	static int NumberOf(string copy)
+	{
+		var digits = Path.GetFileName(copy).Split('_')[0].Replace("copy", "", StringComparison.Ordinal);
+		return int.TryParse(digits, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 0;
+	}
 
 	/// <summary>Returns when a backup was made, in UTC.</summary>
-	static DateTime TimeOf(string copy) =>
-		DateTime.TryParseExact(Path.GetFileNameWithoutExtension(copy).Split('_', 2)[^1], "yyyy-MM-dd_HHmm", CultureInfo.InvariantCulture, DateTimeStyles.None, out var time)
+	static DateTime TimeOf(string copy)
+	{
+		var text = Path.GetFileNameWithoutExtension(copy).Split('_', 2)[^1];
+		return DateTime.TryParseExact(text, "yyyy-MM-dd_HHmm", CultureInfo.InvariantCulture, DateTimeStyles.None, out var time)
 			? time : File.GetLastWriteTimeUtc(copy);
+	}
 
 	/// <summary>Returns the latest undamaged database backup, or null.</summary>
 	static string? LatestBackup(string folder) => Array.FindLast(Backups(folder), IsIntact);
@@ -63,7 +70,8 @@ partial class Store
 	}
 
 	/// <summary>Explains how to replace a damaged database with a backup.</summary>
-	string Advice(string? last) => (last != null ? $"Replace it with a backup. The latest one is {last}" : "Replace it with a backup, or delete it to start over")
+	string Advice(string? last) => "Replace it with a backup"
+		+ (last != null ? $". The latest one is {last}" : ", or delete it to start over")
 		+ (File.Exists(path + "-wal") ? ". Also delete server.db-wal." : ".");
 
 	/// <summary>Replaces a damaged database with the latest intact backup, or with an empty database if there is none.</summary>
@@ -129,7 +137,8 @@ partial class Store
 				command.ExecuteNonQuery();
 			}
 			var number = Backups(folder).Select(NumberOf).DefaultIfEmpty().Max() + 1;
-			File.Move(draft, Path.Combine(BackupFolder(folder), string.Create(CultureInfo.InvariantCulture, $"copy{number:D6}_{now:yyyy-MM-dd_HHmm}.db")));
+			File.Move(draft, Path.Combine(BackupFolder(folder),
+				string.Create(CultureInfo.InvariantCulture, $"copy{number:D6}_{now:yyyy-MM-dd_HHmm}.db")));
 			DeleteOldBackups();
 		}
 		catch (Exception e) when (e is SqliteException or IOException or UnauthorizedAccessException)

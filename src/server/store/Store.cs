@@ -11,8 +11,8 @@ namespace Server;
 sealed partial class Store : IDisposable
 {
 	/// <summary>
-	/// The SQL statements that update the database from each version to the next. Only add entries at the end, because existing databases have
-	/// already run the others.
+	/// The SQL statements that update the database from each version to the next. Only add entries at the end, because existing databases
+	/// have already run the others.
 	/// </summary>
 	static readonly string[] Migrations =
 	[
@@ -44,8 +44,8 @@ sealed partial class Store : IDisposable
 		INSERT OR IGNORE INTO name_look (look, player) SELECT look(name), player FROM nickname ORDER BY player;
 		DROP TABLE nickname;
 		""",
-		// Bets used to refer to their match by a running number. There were three matches a week: on Monday, Wednesday and Friday. Replace each
-		// number with the day of the match.
+		// Bets used to refer to their match by a running number. There were three matches a week: on Monday, Wednesday and Friday. Replace
+		// each number with the day of the match.
 		"""
 		UPDATE bet SET event = 4 + event / 3 * 7 + event % 3 * 2;
 		UPDATE bet_result SET event = 4 + event / 3 * 7 + event % 3 * 2;
@@ -107,7 +107,10 @@ sealed partial class Store : IDisposable
 				throw new InvalidDataException(reason, e);
 
 			var copy = LatestBackup(folder);
-			throw new DamagedStoreException($"{reason} {Advice(copy)}", e) { LatestBackup = copy == null ? null : TimeZoneInfo.ConvertTimeFromUtc(TimeOf(copy), time.LocalTimeZone) };
+			throw new DamagedStoreException($"{reason} {Advice(copy)}", e)
+			{
+				LatestBackup = copy == null ? null : TimeZoneInfo.ConvertTimeFromUtc(TimeOf(copy), time.LocalTimeZone),
+			};
 		}
 	}
 

@@ -54,8 +54,8 @@ sealed class Streaks
 	{
 		var streak = player.Streak;
 		Refresh(streak);
-		// A player who reaches a reward can take it or continue their winning streak. If they lose before they decide, end the winning streak
-		// challenge and send the reward by mail.
+		// A player who reaches a reward can take it or continue their winning streak. If they lose before they decide, end the winning
+		// streak challenge and send the reward by mail.
 		if (!won && UndecidedMilestone(streak) is >= 0 and var reached)
 			world.Mailbox.Post(player, MailKind.MatchReward, [Stop(player, reached)]);
 		else if (!streak.Done)
@@ -69,8 +69,8 @@ sealed class Streaks
 				streak.Lost = streak.Count > 0;
 		}
 		streak.Best = Math.Max(streak.Best, streak.Count);
-		// Update the player's current and longest winning streak. Wins during the cooldown of the winning streak challenge count, too. If the
-		// player has repaired a broken streak, the wins before the defeat also count.
+		// Update the player's current and longest winning streak. Wins during the cooldown of the winning streak challenge count, too. If
+		// the player has repaired a broken streak, the wins before the defeat also count.
 		var inRow = player.Matches.InRow = won ? Math.Max(player.Matches.InRow + 1, streak.Done ? 0 : streak.Count) : 0;
 		player.Matches.BestStreak = Math.Max(player.Matches.BestStreak, inRow);
 		if (streak.Week != world.Leagues.Clock.Week)
@@ -79,8 +79,8 @@ sealed class Streaks
 	}
 
 	/// <summary>
-	/// Returns the message that updates the player's winning streak on the client after a match. Every field must be set, because the client
-	/// replaces its own values with them.
+	/// Returns the message that updates the player's winning streak on the client after a match. Every field must be set, because the
+	/// client replaces its own values with them.
 	/// </summary>
 	public static WinningStreakUpdateMsg AfterMatch(Player player, bool won) => new()
 	{

@@ -41,8 +41,8 @@ sealed class TargetGames
 	}
 
 	/// <summary>
-	/// Ends the target game and returns the rewards that the player has won. Unused balls are kept for the next game. If the player has paid
-	/// to double their rewards and has balls left, the rewards of the next game are doubled, too.
+	/// Ends the target game and returns the rewards that the player has won. Unused balls are kept for the next game. If the player has
+	/// paid to double their rewards and has balls left, the rewards of the next game are doubled, too.
 	/// </summary>
 	static Grant[] EndGame(Player player)
 	{
@@ -61,11 +61,12 @@ sealed class TargetGames
 	}
 
 	/// <summary>
-	/// Picks a random reward for a target in the target game. Returns a response even if the player can't pay for the shot, because the client
-	/// waits for it.
+	/// Picks a random reward for a target in the target game. Returns a response even if the player can't pay for the shot, because the
+	/// client waits for it.
 	/// </summary>
 	/// <param name="onlyShown">
-	/// Whether the reward is only for display. At the end of the game, the client shows what was behind the targets that the player hasn't hit
+	/// Whether the reward is only for display. At the end of the game, the client shows what was behind the targets that the player hasn't
+	/// hit
 	/// </param>
 	public GetGameReward Shoot(Session session, bool onlyShown)
 	{
@@ -98,8 +99,8 @@ sealed class TargetGames
 	}
 
 	/// <summary>
-	/// Returns the position of the next extra ball in the price list, or -1 if the player can't get another one. If the price at this position
-	/// is 0, the player has to watch a video instead.
+	/// Returns the position of the next extra ball in the price list, or -1 if the player can't get another one. If the price at this
+	/// position is 0, the player has to watch a video instead.
 	/// </summary>
 	int NextExtra(Player player)
 	{

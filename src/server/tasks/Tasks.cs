@@ -8,14 +8,14 @@ sealed class Tasks
 	const int Slots = 3;
 
 	/// <summary>
-	/// How many task steps earn extra points for a new player. These are the first steps that they complete, in any task. The client must use
-	/// the same number.
+	/// How many task steps earn extra points for a new player. These are the first steps that they complete, in any task. The client must
+	/// use the same number.
 	/// </summary>
 	const int FirstSteps = 3;
 
 	/// <summary>
-	/// How many points a new player gets for each of their first task steps. Points fill a progress bar, and a full bar earns a free spin of
-	/// the lucky wheel. The client must use the same number.
+	/// How many points a new player gets for each of their first task steps. Points fill a progress bar, and a full bar earns a free spin
+	/// of the lucky wheel. The client must use the same number.
 	/// </summary>
 	const int PointsOfFirstSteps = 100;
 
@@ -185,8 +185,8 @@ sealed class Tasks
 	}
 
 	/// <summary>
-	/// Replaces one of the player's tasks, even during the cooldown for a new one. The first replacement of each day is free; others require a
-	/// watched video.
+	/// Replaces one of the player's tasks, even during the cooldown for a new one. The first replacement of each day is free; others
+	/// require a watched video.
 	/// </summary>
 	/// <param name="slot">The task's position in the list, from 1</param>
 	/// <param name="byVideo">Whether to use a watched video and keep the free replacement for later</param>

@@ -5,7 +5,8 @@ namespace Server;
 /// <summary>Manages the rewards that players get for watching videos. Each type of reward has a daily limit.</summary>
 sealed class AdOffers
 {
-	public const uint SkillItems = 1, Card = 2, DoubleWin = 3, UndoDefeat = 4, Energy = 6, Bag = 7, Diamonds = 12, Coins = 13, OtherTask = 14, ExtraBall = 15;
+	public const uint SkillItems = 1, Card = 2, DoubleWin = 3, UndoDefeat = 4, Energy = 6, Bag = 7,
+		Diamonds = 12, Coins = 13, OtherTask = 14, ExtraBall = 15;
 
 	readonly World world;
 	readonly Dictionary<uint, (int Most, uint Item, List<Grant> Rewards)> offers = [];
@@ -102,7 +103,7 @@ sealed class AdOffers
 		var gifts = world.Gifts.Give(player, rewards ?? [], "video");
 		// The client adds all other rewards to values that the player already sees, such as the result of their last match.
 		if (id is SkillItems or Card or Bag)
-			world.Gifts.ShowIfMissed(session, gifts);
+			world.Gifts.EnsureSeen(session, gifts);
 		foreach (var gift in gifts)
 		{
 			answer.RewardGlobalId.Add(gift.Item);
@@ -119,14 +120,15 @@ sealed class AdOffers
 	{
 		switch (id)
 		{
-			// After a video for coins or diamonds, the client sends two requests. The first one has already paid the player in TakeMoney, so don't
-			// pay them again.
+			// After a video for coins or diamonds, the client sends two requests. The first one has already paid the player in TakeMoney,
+			// so don't pay them again.
 			case Diamonds or Coins:
 				return [];
 			case SkillItems when choice == 0:
 				return Use(session, id) ? AnySkills(player) : null;
 			case SkillItems:
-				return world.Catalogues.Skills.Skills.TryGetValue((uint)choice, out var skill) && skill.SkillData.StadiumLv <= player.Stadium && Use(session, id)
+				return world.Catalogues.Skills.Skills.TryGetValue((uint)choice, out var skill)
+					&& skill.SkillData.StadiumLv <= player.Stadium && Use(session, id)
 					? [new(world.Catalogues.Items.IdOf(ECSIndexes.Types.IndexType.Skill, (uint)choice), 2)] : null;
 			case Card:
 				var card = CardOfTheDay(player);
@@ -154,7 +156,8 @@ sealed class AdOffers
 	/// <summary>Gives the player the rewards of their last win again, in return for a watched video. The first time is free.</summary>
 	List<Grant>? TakeWin(Session session, Player player)
 	{
-		if (player.Matches.Last is not { Won: true, Claimed: false, Coins: > 0 } last || !session.ClaimFirstTime("doubled win") && !Use(session, DoubleWin, SpecialTicket.WonMatch))
+		if (player.Matches.Last is not { Won: true, Claimed: false, Coins: > 0 } last
+			|| !session.ClaimFirstTime("doubled win") && !Use(session, DoubleWin, SpecialTicket.WonMatch))
 			return null;
 
 		last.Claimed = true;
@@ -165,7 +168,8 @@ sealed class AdOffers
 	/// <summary>Refunds the coins and league points of the player's last defeat, in return for a watched video.</summary>
 	List<Grant>? TakeDefeat(Session session, Player player)
 	{
-		if (player.Matches.Last is not { Won: false, Claimed: false } last || last is { Coins: <= 0, Points: 0 } || !Use(session, UndoDefeat, SpecialTicket.LostMatch))
+		if (player.Matches.Last is not { Won: false, Claimed: false } last || last is { Coins: <= 0, Points: 0 }
+			|| !Use(session, UndoDefeat, SpecialTicket.LostMatch))
 			return null;
 
 		last.Claimed = true;

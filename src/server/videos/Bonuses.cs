@@ -55,8 +55,8 @@ sealed class Bonuses
 	}
 
 	/// <summary>
-	/// Returns the bonus that the player can get for watching a video. Its id is 0 during the cooldown, or if the player already has a bonus
-	/// for their next win.
+	/// Returns the bonus that the player can get for watching a video. Its id is 0 during the cooldown, or if the player already has a
+	/// bonus for their next win.
 	/// </summary>
 	public GetNextRandAds Next(Player player)
 	{
@@ -94,8 +94,8 @@ sealed class Bonuses
 		Attributes(player) > 0 ? new() { Id = AllAttributes, EndTime = player.Bonus.AttributesUntil, NextTime = player.Bonus.NextAt } : null;
 
 	/// <summary>
-	/// Notifies the client when the active bonus ends and when the next one is offered. Call this after each login, because a restart of the
-	/// server deletes the timers.
+	/// Notifies the client when the active bonus ends and when the next one is offered. Call this after each login, because a restart of
+	/// the server deletes the timers.
 	/// </summary>
 	public void ScheduleEnd(Player player)
 	{

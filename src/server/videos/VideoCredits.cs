@@ -17,7 +17,8 @@ sealed class VideoCredits(World world)
 	/// <summary>Called when the player starts to watch a video.</summary>
 	public void OnVideoStarted()
 	{
-		// The client also reports the start of a video when the player switches to another window. Ignore this if a video is already running.
+		// The client also reports the start of a video when the player switches to another window. Ignore this if a video is already
+		// running.
 		if (isRunning && from < double.MaxValue)
 			return;
 		isRunning = true;
@@ -58,7 +59,8 @@ sealed class VideoCredits(World world)
 	public bool UsedTicket { get; private set; }
 
 	/// <summary>
-	/// Pays for a reward with an ad ticket or, if the player has none, with the last watched video. Returns false if the player has neither.
+	/// Pays for a reward with an ad ticket or, if the player has none, with the last watched video. Returns false if the player has
+	/// neither.
 	/// </summary>
 	/// <param name="isForever">
 	/// Whether the player has a permanent ad ticket, which replaces all videos of this kind and is never used up

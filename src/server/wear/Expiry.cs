@@ -106,7 +106,8 @@ sealed class Expiry(World world)
 	{
 		var parts = session.Player.Wardrobe.Parts;
 		var before = parts.Count;
-		foreach (var part in parts.Values.Where(p => p.Combined && !IsValid(p) && wear.Parts.GetValueOrDefault(p.PartId) is { Renewable: false }).ToArray())
+		var expired = parts.Values.Where(p => p.Combined && !IsValid(p) && wear.Parts.GetValueOrDefault(p.PartId) is { Renewable: false });
+		foreach (var part in expired.ToArray())
 			parts.Remove(part.PartId);
 		session.Send(new CostumeRecords { Costumes = { parts.Values } });
 		return parts.Count < before;

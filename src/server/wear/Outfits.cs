@@ -58,11 +58,13 @@ sealed class Outfits(World world)
 		player.Wardrobe.Kits.Values.Where(k => k.Equiped && wear.Kits.ContainsKey(k.JerseyId)).OrderBy(k => wear.Kits[k.JerseyId].Part);
 
 	public IEnumerable<IsEquipingData> WornEquipment(Player player) =>
-		player.Wardrobe.Equips.Values.Where(e => e.IsEquiping).Select(e => new IsEquipingData { Id = e.EquipId, Rank = (uint)e.Rank, DyeHue = e.DyeHue });
+		player.Wardrobe.Equips.Values.Where(e => e.IsEquiping)
+			.Select(e => new IsEquipingData { Id = e.EquipId, Rank = (uint)e.Rank, DyeHue = e.DyeHue });
 
 	/// <summary>Whether the player can use an appearance item, such as a hairstyle.</summary>
 	public bool MayWear(Player player, uint look) =>
-		wear.Looks.TryGetValue(look, out var data) && (player.Wardrobe.Looks.GetValueOrDefault(look) == -1 || data.IsDefault && FitsGender(player, look));
+		wear.Looks.TryGetValue(look, out var data)
+		&& (player.Wardrobe.Looks.GetValueOrDefault(look) == -1 || data.IsDefault && FitsGender(player, look));
 
 	public bool FitsGender(Player player, uint look) =>
 		wear.Looks.GetValueOrDefault(look) is { } data

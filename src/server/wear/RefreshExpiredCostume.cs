@@ -6,8 +6,8 @@ namespace Server;
 sealed class RefreshExpiredCostume : Handler<RefreshExpiredCostumeMsg>
 {
 	/// <summary>
-	/// How long the server waits before it checks whether costume parts have expired, in seconds. If the client's clock is slightly fast, the
-	/// client asks for this check too early.
+	/// How long the server waits before it checks whether costume parts have expired, in seconds. If the client's clock is slightly fast,
+	/// the client asks for this check too early.
 	/// </summary>
 	const double ClockDifference = 2;
 

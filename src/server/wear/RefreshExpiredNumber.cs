@@ -6,8 +6,8 @@ namespace Server;
 sealed class RefreshExpiredNumber : Handler<RefreshExpiredNumberMsg>
 {
 	/// <summary>
-	/// How long the server waits before it checks whether jersey numbers have expired, in seconds. If the client's clock is slightly fast, the
-	/// client asks for this check too early.
+	/// How long the server waits before it checks whether jersey numbers have expired, in seconds. If the client's clock is slightly fast,
+	/// the client asks for this check too early.
 	/// </summary>
 	const double ClockDifference = 2;
 

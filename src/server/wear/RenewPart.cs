@@ -12,7 +12,8 @@ sealed class RenewPart : Handler<ShopCostumeValidTime>
 
 		var cost = World.Expiry.Renew(session.Player, [part]);
 
-		// Send the expiry time of the costume part even if the renewal was refused, because the client stores this time from every response.
+		// Send the expiry time of the costume part even if the renewal was refused, because the client stores this time from every
+		// response.
 		session.Send(new ShopCostumeValidTime { PartId = part.PartId, EndTime = part.EndTime, Succeeded = cost > 0 });
 		if (cost > 0)
 			World.Wallet.SendDiamondChange(session, -cost);

@@ -9,7 +9,8 @@ sealed class ReplaceEquip : Handler<ReplaceEquipMsg>
 	{
 		var equips = session.Player.Wardrobe.Equips;
 		var equipment = World.Catalogues.Wear.Equipment;
-		if (!equips.TryGetValue(request.SourceEquipId, out var item) || item.Rank == 0 || item.IsEquiping || !equipment.TryGetValue(item.EquipId, out var data))
+		if (!equips.TryGetValue(request.SourceEquipId, out var item) || item.Rank == 0 || item.IsEquiping
+			|| !equipment.TryGetValue(item.EquipId, out var data))
 		{
 			session.Send(new ReplaceEquipMsg { SourceEquipId = request.SourceEquipId, ReplacedEquipId = request.ReplacedEquipId, Failed = true });
 			return;

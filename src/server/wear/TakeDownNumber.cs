@@ -15,7 +15,8 @@ sealed class TakeDownNumber : Handler<TakeDownJerseyNumber>
 		if (!World.Catalogues.Wear.Numbers.TryGetValue(kit.NumberId, out var data)
 			|| !World.Wallet.PayDiamonds(player, data.RemoveCost, "number taken off"))
 		{
-			// The request is refused, but the client already shows the jersey without its number. Send the jersey again to restore the number.
+			// The request is refused, but the client already shows the jersey without its number. Send the jersey again to restore the
+			// number.
 			session.Send(new GainJerseyMsg { Jerseys = { kit } });
 			session.Send(new TakeDownJerseyNumber { JerseyId = kit.JerseyId, NumberId = kit.NumberId });
 			return;

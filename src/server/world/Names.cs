@@ -30,7 +30,9 @@ sealed class Names
 	/// <summary>Whether a name has only allowed characters and contains no banned words.</summary>
 	public bool IsAllowed(string name) => PlayerName.IsValid(name) && IsClean(name);
 
-	/// <summary>Whether a text contains no banned words, even if some letters were replaced with similar digits or foreign letters.</summary>
+	/// <summary>
+	/// Whether a text contains no banned words, even if some letters were replaced with similar digits or foreign letters.
+	/// </summary>
 	public bool IsClean(string name)
 	{
 		var plain = string.Concat(TextFilter.Skeleton(name).Select(c => "013457".IndexOf(c) is >= 0 and var i ? "oieast"[i] : c));
@@ -41,11 +43,15 @@ sealed class Names
 
 	/// <summary>Returns the id of the player who has this name or one that looks the same, or 0.</summary>
 	public uint Owner(string name) =>
-		world.Store.Query("SELECT player FROM name_look WHERE look = $1", r => (uint)r.GetInt64(0), TextFilter.Skeleton(name)) is [var owner] ? owner : 0;
+		world.Store.Query("SELECT player FROM name_look WHERE look = $1", r => (uint)r.GetInt64(0), TextFilter.Skeleton(name)) is [var owner]
+			? owner
+			: 0;
 
-	public void Register(string name, uint player) => world.Store.Change("INSERT INTO name_look (look, player) VALUES ($1, $2)", TextFilter.Skeleton(name), player);
+	public void Register(string name, uint player) =>
+		world.Store.Change("INSERT INTO name_look (look, player) VALUES ($1, $2)", TextFilter.Skeleton(name), player);
 
-	public void Release(Player player) => world.Store.Change("DELETE FROM name_look WHERE look = $1 AND player = $2", TextFilter.Skeleton(player.Nickname), player.Id);
+	public void Release(Player player) =>
+		world.Store.Change("DELETE FROM name_look WHERE look = $1 AND player = $2", TextFilter.Skeleton(player.Nickname), player.Id);
 
 	/// <summary>Suggests a free name similar to the one that the player wanted.</summary>
 	public string Suggest(string wanted)

@@ -62,8 +62,8 @@ sealed class Scheduler(TimeProvider time)
 	public Timer At(long time, Action action) => Add(dated, time * 1000, action);
 
 	/// <summary>
-	/// Runs an action immediately, and then again at each scheduled time. A long stall of the server or a change of the system clock causes an
-	/// additional run, because a scheduled time may have been missed.
+	/// Runs an action immediately, and then again at each scheduled time. A long stall of the server or a change of the system clock causes
+	/// an additional run, because a scheduled time may have been missed.
 	/// </summary>
 	/// <param name="next">A function that returns when the action runs next, as Unix time in seconds</param>
 	public void Repeat(Func<long> next, Action action)

@@ -40,7 +40,8 @@ sealed class Signatures(string dataFolder)
 	/// </summary>
 	public string? Account(string service, string proof, long now) =>
 		proof.LastIndexOf('.') is > 0 and var dot && proof[..dot] is var claim && claim.LastIndexOf('|') is > 0 and var bar
-		&& long.TryParse(claim[(bar + 1)..], NumberStyles.None, CultureInfo.InvariantCulture, out var until) && until >= now && until - now <= MaxProofAge
+		&& long.TryParse(claim[(bar + 1)..], NumberStyles.None, CultureInfo.InvariantCulture, out var until)
+		&& until >= now && until - now <= MaxProofAge
 		&& IsSigned(service, claim, proof[(dot + 1)..]) ? claim[..bar] : null;
 
 	RSA? Key(string service)

@@ -275,8 +275,8 @@ sealed class World : IDisposable
 	public long Now => time.GetUtcNow().ToUnixTimeSeconds();
 
 	/// <summary>
-	/// Returns the player's counters for today, such as the number of watched videos. The first call of a new day resets them, and mails the
-	/// player the rewards that they haven't claimed.
+	/// Returns the player's counters for today, such as the number of watched videos. The first call of a new day resets them, and mails
+	/// the player the rewards that they haven't claimed.
 	/// </summary>
 	public MapField<string, int> Today(Player player)
 	{
@@ -285,7 +285,12 @@ sealed class World : IDisposable
 			var last = player.Today;
 			player.Today = new() { Day = Day };
 			if (last.Day != 0)
-				Mailbox.PostUnclaimedRewards(player, [.. DailyTasks.UnclaimedRewards(last.Counts), .. LoginAwards.UnclaimedRewards(player, last.Counts), .. Careers.UnpaidRewards(player, last.Counts)]);
+				Mailbox.PostUnclaimedRewards(player,
+				[
+					.. DailyTasks.UnclaimedRewards(last.Counts),
+					.. LoginAwards.UnclaimedRewards(player, last.Counts),
+					.. Careers.UnpaidRewards(player, last.Counts),
+				]);
 		}
 		return player.Today.Counts;
 	}
@@ -300,8 +305,8 @@ sealed class World : IDisposable
 	public static bool IsOutdated(long counted, long present) => counted < present || counted > present + 2;
 
 	/// <summary>
-	/// Returns how much of a waiting time is left, in seconds. Returns 0 if the end is too far in the future, because it must have been stored
-	/// while the clock was wrong.
+	/// Returns how much of a waiting time is left, in seconds. Returns 0 if the end is too far in the future, because it must have been
+	/// stored while the clock was wrong.
 	/// </summary>
 	/// <param name="until">When the wait ends, as Unix time in seconds</param>
 	/// <param name="longest">The longest possible wait, in seconds</param>
@@ -314,14 +319,14 @@ sealed class World : IDisposable
 	public long Milliseconds => Scheduler.Milliseconds;
 
 	/// <summary>
-	/// Starts a time budget for one kind of work, such as handling messages. When it's used up, the caller should leave the remaining work for
-	/// the server's next step.
+	/// Starts a time budget for one kind of work, such as handling messages. When it's used up, the caller should leave the remaining work
+	/// for the server's next step.
 	/// </summary>
 	public TimeSlice StartTimeSlice(double milliseconds) => new(time, milliseconds);
 
 	/// <summary>
-	/// Runs an action after the current request, but only if the request succeeds. Use this for changes in memory that can't be undone if the
-	/// request fails.
+	/// Runs an action after the current request, but only if the request succeeds. Use this for changes in memory that can't be undone if
+	/// the request fails.
 	/// </summary>
 	public void AfterRequest(Action change) => afterRequest.Add(change);
 
@@ -352,8 +357,8 @@ sealed class World : IDisposable
 		}
 		catch (Exception e) when (e is SqliteException or IOException)
 		{
-			// If the disk is full, the database loses all changes since the last commit. Clear the cached records, because they still contain these
-			// changes.
+			// If the disk is full, the database loses all changes since the last commit. Clear the cached records, because they still
+			// contain these changes.
 			Log.Error($"{what}: {e.Message}");
 			UndoRequest();
 			ClearCaches();

@@ -27,7 +27,8 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 	{
 		if (!Directory.Exists(cachedHeadIconPath))
 			return;
-		foreach (var id in Directory.EnumerateFiles(cachedHeadIconPath, "*.png").Select(f => Path.GetFileNameWithoutExtension(f)).Where(f => PictureId().IsMatch(f)).Take(needCachedCount))
+		foreach (var id in Directory.EnumerateFiles(cachedHeadIconPath, "*.png").Select(f => Path.GetFileNameWithoutExtension(f))
+			.Where(f => PictureId().IsMatch(f)).Take(needCachedCount))
 			LoadHeadIconFromCacheFile(id);
 	}
 
@@ -71,7 +72,9 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 	Texture? GetHeadIcon(string iconName)
 	{
 		if (iconName.Contains("avatar", StringComparison.OrdinalIgnoreCase))
-			return iconName.AsSpan().IndexOfAny('/', '\\') < 0 && !iconName.Contains("..") ? Assets.TryLoad<Texture>("HeadTexture/" + iconName) : null;
+			return iconName.AsSpan().IndexOfAny('/', '\\') < 0 && !iconName.Contains("..")
+				? Assets.TryLoad<Texture>("HeadTexture/" + iconName)
+				: null;
 		if (faceBookId().Match(iconName) is not { Success: true, Groups: [_, { Value: var id }] })
 			return null;
 		return (headIcons.GetValueOrDefault(id) ?? LoadHeadIconFromCacheFile(id)) is { } sprite ? sprite.GetTexture(0, 0) : null;

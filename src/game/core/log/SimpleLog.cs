@@ -44,7 +44,11 @@ public sealed class SimpleLog : Singleton<SimpleLog>, IGameMessageReceiver
 		if (!withText)
 			return;
 		// Use the same line endings on all systems, so that the logs of two clients can be compared.
-		Guard(() => writer = new StreamWriter(Path.Combine(currentGameLogDir, file), append: false, new UTF8Encoding(false)) { AutoFlush = true, NewLine = "\n" });
+		Guard(() => writer = new StreamWriter(Path.Combine(currentGameLogDir, file), append: false, new UTF8Encoding(false))
+		{
+			AutoFlush = true,
+			NewLine = "\n"
+		});
 	}
 
 	public void LogFatal(string text) => Write(LogLevel.Fatal, text);

@@ -90,7 +90,8 @@ partial class Archive
 	/// <summary>
 	/// Whether the player has already seen the league's reward window: 1 for yes, 0 for no. Tutorial progress is stored as numbers.
 	/// </summary>
-	public static int GetLeagueReward() => LegacyValue("LeagueGuideNotificationGuideOver") != 0 ? MoveLegacyValue(17, "LeagueGuideNotificationGuideOver", 1) : Slot(17);
+	public static int GetLeagueReward() =>
+		LegacyValue("LeagueGuideNotificationGuideOver") != 0 ? MoveLegacyValue(17, "LeagueGuideNotificationGuideOver", 1) : Slot(17);
 
 	public static void SetLeagueReward() => Put(17, 1);
 

@@ -194,7 +194,9 @@ public static partial class Archive
 
 	/// <summary>Returns the game mode that the player last selected for the hub's match button.</summary>
 	public static GAME_TYPE GetChosenMode() =>
-		Stored.GetText("ChosenMode").Split('_') is [var id, var mode] && id == MyId && mode == Career ? GAME_TYPE.GAME_PVE : GAME_TYPE.GAME_QUICK_START;
+		Stored.GetText("ChosenMode").Split('_') is [var id, var mode] && id == MyId && mode == Career
+			? GAME_TYPE.GAME_PVE
+			: GAME_TYPE.GAME_QUICK_START;
 
 	public static void SetChosenMode(GAME_TYPE value) => Stored.Set("ChosenMode", $"{MyId}_{(value == GAME_TYPE.GAME_PVE ? Career : "match")}");
 
@@ -227,7 +229,8 @@ public static partial class Archive
 	{
 		if (GetGuideRound() >= Lesson.LastExercise)
 			Stored.Set(LessonKnown, 1);
-		Stored.Clear(key => keptForNewPlayer.Contains(key) || ReceiveRewardHandler.IsSetting(key) || registered && AdMilestones.BelongsToInstallation(key));
+		Stored.Clear(key => keptForNewPlayer.Contains(key) || ReceiveRewardHandler.IsSetting(key)
+			|| registered && AdMilestones.BelongsToInstallation(key));
 	}
 
 	/// <summary>Whether a previous player has completed the tutorial on this device.</summary>
@@ -235,8 +238,9 @@ public static partial class Archive
 
 	const string LessonKnown = "LessonKnown";
 
-	static readonly string[] keptForNewPlayer = [LessonKnown, "LastCdnChoice", "deviceToken", "EquipConfigVersion", "HasUserConsent", "IsAgeRestrictedUser", "AdvertisePermission", "LangType",
-		FullScreen, "GraphicsQuality", "OpenBgMusic", "OpenSoundEffect", "AllVibrate", "SendNotification", .. Enum.GetValues<SoundBus>().Select(VolumeKey), Owner];
+	static readonly string[] keptForNewPlayer = [LessonKnown, "LastCdnChoice", "deviceToken", "EquipConfigVersion", "HasUserConsent",
+		"IsAgeRestrictedUser", "AdvertisePermission", "LangType", FullScreen, "GraphicsQuality", "OpenBgMusic", "OpenSoundEffect", "AllVibrate",
+		"SendNotification", .. Enum.GetValues<SoundBus>().Select(VolumeKey), Owner];
 
 	// Generic access
 

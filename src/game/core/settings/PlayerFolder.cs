@@ -21,7 +21,9 @@ public static class PlayerFolder
 
 		// The player has never used this server address, but a server that they know may have moved to it. Copy the data from the last server to
 		// the new folder, so that they keep their account.
-		var last = Directory.Exists(visits) ? new DirectoryInfo(visits).GetDirectories().MaxBy(static visit => visit.LastWriteTimeUtc)?.FullName ?? home : home;
+		var last = Directory.Exists(visits)
+			? new DirectoryInfo(visits).GetDirectories().MaxBy(static visit => visit.LastWriteTimeUtc)?.FullName ?? home
+			: home;
 		SafeFile.MakePrivateFolder(here);
 		if (Directory.Exists(last))
 			foreach (var file in Directory.GetFiles(last))

@@ -29,15 +29,16 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 
 	static readonly HashSet<SoundID> fanfares =
 	[
-		SoundID.GameWin, SoundID.GameLose, SoundID.NewEquipment, SoundID.prizeget, SoundID.PrizeGet, SoundID.RewardsOver, SoundID.Level_Up, SoundID.Matched,
-		SoundID.trophy_open, SoundID.Unlockability,
+		SoundID.GameWin, SoundID.GameLose, SoundID.NewEquipment, SoundID.prizeget, SoundID.PrizeGet, SoundID.RewardsOver, SoundID.Level_Up,
+		SoundID.Matched, SoundID.trophy_open, SoundID.Unlockability,
 	];
 
 	/// <summary>Frequent sounds, whose pitch is varied slightly so that they don't become monotonous.</summary>
 	static readonly HashSet<SoundID> varied =
 	[
-		SoundID.Kick_Ball, SoundID.kick_ball, SoundID.Ball_Hit_Net, SoundID.Ball_Hit_Bar, SoundID.Ball_Hit_Board, SoundID.Gk_Save_Ball1, SoundID.Gk_Save_Ball2,
-		SoundID.Gk_Jump, SoundID.Step, SoundID.Success1, SoundID.Success2, SoundID.Fail1, SoundID.Fail2,
+		SoundID.Kick_Ball, SoundID.kick_ball, SoundID.Ball_Hit_Net, SoundID.Ball_Hit_Bar, SoundID.Ball_Hit_Board,
+		SoundID.Gk_Save_Ball1, SoundID.Gk_Save_Ball2, SoundID.Gk_Jump, SoundID.Step,
+		SoundID.Success1, SoundID.Success2, SoundID.Fail1, SoundID.Fail2,
 	];
 
 	readonly Dictionary<SoundID, AudioClip?> clips = [];
@@ -111,7 +112,8 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 		return (slow ? SlowPitch : 1) * (1 + (Chance.Visual.NextSingle() * 2 - 1) * Variation);
 	}
 
-	float BackgroundVolume => track is not var (id, _, volume) ? 0 : volume * Archive.GetVolume(BusOf(id)) * (fanfare is { isDone: false } ? DuckedVolume : 1);
+	float BackgroundVolume =>
+		track is not var (id, _, volume) ? 0 : volume * Archive.GetVolume(BusOf(id)) * (fanfare is { isDone: false } ? DuckedVolume : 1);
 
 	// Lowers the background volume while a fanfare plays.
 	void DuckBackground(float seconds)

@@ -59,7 +59,8 @@ public static class ReadExcel
 	static List<Csv> Load(string path)
 	{
 		if (Assets.File(path, ".bytes") is { } binary)
-			return [.. ExcelDataSet.Parser.ParseFrom(File.ReadAllBytes(binary)).Tables.Select(static t => new Csv([.. t.Rows.Select(static r => r.Cells.ToArray())]))];
+			return [.. ExcelDataSet.Parser.ParseFrom(File.ReadAllBytes(binary)).Tables
+				.Select(static t => new Csv([.. t.Rows.Select(static r => r.Cells.ToArray())]))];
 
 		List<Csv> sheets = [];
 		for (var sheet = path; Assets.Exists(sheet) && Assets.TryLoad<Csv>(sheet) is { } csv; sheet = $"{path}.{sheets.Count + 1}")

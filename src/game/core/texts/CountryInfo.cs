@@ -25,5 +25,6 @@ public sealed class CountryInfo : Singleton<CountryInfo>
 
 	/// <summary>Shows the flag of a country on an image.</summary>
 	public static void SetNationImage(Image nationImage, string? nation) =>
-		nationImage.Sprite = ResourceManager.Instance.Load<SpriteReferences>("UI/Country")?.GetSprite(ShortToLong(nation)) ?? ResourceManager.Instance.Load<Sprite>("UI/Common/other");
+		nationImage.Sprite = ResourceManager.Instance.Load<SpriteReferences>("UI/Country")?.GetSprite(ShortToLong(nation))
+			?? ResourceManager.Instance.Load<Sprite>("UI/Common/other");
 }

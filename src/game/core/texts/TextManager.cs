@@ -74,8 +74,8 @@ public sealed class TextManager : Singleton<TextManager>
 		Text.Translate = id => this[id];
 	}
 
-	internal void ReadLanguages() => languages =
-		[.. ReadExcel.Rows(LanguageTable).Select(static row => new Language(row.Text("name"), row.Text("server"), row.Text("machine"), row.Text("signs"), row.OneOf("decimal", ".", ",")))];
+	internal void ReadLanguages() => languages = [.. ReadExcel.Rows(LanguageTable).Select(static row =>
+		new Language(row.Text("name"), row.Text("server"), row.Text("machine"), row.Text("signs"), row.OneOf("decimal", ".", ",")))];
 
 	/// <summary>
 	/// Returns the position of the player's language in the table of languages. Older versions saved this position; newer versions save the
@@ -91,8 +91,9 @@ public sealed class TextManager : Singleton<TextManager>
 	{
 		var name = Device.Language.ToLowerInvariant();
 		// If the operating system doesn't specify simplified or traditional Chinese, choose by the player's country.
-		var code = name.StartsWith("zh") && !name.Contains("hans") && (name.Contains("hant") || name.Contains("tw") || name.Contains("hk") || name.Contains("mo"))
-			? "zh-hant" : name.Split('-')[0];
+		var isTraditional = name.StartsWith("zh") && !name.Contains("hans")
+			&& (name.Contains("hant") || name.Contains("tw") || name.Contains("hk") || name.Contains("mo"));
+		var code = isTraditional ? "zh-hant" : name.Split('-')[0];
 		return Math.Max(0, languages.FindIndex(l => l.SystemCode == code));
 	}
 

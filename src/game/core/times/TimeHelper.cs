@@ -49,7 +49,8 @@ public static class TimeHelper
 	/// <summary>
 	/// Formats a duration as hours, minutes and seconds. The duration must be shorter than a day, because days are left out.
 	/// </summary>
-	public static string getDayHourMinuteStr(long time) => $"{WithUnit(Span(time).Hours, HOUR)}{WithUnit(Span(time).Minutes, MINUTE)}{WithUnit(time % 60, SECOND)}";
+	public static string getDayHourMinuteStr(long time) =>
+		$"{WithUnit(Span(time).Hours, HOUR)}{WithUnit(Span(time).Minutes, MINUTE)}{WithUnit(time % 60, SECOND)}";
 
 	/// <summary>Formats a duration as days, hours and minutes, or as hours, minutes and seconds if it's shorter than a day.</summary>
 	public static string getDayHourMinuteSecondStr(long deltaTime) => deltaTime < SecondsOfDay

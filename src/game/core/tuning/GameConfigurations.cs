@@ -74,7 +74,8 @@ public sealed class GameConfigurations
 
 	public bool ReadConfigFromResources(string filePath, string functionName)
 	{
-		var script = ResourceManager.Instance.Load<string>(filePath) ?? throw new FileNotFoundException($"The tuning script \"{filePath}\" is missing.");
+		var script = ResourceManager.Instance.Load<string>(filePath)
+			?? throw new FileNotFoundException($"The tuning script \"{filePath}\" is missing.");
 		luaEnv.DoString(script, filePath);
 		globalParameters = Values(filePath, functionName);
 		my.Reset(globalParameters);
@@ -277,9 +278,11 @@ public sealed class GameConfigurations
 		var file = Assets.File(ScriptName, ".lua") ?? CONFIGS_FILE_Assets;
 		var lines = File.ReadAllText(file).Split('\n');
 		for (var i = 0; i < lines.Length; i++)
-			if (ConfigItem.Read(lines[i], "") is { IsValidKey: true } item && values.TryGetValue(item.Key, out var value) && TuningValue.ToScript(value) is { } written)
+			if (ConfigItem.Read(lines[i], "") is { IsValidKey: true } item && values.TryGetValue(item.Key, out var value)
+				&& TuningValue.ToScript(value) is { } written)
 			{
-				var at = lines[i].IndexOf(item.Value, lines[i].IndexOf('=', lines[i].IndexOf($"\"{item.Key}\"", StringComparison.Ordinal)) + 1, StringComparison.Ordinal);
+				var afterEqualSign = lines[i].IndexOf('=', lines[i].IndexOf($"\"{item.Key}\"", StringComparison.Ordinal)) + 1;
+				var at = lines[i].IndexOf(item.Value, afterEqualSign, StringComparison.Ordinal);
 				lines[i] = lines[i][..at] + written + lines[i][(at + item.Value.Length)..];
 			}
 		SafeFile.Write(file, string.Join('\n', lines));

@@ -12,8 +12,8 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 	const int SecondsOfHour = 3600, SecondsOfDay = 24 * SecondsOfHour;
 
 	/// <summary>
-	/// Whether a window is already showing the reward for a complete winning streak. If so, the reward isn't shown again when the server sends
-	/// it.
+	/// Whether a window is already showing the reward for a complete winning streak. If so, the reward isn't shown again when the server
+	/// sends it.
 	/// </summary>
 	public bool IsStreakCompleteRewardRequest { get; set; }
 
@@ -34,8 +34,8 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 	bool IsNewDay => DailyEnergyData?.RefreshTime is > 0 and var end && end <= TimeHelper.utcNow;
 
 	/// <summary>
-	/// Returns whether the player has already collected this free energy today. After the evening energy was collected or has expired, returns
-	/// false for the noon energy. The player then sees a countdown to the next noon energy instead of "Claimed".
+	/// Returns whether the player has already collected this free energy today. After the evening energy was collected or has expired,
+	/// returns false for the noon energy. The player then sees a countdown to the next noon energy instead of "Claimed".
 	/// </summary>
 	public bool IsClaimed(DailyEnergyItem item) => item.IsGetted && !IsNewDay
 		&& !(item.Id == Noon && Pm_Item is { } evening && (evening.IsGetted || evening.EndTime <= HourOf(TimeHelper.Now)));
@@ -75,7 +75,8 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 	public const int AttributesBonusId = 5;
 
 	/// <summary>How much the reward for watching a video currently improves each attribute of the player.</summary>
-	public int AttributesBonus => DurationEndTime > TimeHelper.utcNow && CurrentRandomAdsId == AttributesBonusId ? GetRandomAdsItem(AttributesBonusId)?.Count ?? 0 : 0;
+	public int AttributesBonus =>
+		DurationEndTime > TimeHelper.utcNow && CurrentRandomAdsId == AttributesBonusId ? GetRandomAdsItem(AttributesBonusId)?.Count ?? 0 : 0;
 
 	public RandAdsItem? GetRandomAdsItem(int id) => RandomAdsConfig?.Items.FirstOrDefault(i => i.Id == id);
 
@@ -110,7 +111,8 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 
 	/// <summary>Tells the server whether the player wants to continue their winning streak after losing a match.</summary>
 	/// <param name="ads">True if the player has watched a video to continue their streak, false if they pay with coins</param>
-	public void ReqeustFailContinue(bool cont, bool ads) => Game.Instance.SendExternalMsg(new WinningStreakFailContinueMsg { ContinueChanllenge = cont, ContinueType = ads ? 0 : 1 });
+	public void ReqeustFailContinue(bool cont, bool ads) =>
+		Game.Instance.SendExternalMsg(new WinningStreakFailContinueMsg { ContinueChanllenge = cont, ContinueType = ads ? 0 : 1 });
 
 	void UpdateStreak(WinningStreakRecordMsg record)
 	{

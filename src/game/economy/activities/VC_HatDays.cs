@@ -13,9 +13,12 @@ public sealed class VC_HatDays : ViewComponetBase
 	const int Days = 3;
 
 	/// <summary>The player's progress towards the free hat-trick pack, or null if they can't get it.</summary>
-	public static HatPackGetRecord? Record => StoreManager.Instance.HatpackRecord is { Ishaveget: false } record && !PayManager.Instance.CanPay ? record : null;
+	public static HatPackGetRecord? Record =>
+		StoreManager.Instance.HatpackRecord is { Ishaveget: false } record && !PayManager.Instance.CanPay ? record : null;
 
-	/// <summary>Whether the player can collect the free pack now. This is possible from the third day on which they have logged in.</summary>
+	/// <summary>
+	/// Whether the player can collect the free pack now. This is possible from the third day on which they have logged in.
+	/// </summary>
 	public static bool CanClaim => Record is { TodayHaveLogin: false } record && record.Haveloginday >= record.Maxday;
 
 	public override void OnOpen(object?[] paras)

@@ -26,7 +26,8 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 	public override bool EnabledBlock => false;
 
 	/// <param name="signIn">True to open the tab with the login calendar, false for the lucky wheel</param>
-	public static void Open(bool signIn = false, bool closeOther = false) => ViewManager.Instance.OpenWindow(WindowID.Win_ActivitiesGiftBag, [signIn], closeOther);
+	public static void Open(bool signIn = false, bool closeOther = false) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_ActivitiesGiftBag, [signIn], closeOther);
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -47,7 +48,8 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 			EventLog.LogEvent("tickets_click");
 			Game.Instance.SendExternalMsg(new GetDailyEnergy());
 		});
-		AddTab("lottery", "Win_Lottery", "UI/Activity/tab_block_turntable", TextManager.Instance[Texts.LuckyWheel], static () => EventLog.LogEvent("lottery_click"));
+		AddTab("lottery", "Win_Lottery", "UI/Activity/tab_block_turntable", TextManager.Instance[Texts.LuckyWheel],
+			static () => EventLog.LogEvent("lottery_click"));
 		AddTab("login", "Win_DailyLogin", "UI/Activity/tab_block_everyday", TextManager.Instance[Texts.DailyLogin]);
 		if (VC_HatDays.Record != null)
 			AddTab("hat", "VC_HatDays", "UI/Activity/tab_block_Hat", TextManager.Instance[Texts.HatTrickPack]);
@@ -124,7 +126,9 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 		tabs.CanRefreshAssert = true;
 		if (current != null)
 			current.Active = false;
-		if (!pages.TryGetValue(name, out var shown) && ResourceManager.Instance.Load<Node>(Pages + page)?.Copy(Node.FindChildRecursive("Activities")) is { } made && made.GetBelow<IUIBase>() is { } part)
+		if (!pages.TryGetValue(name, out var shown)
+			&& ResourceManager.Instance.Load<Node>(Pages + page)?.Copy(Node.FindChildRecursive("Activities")) is { } made
+			&& made.GetBelow<IUIBase>() is { } part)
 		{
 			shown = pages[name] = part;
 			ViewManager.Instance.WindowDynamicRegister(WindowId, part);

@@ -84,7 +84,8 @@ public sealed class Win_Energy : UIWindowBase
 			ViewManager.Instance.CloseCircleLoadingWindow();
 		if (message is AdsReward or AdsResetTime)
 			ShowEnergy();
-		if (message is not ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyPlayerDateChanged } changed || changed.Get<List<PLAYER_DATA>>("propties")?.Contains(PLAYER_DATA.PpEnergy) != true)
+		if (message is not ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyPlayerDateChanged } changed
+			|| changed.Get<List<PLAYER_DATA>>("propties")?.Contains(PLAYER_DATA.PpEnergy) != true)
 			return;
 		ShowEnergy();
 		// Close the window when the player's energy is full. If they have watched a video, they have to close the window themselves.

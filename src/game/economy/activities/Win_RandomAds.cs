@@ -10,7 +10,11 @@ public sealed class Win_RandomAds : UIWindowBase
 {
 	const float CloseDelay = 3;
 
-	static readonly string[] titles = [Texts.VideoGiftForPlayer, Texts.VideoGiftFromFans, Texts.VideoGiftHalfTimeSnack, Texts.VideoGiftInLocker, Texts.VideoGiftLuckyCharm, Texts.VideoGiftFromCoach, Texts.VideoGiftCatch];
+	static readonly string[] titles =
+	[
+		Texts.VideoGiftForPlayer, Texts.VideoGiftFromFans, Texts.VideoGiftHalfTimeSnack, Texts.VideoGiftInLocker,
+		Texts.VideoGiftLuckyCharm, Texts.VideoGiftFromCoach, Texts.VideoGiftCatch,
+	];
 	static readonly string[] names = [Texts.Coins, Texts.Diamonds, "TXT_League_Titlte_MVP", "TXT_Fans", Texts.AllAttributesReward];
 
 	Node? closeButton;
@@ -32,7 +36,8 @@ public sealed class Win_RandomAds : UIWindowBase
 	{
 		base.OnOpen(paras);
 		onDeclined = paras.Get<Action>(0);
-		this.SetText("TitleText", TextManager.Instance.Fill(CoordinateSysExt.RandomGet(titles)!, DataCenter.Instance.MyPlayerMsg?.BasicData?.Nickname ?? ""));
+		this.SetText("TitleText",
+			TextManager.Instance.Fill(CoordinateSysExt.RandomGet(titles)!, DataCenter.Instance.MyPlayerMsg?.BasicData?.Nickname ?? ""));
 		var activities = ActivityManager.Instance;
 		if (activities.GetRandomAdsItem(activities.NextRandomAdsId) is { } bonus)
 		{

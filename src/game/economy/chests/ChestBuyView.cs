@@ -73,7 +73,8 @@ public sealed class ChestBuyView : BuyWindow
 			});
 	}
 
-	static void RequestChest(uint chest, BuyType type) => Game.Instance.SendExternalMsg(new ChSShopChestMsg { ChestLvId = chest, Count = 1, Type = type });
+	static void RequestChest(uint chest, BuyType type) =>
+		Game.Instance.SendExternalMsg(new ChSShopChestMsg { ChestLvId = chest, Count = 1, Type = type });
 
 	static void LogPurchase(ChSChestData chest, int price, bool diamonds)
 	{
@@ -115,7 +116,8 @@ public sealed class ChestBuyView : BuyWindow
 			_ => null,
 		};
 		if (lesson != null)
-			RegisterTimer(GuideDelay, () => Lesson.Remark(lesson, () => Lesson.Hint(Node.FindChildRecursive("BuyBtn"), direction: FingerGuide.MyDirection.down)));
+			RegisterTimer(GuideDelay, () => Lesson.Remark(lesson,
+				() => Lesson.Hint(Node.FindChildRecursive("BuyBtn"), direction: FingerGuide.MyDirection.down)));
 	}
 
 	IEnumerator GuideNewcomer()

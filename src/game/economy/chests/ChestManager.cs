@@ -48,8 +48,8 @@ public sealed partial class ChestManager : Singleton<ChestManager>, IGameMessage
 				RemoveOpened(opened.Id);
 				break;
 			case ResetMsg { Type: ResetMsg.Types.Type.FreeChest } reset:
-				// If the computer's clock is ahead of the server's, the client may think that new free chests are already available, and request them
-				// every second. To avoid this, wait at least a minute between two requests.
+				// If the computer's clock is ahead of the server's, the client may think that new free chests are already available, and
+				// request them every second. To avoid this, wait at least a minute between two requests.
 				next_reset_free_time = Math.Max(reset.ResetTime, TimeHelper.utcNow + Minute);
 				break;
 		}

@@ -6,7 +6,8 @@ namespace ZT4.Client;
 /// <summary>A type of item that a chest can contain, with the chance of each rarity.</summary>
 /// <param name="Sure">The minimum numbers of rare and of epic cards, in this order, for example "5+" and "2+". May be empty</param>
 /// <param name="Chances">The name of each rarity and its chance in percent. Empty if the items have no rarity</param>
-public sealed partial record ChestPart(string Icon, string Name, string Count, IReadOnlyList<string> Sure, IReadOnlyList<(int Percent, string Sort)> Chances)
+public sealed partial record ChestPart(string Icon, string Name, string Count, IReadOnlyList<string> Sure,
+	IReadOnlyList<(int Percent, string Sort)> Chances)
 {
 	const int NumberRarities = 3;
 
@@ -18,7 +19,8 @@ public sealed partial record ChestPart(string Icon, string Name, string Count, I
 		{
 			var colon = line.IndexOfAny(RuleRows.Colons);
 			var told = line[(colon + 1)..].Split('(', '（');
-			List<(int, string)> chances = [.. ChancePattern().Matches(line).Select(static m => (int.Parse(m.Groups[1].Value + m.Groups[2].Value, CultureInfo.InvariantCulture), m.Groups[3].Value.Trim()))];
+			List<(int, string)> chances = [.. ChancePattern().Matches(line)
+				.Select(static m => (int.Parse(m.Groups[1].Value + m.Groups[2].Value, CultureInfo.InvariantCulture), m.Groups[3].Value.Trim()))];
 			if (told.Length == 1 && chances.Count > 0 && parts.Count > 0)
 				parts[^1] = parts[^1] with { Icon = "icon-boots", Chances = chances };
 			else

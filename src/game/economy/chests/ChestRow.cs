@@ -23,7 +23,8 @@ public sealed class ChestRow : Component
 
 		var bar = Node.FindChildRecursive("Bar")!;
 		var many = part.Chances.Count > MaxLabelledParts;
-		this.Write("Sorts", many ? string.Join("   ", part.Chances.Select(static (c, i) => $"<color={ColourOf(i)}>{c.Percent}%\u00a0{c.Sort.Replace(' ', '\u00a0')}</color>")) : "");
+		var sorts = part.Chances.Select(static (c, i) => $"<color={ColourOf(i)}>{c.Percent}%\u00a0{c.Sort.Replace(' ', '\u00a0')}</color>");
+		this.Write("Sorts", many ? string.Join("   ", sorts) : "");
 		bar.Active = part.Chances.Count > 0;
 		if (!bar.Active)
 		{

@@ -64,8 +64,11 @@ public sealed class Win_FreeChest : UIWindowBase
 			});
 	}
 
-	void RefreshTime() => this.SetText("RefreshText",
-		$"{(string)TextManager.Instance[Texts.RefreshesIn]} {TimeHelper.GetRemainTime((long)(StoreManager.Instance.ChestFreeInfo?.RefreshTime ?? 0) - TimeHelper.utcNow)}");
+	void RefreshTime()
+	{
+		var left = (long)(StoreManager.Instance.ChestFreeInfo?.RefreshTime ?? 0) - TimeHelper.utcNow;
+		this.SetText("RefreshText", $"{(string)TextManager.Instance[Texts.RefreshesIn]} {TimeHelper.GetRemainTime(left)}");
+	}
 
 	void WatchVideo() => VC_StoreChestPrefab.WatchVideo(OpenChest);
 
@@ -87,8 +90,8 @@ public sealed class Win_FreeChest : UIWindowBase
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		// The client counts a free chest as opened before the server responds. If the server refuses to open the chest, this message corrects the
-		// number. Update the window, so that the player can try again.
+		// The client counts a free chest as opened before the server responds. If the server refuses to open the chest, this message
+		// corrects the number. Update the window, so that the player can try again.
 		if (message is FreeChestInfoMsg)
 			Refresh();
 	}

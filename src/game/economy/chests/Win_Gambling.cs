@@ -48,7 +48,8 @@ public sealed class Win_Gambling : ViewComponetBase
 	void Init()
 	{
 		var all = DataCenter.Instance.Login.crtGamblingMsg ?? new();
-		(mine, current) = all.MyEventList.Select(m => (m, all.EventList.FirstOrDefault(e => e.RuleId == m.RuleId))).FirstOrDefault(static p => p.Item2 is { BetOption: < 0 });
+		(mine, current) = all.MyEventList.Select(m => (m, all.EventList.FirstOrDefault(e => e.RuleId == m.RuleId)))
+			.FirstOrDefault(static p => p.Item2 is { BetOption: < 0 });
 		(_bet, _optionId) = (1, null);
 		this.SetShown("Top", current != null);
 		if (current != null)
@@ -68,13 +69,19 @@ public sealed class Win_Gambling : ViewComponetBase
 			ShowTeams(past, last);
 			past.Write("Score", last.Score);
 			past.Write("TimeText", FormatTime(last.EndTime));
-			past.Write("Own", all.MyEventList.FirstOrDefault(m => m.RuleId == last.RuleId && m.MyBetOption >= 0) is { } own ? DescribeResult(last, own) : "");
+			past.Write("Own", all.MyEventList.FirstOrDefault(m => m.RuleId == last.RuleId && m.MyBetOption >= 0) is { } own
+				? DescribeResult(last, own)
+				: "");
 		}
 	}
 
 	/// <summary>Returns a text with the result that the player has bet on, and how many coins they have been paid or have lost.</summary>
-	static string DescribeResult(GamblingEventMsg match, PlayerGamblingEventMsg own) => string.Create(CultureInfo.InvariantCulture,
-		$"{(string)TextManager.Instance["TXT_Mail_Bet_Title"]}: {Translate(match.ResultStrings.ElementAtOrDefault(own.MyBetOption) ?? "")}  {(own.MyBetOption == match.BetOption ? own.WinCount : -own.MyBet):+0;-0}");
+	static string DescribeResult(GamblingEventMsg match, PlayerGamblingEventMsg own)
+	{
+		var chosen = Translate(match.ResultStrings.ElementAtOrDefault(own.MyBetOption) ?? "");
+		var coins = own.MyBetOption == match.BetOption ? own.WinCount : -own.MyBet;
+		return string.Create(CultureInfo.InvariantCulture, $"{(string)TextManager.Instance["TXT_Mail_Bet_Title"]}: {chosen}  {coins:+0;-0}");
+	}
 
 	/// <summary>Returns the text for a result that the player can bet on: the name of the winning team, or "draw".</summary>
 	static string Translate(string label) => label.StartsWith("TXT_", StringComparison.Ordinal) ? TextManager.Instance[label] : label;
@@ -106,7 +113,9 @@ public sealed class Win_Gambling : ViewComponetBase
 	void ShowMatch(GamblingEventMsg match)
 	{
 		ShowTeams(Node.FindChildRecursive("Top")!, match);
-		var time = match.StartTime > TimeHelper.utcNow ? FormatTime("TXT_Gambling_StartTime", match.StartTime) : FormatTime("TXT_Gambling_EndTime", match.EndTime);
+		var time = match.StartTime > TimeHelper.utcNow
+			? FormatTime("TXT_Gambling_StartTime", match.StartTime)
+			: FormatTime("TXT_Gambling_EndTime", match.EndTime);
 		this.SetText("TimeAndPool", $"{time}   {(string)TextManager.Instance["TXT_Gambling_Pool"]}: {mine!.TotalChip}");
 		for (var i = 0; i < outcomes.Length; i++)
 			if (Node.FindChildRecursive(outcomes[i]) is { } button)
@@ -127,11 +136,13 @@ public sealed class Win_Gambling : ViewComponetBase
 			{
 				button.Interactable = canBet;
 				if (button.Get<Image>() is { } ground)
-					ground.Sprite = ResourceManager.Instance.Load<Sprite>(i == _optionId && (canBet || HasBet) ? "UI/kit/panel-gold" : "UI/kit/panel-deep");
+					ground.Sprite = ResourceManager.Instance.Load<Sprite>(
+						i == _optionId && (canBet || HasBet) ? "UI/kit/panel-gold" : "UI/kit/panel-deep");
 			}
 		var stake = HasBet ? mine!.MyBet : _bet * k_unit_bet;
 		this.SetText("BetsCount", stake.ToString(CultureInfo.InvariantCulture));
-		this.SetText("GainText", (stake * (_optionId is { } chosen ? current?.Odds.ElementAtOrDefault((int)chosen) ?? 0 : 0)).ToString(CultureInfo.InvariantCulture));
+		var chosenOdds = _optionId is { } chosen ? current?.Odds.ElementAtOrDefault((int)chosen) ?? 0 : 0;
+		this.SetText("GainText", (stake * chosenOdds).ToString(CultureInfo.InvariantCulture));
 		if (Node.Get<Image>("Foreground") is { } bar && current?.MaxBet > 0)
 			bar.FillAmount = Math.Min(1, stake / (float)current.MaxBet);
 		this.SetShown("Who", canBet);

@@ -54,7 +54,8 @@ public sealed class Win_Lottery : ViewComponetBase
 		RegisterTimer(1, ShowWait, isLooped: true);
 	}
 
-	void ShowWait() => this.SetText("Free", VideoCooldown is > 0 and var left ? PveUtility.MinutesAndSeconds(left) : TextManager.Instance[Texts.FreeSpin], IsFree);
+	void ShowWait() =>
+		this.SetText("Free", VideoCooldown is > 0 and var left ? PveUtility.MinutesAndSeconds(left) : TextManager.Instance[Texts.FreeSpin], IsFree);
 
 	void AddWheel(LoteryType type, string icon, string nameId) => badges[type] = Node.GetBelow<VC_CommonTitle>()!.AddButton(() =>
 	{
@@ -169,7 +170,8 @@ public sealed class Win_Lottery : ViewComponetBase
 	}
 
 	/// <summary>Stops updating the player's coins and diamonds during a spin, because they would reveal the prize.</summary>
-	void FreezeBalance() => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgLotteryButtonState).Put("isHide", isSpinning));
+	void FreezeBalance() =>
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgLotteryButtonState).Put("isHide", isSpinning));
 
 	public override void ReciveMessage(IMessage message)
 	{
@@ -179,9 +181,11 @@ public sealed class Win_Lottery : ViewComponetBase
 			case LoteryMsg result:
 				timeOut?.Cancel();
 				showPrize = KeepPrize(result);
-				RegisterTimer(MinSpinTime, () => Wheel.Stop(Math.Max(0, Prizes.ToList().FindIndex(p => p.Id == result.ShowID)), () => FinishSpin(result)));
+				RegisterTimer(MinSpinTime, () =>
+					Wheel.Stop(Math.Max(0, Prizes.ToList().FindIndex(p => p.Id == result.ShowID)), () => FinishSpin(result)));
 				break;
-			// This page receives the server's message before LotteryManager has stored the new values, so update the page in the next frame.
+			// This page receives the server's message before LotteryManager has stored the new values, so update the page in the next
+			// frame.
 			case LoteryAllInfoMsg or PlayerChipInfo when !isSpinning:
 				RegisterTimer(0, Show);
 				break;

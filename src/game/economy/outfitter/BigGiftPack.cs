@@ -7,5 +7,6 @@ public sealed class BigGiftPack() : Shelf(StorePart.ActiveStore, "gift", "TXT_Pa
 {
 	public override bool HasGoods => StoreManager.Instance.activityStoreData.GiftBags.Count > 0;
 
-	public override void Fill(uint wished) => Fill<VC_GiftPackItem, GiftBag>("VC_GiftPackItem", StoreManager.Instance.activityStoreData.GiftBags, static (cell, bag) => cell.SetParams(bag));
+	public override void Fill(uint wished) => Fill<VC_GiftPackItem, GiftBag>("VC_GiftPackItem",
+		StoreManager.Instance.activityStoreData.GiftBags, static (cell, bag) => cell.SetParams(bag));
 }

@@ -9,5 +9,6 @@ public sealed class ChestStore() : Shelf(StorePart.TreasureBox, "chest-rare", Te
 
 	public override bool HasGoods => Goods.Any();
 
-	public override void Fill(uint wished) => Fill<VC_StoreChestPrefab, ChSChestData>("NewStore/VC_ShoppingChest", Goods, static (cell, chest) => cell.SetParams(chest));
+	public override void Fill(uint wished) =>
+		Fill<VC_StoreChestPrefab, ChSChestData>("NewStore/VC_ShoppingChest", Goods, static (cell, chest) => cell.SetParams(chest));
 }

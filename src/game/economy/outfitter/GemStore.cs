@@ -9,5 +9,6 @@ public sealed class GemStore() : Shelf(StorePart.GemStore, "diamonds", Texts.Dia
 
 	public override bool HasGoods => PayManager.Instance.CanPay && Goods.Any();
 
-	public override void Fill(uint wished) => Fill<GemOrCoinPack, GemContentData>("NewStore/VC_GemPack", Goods, static (cell, pack) => cell.SetParams(pack));
+	public override void Fill(uint wished) =>
+		Fill<GemOrCoinPack, GemContentData>("NewStore/VC_GemPack", Goods, static (cell, pack) => cell.SetParams(pack));
 }

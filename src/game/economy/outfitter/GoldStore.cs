@@ -7,5 +7,6 @@ public sealed class GoldStore() : Shelf(StorePart.GoldStore, "coins", Texts.Coin
 {
 	public override bool HasGoods => StoreManager.Instance.coinStoreData.CoinPacksData.Count > 0;
 
-	public override void Fill(uint wished) => Fill<GemOrCoinPack, CoSCoinPackData>("NewStore/VC_GemPack", StoreManager.Instance.coinStoreData.CoinPacksData, static (cell, pack) => cell.SetParams(pack));
+	public override void Fill(uint wished) => Fill<GemOrCoinPack, CoSCoinPackData>("NewStore/VC_GemPack",
+		StoreManager.Instance.coinStoreData.CoinPacksData, static (cell, pack) => cell.SetParams(pack));
 }

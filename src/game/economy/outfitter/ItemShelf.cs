@@ -11,5 +11,6 @@ public abstract class ItemShelf(StorePart part, Part wear, string icon, string n
 
 	public override bool HasGoods => Goods.Any();
 
-	public override void Fill(uint wished) => Fill<VC_Ball, ISItemData>("VC_Ball", Goods, (cell, goods) => cell.SetParams(goods, goods.ItemId == wished));
+	public override void Fill(uint wished) =>
+		Fill<VC_Ball, ISItemData>("VC_Ball", Goods, (cell, goods) => cell.SetParams(goods, goods.ItemId == wished));
 }

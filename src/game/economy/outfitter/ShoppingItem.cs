@@ -12,7 +12,8 @@ public sealed class ShoppingItem : GoodsCell
 			ShowUnavailable(TextManager.Instance[Texts.PackSoldOut]);
 		else
 			Sell(price, Ask);
-		Show(GiftLook.Of(offer.GlobalId, offer.Count), () => StoreSingleEquipAttributeShow.Open(item, offer.Count, price, offer.SoldOut ? null : () => Pay(price, Ask), offer.Left));
+		Show(GiftLook.Of(offer.GlobalId, offer.Count),
+			() => StoreSingleEquipAttributeShow.Open(item, offer.Count, price, offer.SoldOut ? null : () => Pay(price, Ask), offer.Left));
 
 		void Ask() => Game.Instance.SendExternalMsg(new BuyEquip { Id = item.id });
 	}

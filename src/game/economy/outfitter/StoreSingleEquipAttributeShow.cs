@@ -60,7 +60,8 @@ public sealed class StoreSingleEquipAttributeShow : BuyWindow
 		if (EquipManager.Instance.GetEquipAttribute(item.id, Math.Max(1, item.rank)) is not { } gives)
 			return;
 		CellList.Fill<VC_Attribute, AttrName>(Node.FindChildRecursive(list)!, "UIPrefab/ViewComponet/VC_AttributeSingle",
-			Enumerable.Range((int)AttrName.POWER, AttrName.ATTR_COUNT - AttrName.POWER).Select(static a => (AttrName)a).Where(a => gives.currentAttr(a) != 0),
+			Enumerable.Range((int)AttrName.POWER, AttrName.ATTR_COUNT - AttrName.POWER).Select(static a => (AttrName)a)
+				.Where(a => gives.currentAttr(a) != 0),
 			(row, a) => row.SetValue(gives.currentAttr(a), gives.currentRatio(a), gives.maxRatio(a), GetString(a), false));
 	}
 

@@ -34,7 +34,8 @@ public sealed class StoreView : ViewComponetBase
 	{
 		var keys = Node.FindChildRecursive("ShoppingMenuBtns")!;
 		Shelf[] filled = [.. viewList.Where(static s => s.HasGoods)];
-		CellList.Fill<ShoppingItemButton, Shelf>(keys, "UIPrefab/ViewComponet/Store/VC_ShoppingItemButton", filled, (key, shelf) => key.SetParams(shelf, ShowShoppingItem));
+		CellList.Fill<ShoppingItemButton, Shelf>(keys, "UIPrefab/ViewComponet/Store/VC_ShoppingItemButton", filled,
+			(key, shelf) => key.SetParams(shelf, ShowShoppingItem));
 		(keys.Children.FirstOrDefault(k => k.Get<ShoppingItemButton>()!.part == first) ?? keys.Children[0]).Get<Toggle>()!.IsOn = true;
 	}
 
@@ -53,7 +54,8 @@ public sealed class StoreView : ViewComponetBase
 	{
 		base.ReciveMessage(message);
 		purchases.ReciveMessage(message);
-		if (message is BuyEquip or ISShopItemMsg or DailyStore or ActivityStoreMsg or FreeChestInfoMsg or GainEquipFragMsg || message.OpCode() == OPCODE_GAME.MsgMyPlayerDateChanged)
+		if (message is BuyEquip or ISShopItemMsg or DailyStore or ActivityStoreMsg or FreeChestInfoMsg or GainEquipFragMsg
+			|| message.OpCode() == OPCODE_GAME.MsgMyPlayerDateChanged)
 			Refresh();
 	}
 
@@ -70,7 +72,8 @@ public sealed class StoreView : ViewComponetBase
 		var left = CurrentPart switch
 		{
 			StorePart.DailyStore => TimeHelper.GetCountDownTomorrow(),
-			StorePart.ActiveStore when StoreManager.Instance.activityStoreData.GiftBags.FirstOrDefault() is { } bag => TimeHelper.CountDown(bag.EndTime - TimeHelper.utcNow),
+			StorePart.ActiveStore when StoreManager.Instance.activityStoreData.GiftBags.FirstOrDefault() is { } bag =>
+				TimeHelper.CountDown(bag.EndTime - TimeHelper.utcNow),
 			_ => "",
 		};
 		this.SetShown("TimeBox", left.Length > 0);

@@ -5,6 +5,6 @@ public sealed class TheDailyStore() : Shelf(StorePart.DailyStore, "discount", "T
 {
 	public override bool HasGoods => StoreManager.Instance.dailyStoreData.Equip != null;
 
-	public override void Fill(uint wished) => Fill<ShoppingItem, TodayOffer>("VC_ShoppingItem", TodayOffer.All(StoreManager.Instance.dailyStoreData.Equip, null),
-		static (cell, offer) => cell.SetParams(offer));
+	public override void Fill(uint wished) => Fill<ShoppingItem, TodayOffer>("VC_ShoppingItem",
+		TodayOffer.All(StoreManager.Instance.dailyStoreData.Equip, null), static (cell, offer) => cell.SetParams(offer));
 }

@@ -27,7 +27,8 @@ public sealed class VC_Ball : GoodsCell
 		}
 		// Some servers don't send the number of cards.
 		var cards = Math.Max(1, data.Bundle);
-		Show(GiftLook.Of(ECSIndexes.Types.IndexType.Equipment, ItemId, cards), () => StoreSingleEquipAttributeShow.Open(item, cards, data.Price, buy));
+		Show(GiftLook.Of(ECSIndexes.Types.IndexType.Equipment, ItemId, cards),
+			() => StoreSingleEquipAttributeShow.Open(item, cards, data.Price, buy));
 		var light = Node.FindChildRecursive("AttributeBtn")!.GetOrAdd<UIFlowLight>();
 		light.speed = HighlightSpeed;
 		if (wished)

@@ -56,7 +56,9 @@ public sealed class CubeEventItemBind : Component
 	}
 
 	/// <summary>Shows the prize that was hidden behind the target.</summary>
-	/// <param name="won">True if the player has hit the target and won the prize. False if the game is over and only reveals the prize</param>
+	/// <param name="won">
+	/// True if the player has hit the target and won the prize. False if the game is over and only reveals the prize
+	/// </param>
 	public void ShowPrize(GetGameReward reward, bool won)
 	{
 		if (Prize == null)

@@ -16,7 +16,11 @@ public sealed class GameRewardView : ViewComponetBase
 	const float MaxSwipeDistance = 1.4f;
 
 	/// <summary>The messages for the first to sixth hit.</summary>
-	static readonly string[] praise = [Texts.PraiseFirstHit, Texts.PraiseSecondHit, Texts.PraiseThirdHit, Texts.PraiseFourthHit, Texts.PraiseFifthHit, Texts.PraiseSixthHit];
+	static readonly string[] praise =
+	[
+		Texts.PraiseFirstHit, Texts.PraiseSecondHit, Texts.PraiseThirdHit,
+		Texts.PraiseFourthHit, Texts.PraiseFifthHit, Texts.PraiseSixthHit,
+	];
 
 	readonly List<CubeEventItemBind> targets = [];
 	readonly Queue<GetGameReward> answers = [];
@@ -34,8 +38,8 @@ public sealed class GameRewardView : ViewComponetBase
 	static uint DoublePrice => Data.Login.myGameRewardConfig?.NeedDiamond.ElementAtOrDefault(Math.Max(0, Data.UnlockedMaxStaNum - 1)) ?? 0;
 
 	/// <summary>
-	/// The position of the next extra ball in the price list, or -1 if the player can't get an extra ball now. Extra balls are available after
-	/// the player has used all golden balls.
+	/// The position of the next extra ball in the price list, or -1 if the player can't get an extra ball now. Extra balls are available
+	/// after the player has used all golden balls.
 	/// </summary>
 	int ExtraBallIndex => last?.ExtraGdCount ?? -1;
 
@@ -155,8 +159,8 @@ public sealed class GameRewardView : ViewComponetBase
 		Game.Instance.SendExternalMsg(new GetGameReward());
 		yield return stage!.Shoot(number);
 		yield return Wait.Until(() => answers.Count > 0);
-		// The response contains no prize if the player couldn't pay for an extra ball. In this case, don't mark the target as hit, so that they
-		// can shoot at it again.
+		// The response contains no prize if the player couldn't pay for an extra ball. In this case, don't mark the target as hit, so that
+		// they can shoot at it again.
 		if (answers.Dequeue() is { RewardCount: > 0 } reward)
 		{
 			targets[number].SetHit();
@@ -221,8 +225,8 @@ public sealed class GameRewardView : ViewComponetBase
 		ShowState();
 		if (!succeeded)
 			return;
-		// The latest prize may still be flying to the list of rewards. Mark it as doubled, so that the list shows the doubled amount when the
-		// prize arrives.
+		// The latest prize may still be flying to the list of rewards. Mark it as doubled, so that the list shows the doubled amount when
+		// the prize arrives.
 		last?.IsDouble = true;
 		this.Write("RewardText", TextManager.Instance[Texts.RewardsDoubled]);
 		for (var i = 0; i < wonCounts.Count; i++)

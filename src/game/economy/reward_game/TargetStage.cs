@@ -108,7 +108,9 @@ sealed class TargetStage
 	{
 		if (discs[target] is not { } disc)
 			yield break;
-		yield return Wait(Tween.Run(seconds, t => disc.LocalRotation = discRotations[target] * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, turns * MathF.Tau * t), disc).With(Ease.Linear));
+		yield return Wait(Tween.Run(seconds, Turn, disc).With(Ease.Linear));
+
+		void Turn(float t) => disc.LocalRotation = discRotations[target] * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, turns * MathF.Tau * t);
 	}
 
 	static IEnumerator Wait(Tween tween)

@@ -40,7 +40,8 @@ public static class GiftHelper
 	// Enlarge images of closed chests, because they have empty space for the lid of an open chest.
 	static void FillPlace(Image image)
 	{
-		var closedChest = image.Sprite?.Name is { } name && name.Contains("Icon_Chest", StringComparison.Ordinal) && name.EndsWith(LargePicture, StringComparison.Ordinal);
+		var closedChest = image.Sprite?.Name is { } name && name.Contains("Icon_Chest", StringComparison.Ordinal)
+			&& name.EndsWith(LargePicture, StringComparison.Ordinal);
 		image.Node.LocalScale = new(closedChest ? 1.7f : 1);
 		image.Node.Rect!.Pivot = new(0.5f, closedChest ? 0.4f : 0.5f);
 	}

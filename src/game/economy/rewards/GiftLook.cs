@@ -13,8 +13,8 @@ public sealed record GiftLook(string Picture, string Name, string Count, string 
 	const int Forever = -1, SecondsOfHour = 3600;
 
 	/// <summary>
-	/// Marks special jersey numbers from the store, which have this value instead of a digit. If such a number is a reward, a general blue or
-	/// golden image is shown instead of the number's own image.
+	/// Marks special jersey numbers from the store, which have this value instead of a digit. If such a number is a reward, a general blue
+	/// or golden image is shown instead of the number's own image.
 	/// </summary>
 	const int RandomDigit = 2;
 
@@ -44,21 +44,26 @@ public sealed record GiftLook(string Picture, string Name, string Count, string 
 		{
 			IndexType.Equipment when Items.GetEquipment(index) is { } e => new(e.iconPath, e.name, number, ColourOf(e.rarity)),
 			IndexType.Skill when SkillManager.Instance.GetServerSkill(index)?.SkillData is { } s => new(s.GetIconPath(), Translate(s.Name), number),
-			IndexType.ChestDrop => new(ChestManager.Instance.GetIconFromGlobalId(globalId), ChestManager.Instance.GetChestNameWithGlobalId(globalId), number, "violet"),
+			IndexType.ChestDrop => new(ChestManager.Instance.GetIconFromGlobalId(globalId),
+				ChestManager.Instance.GetChestNameWithGlobalId(globalId), number, "violet"),
 			IndexType.Coin => new("UI/Common1/icon_gold_big", Translate(Texts.Coins), number, "grey"),
 			IndexType.Diamond => new("UI/Common1/icon_diamond_big", Translate(Texts.Diamonds), number),
-			IndexType.Appearance when Items.GetBaseAppearance(index) is { } a => new(BaseAppearanceHelper.GetIconPath(a), EquipPartHelper.GetString(a.Part), number),
+			IndexType.Appearance when Items.GetBaseAppearance(index) is { } a =>
+				new(BaseAppearanceHelper.GetIconPath(a), EquipPartHelper.GetString(a.Part), number),
 			IndexType.Energy => new("UI/Main/Icon_Life", Translate(Texts.Energy), count == Forever ? Translate("TXT_RecoverTotal") : number, "green"),
 			IndexType.LeagueIntegral => new("UI/Common/icon_trophy", Translate(Texts.Points), number, "gold"),
 			IndexType.CostumePart when Items.GetCostumePart(index) is { } p => new(CostumeHelper.GetIcon(p), Translate(p.PartName), number, "violet"),
-			IndexType.Costume when Items.GetCostume(index) is { } c => new(CostumeHelper.GetIcon(c), Translate(c.CostumeName), TimeHelper.getDayAndHourStr(c.Parts.FirstOrDefault()?.ValidTime ?? 0), "gold"),
+			IndexType.Costume when Items.GetCostume(index) is { } c => new(CostumeHelper.GetIcon(c), Translate(c.CostumeName),
+				TimeHelper.getDayAndHourStr(c.Parts.FirstOrDefault()?.ValidTime ?? 0), "gold"),
 			IndexType.Jersey when Items.GetJerseyBaseData(index) is { } j => new(JerseyHelper.GetIconPath(j), Translate(j.Name), number),
 			IndexType.JerseyNumber when Items.GetNumberBaseData(index) is { } n => Number(n, count),
 			IndexType.LotteryChip => new("UI/Roulette/icon_Coupon", Translate(Texts.WheelChips), number, "violet"),
-			IndexType.PveEnergy => new("UI/Main/icon_energy", Translate(Texts.CareerEnergy), count == Forever ? Translate("TXT_RecoverTotal") : number, "green"),
+			IndexType.PveEnergy => new("UI/Main/icon_energy", Translate(Texts.CareerEnergy),
+				count == Forever ? Translate("TXT_RecoverTotal") : number, "green"),
 			IndexType.AdTicket => new("UI/Common/ad_ticket2", Translate("TXT_AdTicket"), number),
 			IndexType.VipExp => new("UI/Common/vip_exp", "VIP", number, "gold"),
-			IndexType.SpecialAdTicket => new(AdsUtility.IconPath((SpecialAdTicketType)index), AdsUtility.Description((SpecialAdTicketType)index), count == Forever ? "∞" : number),
+			IndexType.SpecialAdTicket => new(AdsUtility.IconPath((SpecialAdTicketType)index), AdsUtility.Description((SpecialAdTicketType)index),
+				count == Forever ? "∞" : number),
 			IndexType.PveEnergyLimitAdd => new("UI/Common/icon_pve_energy_limit", Translate("TXT_EnergyLimit"), number, "green"),
 			IndexType.EnergyLimitAdd => new("UI/Common/icon_energy_limit", Translate("TXT_TicketLimit"), number, "green"),
 			IndexType.RandomEquipCard => new("UI/Common/r_equip_card_yellow", Translate("TXT_Random_Equip_Yellow"), number, "gold"),
@@ -90,7 +95,9 @@ public sealed record GiftLook(string Picture, string Name, string Count, string 
 	static GiftLook Number(JerseyNumberBaseData number, int count) => number switch
 	{
 		{ Special: true, Number: RandomDigit } => SpecialNumber(number.Rank, count),
-		_ => new(NumberHelper.GetIconPath(number), Translate(Texts.ShirtNumber), number.Special ? FormatDuration(count, "∞") : GetValueHelper.Instance.GetValueByK(count), Ground: NumberHelper.GetRarityImagePath(number)),
+		_ => new(NumberHelper.GetIconPath(number), Translate(Texts.ShirtNumber),
+			number.Special ? FormatDuration(count, "∞") : GetValueHelper.Instance.GetValueByK(count),
+			Ground: NumberHelper.GetRarityImagePath(number)),
 	};
 
 	static GiftLook SpecialNumber(int rank, int hours) => rank == 4

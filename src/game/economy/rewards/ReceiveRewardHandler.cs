@@ -16,21 +16,24 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	const string Vip = "vip", Career = "career", Answer = "answer";
 
 	/// <summary>
-	/// How long after the response to a request the rewards in it can arrive again, in seconds. The server sends both at the same time, but a
-	/// slow connection can separate them.
+	/// The longest delay between the response to a request and the message that repeats its rewards, in seconds. The server repeats them in
+	/// case the player has left the page.
 	/// </summary>
 	const float MaxAnswerDelay = 1;
 
 	/// <summary>
-	/// How long the hub must be free before it shows remaining rewards, in seconds. After a window has closed, another one may open shortly.
+	/// How long the hub must be free before it shows remaining rewards, in seconds. After a window has closed, another one may open
+	/// shortly.
 	/// </summary>
 	const float HubDelay = 0.2f;
 
 	/// <summary>A reward that the player hasn't seen yet.</summary>
 	sealed record Grant(UnseenReward Reward)
 	{
-		/// <summary>Whether the reward was already shown. If its window closed early, only the hub shows it again.</summary>
-		public bool Begun { get; set; }
+		/// <summary>
+		/// Whether only the hub shows the reward by itself. True if the reward has been shown before, or if a page will show it.
+		/// </summary>
+		public bool WaitsForHub { get; set; }
 
 		/// <summary>Called after the player has seen the reward, unless this was interrupted.</summary>
 		public Action? Then { get; set; }
@@ -67,8 +70,8 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		|| ViewManager.Instance.IsWindowOpen(WindowID.Win_RecieveGifts) || ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow);
 
 	/// <summary>Whether the player is in a match, where windows with new rewards would hide the pitch.</summary>
-	static bool InMatch => FrameManager.Instance.InBattle || ViewManager.Instance.CurrentViewID is ViewID.MatchView or ViewID.CourtPreview or ViewID.RoundPreviewView
-		or ViewID.GameView7 or ViewID.RoundResultView or ViewID.PvePrepareView;
+	static bool InMatch => FrameManager.Instance.InBattle || ViewManager.Instance.CurrentViewID is ViewID.MatchView or ViewID.CourtPreview
+		or ViewID.RoundPreviewView or ViewID.GameView7 or ViewID.RoundResultView or ViewID.PvePrepareView;
 
 	/// <summary>Whether the hub can show remaining rewards, because the player has no window open and no invitation to answer.</summary>
 	static bool IsHubFree => ViewManager.Instance is { CurrentViewID: ViewID.MainView, windowsCount: 0 } && !MessageBox.IsOpen
@@ -77,7 +80,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	// New rewards
 
 	/// <summary>Shows new rewards to the player as soon as possible.</summary>
-	public static void HandleGiftpackageReward(IEnumerable<PackageItem> rewards) => Instance.AddFromPage(CreateGrant(rewards, ""));
+	public static void HandleGiftpackageReward(IEnumerable<PackageItem> rewards) => Instance.AddFromPage(CreateGrant(rewards));
 
 	/// <summary>Shows new rewards to the player, and then opens their chests.</summary>
 	/// <param name="then">Called after the player has seen the rewards, unless this was interrupted</param>
@@ -103,12 +106,12 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	/// <returns>A function that shows the rewards</returns>
 	public static Action Keep(IEnumerable<PackageItem> rewards)
 	{
-		var grant = CreateGrant(rewards, "");
-		grant.Begun = true;
+		var grant = CreateGrant(rewards);
+		grant.WaitsForHub = true;
 		Instance.AddFromPage(grant);
 		return () =>
 		{
-			grant.Begun = false;
+			grant.WaitsForHub = false;
 			Instance.ShowNext();
 		};
 	}
@@ -131,7 +134,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 
 	static PackageItem ToPackageItem(VC_GiftItem gift) => new() { Id = (uint)gift.id, Count = (uint)gift.number };
 
-	static Grant CreateGrant(IEnumerable<PackageItem> rewards, string type)
+	static Grant CreateGrant(IEnumerable<PackageItem> rewards, string type = "")
 	{
 		UnseenReward reward = new() { GainType = type };
 		foreach (var item in rewards)
@@ -140,7 +143,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 			if (item.Content != null)
 				reward.Chests.Add(item.Content);
 		}
-		return new(reward) { Then = RunEndAction, Begun = type == Career };
+		return new(reward) { Then = RunEndAction, WaitsForHub = type == Career };
 	}
 
 	static void RunEndAction()
@@ -172,13 +175,13 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	{
 		if (message.Id != 0)
 			Instance.Confirm(message.Id);
-		if (message.GainType != Answer)
-			Instance.Add(CreateGrant(message.Rewards, message.GainType));
-		else if (Clock.RealNow - Instance.answerShownAt <= MaxAnswerDelay)
-			// The page that requested the reward has just shown it. It may have closed before the response to the next request.
+		// Don't show a reward again if the page that requested it has just shown the response.
+		var isShown = message.GainType == Answer && Clock.RealNow - Instance.answerShownAt <= MaxAnswerDelay;
+		if (isShown)
+			// Only skip this reward, because the page may close before the next response arrives.
 			Instance.answerShownAt = null;
 		else
-			Instance.Add(CreateGrant(message.Rewards, ""));
+			Instance.Add(CreateGrant(message.Rewards, message.GainType));
 	}
 
 	void Confirm(uint id)
@@ -220,7 +223,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		var saved = Load(player);
 		lastId = saved.LastId;
 		grants.Clear();
-		grants.AddRange(saved.Rewards.Select(static reward => new Grant(reward) { Begun = true }));
+		grants.AddRange(saved.Rewards.Select(static reward => new Grant(reward) { WaitsForHub = true }));
 	}
 
 	static UnseenRewards Load(uint player)
@@ -265,24 +268,31 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		hubFreeSince = IsHubFree ? hubFreeSince ?? Clock.RealNow : null;
 		// If rewards arrive during a match, don't show them until the player is back in the hub.
 		if (InMatch)
-			grants.ForEach(static g => g.Begun = true);
-		else if (!Busy && grants.Find(IsDue) is { } next)
+			grants.ForEach(static g => g.WaitsForHub = true);
+		if (InMatch || Busy)
+			return;
+
+		if (grants.Find(IsDue) is { } next)
 			Show(next);
-		else if (!Busy && Clock.RealNow - hubFreeSince >= HubDelay && grants is [var interrupted, ..])
-		{
-			// The page that showed the reward has closed, so it can't continue. Only the cup for winning the whole career is still missing.
-			var hasWonCareer = interrupted.Reward.GainType == Career && PVEServer.Instance.AllLevelComplete();
-			interrupted.Then = hasWonCareer ? static () => Win_CareerWon.Open(MenuPlayer.PlayIdle) : RunEndAction;
-			Show(interrupted);
-		}
+		else if (Clock.RealNow - hubFreeSince >= HubDelay && grants.Count > 0)
+			ShowInHub(grants[0]);
+	}
+
+	void ShowInHub(Grant grant)
+	{
+		// The page that the reward is from has closed, so don't run its callback. But if the player has won the whole career, show their
+		// cup.
+		var hasWonCareer = grant.Reward.GainType == Career && PVEServer.Instance.AllLevelComplete();
+		grant.Then = hasWonCareer ? static () => Win_CareerWon.Open(MenuPlayer.PlayIdle) : RunEndAction;
+		Show(grant);
 	}
 
 	// Show rewards for a new VIP level later, so that the player first sees what they have bought.
-	static bool IsDue(Grant grant) => !grant.Begun && (grant.Reward.GainType != Vip || ViewManager.Instance.windowsCount == 0);
+	static bool IsDue(Grant grant) => !grant.WaitsForHub && (grant.Reward.GainType != Vip || ViewManager.Instance.windowsCount == 0);
 
 	void Show(Grant grant)
 	{
-		grant.Begun = true;
+		grant.WaitsForHub = true;
 		if (grant.Reward.IsListed)
 		{
 			OpenNext(grant);
@@ -304,7 +314,8 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 			Remove(grant);
 			return;
 		}
-		// Always list VIP rewards and prizes of the lucky wheel in a window. Otherwise, coins and diamonds would only appear as flying icons.
+		// Always list VIP rewards and prizes of the lucky wheel in a window. Otherwise, coins and diamonds would only appear as flying
+		// icons.
 		var isVip = grant.Reward.GainType == Vip;
 		if (isVip || ViewManager.Instance.TryGetWindow<Win_Lottery>() is { Node.ActiveInTree: true })
 			Win_RecieveGifts.Open(gifts, OpenChests, isVip ? VipLevel(grant) : 0, grant.ClosesOthers);
@@ -320,7 +331,8 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	}
 
 	/// <summary>
-	/// Returns the VIP level for which the player gets a reward. If they have reached several levels, the last reward is for the current one.
+	/// Returns the VIP level for which the player gets a reward. If they have reached several levels, the last reward is for the current
+	/// one.
 	/// </summary>
 	int VipLevel(Grant grant) =>
 		DataCenter.Instance.Login.CurrVipLevel - grants.Skip(grants.IndexOf(grant) + 1).Count(static g => g.Reward.GainType == Vip);

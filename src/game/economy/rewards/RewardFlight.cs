@@ -31,8 +31,8 @@ public static class RewardFlight
 	};
 
 	/// <summary>
-	/// Shows new rewards to the player. If all of them are coins, diamonds, energy, ad tickets or chips for the lucky wheel, their icons fly
-	/// to the player's balance. Otherwise, a window lists all rewards.
+	/// Shows new rewards to the player. If all of them are coins, diamonds, energy, ad tickets or chips for the lucky wheel, their icons
+	/// fly to the player's balance. Otherwise, a window lists all rewards.
 	/// </summary>
 	/// <param name="alreadySeen">
 	/// Whether another window has already listed these rewards. If so, they are only listed again if they contain a costume
@@ -59,7 +59,8 @@ public static class RewardFlight
 
 	static IndexType KindOf(VC_GiftItem gift) => ECSIndexHelper.Instance.GetSecondIndexInfo((uint)gift.id)?.IndexType ?? default;
 
-	static bool IsSmall(VC_GiftItem gift) => gift.number > 0 && KindOf(gift) is IndexType.Coin or IndexType.Diamond or IndexType.Energy or IndexType.AdTicket or IndexType.LotteryChip;
+	static bool IsSmall(VC_GiftItem gift) =>
+		gift.number > 0 && KindOf(gift) is IndexType.Coin or IndexType.Diamond or IndexType.Energy or IndexType.AdTicket or IndexType.LotteryChip;
 
 	static void Fly(VC_GiftItem gift, Vector3 from, int place)
 	{
@@ -76,7 +77,8 @@ public static class RewardFlight
 	}
 
 	/// <summary>
-	/// Returns the part of the screen to which a reward's icons fly, such as the player's coins at the top. Returns null if it isn't visible.
+	/// Returns the part of the screen to which a reward's icons fly, such as the player's coins at the top. Returns null if it isn't
+	/// visible.
 	/// </summary>
 	static Node? FindCounter(IndexType kind)
 	{

@@ -41,7 +41,9 @@ public sealed class SignRewardItem : Component
 		Light.SetShown(index == turn);
 	}
 
-	/// <summary>Replaces the day's label, such as "Day 5", with the time until the player can collect the login reward of that day.</summary>
+	/// <summary>
+	/// Replaces the day's label, such as "Day 5", with the time until the player can collect the login reward of that day.
+	/// </summary>
 	public void SetNextRewardItemInfo() => UITools.SetTextOrNull(DateText, Win_DailyLogin.TimeToNextDay());
 
 	void Paint(string panel, Colour type, Colour icon)
@@ -61,7 +63,8 @@ public sealed class SignRewardItem : Component
 	{
 		// The login rewards of a day have the format "item>count|item>count".
 		var several = data.RewardList.Contains('|');
-		if (data.RewardList.Split('|')[0].Split('>') is not [var id, var number] || !uint.TryParse(id, out var globalId) || !int.TryParse(number, out var count))
+		if (data.RewardList.Split('|')[0].Split('>') is not [var id, var number] || !uint.TryParse(id, out var globalId)
+			|| !int.TryParse(number, out var count))
 		{
 			Log.Error($"Invalid daily login reward for day {data.Day}: \"{data.RewardList}\"");
 			return "";

@@ -16,5 +16,6 @@ public sealed class VC_GiftItem(int id, int number)
 	public void Add(int more) => number += more;
 
 	/// <summary>Returns the rewards for watching a video.</summary>
-	public static List<VC_GiftItem> Of(AdsReward reward) => [.. reward.RewardGlobalId.Zip(reward.RewardCount, static (id, count) => new VC_GiftItem((int)id, count))];
+	public static List<VC_GiftItem> Of(AdsReward reward) =>
+		[.. reward.RewardGlobalId.Zip(reward.RewardCount, static (id, count) => new VC_GiftItem((int)id, count))];
 }

@@ -53,7 +53,8 @@ public sealed class Win_Cartas : UIWindowBase
 		this.SetText("AddresserText", $"{(string)TextManager.Instance[letter.Sender]}\n{letter.Line}");
 	}
 
-	static IEnumerable<AttachAwardData> Gifts => DataCenter.Instance.Login.letterFromFans.CartasDatas.ElementAtOrDefault((int)Me.LastCartasLevelId)?.AttachAwardDatas ?? [];
+	static IEnumerable<AttachAwardData> Gifts =>
+		DataCenter.Instance.Login.letterFromFans.CartasDatas.ElementAtOrDefault((int)Me.LastCartasLevelId)?.AttachAwardDatas ?? [];
 
 	List<Node> ShowGifts()
 	{

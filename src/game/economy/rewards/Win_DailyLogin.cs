@@ -152,8 +152,8 @@ public sealed class Win_DailyLogin : UIWindowBase
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.OpDailyRewardClose));
 		panel.Clean();
 		_callbackOnClose?.Invoke();
-		// If the game has closed this window before the player could collect today's login reward, don't mark the reward as seen. The hub then
-		// offers it again.
+		// If the game has closed this window before the player could collect today's login reward, don't mark the reward as seen. The hub
+		// then offers it again.
 		if (EscKeyBack)
 			DataCenter.Instance.Login.MarkLoginRewardSeen();
 	}

@@ -23,7 +23,8 @@ public sealed class Win_RecieveGifts : UIWindowBase
 		var levelWon = Game.Instance.GameType == GAME_TYPE.GAME_PVE;
 		SoundsManger.Instance.Play(levelWon ? SoundID.PrizeGet : SoundID.Unlockability);
 		var vipLevel = paras.Get<int>(2);
-		this.SetText("TitleText", TextManager.Instance[vipLevel > 0 ? "TXT_VipLevelUp" : levelWon ? "TXT_PVE_Challenge_Success" : Texts.GetYourReward]);
+		this.SetText("TitleText",
+			TextManager.Instance[vipLevel > 0 ? "TXT_VipLevelUp" : levelWon ? "TXT_PVE_Challenge_Success" : Texts.GetYourReward]);
 		this.SetText("VipLevelText", vipLevel.ToString(CultureInfo.InvariantCulture), show: vipLevel > 0);
 		gifts = [.. paras.Get<IEnumerable<VC_GiftItem>>(0) ?? []];
 		WindowStartCourtine(GiftCards.Show(Node, [.. gifts]));

@@ -28,7 +28,8 @@ public sealed class Win_RewardResult : UIWindowBase
 		this.SetText("TitleText2", TextManager.Instance[won.Count < GreatHaul ? Texts.TargetGameWellDone : Texts.TargetGameGreatHaul]);
 		back = this.SetButton("BackButton", TextManager.Instance[Texts.Ok], CloseWindow)?.Node;
 		// Combine identical rewards from several shots.
-		WindowStartCourtine(Show([.. won.GroupBy(static g => g.id, static g => g.number).Select(static same => new VC_GiftItem(same.Key, same.Sum()))]));
+		WindowStartCourtine(Show([.. won.GroupBy(static g => g.id, static g => g.number)
+			.Select(static same => new VC_GiftItem(same.Key, same.Sum()))]));
 	}
 
 	IEnumerator Show(List<VC_GiftItem> gifts)

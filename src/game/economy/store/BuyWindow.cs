@@ -6,8 +6,8 @@ namespace ZT4.Client;
 public abstract class BuyWindow : UIWindowBase
 {
 	/// <summary>
-	/// How long the price buttons of all windows ignore clicks after a purchase, in seconds. Otherwise, several quick clicks would also buy the
-	/// item behind the window.
+	/// How long the price buttons of all windows ignore clicks after a purchase, in seconds. Otherwise, several quick clicks would also buy
+	/// the item behind the window.
 	/// </summary>
 	const float PauseAfterPurchase = 1.2f;
 

@@ -13,10 +13,12 @@ public sealed class DiscountItemBuyView : BuyWindow
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		if (paras.Get<TodayOffer>(0) is not { Price: { } price } offer || ECSIndexHelper.Instance.GetSecondIndexInfo(offer.GlobalId) is not { IndexType: IndexType.Equipment, Index: var id })
+		if (paras.Get<TodayOffer>(0) is not { Price: { } price } offer
+			|| ECSIndexHelper.Instance.GetSecondIndexInfo(offer.GlobalId) is not { IndexType: IndexType.Equipment, Index: var id })
 			return;
 		var look = GiftLook.Of(offer.GlobalId, offer.Count);
-		Describe(look.Name, look.LargePicture, EquipManager.Instance.GetEquipment(id) is { } equipment ? EquipmentDescription.Create(equipment) : "", look.Colour, "x" + look.Count);
+		var description = EquipManager.Instance.GetEquipment(id) is { } equipment ? EquipmentDescription.Create(equipment) : "";
+		Describe(look.Name, look.LargePicture, description, look.Colour, "x" + look.Count);
 		this.SetText("NoteText", TextManager.Instance.Fill(Texts.LeftToday, offer.Left));
 		SetPrice(price.ToString(CultureInfo.InvariantCulture), Diamond, () => PayDiamonds(price, () =>
 		{

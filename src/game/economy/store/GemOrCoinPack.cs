@@ -12,7 +12,8 @@ public sealed class GemOrCoinPack : Component
 	public void SetParams(GemContentData packData)
 	{
 		var tickets = (int)MathF.Round(packData.Price);
-		Show(packData.Name, packData.Icon, packData.Iscash, packData.Amount, PayManager.Instance.GemPackPriceInfo.GetValueOrDefault(packData.Id, ""), () => GemAndCoinBuyView.Open(packData));
+		Show(packData.Name, packData.Icon, packData.Iscash, packData.Amount, PayManager.Instance.GemPackPriceInfo.GetValueOrDefault(packData.Id, ""),
+			() => GemAndCoinBuyView.Open(packData));
 		this.SetText("AdTicketText", $"{tickets}");
 		this.SetText("VipExpText", $"{tickets * VipExpPerTicket}");
 		foreach (var part in (ReadOnlySpan<string>)["CompositeBox", "ContentText", "ContentImage"])
@@ -35,7 +36,11 @@ public sealed class GemOrCoinPack : Component
 		Get<Button>()?.SetClick(static () =>
 		{
 			if (StoreManager.Instance.HaveRecharge)
-				Game.Instance.SendExternalMsg(new RemoveAdsReward { Playerid = DataCenter.Instance.MyPlayerMsg?.BasicData?.Id ?? 0, Removeadscard = true });
+				Game.Instance.SendExternalMsg(new RemoveAdsReward
+				{
+					Playerid = DataCenter.Instance.MyPlayerMsg?.BasicData?.Id ?? 0,
+					Removeadscard = true,
+				});
 			else
 				Win_SystemTip.Open(TextManager.Instance["TXT_NoAds_First"]);
 		});
@@ -43,7 +48,8 @@ public sealed class GemOrCoinPack : Component
 
 	public void SetParams(CoSCoinPackData pack)
 	{
-		Show($"TXT_Pack_Coins_{pack.CoinPackId}", $"pack_coins_{pack.CoinPackId}", false, pack.CoinCount, pack.Price.ToString(CultureInfo.InvariantCulture), () => GemAndCoinBuyView.Open(pack));
+		Show($"TXT_Pack_Coins_{pack.CoinPackId}", $"pack_coins_{pack.CoinPackId}", false, pack.CoinCount,
+			pack.Price.ToString(CultureInfo.InvariantCulture), () => GemAndCoinBuyView.Open(pack));
 		foreach (var part in (ReadOnlySpan<string>)["CompositeBox", "DoubleTip", "TagText", "Tip"])
 			this.SetShown(part, false);
 		foreach (var part in (ReadOnlySpan<string>)["PriceIcon", "ContentText", "ContentImage"])

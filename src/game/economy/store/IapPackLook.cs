@@ -5,8 +5,9 @@ public sealed record IapPackLook(string Icon, string Title, string Description, 
 {
 	static readonly (string Icon, string Picture, string Text)[] names =
 	[
-		("level", "upgrade", "Upgrade"), ("stadium", "stadium", "Stadium"), ("enerygy", "enerygy", "Energy"), ("streak", "streak", "Streak"), ("encourage", "encourage", "Encourage"),
-		("ticket", "ticket", "Ticket"), ("ticket", "ticket", "Ticket"), ("equip", "equip", "Equip"), ("equip", "equip", "Equip"), ("equip", "equip", "Equip"),
+		("level", "upgrade", "Upgrade"), ("stadium", "stadium", "Stadium"), ("enerygy", "enerygy", "Energy"),
+		("streak", "streak", "Streak"), ("encourage", "encourage", "Encourage"), ("ticket", "ticket", "Ticket"), ("ticket", "ticket", "Ticket"),
+		("equip", "equip", "Equip"), ("equip", "equip", "Equip"), ("equip", "equip", "Equip"),
 	];
 
 	public static IapPackLook Of(IapPackType type)

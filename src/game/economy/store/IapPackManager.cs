@@ -27,7 +27,8 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 	public static bool IsFree(IapCyclePackConfg pack) => pack.Price < Free;
 
 	/// <summary>Returns the current daily or weekly packs, but only the free ones if no payment service is available.</summary>
-	public List<IapCyclePackConfg> OnSale(bool daily) => (daily ? currDailyPacks : currMonthlyPacks).FindAll(static p => IsFree(p) || PayManager.Instance.CanPay);
+	public List<IapCyclePackConfg> OnSale(bool daily) =>
+		(daily ? currDailyPacks : currMonthlyPacks).FindAll(static p => IsFree(p) || PayManager.Instance.CanPay);
 
 	/// <summary>Returns the latest pack of the given type that the player was offered.</summary>
 	public IapPackRecord? GetRecord(int packType) => iapPackRecordMsg?.Records.LastOrDefault(r => r.Type == packType);
@@ -37,16 +38,19 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 	public int GetBuyCount(int id) => iapCyclePackRecordMsg?.Records.FirstOrDefault(r => r.Id == id)?.BuyCount ?? 0;
 
 	/// <summary>
-	/// Returns how many levels a daily or weekly pack has. Buying one level unlocks the next. The free daily pack isn't counted. Otherwise, it
-	/// would count as a level of the free weekly pack, which has the same name.
+	/// Returns how many levels a daily or weekly pack has. Buying one level unlocks the next. The free daily pack isn't counted. Otherwise,
+	/// it would count as a level of the free weekly pack, which has the same name.
 	/// </summary>
-	public int GetPackMaxLevel(string packName, int gear) => iapPackConfigMsg?.CycleConfigs.Skip(1).Count(c => c.Name == packName && c.Gear == gear) ?? 0;
+	public int GetPackMaxLevel(string packName, int gear) =>
+		iapPackConfigMsg?.CycleConfigs.Skip(1).Count(c => c.Name == packName && c.Gear == gear) ?? 0;
 
 	/// <summary>Returns whether there are temporary packs that the player hasn't seen yet.</summary>
 	/// <param name="type">The type of the new pack that expires first</param>
 	public bool HasNewPack(out IapPackType type)
 	{
-		var first = PayManager.Instance.CanPay ? packNews.Select(t => GetRecord((int)t)).Where(static r => r?.EndTime > TimeHelper.utcNow).MinBy(static r => r!.EndTime) : null;
+		var first = PayManager.Instance.CanPay
+			? packNews.Select(t => GetRecord((int)t)).Where(static r => r?.EndTime > TimeHelper.utcNow).MinBy(static r => r!.EndTime)
+			: null;
 		type = (IapPackType)(first?.Type ?? 0);
 		return first != null;
 	}
@@ -112,7 +116,8 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 	void Load(IapPackRecordMsg records)
 	{
 		if (iapPackRecordMsg == null)
-			packNews.AddRange(records.Records.Where(static r => r.EndTime > TimeHelper.utcNow && Stored.GetText(SeenKey(r)) != EndText(r)).Select(static r => (IapPackType)r.Type));
+			packNews.AddRange(records.Records.Where(static r => r.EndTime > TimeHelper.utcNow && Stored.GetText(SeenKey(r)) != EndText(r))
+				.Select(static r => (IapPackType)r.Type));
 		iapPackRecordMsg = records;
 	}
 

@@ -13,7 +13,8 @@ public sealed class ItemBuyView : BuyWindow
 		base.OnOpen(paras);
 		if (paras.Get<Zt4Proto.Skill>(0) is not { SkillData: { } data } skill)
 			return;
-		Describe(TextManager.Instance[data.Name], data.GetIconPath(), SkillLook.Describe(skill, SkillManager.Instance.GetSkillInfo(skill.SkillId)?.SkillLevel ?? 1), "green", $"x{data.Bundle}");
+		var level = SkillManager.Instance.GetSkillInfo(skill.SkillId)?.SkillLevel ?? 1;
+		Describe(TextManager.Instance[data.Name], data.GetIconPath(), SkillLook.Describe(skill, level), "green", $"x{data.Bundle}");
 		if (data.PriceDiamond != 0)
 			SetPrice(data.PriceDiamond.ToString(CultureInfo.InvariantCulture), Diamond, () => PayDiamonds(data.PriceDiamond, () => Ask(BuyType.Gem)));
 		else

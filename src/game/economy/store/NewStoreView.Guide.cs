@@ -16,7 +16,8 @@ partial class NewStoreView
 			myPageController.TaptabButton(ChestTab);
 			// Point at the chest without any text, because the hub has already explained what to do.
 			yield return null;
-			Lesson.Insist(chestStoreInfo.GetValueOrDefault(StoreManager.NewUserGuideChest), Archive.SkipToNextGuide, direction: FingerGuide.MyDirection.down);
+			Lesson.Insist(chestStoreInfo.GetValueOrDefault(StoreManager.NewUserGuideChest), Archive.SkipToNextGuide,
+				direction: FingerGuide.MyDirection.down);
 		}
 		// Don't recommend a chest if the player has come to the store to get something else.
 		else if (Archive.GetChestGuideLevel() == 1 && Store.GuidingChestItem.chestId != 0 && currStoreType == StorePart.ChestStore && !isOpen)
@@ -39,7 +40,8 @@ partial class NewStoreView
 			return;
 		lastGuidLevel = level;
 		if (level == GuidLevel.SelectTourMatch)
-			Lesson.Remark(Texts.WhatChestsHold, () => Lesson.Hint(myPageController.GetCloseButton()?.Node, direction: FingerGuide.MyDirection.down), PromptStrip.Place.BesideTabs);
+			Lesson.Remark(Texts.WhatChestsHold,
+				() => Lesson.Hint(myPageController.GetCloseButton()?.Node, direction: FingerGuide.MyDirection.down), PromptStrip.Place.BesideTabs);
 		else
 			Lesson.Remark(Texts.PutOnNewEquipment, place: PromptStrip.Place.BesideTabs);
 	}

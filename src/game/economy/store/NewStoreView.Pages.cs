@@ -50,14 +50,17 @@ partial class NewStoreView
 	{
 		SetShowItem(StorePart.ChestStore);
 		chestStoreInfo.Clear();
-		var chests = Store.chestStoreData.ChestsData.Where(static c => ChestIdOf(c) is var id && id != ChestManager.Instance.GetFreeId() && id != ChestManager.Instance.GetLeagueId());
-		var (best, others) = (chests.Where(static c => c.ChestLvId == StoreManager.BigContentGuideChest), chests.Where(static c => c.ChestLvId != StoreManager.BigContentGuideChest));
+		var chests = Store.chestStoreData.ChestsData
+			.Where(static c => ChestIdOf(c) is var id && id != ChestManager.Instance.GetFreeId() && id != ChestManager.Instance.GetLeagueId());
+		var best = chests.Where(static c => c.ChestLvId == StoreManager.BigContentGuideChest);
+		var others = chests.Where(static c => c.ChestLvId != StoreManager.BigContentGuideChest);
 		if (Node.FindChildRecursive("Best") is { } place)
 			CellList.Fill<VC_StoreChestPrefab, ChSChestData>(place, Cells + "VC_BestChest", best, SetChest);
 		if (ContentOf("ChestStore") is { } list)
 			CellList.Fill<VC_StoreChestPrefab, ChSChestData>(list, Cells + "VC_ShoppingChest", others, SetChest);
 		ShowToday();
-		ViewStartCourtine(ScrollToAndPoint("ChestStore", chestStoreInfo, (uint)(chestId == -1 ? (int)StoreManager.NewUserGuideChest : chestId), isEnd ? 1 : 0));
+		var shownChest = chestId == -1 ? StoreManager.NewUserGuideChest : (uint)chestId;
+		ViewStartCourtine(ScrollToAndPoint("ChestStore", chestStoreInfo, shownChest, isEnd ? 1 : 0));
 	}
 
 	static uint ChestIdOf(ChSChestData chest) => ChestManager.GetChestIdFromLvId((uint)ECSIndexHelper.Instance.GetSecondIndex(chest.ChestLvId));
@@ -79,14 +82,17 @@ partial class NewStoreView
 		if (!cells.TryGetValue(id, out var cell) || cell.Live() == null)
 		{
 			if (id == 0)
-				scroll.NormalizedPosition = scroll.Horizontal ? scroll.NormalizedPosition with { X = otherwise } : scroll.NormalizedPosition with { Y = otherwise };
+				scroll.NormalizedPosition = scroll.Horizontal
+					? scroll.NormalizedPosition with { X = otherwise }
+					: scroll.NormalizedPosition with { Y = otherwise };
 			yield break;
 		}
 		if (cell.Parent == scroll.Content)
 		{
 			var room = content.Size - view.Size;
 			var middle = new Vector2(cell.LocalPosition.X, -cell.LocalPosition.Y) - view.Size / 2;
-			scroll.NormalizedPosition = new(room.X > 0 ? Math.Clamp(middle.X / room.X, 0, 1) : 0, room.Y > 0 ? Math.Clamp(1 - middle.Y / room.Y, 0, 1) : 1);
+			scroll.NormalizedPosition = new(room.X > 0 ? Math.Clamp(middle.X / room.X, 0, 1) : 0,
+				room.Y > 0 ? Math.Clamp(1 - middle.Y / room.Y, 0, 1) : 1);
 		}
 		yield return null;
 		Lesson.Hint(cell);
@@ -122,8 +128,11 @@ partial class NewStoreView
 		if ((!GemStoreInited || isFresh) && ContentOf("GemAndCoinStore") is { } list)
 		{
 			GemStoreInited = true;
-			var forMoney = PayManager.Instance.CanPay ? Store.gemStoreData.GemPacks.Where(static p => p.Id != NoAdsCard || Store.CanTakeNoAdsCard) : [];
-			CellList.Fill<GemOrCoinPack, object>(list, Cells + "VC_GemPack", [.. forMoney, .. Store.coinStoreData.CoinPacksData], static (cell, pack) =>
+			var forMoney = PayManager.Instance.CanPay
+				? Store.gemStoreData.GemPacks.Where(static p => p.Id != NoAdsCard || Store.CanTakeNoAdsCard)
+				: [];
+			object[] packs = [.. forMoney, .. Store.coinStoreData.CoinPacksData];
+			CellList.Fill<GemOrCoinPack, object>(list, Cells + "VC_GemPack", packs, static (cell, pack) =>
 			{
 				if (pack is GemContentData { Id: NoAdsCard } card)
 					cell.ShowNoAdsCard(card);
@@ -139,7 +148,8 @@ partial class NewStoreView
 
 	void RefreshVipBox()
 	{
-		if (DataCenter.Instance.Login.vipRecordMsg is not { Exp: var exp } || DataCenter.Instance.Login.vipConfigMsg?.Configs is not { Count: > 0 } levels)
+		if (DataCenter.Instance.Login.vipRecordMsg is not { Exp: var exp }
+			|| DataCenter.Instance.Login.vipConfigMsg?.Configs is not { Count: > 0 } levels)
 			return;
 		var i = levels.Count - 1;
 		while (i >= 0 && levels[i].Exp > exp)

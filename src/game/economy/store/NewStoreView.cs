@@ -41,8 +41,9 @@ public sealed partial class NewStoreView : ViewComponetBase
 	{
 		myPageController = TabPageController.Init(Node);
 		myPageController.SwitcthToAdTicket();
-		myPageController.FillTabButtons([.. Enumerable.Repeat("UI/Tab/tab_block_box", 5)],
-			[.. new[] { Texts.Chest, "TXT_Pack_Daily", "TXT_Pack_Monthly", Texts.BankTab, Texts.SkillsTabOfStore }.Select(static id => (string)TextManager.Instance[id])],
+		string[] titles = [Texts.Chest, "TXT_Pack_Daily", "TXT_Pack_Monthly", Texts.BankTab, Texts.SkillsTabOfStore];
+		myPageController.FillTabButtons([.. Enumerable.Repeat("UI/Tab/tab_block_box", titles.Length)],
+			[.. titles.Select(static id => (string)TextManager.Instance[id])],
 			[
 				() => refreshChestStore(false, 0),
 				() => SetShowItem(StorePart.DailyPackStore),

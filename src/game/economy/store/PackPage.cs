@@ -27,14 +27,17 @@ public sealed class PackPage : ViewComponetBase
 			PackKind.Hat => Store.StartPackData is { Sucess: true } start ? start.NewPack : null,
 			PackKind.Chest => Store.DailyPack?.DailyPack.ElementAtOrDefault(0),
 			PackKind.Funds => Store.DailyPack?.DailyPack.ElementAtOrDefault(1),
-			PackKind.Champion => Store.AS_Cycle_packPData.ActivityPacks.FirstOrDefault() is { } festival ? festival.ActivityPack_.ElementAtOrDefault((int)festival.BoughtCount) : null,
+			PackKind.Champion => Store.AS_Cycle_packPData.ActivityPacks.FirstOrDefault() is { } festival
+				? festival.ActivityPack_.ElementAtOrDefault((int)festival.BoughtCount)
+				: null,
 			_ => null,
 		};
 		return bag?.EndTime > TimeHelper.utcNow ? bag : null;
 	}
 
 	/// <summary>Returns the title of a pack's tab.</summary>
-	public static string Caption(PackKind pack, string usual) => TextManager.Instance[pack == PackKind.Champion && FindPack(pack) is { } bag ? bag.PackName : usual];
+	public static string Caption(PackKind pack, string usual) =>
+		TextManager.Instance[pack == PackKind.Champion && FindPack(pack) is { } bag ? bag.PackName : usual];
 
 	/// <summary>Returns whether the event page shows a pack.</summary>
 	public static bool IsOffered(PackKind pack) => pack switch
@@ -92,8 +95,8 @@ public sealed class PackPage : ViewComponetBase
 
 		var bought = bag.BoughtCount > 0;
 		var product = PackageInfoManager.GetPackageSku(bag.Packid) ?? "";
-		SetBuyButton(bought ? Text(Texts.Claimed) : PayManager.Instance.GiftPackPriceInfo.GetValueOrDefault(bag.Packid, PayManager.Instance.GetPrice(product)), !bought,
-			() => PayManager.Instance.EngineToAndroid(product));
+		var price = PayManager.Instance.GiftPackPriceInfo.GetValueOrDefault(bag.Packid, PayManager.Instance.GetPrice(product));
+		SetBuyButton(bought ? Text(Texts.Claimed) : price, !bought, () => PayManager.Instance.EngineToAndroid(product));
 
 		var before = bag.Gifts.FirstOrDefault()?.Price ?? 0;
 		if (!bought && before > bag.PackPrice)
@@ -110,7 +113,8 @@ public sealed class PackPage : ViewComponetBase
 	/// <summary>If the pack contains a temporary costume, shows for how many days the player can wear it.</summary>
 	void ShowUseTime(NewGiftBag bag)
 	{
-		if (bag.Gifts.FirstOrDefault() is { } first && ECSIndexHelper.Instance.GetSecondIndexInfo(first.ItemId) is { IndexType: ECSIndexes.Types.IndexType.CostumePart } part
+		if (bag.Gifts.FirstOrDefault() is { } first
+			&& ECSIndexHelper.Instance.GetSecondIndexInfo(first.ItemId) is { IndexType: ECSIndexes.Types.IndexType.CostumePart } part
 			&& EquipManager.Instance.GetCostumePart(part.Index)?.ValidTime / SecondsOfDay is > 0 and var days)
 			this.SetText("UseTimeText", $"{Text("TXT_usage_time")} {days} {Text(Texts.PackDaysUnit)}", true);
 	}

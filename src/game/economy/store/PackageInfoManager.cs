@@ -9,15 +9,16 @@ public sealed class PackageInfoManager : Singleton<PackageInfoManager>
 	const uint FirstGiftPack = 10001;
 
 	/// <summary>
-	/// All products that are sold for real money. Keep them in the same order as the purchase events in RecordEventType, because a product's
-	/// position determines which event is reported to analytics.
+	/// All products that are sold for real money. Keep them in the same order as the purchase events in RecordEventType, because a
+	/// product's position determines which event is reported to analytics.
 	/// </summary>
 	static readonly Product[] products =
 	[
 		new("gempack_1", 1, 1.99f), new("gempack_2", 2, 4.99f), new("gempack_3", 3, 9.99f), new("gempack_4", 4, 19.99f), new("gempack_5", 5, 49.99f),
 		new("gempack_6", 6, 99.99f), new("coinpack_1", 7, 1.99f), new("coinpack_2", 8, 4.99f), new("coinpack_3", 9, 19.99f),
 		new("package_1", FirstGiftPack, 6.99f), new("package_daily", 20001, 6.99f), new("package_daily2", 20002, 6.99f),
-		new("package_cycle", 30001, 3.99f), new("package_cycle1", 30002, 6.99f), new("package_cycle2", 30003, 6.99f), new("package_cycle3", 30004, 6.99f),
+		new("package_cycle", 30001, 3.99f), new("package_cycle1", 30002, 6.99f),
+		new("package_cycle2", 30003, 6.99f), new("package_cycle3", 30004, 6.99f),
 		new("pack_upgrade", 0, 0.99f), new("pack_stadium_1", 0, 1.99f), new("pack_stadium_2", 0, 3.99f), new("pack_stadium_3", 0, 4.99f),
 		new("pack_stadium_4", 0, 6.99f), new("pack_stadium_5", 0, 9.99f),
 		new("cycle_pack_chest_1_1", 0, 1.99f), new("cycle_pack_chest_1_2", 0, 4.99f), new("cycle_pack_chest_1_3", 0, 7.99f),
@@ -44,7 +45,8 @@ public sealed class PackageInfoManager : Singleton<PackageInfoManager>
 	public static string? GetPackageSku(uint pack) => pack == 0 ? null : Array.Find(products, p => p.Pack == pack)?.Id;
 
 	/// <summary>Returns the analytics event for the purchase of a product.</summary>
-	public RecordEventType? GetRecordType(string sku) => Array.FindIndex(products, p => p.Id == sku) is >= 0 and var i ? RecordEventType.BuyGemPack1 + i : null;
+	public RecordEventType? GetRecordType(string sku) =>
+		Array.FindIndex(products, p => p.Id == sku) is >= 0 and var i ? RecordEventType.BuyGemPack1 + i : null;
 
 	/// <summary>Returns the price of a product in US dollars.</summary>
 	public float GetGoodPrice(RecordEventType type) => products.ElementAtOrDefault(type - RecordEventType.BuyGemPack1)?.Price ?? 0;

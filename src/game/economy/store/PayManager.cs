@@ -25,7 +25,8 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 		[1] = "$1.99", [2] = "$4.99", [3] = "$9.99", [4] = "$19.99", [5] = "$49.99", [6] = "$99.99", [7] = "$1.99", [8] = "$4.99", [9] = "$19.99",
 	};
 
-	public Dictionary<uint, string> GiftPackPriceInfo { get; } = new uint[] { 10001, 20001, 20002, 30001, 30002, 30003, 30004 }.ToDictionary(static id => id, static _ => "US$6.99");
+	public Dictionary<uint, string> GiftPackPriceInfo { get; } =
+		new uint[] { 10001, 20001, 20002, 30001, 30002, 30003, 30004 }.ToDictionary(static id => id, static _ => "US$6.99");
 
 	readonly Dictionary<string, string> packPriceInfo = [];
 
@@ -96,7 +97,14 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 			return;
 		isWaiting = true;
 		ViewManager.Instance.OpenWindow(WindowID.Win_CircleLoading);
-		Game.Instance.SendExternalMsg(new GoogleBuyItem { Sku = product, Signture = signature, SigntureData = data, AdsLevel = Archive.GetAdsLevel(), Reissue = (int)buyItemType });
+		Game.Instance.SendExternalMsg(new GoogleBuyItem
+		{
+			Sku = product,
+			Signture = signature,
+			SigntureData = data,
+			AdsLevel = Archive.GetAdsLevel(),
+			Reissue = (int)buyItemType,
+		});
 		if (PackageInfoManager.Instance.GetRecordType(product) is { } milestone && ParseReceipt(data) is (var order, var token))
 			unconfirmed[token] = (milestone, order);
 	}
@@ -140,8 +148,8 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 				break;
 			case BuyIapPackMsg: StopWaiting(); break;
 			case GoogleConsumePurchase done:
-				// The server also sends this confirmation if it delivered the purchase earlier, for example before a disconnect. In this case, no other
-				// response follows, so close the loading window here.
+				// The server also sends this confirmation if it delivered the purchase earlier, for example before a disconnect. In this
+				// case, no other response follows, so close the loading window here.
 				StopWaiting();
 				if (done.Succeeded)
 					Confirm(done.Token);

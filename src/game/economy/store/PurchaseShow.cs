@@ -21,7 +21,10 @@ public sealed class PurchaseShow(Action? chestsOver = null)
 			case BuyEquip { IsSucceed: true } bought: ShowGift(IndexType.Equipment, bought.Id, bought.ShopedCount); break;
 			// The item was part of yesterday's offers.
 			case BuyEquip: ShowNewGoodsTip(); break;
-			case ISShopItemMsg { Succeeded: true } bought: ShowGift(EquipManager.Instance.GetEquipment(bought.ItemId) == null ? IndexType.Skill : IndexType.Equipment, bought.ItemId, bought.Count); break;
+			case ISShopItemMsg { Succeeded: true } bought:
+				var isSkill = EquipManager.Instance.GetEquipment(bought.ItemId) == null;
+				ShowGift(isSkill ? IndexType.Skill : IndexType.Equipment, bought.ItemId, bought.Count);
+				break;
 			case ASShopGiftBagMsg { Succeeded: true } bag: ShowBag(bag); break;
 			case CoSShopCoinPackMsg { Succeeded: true } bought: ShowGift(ECSIndexHelper.Instance.GetCoinGlobalId(), bought.Count); break;
 			case CoinPackMsg { Succeeded: true } bought: ShowGift(ECSIndexHelper.Instance.GetCoinGlobalId(), bought.Count); break;
@@ -45,7 +48,12 @@ public sealed class PurchaseShow(Action? chestsOver = null)
 	static void ShowGift(int globalId, int count) => ReceiveRewardHandler.Show([new(globalId, count)], closeOther: true);
 
 	static void ShowBag(ASShopGiftBagMsg bag) => ReceiveRewardHandler.HandleGiftpackageReward([
-		.. bag.GiftChestsContent.Select(static chest => new PackageItem { Id = GlobalId(IndexType.ChestDrop, (uint)chest.ChestLvId), Count = 1, Content = chest }),
+		.. bag.GiftChestsContent.Select(static chest => new PackageItem
+		{
+			Id = GlobalId(IndexType.ChestDrop, (uint)chest.ChestLvId),
+			Count = 1,
+			Content = chest,
+		}),
 		.. bag.GiftEquips.Select(static equip => new PackageItem { Id = GlobalId(IndexType.Equipment, equip.Id), Count = (uint)equip.Count }),
 	]);
 

@@ -65,7 +65,8 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 	public bool CanTakeNoAdsCard => !removeadschoice && Partners.Instance.Ads != null;
 
 	/// <summary>
-	/// Until when all price buttons ignore clicks, in seconds of real time since the start. The player may still be clicking after a purchase.
+	/// Until when all price buttons ignore clicks, in seconds of real time since the start. The player may still be clicking after a
+	/// purchase.
 	/// </summary>
 	public float PurchasesPausedUntil { get; set; }
 
@@ -91,7 +92,9 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 			case NewGiftPackageMsg { Success: true } bought: AddPackPurchase(bought.PackageId); break;
 			case OpenStartPack start: StartPackData = start; break;
 			// The second stadium unlocks the starter pack.
-			case LoadStadiumsMsg when DataCenter.Instance is { HasNewStadium: true, AnnouncedStadium: 1 }: Game.Instance.SendExternalMsg(new OpenStartPack()); break;
+			case LoadStadiumsMsg when DataCenter.Instance is { HasNewStadium: true, AnnouncedStadium: 1 }:
+				Game.Instance.SendExternalMsg(new OpenStartPack());
+				break;
 			case RefreshDailyPack packs: DailyPack = packs; break;
 			case RefreshActivityPack festival: AS_Cycle_packPData = festival; break;
 			// The player may have switched accounts, and the server only sends these values if they are true, so reset them at every login.
@@ -104,7 +107,8 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 				HatpackRecord?.Ishaveget = true;
 				break;
 			case FreeChestInfoMsg info: ChestFreeInfo = info; break;
-			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyPlayerDateChanged } changed when changed.Get<List<PLAYER_DATA>>("propties")?.Contains(PLAYER_DATA.PpDiamond) == true:
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyPlayerDateChanged } changed
+				when changed.Get<List<PLAYER_DATA>>("propties")?.Contains(PLAYER_DATA.PpDiamond) == true:
 				CheckChestGuide();
 				break;
 		}

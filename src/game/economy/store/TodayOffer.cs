@@ -24,9 +24,12 @@ public sealed record TodayOffer(uint GlobalId, int Count, int? Price, int UsualP
 		}
 		if (bargains == null)
 			yield break;
-		yield return new(bargains.Type1Id, bargains.Type1Count, null, bargains.Type1OriginalPrice, bargains.Type1GemPrice > 0, 1 - bargains.Type1BoughtCount);
-		yield return new(bargains.Type2Id, bargains.Type2Count, null, bargains.Type2OriginalPrice, bargains.Type2GemPrice > 0, 1 - bargains.Type2BoughtCount);
-		yield return new(bargains.Type3Id, bargains.Type3Count, null, bargains.Type3OriginalPrice, bargains.Type3GemPrice > 0, 1 - bargains.Type3BoughtCount);
+		yield return new(bargains.Type1Id, bargains.Type1Count, null, bargains.Type1OriginalPrice,
+			bargains.Type1GemPrice > 0, 1 - bargains.Type1BoughtCount);
+		yield return new(bargains.Type2Id, bargains.Type2Count, null, bargains.Type2OriginalPrice,
+			bargains.Type2GemPrice > 0, 1 - bargains.Type2BoughtCount);
+		yield return new(bargains.Type3Id, bargains.Type3Count, null, bargains.Type3OriginalPrice,
+			bargains.Type3GemPrice > 0, 1 - bargains.Type3BoughtCount);
 	}
 
 	static TodayOffer Equipment(uint id, int price, int bought)
@@ -37,6 +40,7 @@ public sealed record TodayOffer(uint GlobalId, int Count, int? Price, int UsualP
 			Rarity.RARE => (4, 4),
 			_ => (1, 10),
 		};
-		return new((uint)ECSIndexHelper.Instance.GetGlobalIdBySecondId(IndexType.Equipment, id), cards, price + bought * dearer, 0, true, PurchasesPerDay - bought);
+		var globalId = (uint)ECSIndexHelper.Instance.GetGlobalIdBySecondId(IndexType.Equipment, id);
+		return new(globalId, cards, price + bought * dearer, 0, true, PurchasesPerDay - bought);
 	}
 }

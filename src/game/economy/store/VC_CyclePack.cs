@@ -18,7 +18,9 @@ public sealed class VC_CyclePack : Component
 		this.SetText("LvText", $"{config.Level}/{levels}", levels > 1);
 		this.SetPicture("Bg", "UI/kit/card-" + colours[idx]);
 
-		this.SetButton("BuyButton", PayManager.Instance.GetPrice(config.GoogleId), () => PayManager.Instance.EngineToAndroid(config.GoogleId))!.Node.Active = !free && !soldOut;
+		var price = PayManager.Instance.GetPrice(config.GoogleId);
+		var buy = this.SetButton("BuyButton", price, () => PayManager.Instance.EngineToAndroid(config.GoogleId))!;
+		buy.Node.Active = !free && !soldOut;
 		var take = this.SetButton("FreeButton", TextManager.Instance[Texts.Claim], () => ClaimFreePack(config))!;
 		take.Node.Active = free && !soldOut;
 		take.Interactable = true;

@@ -10,7 +10,8 @@ public sealed class VC_GiftPackageItem : Component
 
 	public void RefreshGiftPackage(IReadOnlyCollection<GiftItem> gifts)
 	{
-		CellList.Fill<ChestCard, GiftItem>(Node, "UIPrefab/ViewComponet/OpenChest/ChestRewardCard", gifts.Where(static g => g.ItemId != 0), static (card, gift) =>
+		var shown = gifts.Where(static g => g.ItemId != 0);
+		CellList.Fill<ChestCard, GiftItem>(Node, "UIPrefab/ViewComponet/OpenChest/ChestRewardCard", shown, static (card, gift) =>
 		{
 			var look = GiftLook.Of(gift.ItemId, gift.Count);
 			card.Show(look, look.Count);

@@ -30,8 +30,9 @@ public sealed class Win_IapPack : UIWindowBase
 		this.SetText("DescText", TextManager.Instance[look.Description]);
 		GiftHelper.Show(Node, "TypeImage", look.Picture);
 		this.SetText("PriceText", PayManager.Instance.GetPrice(pack.GoogleId));
+		var rewards = pack.Rewards.Select(r => ResolveReward(r, record)).OfType<Attachment>();
 		if (Node.FindChildRecursive("RewardBox") is { } box)
-			CellList.Fill<ChestCard, Attachment>(box, "UIPrefab/ViewComponet/OpenChest/ChestRewardCard", pack.Rewards.Select(r => ResolveReward(r, record)).OfType<Attachment>(), static (card, reward) =>
+			CellList.Fill<ChestCard, Attachment>(box, "UIPrefab/ViewComponet/OpenChest/ChestRewardCard", rewards, static (card, reward) =>
 			{
 				var gift = GiftLook.Of(reward.GlobalId, reward.Count);
 				card.Show(gift, gift.Count);

@@ -14,7 +14,8 @@ public sealed class Win_LackAssets : UIWindowBase
 	Source source = coins;
 
 	/// <summary>Opens the window with the default message.</summary>
-	public static void Open(GetAssetsType type) => Open(TextManager.Instance[type == GetAssetsType.Gem ? Texts.NotEnoughDiamonds : Texts.NotEnoughCoins], type);
+	public static void Open(GetAssetsType type) =>
+		Open(TextManager.Instance[type == GetAssetsType.Gem ? Texts.NotEnoughDiamonds : Texts.NotEnoughCoins], type);
 
 	public static void Open(string title, GetAssetsType type) => ViewManager.Instance.OpenWindow(WindowID.Win_LackAssets, [title, type]);
 
@@ -38,8 +39,11 @@ public sealed class Win_LackAssets : UIWindowBase
 		Events.VideoOffered(source.Place);
 	}
 
-	public override void OnStateChanged() => this.SetText("HaveText",
-		GetValueHelper.Instance.GetValue((int)((source == gems ? DataCenter.Instance.MyPlayerMsg?.BasicData.Diamond : DataCenter.Instance.MyPlayerMsg?.BasicData.CoinCount) ?? 0)));
+	public override void OnStateChanged()
+	{
+		var player = DataCenter.Instance.MyPlayerMsg?.BasicData;
+		this.SetText("HaveText", GetValueHelper.Instance.GetValue((int)((source == gems ? player?.Diamond : player?.CoinCount) ?? 0)));
+	}
 
 	void ShowOption(string name, bool shown, Action click)
 	{

@@ -29,7 +29,8 @@ public sealed class Win_VipReward : UIWindowBase
 		Node.Get<Button>("LeftButton")!.Interactable = selectLevel != 1;
 		Node.Get<Button>("RightButton")!.Interactable = selectLevel != maxLevel;
 		this.SetText("VipNextLevelText", selectLevel.ToString(CultureInfo.InvariantCulture));
-		if (DataCenter.Instance.Login.vipConfigMsg?.Configs.FirstOrDefault(c => c.Level == selectLevel) is not { } level || Node.FindChildRecursive("RewardBox") is not { } box)
+		if (DataCenter.Instance.Login.vipConfigMsg?.Configs.FirstOrDefault(c => c.Level == selectLevel) is not { } level
+			|| Node.FindChildRecursive("RewardBox") is not { } box)
 			return;
 		var points = Math.Min(DataCenter.Instance.Login.vipRecordMsg?.Exp ?? 0, level.Exp);
 		this.Write("ExpText", TextManager.Instance.Fill("TXT_Vip_Gifts", level.Exp));

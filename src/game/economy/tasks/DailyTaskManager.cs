@@ -34,11 +34,14 @@ public sealed class DailyTaskManager : Singleton<DailyTaskManager>, IGameMessage
 	/// <summary>Returns whether the player can collect a reward for any daily task.</summary>
 	public bool ShowDailyTaskTip() => records?.Records.Any(IsReady) == true;
 
-	public bool IsReady(DailyTaskRecord record) => GetConfig(record.Type)?.CompleteCounts.Any(step => record.CompleteProgress >= step && record.CollectProgress < step) == true;
+	public bool IsReady(DailyTaskRecord record) =>
+		GetConfig(record.Type)?.CompleteCounts.Any(step => record.CompleteProgress >= step && record.CollectProgress < step) == true;
 
 	/// <summary>Returns the player's progress towards the next step of a daily task, from 0 to 1.</summary>
 	public float StepProgress(DailyTaskRecord record) =>
-		GetConfig(record.Type)?.CompleteCounts.FirstOrDefault(step => record.CompleteProgress < step) is > 0 and var next ? (float)record.CompleteProgress / next : 0;
+		GetConfig(record.Type)?.CompleteCounts.FirstOrDefault(step => record.CompleteProgress < step) is > 0 and var next
+			? (float)record.CompleteProgress / next
+			: 0;
 
 	/// <summary>Tells the server that the player has watched a video or opened a chest, because this can complete a daily task.</summary>
 	public void ReqeustCompleteDailyTask(DailyTaskType type) => Game.Instance.SendExternalMsg(new CompleteDailyTaskMsg { Type = type });
@@ -51,7 +54,9 @@ public sealed class DailyTaskManager : Singleton<DailyTaskManager>, IGameMessage
 		{
 			case DailyTaskConfigMsg all: configs = all; break;
 			case DailyTaskRecordMsg today: records = today; break;
-			case CollectDailyTaskRewardMsg collected when GetRecord(collected.Type) is { } record: record.CollectProgress = collected.CollectProgress; break;
+			case CollectDailyTaskRewardMsg collected when GetRecord(collected.Type) is { } record:
+				record.CollectProgress = collected.CollectProgress;
+				break;
 			case CompleteDailyTaskMsg progress: HandleCompleteDailyTask(progress); break;
 		}
 	}

@@ -30,8 +30,9 @@ public sealed class RewardStep : Component
 
 	public void Show(int step, string picture, string count, State state)
 	{
+		var colour = state switch { State.Collected => "green", State.Ready => "gold", _ => "off" };
 		if (Ground != null)
-			Ground.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/skill-" + state switch { State.Collected => "green", State.Ready => "gold", _ => "off" });
+			Ground.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/skill-" + colour);
 		UITools.SetTextOrNull(StepText, step.ToString(CultureInfo.CurrentCulture));
 		if (StepText != null)
 			StepText.Colour = state is State.Pending or State.Left ? ahead : reached;

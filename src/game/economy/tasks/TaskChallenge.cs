@@ -25,7 +25,8 @@ public sealed class TaskChallenge : Component
 	IEnumerator SlideIn()
 	{
 		// Wait until the player has finished their match or opened their chest, because the notification would cover part of the screen.
-		while (ViewManager.Instance is var views && (views.IsWindowOpen(WindowID.Win_OpenChestShow) || views.IsWidgetShow(WidgetID.ScoreBoard) || views.IsWidgetShow(WidgetID.GW_PveBoard)))
+		while (ViewManager.Instance is var views && (views.IsWindowOpen(WindowID.Win_OpenChestShow)
+			|| views.IsWidgetShow(WidgetID.ScoreBoard) || views.IsWidgetShow(WidgetID.GW_PveBoard)))
 			yield return null;
 		if (World.Find("Canvas") is not { } canvas)
 		{

@@ -17,19 +17,24 @@ public sealed class VC_Task : ViewComponetBase
 	/// </summary>
 	const int ExperienceOfFirstSteps = 100;
 
-	static readonly string[] icons = ["icon-target", "icon-ball", "icon-chest-common", "icon-skills", "icon-target", "icon-letter", "icon-league", "icon-friends", "icon-club"];
+	static readonly string[] icons =
+	[
+		"icon-target", "icon-ball", "icon-chest-common", "icon-skills", "icon-target", "icon-letter", "icon-league", "icon-friends", "icon-club",
+	];
 
 	internal const string ClaimButton = "GetButton";
 
 	Timer? timer;
 
 	/// <summary>The button that collects the task's reward, or opens the page where the player can work on the task.</summary>
-	public Node? ActionButton => Node.FindChildRecursive(ClaimButton) is { ActiveInTree: true } claim ? claim : Node.FindChildRecursive("CompleteButton");
+	public Node? ActionButton =>
+		Node.FindChildRecursive(ClaimButton) is { ActiveInTree: true } claim ? claim : Node.FindChildRecursive("CompleteButton");
 
 	/// <summary>The position of the task, starting at 1.</summary>
 	public int index { get; private set; }
 
-	public static int Experience(Tasks stage) => DataCenter.Instance.Login.userTaskInfo?.CompleteTotalCount < FirstSteps ? ExperienceOfFirstSteps : stage.TaskPoint;
+	public static int Experience(Tasks stage) =>
+		DataCenter.Instance.Login.userTaskInfo?.CompleteTotalCount < FirstSteps ? ExperienceOfFirstSteps : stage.TaskPoint;
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -94,7 +99,9 @@ public sealed class VC_Task : ViewComponetBase
 	void ShowTexts(TaskInfo info, UserTask task, Tasks stage)
 	{
 		var (title, detail) = (TextManager.Instance[info.TextTitle], TextManager.Instance[info.TextDetail]);
-		var skill = info.SpecialTask == 0 ? "" : TextManager.Instance[SkillManager.Instance.GetServerSkill((uint)task.ItemId)?.SkillData?.Name ?? ""].ToString();
+		var skill = info.SpecialTask == 0
+			? ""
+			: TextManager.Instance[SkillManager.Instance.GetServerSkill((uint)task.ItemId)?.SkillData?.Name ?? ""].ToString();
 		this.Write("TaskTitleText", string.Format(CultureInfo.CurrentCulture, title, info.SpecialTask == 0 ? stage.Value : skill));
 		this.Write("ExplanationText", string.Format(CultureInfo.CurrentCulture, detail, stage.Value, skill));
 		this.Write("EXPText", $"+{Experience(stage)}");
@@ -109,8 +116,11 @@ public sealed class VC_Task : ViewComponetBase
 		for (var i = 0; i < info.Tasks.Count; i++)
 		{
 			var step = info.Tasks[i];
-			var state = i + 1 < task.TaskIndex ? RewardStep.State.Collected : task.CompleteTask >= step.Value ? RewardStep.State.Ready : RewardStep.State.Pending;
-			UITools.GetItem(marks, i).Get<RewardStep>()?.Show(step.Value, "UI/kit/icon-golden-ball", step.GoldBall.ToString(CultureInfo.CurrentCulture), state);
+			var state = i + 1 < task.TaskIndex ? RewardStep.State.Collected
+				: task.CompleteTask >= step.Value ? RewardStep.State.Ready
+				: RewardStep.State.Pending;
+			UITools.GetItem(marks, i).Get<RewardStep>()
+				?.Show(step.Value, "UI/kit/icon-golden-ball", step.GoldBall.ToString(CultureInfo.CurrentCulture), state);
 		}
 		UITools.HideChild(marks, info.Tasks.Count);
 		RewardBar.Fill(Node.FindChildRecursive("PrograssSlider"), RewardBar.Share(task.CompleteTask, [.. info.Tasks.Select(t => t.Value)]));

@@ -86,7 +86,9 @@ public sealed class VC_TaskItem : ViewComponetBase
 		{
 			for (var i = 0; i < steps.Count && i < config.Rewards.Count; i++)
 			{
-				var state = record.CollectProgress >= steps[i] ? RewardStep.State.Collected : record.CompleteProgress >= steps[i] ? RewardStep.State.Ready : RewardStep.State.Pending;
+				var state = record.CollectProgress >= steps[i] ? RewardStep.State.Collected
+					: record.CompleteProgress >= steps[i] ? RewardStep.State.Ready
+					: RewardStep.State.Pending;
 				UITools.GetItem(marks, i).Get<RewardStep>()?.Show(steps[i], config.Rewards[i], state);
 			}
 			UITools.HideChild(marks, steps.Count);

@@ -36,7 +36,8 @@ public sealed class Win_TaskReward : ViewComponetBase
 	static UserTaskInfo? Progress => DataCenter.Instance.Login.userTaskInfo;
 
 	/// <summary>
-	/// Whether the player can collect anything on this page: the reward for a task, or a spin of the lucky wheel in exchange for experience.
+	/// Whether the player can collect anything on this page: the reward for a task, or a spin of the lucky wheel in exchange for
+	/// experience.
 	/// </summary>
 	public static bool HasPrize => Progress is { } own && (own.TotalEXP >= MaxTotalEXP || own.AllTask.Any(DataCenter.Instance.Login.IsComplete));
 
@@ -68,7 +69,12 @@ public sealed class Win_TaskReward : ViewComponetBase
 	{
 		this.Write("EXPSliderText", $"{(int)Math.Min(total, MaxTotalEXP)} / {MaxTotalEXP}");
 		RewardBar.Fill(Node.FindChildRecursive("EXPSlider"), total / MaxTotalEXP);
-		foreach (var (name, shown) in new[] { ("GoButton", total >= MaxTotalEXP), ("RulerButton", total < MaxTotalEXP), ("TipText", total < MaxTotalEXP) })
+		foreach (var (name, shown) in new[]
+		{
+			("GoButton", total >= MaxTotalEXP),
+			("RulerButton", total < MaxTotalEXP),
+			("TipText", total < MaxTotalEXP),
+		})
 			if (Node.FindChildRecursive(name) is { } button)
 				button.Active = shown;
 		if (Node.Get<Image>("TurnTableBG") is { } wheel)
@@ -170,7 +176,8 @@ public sealed class Win_TaskReward : ViewComponetBase
 	{
 		var sign = CreateIcon(picture, from);
 		var top = (from + to) / 2 + new Vector3(0, Vector3.Distance(from, to) * 0.4f, 0);
-		Tween.Run(FlightTime, t => sign.Position = Vector3.Lerp(Vector3.Lerp(from, top, t), Vector3.Lerp(top, to, t), t), sign).OnDone(() => sign.Active = false);
+		Tween.Run(FlightTime, t => sign.Position = Vector3.Lerp(Vector3.Lerp(from, top, t), Vector3.Lerp(top, to, t), t), sign)
+			.OnDone(() => sign.Active = false);
 	}
 
 	/// <summary>Shows or hides the banner that announces the target game, where players shoot golden balls at prizes.</summary>
@@ -207,7 +214,8 @@ public sealed class Win_TaskReward : ViewComponetBase
 		{
 			case GoldenBallGuide.Tasks:
 				Archive.SetGoldenBallGuide(prize == null ? GoldenBallGuide.Collect : GoldenBallGuide.Targets);
-				Lesson.Remark(Texts.WhatGoldenBallTasksBring, () => Lesson.Hint((prize ?? taskList.LastOrDefault())?.ActionButton), place: PromptStrip.Place.BesideTabs);
+				Lesson.Remark(Texts.WhatGoldenBallTasksBring,
+					() => Lesson.Hint((prize ?? taskList.LastOrDefault())?.ActionButton), place: PromptStrip.Place.BesideTabs);
 				break;
 			case GoldenBallGuide.Collect when prize != null:
 				Archive.SetGoldenBallGuide(GoldenBallGuide.Targets);

@@ -89,7 +89,8 @@ public sealed class Win_TaskView : ViewComponetBase
 	static DailyTaskType[] SortTasks(IEnumerable<DailyTaskRecord> records) =>
 	[
 		.. records.OrderBy(static r => r.CollectProgress >= (Tasks.GetConfig(r.Type)?.CompleteCounts.LastOrDefault() ?? 0))
-			.ThenBy(static r => !Tasks.IsReady(r)).ThenBy(static r => r.Type == DailyTaskType.DailyTaskAds).ThenByDescending(Tasks.StepProgress).ThenBy(static r => r.Type).Select(static r => r.Type),
+			.ThenBy(static r => !Tasks.IsReady(r)).ThenBy(static r => r.Type == DailyTaskType.DailyTaskAds)
+			.ThenByDescending(Tasks.StepProgress).ThenBy(static r => r.Type).Select(static r => r.Type),
 	];
 
 	void Refresh()
@@ -183,14 +184,21 @@ public sealed class Win_TaskView : ViewComponetBase
 		{
 			case 0:
 				Archive.SetTaskGuideStep(1);
-				Lesson.Remark("TXT_TaskGuide_Matches", () => Lesson.Hint(taskItems.Find(i => i.taskType == DailyTaskType.DailyTaskTour)?.Node.FindChildRecursive("CompleteButton"), direction: FingerGuide.MyDirection.down), PromptStrip.Place.BesideTabs);
+				Lesson.Remark("TXT_TaskGuide_Matches", PointAtMatchTask, PromptStrip.Place.BesideTabs);
 				break;
 			default:
 				Archive.SetGuidLevel(GuidLevel.WinningStreakReturn);
 				// If the server has disabled the winning streak, its tab is missing, so don't explain it.
 				if (tabs.GetTabButtonWithIndex(targets.IndexOf(ChallengeTab)) is { } tab)
-					Lesson.Remark(Texts.YourWinningStreak, () => Lesson.Hint(tab.Node, direction: FingerGuide.MyDirection.down), PromptStrip.Place.BesideTabs);
+					Lesson.Remark(Texts.YourWinningStreak,
+						() => Lesson.Hint(tab.Node, direction: FingerGuide.MyDirection.down), PromptStrip.Place.BesideTabs);
 				break;
 		}
+	}
+
+	void PointAtMatchTask()
+	{
+		var task = taskItems.Find(static i => i.taskType == DailyTaskType.DailyTaskTour);
+		Lesson.Hint(task?.Node.FindChildRecursive("CompleteButton"), direction: FingerGuide.MyDirection.down);
 	}
 }

@@ -11,7 +11,8 @@ sealed class SandboxAds : IAdNetwork
 
 	public event Action<AdEvent>? AdEventReceived;
 
-	public void Start(bool consent, bool minor) => SandboxClient.Request(Partner, "start", null, ("consent", consent.ToString()), ("minor", minor.ToString()));
+	public void Start(bool consent, bool minor) =>
+		SandboxClient.Request(Partner, "start", null, ("consent", consent.ToString()), ("minor", minor.ToString()));
 
 	public bool IsReady(AdKind kind) => ready.ContainsKey(kind);
 
@@ -24,7 +25,9 @@ sealed class SandboxAds : IAdNetwork
 			loading.Remove(kind);
 			if (response is { } film)
 				ready[kind] = (film.GetProperty("film").GetInt32(), film.GetProperty("revenue").GetDouble());
-			AdEventReceived?.Invoke(response == null ? new(AdEventType.Failed, kind, Reason: "the sandbox has no ad") : new(AdEventType.Loaded, kind, Network: Partner));
+			AdEventReceived?.Invoke(response == null
+				? new(AdEventType.Failed, kind, Reason: "the sandbox has no ad")
+				: new(AdEventType.Loaded, kind, Network: Partner));
 		}, ("kind", kind.ToString()));
 	}
 

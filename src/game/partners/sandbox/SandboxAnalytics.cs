@@ -26,7 +26,8 @@ sealed class SandboxAnalytics : IAnalytics
 	public void SetPlayerProperty(string key, string value) => AddLine($"player: {key}={value}");
 
 	public void FetchSettings(Action<Dictionary<string, object>?> done) =>
-		SandboxClient.Request("counting", "settings", response => done(response is { ValueKind: System.Text.Json.JsonValueKind.Object } settings ? VC_Load.ToDictionary(settings) : null));
+		SandboxClient.Request("counting", "settings",
+			response => done(response is { ValueKind: System.Text.Json.JsonValueKind.Object } settings ? VC_Load.ToDictionary(settings) : null));
 
 	void AddLine(string line)
 	{
@@ -46,7 +47,9 @@ sealed class SandboxAnalytics : IAnalytics
 		while (lines.Count > 0)
 		{
 			StringBuilder batch = new();
-			for (var length = 0; lines.TryPeek(out var line) && (length += Uri.EscapeDataString(line + "\n").Length) <= MaxBatchSize + 3; lines.Dequeue())
+			for (var length = 0;
+				lines.TryPeek(out var line) && (length += Uri.EscapeDataString(line + "\n").Length) <= MaxBatchSize + 3;
+				lines.Dequeue())
 				batch.Append(line).Append('\n');
 			SandboxClient.Request("counting", "count", null, ("lines", batch.ToString()));
 		}

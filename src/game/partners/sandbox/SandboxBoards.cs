@@ -13,6 +13,9 @@ sealed class SandboxBoards : IBoards
 	public void Enter(int stadium) => SandboxClient.Request(Partner, "enter", null, ("stadium", stadium.ToString(CultureInfo.InvariantCulture)));
 
 	public void Picture(int board, Action<Texture?> done) =>
-		SandboxClient.Request(Partner, "picture", response => done(response is { } answer ? ResourceManager.Instance.Load<Texture>($"UI/ads/strip-{answer.GetProperty("picture").GetInt32()}") : null),
+		SandboxClient.Request(Partner, "picture",
+			response => done(response is { } answer
+				? ResourceManager.Instance.Load<Texture>($"UI/ads/strip-{answer.GetProperty("picture").GetInt32()}")
+				: null),
 			("board", board.ToString(CultureInfo.InvariantCulture)));
 }

@@ -11,7 +11,8 @@ static class SandboxClient
 	/// <summary>Sends a request to a simulated external service.</summary>
 	/// <param name="done">Receives the response on the main thread, or null if the request failed or was refused</param>
 	public static void Request(string service, string action, Action<JsonElement?>? done, params (string Name, string Value)[] parameters) =>
-		MonoHelper.StartRoutine(Download($"{Address(service)}/{action}?{string.Join('&', parameters.Select(static w => $"{w.Name}={Uri.EscapeDataString(w.Value)}"))}", done));
+		MonoHelper.StartRoutine(Download(
+			$"{Address(service)}/{action}?{string.Join('&', parameters.Select(static w => $"{w.Name}={Uri.EscapeDataString(w.Value)}"))}", done));
 
 	static IEnumerator Download(string address, Action<JsonElement?>? done)
 	{

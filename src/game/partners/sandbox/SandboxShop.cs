@@ -17,7 +17,8 @@ sealed class SandboxShop : IBilling
 			return;
 		foreach (var product in list.EnumerateArray())
 			products[Text(product, "id")] = (Text(product, "price"), Text(product, "name"));
-		PayManager.Instance.GetSkuDetails("Successed;" + string.Join(';', inAppSkus.Split(';').Where(products.ContainsKey).Select(id => $"{id},{products[id].Price}")));
+		PayManager.Instance.GetSkuDetails("Successed;"
+			+ string.Join(';', inAppSkus.Split(';').Where(products.ContainsKey).Select(id => $"{id},{products[id].Price}")));
 	});
 
 	bool isPaymentUncertain;
@@ -33,10 +34,12 @@ sealed class SandboxShop : IBilling
 	public void Pay(string productId)
 	{
 		var (price, name) = products.GetValueOrDefault(productId, ("", ""));
-		Win_Sandbox.Ask($"{(name.Length > 0 ? TextManager.Instance[name] : productId)}  {price}", TextManager.Instance["TXT_Test_NoMoney"], [TextManager.Instance["TXT_Test_Pay"]], key =>
+		var offer = $"{(name.Length > 0 ? TextManager.Instance[name] : productId)}  {price}";
+		Win_Sandbox.Ask(offer, TextManager.Instance["TXT_Test_NoMoney"], [TextManager.Instance["TXT_Test_Pay"]], key =>
 		{
 			if (key == 0)
-				SandboxClient.Request(Partner, "pay", OnPaymentAnswered, ("buyer", SandboxCustomer.Id), ("product", productId), ("attempt", Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(8))));
+				SandboxClient.Request(Partner, "pay", OnPaymentAnswered, ("buyer", SandboxCustomer.Id), ("product", productId),
+					("attempt", Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(8))));
 		});
 	}
 
@@ -66,5 +69,6 @@ sealed class SandboxShop : IBilling
 
 	static string Text(JsonElement from, string name) => from.GetProperty(name).GetString() ?? "";
 
-	public void ConsumeInAppPurchase(string purchaseToken) => SandboxClient.Request(Partner, "consume", null, ("buyer", SandboxCustomer.Id), ("token", purchaseToken));
+	public void ConsumeInAppPurchase(string purchaseToken) =>
+		SandboxClient.Request(Partner, "consume", null, ("buyer", SandboxCustomer.Id), ("token", purchaseToken));
 }

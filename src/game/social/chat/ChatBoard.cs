@@ -13,7 +13,9 @@ public sealed class ChatBoard : ViewComponetBase
 	const int Emojis = 10, MaxLength = 100;
 	const float ChallengeCooldown = 10, ConfirmationTimeout = 1.5f;
 
-	/// <summary>How much free space the chat needs above its messages to show the hint about challenging friends, in canvas units.</summary>
+	/// <summary>
+	/// How much free space the chat needs above its messages to show the hint about challenging friends, in canvas units.
+	/// </summary>
 	const float InvitationHeight = 500;
 
 	const string Rows = "UIPrefab/Window/Chat/";
@@ -171,8 +173,8 @@ public sealed class ChatBoard : ViewComponetBase
 	}
 
 	/// <summary>
-	/// Called when the server confirms the player's chat message. If the confirmation arrives so late that the message has already returned to
-	/// the input field, clears the field.
+	/// Called when the server confirms the player's chat message. If the confirmation arrives so late that the message has already returned
+	/// to the input field, clears the field.
 	/// </summary>
 	void ConfirmSent()
 	{

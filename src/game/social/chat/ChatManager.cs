@@ -36,7 +36,9 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	/// <summary>How many challenges the player can still post in the world chat, or null if the server hasn't sent this number.</summary>
 	public PlayerInviteFightInfo? inviteFightInfo { get; private set; }
 
-	/// <summary>How long the player must wait until they can post the full number of challenges in the world chat again, in seconds.</summary>
+	/// <summary>
+	/// How long the player must wait until they can post the full number of challenges in the world chat again, in seconds.
+	/// </summary>
 	public double timeToRefresh => refreshTimer is { isDone: false } timer ? Math.Max(0, timer.GetTimeRemaining()) : 0;
 
 	static PlayerData? Me => DataCenter.Instance.MyPlayerMsg?.BasicData;
@@ -106,8 +108,8 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 				break;
 			case ResetPlayerInviteFightInfo refilled when inviteFightInfo is { } info:
 				(info.RemainTimes, info.TimeToRefresh) = (refilled.RemainTimes, refilled.TimeToRefresh);
-				// The first challenge that the player posts starts the countdown until they get all their challenges back. Later challenges don't
-				// restart the countdown.
+				// The first challenge that the player posts starts the countdown until they get all their challenges back. Later challenges
+				// don't restart the countdown.
 				if (info.RemainTimes == info.InviteFightTotalTimes - 1 || refreshTimer is null or { isDone: true })
 					ScheduleRefill();
 				break;
@@ -125,8 +127,11 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	{
 		list.Add(line);
 		var last = LastFight;
-		while (list.Where(m => m != last && m is not InviteFightMsg { InviteFightGameState.FightPhase: < InviteFightPhase.InviterGiveUp or InviteFightPhase.Fighting }).ToList() is { Count: > MaxMessages } lines)
+		while (list.Where(CanRemove).ToList() is { Count: > MaxMessages } lines)
 			list.Remove(lines.MinBy(static m => m.SendTime)!);
+
+		bool CanRemove(IHaveSendTime m) =>
+			m != last && m is not InviteFightMsg { InviteFightGameState.FightPhase: < InviteFightPhase.InviterGiveUp or InviteFightPhase.Fighting };
 	}
 
 	// Separate channels for groups of countries
@@ -139,18 +144,22 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	{
 		channelActive = Application.TryGetConfigValue("enable_chat_channel", out bool active) && active;
 		Application.TryGetConfigValue("chat_channel", out object? map);
-		channels = (map as Dictionary<string, object> ?? []).ToDictionary(static p => p.Key, static p => Convert.ToInt64(p.Value, CultureInfo.InvariantCulture));
+		channels = (map as Dictionary<string, object> ?? [])
+			.ToDictionary(static p => p.Key, static p => Convert.ToInt64(p.Value, CultureInfo.InvariantCulture));
 	}
 
 	// Challenges
 
-	/// <summary>The last challenge to a match that the player has posted or accepted. Can also be a rematch request to the player.</summary>
+	/// <summary>
+	/// The last challenge to a match that the player has posted or accepted. Can also be a rematch request to the player.
+	/// </summary>
 	public InviteFightMsg? LastFight => world.Concat(club).OfType<InviteFightMsg>()
 		.Where(static f => f.InviterId == DataCenter.Instance.MyId || f.ResponseUserId == DataCenter.Instance.MyId).MaxBy(static f => f.SendTime);
 
 	/// <summary>The latest challenge to a match that another player has posted and no one has accepted yet.</summary>
 	public InviteFightMsg? OpenChallenge => world.Concat(club).OfType<InviteFightMsg>()
-		.Where(static f => f.InviterId != DataCenter.Instance.MyId && f.InviteFightGameState?.FightPhase == InviteFightPhase.Invite).MaxBy(static f => f.SendTime);
+		.Where(static f => f.InviterId != DataCenter.Instance.MyId && f.InviteFightGameState?.FightPhase == InviteFightPhase.Invite)
+		.MaxBy(static f => f.SendTime);
 
 	// Methods for match invitations from friends and for rematch requests from the last opponent
 
@@ -165,7 +174,9 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 
 	float lastInvitation = float.NegativeInfinity;
 
-	/// <summary>Whether a friend is inviting the player to a match or has just done so. Don't open other windows during that time.</summary>
+	/// <summary>
+	/// Whether a friend is inviting the player to a match or has just done so. Don't open other windows during that time.
+	/// </summary>
 	public bool HasFriendInvitation => FriendInvitationText.Length > 0 || Clock.Now < lastInvitation + RecentInvitationTime;
 
 	/// <summary>Updates the notification about a friend's invitation to a match.</summary>
@@ -177,7 +188,8 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	}
 
 	/// <summary>The text of a friend's invitation to a match, or an empty string if there is no invitation.</summary>
-	public string FriendInvitationText => DataCenter.Instance is { InviterName: { Length: > 0 } name } me ? TextManager.Instance.Fill(me.IsInviterSearching ? "TXT_Match_Looks" : "TXT_Match_WantsAgain", name)
+	public string FriendInvitationText => DataCenter.Instance is { InviterName: { Length: > 0 } name } me
+		? TextManager.Instance.Fill(me.IsInviterSearching ? "TXT_Match_Looks" : "TXT_Match_WantsAgain", name)
 		: FriendsChallenge is { } challenge ? HubChat.DescribeChallenge(challenge) : "";
 
 	public void JoinFriend()
@@ -192,7 +204,8 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	{
 		if (DataCenter.Instance.InviterName.Length == 0)
 		{
-			// If the player declines a rematch, tell the opponent, who is waiting for an answer. Don't reply to challenges that anyone can accept.
+			// If the player declines a rematch, tell the opponent, who is waiting for an answer. Don't reply to challenges that anyone can
+			// accept.
 			if (FriendsChallenge is { ResponseUserId: not 0 } rematch)
 				Answer(rematch, InviteFightPhase.InviterGiveUp);
 			refusedChallenge = FriendsChallenge?.MessageId ?? "";
@@ -287,8 +300,8 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		}
 		if (!invite.Sucess)
 			return;
-		// Players who have left their club can still receive updates to its challenges. Show these updates in the world chat. Otherwise, they
-		// would appear in the chat of the player's next club.
+		// Players who have left their club can still receive updates to its challenges. Show these updates in the world chat. Otherwise,
+		// they would appear in the chat of the player's next club.
 		var ofClub = invite.IsClubFight && clubId != 0;
 		// If the challenge is already in the chat, update its message instead of adding another one.
 		var list = ofClub ? club : world;
@@ -321,30 +334,36 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	}
 
 	/// <summary>Whether the player is in a match, where they can't respond to challenges.</summary>
-	static bool IsInMatch => ViewManager.Instance is { CurrentWidgetID: WidgetID.GW_Emotion or WidgetID.ScoreBoard, CurrentViewID: not ViewID.ResultView };
+	static bool IsInMatch =>
+		ViewManager.Instance is { CurrentWidgetID: WidgetID.GW_Emotion or WidgetID.ScoreBoard, CurrentViewID: not ViewID.ResultView };
 
 	/// <summary>Returns the text that explains why a challenge or a friendly match couldn't start.</summary>
 	public static string FailureText(InviteFightMsg invite) => invite.Error switch
 	{
 		// No one had accepted the challenge yet.
 		InviteFightError.InviterIsMatching when invite.ResponerName.Length == 0 => TextManager.Instance[Texts.ChallengeTimedOut],
-		InviteFightError.ResponerDisconnect when invite.ResponerName.Length == 0 => TextManager.Instance.Fill("TXT_Match_NotComing", Instance.NameOf(invite.ResponseUserId)),
+		InviteFightError.ResponerDisconnect when invite.ResponerName.Length == 0 =>
+			TextManager.Instance.Fill("TXT_Match_NotComing", Instance.NameOf(invite.ResponseUserId)),
 		InviteFightError.InviterDisconnect => TextManager.Instance.Fill(DisconnectTextId(invite), invite.InviterName),
 		InviteFightError.ResponerDisconnect => TextManager.Instance.Fill(DisconnectTextId(invite), invite.ResponerName),
-		InviteFightError.TimeOut when invite.ResponerName.Length > 0 && invite.ResponseUserId == DataCenter.Instance.MyId => TextManager.Instance.Fill("TXT_Chat_NoAnswer", invite.InviterName),
+		InviteFightError.TimeOut when invite.ResponerName.Length > 0 && invite.ResponseUserId == DataCenter.Instance.MyId =>
+			TextManager.Instance.Fill("TXT_Chat_NoAnswer", invite.InviterName),
 		InviteFightError.TimeOut => TextManager.Instance[Texts.ChallengeTimedOut],
 		InviteFightError.InviterIsMatching => TextManager.Instance.Fill(Texts.PlayerCameTooLate, invite.ResponerName),
 		InviteFightError.GiveUp => TextManager.Instance.Fill(Texts.PlayerDidNotStart, invite.InviterName),
-		InviteFightError.Normal when invite.InviteFightGameState?.FightPhase == InviteFightPhase.AbnormalExit => TextManager.Instance["TXT_Round_TwoBalls"],
+		InviteFightError.Normal when invite.InviteFightGameState?.FightPhase == InviteFightPhase.AbnormalExit =>
+			TextManager.Instance["TXT_Round_TwoBalls"],
 		_ => "",
 	};
 
 	/// <summary>Returns the name of a player who has posted or accepted a challenge in the chat.</summary>
 	public string NameOf(uint player) => world.Concat(club).OfType<InviteFightMsg>()
-		.Select(f => f.InviterId == player ? f.InviterName : f.ResponseUserId == player ? f.ResponerName : "").FirstOrDefault(static name => name.Length > 0, "?");
+		.Select(f => f.InviterId == player ? f.InviterName : f.ResponseUserId == player ? f.ResponerName : "")
+		.FirstOrDefault(static name => name.Length > 0, "?");
 
 	/// <summary>Returns the ID of the text that explains why a player has left the match.</summary>
-	static string DisconnectTextId(InviteFightMsg invite) => invite.InviteFightGameState?.FightPhase == InviteFightPhase.InviterGiveUp ? "TXT_Chat_GaveUp" : Texts.PlayerLostConnection;
+	static string DisconnectTextId(InviteFightMsg invite) =>
+		invite.InviteFightGameState?.FightPhase == InviteFightPhase.InviterGiveUp ? "TXT_Chat_GaveUp" : Texts.PlayerLostConnection;
 
 	void ScheduleRefill()
 	{
@@ -368,10 +387,21 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		{
 			ClubBroadCastType.CctName => Texts.NewsClubRenamed,
 			ClubBroadCastType.CctNoticeBoard => Texts.NewsNoticeChanged,
-			ClubBroadCastType.CctJobPos => news.JobPos switch { ClubJobPos.ViceCdr => Texts.NewsMemberPromoted, ClubJobPos.NormalMember => Texts.NewsMemberDemoted, ClubJobPos.Cdr => Texts.NewsClubHandedOver, _ => "" },
+			ClubBroadCastType.CctJobPos => news.JobPos switch
+			{
+				ClubJobPos.ViceCdr => Texts.NewsMemberPromoted,
+				ClubJobPos.NormalMember => Texts.NewsMemberDemoted,
+				ClubJobPos.Cdr => Texts.NewsClubHandedOver,
+				_ => ""
+			},
 			ClubBroadCastType.CctJoinUs => Texts.NewsMemberJoined,
 			ClubBroadCastType.CctExit => Texts.NewsMemberLeft,
-			ClubBroadCastType.CctKickOut => news.JobPos switch { ClubJobPos.Cdr => Texts.NewsRemovedByPresident, ClubJobPos.ViceCdr => Texts.NewsRemovedByVicePresident, _ => "" },
+			ClubBroadCastType.CctKickOut => news.JobPos switch
+			{
+				ClubJobPos.Cdr => Texts.NewsRemovedByPresident,
+				ClubJobPos.ViceCdr => Texts.NewsRemovedByVicePresident,
+				_ => ""
+			},
 			ClubBroadCastType.CctDivideMatchGroup => news.ClubMatchLastPlace >= 16 ? Texts.NewsGroupAfterLowPlace : Texts.NewsGroupAfterGoodPlace,
 			_ => "",
 		};

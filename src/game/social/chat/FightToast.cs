@@ -39,8 +39,10 @@ public sealed class FightToast : Component
 		SoundsManger.Instance.Play(SoundID.Matched, false, false);
 		this.SetButton("StartMatch", null, () => Answer(InviteFightPhase.InviterConfirmed));
 		this.SetButton("giveUp", null, () => Answer(InviteFightPhase.InviterGiveUp));
-		HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("headimage")!, question.InviterHeadIcon, question.ResponseUserId, question.ChallengeAppearances);
-		this.SetText("toastText", TextManager.Instance.Fill(Texts.ChallengeAccepted, question.ResponerName, GetValueHelper.Instance.GetValue((int)question.ResponerFans)));
+		HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("headimage")!,
+			question.InviterHeadIcon, question.ResponseUserId, question.ChallengeAppearances);
+		var fans = GetValueHelper.Instance.GetValue((int)question.ResponerFans);
+		this.SetText("toastText", TextManager.Instance.Fill(Texts.ChallengeAccepted, question.ResponerName, fans));
 		var panel = Node.FindChildRecursive("Panel")!;
 		var rest = panel.LocalPosition;
 		panel.LocalPosition = rest with { Y = rest.Y + panel.Rect!.Height * 1.5f };

@@ -79,7 +79,8 @@ public sealed class FriendToast : Component
 			Node.ToFront();
 	}
 
-	void Place() => panel.LocalPosition = panel.LocalPosition with { X = ViewManager.Instance.CurrentViewID == ViewID.MainView ? HubPosition : PagePosition };
+	void Place() =>
+		panel.LocalPosition = panel.LocalPosition with { X = ViewManager.Instance.CurrentViewID == ViewID.MainView ? HubPosition : PagePosition };
 
 	/// <summary>Whether a friend is inviting the player to a match between two career levels.</summary>
 	static bool IsBetweenLevels => DataCenter.Instance.InviterName.Length > 0
@@ -90,12 +91,16 @@ public sealed class FriendToast : Component
 		get
 		{
 			var views = ViewManager.Instance;
-			return !Game.Instance.IsBeginner && (Game.Instance.GameType != GAME_TYPE.GAME_PVE || IsBetweenLevels) && FightToast.Current == null && BlockWindow.Instacne == null
-				&& views.GetTopWindow() is not Win_LoseFriendly { HasRematchRequest: true } && views.CurrentViewID switch
+			if (Game.Instance.IsBeginner || Game.Instance.GameType == GAME_TYPE.GAME_PVE && !IsBetweenLevels
+				|| FightToast.Current != null || BlockWindow.Instacne != null || views.GetTopWindow() is Win_LoseFriendly { HasRematchRequest: true })
+				return false;
+			return views.CurrentViewID switch
 			{
-				ViewID.MatchView => Game.Instance.Session.Friend is var awaited && (awaited.Length == 0 || awaited != DataCenter.Instance.InviterName) && views.CurrentVcs.Exists(static vc => vc is VC_Match { IsSearching: true }),
+				ViewID.MatchView => Game.Instance.Session.Friend is var awaited && (awaited.Length == 0 || awaited != DataCenter.Instance.InviterName)
+					&& views.CurrentVcs.Exists(static vc => vc is VC_Match { IsSearching: true }),
 				// Hide the notification if the result window already contains the friend's invitation.
-				ViewID.ResultView => DataCenter.Instance.InviterName.Length > 0 && !Win_Lose.HasRematchInvitation || views.GetTopWindow() is not (null or Win_Lose),
+				ViewID.ResultView => DataCenter.Instance.InviterName.Length > 0 && !Win_Lose.HasRematchInvitation
+					|| views.GetTopWindow() is not (null or Win_Lose),
 				ViewID.StadiumsView or ViewID.GameSelectView => true,
 				var view => !view.StartsWith("GameCore/", StringComparison.Ordinal) && !view.StartsWith("Load/", StringComparison.Ordinal),
 			};

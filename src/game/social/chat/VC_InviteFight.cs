@@ -26,7 +26,13 @@ public sealed class VC_InviteFight : ChatRow
 		if (open)
 		{
 			this.Write("inviteText", fight.Declaration.Length == 0 ? "" : $"“{EscapeMarkup(fight.Declaration)}”");
-			this.Write("RuleText", string.Join<string>(" · ", [TextManager.Instance.Fill(Texts.RoundCount, fight.RoundCount), TextManager.Instance[fight.WindIsHave ? Texts.WithWind : Texts.WithoutWind], TextManager.Instance[fight.SkilIsHave ? Texts.WithSkills : Texts.WithoutSkills]]));
+			string[] rules =
+			[
+				TextManager.Instance.Fill(Texts.RoundCount, fight.RoundCount),
+				TextManager.Instance[fight.WindIsHave ? Texts.WithWind : Texts.WithoutWind],
+				TextManager.Instance[fight.SkilIsHave ? Texts.WithSkills : Texts.WithoutSkills],
+			];
+			this.Write("RuleText", string.Join(" · ", rules));
 			var accept = Node.Get<Button>("FriendFightButton")!;
 			accept.Node.Active = !mine;
 			accept.SetClick(() => ChatManager.AcceptChallenge(fight));
@@ -42,7 +48,9 @@ public sealed class VC_InviteFight : ChatRow
 		this.Write("Score", over || one + other > 0 ? $"{one} : {other}" : "VS");
 		Node.FindChildRecursive("player1Result")!.Active = over && one > other;
 		Node.FindChildRecursive("player2Result")!.Active = over && one <= other;
-		this.Write("FightingStateText", phase == InviteFightPhase.Fighting ? TextManager.Instance[Texts.FriendlyInProgress] : over ? "" : ChatManager.FailureText(fight));
+		this.Write("FightingStateText", phase == InviteFightPhase.Fighting ? TextManager.Instance[Texts.FriendlyInProgress]
+			: over ? ""
+			: ChatManager.FailureText(fight));
 	}
 
 	static string Club(string name) => $"[{(name.Length == 0 ? (string)TextManager.Instance[Texts.NoClub] : EscapeMarkup(name))}]";

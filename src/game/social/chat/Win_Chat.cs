@@ -94,7 +94,8 @@ public sealed class Win_Chat : UIWindowBase
 			case NextCanJoinClubsMsg when ViewManager.Instance.CurrentViewID != ViewID.JoinClubView:
 				ClubHelper.ShowClubs();
 				break;
-			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyClub or OPCODE_GAME.MsgExitClubView or OPCODE_GAME.MsgDissolveClub } when Board.Channel == ChatType.Club:
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyClub or OPCODE_GAME.MsgExitClubView or OPCODE_GAME.MsgDissolveClub }
+				when Board.Channel == ChatType.Club:
 				Choose(ChatType.Club);
 				break;
 			case PlayerDetailedInfoMsg player when ViewManager.Instance.GetTopWindow() == this:

@@ -46,7 +46,8 @@ public sealed class Win_InviteFightSetting : UIWindowBase
 	void Send(ChatType channel, string words, Action? sent)
 	{
 		CloseWindow();
-		if (ChatManager.Challenge(channel, words, Stored.GetInt(Rounds, 3), Stored.GetInt(Wind) == 1, Stored.GetInt(Skills) == 1) && channel == ChatType.World)
+		if (ChatManager.Challenge(channel, words, Stored.GetInt(Rounds, 3), Stored.GetInt(Wind) == 1, Stored.GetInt(Skills) == 1)
+			&& channel == ChatType.World)
 			sent?.Invoke();
 	}
 }

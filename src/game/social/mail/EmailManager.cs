@@ -73,14 +73,15 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 	{
 		var me = DataCenter.Instance.MyPlayerMsg?.BasicData?.Nickname ?? "";
 		var login = DataCenter.Instance.Login;
-		// If IsId is set, the content of the message is a text ID, followed by values for the text's placeholders, separated by "|". Messages
-		// about bets and league results may have no values. In that case, use the player's latest bet or league result.
+		// If IsId is set, the content of the message is a text ID, followed by values for the text's placeholders, separated by "|".
+		// Messages about bets and league results may have no values. In that case, use the player's latest bet or league result.
 		string[] parts = mail.IsId == 0 ? [mail.Content] : mail.Content.Split('|');
 		return (parts, Kind(mail)) switch
 		{
 			([BetText, var match], _) => Fill(match),
 			([BetText], _) => Fill(login.GetGamblingTitle()),
-			([_, var place, var league], LeagueReward) when int.TryParse(league, CultureInfo.InvariantCulture, out var level) => Fill(place, login.GetLeagueName(level)),
+			([_, var place, var league], LeagueReward) when int.TryParse(league, CultureInfo.InvariantCulture, out var level) =>
+				Fill(place, login.GetLeagueName(level)),
 			(_, LeagueReward) => Fill(login.lastRank, login.GetLastLeagueName()),
 			(_, MatchReward) => Fill(me),
 			_ when mail.IsId == 0 => mail.Content,
@@ -128,7 +129,8 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 				var mails = FindMails(taken.Succeeded, taken.Id);
 				foreach (var mail in mails)
 					mail.Geted = mail.Readed = true;
-				Notify(new ClientInnerMsg(OPCODE_GAME.MsgEmailAttachment).Put("EmailId", mails.Select(static m => m.Id).ToList()).Put("Attachments", taken));
+				var ids = mails.Select(static m => m.Id).ToList();
+				Notify(new ClientInnerMsg(OPCODE_GAME.MsgEmailAttachment).Put("EmailId", ids).Put("Attachments", taken));
 				break;
 		}
 	}

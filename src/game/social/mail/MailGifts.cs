@@ -15,8 +15,9 @@ static class MailGifts
 	/// </summary>
 	static readonly IndexType[] kindsInAnswer =
 	[
-		IndexType.Coin, IndexType.Diamond, IndexType.Equipment, IndexType.RandomEquipCard, IndexType.Skill, IndexType.SkillPack, IndexType.CostumePart, IndexType.Costume,
-		IndexType.Jersey, IndexType.JerseyNumber, IndexType.RandomNumber, IndexType.LotteryChip, IndexType.Energy, IndexType.ChestDrop,
+		IndexType.Coin, IndexType.Diamond, IndexType.Equipment, IndexType.RandomEquipCard, IndexType.Skill, IndexType.SkillPack,
+		IndexType.CostumePart, IndexType.Costume, IndexType.Jersey, IndexType.JerseyNumber, IndexType.RandomNumber,
+		IndexType.LotteryChip, IndexType.Energy, IndexType.ChestDrop,
 	];
 
 	public static void Show(GetAttachmentMsg taken)
@@ -24,7 +25,11 @@ static class MailGifts
 		ChestContent[] chests = [.. taken.Attachments.SelectMany(static a => a.ChestContent.OrderBy(static c => c.Version)).Select(static c =>
 			new ChestContent(c) { ChestLvId = ECSIndexHelper.Instance.GetSecondIndex((uint)c.ChestLvId) })];
 		var all = Merge(taken);
-		foreach (var (money, diamonds) in new[] { (ECSIndexHelper.Instance.GetCoinGlobalId(), false), (ECSIndexHelper.Instance.GetDiamondGlobalId(), true) })
+		foreach (var (money, diamonds) in new[]
+		{
+			(ECSIndexHelper.Instance.GetCoinGlobalId(), false),
+			(ECSIndexHelper.Instance.GetDiamondGlobalId(), true),
+		})
 			if (all.Find(g => g.id == money) is { } sum)
 				Events.MailRewardReceived(sum.number, diamonds);
 		if (all.Count > 0)
@@ -43,13 +48,15 @@ static class MailGifts
 		Add(contents.Select(c => (index.GetLotteryChipGlobalId(), c.LotteryChip)));
 		Add(contents.Select(c => (index.GetEnergyGlobalId(), c.Energy)));
 		gifts.AddRange(taken.Id.Select(EmailManager.Instance.GetEmail).SelectMany(static m => m?.Attachment?.Attach ?? [])
-			.Where(a => index.GetSecondIndexInfo(a.GlobalId) is { } thing && !kindsInAnswer.Contains(thing.IndexType) && !gifts.Exists(g => g.id == a.GlobalId))
+			.Where(a => index.GetSecondIndexInfo(a.GlobalId) is { } thing && !kindsInAnswer.Contains(thing.IndexType)
+				&& !gifts.Exists(g => g.id == a.GlobalId))
 			.GroupBy(static a => a.GlobalId, static a => a.Count)
 			.Select(static thing => new VC_GiftItem((int)thing.Key, thing.Contains(-1) ? -1 : thing.Sum())));
 		// Count the chests by the contents that the server has sent for each of them. Use the response's Chest field only if there are no
 		// contents, because it can only hold one type of chest for each mailbox message.
 		Add(contents.SelectMany(static c => c.ChestContent).Select(static c => (c.ChestLvId, 1)));
-		Add(contents.Where(static c => c.ChestContent.Count == 0).Select(static c => c.Chest).OfType<ChestAttach>().Select(static c => ((int)c.ChestId, c.ChestCount)));
+		Add(contents.Where(static c => c.ChestContent.Count == 0).Select(static c => c.Chest).OfType<ChestAttach>()
+			.Select(static c => ((int)c.ChestId, c.ChestCount)));
 		return gifts;
 
 		void Add(IEnumerable<(int Id, int Count)> things)

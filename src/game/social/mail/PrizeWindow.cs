@@ -46,7 +46,8 @@ public abstract class PrizeWindow : UIWindowBase
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		if (message is not ClientInnerMsg { Opcode: OPCODE_GAME.MsgEmailAttachment } notice || notice.Get<List<uint>>("EmailId")?.Contains(mail?.Id ?? 0) != true)
+		if (message is not ClientInnerMsg { Opcode: OPCODE_GAME.MsgEmailAttachment } notice
+			|| notice.Get<List<uint>>("EmailId")?.Contains(mail?.Id ?? 0) != true)
 			return;
 		CloseWindow();
 		MailGifts.Show(notice.Get<GetAttachmentMsg>("Attachments")!);

@@ -36,7 +36,8 @@ public sealed class VC_EmailContainer : UIWindowBase
 	{
 		Mails.Sort();
 		var mails = Mails.GetAllEmails();
-		while (infos.Count < mails.Count && Assets.Spawn("UIPrefab/ViewComponet/VC_EmailInfo", Node.FindChildRecursive("Content")!)?.Get<VC_EmailInfo>() is { } info)
+		while (infos.Count < mails.Count
+			&& Assets.Spawn("UIPrefab/ViewComponet/VC_EmailInfo", Node.FindChildRecursive("Content")!)?.Get<VC_EmailInfo>() is { } info)
 			infos.Add(info);
 		for (; infos.Count > mails.Count; infos.RemoveAt(infos.Count - 1))
 			infos[^1].Node.Destroy();
@@ -56,8 +57,12 @@ public sealed class VC_EmailContainer : UIWindowBase
 		ShowUnclaimedRewards(mails.Where(EmailManager.HasUnclaimedRewards).SelectMany(static m => m.Attachment.Attach));
 	}
 
-	void ShowUnclaimedRewards(IEnumerable<Attachment> gifts) => CellList.Fill<CommodityItem, IGrouping<uint, Attachment>>(Node.FindChildRecursive("Waiting")!, "UIPrefab/CommodityItem",
-		gifts.GroupBy(static g => g.GlobalId).OrderBy(static g => g.Key).Take(GiftKinds), static (cell, same) => cell.SetCartasGiftInfo((int)same.Key, (int)same.Sum(static g => g.Count), null));
+	void ShowUnclaimedRewards(IEnumerable<Attachment> gifts)
+	{
+		var kinds = gifts.GroupBy(static g => g.GlobalId).OrderBy(static g => g.Key).Take(GiftKinds);
+		CellList.Fill<CommodityItem, IGrouping<uint, Attachment>>(Node.FindChildRecursive("Waiting")!, "UIPrefab/CommodityItem", kinds,
+			static (cell, same) => cell.SetCartasGiftInfo((int)same.Key, (int)same.Sum(static g => g.Count), null));
+	}
 
 	void Open(uint id)
 	{

@@ -42,7 +42,8 @@ public sealed class VC_EmailContent : UIWindowBase
 		this.SetText("email_titleText", Mails.GetEmailTitle(mail));
 		this.SetText("Contentext", Mails.GetEmailContent(mail));
 		this.SetText("currentTimeText", TimeHelper.GetTimeSpanStr(mail.RecTime));
-		this.SetText("surplusTimeText", TextManager.Instance.Fill(Texts.TimeLeft, TimeHelper.FormatWait(TimeSpan.FromSeconds(mail.DelTime - TimeHelper.utcNow))));
+		var left = TimeSpan.FromSeconds(mail.DelTime - TimeHelper.utcNow);
+		this.SetText("surplusTimeText", TextManager.Instance.Fill(Texts.TimeLeft, TimeHelper.FormatWait(left)));
 
 		Node.FindChildRecursive("attachmentGiftBtn")!.Active = EmailManager.HasUnclaimedRewards(mail);
 		var gifts = Node.FindChildRecursive("attachmentGift")!;

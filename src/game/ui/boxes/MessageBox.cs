@@ -46,7 +46,8 @@ public static class MessageBox
 	/// <summary>
 	/// Tells the player about a problem that may continue, such as an unreachable server. The player can try again or quit the game.
 	/// </summary>
-	public static void ShowProblem(string message, Action? retry = null) => ShowAlertBox(message, onFinished: retry, keyId: "TXT_TryAgain", canQuit: true);
+	public static void ShowProblem(string message, Action? retry = null) =>
+		ShowAlertBox(message, onFinished: retry, keyId: "TXT_TryAgain", canQuit: true);
 
 	/// <summary>Shows a message to the player, and replaces the previous one.</summary>
 	public static void ShowAlertBox(string message, bool showOk = true, Action? onFinished = null, string keyId = Texts.Ok, bool canQuit = false)

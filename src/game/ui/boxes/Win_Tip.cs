@@ -10,7 +10,8 @@ public sealed class Win_Tip : UIWindowBase
 	public override bool EscKeyBack => !isExitApp;
 
 	/// <param name="quits">Whether the OK button quits the game and is the only way to close the window</param>
-	public static void Open(string text, bool quits = false, Action? confirmed = null) => ViewManager.Instance.OpenWindow(WindowID.Win_Tip, [text, quits, confirmed]);
+	public static void Open(string text, bool quits = false, Action? confirmed = null) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_Tip, [text, quits, confirmed]);
 
 	public override void OnOpen(object?[] paras)
 	{

@@ -29,7 +29,8 @@ public sealed class CanUpgradeAnimation : Component
 	Clip Hop()
 	{
 		var rest = Node.LocalPosition;
-		return new(Play, hops[^1].Time, [new(Node.Name, TrackKind.Position, [.. hops.Select(h => h.Time)], [.. hops.SelectMany(h => new[] { rest.X, rest.Y + h.Height, rest.Z })])]) { Loop = true };
+		float[] times = [.. hops.Select(h => h.Time)], positions = [.. hops.SelectMany(h => new[] { rest.X, rest.Y + h.Height, rest.Z })];
+		return new(Play, times[^1], [new(Node.Name, TrackKind.Position, times, positions)]) { Loop = true };
 	}
 
 	protected override void OnDisabled() => ani.Enabled = false;

@@ -10,7 +10,8 @@ static class CellList
 		var count = 0;
 		foreach (var item in data)
 		{
-			if ((count < list.Children.Count ? list.Children[count] : ResourceManager.Instance.Load<Node>(template)?.Copy(list)) is not { } node || node.Get<TCell>() is not { } cell)
+			if ((count < list.Children.Count ? list.Children[count] : ResourceManager.Instance.Load<Node>(template)?.Copy(list)) is not { } node
+				|| node.Get<TCell>() is not { } cell)
 				return;
 			node.Active = true;
 			count++;

@@ -22,6 +22,7 @@ public sealed class VC_CommonTitle : Component
 	{
 		buttonContent ??= Node.FindChildRecursive("ButtonContent");
 		buttonsGroup ??= buttonContent?.GetOrAdd<ToggleGroup>();
-		return ResourceManager.Instance.Load<Node>(BUTTON_Path)?.Copy(buttonContent).Get<VC_CommonTitleButton>()?.SetParams(clickAction, icon, name, buttonsGroup);
+		return ResourceManager.Instance.Load<Node>(BUTTON_Path)?.Copy(buttonContent).Get<VC_CommonTitleButton>()
+			?.SetParams(clickAction, icon, name, buttonsGroup);
 	}
 }

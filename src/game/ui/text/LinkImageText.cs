@@ -36,7 +36,8 @@ public sealed partial class LinkImageText : Text, IPointerClick
 	/// <summary>Called when the player clicks on a link in the text.</summary>
 	public event Action<string>? onHrefClick;
 
-	public static string AssembImage(string path, float size, string color) => $"<quad name={path} size={size.ToString(CultureInfo.InvariantCulture)} color={color} />";
+	public static string AssembImage(string path, float size, string color) =>
+		$"<quad name={path} size={size.ToString(CultureInfo.InvariantCulture)} color={color} />";
 
 	protected override string Written
 	{
@@ -61,7 +62,8 @@ public sealed partial class LinkImageText : Text, IPointerClick
 		plain = TagPattern().Replace(text, match =>
 		{
 			// Find the position of the image or link in the displayed text, which doesn't contain the tags in front of it.
-			var place = ColourTagPattern().Replace(TagPattern().Replace(text[..match.Index], static m => m.Groups[4].Success ? m.Groups[5].Value : Gap.ToString()), "").Length;
+			var before = TagPattern().Replace(text[..match.Index], static m => m.Groups[4].Success ? m.Groups[5].Value : Gap.ToString());
+			var place = ColourTagPattern().Replace(before, "").Length;
 			if (!match.Groups[4].Success)
 			{
 				var size = float.Parse(match.Groups[2].Value.TrimEnd('%'), CultureInfo.InvariantCulture);

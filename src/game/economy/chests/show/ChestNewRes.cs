@@ -33,8 +33,8 @@ public sealed class ChestNewRes : Component
 		leave.Interactable = false;
 		Tween.Run(PopTime, static _ => { }, Node).OnDone(() => leave.Interactable = true);
 		var wear = EquipAction(reward);
-		// Beginners can't change their equipment in the wardrobe yet, so this window is their only chance to put on a better item. Therefore,
-		// any click in the window puts it on.
+		// Beginners can't change their equipment in the wardrobe yet, so this window is their only chance to put on a better item.
+		// Therefore, any click in the window puts it on.
 		leave.SetClick(CanOnlyEquipHere(reward) ? PutOn : () => Leave(false));
 		var button = this.SetButton("ImmediatelyEquipButton", TextManager.Instance["TXT_PutOn"], PutOn)!;
 		button.Node.Active = wear != null;
@@ -89,8 +89,8 @@ public sealed class ChestNewRes : Component
 		.GroupBy(static r => Items.GetEquipment(r.Id)!.part, static (_, same) => same.MaxBy(AttributeGain)!);
 
 	/// <summary>
-	/// Returns the item that the player is asked to put on after opening a chest. This is usually the new item. If the player's strongest item
-	/// for the same body part is an older one that they aren't wearing, returns the older one.
+	/// Returns the item that the player is asked to put on after opening a chest. This is usually the new item. If the player's strongest
+	/// item for the same body part is an older one that they aren't wearing, returns the older one.
 	/// </summary>
 	internal static ChestReward FindStrongest(ChestReward reward, List<ChestReward> chest)
 	{
@@ -103,8 +103,11 @@ public sealed class ChestNewRes : Component
 	}
 
 	/// <summary>Formats the average of the player's attributes with the new item, and the difference from the current average.</summary>
-	static string FormatTotal(float gain) => string.Create(TextManager.Instance.Numbers,
-		$"{Items.finalAttr.GetAverageValue() + ActivityManager.Instance.AttributesBonus + gain:0.0}  <color=#{(gain > 0 ? "7CF05A" : "FF7A6B")}>{gain:+0.0;-0.0}</color>");
+	static string FormatTotal(float gain)
+	{
+		var total = Items.finalAttr.GetAverageValue() + ActivityManager.Instance.AttributesBonus + gain;
+		return string.Create(TextManager.Instance.Numbers, $"{total:0.0}  <color=#{(gain > 0 ? "7CF05A" : "FF7A6B")}>{gain:+0.0;-0.0}</color>");
+	}
 
 	static Action? EquipAction(ChestReward reward) => reward.Type switch
 	{

@@ -62,13 +62,41 @@ public sealed record ChestReward(ContentType Type, uint Id, int Count)
 	{
 		List<ChestReward> all = [new(ContentType.Diamond, 0, content.Diamond), new(ContentType.Coin, 0, content.Coin)];
 		foreach (var c in content.CostumeParts)
-			all.Add(new(ContentType.CostumePart, c.PartId, c.FragCount) { OwnedCards = c.LastFragCount, NeededCards = Items.GetCostumePart(c.PartId)?.CardsCost ?? 0, Completes = c.IsNew, Time = c.Frag2Time });
+			all.Add(new(ContentType.CostumePart, c.PartId, c.FragCount)
+			{
+				OwnedCards = c.LastFragCount,
+				NeededCards = Items.GetCostumePart(c.PartId)?.CardsCost ?? 0,
+				Completes = c.IsNew,
+				Time = c.Frag2Time,
+			});
 		foreach (var e in content.Equips)
-			all.Add(new(ContentType.Equipment, e.EquipId, e.FragCount) { OwnedCards = e.LastFragCount, NeededCards = CardCost(e), Next = e.IsNew ? Items.GetEquipment(e.EquipId)?.GetUpCardCost() ?? 0 : 0, Completes = e.IsNew, SpareCards = e.Frag2CoinCount, SpareCoins = e.TotalCoinCount });
+			all.Add(new(ContentType.Equipment, e.EquipId, e.FragCount)
+			{
+				OwnedCards = e.LastFragCount,
+				NeededCards = CardCost(e),
+				Next = e.IsNew ? Items.GetEquipment(e.EquipId)?.GetUpCardCost() ?? 0 : 0,
+				Completes = e.IsNew,
+				SpareCards = e.Frag2CoinCount,
+				SpareCoins = e.TotalCoinCount,
+			});
 		foreach (var j in content.Jerseys)
-			all.Add(new(ContentType.Jersey, j.JerseyId, j.FragCount) { OwnedCards = j.LastFragCount, NeededCards = Items.GetJerseyBaseData(j.JerseyId)?.CardsCost ?? 0, Completes = j.IsNew, SpareCards = j.Frag2CoinCount, SpareCoins = j.TotalCoinCount });
+			all.Add(new(ContentType.Jersey, j.JerseyId, j.FragCount)
+			{
+				OwnedCards = j.LastFragCount,
+				NeededCards = Items.GetJerseyBaseData(j.JerseyId)?.CardsCost ?? 0,
+				Completes = j.IsNew,
+				SpareCards = j.Frag2CoinCount,
+				SpareCoins = j.TotalCoinCount,
+			});
 		foreach (var a in content.Appearances)
-			all.Add(new(ContentType.BaseAppearance, a.AppearanceId, a.FragCount) { OwnedCards = a.LastFragCount, NeededCards = Items.GetBaseAppearance(a.AppearanceId)?.CardCost ?? 0, Completes = a.IsNew, SpareCards = a.Frag2CoinCount, SpareCoins = a.TotalCoinCount });
+			all.Add(new(ContentType.BaseAppearance, a.AppearanceId, a.FragCount)
+			{
+				OwnedCards = a.LastFragCount,
+				NeededCards = Items.GetBaseAppearance(a.AppearanceId)?.CardCost ?? 0,
+				Completes = a.IsNew,
+				SpareCards = a.Frag2CoinCount,
+				SpareCoins = a.TotalCoinCount,
+			});
 		foreach (var s in content.Skills)
 			all.Add(new(ContentType.Skill, s.SkillId, s.SkillCount));
 		foreach (var n in content.JerseyNumbers)

@@ -48,8 +48,8 @@ partial class OpenChestShow
 	{
 		reward = ChestNewRes.FindStrongest(reward, rewards);
 		var onlyHere = ChestNewRes.CanOnlyEquipHere(reward);
-		// If the player has skipped the animation, don't ask whether they want to put on the new item, because they can do this later in the
-		// wardrobe. Beginners can't change their equipment there yet, so always ask them about a better item.
+		// If the player has skipped the animation, don't ask whether they want to put on the new item, because they can do this later in
+		// the wardrobe. Beginners can't change their equipment there yet, so always ask them about a better item.
 		if (_skipAnimation && !onlyHere)
 			yield break;
 		if (_skipAnimation)
@@ -66,7 +66,14 @@ partial class OpenChestShow
 			yield return null;
 	}
 
-	static string LightColour(string colour) => colour switch { "green" => "#9CF08A", "blue" => "#9BC8FF", "violet" => "#D9A2FF", "gold" => "#FFE28A", _ => "#C7D7E6" };
+	static string LightColour(string colour) => colour switch
+	{
+		"green" => "#9CF08A",
+		"blue" => "#9BC8FF",
+		"violet" => "#D9A2FF",
+		"gold" => "#FFE28A",
+		_ => "#C7D7E6",
+	};
 
 	Node Fly(string colour, UIRect card)
 	{
@@ -114,14 +121,25 @@ partial class OpenChestShow
 	void ShowInfo(ChestReward reward)
 	{
 		this.SetShown("InfoPanel", true);
-		this.SetText("RarityText", reward.Type == ContentType.Equipment && EquipManager.Instance.GetEquipment(reward.Id) is { } item ? EquipRarityHelper.GetRarityStr(item.rarity) : reward.Look.Name);
+		this.SetText("RarityText", reward.Type == ContentType.Equipment && EquipManager.Instance.GetEquipment(reward.Id) is { } item
+			? EquipRarityHelper.GetRarityStr(item.rarity)
+			: reward.Look.Name);
 		if (Node.Get<Text>("RarityText") is { } word)
-			word.Finish = reward.Look.Colour switch { "green" => TextFinish.Green, "violet" => TextFinish.Violet, "gold" => TextFinish.Gold, _ => TextFinish.Silver };
+			word.Finish = reward.Look.Colour switch
+			{
+				"green" => TextFinish.Green,
+				"violet" => TextFinish.Violet,
+				"gold" => TextFinish.Gold,
+				_ => TextFinish.Silver,
+			};
 		var spare = reward.SpareCards > 0 || reward.Time > 0;
-		// For some items, the name and the type are the same text, for example "Hair". Don't show it twice. Instead of the type, show how many
-		// cards the player needs to unlock the item.
-		this.SetText("KindText", reward.NeededCards > 0 && !spare && reward.Kind == reward.Look.Name ? TextManager.Instance.Fill(Texts.CardsNeeded, reward.NeededCards) : reward.Kind);
-		this.SetText("SpareText", reward.Time > 0 ? "+" + TimeHelper.getDayAndHourStr(reward.Time) : TextManager.Instance[Texts.SpareCardsBecomeCoins], spare);
+		// For some items, the name and the type are the same text, for example "Hair". Don't show it twice. Instead of the type, show how
+		// many cards the player needs to unlock the item.
+		this.SetText("KindText", reward.NeededCards > 0 && !spare && reward.Kind == reward.Look.Name
+			? TextManager.Instance.Fill(Texts.CardsNeeded, reward.NeededCards)
+			: reward.Kind);
+		this.SetText("SpareText",
+			reward.Time > 0 ? "+" + TimeHelper.getDayAndHourStr(reward.Time) : TextManager.Instance[Texts.SpareCardsBecomeCoins], spare);
 		ShowMoney(reward);
 		this.SetShown("CardBar", reward.NeededCards > 0 && !spare);
 		if (reward.NeededCards <= 0 || spare || Node.Get<Image>("CardFill") is not { } bar)

@@ -19,7 +19,9 @@ partial class OpenChestShow
 
 	void ClearStage()
 	{
-		foreach (var part in (ReadOnlySpan<string>)["OpenButton", "ChestNameText", "SkipButton", "CardPanel", "RollCount", "ChestImage", "ChestShadow"])
+		ReadOnlySpan<string> parts =
+			["OpenButton", "ChestNameText", "SkipButton", "CardPanel", "RollCount", "ChestImage", "ChestShadow"];
+		foreach (var part in parts)
 			this.SetShown(part, false);
 	}
 
@@ -79,7 +81,8 @@ partial class OpenChestShow
 			if (reward.Type != ContentType.Coin && reward.Count > reward.SpareCards)
 			{
 				var kept = reward with { Count = reward.Count - reward.SpareCards };
-				results.Add((kept.Look, "x" + kept.Look.Count, !reward.Completes ? "" : ChestNewRes.AttributeGain(reward) > 0 ? "BetterImage" : "NewImage"));
+				results.Add((kept.Look, "x" + kept.Look.Count,
+					!reward.Completes ? "" : ChestNewRes.AttributeGain(reward) > 0 ? "BetterImage" : "NewImage"));
 				Events.ChestRewardReceived(kept.GlobalId, kept.Count);
 			}
 		return results;

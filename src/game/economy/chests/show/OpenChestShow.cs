@@ -32,7 +32,9 @@ public sealed partial class OpenChestShow : UIWindowBase
 	public static void Open(uint chestLvId, ChestContent content, Action? next = null, bool opened = false) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_OpenChestShow, [chestLvId, content, next, opened]);
 
-	/// <summary>Lets beginners put on new items that are better than what they wear, because they can't do this in the wardrobe yet.</summary>
+	/// <summary>
+	/// Lets beginners put on new items that are better than what they wear, because they can't do this in the wardrobe yet.
+	/// </summary>
 	/// <param name="next">Called when the player has seen all better items, or immediately if there are none</param>
 	public static void OfferToWear(IEnumerable<VC_GiftItem> gifts, Action? next)
 	{
@@ -76,7 +78,9 @@ public sealed partial class OpenChestShow : UIWindowBase
 	void Init()
 	{
 		look = ChestLook.Of(ChestManager.Instance.GetIconFromLvId(chestId));
-		this.SetText("ChestNameText", isPack ? TextManager.Instance["TXT_SkillPack"] : ChestManager.Instance.GetChestName(ChestManager.GetChestIdFromLvId(chestId)));
+		this.SetText("ChestNameText", isPack
+			? TextManager.Instance["TXT_SkillPack"]
+			: ChestManager.Instance.GetChestName(ChestManager.GetChestIdFromLvId(chestId)));
 		this.SetButton("OpenButton", TextManager.Instance[Texts.Open], Open)!.Node.Active = false;
 		this.SetButton("FullScreenButton", null, Tap);
 		skipButton = this.SetButton("SkipButton", null, Skip)!;
