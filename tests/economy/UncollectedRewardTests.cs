@@ -88,7 +88,14 @@ public class UncollectedRewardTests
 		(player.Tasks.Slots[0].Progress, player.Tasks.Points, player.Tasks.Done) = (1000, 1000, 5);
 		player.Bonus = new()
 		{
-			Bag = 1, BagAt = 1, Next = 2, NextAt = 1, Riding = 1, AttributesUntil = world.Now + 3000, Card = 1, CardDay = world.Day,
+			Bag = 1,
+			BagAt = 1,
+			Next = 2,
+			NextAt = 1,
+			Riding = 1,
+			AttributesUntil = world.Now + 3000,
+			Card = 1,
+			CardDay = world.Day,
 		};
 		(player.Streak.Count, player.Streak.Chosen) = (5, 3);
 		(player.Chips, player.ExtraTurns, player.AdTickets) = (50, 2, 3);

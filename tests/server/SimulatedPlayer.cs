@@ -184,7 +184,9 @@ sealed class SimulatedPlayer(ServerClient client, bool isGood)
 			hasActed = true;
 			SGKeepingParams target = new()
 			{
-				Velocity = { 0, (float)path.Side / 1000, 0.4f }, Direction = { 0, (float)path.Side, 90 }, Touch = { (float)path.Side, 120 },
+				Velocity = { 0, (float)path.Side / 1000, 0.4f },
+				Direction = { 0, (float)path.Side, 90 },
+				Touch = { (float)path.Side, 120 },
 			};
 			SyncGKeepingCmdMsg dive = new() { FrameId = frame + 1, KeepParams = target };
 			dives.Add(dive);
