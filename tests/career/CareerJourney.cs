@@ -407,6 +407,7 @@ public sealed class CareerJourney : IDisposable
 	[InlineData("task", "JoinButton")]
 	[InlineData("task", "LaterButton")]
 	[InlineData("rewards", "friend leaves")]
+	[InlineData("rewards", "friend leaves during a pause")]
 	[InlineData("chest", "JoinButton")]
 	[InlineData("energy window", "JoinButton")]
 	[InlineData("energy window", "LaterButton")]
@@ -444,10 +445,19 @@ public sealed class CareerJourney : IDisposable
 		game.Picture($"invitation-after-won-level-{moment}-{answer}", 5);
 		Assert.Equal((ViewID.PveLevelResultView, hasEnergy ? 5 : 0, energy), (View, energy, Career.energy));
 
-		if (answer == "friend leaves")
+		var isPaused = answer == "friend leaves during a pause";
+		if (isPaused)
+			game.Press("Escape");
+		if (isPaused || answer == "friend leaves")
 			send(new CancelChallengeMsg());
 		else
 			game.Tap(answer);
+		if (isPaused)
+		{
+			game.Wait(3);
+			Assert.Equal((ViewID.PveLevelResultView, energy), (View, Career.energy));
+			game.Tap("GoOnButton");
+		}
 		if (answer == "JoinButton")
 			game.Until(() => World.Matches.Of(me) is { } match && match == World.Matches.Of(mia), "their match", 10);
 		else if (hasEnergy)

@@ -165,6 +165,29 @@ public sealed class InterruptedRewardTests : IDisposable
 		Nothing.In(faults);
 	}
 
+	/// <summary>The client must not mistake the second reward for the one that it has just shown.</summary>
+	[Fact]
+	public void A_reward_is_shown_even_if_the_player_leaves_the_page_right_after_another_reward()
+	{
+		game.RegisterWithEverything();
+		sources["mail"].OpenPage(game);
+		game.OnServer(static (world, me) =>
+		{
+			world.Mailbox.Post(me.Player, MailKind.MatchReward, [new(Wallet.CoinItem, 5)]);
+			world.Mailbox.Post(me.Player, MailKind.MatchReward, [new(EquipmentChest, 1)]);
+		});
+		game.Wait(0.5);
+		uint[] mails = [.. EmailManager.Instance.GetAllEmails().Where(EmailManager.HasUnclaimedRewards)
+			.OrderBy(static m => m.Attachment.Attach[0].GlobalId).Select(static m => m.Id)];
+		Game.Instance.SendExternalMsg(new GetAttachmentMsg { Id = { mails[0] } });
+		game.Wait(0.3);
+		Game.Instance.SendExternalMsg(new GetAttachmentMsg { Id = { mails[1] } });
+		Views.SwitchView(ViewID.SkillView);
+		game.Wait(0.2);
+		SeeRewards();
+		Assert.Contains("chest", seen);
+	}
+
 	HashSet<uint> OwnedItems()
 	{
 		var wardrobe = game.Link!.Player.Wardrobe;

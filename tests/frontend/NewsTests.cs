@@ -388,6 +388,8 @@ public class NewsTests
 		{
 			Game.Instance.BeginMatch(new() { IsInviteFight = true });
 			ReturnToHub(fromMatch: true);
+			game.Wait(0.2);
+			game.Network.Disconnect();
 		}
 		game.Until(() => game.Find("TipText")?.Get<Text>()?.Value == ((List<string>)TextManager.Instance[textId])[0], "the tutorial hint", 10);
 	}

@@ -282,6 +282,27 @@ public sealed class MatchmakingTests : IDisposable
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
+	/// <summary>Players can pause a match against a robot, for example by switching to another window.</summary>
+	[Theory]
+	[InlineData(true)]
+	[InlineData(false)]
+	public void Matchmaking_does_not_wait_for_a_player_who_has_paused_their_match(bool areFriends)
+	{
+		if (areFriends)
+			Befriend(ana, bob);
+		Play(bob, not: "Ana");
+		Wait(7);
+		// Matchmaking only waits for a stranger if their match is about to end.
+		var match = server.Host.World.Matches.Of(bob.Id)!;
+		match.Home.Kicks.AddRange([true, true, true]);
+		match.Away.Kicks.AddRange([false, false, false]);
+		Play(ana);
+		Wait(20);
+		Assert.Equal(("a robot", "nobody"), (OpponentOf(bob), OpponentOf(ana)));
+		Wait(120);
+		Assert.Equal(("a robot", "a robot"), (OpponentOf(bob), OpponentOf(ana)));
+	}
+
 	/// <summary>The client shows the invitation only between levels, so another player may take the friend's place.</summary>
 	[Theory]
 	[InlineData("Bob")]
@@ -447,7 +468,7 @@ public sealed class MatchmakingTests : IDisposable
 	[Theory]
 	[InlineData("plays her")]
 	[InlineData("invites her")]
-	public void A_friend_who_has_declined_twice_can_be_invited_again_as_soon_as_he_wants_to_play(string what)
+	public void A_friend_who_has_declined_twice_can_be_invited_again_as_soon_as_they_want_to_play(string what)
 	{
 		Befriend(ana, bob);
 		for (var time = 0; time < 2; time++)

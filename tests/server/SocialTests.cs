@@ -813,14 +813,30 @@ public sealed class SocialTests : IDisposable
 		Assert.True(ana.Ask(new ClubChangeNameMsg { Name = "NIGHT OWLS" }).Succeeded);
 	}
 
-	[Fact]
-	public void A_robot_accepts_a_challenge_if_no_player_does()
+	/// <param name="hasPausedFriend">Whether Bob is a friend of Ana, but has paused a match against a robot</param>
+	[Theory]
+	[InlineData(false)]
+	[InlineData(true)]
+	public void A_robot_accepts_a_challenge_if_no_player_does(bool hasPausedFriend)
 	{
+		var world = server.Host.World;
+		if (hasPausedFriend)
+		{
+			for (var time = 0; time < 2; time++)
+				world.Do("test", () => world.Matches.Acquaintances.Meet(ana.Id, bob.Id, byChoice: true));
+			bob.Send(new ChallengeMsg { Room = "Ana", ChallengeType = ChallengeType.ChallengeNormal });
+			server.Wait(7);
+			Assert.NotNull(world.Matches.Of(bob.Id));
+		}
 		ana.Send(new InviteFightMsg { RoundCount = 3 });
 		server.Step();
 		ana.Forget();
 		// The robot waits until Bob has had time to accept.
-		server.Wait(60);
+		for (var seconds = hasPausedFriend ? 150 : 60; seconds > 0; seconds -= 10)
+		{
+			bob.Send(new HeartBeat());
+			server.Wait(10);
+		}
 		// Ana isn't in the hub, so the client couldn't show the question yet.
 		Assert.False(ana.Has<InviteFightMsg>());
 		ana.Send(new LeagueGroupMsg());

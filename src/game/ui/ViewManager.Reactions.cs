@@ -100,8 +100,6 @@ partial class ViewManager
 				&& !(child.Name == MessageBox.NodeName && MessageBox.AsksToQuit))
 				child.Destroy();
 		ProfilerManager.Instance.HaveGetMyProfile = false;
-		if (Application.Instance.Live() is { ApplicationState: ApplicationState.Pause } application)
-			application.ApplicationState = ApplicationState.Running;
 		Game.Instance.SetWind(default);
 
 		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)

@@ -349,7 +349,7 @@ sealed class Invites
 		// Give friends and past opponents some time to accept the challenge before a robot does.
 		var isNew = world.Now - invite.Message.SendTime < MatchRule.FriendTimeout;
 		if (AnyoneSees(invite, other => isNew && world.Matches.Acquaintances.HaveMet(inviter.Id, other)
-			|| world.Matches.Of(other) != null && world.Matches.Acquaintances.AreFriends(inviter.Id, other)))
+			|| world.Matches.Of(other) is { IsPaused: false } && world.Matches.Acquaintances.AreFriends(inviter.Id, other)))
 		{
 			invite.Alarm = world.Scheduler.After(RobotRetry, () => SendRobot(invite));
 			return;

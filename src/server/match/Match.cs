@@ -19,6 +19,9 @@ sealed class Match
 		Over,
 	}
 
+	/// <summary>The longest plausible duration of a round against a robot, in seconds.</summary>
+	const double LongestRound = 120;
+
 	readonly World world;
 	readonly MatchTimes times;
 	readonly MatchSetup setup;
@@ -63,6 +66,11 @@ sealed class Match
 	/// <summary>Whether the match could end after one more shot of each player.</summary>
 	public bool IsAboutToEnd => MatchRule.IsDecided(Terms.Rounds, [.. Home.Kicks, true], [.. Away.Kicks, false])
 		|| MatchRule.IsDecided(Terms.Rounds, [.. Home.Kicks, false], [.. Away.Kicks, true]);
+
+	/// <summary>
+	/// Whether the player has probably paused the match, because the round is taking too long. Only matches against a robot can be paused.
+	/// </summary>
+	public bool IsPaused => !IsBetweenPeople && Round.Frames.SecondsSinceStart > LongestRound;
 
 	/// <summary>Whether the match was cancelled because the clients disagreed about a shot for the second time.</summary>
 	public bool HasNoWinner => referee.UndecidedShots > 1;

@@ -205,7 +205,7 @@ sealed class Matchmaker(World world)
 			|| (match != null || world.Matches.InCareer.Contains(player)) && !isAwaited)
 			return false;
 		if (match != null)
-			return IsQuiet || match.IsAboutToEnd;
+			return !match.IsPaused && (IsQuiet || match.IsAboutToEnd);
 		return search.Invited.TryGetValue(player, out var invitation) ? world.Milliseconds < invitation.Until
 			: AnswerTime(search, player) > 0 && !searches.ContainsKey(player) && world.Matches.IsFree(player);
 	}
@@ -223,7 +223,7 @@ sealed class Matchmaker(World world)
 			return free;
 
 		var finishing = world.Online.Keys
-			.Where(player => world.Matches.Of(player)?.IsAboutToEnd == true && CanInvite(search, player) && !IsReserved(player));
+			.Where(player => world.Matches.Of(player) is { IsAboutToEnd: true, IsPaused: false } && CanInvite(search, player) && !IsReserved(player));
 		return [.. finishing.Take(1), .. free];
 	}
 

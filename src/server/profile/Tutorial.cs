@@ -6,7 +6,8 @@ namespace Server;
 /// <summary>Stores the player's progress in the tutorial.</summary>
 sealed class Tutorial : Handler<TutorialMsg>
 {
-	const int LastSlot = 22;
+	/// <summary>How many values a client can store. The client decides what they mean, and doesn't use all of them yet.</summary>
+	const int MaxSlots = 100;
 
 	/// <summary>The slot in the player's saved tutorial progress that contains the current step.</summary>
 	const int CurrentStepSlot = 0;
@@ -19,9 +20,9 @@ sealed class Tutorial : Handler<TutorialMsg>
 
 	protected override void Handle(Session session, TutorialMsg message)
 	{
-		foreach (var entry in message.TutorialInfo.Split(',', 100))
+		foreach (var entry in message.TutorialInfo.Split(',', MaxSlots))
 			if (entry.Split(':') is [var slot, var value]
-				&& int.TryParse(slot, CultureInfo.InvariantCulture, out var number) && number is >= 0 and <= LastSlot
+				&& int.TryParse(slot, CultureInfo.InvariantCulture, out var number) && number is >= 0 and < MaxSlots
 				&& int.TryParse(value, CultureInfo.InvariantCulture, out var progress))
 				session.Player.Tutorial[number] = progress;
 	}

@@ -14,7 +14,7 @@ public sealed class PveBazi : Component
 	readonly List<(Node Node, Vector3 Speed)> coins = [];
 	(int Column, int Row) currentArea, initArea;
 
-	/// <summary>The position to which the target is moving, or null if it stands still.</summary>
+	/// <summary>The position to which the target is moving, or null.</summary>
 	Vector3? destination;
 
 	/// <summary>The area in which the target can be. It's relative to the goal, because the goal can be rotated.</summary>

@@ -177,7 +177,10 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 			Instance.Confirm(message.Id);
 		// Don't show a reward again if the page that requested it has just shown the response.
 		var isShown = message.GainType == Answer && Clock.RealNow - Instance.answerShownAt <= MaxAnswerDelay;
-		if (!isShown)
+		if (isShown)
+			// Only skip this reward, because the page may close before the next response arrives.
+			Instance.answerShownAt = null;
+		else
 			Instance.Add(CreateGrant(message.Rewards, message.GainType));
 	}
 
