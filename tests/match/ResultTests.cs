@@ -137,6 +137,11 @@ public sealed class ResultTests : IDisposable
 	public void The_match_result_announces_a_newly_unlocked_stadium()
 	{
 		game.Register("Ana");
+		game.OnServer(static (world, me) =>
+		{
+			me.Player.Fans = 750;
+			world.FanUnlocks.Update(me);
+		});
 		Me.Fans = 750;
 		Game.Instance.BeginMatch(new() { Won = true });
 		Win_Lose.Open(70, 450, 12, 0);
@@ -147,6 +152,8 @@ public sealed class ResultTests : IDisposable
 		game.Until(() => game.CanTap("AgainButton"), "the buttons on the result screen");
 		game.Picture("next-stadium");
 		Assert.Equal(TextManager.Instance.Fill(Texts.StadiumUnlocked, 2), Told());
+		game.Tap("AgainButton");
+		game.Until(static () => ViewManager.Instance.IsWindowOpen(WindowID.Win_StadiumUpdate), "the celebration before the next match", 5);
 	}
 
 	[Theory]

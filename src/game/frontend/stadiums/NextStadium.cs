@@ -31,10 +31,13 @@ public sealed class NextStadium : Component
 			Tween.Value(from, to, seconds, fans => ShowFans((int)MathF.Round(fans)), Node).After(after);
 	}
 
+	/// <summary>Whether the shown stadium is unlocked, so that the hub is about to announce it.</summary>
+	public bool IsUnlocked(int fans) => next != null && (fans >= next.FansRequirement || next.Id <= DataCenter.Instance.UnlockedMaxStaNum);
+
 	void ShowFans(int fans)
 	{
 		var (numbers, needed) = (GetValueHelper.Instance, Math.Max(1, (int)next!.FansRequirement));
-		var unlocked = fans >= needed || next.Id <= DataCenter.Instance.UnlockedMaxStaNum;
+		var unlocked = IsUnlocked(fans);
 		Node.Get<Image>("Fill")!.FillAmount = (float)fans / needed;
 		this.SetShown("Lock", !unlocked);
 		Node.Get<Text>("Fans")!.Value = unlocked ? TextManager.Instance.Fill(Texts.StadiumUnlocked, next.Id)

@@ -143,6 +143,10 @@ public sealed partial class Win_Lose : UIWindowBase
 		Part("AgainButton").GetOrAdd<Pulse>().Enabled = Part("More").Active && canPlayAgain && HasRematchInvitation;
 	}
 
+	bool HasNewStadium => progress.GetBelow<NextStadium>()!.IsUnlocked(TotalFans);
+
+	static int TotalFans => (int)(Data.MyPlayerMsg?.BasicData?.Fans ?? 0);
+
 	static bool CanPlayAgain => Data.MyPlayerMsg?.BasicData is { Energy: > 0 } me && me.CoinCount >= Data.enterFee;
 
 	/// <summary>
@@ -155,7 +159,8 @@ public sealed partial class Win_Lose : UIWindowBase
 		if (Data.OppPlayerMsg?.BasicData is { IsRobot: false })
 			GoOn();
 		else if (!WinningStreak.AskBeforeMatch(StartRematch))
-			Leave(GoOn);
+			// The hub celebrates a new stadium and selects it for the next match.
+			Leave(HasNewStadium ? GoHome : GoOn);
 
 		void GoOn()
 		{
@@ -289,9 +294,8 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	void ShowNextStadium()
 	{
-		var now = (int)(Data.MyPlayerMsg?.BasicData?.Fans ?? 0);
 		var next = progress.GetBelow<NextStadium>()!;
-		next.AnimateFans(now - Of(Value.Fans), now, ExpTime, FansDelay);
+		next.AnimateFans(TotalFans - Of(Value.Fans), TotalFans, ExpTime, FansDelay);
 		if (!next.Node.Active)
 			level.LocalPosition = level.LocalPosition with { X = 0 };
 	}
