@@ -28,8 +28,13 @@ sealed class SecondStart(string data, string server)
 		if (Stopwatch.GetElapsedTime(lastCheck) < checkInterval)
 			return;
 		lastCheck = Stopwatch.GetTimestamp();
-		if (!File.Exists(request))
-			return;
+		if (File.Exists(request))
+			AnswerRequest();
+	}
+
+	// This is a separate method because the lambda expression below allocates memory as soon as the method starts, even if there is no request.
+	void AnswerRequest()
+	{
 		var wanted = "";
 		if (!Try(() => wanted = File.ReadAllText(request)))
 			return;
