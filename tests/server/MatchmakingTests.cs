@@ -329,18 +329,6 @@ public sealed class MatchmakingTests : IDisposable
 	}
 
 	[Fact]
-	public void A_past_opponent_who_is_playing_career_mode_can_accept_a_rematch()
-	{
-		server.Change(ana, _ => Acquaintances.Meet(ana.Id, bob.Id, byChoice: true));
-		bob.Send(new PveStartGameMsg());
-		Play(ana, friend: "Bob");
-		Wait(60);
-		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
-		Play(bob);
-		Assert.Equal("Bob", OpponentOf(ana));
-	}
-
-	[Fact]
 	public void Asking_for_another_opponent_does_not_wait_longer_for_friends_than_for_strangers()
 	{
 		RegisterOthers(8);

@@ -199,10 +199,8 @@ sealed class Matchmaker(World world)
 	bool CouldCome(Search search, uint player)
 	{
 		var match = world.Matches.Of(player);
-		// On a quiet server, also wait for a past opponent who has started a career level. Otherwise, inviting them again would have no effect.
-		var isAwaited = Acquaintances.AreFriends(search.Player, player) || match == null && IsQuiet && player == search.Named;
 		if (Acquaintances.HasDeclined(search.Player, player, search.Named != null)
-			|| (match != null || world.Matches.InCareer.Contains(player)) && !isAwaited)
+			|| (match != null || world.Matches.InCareer.Contains(player)) && !Acquaintances.AreFriends(search.Player, player))
 			return false;
 		if (match != null)
 			return !match.IsPaused && (IsQuiet || match.IsAboutToEnd);
