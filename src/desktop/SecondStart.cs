@@ -32,7 +32,7 @@ sealed class SecondStart(string data, string server)
 			AnswerRequest();
 	}
 
-	// This is a separate method because the lambda expression below allocates memory as soon as the method starts, even if there is no request.
+	// Only call this if there is a request, because the lambda expression makes the whole method allocate memory.
 	void AnswerRequest()
 	{
 		var wanted = "";
