@@ -209,6 +209,9 @@ sealed class Observer(Town town)
 		if (person is { Waits: true, Press: { } press })
 		{
 			Waits.Add((press, town.Now - press.At));
+			// Choosing another opponent also counts as declining a friend who is waiting.
+			if (other != null && press.Wish == other.Name && person.Friend is { Waits: true } friend && friend != other)
+				NoteRefusal(person, friend.Name);
 			press.FoundFriend = other != null && AreFriends(person, other) || side.Card.Nickname == press.Caller;
 			KeepDates(press, other);
 			if (side.IsRobot)
