@@ -496,7 +496,7 @@ sealed class Match
 		if (IsInterrupted)
 			return;
 
-		// The opponent needs some time to see the result of the previous round, in seconds.
+		// How long the opponent needs to see the result of the previous round, in seconds.
 		const double MinResultTime = 2;
 		if (phase == Phase.Result)
 			After(Math.Max(0, roundEnd + MinResultTime - Now), Continue);

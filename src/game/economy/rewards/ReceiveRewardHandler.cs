@@ -31,7 +31,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	sealed record Grant(UnseenReward Reward)
 	{
 		/// <summary>
-		/// Whether only the hub shows the reward by itself. True if the reward has been shown before, or if a page will show it.
+		/// Whether the reward isn't shown automatically before the player is in the hub, because a page has shown it or is about to.
 		/// </summary>
 		public bool WaitsForHub { get; set; }
 

@@ -39,7 +39,7 @@ public sealed class HubGuide : HubPart
 		// Before the player's first match, show every hint that is due. After that, interrupt the player only once between matches, except
 		// to continue a tutorial.
 		var wasInterrupted = !HasNeverPlayed && DataCenter.Instance.WasInterrupted;
-		// Announce the career before the tutorial begins a new topic. Otherwise, players would only hear of it after many more matches.
+		// Announce the career before the tutorial begins a new topic. Otherwise, players would only learn about it after many more matches.
 		Action[] tutorials = Archive.GetGuidLevel() is GuidLevel.TaskGuidPart1 or GuidLevel.TaskGet
 			? [CheckPVEUnlock, CheckGuidLevel]
 			: [CheckGuidLevel, CheckPVEUnlock];

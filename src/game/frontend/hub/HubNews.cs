@@ -170,7 +170,8 @@ public sealed class HubNews : HubPart
 	}
 
 	/// <summary>
-	/// Shows the first league bonus before the next tutorial hint. Otherwise, those who play little would only hear of it after many days.
+	/// Shows the first league bonus before the next tutorial hint. Otherwise, players with few matches a day would only learn about it after
+	/// more than a week.
 	/// </summary>
 	void TryExplainLeagueBonus()
 	{

@@ -113,8 +113,8 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 	public int GetRealPlayerCount(int id) => Math.Max(1, PlayerCountMsg?.PlayerCount.ElementAtOrDefault(id - 1) ?? 1);
 
 	/// <summary>
-	/// Returns by how many players the displayed player count of a stadium may change at once. The displayed count approaches the real one
-	/// in several steps.
+	/// Returns the largest step by which the displayed number of players in a stadium may change. It approaches the real number in several
+	/// steps.
 	/// </summary>
 	public int GetDeltaMax(int count)
 	{

@@ -9,8 +9,8 @@ namespace ZT4.Client;
 public sealed class Win_CreatClubView : UIWindowBase
 {
 	/// <summary>
-	/// How long to wait before telling the player that their club couldn't be created, in seconds. Some servers report a failure although
-	/// they have created the club, so the new club may still arrive.
+	/// How long to wait before telling the player that their club couldn't be created, in seconds. Some servers report a failure and
+	/// then send the new club anyway.
 	/// </summary>
 	const float RefusalDelay = 1;
 

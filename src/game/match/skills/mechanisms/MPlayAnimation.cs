@@ -15,7 +15,7 @@ public sealed class MPlayAnimation : MechanismBase
 	Entity? entity;
 	Action? onRevert;
 
-	/// <summary>Whether the player is too busy to be seen drinking, so that the drink ends immediately.</summary>
+	/// <summary>Whether the drink takes effect without its animation, because the player is diving or shooting.</summary>
 	bool drinksAtOnce;
 
 	public override void Apply()
