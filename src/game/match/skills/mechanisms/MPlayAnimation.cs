@@ -16,7 +16,7 @@ public sealed class MPlayAnimation : MechanismBase
 	Action? onRevert;
 
 	/// <summary>Whether the drink takes effect without its animation, because the player is diving or shooting.</summary>
-	bool drinksAtOnce;
+	bool skipsDrinkAnimation;
 
 	public override void Apply()
 	{
@@ -27,7 +27,7 @@ public sealed class MPlayAnimation : MechanismBase
 			return;
 		if (IsBusy(found))
 		{
-			drinksAtOnce = id == AnimationId.PlayerUseDrink;
+			skipsDrinkAnimation = id == AnimationId.PlayerUseDrink;
 			return;
 		}
 
@@ -88,9 +88,9 @@ public sealed class MPlayAnimation : MechanismBase
 
 	public override void OnFixedUpdate()
 	{
-		if (drinksAtOnce)
+		if (skipsDrinkAnimation)
 		{
-			drinksAtOnce = false;
+			skipsDrinkAnimation = false;
 			EndDrink();
 		}
 		// The match itself updates the animations of the two players, so only update other entities here.
@@ -102,7 +102,7 @@ public sealed class MPlayAnimation : MechanismBase
 	{
 		if (!IsOver)
 			return;
-		IsOver = drinksAtOnce = false;
+		IsOver = skipsDrinkAnimation = false;
 		entity.Live()?.SetAnimationClip(preAnimationId);
 		onRevert?.Invoke();
 		(entity, onRevert) = (null, null);
