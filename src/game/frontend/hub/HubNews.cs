@@ -170,8 +170,8 @@ public sealed class HubNews : HubPart
 	}
 
 	/// <summary>
-	/// Shows the first league bonus before the next tutorial hint. Otherwise, players with few matches a day would only learn about it after
-	/// more than a week.
+	/// Shows the first league bonus before the next tutorial hint. Otherwise, players with few matches a day would only learn about it
+	/// after more than a week.
 	/// </summary>
 	void TryExplainLeagueBonus()
 	{
