@@ -129,18 +129,26 @@ public sealed class CareerTests : IDisposable
 		Assert.False(client.Has<PveGainEnergyMsg>());
 	}
 
-	[Fact]
-	public void Career_tasks_still_give_rewards_after_the_servers_clock_is_set_back_by_a_day()
+	[Theory]
+	[InlineData(5, false)]
+	[InlineData(5, true)]
+	[InlineData(24 * 60, false)]
+	public void Career_tasks_still_give_rewards_after_the_servers_clock_is_set_back(int minutes, bool restarts)
 	{
-		void PutClock(int days)
+		void PutClock(int minutes)
 		{
-			server.Clock.Set(server.Clock.GetUtcNow() + TimeSpan.FromDays(days));
+			server.Clock.Set(server.Clock.GetUtcNow() + TimeSpan.FromMinutes(minutes));
 			server.Wait(1);
 		}
-		PutClock(1);
+		PutClock(minutes);
 		client.Ask(new PveConsumeEnergyMsg());
 		Win(1, 1);
-		PutClock(-1);
+		PutClock(-minutes);
+		if (restarts)
+		{
+			server.Restart();
+			client = server.LoginAgain(client);
+		}
 		var before = server.Host.World.Players[client.Id].Coins;
 		Win(1, 2);
 		var begun = client.Ask(new PveConsumeEnergyMsg());

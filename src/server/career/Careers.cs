@@ -60,7 +60,8 @@ sealed partial class Careers
 
 	int Limit(Player player) => limit + player.Career.LimitAdd;
 
-	bool HasElapsed(int seconds, long since) => world.RemainingWait(since + seconds, seconds) == 0;
+	/// <summary>The clock for measuring how long a player needs, in seconds. Changes of the system clock don't affect it.</summary>
+	long MonotonicSeconds => world.Scheduler.MonotonicTime / 1000;
 
 	/// <summary>Adds the career energy that has regenerated since the last call.</summary>
 	public void Refresh(Player player)
@@ -123,7 +124,7 @@ sealed partial class Careers
 		if (career.Energy == Limit(player))
 			career.EnergyAt = world.Now;
 		career.Energy--;
-		(career.Chapter, career.NextLevel, career.BegunAt) = (0, 1, world.Now);
+		(career.Chapter, career.NextLevel, career.BegunAt) = (0, 1, MonotonicSeconds);
 		return true;
 	}
 
@@ -132,7 +133,7 @@ sealed partial class Careers
 		var player = session.Player;
 		var today = world.Today(player);
 		var taken = today.GetValueOrDefault(EnergyVideos);
-		if (taken < maxVideos && HasElapsed(videoCooldown, player.Career.VideoAt) && session.TryUseVideo())
+		if (taken < maxVideos && world.RemainingWait(player.Career.VideoAt + videoCooldown, videoCooldown) == 0 && session.TryUseVideo())
 		{
 			today[EnergyVideos] = ++taken;
 			player.Career.VideoAt = world.Now;
@@ -165,7 +166,7 @@ sealed partial class Careers
 		var player = session.Player;
 		var career = player.Career;
 		if (career.NextLevel == 0 || task != career.NextLevel || level < 1 || level > Math.Min(career.Chapters + 1, levels.Count)
-			|| career.Chapter != 0 && level != career.Chapter || !HasElapsed(ShortestTime(level, task), career.BegunAt))
+			|| career.Chapter != 0 && level != career.Chapter || IsTooFast(career, level, task))
 			return;
 
 		(career.Chapter, career.NextLevel) = (level, task + 1);
@@ -187,6 +188,13 @@ sealed partial class Careers
 			(career.Chapters, career.PaidLevels) = (level, 0);
 		(career.Chapter, career.NextLevel) = (0, 0);
 	}
+
+	/// <summary>
+	/// Whether too little time has passed since the start of the career level to complete the given task. A start in the future is from
+	/// before a server restart, when the system clock was fast.
+	/// </summary>
+	bool IsTooFast(Career career, int level, int task) =>
+		MonotonicSeconds - career.BegunAt is >= 0 and var elapsed && elapsed < ShortestTime(level, task);
 
 	/// <summary>
 	/// Returns the shortest possible time from the start of a career level until the given task is completed, in seconds.
