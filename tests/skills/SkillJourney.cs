@@ -170,6 +170,13 @@ public class SkillJourney
 		Assert.Equal(before + 3, SkillManager.Instance.GetSkillCount());
 		game.Picture("wait");
 		Assert.False(game.CanTap("OfferText"));
+
+		// If the system clock is set back, the player mustn't have to wait until the stored time.
+		((ServerClock)Clock.Provider).Set(Clock.Utc.AddDays(-1));
+		game.Tap("BackButton");
+		game.ToHub();
+		game.Tap("PowerButton");
+		game.Until(() => game.CanTap("PlayButton"), "the next video");
 	}
 
 	[Fact]
