@@ -183,4 +183,17 @@ public sealed class LeagueTests : IDisposable
 		Assert.True(Card(first).MaxWinningStreak >= robot.MaxWinningStreak);
 		Assert.Equal(own.MaxGlobalRanking, Card(client.Id).MaxGlobalRanking);
 	}
+
+	[Fact]
+	public void The_league_page_shows_the_coins_that_the_server_pays_after_the_system_clock_is_set_back()
+	{
+		var client = server.Register("Ana");
+		client.Forget();
+		server.Clock.Set(server.Clock.GetUtcNow().AddDays(-1));
+		server.Wait(2);
+
+		var shown = client.Take<LeagueCoinAward>().LastSettleTime;
+		Assert.Equal(288, server.Host.World.Leagues.BonusCoins(server.Host.World.Players[client.Id]));
+		Assert.InRange(server.Host.World.Now - shown, 8 * 3600, 8 * 3600 + 5);
+	}
 }

@@ -260,7 +260,8 @@ sealed class Leagues
 
 	public LeagueCoinAward Bonus(Player player) => new()
 	{
-		LastSettleTime = Math.Min(player.League.BonusAt, world.Now),
+		// The client calculates the coins from this time, so it must match BonusTimeLeft even if the system clock has been set back.
+		LastSettleTime = world.Now + BonusTimeLeft(player) - MaxBonusTime,
 		NextSettleRemainTime = (int)BonusTimeLeft(player),
 	};
 

@@ -87,7 +87,10 @@ sealed class ClientSync(World world)
 			session.Send(new ShowLoginReward());
 	}
 
-	/// <summary>Sends all online players the new daily tasks and offers at midnight, spread over up to a minute.</summary>
+	/// <summary>
+	/// Sends all online players the new daily tasks and offers at midnight, spread over up to a minute. Also after a change of the system
+	/// clock.
+	/// </summary>
 	public void ScheduleMidnight() => world.Scheduler.Repeat(() => world.NextMidnight, () =>
 	{
 		var spread = Math.Min(60, 0.1 * world.Online.Count);
@@ -115,6 +118,7 @@ sealed class ClientSync(World world)
 		session.Send(world.CyclePacks.Record(player));
 		session.Send(world.HatPack.Count(player));
 		session.Send(world.Tasks.PlayerTasks(player));
+		session.Send(world.Leagues.Bonus(player));
 		session.Send(world.Careers.Record(player));
 		// Send the energy as well, because the client's value is outdated if the computer was asleep.
 		world.Profiles.Push(session, PLAYER_DATA.PpEnergy);
