@@ -110,6 +110,7 @@ public sealed class FriendshipTests : IDisposable
 	[Theory]
 	[InlineData(1)]
 	[InlineData(2)]
+	[InlineData(3)]
 	public void Friends_meet_after_a_refusal_without_playing_a_robot_first(int refusals)
 	{
 		PlayRematches();

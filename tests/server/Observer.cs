@@ -64,7 +64,9 @@ sealed class Observer(Town town)
 	/// <summary>Accepted invitations that led to no match, although the inviter was still searching.</summary>
 	public List<Fault> LostAnswers { get; } = [];
 
-	/// <summary>Invitations that a player received within ten minutes of declining the same inviter twice.</summary>
+	/// <summary>
+	/// Invitations that a player received within ten minutes of declining the same inviter twice. Friends may still ask for each other.
+	/// </summary>
 	public List<Fault> Pestered { get; } = [];
 
 	public IEnumerable<Person> People => town.People;
@@ -122,10 +124,12 @@ sealed class Observer(Town town)
 			calls[who] = heard = [];
 		heard.Add(town.Now);
 		Log(who, $"is invited by {caller}");
-		if (town.FindPerson(caller) is { } inviter && (AreFriends(who, inviter) || inviter.Press?.Wish == who.Name))
-			declines.Remove((inviter, who.Name));
-		if (HasDeclinedTwice(who, caller))
-			Pestered.Add(new(town.Now, $"{who.Name} has declined twice and is invited by {caller} again", who, town.FindPerson(caller)!));
+		var inviter = town.FindPerson(caller);
+		var (areFriends, isPersonal) = (inviter != null && AreFriends(who, inviter), inviter?.Press?.Wish == who.Name);
+		if (areFriends || isPersonal)
+			declines.Remove((inviter!, who.Name));
+		if (HasDeclinedTwice(who, caller) && !(areFriends && isPersonal))
+			Pestered.Add(new(town.Now, $"{who.Name} has declined twice and is invited by {caller} again", who, inviter!));
 	}
 
 	bool HasDeclinedTwice(Person invited, string inviter) => HasDeclined(invited, inviter, TenMinutes, 2);

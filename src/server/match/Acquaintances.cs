@@ -62,10 +62,12 @@ sealed class Acquaintances(World world)
 	/// refusal, and ten minutes after another.
 	/// </summary>
 	/// <param name="isPersonal">
-	/// Whether the inviter only wants this opponent, and can repeat the invitation immediately after one refusal
+	/// Whether the inviter only wants this opponent. They can then repeat the invitation immediately after one refusal, or after any number
+	/// of refusals if the two are friends
 	/// </param>
-	public bool HasDeclined(uint inviter, uint invited, bool isPersonal) =>
-		Refusals(inviter, invited, TenMinutes) > 1 || !isPersonal && Refusals(inviter, invited, Minute) > 0;
+	public bool HasDeclined(uint inviter, uint invited, bool isPersonal) => isPersonal
+		? Refusals(inviter, invited, TenMinutes) > 1 && !AreFriends(inviter, invited)
+		: Refusals(inviter, invited, TenMinutes) > 1 || Refusals(inviter, invited, Minute) > 0;
 
 	/// <summary>
 	/// Records that a player has left a match early. If they do so again within an hour, they can't play against strangers for one minute,
