@@ -215,7 +215,7 @@ sealed class Matchmaker(World world)
 			return CouldCome(search, partner) ? [partner] : [];
 
 		var free = search.Invited.Keys
-			.Where(player => CouldCome(search, player) && world.Online.ContainsKey(player) && !searches.ContainsKey(player) && !IsReserved(player))
+			.Where(player => CouldCome(search, player) && world.Online.ContainsKey(player) && CanStillAccept(player) && !IsReserved(player))
 			.ToList();
 		if (IsQuiet ? search.IsHurried : free.Count > 0 || world.Milliseconds >= search.Start + 1000 * AnswerSeconds)
 			return free;
@@ -224,6 +224,12 @@ sealed class Matchmaker(World world)
 			.Where(player => world.Matches.Of(player) is { IsAboutToEnd: true, IsPaused: false } && CanInvite(search, player) && !IsReserved(player));
 		return [.. finishing.Take(1), .. free];
 	}
+
+	/// <summary>
+	/// Whether a player can still accept an invitation. Players who are searching themselves only can while they wait for a particular
+	/// opponent, and with few players online, it's worth waiting for them.
+	/// </summary>
+	bool CanStillAccept(uint player) => !searches.TryGetValue(player, out var search) || IsQuiet && search.Partner != null;
 
 	bool IsReserved(uint player) => searches.Values.Any(search => search.Partner == player);
 
