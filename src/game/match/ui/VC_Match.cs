@@ -335,7 +335,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		base.ReciveMessage(message);
 		switch (message.OpCode())
 		{
-			case OPCODE_GAME.MsgOppPlayerDataChanged when IsSearching:
+			case OPCODE_GAME.MsgOppPlayerDataChanged when IsSearching && !Lesson.IsPracticeMatch:
 				Timer.Cancel(startTimeout);
 				startTimeout = RegisterTimer(MaxStartDelay, ShowRequestedOpponent);
 				break;
