@@ -195,9 +195,29 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	public void JoinFriend()
 	{
 		if (DataCenter.Instance.InviterName is { Length: > 0 } name)
-			HubMatch.Join(name);
+		{
+			if (Game.Instance.GameType == GAME_TYPE.GAME_PVE && PVEServer.Instance.LosesProgressOnLeave)
+				AskToLeaveCareer(name);
+			else
+				HubMatch.Join(name);
+		}
 		else if (FriendsChallenge is { } challenge)
 			AcceptChallenge(challenge);
+	}
+
+	/// <summary>Warns the player that accepting a friend's invitation ends their career level.</summary>
+	static void AskToLeaveCareer(string friend)
+	{
+		var texts = TextManager.Instance;
+		Win_PromptBox.Open(texts["TXT_PVE_GiveUpPrice"], texts[Texts.Play], texts[Texts.Cancel], answer =>
+		{
+			if (answer != Win_PromptBox.ActionType.Confirm)
+				return;
+			if (DataCenter.Instance.InviterName == friend)
+				HubMatch.Join(friend);
+			else
+				MessageBox.ShowAlertBox(texts.Fill("TXT_Match_Gone", friend));
+		});
 	}
 
 	public void RefuseFriend()
