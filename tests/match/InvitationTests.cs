@@ -27,6 +27,17 @@ public class InvitationTests
 		Nothing.In((List<string>)bob.Errors);
 	}
 
+	[Fact]
+	public void A_player_with_a_very_low_frame_rate_sees_that_a_friend_did_not_answer()
+	{
+		using var people = new People("Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		people.MakeFriends();
+		ana.LookForOpponent();
+		ana.SecondsPerFrame = 1;
+		people.Until(() => ana.ShowsText("conTentText", "Bob didn't answer"), "the reason why no match starts", 90);
+	}
+
 	/// <summary>Lets Ana invite Bob, and waits until both have started the same match.</summary>
 	static void Invite(People people)
 	{
