@@ -51,6 +51,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	{
 		club.Clear();
 		(LastClubMsg, MainChatType, clubId) = (null, ChatType.World, 0);
+		UpdateFriendToast();
 	}
 
 	public void ReciveMessage(IMessage message)
