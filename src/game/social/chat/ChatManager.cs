@@ -370,6 +370,8 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		InviteFightError.TimeOut when invite.ResponerName.Length > 0 && invite.ResponseUserId == DataCenter.Instance.MyId =>
 			TextManager.Instance.Fill("TXT_Chat_NoAnswer", invite.InviterName),
 		InviteFightError.TimeOut => TextManager.Instance[Texts.ChallengeTimedOut],
+		InviteFightError.InviterIsMatching when invite.ResponseUserId == DataCenter.Instance.MyId =>
+			TextManager.Instance.Fill("TXT_Match_NotComing", invite.InviterName),
 		InviteFightError.InviterIsMatching => TextManager.Instance.Fill(Texts.PlayerCameTooLate, invite.ResponerName),
 		InviteFightError.GiveUp => TextManager.Instance.Fill(Texts.PlayerDidNotStart, invite.InviterName),
 		InviteFightError.Normal when invite.InviteFightGameState?.FightPhase == InviteFightPhase.AbnormalExit =>
