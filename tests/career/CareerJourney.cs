@@ -392,7 +392,14 @@ public sealed class CareerJourney : IDisposable
 		game.Picture($"invitation-after-lost-level-{answer}");
 		game.Tap(answer);
 		if (answer == "JoinButton")
+		{
+			// The player has already won a task, so the game warns them before they leave the level.
+			game.Until(() => game.CanTap("sureButton"), "the warning", 2);
+			game.Picture("invitation-warning");
+			Assert.Equal(ViewID.PveLevelResultView, View);
+			game.Tap("sureButton");
 			game.Until(() => World.Matches.Of(me) is { } match && match == World.Matches.Of(mia), "their match", 10);
+		}
 		else
 		{
 			game.Until(() => !World.Matchmaker.IsInvited(me), "the refusal", 2);

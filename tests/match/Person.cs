@@ -356,6 +356,17 @@ public sealed class Person : IDisposable
 		game.Tap("Practice");
 	}
 
+	/// <summary>Follows the hints of a practice match, and shoots or dives.</summary>
+	public void Practise()
+	{
+		if (game.CanTap("GuideButton"))
+			game.Tap("GuideButton");
+		else if (!game.FollowFinger() && !game.FollowDemonstration())
+			acted = game.Act(random, acted);
+	}
+
+	readonly Random random = new(3);
+
 	public string Stadium => Constants.ArtSceneName;
 
 	public void PlayCareer() => PVEManager.Instance.Play();

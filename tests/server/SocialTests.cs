@@ -705,6 +705,28 @@ public sealed class SocialTests : IDisposable
 		}
 	}
 
+	[Fact]
+	public void The_author_of_a_challenge_is_only_asked_about_the_latest_opponent()
+	{
+		var cem = server.Register("Cem");
+		ana.Send(new InviteFightMsg { RoundCount = 1 });
+		var invite = bob.Take<InviteFightMsg>().MessageId;
+		ana.Forget();
+		foreach (var (client, phase) in new[]
+		{
+			(bob, InviteFightPhase.RequestFight), (bob, InviteFightPhase.InviterGiveUp), (cem, InviteFightPhase.RequestFight),
+		})
+		{
+			client.Send(new InviteFightMsg { MessageId = invite, InviteFightGameState = new() { FightPhase = phase } });
+			server.Step();
+		}
+		// The questions have to wait until Ana returns to the hub.
+		ana.Forget();
+		ana.Send(new LeagueGroupMsg());
+
+		Assert.Equal("Cem", Assert.Single(ana.Unread.OfType<InviteFightMsg>()).ResponerName);
+	}
+
 	/// <summary>The challenge may be meant for the past opponent, who may be busy at the moment.</summary>
 	[Fact]
 	public void A_past_opponent_has_a_minute_to_accept_a_challenge_before_a_robot_does()

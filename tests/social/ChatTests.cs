@@ -289,6 +289,14 @@ public class ChatTests
 		game.Register("Cleo");
 		game.Tap("MatchButton");
 		game.Until(static () => ViewManager.Instance.CurrentVcs.Exists(static vc => vc is VC_Match { IsSearching: true }), "the search", 5);
+		ReceiveChallengeFromLastOpponent();
+		game.Wait(0.3);
+		Assert.True(game.CanTap("JoinButton"));
+		Nothing.In(game.Errors);
+	}
+
+	static void ReceiveChallengeFromLastOpponent(bool inClub = false)
+	{
 		foreach (var (phase, other) in new[] { (InviteFightPhase.NormalExit, DataCenter.Instance.MyId), (InviteFightPhase.Invite, 0u) })
 			ChatManager.Instance.ReciveMessage(new InviteFightMsg
 			{
@@ -297,12 +305,23 @@ public class ChatTests
 				InviterName = "Ben",
 				ResponseUserId = other,
 				Sucess = true,
+				IsClubFight = inClub,
 				SendTime = TimeHelper.utcNow,
 				InviteFightGameState = new() { FightPhase = phase },
 			});
-		game.Wait(0.3);
-		Assert.True(game.CanTap("JoinButton"));
-		Nothing.In(game.Errors);
+	}
+
+	[Fact]
+	public void Leaving_a_club_removes_a_friends_challenge_from_its_chat()
+	{
+		using var game = new GameUnderTest("chat-left-club");
+		game.Register("Cleo");
+		ChatManager.Instance.ReciveMessage(new MyClubDataMsg { Club = new() { ClubId = 7 } });
+		ReceiveChallengeFromLastOpponent(inClub: true);
+		game.Until(() => game.CanTap("JoinButton"), "the challenge", 2);
+		ChatManager.Instance.ClearClubMsg();
+		game.Wait(0.1);
+		Assert.False(game.CanTap("JoinButton"));
 	}
 
 	[Fact]

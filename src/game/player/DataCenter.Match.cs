@@ -97,7 +97,9 @@ partial class DataCenter
 	/// <summary>Resets both players' fatigue, the player's winnings and the match invitation when a match starts or ends.</summary>
 	public void ResetMatchState()
 	{
-		InviterName = "";
+		// The server doesn't know about practice matches, so it won't repeat an invitation after one.
+		if (!Lesson.IsPracticeMatch)
+			InviterName = "";
 		WasInterrupted = false;
 		ClearWinnings();
 		preTurnMyTiredValue = preTurnOppTiredValue = 0;

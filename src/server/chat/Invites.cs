@@ -422,7 +422,8 @@ sealed class Invites
 		After(HubReturnTime, () => Reopen(invite));
 		world.Online[message.InviterId].WhenInHub(() =>
 		{
-			if (invite.Phase != InviteFightPhase.WaitInviterConfirm)
+			// In the meantime, another opponent may have taken the challenger's place.
+			if (invite.Phase != InviteFightPhase.WaitInviterConfirm || message.ResponseUserId != challenger.Id)
 				return;
 
 			world.Online[message.InviterId].Send(question);

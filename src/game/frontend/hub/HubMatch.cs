@@ -215,6 +215,11 @@ public sealed class HubMatch : HubPart
 	/// <summary>Accepts another player's invitation to a match.</summary>
 	public static void Join(string friend)
 	{
+		if (Lesson.IsPracticeMatch)
+		{
+			Lesson.End();
+			ViewManager.Instance.SwitchView(ViewID.MainView);
+		}
 		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)
 			VC_PveBack.Open(() => MonoHelper.StartRoutine(GoAndJoin(friend)));
 		else if (ViewManager.Instance.CurrentVcs.OfType<VC_Match>().FirstOrDefault() is { } search)

@@ -279,11 +279,13 @@ public sealed partial class VC_Match : ViewComponetBase
 			yield break;
 		}
 		var timeout = Data.OppPlayerMsg?.BasicData?.PingLevel == E_PING_LEVEL.Epl5 ? MatchRule.FriendTimeout : MatchRule.StrangerTimeout;
-		for (var left = timeout; left > 0; left--)
+		// Use real time like the server, because game time is slower on computers with a very low frame rate.
+		var end = Clock.RealNow + timeout;
+		while (MathF.Ceiling(end - Clock.RealNow) is > 0 and var left)
 		{
 			this.Write("HomeOrVisitText", $"{TextManager.Instance.Fill(Texts.WaitingForPlayer, Game.Session.Friend)} {left}");
-			Game.Session.FriendDidNotAnswer = left < 3;
-			yield return Wait.Seconds(1);
+			Game.Session.FriendDidNotAnswer = left < 5;
+			yield return Wait.Seconds(0.2f);
 		}
 	}
 
@@ -335,7 +337,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		base.ReciveMessage(message);
 		switch (message.OpCode())
 		{
-			case OPCODE_GAME.MsgOppPlayerDataChanged when IsSearching:
+			case OPCODE_GAME.MsgOppPlayerDataChanged when IsSearching && !Lesson.IsPracticeMatch:
 				Timer.Cancel(startTimeout);
 				startTimeout = RegisterTimer(MaxStartDelay, ShowRequestedOpponent);
 				break;

@@ -51,6 +51,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	{
 		club.Clear();
 		(LastClubMsg, MainChatType, clubId) = (null, ChatType.World, 0);
+		UpdateFriendToast();
 	}
 
 	public void ReciveMessage(IMessage message)
@@ -195,9 +196,29 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	public void JoinFriend()
 	{
 		if (DataCenter.Instance.InviterName is { Length: > 0 } name)
-			HubMatch.Join(name);
+		{
+			if (Game.Instance.GameType == GAME_TYPE.GAME_PVE && PVEServer.Instance.LosesProgressOnLeave)
+				AskToLeaveCareer(name);
+			else
+				HubMatch.Join(name);
+		}
 		else if (FriendsChallenge is { } challenge)
 			AcceptChallenge(challenge);
+	}
+
+	/// <summary>Warns the player that accepting a friend's invitation ends their career level.</summary>
+	static void AskToLeaveCareer(string friend)
+	{
+		var texts = TextManager.Instance;
+		Win_PromptBox.Open(texts["TXT_PVE_GiveUpPrice"], texts[Texts.Play], texts[Texts.Cancel], answer =>
+		{
+			if (answer != Win_PromptBox.ActionType.Confirm)
+				return;
+			if (DataCenter.Instance.InviterName == friend)
+				HubMatch.Join(friend);
+			else
+				MessageBox.ShowAlertBox(texts.Fill("TXT_Match_Gone", friend));
+		});
 	}
 
 	public void RefuseFriend()
@@ -349,6 +370,8 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		InviteFightError.TimeOut when invite.ResponerName.Length > 0 && invite.ResponseUserId == DataCenter.Instance.MyId =>
 			TextManager.Instance.Fill("TXT_Chat_NoAnswer", invite.InviterName),
 		InviteFightError.TimeOut => TextManager.Instance[Texts.ChallengeTimedOut],
+		InviteFightError.InviterIsMatching when invite.ResponseUserId == DataCenter.Instance.MyId =>
+			TextManager.Instance.Fill("TXT_Match_NotComing", invite.InviterName),
 		InviteFightError.InviterIsMatching => TextManager.Instance.Fill(Texts.PlayerCameTooLate, invite.ResponerName),
 		InviteFightError.GiveUp => TextManager.Instance.Fill(Texts.PlayerDidNotStart, invite.InviterName),
 		InviteFightError.Normal when invite.InviteFightGameState?.FightPhase == InviteFightPhase.AbnormalExit =>

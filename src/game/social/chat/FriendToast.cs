@@ -91,10 +91,10 @@ public sealed class FriendToast : Component
 		get
 		{
 			var views = ViewManager.Instance;
-			if (Game.Instance.IsBeginner || Game.Instance.GameType == GAME_TYPE.GAME_PVE && !IsBetweenLevels
+			if (Game.Instance.IsBeginner && !Lesson.IsPracticeMatch || Game.Instance.GameType == GAME_TYPE.GAME_PVE && !IsBetweenLevels
 				|| FightToast.Current != null || BlockWindow.Instacne != null || views.GetTopWindow() is Win_LoseFriendly { HasRematchRequest: true })
 				return false;
-			return views.CurrentViewID switch
+			return Lesson.IsPracticeMatch || views.CurrentViewID switch
 			{
 				ViewID.MatchView => Game.Instance.Session.Friend is var awaited && (awaited.Length == 0 || awaited != DataCenter.Instance.InviterName)
 					&& views.CurrentVcs.Exists(static vc => vc is VC_Match { IsSearching: true }),

@@ -1,0 +1,56 @@
+using ZT4.Client;
+
+namespace Tests.Match;
+
+/// <summary>Ana invites her friend Bob while he is busy. He must see the invitation, and it must lead both into the same match.</summary>
+public class InvitationTests
+{
+	/// <param name="view">What Bob sees of the practice match when he accepts the invitation</param>
+	[Theory]
+	[InlineData(ViewID.StadiumsView)]
+	[InlineData(ViewID.MatchView)]
+	[InlineData(ViewID.GameView7)]
+	[InlineData(ViewID.ResultView)]
+	public void A_friends_invitation_can_be_accepted_during_a_practice_match(string view)
+	{
+		using var people = new People("Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		people.MakeFriends();
+		bob.StartPractice();
+		people.Until(() =>
+		{
+			if (bob.View != view)
+				bob.Practise();
+			return bob.View == view;
+		}, view, 400);
+		Invite(people);
+		Nothing.In((List<string>)bob.Errors);
+	}
+
+	[Fact]
+	public void A_player_with_a_very_low_frame_rate_sees_that_a_friend_did_not_answer()
+	{
+		using var people = new People("Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		people.MakeFriends();
+		ana.LookForOpponent();
+		ana.SecondsPerFrame = 1;
+		people.Until(() => ana.ShowsText("conTentText", "Bob didn't answer"), "the reason why no match starts", 90);
+	}
+
+	/// <summary>Lets Ana invite Bob, and waits until both have started the same match.</summary>
+	static void Invite(People people)
+	{
+		dynamic ana = people[0], bob = people[1];
+		ana.LookForOpponent();
+		people.Until(() => bob.CanTap("JoinButton"), "the invitation", 20);
+		bob.Tap("JoinButton");
+		people.Until(() => ana.IsInRound && bob.IsInRound, "their match", 40);
+		Assert.Equal(("Bob", "Ana"), ((string)ana.Opponent, (string)bob.Opponent));
+		List<string> hers = ana.Kicks, his = bob.Kicks;
+		hers.Clear();
+		his.Clear();
+		people.PlayUntil(() => hers.Count == 1 && his.Count == 1, "a shot");
+		Assert.Equal(hers, his);
+	}
+}
