@@ -293,6 +293,27 @@ public class StoreTests
 	}
 
 	[Fact]
+	public void Another_pack_can_be_bought_shortly_after_a_purchase()
+	{
+		using var game = new GameUnderTest("next-purchase");
+		game.RegisterWith(static player => player.Diamonds = 500);
+		ViewManager.Instance.SwitchView(ViewID.NewStoreView, StorePart.GemAndCoinStore);
+		game.Tap("VC_GemPack(Clone)");
+		game.Tap("BuyBtn");
+		game.Wait(0.5);
+		Assert.Equal(490u, Me.Diamond);
+		game.Touch(GameUnderTest.Middle(game.Touchables().Last(static node => node.Name == "VC_GemPack(Clone)")));
+		game.Until(() => game.CanTap("BuyBtn"), "the price");
+		var price = GameUnderTest.Middle(game.Find("BuyBtn")!);
+		for (var click = 0; click < 5; click++)
+		{
+			game.Touch(price);
+			game.Wait(0.5);
+		}
+		Assert.True(Me.Diamond < 490);
+	}
+
+	[Fact]
 	public void Unlocking_a_stadium_immediately_raises_the_prices_in_the_store()
 	{
 		using var game = new GameUnderTest("new-prices");
