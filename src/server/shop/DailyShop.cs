@@ -98,7 +98,8 @@ sealed class DailyShop
 			_ => (offer.EpicShopedCount, offer.EpicPrice),
 		};
 		var worth = PriceClass(id);
-		if (bought >= maxPurchases || !world.Wallet.PayDiamonds(player, price + bought * priceSteps[worth], "daily equipment"))
+		if (bought >= maxPurchases || world.Gifts.Chests.CardsMissing(player, id) <= 0
+			|| !world.Wallet.PayDiamonds(player, price + bought * priceSteps[worth], "daily equipment"))
 			return 0;
 
 		_ = kind switch { 0 => offer.CommonShopedCount++, 1 => offer.RareShopedCount++, _ => offer.EpicShopedCount++ };
