@@ -154,7 +154,7 @@ sealed class DailyShop
 	{
 		var player = session.Player;
 		var shop = Today(player);
-		var offer = session.Videos.BeganBeforeMidnight && shop.LastDiscounts is { } last && Stock(last, item).Count > 0 ? last : shop.Discounts;
+		var offer = session.Videos.BeganWithOldOffers && shop.LastDiscounts is { } last && Stock(last, item).Count > 0 ? last : shop.Discounts;
 		var (count, bought) = Stock(offer, item);
 		hasChanged = count == 0;
 		if (hasChanged || bought > 0 || !session.TryUseVideo())
