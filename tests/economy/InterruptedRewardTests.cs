@@ -13,7 +13,7 @@ namespace Tests;
 /// </summary>
 public sealed class InterruptedRewardTests : IDisposable
 {
-	const uint EquipmentChest = 30101, DailyTask = 1;
+	const uint EquipmentChest = 30101, GrassRunners = 1202, DailyTask = 1;
 
 	/// <summary>Use long frames, so that the test finishes in time on slow computers.</summary>
 	readonly GameUnderTest game = new("interrupted-rewards") { FrameTime = 0.1f };
@@ -65,6 +65,15 @@ public sealed class InterruptedRewardTests : IDisposable
 		["chest"] = InStore(static () => new ChSShopChestMsg { ChestLvId = DiamondChest, Type = BuyType.Gem }),
 		["coins"] = InStore(static () => new CoSShopCoinPackMsg { CoinPackId = 1 }),
 		["equipment"] = InStore(static () => new BuyEquip { Id = Store.dailyStoreData.Equip.EpicEquipId }),
+		["discounted equipment"] = new(
+			static (world, me) =>
+			{
+				world.DailyShop.Discounts(me.Player);
+				var offer = me.Player.Shop.Discounts;
+				(offer.Type1Id, offer.Type1Count, offer.Type1BoughtCount) = (GrassRunners, 5, 0);
+			},
+			static _ => Views.SwitchView(ViewID.NewStoreView),
+			static () => new BuyDiscountItemMsg { Id = GrassRunners }),
 		["skill"] = InStore(static () => new ISShopItemMsg { ItemId = 1 }),
 		["free pack"] = InStore(static () => new BuyIapPackMsg { PackId = FreePack }),
 		["pack for real money"] = new(
@@ -214,14 +223,15 @@ public sealed class InterruptedRewardTests : IDisposable
 		for (var idle = 0; idle < 15; idle++)
 		{
 			game.Frame();
-			var (list, chest) = (Views.IsWindowOpen(WindowID.Win_RecieveGifts), Views.IsWindowOpen(WindowID.Win_OpenChestShow));
-			if (list || chest)
+			// Compare the windows themselves, because the next one can open in the same frame in which the previous one closes.
+			var (list, chest) = (Views.TryGetWindow<Win_RecieveGifts>(), Views.TryGetWindow<OpenChestShow>());
+			if (list != null || chest != null)
 			{
 				idle = 0;
 				game.TapOnwards();
-				if (list && !Views.IsWindowOpen(WindowID.Win_RecieveGifts))
+				if (list != null && list != Views.TryGetWindow<Win_RecieveGifts>())
 					seen.Add("list");
-				if (chest && !Views.IsWindowOpen(WindowID.Win_OpenChestShow))
+				if (chest != null && chest != Views.TryGetWindow<OpenChestShow>())
 					seen.Add("chest");
 			}
 			else if (Views.CurrentViewID != ViewID.MainView)

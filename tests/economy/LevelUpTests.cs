@@ -1,5 +1,6 @@
 using Engine;
 using ZT4.Client;
+using Zt4Proto;
 
 namespace Tests;
 
@@ -29,5 +30,33 @@ public class LevelUpTests
 		game.Tap("OpenButton");
 		game.PassChest();
 		game.Until(() => game.CanTap("MatchButton"), "the hub after the match");
+	}
+
+	/// <summary>Servers can choose their own item IDs, so the client must not depend on them.</summary>
+	[Theory]
+	[InlineData("level chest")]
+	[InlineData("sports bag")]
+	public void A_chest_with_another_item_ID_opens_under_its_own_name(string source)
+	{
+		using var game = new GameUnderTest("renumbered-chest");
+		game.Register("Bea");
+		const int Renumbered = 100000;
+		var items = game.Server.World.Catalogues.Items.Message.Clone();
+		foreach (var item in items.Indexes)
+			if (item.IndexType == ECSIndexes.Types.IndexType.ChestDrop)
+				item.GlobalId += Renumbered;
+		ECSIndexHelper.Instance.SetEcxIndex(items);
+		var chest = new ChestContent { ChestLvId = 30101 + Renumbered, Coin = 100 };
+
+		if (source == "level chest")
+		{
+			Win_PlayerLevelUpgrade.Open(static () => { });
+			MessageDispatcher.Instance.DispatchMessage(new RequestPlayerLvUpReward { Content = chest });
+		}
+		else
+			MessageDispatcher.Instance.DispatchMessage(new AdsReward { AdsId = AdsManager.MainAdsId, Successed = true, Chests = { chest } });
+
+		game.Until(() => game.Shows("ChestNameText"), "the chest");
+		Assert.Equal("Wooden chest", game.Find("ChestNameText")!.Get<Text>()!.Shown);
 	}
 }

@@ -293,6 +293,51 @@ public class StoreTests
 	}
 
 	[Fact]
+	public void Another_pack_can_be_bought_shortly_after_a_purchase()
+	{
+		using var game = new GameUnderTest("next-purchase");
+		game.RegisterWith(static player => player.Diamonds = 500);
+		ViewManager.Instance.SwitchView(ViewID.NewStoreView, StorePart.GemAndCoinStore);
+		game.Tap("VC_GemPack(Clone)");
+		game.Tap("BuyBtn");
+		game.Wait(0.5);
+		Assert.Equal(490u, Me.Diamond);
+		game.Touch(GameUnderTest.Middle(game.Touchables().Last(static node => node.Name == "VC_GemPack(Clone)")));
+		game.Until(() => game.CanTap("BuyBtn"), "the price");
+		var price = GameUnderTest.Middle(game.Find("BuyBtn")!);
+		for (var click = 0; click < 5; click++)
+		{
+			game.Touch(price);
+			game.Wait(0.5);
+		}
+		Assert.True(Me.Diamond < 490);
+	}
+
+	[Fact]
+	public void Equipment_cards_are_not_sold_if_the_player_no_longer_needs_them()
+	{
+		using var game = new GameUnderTest("useless-cards");
+		game.RegisterWith(player =>
+		{
+			player.Diamonds = 500;
+			foreach (var (id, ranks) in game.Server.World.Catalogues.Wear.Ranks)
+				player.Wardrobe.Equips[id] = new(player.Wardrobe.Equips.GetValueOrDefault(id) ?? new() { EquipId = id }) { Rank = ranks.Count };
+		});
+		game.Tap("VC_StoreButton");
+		game.Until(() => game.Shows("VC_DiscountItem(Clone)"), "today's offers");
+		game.Picture("store", 1);
+		Assert.Equal("Max rank", game.Find("VC_DiscountItem(Clone)")!.Get<Text>("boughtShowText")!.Shown);
+		Assert.False(game.CanTap("VC_DiscountItem(Clone)"));
+
+		Game.Instance.SendExternalMsg(new BuyEquip { Id = StoreManager.Instance.dailyStoreData.Equip.CommonEquipId });
+		game.Wait(0.5);
+		Assert.Equal(500u, Me.Diamond);
+		ViewManager.Instance.SwitchView(ViewID.StoreView, StorePart.DailyStore);
+		game.Picture("outfitter", 1);
+		Assert.False(game.CanTap("BuyBtn"));
+	}
+
+	[Fact]
 	public void Unlocking_a_stadium_immediately_raises_the_prices_in_the_store()
 	{
 		using var game = new GameUnderTest("new-prices");

@@ -5,7 +5,7 @@ namespace Tests;
 
 public class EquipmentTests
 {
-	const uint Boots = 1202, Helmet = 50101, NumberThree = 62101, Shirt = 60200;
+	const uint Boots = 1202, Helmet = 50101, Hairstyle = 20802, NumberThree = 62101, Shirt = 60200;
 
 	[Fact]
 	public void Client_and_server_calculate_the_same_player_attributes_from_worn_equipment()
@@ -116,6 +116,24 @@ public class EquipmentTests
 	}
 
 	[Fact]
+	public void A_new_hairstyle_does_not_remove_the_helmet_of_a_costume()
+	{
+		using var game = new GameUnderTest("helmet-and-hair");
+		game.Register("Ana");
+		game.OnServer(static (world, me) => world.Gifts.Give(me.Player, [new(Helmet, 10)], "test"));
+		game.Wait(1);
+		EquipManager.Instance.ReplaceCostumePart(Helmet, false);
+		game.Wait(1);
+		EquipManager.Instance.ReplaceBaseAppearance(Hairstyle);
+		game.Until(static () => EquipManager.Instance.IsUsingAppearance(Hairstyle), "the new hairstyle");
+		game.Picture("hub", 1);
+		Assert.True(WearsHelmet());
+	}
+
+	static bool WearsHelmet() =>
+		Player.GetMyPlayer()!.GetModel()!.Child("Dummy_hair")!.Children.Any(static c => c.Name == "mesh_costume01_head");
+
+	[Fact]
 	public void An_expired_costume_part_disappears_from_the_player_model_immediately()
 	{
 		using var game = new GameUnderTest("expired-helmet");
@@ -124,7 +142,7 @@ public class EquipmentTests
 		game.Wait(1);
 		EquipManager.Instance.ReplaceCostumePart(Helmet, false);
 		game.Wait(1);
-		Assert.True(IsOn());
+		Assert.True(WearsHelmet());
 
 		game.OnServer(static (world, me) =>
 		{
@@ -132,8 +150,6 @@ public class EquipmentTests
 			world.Expiry.TakeOffExpired(me);
 		});
 		game.Wait(1);
-		Assert.False(IsOn());
-
-		static bool IsOn() => Player.GetMyPlayer()!.GetModel()!.Child("Dummy_hair")!.Children.Any(static c => c.Name == "mesh_costume01_head");
+		Assert.False(WearsHelmet());
 	}
 }

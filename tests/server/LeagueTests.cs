@@ -135,6 +135,24 @@ public sealed class LeagueTests : IDisposable
 	}
 
 	[Fact]
+	public void Players_see_the_rewards_in_mailbox_messages_that_the_server_deletes()
+	{
+		var client = server.Register("Ana");
+		server.Change(client, player => player.Mails[0].DelTime = server.Host.World.Now);
+		client = server.LoginAgain(client);
+		client.Ask(new GainRewardMsg(), out GainRewardMsg expired);
+		Assert.Equal([10002u, 30101u], expired.Rewards.Select(static r => r.Id));
+
+		client.Send(new GainRewardMsg { Id = expired.Id });
+		server.Change(client, player =>
+		{
+			for (var mail = 0; mail <= server.Host.World.Settings.Int("mail", "max"); mail++)
+				server.Host.World.Mailbox.Post(player, MailKind.MatchReward, [new(Wallet.CoinItem, 100)]);
+		});
+		Assert.Equal(100u, Assert.Single(client.Take<GainRewardMsg>().Rewards).Count);
+	}
+
+	[Fact]
 	public void Leaderboards_show_the_players_own_rank()
 	{
 		var client = server.Register("Ana");

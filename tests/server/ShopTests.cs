@@ -269,11 +269,14 @@ public sealed class ShopTests : IDisposable
 		}
 	}
 
-	[Fact]
-	public void A_video_that_ends_after_midnight_still_unlocks_the_discount_of_the_previous_day()
+	/// <param name="start">When the video starts, in seconds after midnight. The server sends the new offers a moment later</param>
+	[Theory]
+	[InlineData(-5)]
+	[InlineData(0)]
+	public void A_video_that_ends_after_midnight_still_unlocks_the_discount_of_the_previous_day(int start)
 	{
 		var bargain = client.Take<InitStoreMsg>().StoreDiscountMsg.Type1Id;
-		server.Clock.Set(DateTimeOffset.FromUnixTimeSeconds(server.Host.World.NextMidnight - 5));
+		server.Clock.Set(DateTimeOffset.FromUnixTimeSeconds(server.Host.World.NextMidnight + start));
 		client.Send(new StartWatchVideo { PlayingVideo = true });
 		server.Wait(10);
 		client.Forget();

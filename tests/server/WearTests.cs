@@ -1,5 +1,6 @@
 using Server;
 using Zt4Proto;
+using ZT4.Client;
 
 namespace Tests;
 
@@ -23,6 +24,17 @@ public sealed class WearTests : IDisposable
 	{
 		server.Change(client, player => server.Host.World.Gifts.Give(player, [new Grant(item, count)], "test"));
 		client.Forget();
+	}
+
+	[Theory]
+	[InlineData(1)]
+	[InlineData(2)]
+	[InlineData(3)]
+	public void Chests_only_contain_looks_that_the_wardrobe_lists(int stars)
+	{
+		var world = server.Host.World;
+		var parts = Enumerable.Range(0, 100).Select(_ => world.Catalogues.Wear.Looks[world.Gifts.Chests.Look(world.Players[client.Id], stars)].Part);
+		Assert.All(parts, static part => Assert.InRange(part, Part.SkinColor, Part.SkinColor + BaseAppearancePartHelper.COUNT - 1));
 	}
 
 	[Fact]

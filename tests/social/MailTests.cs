@@ -121,7 +121,7 @@ public class MailTests
 			var player = world.Online.Values.Single().Player;
 			world.Mailbox.Post(player, Server.MailKind.Bet, [new(SmallSkillPack, 1), new(Server.FreeChests.Small, 1)]);
 			taken.Id.Add(player.Mails[^1].Id);
-			taken.Attachments.Add(world.Mailbox.Take(player, player.Mails[^1]));
+			taken.Attachments.Add(world.Mailbox.Take(player, player.Mails[^1], []));
 		});
 		game.Tap("Email");
 		var items = world.Catalogues.Items.Message.Clone();

@@ -77,8 +77,11 @@ partial class EquipManager
 		Notify(OPCODE_GAME.MsgAppearanceReplace, (EquipInnerMsg.AppearanceId, answer.ReplacedId));
 		if ((Part)answer.Part == Part.Ball)
 			Ball.GetBall()?.ChangeModel(EntityGenerator.Instance.BuildBall(answer.ReplacedId), false);
-		else
+		// The wardrobe shows a new hairstyle without the costume's helmet, which would cover it.
+		else if (ViewManager.Instance.CurrentViewID == ViewID.PlayerShowView)
 			EntityGenerator.Instance.MyPlayerChangedBaseAppearanceNoCostume(answer.ReplacedId);
+		else
+			RebuildMyPlayer();
 		RedrawPortrait();
 	}
 

@@ -18,6 +18,11 @@ public sealed class ECSIndexHelper : Singleton<ECSIndexHelper>
 	/// <summary>Returns an item's ID within its type, or -1 if the item doesn't exist.</summary>
 	public int GetSecondIndex(uint globalId) => (int?)GetSecondIndexInfo(globalId)?.Index ?? -1;
 
+	/// <summary>
+	/// Returns the contents of a chest with the id that the chest window needs. Some messages contain the chest's global id instead.
+	/// </summary>
+	public ChestContent WithLevelId(ChestContent chest) => new(chest) { ChestLvId = GetSecondIndex((uint)chest.ChestLvId) };
+
 	public ECSIndexes.Types.secondIndex? GetSecondIndexInfo(uint globalId) => EcsIndex.GetValueOrDefault(globalId);
 
 	/// <summary>Returns the global ID of an item, or -1 if the item doesn't exist.</summary>

@@ -86,6 +86,9 @@ partial class ViewManager
 			case OPCODE_GAME.OpGainReward:
 				ReceiveRewardHandler.Receive((GainRewardMsg)message);
 				break;
+			case OPCODE_GAME.OpHeartBeatBack:
+				ReceiveRewardHandler.OnHeartbeatAnswered();
+				break;
 		}
 	}
 

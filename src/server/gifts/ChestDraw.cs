@@ -147,8 +147,9 @@ sealed class ChestDraw(World world)
 						: p.CardsCost - (wardrobe.Parts.GetValueOrDefault(p.PartId)?.FragCount ?? 0)));
 			default:
 				var stars = kind switch { "one star" => 1, "two stars" => 2, _ => 3 };
+				// The wardrobe doesn't list tattoos, so players couldn't take them off.
 				return wear.Looks.Values
-					.Where(l => !l.IsDefault && l.Rarity == stars
+					.Where(l => !l.IsDefault && l.Rarity == stars && l.Part != Part.FaceTattoo
 						&& (l.Gender == Appearance.Types.Gender.Common || player.Male == (l.Gender == Appearance.Types.Gender.Male)))
 					.Select(l => (l.BaseAppearanceId,
 						wardrobe.Looks.GetValueOrDefault(l.BaseAppearanceId) is var held && held < 0 ? 0 : l.CardCost - held));

@@ -55,17 +55,29 @@ sealed class Gifts(World world)
 	public void Show(Session session, IReadOnlyCollection<Gift> gifts, string window) =>
 		Send(session, gifts, window, Remember(session, gifts, window));
 
+	/// <summary>
+	/// Shows the player a reward that they have got without a request. If they are offline, they see it after their next login.
+	/// </summary>
+	public void ShowEventually(Player player, IReadOnlyCollection<Gift> gifts)
+	{
+		if (gifts.Count == 0)
+			return;
+
+		var id = Remember(player, gifts);
+		if (world.Online.TryGetValue(player.Id, out var session) && session.ConfirmsRewards)
+			Send(session, gifts, "", id);
+	}
+
 	static void Send(Session session, IEnumerable<Gift> gifts, string window, uint id) =>
 		session.Send(new GainRewardMsg { Id = id, GainType = window, Rewards = { gifts.Select(static g => g.AsPackage()) } });
 
 	/// <summary>Stores a reward until the client confirms it.</summary>
 	/// <returns>The id of the reward, or 0 if the client is too old to confirm rewards</returns>
-	static uint Remember(Session session, IEnumerable<Gift> gifts, string window = "")
-	{
-		if (!session.ConfirmsRewards)
-			return 0;
+	static uint Remember(Session session, IEnumerable<Gift> gifts, string window = "") =>
+		session.ConfirmsRewards ? Remember(session.Player, gifts, window) : 0;
 
-		var player = session.Player;
+	static uint Remember(Player player, IEnumerable<Gift> gifts, string window = "")
+	{
 		var reward = new GainRewardMsg { Id = ++player.LastReward, GainType = window };
 		reward.Rewards.Add(gifts.Select(static g => new PackageItem { Id = g.Item, Count = (uint)g.Count, Content = g.Content }));
 		player.UnconfirmedRewards.Add(reward);

@@ -54,11 +54,13 @@ sealed class Mailbox(World world)
 	/// <summary>Deletes mails, and gives the player any rewards in them that they haven't claimed.</summary>
 	public void Delete(Player player, IEnumerable<uint> ids)
 	{
+		List<Gift> gifts = [];
 		foreach (var mail in Find(player, ids))
 		{
-			Take(player, mail);
+			Take(player, mail, gifts);
 			player.Mails.Remove(mail);
 		}
+		world.Gifts.ShowEventually(player, gifts);
 	}
 
 	public static Email[] Find(Player player, IEnumerable<uint> ids)
@@ -70,8 +72,8 @@ sealed class Mailbox(World world)
 	/// <summary>
 	/// Gives the player the rewards attached to a mail, and returns them. Returns an empty result if the player has already taken them.
 	/// </summary>
-	/// <param name="gifts">Also receives the rewards, if it isn't null</param>
-	public EmailAttachContent Take(Player player, Email mail, List<Gift>? gifts = null)
+	/// <param name="gifts">Also receives the rewards</param>
+	public EmailAttachContent Take(Player player, Email mail, List<Gift> gifts)
 	{
 		var taken = new EmailAttachContent();
 		if (mail.Geted || mail.Attachment == null)
@@ -81,7 +83,7 @@ sealed class Mailbox(World world)
 		foreach (var gift in world.Gifts.Give(player, mail.Attachment.Attach.Select(a => new Grant(a.GlobalId, a.Count)), "mail"))
 		{
 			Add(taken, gift);
-			gifts?.Add(gift);
+			gifts.Add(gift);
 		}
 		return taken;
 	}

@@ -98,7 +98,8 @@ sealed class DailyShop
 			_ => (offer.EpicShopedCount, offer.EpicPrice),
 		};
 		var worth = PriceClass(id);
-		if (bought >= maxPurchases || !world.Wallet.PayDiamonds(player, price + bought * priceSteps[worth], "daily equipment"))
+		if (bought >= maxPurchases || world.Gifts.Chests.CardsMissing(player, id) <= 0
+			|| !world.Wallet.PayDiamonds(player, price + bought * priceSteps[worth], "daily equipment"))
 			return 0;
 
 		_ = kind switch { 0 => offer.CommonShopedCount++, 1 => offer.RareShopedCount++, _ => offer.EpicShopedCount++ };
@@ -153,7 +154,7 @@ sealed class DailyShop
 	{
 		var player = session.Player;
 		var shop = Today(player);
-		var offer = session.Videos.BeganBeforeMidnight && shop.LastDiscounts is { } last && Stock(last, item).Count > 0 ? last : shop.Discounts;
+		var offer = session.Videos.BeganWithOldOffers && shop.LastDiscounts is { } last && Stock(last, item).Count > 0 ? last : shop.Discounts;
 		var (count, bought) = Stock(offer, item);
 		hasChanged = count == 0;
 		if (hasChanged || bought > 0 || !session.TryUseVideo())

@@ -15,7 +15,8 @@ sealed class VideoCredits(World world)
 	double Now => world.Milliseconds / 1000.0;
 
 	/// <summary>Called when the player starts to watch a video.</summary>
-	public void OnVideoStarted()
+	/// <param name="offersDay">The day of the daily offers that the client shows</param>
+	public void OnVideoStarted(long offersDay)
 	{
 		// The client also reports the start of a video when the player switches to another window. Ignore this if a video is already
 		// running.
@@ -24,7 +25,7 @@ sealed class VideoCredits(World world)
 		isRunning = true;
 		from = Now + seconds[0];
 		until = double.MaxValue;
-		day = world.Day;
+		day = offersDay;
 	}
 
 	public void OnVideoEnded()
@@ -49,8 +50,10 @@ sealed class VideoCredits(World world)
 		tickets.Clear();
 	}
 
-	/// <summary>Whether the player started the last video before midnight. If so, yesterday's daily offers still apply to it.</summary>
-	public bool BeganBeforeMidnight => from < double.MaxValue && day < world.Day;
+	/// <summary>
+	/// Whether the client still showed yesterday's daily offers when the player started the last video. If so, they still apply to it.
+	/// </summary>
+	public bool BeganWithOldOffers => from < double.MaxValue && day < world.Day;
 
 	/// <summary>Whether the player has redeemed a general ad ticket, with which they can skip any video and still get its reward.</summary>
 	public bool HasTicket => tickets.Contains(SpecialTicket.None);

@@ -9,7 +9,7 @@ sealed class WatchVideoState : Handler<StartWatchVideo>
 	{
 		if (message.PlayingVideo)
 		{
-			session.Videos.OnVideoStarted();
+			session.Videos.OnVideoStarted(session.ShownOffersDay);
 			World.DailyTasks.ExpectReport(session.Player, DailyTaskType.DailyTaskAds);
 		}
 		else

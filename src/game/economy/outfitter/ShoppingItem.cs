@@ -8,12 +8,13 @@ public sealed class ShoppingItem : GoodsCell
 	public void SetParams(TodayOffer offer)
 	{
 		var (item, price) = (EquipManager.Instance.GetEquipment((uint)ECSIndexHelper.Instance.GetSecondIndex(offer.GlobalId))!, offer.Price ?? 0);
-		if (offer.SoldOut)
-			ShowUnavailable(TextManager.Instance[Texts.PackSoldOut]);
+		var obstacle = offer.Obstacle;
+		if (obstacle != null)
+			ShowUnavailable(TextManager.Instance[obstacle]);
 		else
 			Sell(price, Ask);
 		Show(GiftLook.Of(offer.GlobalId, offer.Count),
-			() => StoreSingleEquipAttributeShow.Open(item, offer.Count, price, offer.SoldOut ? null : () => Pay(price, Ask), offer.Left));
+			() => StoreSingleEquipAttributeShow.Open(item, offer.Count, price, obstacle != null ? null : () => Pay(price, Ask), offer.Left));
 
 		void Ask() => Game.Instance.SendExternalMsg(new BuyEquip { Id = item.id });
 	}

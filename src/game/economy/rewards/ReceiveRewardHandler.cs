@@ -16,12 +16,6 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	const string Vip = "vip", Career = "career", Answer = "answer";
 
 	/// <summary>
-	/// The longest delay between the response to a request and the message that repeats its rewards, in seconds. The server repeats them in
-	/// case the player has left the page.
-	/// </summary>
-	const float MaxAnswerDelay = 1;
-
-	/// <summary>
 	/// How long the hub must be free before it shows remaining rewards, in seconds. After a window has closed, another one may open
 	/// shortly.
 	/// </summary>
@@ -59,8 +53,11 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	/// <summary>Since when the hub has been free, in seconds of real time. Null while it isn't.</summary>
 	float? hubFreeSince;
 
-	/// <summary>When a page last showed the rewards in a response from the server, in seconds of real time.</summary>
-	float? answerShownAt;
+	/// <summary>
+	/// Whether a page has just shown the rewards in a response from the server. The server repeats them directly after the response, in case
+	/// the player has left the page.
+	/// </summary>
+	bool isAnswerShown;
 
 	/// <summary>Called once after the player has seen their new rewards and opened the chests among them.</summary>
 	public static Action? endAction { get; set; }
@@ -155,7 +152,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 
 	void AddFromPage(Grant grant)
 	{
-		answerShownAt = Clock.RealNow;
+		isAnswerShown = true;
 		Add(grant);
 	}
 
@@ -176,13 +173,19 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		if (message.Id != 0)
 			Instance.Confirm(message.Id);
 		// Don't show a reward again if the page that requested it has just shown the response.
-		var isShown = message.GainType == Answer && Clock.RealNow - Instance.answerShownAt <= MaxAnswerDelay;
-		if (isShown)
-			// Only skip this reward, because the page may close before the next response arrives.
-			Instance.answerShownAt = null;
+		if (message.GainType == Answer && Instance.isAnswerShown)
+			Instance.isAnswerShown = false;
+		// A reward without an id is itself the response to a request, so the server repeats it.
+		else if (message.Id == 0)
+			Instance.AddFromPage(CreateGrant(message.Rewards, message.GainType));
 		else
 			Instance.Add(CreateGrant(message.Rewards, message.GainType));
 	}
+
+	/// <summary>
+	/// Called when the server responds to a heartbeat. It responds in order, so it has already repeated the rewards that a page has shown.
+	/// </summary>
+	public static void OnHeartbeatAnswered() => Instance.isAnswerShown = false;
 
 	void Confirm(uint id)
 	{
@@ -300,13 +303,11 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		}
 		List<VC_GiftItem> gifts = [];
 		foreach (var item in grant.Reward.Items)
-		{
-			var type = ECSIndexHelper.Instance.GetSecondIndexInfo(item.Id)?.IndexType ?? default;
-			if (type == IndexType.ChestDrop && gifts.Find(g => g.id == item.Id) is { } known)
+			// Only add up amounts, because -1 means unlimited use.
+			if ((int)item.Count > 0 && gifts.Find(g => g.id == item.Id && g.number > 0) is { } known)
 				known.Add((int)item.Count);
 			else
 				gifts.Add(new((int)item.Id, (int)item.Count));
-		}
 		var streak = ActivityManager.Instance;
 		if (streak.IsStreakCompleteRewardRequest && grant.Reward.Chests.Count == 0)
 		{

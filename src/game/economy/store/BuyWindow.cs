@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 
 namespace ZT4.Client;
@@ -13,6 +14,9 @@ public abstract class BuyWindow : UIWindowBase
 
 	/// <summary>How long the price buttons still ignore clicks if the player keeps clicking after a purchase, in seconds.</summary>
 	const float PauseAfterClick = 0.8f;
+
+	/// <summary>How far the pointer may move between quick clicks that are meant for the same button, in pixels.</summary>
+	const float MaxClickDistance = 20;
 
 	protected static Zt4Proto.PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
 
@@ -35,13 +39,17 @@ public abstract class BuyWindow : UIWindowBase
 	{
 		this.SetText("PriceText", price);
 		GiftHelper.Show(Node, "CurrencyImage", currency);
-		// A click that was meant for the previous window may have opened this one.
+		// A click that was meant for the previous window may have opened this one. If the pointer has moved, the player has chosen another
+		// item.
+		var store = StoreManager.Instance;
+		if (Vector2.Distance(Pointer.Position, store.PurchasePosition) > MaxClickDistance)
+			store.PurchasesPausedUntil = 0;
 		ExtendPause();
 		this.SetButton("BuyBtn", null, () =>
 		{
 			if (ExtendPause())
 				return;
-			StoreManager.Instance.PurchasesPausedUntil = Clock.RealNow + PauseAfterPurchase;
+			(store.PurchasesPausedUntil, store.PurchasePosition) = (Clock.RealNow + PauseAfterPurchase, Pointer.Position);
 			buy();
 			CloseWindow();
 		});

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Google.Protobuf;
 using Zt4Proto;
 
@@ -69,6 +70,9 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 	/// purchase.
 	/// </summary>
 	public float PurchasesPausedUntil { get; set; }
+
+	/// <summary>Where the pointer was at the last purchase, in pixels.</summary>
+	public Vector2 PurchasePosition { get; set; }
 
 	/// <summary>The chest that the store currently recommends to the player.</summary>
 	public ChestGuideItem GuidingChestItem { get; set; }

@@ -12,7 +12,12 @@ public sealed record TodayOffer(uint GlobalId, int Count, int? Price, int UsualP
 	/// <summary>How many times a player can buy the same equipment offer per day.</summary>
 	const int PurchasesPerDay = 5;
 
-	public bool SoldOut => Left <= 0;
+	/// <summary>Why the player can't take this offer, as the id of a text, or null if they can.</summary>
+	public string? Obstacle => Left <= 0 ? Texts.PackSoldOut : Item is { CardsMissing: <= 0 } ? Texts.MaxRank : null;
+
+	/// <summary>The equipment whose cards are on offer, or null if the offer is for something else.</summary>
+	Equipment? Item => ECSIndexHelper.Instance.GetSecondIndexInfo(GlobalId) is { IndexType: IndexType.Equipment, Index: var id }
+		? EquipManager.Instance.GetEquipment(id) : null;
 
 	public static IEnumerable<TodayOffer> All(DailyEquip? daily, DiscountStoreMsg? bargains)
 	{

@@ -18,11 +18,12 @@ public sealed class VC_DiscountItem : Component
 		this.SetPicture("BeforeCurrency", offer.InDiamonds ? "UI/kit/icon-diamond" : "UI/kit/icon-coin");
 		this.SetPicture("Ground", "UI/kit/frame-" + look.Colour);
 		this.SetText("CurrentPriceText", offer.Price?.ToString(CultureInfo.InvariantCulture) ?? "");
-		this.SetText("boughtShowText", TextManager.Instance["TXT_Store_SoldOut"]);
-		this.SetShown("PriceBg", !offer.SoldOut && offer.Price != null);
-		this.SetShown("FreePriceBg", !offer.SoldOut && offer.Price == null);
-		this.SetShown("Bought_show", offer.SoldOut);
-		Get<Button>()!.Interactable = !offer.SoldOut;
+		var obstacle = offer.Obstacle;
+		this.SetText("boughtShowText", obstacle == null ? "" : TextManager.Instance[obstacle]);
+		this.SetShown("PriceBg", obstacle == null && offer.Price != null);
+		this.SetShown("FreePriceBg", obstacle == null && offer.Price == null);
+		this.SetShown("Bought_show", obstacle != null);
+		Get<Button>()!.Interactable = obstacle == null;
 		Get<Button>()!.SetClick(() =>
 		{
 			if (offer.Price == null)

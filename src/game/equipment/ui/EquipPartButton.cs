@@ -54,7 +54,8 @@ public sealed class EquipPartButton : PartButton
 			_AdsImage.Node.Active = OfferedItem is { } offered && offered.part == Part && !canUpgrade(Part);
 	}
 
-	/// <summary>The item for which the player gets cards if they watch a video, or null.</summary>
+	/// <summary>The item for which the player gets cards if they watch a video, or null if they don't need any more of them.</summary>
 	internal static Equipment? OfferedItem => AdsManager.Instance.GetAdsRecord(AdsManager.EquipAdsId) is { RemainCount: > 0 } offer
-		? EquipManager.Instance.GetEquipment((uint)ECSIndexHelper.Instance.GetSecondIndex(offer.RewardGlobalId)) : null;
+		&& EquipManager.Instance.GetEquipment((uint)ECSIndexHelper.Instance.GetSecondIndex(offer.RewardGlobalId)) is { CardsMissing: > 0 } item
+		? item : null;
 }

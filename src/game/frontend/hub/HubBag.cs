@@ -187,6 +187,6 @@ public sealed class HubBag : HubPart
 		}
 		foreach (var (id, count) in reward.RewardGlobalId.Zip(reward.RewardCount))
 			Events.BagRewardReceived((uint)id, count);
-		ReceiveRewardHandler.Show(VC_GiftItem.Of(reward), reward.Chests, closeOther: true);
+		ReceiveRewardHandler.Show(VC_GiftItem.Of(reward), reward.Chests.Select(ECSIndexHelper.Instance.WithLevelId), closeOther: true);
 	}
 }

@@ -22,8 +22,8 @@ static class MailGifts
 
 	public static void Show(GetAttachmentMsg taken)
 	{
-		ChestContent[] chests = [.. taken.Attachments.SelectMany(static a => a.ChestContent.OrderBy(static c => c.Version)).Select(static c =>
-			new ChestContent(c) { ChestLvId = ECSIndexHelper.Instance.GetSecondIndex((uint)c.ChestLvId) })];
+		ChestContent[] chests = [.. taken.Attachments.SelectMany(static a => a.ChestContent.OrderBy(static c => c.Version))
+			.Select(ECSIndexHelper.Instance.WithLevelId)];
 		var all = Merge(taken);
 		foreach (var (money, diamonds) in new[]
 		{
