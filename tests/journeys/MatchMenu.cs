@@ -68,6 +68,33 @@ public class MatchMenu
 		Nothing.In(game.Errors);
 	}
 
+	[Fact]
+	public void Switching_to_another_window_pauses_the_match_even_if_a_finger_points_at_a_skill()
+	{
+		using GameUnderTest game = new("match-menu-finger");
+		game.Register("Ana");
+		Archive.SetGuidLevel(GuidLevel.UseSkill);
+		game.GoToMyShot();
+		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_FingerGuid), "the finger");
+		game.Picture("finger", 1.2);
+		World.Focus(false);
+		game.Until(() => game.CanTap("GoOnButton"), "the menu", 5);
+		game.Picture("menu");
+		var frame = FrameManager.Instance.FrameId;
+		game.Wait(20);
+		Assert.Equal(frame, FrameManager.Instance.FrameId);
+
+		World.Focus(true);
+		game.Tap("GoOnButton");
+		game.Wait(1);
+		game.Picture("goes-on");
+		Assert.True(FrameManager.Instance.FrameId > frame);
+		Assert.True(ViewManager.Instance.IsWindowOpen(WindowID.Win_FingerGuid));
+		game.Tap("SkillButton");
+		game.Until(() => SkillManager.Instance.HasActiveSkills, "the skill", 1);
+		Nothing.In(game.Errors);
+	}
+
 	/// <summary>A keeper has five seconds to use a skill. The match menu must pause this countdown.</summary>
 	[Fact]
 	public void The_match_menu_pauses_the_time_limit_for_using_a_keeper_skill()

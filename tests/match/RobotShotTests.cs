@@ -205,6 +205,37 @@ public class RobotShotTests
 		Assert.InRange(line.Commands[0].FrameId / 30f, least, most);
 	}
 
+	[Fact]
+	public void A_robot_waits_less_if_the_keeper_did_not_use_a_skill_in_the_last_round()
+	{
+		using var pitch = new Pitch();
+		pitch.StartRound(iKeep: true);
+		GiveSkill(SkillName.BigMan, keeping: true, owned: 9);
+		var line = new MessageRecorder();
+		VirtualClient robot = new(line);
+		Assert.InRange(NextShot(usesSkill: false), 3.5f, 5.1f);
+		Assert.InRange(NextShot(usesSkill: false), 2, 4.1f);
+		NextShot(usesSkill: true);
+		Assert.InRange(NextShot(usesSkill: false), 3.5f, 5.1f);
+		robot.Reset();
+		Assert.InRange(NextShot(usesSkill: false), 3.5f, 5.1f);
+
+		// Returns how long the robot waits before its shot, in seconds.
+		float NextShot(bool usesSkill)
+		{
+			SkillManager.Instance.ReleaseSkill();
+			line.Commands.Clear();
+			robot.ReciveMessage(new StartShootingMsg());
+			var start = FrameManager.Instance.FrameId;
+			robot.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
+			if (usesSkill)
+				SkillManager.Instance.UseAbility((int)SkillName.BigMan, 1, SkillUser.MyPlayer);
+			for (; line.Commands.Count == 0; robot.OnUpdate())
+				FrameManager.Instance.OnFixUpdate();
+			return (line.Commands[0].FrameId - start) / 30f;
+		}
+	}
+
 	/// <summary>Puts a skill into the player's first slot.</summary>
 	static void GiveSkill(SkillName skill, bool keeping, int owned)
 	{

@@ -128,9 +128,13 @@ partial class ViewManager
 		yield return PVEServer.Instance.EndGame();
 	}
 
-	/// <summary>Whether the Back key opens the pause menu of a match. In the tutorial, it does so even while a text is shown.</summary>
+	/// <summary>
+	/// Whether the Back key opens the pause menu of a match. It also does so while a finger points at a button and, in the tutorial, while a
+	/// text is shown.
+	/// </summary>
 	bool CanOpenMatchMenu => Win_MatchMenu.CanOpen && !MessageBox.IsOpen && BlockWindow.Instacne == null
-		&& (windows.Count == 0 || Lesson.Running && GetTopWindow() is PromptBox or PromptStrip or FingerGuide or EmptyBlockWindow);
+		&& (windows.Count == 0 || GetTopWindow() is FingerGuide
+			|| Lesson.Running && GetTopWindow() is PromptBox or PromptStrip or EmptyBlockWindow);
 
 	/// <summary>Opens the pause menu if the Back key would do so now. Does nothing in a match against a person, because it can't be paused.</summary>
 	public void PauseMatch()

@@ -68,6 +68,7 @@ partial class VirtualClient
 		server.ReceiveOppMsg(command);
 		sendShootingCmdTime = null;
 		failedTries = 0;
+		expectsSkill = SkillManager.Instance.UsedSkillCount > 0;
 	}
 
 	/// <summary>

@@ -22,14 +22,17 @@ public sealed partial class VirtualClient(IServer server)
 	/// <summary>The maximum time that a robot waits before its shot, in milliseconds.</summary>
 	const int MaxWait = 2200;
 
-	/// <summary>
-	/// The minimum time that a robot waits before its shot if the player can still choose a skill, in milliseconds. This gives the player time
-	/// to choose.
-	/// </summary>
-	const int MinWaitWithSkills = 3500;
+	/// <summary>The minimum time that a robot waits before its shot if the player can still choose a skill, in milliseconds.</summary>
+	const int MinWaitWithSkills = 2000;
 
 	/// <summary>The maximum time that a robot waits before its shot if the player can still choose a skill, in milliseconds.</summary>
-	const int MaxWaitWithSkills = 5000;
+	const int MaxWaitWithSkills = 4000;
+
+	/// <summary>The minimum time that a robot waits before its shot if the player will probably use a skill, in milliseconds.</summary>
+	const int MinWaitForSkill = 3500;
+
+	/// <summary>The maximum time that a robot waits before its shot if the player will probably use a skill, in milliseconds.</summary>
+	const int MaxWaitForSkill = 5000;
 
 	GameState gameState;
 
@@ -38,6 +41,11 @@ public sealed partial class VirtualClient(IServer server)
 
 	/// <summary>Whether the shot was delayed to give the player time to choose a skill.</summary>
 	bool waitsForSkillChoice;
+
+	/// <summary>
+	/// Whether the player will probably use a skill as keeper. Assumed in their first round in goal, and after a round in which they did.
+	/// </summary>
+	bool expectsSkill = true;
 
 	/// <summary>
 	/// When the last of the robot's own skills starts, in milliseconds since the start of the round. The robot doesn't shoot before that.
@@ -93,6 +101,7 @@ public sealed partial class VirtualClient(IServer server)
 		gameState = GameState.GST_Others;
 		sendShootingCmdTime = null;
 		currentRefShootData = currentRefKeeperData = null;
+		expectsSkill = true;
 	}
 
 	/// <summary>Updates the robot in each logic frame of the match.</summary>
@@ -153,7 +162,7 @@ public sealed partial class VirtualClient(IServer server)
 
 	static uint Milliseconds(uint frames) => (uint)(frames * Constants.SecondToMs / MatchClock.FrameRate);
 
-	/// <summary>Chooses how long the robot waits before its shot. The player gets more time if they can still choose a skill.</summary>
+	/// <summary>Chooses how long the robot waits before its shot. The player gets more time if they can still use a skill.</summary>
 	/// <param name="wanted">
 	/// How long a real player waited before the recorded shot that the robot repeats, in milliseconds. Null chooses a random time. Very short
 	/// or long times are adjusted
@@ -161,7 +170,9 @@ public sealed partial class VirtualClient(IServer server)
 	uint ChooseWait(uint? wanted = null)
 	{
 		waitsForSkillChoice = SkillManager.Instance.CanUseMore;
-		var (least, most) = waitsForSkillChoice ? (MinWaitWithSkills, MaxWaitWithSkills) : (MinWait, MaxWait);
+		var (least, most) = !waitsForSkillChoice ? (MinWait, MaxWait)
+			: expectsSkill ? (MinWaitForSkill, MaxWaitForSkill)
+			: (MinWaitWithSkills, MaxWaitWithSkills);
 		return (uint)(wanted is { } given ? Math.Clamp(given, least, most) : Chance.Game.Next(least, most));
 	}
 

@@ -70,6 +70,18 @@ partial class SkillManager
 		return false;
 	}
 
+	/// <summary>How many skills the local player has used in this round.</summary>
+	public int UsedSkillCount
+	{
+		get
+		{
+			var used = 0;
+			foreach (var skill in _currentSkills)
+				used += skill.SkillUser == SkillUser.MyPlayer ? 1 : 0;
+			return used;
+		}
+	}
+
 	/// <summary>
 	/// Whether the local player owns another skill that they can use in this round. Called in every logic frame, so it doesn't allocate
 	/// memory.
@@ -81,14 +93,12 @@ partial class SkillManager
 			if (Game.Instance is not { IsInviteFight_CanUseSkill: true, IsBeginner: false } match)
 				return false;
 
-			var (used, left) = (0, false);
-			foreach (var skill in _currentSkills)
-				used += skill.SkillUser == SkillUser.MyPlayer ? 1 : 0;
+			var left = false;
 			foreach (var groove in grooves)
 				if (groove is { GrooveState: GrooveState.Opened }
 					&& (match.GameMode == E_GAME_MODE.EGM_SHOOTING ? groove.ShootSkillId : groove.KeepSkillId) is var id)
 					left |= GetSkillInfo(id) is { OwnedCount: > 0 } && !IsActive((int)id, SkillUser.MyPlayer);
-			return left && used < MaxUsesPerRound;
+			return left && UsedSkillCount < MaxUsesPerRound;
 		}
 	}
 
