@@ -41,6 +41,23 @@ public class DailyTaskTests
 			World.All<VC_TaskItem>().Where(static i => i.Node.Active).OrderBy(static i => i.Node.Index).Select(static i => i.taskType);
 	}
 
+	[Fact]
+	public void The_reward_for_an_early_spin_of_the_lucky_wheel_can_be_collected()
+	{
+		using var game = new GameUnderTest("early-spin");
+		game.Register("Dua");
+		game.OnServer(static (world, me) => world.DailyTasks.Count(me.Player, DailyTaskType.DailyTaskLottery));
+		game.Until(static () => DailyTaskManager.Instance.ShowDailyTaskTip(), "the completed step");
+
+		ViewManager.Instance.SwitchView(ViewID.Daily_TaskView);
+		game.Picture("claim");
+		game.Tap("GetButton");
+		game.TakeGifts();
+		game.Picture("claimed");
+		Assert.False(DailyTaskManager.Instance.ShowDailyTaskTip());
+		Nothing.In(game.Errors);
+	}
+
 	[Theory]
 	[InlineData(0, 0)]
 	[InlineData(1, 1 / 3f)]

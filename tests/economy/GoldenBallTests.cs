@@ -50,7 +50,8 @@ public class GoldenBallTests
 		}
 		Assert.Equal([false, false, true, true, false], films);
 		Assert.Equal(diamonds - 5, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond);
-		game.Tap("BackButton");
+		game.Until(() => game.CanTap("BackButton"), "the close button");
+		game.Press("Escape");
 		game.Picture("left", 1.5);
 		game.Until(() => game.Shows("Win_RewardResult(Clone)"), "the result");
 		game.Picture("result", 1.5);

@@ -220,6 +220,24 @@ public class WardrobeJourney
 	}
 
 	[Fact]
+	public void Escape_returns_from_the_store_to_the_wardrobe()
+	{
+		using var game = new GameUnderTest("store-escape");
+		game.RegisterWith(static _ => { });
+		game.OpenWardrobe();
+		game.OpenTab(PlayerShowView.BaseAppearancePanelID);
+		game.Tap("VC_GetMoreAppearance(Clone)");
+		game.Wait(1);
+		Assert.Equal(ViewID.NewStoreView, ViewManager.Instance.CurrentViewID);
+		// The first press only closes the hint about chests.
+		game.Press("Escape");
+		game.Press("Escape");
+		game.Wait(1);
+		Assert.Equal(ViewID.PlayerShowView, ViewManager.Instance.CurrentViewID);
+		Nothing.In(game.Errors);
+	}
+
+	[Fact]
 	public void Putting_on_a_hairstyle_or_jersey_from_a_chest_updates_the_players_portrait()
 	{
 		const uint Hair = 20815;

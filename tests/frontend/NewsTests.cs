@@ -116,6 +116,28 @@ public class NewsTests
 	}
 
 	[Fact]
+	public void The_daily_reward_can_be_collected_after_a_look_at_the_calendar()
+	{
+		using var game = new GameUnderTest("calendar");
+		game.RegisterWith(static player => (player.Stadium, player.StadiumShown) = (2, 2));
+		ReturnToHub(fromMatch: true);
+		DataCenter.Instance.MarkInterrupted();
+		DataCenter.Instance.ReciveMessage(new ShowLoginReward());
+		game.Wait(8);
+		Assert.Equal("", OpenWindows);
+
+		game.Tap("ActivitiesButton");
+		game.OpenTab(3);
+		game.Picture("calendar");
+		game.Tap("BackButton");
+		game.Until(() => game.CanTap("RewardButton"), "the daily reward", 3);
+		game.Picture("reward");
+		game.Tap("RewardButton");
+		game.Until(static () => !DataCenter.Instance.Login.isShowLoginReward, "the server's reply");
+		Nothing.In(game.Errors);
+	}
+
+	[Fact]
 	public void A_new_stadium_is_announced_before_all_other_news()
 	{
 		using var game = new GameUnderTest("new-stadium");

@@ -46,6 +46,9 @@ public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
 	/// <summary>Whether the Back key can leave the view.</summary>
 	public virtual bool EscKeyBack => true;
 
+	/// <summary>The button that the Back key clicks while the player could click it with the mouse, or null if there is none.</summary>
+	public virtual Button? CancelButton => null;
+
 	[NoCopy]
 	public virtual bool Actived
 	{

@@ -171,7 +171,8 @@ partial class ViewManager
 			CloseTopWindow();
 			return;
 		}
-		if (CurrentVcs.OfType<VC_Match>().FirstOrDefault()?.CancelButton is { } back)
+		if (CurrentVcs.Select(static vc => vc.CancelButton).FirstOrDefault(static b =>
+			b is { Interactable: true, Node.ActiveInTree: true } && ClickTargets.CanClick(b.Node)) is { } back)
 		{
 			back.Click();
 			return;

@@ -166,6 +166,8 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 		base.OnClose();
 		if (coveredView.Live() != null)
 			coveredView!.Alpha = 1;
+		if (pages.ContainsKey("login") && DataCenter.Instance.Login.isShowLoginReward)
+			ViewManager.Instance.CurrentVcs.OfType<HubNews>().FirstOrDefault()?.ShowLoginReward();
 		AdsManager.Instance.CheckShowInterstitialAdsInView("closeActivitiesGiftBag", InterstitialAdsViewType.Activity);
 	}
 }

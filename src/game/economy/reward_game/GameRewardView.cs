@@ -47,6 +47,8 @@ public sealed class GameRewardView : ViewComponetBase
 
 	public override bool EscKeyBack => false;
 
+	public override Button? CancelButton => leaveButton?.Get<Button>();
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);

@@ -81,7 +81,8 @@ public sealed class Win_TaskView : ViewComponetBase
 	static bool IsOpen(DailyTaskRecord record) => record.Type switch
 	{
 		DailyTaskType.DailyTaskPve => PVEManager.EnablePVE && !PVEManager.Instance.IsPVElocked(),
-		DailyTaskType.DailyTaskLottery => DataCenter.Instance.UnlockedMaxStaNum > 1,
+		// Golden ball tasks earn spins of the lucky wheel before it's unlocked.
+		DailyTaskType.DailyTaskLottery => DataCenter.Instance.UnlockedMaxStaNum > 1 || record.CompleteProgress > 0,
 		_ => true,
 	};
 

@@ -54,6 +54,9 @@ public sealed class HubNews : HubPart
 	/// <summary>Whether a window with news has already appeared during this visit to the hub.</summary>
 	bool hasShownWindow;
 
+	/// <summary>Whether the player has seen today's login reward on the event page, where they can't collect it.</summary>
+	bool hasSeenCalendar;
+
 	/// <summary>How long the player has been idle, in seconds.</summary>
 	float idleTime;
 
@@ -139,7 +142,7 @@ public sealed class HubNews : HubPart
 				var step = popupActions[0];
 				popupActions.RemoveAt(0);
 				// If the player has already seen news since the last match, only show tutorial hints and what can't wait any longer.
-				if (AffectsNextMatch(step) || !hasShownWindow && (step == ShowGuide || !DataCenter.Instance.WasInterrupted))
+				if (CannotWait(step) || !hasShownWindow && (step == ShowGuide || !DataCenter.Instance.WasInterrupted))
 					step();
 			}
 			if (ViewManager.Instance.windowsCount > 0)
@@ -149,9 +152,11 @@ public sealed class HubNews : HubPart
 	}
 
 	/// <summary>
-	/// Whether a piece of news can't wait: the next match ends the offer to restore a winning streak, and takes place in the new stadium.
+	/// Whether a piece of news can't wait: the next match ends the offer to restore a winning streak, and takes place in the new stadium. The
+	/// login reward can't wait if the player has just seen it in the calendar.
 	/// </summary>
-	bool AffectsNextMatch(Action step) => step == TryShowLostStreak || step == TryShowStadiumUpgradeWindow;
+	bool CannotWait(Action step) =>
+		step == TryShowLostStreak || step == TryShowStadiumUpgradeWindow || step == TryShowDailyLoginReward && hasSeenCalendar;
 
 	void OnWindowShown()
 	{
@@ -185,6 +190,14 @@ public sealed class HubNews : HubPart
 			return;
 		DataCenter.Instance.MarkLeagueBonusOffered();
 		Win_LeagueReward.Open(ShowNextPopupWindow);
+	}
+
+	/// <summary>Lets the player collect today's login reward after they have seen it on the event page.</summary>
+	internal void ShowLoginReward()
+	{
+		hasSeenCalendar = true;
+		requiredIdleTime = Pause;
+		ShowSoon(TryShowDailyLoginReward);
 	}
 
 	void TryShowDailyLoginReward()

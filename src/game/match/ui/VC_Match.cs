@@ -35,7 +35,7 @@ public sealed partial class VC_Match : ViewComponetBase
 	public override bool EscKeyBack => false;
 
 	/// <summary>The button that cancels the search, or null while the search can't be cancelled.</summary>
-	public Button? CancelButton => backButton is { Node.ActiveInTree: true, Interactable: true } ? backButton : null;
+	public override Button? CancelButton => backButton is { Node.ActiveInTree: true, Interactable: true } ? backButton : null;
 
 	static Game Game => Game.Instance;
 

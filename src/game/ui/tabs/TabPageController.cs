@@ -28,6 +28,8 @@ public sealed class TabPageController : ViewComponetBase
 
 	public Button? _backButton { get; set; }
 
+	public override Button? CancelButton => _backButton;
+
 	/// <summary>The parent node of all tabs.</summary>
 	public Node? _viewContent { get; set; }
 
