@@ -55,15 +55,13 @@ sealed class Gifts(World world)
 	public void Show(Session session, IReadOnlyCollection<Gift> gifts, string window) =>
 		Send(session, gifts, window, Remember(session, gifts, window));
 
-	/// <summary>
-	/// Shows the player a reward that they have got without a request. If they are offline, they see it after their next login.
-	/// </summary>
-	public void ShowEventually(Player player, IReadOnlyCollection<Gift> gifts)
+	/// <summary>Shows a player a reward in a reward window, or after their next login if they are offline.</summary>
+	public void Show(Player player, IReadOnlyCollection<Gift> gifts)
 	{
 		if (gifts.Count == 0)
 			return;
 
-		var id = Remember(player, gifts);
+		var id = Remember(player, gifts, "");
 		if (world.Online.TryGetValue(player.Id, out var session) && session.ConfirmsRewards)
 			Send(session, gifts, "", id);
 	}
@@ -76,7 +74,7 @@ sealed class Gifts(World world)
 	static uint Remember(Session session, IEnumerable<Gift> gifts, string window = "") =>
 		session.ConfirmsRewards ? Remember(session.Player, gifts, window) : 0;
 
-	static uint Remember(Player player, IEnumerable<Gift> gifts, string window = "")
+	static uint Remember(Player player, IEnumerable<Gift> gifts, string window)
 	{
 		var reward = new GainRewardMsg { Id = ++player.LastReward, GainType = window };
 		reward.Rewards.Add(gifts.Select(static g => new PackageItem { Id = g.Item, Count = (uint)g.Count, Content = g.Content }));

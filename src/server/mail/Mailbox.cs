@@ -54,13 +54,15 @@ sealed class Mailbox(World world)
 	/// <summary>Deletes mails, and gives the player any rewards in them that they haven't claimed.</summary>
 	public void Delete(Player player, IEnumerable<uint> ids)
 	{
-		List<Gift> gifts = [];
-		foreach (var mail in Find(player, ids))
-		{
-			Take(player, mail, gifts);
+		var mails = Find(player, ids);
+		foreach (var mail in mails)
 			player.Mails.Remove(mail);
-		}
-		world.Gifts.ShowEventually(player, gifts);
+
+		// List each item once. The count -1 means unlimited use.
+		var rewards = mails.Where(static m => !m.Geted).SelectMany(static m => m.Attachment?.Attach ?? [])
+			.GroupBy(static a => a.GlobalId, static a => a.Count)
+			.Select(static item => new Grant(item.Key, item.Contains(-1) ? -1 : item.Sum()));
+		world.Gifts.Show(player, world.Gifts.Give(player, rewards, "mail"));
 	}
 
 	public static Email[] Find(Player player, IEnumerable<uint> ids)

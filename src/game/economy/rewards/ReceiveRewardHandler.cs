@@ -303,11 +303,13 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		}
 		List<VC_GiftItem> gifts = [];
 		foreach (var item in grant.Reward.Items)
-			// Only add up amounts, because -1 means unlimited use.
-			if ((int)item.Count > 0 && gifts.Find(g => g.id == item.Id && g.number > 0) is { } known)
+		{
+			var type = ECSIndexHelper.Instance.GetSecondIndexInfo(item.Id)?.IndexType ?? default;
+			if (type == IndexType.ChestDrop && gifts.Find(g => g.id == item.Id) is { } known)
 				known.Add((int)item.Count);
 			else
 				gifts.Add(new((int)item.Id, (int)item.Count));
+		}
 		var streak = ActivityManager.Instance;
 		if (streak.IsStreakCompleteRewardRequest && grant.Reward.Chests.Count == 0)
 		{
