@@ -154,8 +154,13 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	/// <summary>
 	/// The last challenge to a match that the player has posted or accepted. Can also be a rematch request to the player.
 	/// </summary>
-	public InviteFightMsg? LastFight => world.Concat(club).OfType<InviteFightMsg>()
-		.Where(static f => f.InviterId == DataCenter.Instance.MyId || f.ResponseUserId == DataCenter.Instance.MyId).MaxBy(static f => f.SendTime);
+	public InviteFightMsg? LastFight => MyFights.MaxBy(static f => f.SendTime);
+
+	IEnumerable<InviteFightMsg> MyFights => world.Concat(club).OfType<InviteFightMsg>()
+		.Where(static f => f.InviterId == DataCenter.Instance.MyId || f.ResponseUserId == DataCenter.Instance.MyId);
+
+	/// <summary>Returns the last challenge to a match between the player and this opponent, or null if there is none.</summary>
+	public InviteFightMsg? LastFightAgainst(uint opponent) => MyFights.Where(f => OpponentOf(f) == opponent).MaxBy(static f => f.SendTime);
 
 	/// <summary>The latest challenge to a match that another player has posted and no one has accepted yet.</summary>
 	public InviteFightMsg? OpenChallenge => world.Concat(club).OfType<InviteFightMsg>()
