@@ -269,6 +269,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	/// <summary>Asks the server to accept another player's challenge.</summary>
 	public static void AcceptChallenge(InviteFightMsg fight)
 	{
+		Instance.requestedChallenge = fight.MessageId;
 		var me = DataCenter.Instance;
 		Game.Instance.SendExternalMsg(new InviteFightMsg(fight)
 		{
@@ -317,6 +318,9 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	/// <summary>The ID of the challenge whose match is about to start.</summary>
 	string startingChallenge = "";
 
+	/// <summary>The ID of the challenge that the player wants to accept, until the server responds.</summary>
+	string requestedChallenge = "";
+
 	void HandleChallenge(InviteFightMsg invite)
 	{
 		if (startingChallenge.Length > 0 && invite.MessageId == startingChallenge)
@@ -351,12 +355,15 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		}
 		else if (phase == InviteFightPhase.WaitInviterConfirm && invite.ResponseUserId == DataCenter.Instance.MyId)
 			BlockWindow.Show(invite.MessageId, invite.InviterName);
-		else if (phase == InviteFightPhase.AbnormalExit && BlockWindow.Instacne is { } waiting && waiting.WaitId == invite.MessageId)
+		else if (phase == InviteFightPhase.AbnormalExit)
 		{
-			if (FailureText(invite) is { Length: > 0 } reason)
+			var waiting = BlockWindow.Instacne is { } window && window.WaitId == invite.MessageId ? window : null;
+			if ((waiting != null || requestedChallenge == invite.MessageId) && FailureText(invite) is { Length: > 0 } reason)
 				MessageBox.ShowAlertBox(reason);
-			waiting.Close();
+			waiting?.Close();
 		}
+		if (requestedChallenge == invite.MessageId)
+			requestedChallenge = "";
 	}
 
 	/// <summary>Whether the player is in a match, where they can't respond to challenges.</summary>
