@@ -38,6 +38,20 @@ public class InvitationTests
 		people.Until(() => ana.ShowsText("conTentText", "Bob didn't answer"), "the reason why no match starts", 90);
 	}
 
+	[Fact]
+	public void Accepting_a_challenge_from_a_player_who_has_quit_shows_why_no_match_starts()
+	{
+		using var people = new People("Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		people.Until(() => ana.IsHome() & bob.IsHome(), "both players in the hub");
+		people.PostChallenge(ana);
+		people.Until(() => bob.CanTap("CallButton"), "the challenge", 5);
+		ana.Leave();
+		people.WaitOneSecond();
+		bob.Tap("CallButton");
+		people.Until(() => bob.ShowsText("message", "Ana lost the connection"), "the reason", 3);
+	}
+
 	/// <summary>Lets Ana invite Bob, and waits until both have started the same match.</summary>
 	static void Invite(People people)
 	{

@@ -440,6 +440,23 @@ public class MultiplayerTests
 	}
 
 	[Fact]
+	public void A_rematch_request_goes_to_the_opponent_even_if_the_player_has_also_posted_a_challenge()
+	{
+		using var people = new People("Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		people.StartFriendlyMatch(() =>
+		{
+			people.WaitOneSecond();
+			people.PostChallenge(bob);
+			people.WaitOneSecond();
+			bob.Press("Escape");
+		});
+		people.PlayUntil(() => ana.CanTap("RematchButton") && bob.CanTap("RematchButton"), "the end of the match");
+		bob.Tap("RematchButton");
+		people.Until(() => ana.ShowsText("Desc", "Bob wants to play again!"), "Bob's request on Ana's result screen", 5);
+	}
+
+	[Fact]
 	public void Starting_a_friendly_match_ends_a_running_practice_match()
 	{
 		using var people = new People("Ana", "Bob");

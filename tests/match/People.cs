@@ -172,12 +172,7 @@ sealed class People : IDisposable
 	public void StartFriendlyMatch(Action? meanwhile = null, int hesitates = 1)
 	{
 		Until(() => people[0].IsHome() & people[1].IsHome(), "both players in the hub");
-		people[0].Tap("ChatButton");
-		WaitOneSecond();
-		people[0].Tap("Vs");
-		people[0].Tap("OneRoundToggle");
-		people[0].AllowSkills();
-		people[0].Tap("SureButton");
+		PostChallenge(people[0]);
 		meanwhile?.Invoke();
 		Until(() => people[1].CanTap("CallButton"), "the challenge in Bob's hub");
 		people[1].Tap("CallButton");
@@ -186,6 +181,17 @@ sealed class People : IDisposable
 			WaitOneSecond();
 		people[0].Tap("StartMatch");
 		Until(() => people[0].IsInRound && people[1].IsInRound, "the match");
+	}
+
+	/// <summary>Lets a player post a challenge to a match with one round and skills. The chat stays open.</summary>
+	public void PostChallenge(dynamic person)
+	{
+		person.Tap("ChatButton");
+		WaitOneSecond();
+		person.Tap("Vs");
+		person.Tap("OneRoundToggle");
+		person.AllowSkills();
+		person.Tap("SureButton");
 	}
 
 	/// <summary>Waits for one second, for example until a window has stopped moving and can be clicked.</summary>

@@ -90,13 +90,14 @@ public sealed class Win_LoseFriendly : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		goBack = paras.FirstOrDefault() as Action;
-		fight = Game.Instance.IsInviteFight ? ChatManager.Instance.LastFight : null;
+		var opponent = DataCenter.Instance.OppPlayerMsg?.BasicData;
+		fight = Game.Instance.IsInviteFight && opponent != null ? ChatManager.Instance.LastFightAgainst(opponent.Id) : null;
 		var unfinished = paras.ElementAtOrDefault(1) as string;
 		stake = paras.ElementAtOrDefault(2) as Stake;
 		ShowLoss();
 		this.SetText("Score", unfinished ?? Game.Instance.Score);
 		SetButtons();
-		opponentName = DataCenter.Instance.OppPlayerMsg?.BasicData?.Nickname ?? "";
+		opponentName = opponent?.Nickname ?? "";
 		var givenUp = stake != null;
 		if (playerNameText != null)
 			playerNameText.Value = givenUp ? TextManager.Instance["TXT_Game_GivenUp"] : opponentName;

@@ -154,8 +154,13 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	/// <summary>
 	/// The last challenge to a match that the player has posted or accepted. Can also be a rematch request to the player.
 	/// </summary>
-	public InviteFightMsg? LastFight => world.Concat(club).OfType<InviteFightMsg>()
-		.Where(static f => f.InviterId == DataCenter.Instance.MyId || f.ResponseUserId == DataCenter.Instance.MyId).MaxBy(static f => f.SendTime);
+	public InviteFightMsg? LastFight => MyFights.MaxBy(static f => f.SendTime);
+
+	IEnumerable<InviteFightMsg> MyFights => world.Concat(club).OfType<InviteFightMsg>()
+		.Where(static f => f.InviterId == DataCenter.Instance.MyId || f.ResponseUserId == DataCenter.Instance.MyId);
+
+	/// <summary>Returns the last challenge to a match between the player and this opponent, or null if there is none.</summary>
+	public InviteFightMsg? LastFightAgainst(uint opponent) => MyFights.Where(f => OpponentOf(f) == opponent).MaxBy(static f => f.SendTime);
 
 	/// <summary>The latest challenge to a match that another player has posted and no one has accepted yet.</summary>
 	public InviteFightMsg? OpenChallenge => world.Concat(club).OfType<InviteFightMsg>()
@@ -264,6 +269,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	/// <summary>Asks the server to accept another player's challenge.</summary>
 	public static void AcceptChallenge(InviteFightMsg fight)
 	{
+		Instance.requestedChallenge = fight.MessageId;
 		var me = DataCenter.Instance;
 		Game.Instance.SendExternalMsg(new InviteFightMsg(fight)
 		{
@@ -312,6 +318,9 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	/// <summary>The ID of the challenge whose match is about to start.</summary>
 	string startingChallenge = "";
 
+	/// <summary>The ID of the challenge that the player wants to accept, until the server responds.</summary>
+	string requestedChallenge = "";
+
 	void HandleChallenge(InviteFightMsg invite)
 	{
 		if (startingChallenge.Length > 0 && invite.MessageId == startingChallenge)
@@ -346,12 +355,15 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		}
 		else if (phase == InviteFightPhase.WaitInviterConfirm && invite.ResponseUserId == DataCenter.Instance.MyId)
 			BlockWindow.Show(invite.MessageId, invite.InviterName);
-		else if (phase == InviteFightPhase.AbnormalExit && BlockWindow.Instacne is { } waiting && waiting.WaitId == invite.MessageId)
+		else if (phase == InviteFightPhase.AbnormalExit)
 		{
-			if (FailureText(invite) is { Length: > 0 } reason)
+			var waiting = BlockWindow.Instacne is { } window && window.WaitId == invite.MessageId ? window : null;
+			if ((waiting != null || requestedChallenge == invite.MessageId) && FailureText(invite) is { Length: > 0 } reason)
 				MessageBox.ShowAlertBox(reason);
-			waiting.Close();
+			waiting?.Close();
 		}
+		if (requestedChallenge == invite.MessageId)
+			requestedChallenge = "";
 	}
 
 	/// <summary>Whether the player is in a match, where they can't respond to challenges.</summary>

@@ -82,8 +82,10 @@ public sealed class FriendToast : Component
 	void Place() =>
 		panel.LocalPosition = panel.LocalPosition with { X = ViewManager.Instance.CurrentViewID == ViewID.MainView ? HubPosition : PagePosition };
 
-	/// <summary>Whether a friend is inviting the player to a match between two career levels.</summary>
-	static bool IsBetweenLevels => DataCenter.Instance.InviterName.Length > 0
+	/// <summary>
+	/// Whether a friend is inviting the player to a match between two career levels, and the player hasn't accepted the invitation yet.
+	/// </summary>
+	static bool IsBetweenLevels => DataCenter.Instance.InviterName.Length > 0 && !ViewManager.Instance.IsWindowOpen(WindowID.Win_PromptTipBox)
 		&& ViewManager.Instance.CurrentVcs.Exists(static view => view is VC_PveLevelResult { IsBetweenLevels: true });
 
 	static bool CanShow
