@@ -353,6 +353,26 @@ public sealed class SkillTests : IDisposable
 		Assert.Equal(12, Player.GetMyConfig<float>("Stat_Power") - Player.GetOppConfig<float>("Stat_Power"), 3f);
 	}
 
+	/// <summary>The second drink starts while the player is still holding the first one.</summary>
+	[Theory]
+	[InlineData(SkillName.EnergyBar, SkillName.EnergyDrink, SkillUser.MyPlayer)]
+	[InlineData(SkillName.EnergyDrink, SkillName.EnergyBar, SkillUser.OppPlayer)]
+	public void After_two_drinks_the_players_hand_is_empty(SkillName first, SkillName second, SkillUser user)
+	{
+		pitch.StartRound();
+		var player = user == SkillUser.MyPlayer ? pitch.Me : pitch.Opponent;
+		Skills.UseAbility((int)first, 1, user);
+		Run(15);
+		Skills.UseAbility((int)second, 1, user);
+		Run(1);
+		Assert.Contains(Held(), static name => name == "drink");
+		Run(150);
+		Assert.Empty(Held());
+		Assert.Equal(player.IsKeeper ? AnimationId.GkReady : AnimationId.ShooterReady, player.CurrentAnimationId);
+
+		List<string> Held() => [.. player.Node.Tree().Where(static n => n is { ActiveInTree: true, Name: "drink" or "energybar" }).Select(static n => n.Name)];
+	}
+
 	[Fact]
 	public void A_skill_that_is_used_again_is_not_ended_by_its_old_timer()
 	{

@@ -79,6 +79,20 @@ public class LabelTests : IDisposable
 		}
 	}
 
+	/// <summary>The text box has the size of the one in message windows.</summary>
+	[Theory]
+	[InlineData("Google：このアカウントと連携できませんでした。すでに別のプレイヤーと連携している可能性があります。", "できませんでした", "している")]
+	[InlineData("このコードをコピーして、別の端末に貼り付けてください。誰にも見せないでください。コードを持つ人がアカウントを使えます。", "ください", "コード")]
+	[InlineData("この端末は今のアカウントを忘れます。先にコードを保存しないと、進行状況が失われます。", "忘れます", "しないと")]
+	[InlineData("歡迎你，Ana！球隊巴士已裝好行李，草坪剛修剪過，球門寬得沒有門將守得住。這是給你的一點見面禮。", "草坪", "門將")]
+	public void Words_in_long_Chinese_and_Japanese_messages_are_not_split(string message, params string[] words)
+	{
+		var text = Put<Text>("""<Text size="840 183" fontSize="42" wrap="true"/>""");
+		text.Value = message;
+		Assert.True(text.AreasOf(0, message.Length).Count > 2);
+		Assert.All(words, word => Assert.Single(text.AreasOf(message.IndexOf(word), word.Length)));
+	}
+
 	[Fact]
 	public void Text_can_contain_clickable_links_and_images()
 	{

@@ -17,8 +17,18 @@ sealed class TextLayout
 	/// <summary>The smallest size to which a text shrinks before long words are broken, relative to the full font size.</summary>
 	const float ShrinkBeforeSplit = 0.6f;
 
-	/// <summary>The shortest lines that can end early together with a clause or a phrase, relative to the maximum line width.</summary>
-	const float ShortestClause = 0.35f, ShortestPhrase = 0.6f;
+	/// <summary>
+	/// The smallest size to which a long Chinese or Japanese text shrinks to avoid split words, relative to the size at which it fits.
+	/// </summary>
+	const float ShrinkToKeepWords = 0.9f;
+
+	/// <summary>
+	/// The cost of splitting a Chinese or Japanese word. <see cref="FindBestBreaks"/> chooses the line breaks with the lowest total cost.
+	/// </summary>
+	const float WordCost = 8;
+
+	/// <summary>The cost of an additional line, normally and if there is enough space for it.</summary>
+	const float LineCost = 20, FreeLineCost = 2;
 
 	const float LineHeight = 1.2f, HighLineHeight = 1.4f;
 
@@ -34,6 +44,8 @@ sealed class TextLayout
 
 	/// <summary>Whether words can be broken if they are longer than a line.</summary>
 	bool splitsWords;
+
+	float lineCost = LineCost;
 
 	/// <summary>Whether the text contains colour tags.</summary>
 	public bool Coloured => colours.Count > 0;
@@ -75,6 +87,8 @@ sealed class TextLayout
 		Lines = Break(style.Wrap && room.X > 0 ? room.X / Size : 0);
 		if (style.BestFit && room.X > 0)
 			Fit(room);
+		if (style.Wrap && room is { X: > 0, Y: > 0 } && SplitsWord(Lines))
+			AvoidSplitWords(room);
 		// Avoid a very short last line, except in Thai text, where this could break words.
 		if (room.X > 0 && HasShortLastLine(Lines) && !(splitsWords && IsThai))
 			LengthenLastLine(room.X / Size);
@@ -148,6 +162,25 @@ sealed class TextLayout
 		return false;
 	}
 
+	/// <summary>Whether a line break splits a Chinese or Japanese word.</summary>
+	bool SplitsWord(IReadOnlyList<TextLine> lines) => lines.Skip(1).Any(line => line.Length > 0 && text[line.Start - 1] != '\n'
+		&& (IsWide(text[line.Start - 1]) || IsWide(text[line.Start])) && BreakCost(line.Start) >= WordCost);
+
+	/// <summary>Tries to keep all Chinese or Japanese words together by adding lines or, in a long text, by shrinking it a little.</summary>
+	void AvoidSplitWords(Vector2 room)
+	{
+		var (size, lines) = (Size, Lines);
+		var smallest = style.BestFit && lines.Count > 2 ? MathF.Max(size * ShrinkToKeepWords, style.MinSize) : size;
+		lineCost = FreeLineCost;
+		for (; Size >= smallest; Size *= 0.95f)
+		{
+			Lines = Break(room.X / Size);
+			if (!SplitsWord(Lines) && Box.X <= room.X + 0.5f && Box.Y <= Height(room))
+				return;
+		}
+		(Size, Lines, lineCost) = (size, lines, LineCost);
+	}
+
 	/// <summary>Whether the last line is much shorter than the line above.</summary>
 	bool HasShortLastLine(IReadOnlyList<TextLine> lines) =>
 		lines is [.., var above, var last] && last.Width < above.Width / 3 && text[last.Start - 1] != '\n';
@@ -186,12 +219,20 @@ sealed class TextLayout
 			lines.Add(whole);
 			return;
 		}
+		if (FindBestBreaks(whole, end, room) is { } ends)
+		{
+			foreach (var lineEnd in ends)
+			{
+				lines.Add(Line(start, Trim(start, lineEnd)));
+				start = lineEnd;
+			}
+			return;
+		}
 		for (int from = start, fits = start; from < end;)
 		{
 			var next = NextBreak(fits, end);
 			if (fits > from && Line(from, Trim(from, next)).Width > room)
 			{
-				fits = FindNaturalBreak(from, fits, end, room) ?? KeepLoanword(from, fits, room);
 				lines.Add(Line(from, Trim(from, fits)));
 				from = fits;
 			}
@@ -212,38 +253,66 @@ sealed class TextLayout
 	}
 
 	/// <summary>
-	/// Returns where a Chinese or Japanese line can end together with a sentence, a clause or at least a phrase. The rest of the paragraph
-	/// must fit into the next line, and the line mustn't get too short.
+	/// Returns the best places to end the lines of a Chinese or Japanese paragraph, or null for other languages and for paragraphs with a word
+	/// that is longer than a line.
 	/// </summary>
-	int? FindNaturalBreak(int start, int end, int paragraphEnd, float room)
+	/// <param name="whole">The whole paragraph in a single line</param>
+	List<int>? FindBestBreaks(TextLine whole, int end, float room)
 	{
-		if (!IsWide(text[end - 1]) && !IsWide(text[end]))
+		// An empty line has the full cost. The last line only counts if it's less than a quarter full.
+		const float EmptyLineCost = 5, Tolerance = 0.001f;
+		var start = whole.Start;
+		if (!text[start..end].Any(IsWide))
 			return null;
-		return Find(i => "。！？".Contains(text[i - 1]), ShortestClause) ?? Find(i => "，、；：".Contains(text[i - 1]), ShortestClause)
-			// Most Japanese phrases end with hiragana, and the next one begins with a different script.
-			?? Find(i => IsHiragana(text[i - 1]) && IsWide(text[i]) && !IsHiragana(text[i]), ShortestPhrase);
 
-		int? Find(Func<int, bool> isNatural, float shortest)
+		int[] places = [start, .. Enumerable.Range(start + 1, end - start - 1).Where(MayBreak), end];
+		var left = Array.ConvertAll(places, whole.PlaceOf);
+		var right = Array.ConvertAll(places, place => whole.PlaceOf(Trim(start, place)));
+		var last = places.Length - 1;
+		// The lowest cost of the text after each place, and where its first line ends.
+		var best = new (float Cost, int Next)[places.Length];
+		for (var from = last - 1; from >= 0; from--)
 		{
-			var i = end;
-			while (i > start && !(MayBreak(i) && isNatural(i)))
-				i--;
-			return i > start && Line(start, i).Width >= room * shortest && Line(i, Trim(i, paragraphEnd)).Width <= room ? i : null;
+			best[from].Cost = float.PositiveInfinity;
+			for (var to = from + 1; to <= last && right[to] - left[from] <= room + Tolerance; to++)
+			{
+				var filled = (right[to] - left[from]) / room;
+				var cost = best[to].Cost + lineCost + (to == last
+					? EmptyLineCost * Math.Max(0, 1 - 4 * filled)
+					: EmptyLineCost * (1 - filled) * (1 - filled) + BreakCost(places[to]));
+				if (cost < best[from].Cost)
+					best[from] = (cost, to);
+			}
 		}
+		if (float.IsInfinity(best[0].Cost))
+			return null;
+
+		List<int> ends = [];
+		for (var at = 0; at < last; ends.Add(places[at]))
+			at = best[at].Next;
+		return ends;
+	}
+
+	/// <summary>
+	/// Returns the cost of a line break before a character. It's lowest between sentences and highest inside a Japanese loanword.
+	/// </summary>
+	float BreakCost(int i)
+	{
+		const float Sentence = 0, Clause = 2, Phrase = 4, Script = 6, Loanword = 40;
+		char last = text[i - 1], next = text[i];
+		if ("。！？".Contains(last))
+			return Sentence;
+		if ("，、；：".Contains(last))
+			return Clause;
+		// Most Japanese phrases end with hiragana, and the next one begins with a different script. お and ご are prefixes.
+		if (IsHiragana(next) || last is 'お' or 'ご')
+			return WordCost;
+		if (IsHiragana(last) || " 」』）".Contains(last) || "「『（".Contains(next))
+			return Phrase;
+		return IsKatakana(last) && IsKatakana(next) ? Loanword : IsKatakana(last) || IsKatakana(next) ? Script : WordCost;
 	}
 
 	static bool IsHiragana(char c) => c is >= '\u3041' and <= '\u3096';
-
-	/// <summary>
-	/// If a line break would split a Japanese loanword, moves the break before that word, unless the line would then be more than half empty.
-	/// </summary>
-	int KeepLoanword(int start, int end, float room)
-	{
-		var word = end;
-		while (word > start && (!MayBreak(word) || IsKatakana(text[word]) && IsKatakana(text[word - 1])))
-			word--;
-		return word > start && Line(start, Trim(start, word)).Width >= room / 2 ? word : end;
-	}
 
 	static bool IsKatakana(char c) => c is >= '\u30A1' and <= '\u30FA' or 'ー';
 

@@ -41,11 +41,18 @@ public sealed class MPlayAnimation : MechanismBase
 				EndDrink();
 			if (isHideEntity && !found.Gone)
 				found.Node.Active = false;
-			if (found.Live() is Player player)
-				player.CrossFaceClip(player.IsKeeper ? AnimationId.GkReady : AnimationId.ShooterReady, ReturnTime);
+			// Change the animation only at the end of the logic frame. Otherwise, the animator would skip the callback of a second drink.
+			if (found is Player player)
+				LogicTickTaskManager.Instance.AddTask(new() { Task = () => ReturnToNormalPose(player, id) });
 		}, true);
 		if (id == AnimationId.ChainLock)
 			LockFoot(found);
+	}
+
+	static void ReturnToNormalPose(Player player, AnimationId finished)
+	{
+		if (!player.Gone && player.CurrentAnimationId == finished)
+			player.CrossFaceClip(player.IsKeeper ? AnimationId.GkReady : AnimationId.ShooterReady, ReturnTime);
 	}
 
 	/// <summary>
