@@ -238,6 +238,22 @@ public class RewardWindowTests
 	}
 
 	[Fact]
+	public void The_calendar_counts_down_to_the_next_login_reward()
+	{
+		using var game = new GameUnderTest("next-login");
+		game.Register("Cem");
+		DataCenter.Instance.Login.MarkLoginRewardSeen();
+		Win_ActivitiesGiftBag.Open(signIn: true);
+		game.Wait(1);
+		Assert.Equal(["11h 59min", "11h 59min"], Times());
+		game.Wait(61);
+		Assert.Equal(["11h 58min", "11h 58min"], Times());
+
+		static IEnumerable<string> Times() => World.All<Text>().Where(static t => t.Node is { ActiveInTree: true, Name: "TimeText" or "DateText" }
+			&& t.Shown.Contains("min", StringComparison.Ordinal)).Select(static t => t.Shown);
+	}
+
+	[Fact]
 	public void At_midnight_an_open_calendar_of_login_rewards_shows_the_next_day()
 	{
 		using var game = new GameUnderTest("midnight-login");

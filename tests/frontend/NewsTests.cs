@@ -343,12 +343,16 @@ public class NewsTests
 		Nothing.In(game.Errors);
 	}
 
-	static GameUnderTest StartBeforeTutorialHint(string name, int played = 0)
+	static bool IsHintVisible() => ViewManager.Instance.TryGetWindow<PromptBox>() != null
+		|| ViewManager.Instance.TryGetWindow<PromptStrip>() != null
+		|| ViewManager.Instance.TryGetWindow<FingerGuide>() != null;
+
+	static GameUnderTest StartBeforeTutorialHint(string name, int played = 0, GuidLevel level = GuidLevel.SelectTourMatch)
 	{
 		var game = new GameUnderTest(name);
 		game.RegisterWith(player => (player.Stadium, player.StadiumShown, player.Fans, player.Matches.Played) = (2, 2, 950, played));
 		GameConfigurations.Instance.SetMyGlobalConfig("SkipCartasGuid", false);
-		Archive.SetGuidLevel(GuidLevel.SelectTourMatch);
+		Archive.SetGuidLevel(level);
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 		return game;
 	}
@@ -398,6 +402,27 @@ public class NewsTests
 		ConfirmWindow(game, "Win_WeekLeagueResultView1");
 	}
 
+	[Theory]
+	[InlineData(GuidLevel.GetDiamond)]
+	[InlineData(GuidLevel.SelectTourMatch)]
+	public void Skipping_a_hint_before_the_first_match_ends_all_hints_until_then(GuidLevel level)
+	{
+		using var game = StartBeforeTutorialHint("skip", level: level);
+		game.Until(() => game.CanTap("SkipGuideButton"), "the tutorial hint");
+		game.Tap("SkipGuideButton");
+		for (var visit = 0; visit < 2; visit++)
+		{
+			ReturnToHub();
+			game.Wait(8);
+			Assert.False(IsHintVisible());
+		}
+
+		Archive.SetHasPlayedFriendly();
+		ReturnToHub(fromMatch: true);
+		game.Until(IsHintVisible, "the hint about the league", 15);
+		Nothing.In(game.Errors);
+	}
+
 	/// <summary>A match that the opponent has left doesn't count towards the player's level.</summary>
 	[Theory]
 	[InlineData(0, false, Texts.FirstMatch)]
@@ -435,10 +460,6 @@ public class NewsTests
 	[Fact]
 	public void Only_one_tutorial_hint_appears_between_two_matches()
 	{
-		static bool IsHintVisible() => ViewManager.Instance.TryGetWindow<PromptBox>() != null
-			|| ViewManager.Instance.TryGetWindow<PromptStrip>() != null
-			|| ViewManager.Instance.TryGetWindow<FingerGuide>() != null;
-
 		using var game = StartBeforeTutorialHint("one-place", played: 5);
 		game.Until(() => game.CanTap("SkipGuideButton"), "the tutorial hint");
 		game.Tap("SkipGuideButton");

@@ -125,6 +125,11 @@ partial class Archive
 
 	public static void SetHasPlayedFriendly() => Put(23, 1);
 
+	/// <summary>Whether the player has skipped the hints before their first match.</summary>
+	public static bool GetHasSkippedFirstHints() => Slot(24) == 1;
+
+	public static void SetHasSkippedFirstHints() => Put(24, 1);
+
 	/// <summary>If an older version of the game saved tutorial progress on this device, moves this progress to the player's account.</summary>
 	public static void MoveOldProgress()
 	{

@@ -12,6 +12,9 @@ public sealed class SignRewardItem : Component
 
 	static readonly Colour claimed = Colour.Parse("#A9E8B4"), today = Colour.Parse("#FFE28A"), dim = Colour.White.Fade(0.5f);
 
+	/// <summary>Whether this is the next day whose login reward the player can collect.</summary>
+	bool isNext;
+
 	public Image? RewardBg { get; set; }
 
 	public Text? DateText { get; set; }
@@ -27,6 +30,7 @@ public sealed class SignRewardItem : Component
 
 	public void SetRewardItemInfo(loginAwardDatas data, int index, DailyLoginDetailPanel panel)
 	{
+		isNext = false;
 		var turn = Win_DailyLogin.GetLoopDayIndex(DataCenter.Instance.MyPlayerMsg?.BasicData?.DailyAwards?.Loginlastawardindex ?? 1, out _);
 		UITools.SetTextOrNull(DateText, TextManager.Instance.Fill(Texts.DayNumber, index));
 		var name = ShowReward(data);
@@ -44,7 +48,18 @@ public sealed class SignRewardItem : Component
 	/// <summary>
 	/// Replaces the day's label, such as "Day 5", with the time until the player can collect the login reward of that day.
 	/// </summary>
-	public void SetNextRewardItemInfo() => UITools.SetTextOrNull(DateText, Win_DailyLogin.TimeToNextDay());
+	public void SetNextRewardItemInfo()
+	{
+		isNext = true;
+		ShowTime();
+	}
+
+	/// <summary>On the card of the next day, updates the time.</summary>
+	public void ShowTime()
+	{
+		if (isNext)
+			UITools.SetTextOrNull(DateText, Win_DailyLogin.TimeToNextDay());
+	}
 
 	void Paint(string panel, Colour type, Colour icon)
 	{

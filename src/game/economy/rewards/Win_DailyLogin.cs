@@ -51,6 +51,14 @@ public sealed class Win_DailyLogin : UIWindowBase
 		return TimeHelper.FormatWait(TimeSpan.FromSeconds(left));
 	}
 
+	/// <summary>Updates the time until the next login reward, both above the calendar and on the card of the next day.</summary>
+	public static void ShowTime(Node page)
+	{
+		page.SetText("TimeText", TimeToNextDay());
+		foreach (var day in page.AllBelow<SignRewardItem>())
+			day.ShowTime();
+	}
+
 	/// <summary>Shows the page of the login calendar that contains the current day.</summary>
 	public static void ShowDays(Node grid, DailyLoginDetailPanel panel)
 	{
@@ -78,16 +86,14 @@ public sealed class Win_DailyLogin : UIWindowBase
 		closeButton = this.SetButton("CloseButton", null, CloseWindow)?.Node;
 		rewardButton = this.SetButton("RewardButton", TextManager.Instance[Texts.Claim], Claim)?.Node;
 		DisplayRewardOfThisCycle();
-		RegisterTimer(1, ShowTime, isLooped: true);
+		RegisterTimer(1, () => ShowTime(Node), isLooped: true);
 	}
-
-	void ShowTime() => this.SetText("TimeText", TimeToNextDay());
 
 	public void DisplayRewardOfThisCycle()
 	{
-		ShowTime();
 		if (Node.FindChildRecursive("Grid") is { } grid)
 			ShowDays(grid, panel);
+		ShowTime(Node);
 		var due = DataCenter.Instance.Login.isShowLoginReward;
 		if (closeButton != null)
 			closeButton.Active = !due;

@@ -14,12 +14,10 @@ public sealed class Win_DailyLoginInActivity : ViewComponetBase
 		base.OnOpen(paras);
 		panel.Init(Node);
 		this.SetText("DateText", TextManager.Instance[Texts.ComeBackEveryDay]);
-		ShowTime();
-		RegisterTimer(1, ShowTime, isLooped: true);
 		ShowDays();
+		Win_DailyLogin.ShowTime(Node);
+		RegisterTimer(1, () => Win_DailyLogin.ShowTime(Node), isLooped: true);
 	}
-
-	void ShowTime() => this.SetText("TimeText", Win_DailyLogin.TimeToNextDay());
 
 	void ShowDays()
 	{

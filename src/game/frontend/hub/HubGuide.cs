@@ -34,7 +34,7 @@ public sealed class HubGuide : HubPart
 	/// <summary>Shows the most important tutorial hint that is due.</summary>
 	internal void ShowNextStep()
 	{
-		if (SkipsGuides || Game.Instance.IsBeginner || hasShownStep)
+		if (SkipsGuides || Game.Instance.IsBeginner || hasShownStep || HasNeverPlayed && Archive.GetHasSkippedFirstHints())
 			return;
 		// Before the player's first match, show every hint that is due. After that, interrupt the player only once between matches, except
 		// to continue a tutorial.
@@ -98,7 +98,7 @@ public sealed class HubGuide : HubPart
 				break;
 			case GuidLevel.GotoBuyChest: Hint("VC_StoreButton", static () => Archive.SetGuidLevel(GuidLevel.SelectTourMatch)); break;
 			// Before the player's first match, point at the match button. The hint about the league follows after the match.
-			case GuidLevel.SelectTourMatch or GuidLevel.FirsMatch when HasNeverPlayed: Lead(Texts.FirstMatch, "MatchButton", static () => { }); break;
+			case GuidLevel.SelectTourMatch or GuidLevel.FirsMatch when HasNeverPlayed: Lead(Texts.FirstMatch, "MatchButton", SkipFirstHints); break;
 			case GuidLevel.SelectTourMatch:
 				Lead(Texts.InLeagueNow, "RankingButton", static () =>
 				{
@@ -214,10 +214,18 @@ public sealed class HubGuide : HubPart
 		}, () =>
 		{
 			GiveDiamonds(count);
-			Archive.SkipToNextGuide();
+			SkipFirstHints();
 		}, () => FindTarget("VC_StoreButton"));
 
-		void ToStore() => Lesson.Insist(FindTarget("VC_StoreButton"), Archive.SkipToNextGuide);
+		void ToStore() => Lesson.Insist(FindTarget("VC_StoreButton"), SkipFirstHints);
+	}
+
+	/// <summary>Ends all hints until the player's first match.</summary>
+	static void SkipFirstHints()
+	{
+		Archive.SetHasSkippedFirstHints();
+		if (Archive.GetGuidLevel() == GuidLevel.GotoBuyChest)
+			Archive.SkipToNextGuide();
 	}
 
 	/// <summary>Lets the free diamonds fly to the player's diamond counter.</summary>

@@ -11,7 +11,6 @@ public sealed class Win_Register : UIWindowBase
 {
 	const float HintDelay = 0.2f, PulsePause = 2, PulseTime = 1;
 
-	static readonly Colour hint = Colour.Parse("#12599D");
 	static readonly string[] hiddenWhileOpen = ["VC_MainMenu", "MyPlayer", "OppPlayer"];
 
 	readonly List<string> zhFirstNameList = [], zhSecondNameList = [], enFirstNameList = [], enSecondNameList = [];
@@ -226,10 +225,11 @@ public sealed class Win_Register : UIWindowBase
 	// Makes the placeholder of the empty name field pulse.
 	IEnumerator Pulse()
 	{
+		var colour = placeholder.Colour;
 		while (true)
 		{
 			yield return Wait.Seconds(PulsePause);
-			Tween.Run(2 * PulseTime, share => placeholder.Colour = hint.Fade(MathF.Abs(1 - 2 * share)));
+			Tween.Run(2 * PulseTime, share => placeholder.Colour = colour.Fade(MathF.Abs(1 - 2 * share)));
 		}
 	}
 
