@@ -282,6 +282,26 @@ public sealed class MatchmakingTests : IDisposable
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
+	/// <summary>The connection of a computer that goes to sleep stays open.</summary>
+	[Theory]
+	[InlineData(false)]
+	[InlineData(true)]
+	public void Matchmaking_does_not_wait_for_a_friend_whose_computer_is_asleep(bool duringSearch)
+	{
+		Befriend(ana, bob);
+		if (duringSearch)
+			Play(ana);
+		for (var second = 0; second < 31; second++)
+		{
+			ana.Send(new HeartBeat());
+			server.Wait(1);
+		}
+		if (!duringSearch)
+			Play(ana);
+		server.Wait(4);
+		Assert.Equal("a robot", OpponentOf(ana));
+	}
+
 	/// <summary>Players can pause a match against a robot, for example by switching to another window.</summary>
 	[Theory]
 	[InlineData(true)]

@@ -192,14 +192,18 @@ sealed class Matchmaker(World world)
 	/// again. A match against a robot would make both friends wait.
 	/// </summary>
 	uint? FindAbsentFriend(Search search) => search.IsHurried || IsSuspicious(search.Player) ? null : Acquaintances.Friends(search.Player)
-		.Where(friend => world.Matches.IsFree(friend) && !searches.ContainsKey(friend) && !IsSuspicious(friend) && AnswerTime(search, friend) > 0)
+		.Where(friend => world.Matches.IsFree(friend) && !IsUnresponsive(friend) && !searches.ContainsKey(friend) && !IsSuspicious(friend)
+			&& AnswerTime(search, friend) > 0)
 		.Select(static friend => (uint?)friend).FirstOrDefault();
+
+	/// <summary>Whether the player is online but their client has stopped responding, for example because the computer is asleep.</summary>
+	bool IsUnresponsive(uint player) => world.Online.TryGetValue(player, out var session) && session.IsUnresponsive;
 
 	/// <summary>Whether this player could still join the searching player's match, for example by accepting an invitation.</summary>
 	bool CouldCome(Search search, uint player)
 	{
 		var match = world.Matches.Of(player);
-		if (Acquaintances.HasDeclined(search.Player, player, search.Named != null)
+		if (IsUnresponsive(player) || Acquaintances.HasDeclined(search.Player, player, search.Named != null)
 			|| (match != null || world.Matches.InCareer.Contains(player)) && !Acquaintances.AreFriends(search.Player, player))
 			return false;
 		if (match != null)
