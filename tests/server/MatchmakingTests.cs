@@ -17,6 +17,8 @@ public sealed class MatchmakingTests : IDisposable
 	{
 		var client = server.Register(name);
 		client.Send(new TutorialMsg { TutorialInfo = "0:27" });
+		// Older clients don't request missed rewards.
+		client.Send(new GainRewardMsg());
 		return client;
 	}
 
@@ -372,6 +374,18 @@ public sealed class MatchmakingTests : IDisposable
 		Assert.Equal("Ana", cem.Take<ChallengeMsg>().Room);
 		Play(cem, friend: "Ana");
 		Assert.Equal("Cem", OpponentOf(ana));
+	}
+
+	/// <summary>Older clients can't ask the player whether to invite the friend again.</summary>
+	[Fact]
+	public void With_an_older_client_a_robot_replaces_a_friend_who_declines()
+	{
+		Befriend(ana, bob);
+		ana = server.LoginAgain(ana);
+		Play(ana);
+		bob.Send(new CancelChallengeMsg());
+		Wait(5);
+		Assert.Equal("a robot", OpponentOf(ana));
 	}
 
 	[Fact]
