@@ -314,3 +314,4 @@ namespace Zt4Proto;
 [MessageId(OPCODE_GAME.OpLoadSpecialAdTicketRecord)] partial class LoadSpecialAdTickeRecordMsg;
 [MessageId(OPCODE_GAME.OpConsumeSpecialAdTicket)] partial class ConsumeSpecialAdTicketMsg : ISingleRequest;
 [MessageId(OPCODE_GAME.OpConsumePlayerGoods)] partial class ConsumePlayerGoodsMsg : ISingleRequest;
+[MessageId(OPCODE_GAME.OpServerRestarted)] partial class ServerRestartedMsg;

@@ -51,6 +51,25 @@ public class ConnectionLossTests
 		Nothing.In(game.Faults);
 	}
 
+	[Fact]
+	public void After_a_server_restart_the_player_reads_that_the_match_does_not_count()
+	{
+		using var game = new GameUnderTest("server-restart");
+		game.Register("Ana");
+		game.Play(() => stages["my shot"](game), "my shot");
+		game.RestartServer(pause: 4);
+		game.Until(static () => View == ViewID.MainView && MessageBox.IsOpen, "the explanation", 20);
+		game.Picture("explanation");
+		game.Tap("alertBtn");
+		CheckReturnToHub(game);
+
+		// The player only reads it once.
+		game.Network.Disconnect();
+		game.Wait(20);
+		Assert.False(MessageBox.IsOpen);
+		Nothing.In(game.Faults);
+	}
+
 	static readonly Dictionary<string, Func<GameUnderTest, bool>> firstSteps = new()
 	{
 		["loading"] = _ => Connection.Instance.IsConnected,

@@ -1,3 +1,4 @@
+using Engine;
 using ZT4.Client;
 
 namespace Tests;
@@ -25,6 +26,11 @@ static class PlayerSteps
 	/// </summary>
 	public static bool TapOnwards(this GameUnderTest game)
 	{
+		if (game.CanTap("alertBtn") && game.Find("message")?.Get<Text>()?.Value == TextManager.Instance["TXT_Game_ServerRestarted"])
+		{
+			game.Tap("alertBtn");
+			return true;
+		}
 		if (Onwards.FirstOrDefault(name => game.CanTap(name) && (name != "OpenButton" || !game.LevelNeedsVideo())) is not { } name)
 			return game.FollowFinger();
 		game.Tap(name);

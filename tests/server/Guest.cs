@@ -53,6 +53,8 @@ sealed class Guest(ServerUnderTest server, string name, Random dice)
 
 	public void OpenHub()
 	{
+		// Requests rewards that the server couldn't deliver, which older clients don't do.
+		Send(new GainRewardMsg());
 		Send(new LeagueGroupMsg());
 		inCareer = false;
 	}

@@ -17,6 +17,8 @@ public sealed class MatchmakingTests : IDisposable
 	{
 		var client = server.Register(name);
 		client.Send(new TutorialMsg { TutorialInfo = "0:27" });
+		// Older clients don't request missed rewards.
+		client.Send(new GainRewardMsg());
 		return client;
 	}
 
@@ -282,6 +284,26 @@ public sealed class MatchmakingTests : IDisposable
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
+	/// <summary>The connection of a computer that goes to sleep stays open.</summary>
+	[Theory]
+	[InlineData(false)]
+	[InlineData(true)]
+	public void Matchmaking_does_not_wait_for_a_friend_whose_computer_is_asleep(bool duringSearch)
+	{
+		Befriend(ana, bob);
+		if (duringSearch)
+			Play(ana);
+		for (var second = 0; second < 31; second++)
+		{
+			ana.Send(new HeartBeat());
+			server.Wait(1);
+		}
+		if (!duringSearch)
+			Play(ana);
+		server.Wait(4);
+		Assert.Equal("a robot", OpponentOf(ana));
+	}
+
 	/// <summary>Players can pause a match against a robot, for example by switching to another window.</summary>
 	[Theory]
 	[InlineData(true)]
@@ -352,6 +374,18 @@ public sealed class MatchmakingTests : IDisposable
 		Assert.Equal("Ana", cem.Take<ChallengeMsg>().Room);
 		Play(cem, friend: "Ana");
 		Assert.Equal("Cem", OpponentOf(ana));
+	}
+
+	/// <summary>Older clients can't ask the player whether to invite the friend again.</summary>
+	[Fact]
+	public void With_an_older_client_a_robot_replaces_a_friend_who_declines()
+	{
+		Befriend(ana, bob);
+		ana = server.LoginAgain(ana);
+		Play(ana);
+		bob.Send(new CancelChallengeMsg());
+		Wait(5);
+		Assert.Equal("a robot", OpponentOf(ana));
 	}
 
 	[Fact]

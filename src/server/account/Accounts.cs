@@ -92,8 +92,7 @@ sealed class Accounts(World world)
 		if (world.Matches.HasMatchOrResult(player))
 			session.WhenInHub(() => world.Matches.Resume(player));
 		else
-			// Give back the stake of the player's last match if the server stopped during that match.
-			world.Matches.GiveBack(player);
+			world.Matches.SettleInterrupted(session);
 	}
 
 	/// <summary>

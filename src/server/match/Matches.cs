@@ -51,6 +51,7 @@ sealed class Matches(World world)
 			if (!side.IsRobot)
 			{
 				byPlayer.Add(side.Id, match);
+				world.Players[side.Id].Matches.IsPlaying = true;
 				world.Invites.EndWaiting(side.Id);
 				world.Matchmaker.NoteAction(side.Id);
 				// If the player goes straight from a match against a person to the next match, the client doesn't show the level chest, so
@@ -117,6 +118,21 @@ sealed class Matches(World world)
 			world.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpCoin);
 	}
 
+	/// <summary>
+	/// If the server stopped during the player's last match, gives back their stake and tells them that the match doesn't count. Call this
+	/// after a login.
+	/// </summary>
+	public void SettleInterrupted(Session session)
+	{
+		GiveBack(session.PlayerId);
+		if (world.Players.Find(session.PlayerId) is { Matches.IsPlaying: true })
+			session.WhenInHub(() =>
+			{
+				session.Player.Matches.IsPlaying = false;
+				session.Send(new ServerRestartedMsg());
+			});
+	}
+
 	/// <summary>Whether a player still has a match to return to, or a result they haven't seen.</summary>
 	public bool HasMatchOrResult(uint player) => byPlayer.ContainsKey(player) || unseenResults.ContainsKey(player);
 
@@ -180,6 +196,9 @@ sealed class Matches(World world)
 	{
 		byPlayer.Remove(match.Home.Id);
 		byPlayer.Remove(match.Away.Id);
+		foreach (var side in new[] { match.Home, match.Away })
+			if (!side.IsRobot && world.Players.Find(side.Id) is { } player)
+				player.Matches.IsPlaying = false;
 		// Players keep the same attributes during the whole match, even if their equipment changes. Now that the match is over, send them
 		// their new attributes.
 		foreach (var side in new[] { match.Home, match.Away })

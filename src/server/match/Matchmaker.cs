@@ -189,17 +189,24 @@ sealed class Matchmaker(World world)
 
 	/// <summary>
 	/// Returns a friend who hasn't accepted the invitation but may be ready soon, or null. The player then decides whether to invite them
-	/// again. A match against a robot would make both friends wait.
+	/// again. A match against a robot would make both friends wait. Older clients, which don't confirm rewards either, can't ask this
+	/// question.
 	/// </summary>
-	uint? FindAbsentFriend(Search search) => search.IsHurried || IsSuspicious(search.Player) ? null : Acquaintances.Friends(search.Player)
-		.Where(friend => world.Matches.IsFree(friend) && !searches.ContainsKey(friend) && !IsSuspicious(friend) && AnswerTime(search, friend) > 0)
-		.Select(static friend => (uint?)friend).FirstOrDefault();
+	uint? FindAbsentFriend(Search search) => search.IsHurried || IsSuspicious(search.Player) || !world.Online[search.Player].ConfirmsRewards
+		? null
+		: Acquaintances.Friends(search.Player)
+			.Where(friend => world.Matches.IsFree(friend) && !IsUnresponsive(friend) && !searches.ContainsKey(friend) && !IsSuspicious(friend)
+				&& AnswerTime(search, friend) > 0)
+			.Select(static friend => (uint?)friend).FirstOrDefault();
+
+	/// <summary>Whether the player is online but their client has stopped responding, for example because the computer is asleep.</summary>
+	bool IsUnresponsive(uint player) => world.Online.TryGetValue(player, out var session) && session.IsUnresponsive;
 
 	/// <summary>Whether this player could still join the searching player's match, for example by accepting an invitation.</summary>
 	bool CouldCome(Search search, uint player)
 	{
 		var match = world.Matches.Of(player);
-		if (Acquaintances.HasDeclined(search.Player, player, search.Named != null)
+		if (IsUnresponsive(player) || Acquaintances.HasDeclined(search.Player, player, search.Named != null)
 			|| (match != null || world.Matches.InCareer.Contains(player)) && !Acquaintances.AreFriends(search.Player, player))
 			return false;
 		if (match != null)

@@ -176,6 +176,11 @@ partial class Game
 				EndMatch();
 				VC_MainMenu.ShowOpponentLeft();
 				return false;
+			case ServerRestartedMsg:
+				// If the game has its own server, the player has closed the game during the match.
+				if (!GameProgram.Options.HasLocalServer)
+					MessageBox.ShowAlertBox(TextManager.Instance["TXT_Game_ServerRestarted"]);
+				return false;
 			case SwitchAccount answer:
 				if (answer.Sucess)
 					SwitchAccountByToken(answer.DeviceToken);
