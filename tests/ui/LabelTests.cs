@@ -82,7 +82,7 @@ public class LabelTests : IDisposable
 	/// <summary>The text box has the size of the one in message windows.</summary>
 	[Theory]
 	[InlineData("Google：このアカウントと連携できませんでした。すでに別のプレイヤーと連携している可能性があります。", "できませんでした", "している")]
-	[InlineData("このコードをコピーして、別の端末に貼り付けてください。誰にも見せないでください。コードを持つ人がアカウントを使えます。", "ください", "コード")]
+	[InlineData("このコードをコピーして、別の端末に貼り付けてください。誰にも見せないでください。コードを持つ人がアカウントを使えます。", "貼り付けて", "ください")]
 	[InlineData("この端末は今のアカウントを忘れます。先にコードを保存しないと、進行状況が失われます。", "忘れます", "しないと")]
 	[InlineData("歡迎你，Ana！球隊巴士已裝好行李，草坪剛修剪過，球門寬得沒有門將守得住。這是給你的一點見面禮。", "草坪", "門將")]
 	public void Words_in_long_Chinese_and_Japanese_messages_are_not_split(string message, params string[] words)

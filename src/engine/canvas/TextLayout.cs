@@ -299,13 +299,15 @@ sealed class TextLayout
 	float BreakCost(int i)
 	{
 		const float Sentence = 0, Clause = 2, Phrase = 4, Script = 6, Loanword = 40;
+		const string VerbStemEndings = "きぎしちびみりけげせべめれえ";
 		char last = text[i - 1], next = text[i];
 		if ("。！？".Contains(last))
 			return Sentence;
 		if ("，、；：".Contains(last))
 			return Clause;
-		// Most Japanese phrases end with hiragana, and the next one begins with a different script. お and ご are prefixes.
-		if (IsHiragana(next) || last is 'お' or 'ご')
+		// Most Japanese phrases end with hiragana, and the next one begins with a different script. Exceptions are the prefixes お and ご, and
+		// compound verbs such as 貼り付ける.
+		if (IsHiragana(next) || last is 'お' or 'ご' || i > 1 && VerbStemEndings.Contains(last) && !IsHiragana(text[i - 2]))
 			return WordCost;
 		if (IsHiragana(last) || " 」』）".Contains(last) || "「『（".Contains(next))
 			return Phrase;
