@@ -23,7 +23,8 @@ public class InvitationTests
 				bob.Practise();
 			return bob.View == view;
 		}, view, 400);
-		Invite(people);
+		ana.LookForOpponent();
+		Accept(people);
 		Nothing.In((List<string>)bob.Errors);
 	}
 
@@ -36,6 +37,22 @@ public class InvitationTests
 		ana.LookForOpponent();
 		ana.SecondsPerFrame = 1;
 		people.Until(() => ana.ShowsText("conTentText", "Bob didn't answer"), "the reason why no match starts", 90);
+	}
+
+	[Fact]
+	public void A_friend_who_has_not_answered_twice_can_be_invited_again()
+	{
+		using var people = new People("Ana", "Bob");
+		dynamic ana = people[0], bob = people[1];
+		people.MakeFriends();
+		ana.LookForOpponent();
+		for (var time = 0; time < 2; time++)
+		{
+			people.Until(() => ana.CanTap("cancelButton"), "the question whether to invite Bob again", 70);
+			ana.Tap("cancelButton");
+			people.WaitOneSecond();
+		}
+		Accept(people);
 	}
 
 	[Fact]
@@ -52,11 +69,10 @@ public class InvitationTests
 		people.Until(() => bob.ShowsText("message", "Ana lost the connection"), "the reason", 3);
 	}
 
-	/// <summary>Lets Ana invite Bob, and waits until both have started the same match.</summary>
-	static void Invite(People people)
+	/// <summary>Lets Bob accept Ana's invitation, and checks that both play the same match.</summary>
+	static void Accept(People people)
 	{
 		dynamic ana = people[0], bob = people[1];
-		ana.LookForOpponent();
 		people.Until(() => bob.CanTap("JoinButton"), "the invitation", 20);
 		bob.Tap("JoinButton");
 		people.Until(() => ana.IsInRound && bob.IsInRound, "their match", 40);

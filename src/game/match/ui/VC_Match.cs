@@ -349,7 +349,7 @@ public sealed partial class VC_Match : ViewComponetBase
 				ReceiveStartGame();
 				RecodeGameStart();
 				break;
-			case OPCODE_GAME.OpChallengeFail or OPCODE_GAME.OpChallengeCanceled when !IsOutdated(message):
+			case OPCODE_GAME.OpChallengeFail or OPCODE_GAME.OpChallengeCanceled when !Lesson.IsPracticeMatch && !IsOutdated(message):
 				VC_MainMenu.Open(message);
 				MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgClosedMatchView));
 				break;
