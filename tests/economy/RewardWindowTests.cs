@@ -245,6 +245,7 @@ public class RewardWindowTests
 		DataCenter.Instance.Login.MarkLoginRewardSeen();
 		Win_ActivitiesGiftBag.Open(signIn: true);
 		game.Wait(1);
+		game.Picture("calendar");
 		Assert.Equal(["11h 59min", "11h 59min"], Times());
 		game.Wait(61);
 		Assert.Equal(["11h 58min", "11h 58min"], Times());

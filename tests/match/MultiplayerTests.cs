@@ -378,7 +378,7 @@ public class MultiplayerTests
 		bob.IsFrozen = true;
 		people.Until(() => ana.CanTap("LeaveButton"), "the button to leave", 40);
 		ana.Picture("late-opponent");
-		ana.Tap("LeaveButton");
+		ana.Press("Escape");
 		people.Until(() => ana.CanTap("alertBtn") && ana.ShowsText("message", "Bob lost the connection"), "the reason for returning to the hub", 5);
 		ana.Tap("alertBtn");
 		people.Until(() => ana.IsHome(), "the hub", 5);

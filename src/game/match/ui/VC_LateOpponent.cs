@@ -1,3 +1,4 @@
+using Engine;
 using Zt4Proto;
 
 namespace ZT4.Client;
@@ -5,6 +6,8 @@ namespace ZT4.Client;
 /// <summary>Lets the player leave the match if the opponent's client doesn't get ready in time.</summary>
 public sealed class VC_LateOpponent : ViewComponetBase
 {
+	public override Button? CancelButton => Node.Get<Button>("LeaveButton");
+
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
