@@ -309,9 +309,9 @@ sealed class Matchmaker(World world)
 		var seconds = search.IsHurried ? IsQuiet ? 0 : AnswerSeconds
 			: world.Matches.InCareer.Contains(player) ? CareerWait
 			: IsFriend(search, player) ? MatchRule.FriendTimeout : AnswerSeconds;
-		// If the player has pressed "Invite again", always give the friend another chance.
-		var isRepeated = search.Named == player && Acquaintances.AreFriends(search.Player, player);
-		return isRepeated || IgnoredTime(player) < 2000 * seconds ? seconds : 0;
+		// Always give a friend time to answer if the player wants to play against them in particular, for example after "Invite again".
+		var isWantedFriend = search.Named == player && Acquaintances.AreFriends(search.Player, player);
+		return isWantedFriend || IgnoredTime(player) < 2000 * seconds ? seconds : 0;
 	}
 
 	/// <summary>Returns the matchmaking searches of all players who have invited this player to a match. Friends come first.</summary>

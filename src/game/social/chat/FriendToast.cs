@@ -85,7 +85,8 @@ public sealed class FriendToast : Component
 	/// <summary>
 	/// Whether a friend is inviting the player to a match between two career levels, and the player hasn't accepted the invitation yet.
 	/// </summary>
-	static bool IsBetweenLevels => DataCenter.Instance.InviterName.Length > 0 && !ViewManager.Instance.IsWindowOpen(WindowID.Win_PromptTipBox)
+	static bool IsBetweenLevels => DataCenter.Instance.InviterName.Length > 0
+		&& !ViewManager.Instance.IsWindowOpen(WindowID.Win_PromptTipBox)
 		&& ViewManager.Instance.CurrentVcs.Exists(static view => view is VC_PveLevelResult { IsBetweenLevels: true });
 
 	static bool CanShow
