@@ -250,8 +250,9 @@ public class RewardWindowTests
 		game.Wait(61);
 		Assert.Equal(["11h 58min", "11h 58min"], Times());
 
-		static IEnumerable<string> Times() => World.All<Text>().Where(static t => t.Node is { ActiveInTree: true, Name: "TimeText" or "DateText" }
-			&& t.Shown.Contains("min", StringComparison.Ordinal)).Select(static t => t.Shown);
+		static IEnumerable<string> Times() => World.All<Text>()
+			.Where(static t => t.Node is { ActiveInTree: true, Name: "TimeText" or "DateText" } && t.Shown.Contains("min", StringComparison.Ordinal))
+			.Select(static t => t.Shown);
 	}
 
 	[Fact]

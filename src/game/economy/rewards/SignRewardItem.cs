@@ -54,7 +54,7 @@ public sealed class SignRewardItem : Component
 		ShowTime();
 	}
 
-	/// <summary>On the card of the next day, updates the time.</summary>
+	/// <summary>Updates the time, if this is the card of the next day.</summary>
 	public void ShowTime()
 	{
 		if (isNext)

@@ -98,7 +98,9 @@ public sealed class HubGuide : HubPart
 				break;
 			case GuidLevel.GotoBuyChest: Hint("VC_StoreButton", static () => Archive.SetGuidLevel(GuidLevel.SelectTourMatch)); break;
 			// Before the player's first match, point at the match button. The hint about the league follows after the match.
-			case GuidLevel.SelectTourMatch or GuidLevel.FirsMatch when HasNeverPlayed: Lead(Texts.FirstMatch, "MatchButton", SkipFirstHints); break;
+			case GuidLevel.SelectTourMatch or GuidLevel.FirsMatch when HasNeverPlayed:
+				Lead(Texts.FirstMatch, "MatchButton", SkipFirstHints);
+				break;
 			case GuidLevel.SelectTourMatch:
 				Lead(Texts.InLeagueNow, "RankingButton", static () =>
 				{

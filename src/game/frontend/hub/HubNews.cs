@@ -152,8 +152,8 @@ public sealed class HubNews : HubPart
 	}
 
 	/// <summary>
-	/// Whether a piece of news can't wait: the next match ends the offer to restore a winning streak, and takes place in the new stadium. The
-	/// login reward can't wait if the player has just seen it in the calendar.
+	/// Whether a piece of news can't wait: the next match ends the offer to restore a winning streak, and takes place in the new stadium.
+	/// The login reward can't wait if the player has just seen it in the calendar.
 	/// </summary>
 	bool CannotWait(Action step) =>
 		step == TryShowLostStreak || step == TryShowStadiumUpgradeWindow || step == TryShowDailyLoginReward && hasSeenCalendar;
