@@ -202,7 +202,7 @@ sealed class Observer(Town town)
 		var other = side.IsRobot ? null : town.FindPerson(side.Card.Nickname);
 		Log(person, side.IsRobot ? "plays a robot" : $"plays {side.Card.Nickname}");
 		Matches++;
-		if (other != null && (match.Terms.Friendly || AreFriends(person, other)))
+		if (other != null && (match.Terms.Friendly || match.Terms.IsRematch || AreFriends(person, other)))
 			declines.Remove((person, other.Name));
 		if (other != null && Pair(person, other).Item1 == person && (match.Terms.Friendly || IsRematch(person, other)))
 		{
