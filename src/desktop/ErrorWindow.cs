@@ -26,12 +26,12 @@ static class ErrorWindow
 				scene.Get<Text>("Reason")!.Value = Translate(text, playerFolder, place);
 				scene.Get<Button>("OKButton")!.Clicked += () => closed = true;
 			}
-			for (InputReader hand = new();
-				!closed && !hand.WantsToClose && !Keys.WasPressed("Enter") && !Keys.WasPressed("Escape") && !Keys.WasPressed("Space");
-				hand.ForwardInput())
+			for (InputReader input = new();
+				!closed && !input.WantsToClose && !Keys.WasPressed("Enter") && !Keys.WasPressed("Escape") && !Keys.WasPressed("Space");
+				input.ForwardInput())
 			{
 				Thread.Sleep(10);
-				hand.Read();
+				input.Read();
 				Engine.Screen.SetSize(GetScreenWidth(), GetScreenHeight());
 				Pointer.BeginFrame();
 				Keys.BeginFrame();

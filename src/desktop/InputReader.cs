@@ -58,27 +58,27 @@ sealed class InputReader
 	// each key that produces a character with the next character in the queue.
 	void TakeKeys()
 	{
-		var sign = GetCharPressed();
+		var codePoint = GetCharPressed();
 		var (control, shift) = (wasControl, wasShift);
 		for (KeyboardKey key; (key = (KeyboardKey)GetKeyPressed()) != KeyboardKey.Null;)
 		{
 			control |= controls.Contains(key);
 			shift |= shifts.Contains(key);
 			// A letter key produces no character while Control is held down. Treat it as part of a shortcut, such as Ctrl+C.
-			if (control && key is >= KeyboardKey.A and <= KeyboardKey.Z && (sign & ~0x20) != (int)key)
+			if (control && key is >= KeyboardKey.A and <= KeyboardKey.Z && (codePoint & ~0x20) != (int)key)
 			{
 				Command(key);
 				continue;
 			}
 			Keys.Push(Name(key, shift));
-			if (key <= KeyboardKey.Grave && sign != 0)
-				(sign, shift) = (Type(sign), AnyDown(shifts));
+			if (key <= KeyboardKey.Grave && codePoint != 0)
+				(codePoint, shift) = (Type(codePoint), AnyDown(shifts));
 		}
 		foreach (var key in repeating)
 			if (InputField.Focused != null && IsKeyPressedRepeat(key))
 				Keys.Push(Name(key, shift));
-		while (sign != 0)
-			sign = Type(sign);
+		while (codePoint != 0)
+			codePoint = Type(codePoint);
 		(wasControl, wasShift) = (AnyDown(controls), AnyDown(shifts));
 		foreach (var (key, name) in held)
 			Keys.SetHeld(name, IsKeyDown(key));
@@ -86,9 +86,9 @@ sealed class InputReader
 
 	static bool AnyDown(KeyboardKey[] keys) => Array.Exists(keys, static key => IsKeyDown(key));
 
-	static int Type(int sign)
+	static int Type(int codePoint)
 	{
-		Keys.Type(char.ConvertFromUtf32(sign));
+		Keys.Type(char.ConvertFromUtf32(codePoint));
 		return GetCharPressed();
 	}
 

@@ -6,7 +6,7 @@ using static Raylib_cs.Raylib;
 namespace Desktop;
 
 /// <summary>The main loop: reads input, updates the game, draws a frame and shows it at the right time.</summary>
-sealed class Loop(Window window, SecondStart second, Onlooker? onlooker) : IDisposable
+sealed class Loop(Window window, SingleInstance singleInstance, WindowReporter? onlooker) : IDisposable
 {
 	/// <summary>
 	/// While the loading screen is visible, frames are drawn less often, so that the game starts faster. After a few seconds, they are drawn
@@ -32,16 +32,16 @@ sealed class Loop(Window window, SecondStart second, Onlooker? onlooker) : IDisp
 	{
 		MouseWatch.FrameWhileHeld = () =>
 		{
-			Move();
+			UpdateGame();
 			window.DrawWithoutInput();
 		};
 		while (!input.WantsToClose && !GameProgram.WantsQuit && until is not { IsCompleted: true })
 		{
 			input.Read();
-			Move();
+			UpdateGame();
 			if (Keys.WasPressed("F11"))
 				Device.Shell.FullScreen = !Device.Shell.FullScreen;
-			if (IsLoading && last - drawn < LoadingFrameTime && !window.View.Rehearses)
+			if (IsLoading && last - drawn < LoadingFrameTime && !window.Renderer.Rehearses)
 			{
 				window.DrawOffscreen();
 				WaitUntil(last + LoadingStepTime);
@@ -56,7 +56,7 @@ sealed class Loop(Window window, SecondStart second, Onlooker? onlooker) : IDisp
 			// Turn off VSync while the window isn't focused. With VSync, some
 			// systems delay each frame of a hidden window by up to a second.
 			pacer.FrameShown(Now, window.UpdateVSync(focused && !IsLoading));
-			second.Answer();
+			singleInstance.Answer();
 			onlooker?.Respond();
 		}
 	}
@@ -71,7 +71,7 @@ sealed class Loop(Window window, SecondStart second, Onlooker? onlooker) : IDisp
 				WaitTime(rest);
 	}
 
-	void Move()
+	void UpdateGame()
 	{
 		var now = Now;
 		var seconds = (float)(now - last);

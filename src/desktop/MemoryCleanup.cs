@@ -31,7 +31,7 @@ sealed partial class MemoryCleanup
 	/// Whether the next garbage collection is forced. This is needed to free portraits, because the garbage collector doesn't see how much
 	/// unmanaged memory they use.
 	/// </summary>
-	bool portraits;
+	bool forceCollection;
 
 	/// <summary>
 	/// Whether to return free memory to the system after the garbage collection. This isn't done after a match, because the hub needs the
@@ -55,7 +55,7 @@ sealed partial class MemoryCleanup
 		// The chat, the clubs and the rankings show many portraits of players. Free their memory after such a window has been closed, but wait
 		// for the closing animation, which would otherwise stutter.
 		if (HeadSculpture.Instance is { ReleasedPortraits: > MaxPortraits } heads && due == 0)
-			(due, portraits, heads.ReleasedPortraits) = (TrimAfter + WindowCloseFrames, true, 0);
+			(due, forceCollection, heads.ReleasedPortraits) = (TrimAfter + WindowCloseFrames, true, 0);
 		// Load all animations while the player waits for an opponent. Otherwise, the match would stutter when an animation is first played.
 		if (view != shown && view == ViewID.MatchView)
 			_ = Task.Run(static () => Assets.LoadAll<Clip>(AnimationManager.ClipFolder));
@@ -66,8 +66,8 @@ sealed partial class MemoryCleanup
 	{
 		if (framesLeft == TrimAfter)
 		{
-			GC.Collect(2, portraits ? GCCollectionMode.Forced : GCCollectionMode.Optimized, blocking: false);
-			portraits = false;
+			GC.Collect(2, forceCollection ? GCCollectionMode.Forced : GCCollectionMode.Optimized, blocking: false);
+			forceCollection = false;
 		}
 		if (framesLeft == 0 && trims && OperatingSystem.IsLinux())
 			_ = malloc_trim(0);

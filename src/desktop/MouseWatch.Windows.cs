@@ -34,7 +34,7 @@ static unsafe partial class MouseWatch
 	private static partial nint SetWindowLongPtrW(nint window, int index, nint value);
 
 	[LibraryImport("user32")]
-	private static partial nint CallWindowProcW(nint procedure, nint window, uint message, nuint keys, nint place);
+	private static partial nint CallWindowProcW(nint procedure, nint window, uint message, nuint wParam, nint lParam);
 
 	static bool StartOnWindows()
 	{
@@ -43,9 +43,9 @@ static unsafe partial class MouseWatch
 	}
 
 	[UnmanagedCallersOnly]
-	static nint HandleMessage(nint window, uint message, nuint keys, nint place)
+	static nint HandleMessage(nint window, uint message, nuint wParam, nint lParam)
 	{
-		if (message == WmTimer && keys == HeldTimerId)
+		if (message == WmTimer && wParam == HeldTimerId)
 		{
 			FrameWhileHeld?.Invoke();
 			return 0;
@@ -58,11 +58,11 @@ static unsafe partial class MouseWatch
 			beforeKeys = recorded.Count;
 		else if (message is WmMouseMove or WmLeftDown or WmLeftUp)
 		{
-			down = message == WmMouseMove ? down && (keys & LeftButton) != 0 : message == WmLeftDown;
+			down = message == WmMouseMove ? down && (wParam & LeftButton) != 0 : message == WmLeftDown;
 			// The message contains the mouse position as two signed 16-bit values. It also
 			// contains a time, but this is only accurate to 16 ms, so use the current time.
-			recorded.Add(new(new((short)place, (short)(place >> 16)), down, Raylib.GetTime()));
+			recorded.Add(new(new((short)lParam, (short)(lParam >> 16)), down, Raylib.GetTime()));
 		}
-		return CallWindowProcW(wanted, window, message, keys, place);
+		return CallWindowProcW(wanted, window, message, wParam, lParam);
 	}
 }

@@ -21,14 +21,14 @@ if (arguments.Fault is { } fault)
 
 var network = new TcpNetwork();
 using var stop = new CancellationTokenSource();
-Task<ServerHost>? own = null;
-var opening = Task.CompletedTask;
-Thread? serving = null;
+Task<ServerHost>? localServerTask = null;
+var startupTask = Task.CompletedTask;
+Thread? serverThread = null;
 const string Running = "The game is already running.", Shut = "The game can't save to";
 var (data, address) = ("", "");
 try
 {
-	DriverLog.Listen();
+	RaylibLog.Listen();
 	var content = FindContent(arguments.Text("content"));
 	var (sandbox, debug) = (arguments.Has("sandbox"), arguments.Has("debug"));
 	data = arguments.Text("data") ?? ServerOptions.DefaultFolder(
@@ -37,48 +37,48 @@ try
 			"penalty-duel"),
 		sandbox, debug);
 	// Load the content in the background while the window opens.
-	opening = Task.Run(() => Open(content, Path.Combine(data, "player", "drawings")));
+	startupTask = Task.Run(() => LoadContent(content, Path.Combine(data, "player", "drawings")));
 	var (host, port, contentPort) = !arguments.Has("server") ? ("", 0, 0) : arguments.Server
 		?? throw new InvalidDataException("The server address is incomplete. Examples: --server 192.168.1.20, "
 			+ "or with ports: --server 192.168.1.20:7001 --content-port 7003");
 	address = port == 0 ? "" : $"{host}:{port}";
-	using var mine = Claim(data);
+	using var dataFolderLock = Claim(data);
 
 	// Without --server, the game starts a local server, which loads its data while the window opens.
 	if (port == 0)
-		own = Task.Run(() => Serve(new(Path.Combine(data, "server"), content) { Sandbox = sandbox, Debug = debug }, network, stop.Token));
+		localServerTask = Task.Run(() => Serve(new(Path.Combine(data, "server"), content) { Sandbox = sandbox, Debug = debug }, network, stop.Token));
 	DesktopShell shell = new();
 	Device.Shell = shell;
 	GameOptions options = new(content, PlayerFolder.For(data, address), network, host, port, contentPort)
 	{
 		Debug = debug,
-		HasLocalServer = own != null,
+		HasLocalServer = localServerTask != null,
 		Link = arguments.Text("link") ?? "",
 		HasTutorial = arguments.Has("no-lesson") ? false : null,
 		// If the source code is next to the content folder, the player is probably a developer, so reload content files when they change.
 		WatchContent = Directory.Exists(Path.Combine(content, "..", "src")),
-		ServerTablesSaved = () => own?.Result.ReloadTables(),
+		ServerTablesSaved = () => localServerTask?.Result.ReloadTables(),
 	};
-	opening = Begin(opening, options);
+	startupTask = StartGame(startupTask, options);
 	using var window = new Window(arguments.Number("width", 1280), arguments.Number("height", 720),
 		mayShrink: !arguments.Has("width") && !arguments.Has("height"));
 	using var loop = new Loop(window, new(data, address), arguments.Has("onlooker") ? new() : null);
-	opening.GetAwaiter().GetResult();
+	startupTask.GetAwaiter().GetResult();
 	shell.RestoreScreen();
 	MemoryCleanup.Start();
 	try
 	{
-		if (own != null)
+		if (localServerTask != null)
 		{
 			// Show the loading screen until the local server has started.
-			loop.Run(own);
-			if (own.IsCompleted)
+			loop.Run(localServerTask);
+			if (localServerTask.IsCompleted)
 			{
-				var server = own.GetAwaiter().GetResult();
+				var server = localServerTask.GetAwaiter().GetResult();
 				// Call this before the server's thread starts, because it may recover the player's account, which isn't thread-safe.
 				GameProgram.UseLocalServer(server.ContentPort, server.RecoverAccountKey);
-				serving = new(() => server.Run(stop.Token)) { IsBackground = true, Name = "server" };
-				serving.Start();
+				serverThread = new(() => server.Run(stop.Token)) { IsBackground = true, Name = "server" };
+				serverThread.Start();
 			}
 		}
 		loop.Run();
@@ -92,14 +92,14 @@ try
 }
 catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
 {
-	if (e.Message == Running && new SecondStart(data, address).Call())
+	if (e.Message == Running && new SingleInstance(data, address).Call())
 	{
 		Console.Error.WriteLine($"{Running} Its window is in front now.");
 		return 0;
 	}
 	var mustClose = e.Message == Running && address != "";
 	Log.Error(mustClose ? $"{Running} Close it first to play on {address}." : e.Message);
-	Task.WaitAny(opening);
+	Task.WaitAny(startupTask);
 	ErrorWindow.Show(e.Message switch
 	{
 		Running => mustClose ? "TXT_GameRunningElsewhere" : "TXT_GameRunning",
@@ -111,22 +111,22 @@ catch (Exception e) when (e is IOException or UnauthorizedAccessException or Inv
 finally
 {
 	stop.Cancel();
-	serving?.Join(TimeSpan.FromSeconds(5));
-	Close(own);
+	serverThread?.Join(TimeSpan.FromSeconds(5));
+	Close(localServerTask);
 }
 
-static void Open(string content, string drawings)
+static void LoadContent(string content, string drawings)
 {
 	// If the game was installed without a cache of its parsed SVG images, load the SVG library in the background. If an earlier session has
 	// cached some images, the first views don't need the library, so load it a few seconds later.
-	var calm = SvgCache.Open(drawings, Path.Combine(AppContext.BaseDirectory, "svg-cache")) ? TimeSpan.FromSeconds(4) : TimeSpan.Zero;
+	var warmUpDelay = SvgCache.Open(drawings, Path.Combine(AppContext.BaseDirectory, "svg-cache")) ? TimeSpan.FromSeconds(4) : TimeSpan.Zero;
 	if (!SvgCache.IsShipped)
-		_ = Task.Delay(calm).ContinueWith(static _ => SvgCache.WarmUp(), TaskScheduler.Default);
+		_ = Task.Delay(warmUpDelay).ContinueWith(static _ => SvgCache.WarmUp(), TaskScheduler.Default);
 	GameProgram.Open(content);
 }
 
 // Run the first frames without drawing them, because they only load the game's texts and tables.
-static async Task Begin(Task opened, GameOptions options)
+static async Task StartGame(Task opened, GameOptions options)
 {
 	const int Unseen = 3;
 	await opened.ConfigureAwait(ConfigureAwaitOptions.ForceYielding);

@@ -101,28 +101,28 @@ sealed partial class Window : IDisposable
 	double lastRefreshCheck;
 
 	/// <summary>The renderer. Created on first use, because it needs the content files.</summary>
-	public FrameView View => field ??= new();
+	public FrameRenderer Renderer => field ??= new();
 
 	/// <summary>Draws the scene and shows it immediately.</summary>
-	/// <param name="picture">The path for a screenshot as PNG, or null for none</param>
-	public void Draw(string? picture = null)
+	/// <param name="screenshotPath">The path for a screenshot as PNG, or null for none</param>
+	public void Draw(string? screenshotPath = null)
 	{
-		Render(picture);
+		Render(screenshotPath);
 		Show();
 	}
 
 	/// <summary>Draws the scene without showing it yet, so that the graphics driver can start processing it.</summary>
-	/// <param name="picture">The path for a screenshot as PNG, or null for none</param>
-	public void Render(string? picture = null)
+	/// <param name="screenshotPath">The path for a screenshot as PNG, or null for none</param>
+	public void Render(string? screenshotPath = null)
 	{
 		if (IsWindowMinimized())
 		{
 			DrawOffscreen();
 			return;
 		}
-		Fault.Guard(static view => view.Draw(), View, "Drawing");
-		if (picture != null)
-			Save(picture);
+		Fault.Guard(static view => view.Draw(), Renderer, "Drawing");
+		if (screenshotPath != null)
+			Save(screenshotPath);
 		Rlgl.DrawRenderBatchActive();
 		Gl.Flush();
 		Fences.Add();
@@ -144,7 +144,7 @@ sealed partial class Window : IDisposable
 	/// <summary>Draws and shows a frame without reading new input.</summary>
 	public void DrawWithoutInput()
 	{
-		Fault.Guard(static view => view.Draw(), View, "Drawing");
+		Fault.Guard(static view => view.Draw(), Renderer, "Drawing");
 		Rlgl.DrawRenderBatchActive();
 		SwapScreenBuffer();
 		rendered = false;
@@ -156,7 +156,7 @@ sealed partial class Window : IDisposable
 	public double? UpdateVSync(bool follow)
 	{
 		const double AskEvery = 1, IfUnknown = 144;
-		if (!follow || !View.Gpu.IsHardware)
+		if (!follow || !Renderer.Gpu.IsHardware)
 		{
 			ClearWindowState(ConfigFlags.VSyncHint);
 			return interval = null;
@@ -170,7 +170,7 @@ sealed partial class Window : IDisposable
 	}
 
 	/// <summary>Renders portraits and other textures, but not the window itself. Used for frames that aren't shown.</summary>
-	public void DrawOffscreen() => Fault.Guard(static view => view.DrawTextures(), View, "Drawing");
+	public void DrawOffscreen() => Fault.Guard(static view => view.DrawTextures(), Renderer, "Drawing");
 
 	static void Save(string file)
 	{

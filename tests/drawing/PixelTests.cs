@@ -206,7 +206,7 @@ public sealed class PixelTests
 		List<Texture> seen = [];
 		Screenshots.UseWindow(window =>
 		{
-			var card = window.View.Gpu;
+			var card = window.Renderer.Gpu;
 			for (var i = 0; i < 16; i++)
 			{
 				seen.Add(new(2048, 2048, static t => new(t.Width * t.Height * 4)));
@@ -249,10 +249,10 @@ public sealed class PixelTests
 		var count = Settled();
 		Screenshots.UseWindow(window =>
 		{
-			window.View.Gpu.Target(new(64, 64));
-			window.View.Gpu.GetTexture(new(4, 4));
-			window.View.Gpu.Upload(new() { Positions = new Vector3[3], Indices = [0, 1, 2] });
-			Assert.Equal(count + 3, window.View.Gpu.Count);
+			window.Renderer.Gpu.Target(new(64, 64));
+			window.Renderer.Gpu.GetTexture(new(4, 4));
+			window.Renderer.Gpu.Upload(new() { Positions = new Vector3[3], Indices = [0, 1, 2] });
+			Assert.Equal(count + 3, window.Renderer.Gpu.Count);
 		});
 		Assert.Equal(count, Settled());
 
@@ -263,8 +263,8 @@ public sealed class PixelTests
 			Screenshots.UseWindow(window =>
 			{
 				for (var i = 0; i < 700; i++)
-					window.View.Gpu.FreeUnused();
-				count = window.View.Gpu.Count;
+					window.Renderer.Gpu.FreeUnused();
+				count = window.Renderer.Gpu.Count;
 			});
 			return count;
 		}

@@ -22,7 +22,7 @@ sealed class Studio : IDisposable
 		ZT4.Client.Ball.GetBall()?.Node.Active = false;
 		Camera = Node.Create("StudioCamera").Add<Camera>();
 		(Screen.RenderScale, Screen.HighQuality, Crowd.Empty) = (1, true, 0);
-		Screenshots.UseWindow(w => w.View.Gpu.IsHardware = strong);
+		Screenshots.UseWindow(w => w.Renderer.Gpu.IsHardware = strong);
 	}
 
 	public Camera Camera { get; }
@@ -85,7 +85,7 @@ sealed class Studio : IDisposable
 
 	public void Dispose()
 	{
-		Screenshots.UseWindow(w => w.View.Gpu.IsHardware = !Desktop.Gl.InSoftware);
+		Screenshots.UseWindow(w => w.Renderer.Gpu.IsHardware = !Desktop.Gl.InSoftware);
 		Screen.RenderScale = 1;
 		Screen.SetSize(1280, 720);
 		scene.Dispose();

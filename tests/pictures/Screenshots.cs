@@ -34,7 +34,7 @@ static class Screenshots
 	public static void Frame()
 	{
 		if (size != null)
-			UseWindow(w => w.View.DrawTextures());
+			UseWindow(w => w.Renderer.DrawTextures());
 	}
 
 	public static void Save(string png)

@@ -22,7 +22,7 @@ sealed class BareStadium
 	readonly Camera camera;
 	readonly Call[] back, figures, nets;
 	readonly UIQuad[] quads;
-	readonly CanvasView canvas;
+	readonly CanvasRenderer canvas;
 
 	/// <summary>The texture for a blurred stadium, with the same low resolution as in the game.</summary>
 	readonly Surface? small;
@@ -37,7 +37,7 @@ sealed class BareStadium
 		stage.Stadium!.Crowd!.Move();
 		var scenery = stage.Scenery.OrderBy(t => t.Kind == SceneryKind.Flag).ThenBy(t => t.Kind)
 			.Select(t => Bake(t, t.Kind == SceneryKind.Lines ? pen.Shaders.Lines : pen.Shaders.Scenery)).ToArray();
-		(back, nets) = ([.. scenery.Where(c => (c.Kind & SceneryView.Nets) == 0)], [.. scenery.Where(c => (c.Kind & SceneryView.Nets) != 0)]);
+		(back, nets) = ([.. scenery.Where(c => (c.Kind & SceneryRenderer.Nets) == 0)], [.. scenery.Where(c => (c.Kind & SceneryRenderer.Nets) != 0)]);
 		figures = [.. stage.Figures.Select(t => Bake(t, pen.Shaders.Figure(t.Part.Material == "head", special: false)))];
 		quads = [.. Canvas.Main!.Paint()];
 		small = camera.BlursStadium ? new Surface(Surface.Format.Texture).Resize(Screen.Width / 2, Screen.Height / 2) : null;
@@ -66,7 +66,7 @@ sealed class BareStadium
 		var skin = renderer.Texture ?? card.White;
 		string[] layers = thing.Part.Material == "head" ? ["eye", "mouth", "paint"] : [];
 		Texture2D[] maps = [card.GetTexture(skin), .. layers.Select(n => card.GetTexture(renderer.Textures.GetValueOrDefault(n, card.Clear)))];
-		return new(part, shader, thing.At, thing.Colour, maps, thing.Kind, renderer.Glow, thing.Kind == SceneryKind.Lines || !card.IsSolid(skin));
+		return new(part, shader, thing.WorldMatrix, thing.Colour, maps, thing.Kind, renderer.Glow, thing.Kind == SceneryKind.Lines || !card.IsSolid(skin));
 	}
 
 	public void Draw()
@@ -103,13 +103,13 @@ sealed class BareStadium
 	{
 		foreach (var call in calls)
 		{
-			bool veil = (call.Kind & SceneryView.Nets) != 0, paint = call.Kind is SceneryKind.Track or SceneryKind.Lines;
-			MeshPainter.SetState(call.Blends ? Blending.AlphaBlend : Blending.Replace, hidden: !paint, hides: !veil,
+			bool veil = (call.Kind & SceneryRenderer.Nets) != 0, paint = call.Kind is SceneryKind.Track or SceneryKind.Lines;
+			MeshPainter.SetState(call.Blends ? Blending.AlphaBlend : Blending.Replace, depthTest: !paint, depthMask: !veil,
 				bothSides: veil || paint || call.Kind == SceneryKind.Flag);
 			pen.Set(call.Shader, "glow", call.Glow);
 			pen.Set(call.Shader, "veil", veil ? 1 : 0);
 			pen.Set(call.Shader, "stands", call.Kind is SceneryKind.Solid or SceneryKind.Flag ? stage.Light.Stands : 1);
-			pen.Set(call.Shader, "corner", stage.Light.Corner);
+			pen.Set(call.Shader, "corner", stage.Light.Vignette);
 			pen.Draw(call.Part, call.Shader, call.At, call.Colour, call.Maps);
 		}
 	}

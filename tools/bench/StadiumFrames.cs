@@ -19,7 +19,7 @@ static class StadiumFrames
 		using var game = new GameUnderTest("bench");
 		using var window = new Window(1280, 720);
 		game.Register("Ana");
-		MeshPainter pen = new(window.View.Gpu);
+		MeshPainter pen = new(window.Renderer.Gpu);
 		yield return Compare("hub", game, window, pen, moving: false);
 		game.Tap("PowerButton");
 		game.Wait(1);
@@ -43,7 +43,7 @@ static class StadiumFrames
 		for (var i = 0; i < Turns; i++)
 			OwnFrame();
 		BareStadium bare = new(pen, camera);
-		var alike = Alike(Photograph(window.View.Draw), Photograph(bare.Draw));
+		var alike = Alike(Photograph(window.Renderer.Draw), Photograph(bare.Draw));
 		var turns = Enumerable.Range(0, Turns).Select(_ => (Own: Time(OwnFrame), Bare: Time(BareFrame))).ToList();
 		game.FrameTime = frameTime;
 		return Row.AtMost($"{what}, relative to a minimal renderer", turns.Median(t => t.Own.Clock / t.Bare.Clock), 1.3, "0.00 x",

@@ -11,7 +11,7 @@ namespace Desktop;
 /// <param name="spare">
 /// A multisampled surface that several classes share as a temporary buffer. Software rendering uses it for antialiasing
 /// </param>
-sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scenery, Surface spare)
+sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryRenderer scenery, Surface spare)
 {
 	const int Strips = 6;
 
@@ -50,7 +50,7 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 
 	readonly Blur blur = new(painter);
 	(Matrix4x4 ToCube, PixelRect Whole, Stadium? Stadium, bool Crowd, bool Fine, bool Soft) view;
-	int still, strip;
+	int outsideHash, strip;
 	PixelRect band;
 	bool isCached;
 
@@ -71,18 +71,18 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 	{
 		var now = (IsNearlyEqual(eye.ViewProjection, view.ToCube) ? view.ToCube : eye.ViewProjection, eye.FullArea,
 			eye.SeesStadium ? queue.Stadium : null, Crowd.Visible, Screen.HighQuality, eye.Camera.BlursStadium);
-		var stands = now == view;
+		var isUnchanged = now == view;
 		view = now;
 		if (Soft)
 			eye = new(eye.Camera, new(0, 0, SoftHeight * eye.FullArea.Width / eye.FullArea.Height, SoftHeight));
 		painter.SetCamera(eye, queue.Light);
-		if (stands && !isCached)
+		if (isUnchanged && !isCached)
 			band = Crowd.Visible && view.Stadium?.Crowd is { } crowd ? crowd.Band(eye) : default;
-		if (stands && Outside(eye) is var outside && outside != still)
-			(still, stands) = (outside, false);
+		if (isUnchanged && Outside(eye) is var outside && outside != outsideHash)
+			(outsideHash, isUnchanged) = (outside, false);
 
-		var begins = !(stands && isCached);
-		isCached = stands && !painter.Gpu.IsHardware;
+		var begins = !(isUnchanged && isCached);
+		isCached = isUnchanged && !painter.Gpu.IsHardware;
 		if (!begins)
 			DrawStrip(eye);
 		else if (isCached || Soft)
@@ -105,9 +105,9 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryView scener
 	{
 		HashCode all = new();
 		foreach (var item in queue.Scenery)
-			if (eye.AreaOf(item.Bounds) is var area && area.Intersect(band) != area && (Soft || (item.Kind & SceneryView.Nets) == 0))
-				all.Add((item.Part, item.At, item.Colour, item.Renderer.Texture, item.Renderer.Texture?.Version,
-					(item.Kind & SceneryView.Nets) == 0 ? item.Part.Version : 0));
+			if (eye.AreaOf(item.Bounds) is var area && area.Intersect(band) != area && (Soft || (item.Kind & SceneryRenderer.Nets) == 0))
+				all.Add((item.Part, item.WorldMatrix, item.Colour, item.Renderer.Texture, item.Renderer.Texture?.Version,
+					(item.Kind & SceneryRenderer.Nets) == 0 ? item.Part.Version : 0));
 		return all.ToHashCode();
 	}
 

@@ -7,7 +7,7 @@ namespace Desktop;
 /// <summary>
 /// Caches the background of the user interface as an image, because drawing its large quads is slow with software rendering.
 /// </summary>
-sealed class CanvasCache(CanvasView canvas)
+sealed class CanvasCache(CanvasRenderer canvas)
 {
 	/// <summary>How many frames the background must stay unchanged before it's cached.</summary>
 	const int StaticFrames = 15;

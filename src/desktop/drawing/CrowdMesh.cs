@@ -107,7 +107,7 @@ sealed class CrowdMesh
 	public void Draw(MeshPainter painter, CameraView eye, Light light, bool smooth)
 	{
 		var (shader, gpu) = (smooth ? painter.Shaders.SmoothCrowd : painter.Shaders.Crowd, painter.Gpu);
-		painter.Set(shader, "corner", light.Corner);
+		painter.Set(shader, "corner", light.Vignette);
 		painter.Set(shader, "sheet", sheet);
 		painter.Set(shader, "stands", light.Stands);
 		MeshPainter.SetState(Blending.Replace, bothSides: true);

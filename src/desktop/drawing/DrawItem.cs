@@ -5,7 +5,7 @@ namespace Desktop;
 
 /// <summary>A mesh part to draw in the current frame.</summary>
 /// <param name="PoseOffset">The index of the part's animated vertices in the render queue, or -1 if the part has no bones</param>
-readonly record struct DrawItem(MeshRenderer Renderer, MeshPart Part, Matrix4x4 At, Bounds Bounds, int PoseOffset = -1)
+readonly record struct DrawItem(MeshRenderer Renderer, MeshPart Part, Matrix4x4 WorldMatrix, Bounds Bounds, int PoseOffset = -1)
 {
 	public SceneryKind Kind { get; } = SceneryKinds.Of(Part);
 

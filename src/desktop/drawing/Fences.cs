@@ -8,10 +8,10 @@ namespace Desktop;
 /// </summary>
 static unsafe class Fences
 {
-	const uint AllDone = 0x9117;
+	const uint SyncGpuCommandsComplete = 0x9117;
 
 	static readonly bool needed = Gl.InSoftware;
-	static readonly delegate* unmanaged<uint, uint, nint> ask = (delegate* unmanaged<uint, uint, nint>)Gl.Find("glFenceSync");
+	static readonly delegate* unmanaged<uint, uint, nint> fenceSync = (delegate* unmanaged<uint, uint, nint>)Gl.Find("glFenceSync");
 	static readonly delegate* unmanaged<nint, void> free = (delegate* unmanaged<nint, void>)Gl.Find("glDeleteSync");
 
 	/// <summary>
@@ -43,7 +43,7 @@ static unsafe class Fences
 			return;
 		Rlgl.DrawRenderBatchActive();
 		free(held[next]);
-		held[next] = ask(AllDone, 0);
+		held[next] = fenceSync(SyncGpuCommandsComplete, 0);
 		next = (next + 1) % held.Length;
 	}
 }

@@ -9,11 +9,11 @@ static unsafe class Gl
 	public const uint ReadFrom = 0x8CA8, DrawTo = 0x8CA9;
 
 	const uint Renderbuffer = 0x8D41, RendererName = 0x1F01, AlphaToCoverage = 0x809E, DepthClamp = 0x864F, Nearest = 0x2600, ColourBit = 0x4000,
-		DepthBit = 0x100, Picture = 0xDE1;
+		DepthBit = 0x100, Texture2DTarget = 0xDE1;
 
 	static readonly nint library = NativeLibrary.Load(Raylib.NativeLibName, typeof(Raylib).Assembly, null);
 
-	static readonly delegate* unmanaged<void> begin = (delegate* unmanaged<void>)Find("glFlush");
+	static readonly delegate* unmanaged<void> flush = (delegate* unmanaged<void>)Find("glFlush");
 
 	static readonly delegate* unmanaged<uint, void> clear = (delegate* unmanaged<uint, void>)Find("glClear"),
 		enable = (delegate* unmanaged<uint, void>)Find("glEnable"), disable = (delegate* unmanaged<uint, void>)Find("glDisable");
@@ -21,7 +21,7 @@ static unsafe class Gl
 	static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, uint, uint, void> blit =
 		(delegate* unmanaged<int, int, int, int, int, int, int, int, uint, uint, void>)Find("glBlitFramebuffer");
 
-	static readonly delegate* unmanaged<uint, int, int, int, int, int, uint, uint, byte*, void> fill =
+	static readonly delegate* unmanaged<uint, int, int, int, int, int, uint, uint, byte*, void> texImage2D =
 		(delegate* unmanaged<uint, int, int, int, int, int, uint, uint, byte*, void>)Find("glTexImage2D");
 
 	// Returns the address of an OpenGL function. If Raylib doesn't export it, asks GLFW.
@@ -39,7 +39,7 @@ static unsafe class Gl
 		&& (name.Contains("llvmpipe") || name.Contains("softpipe") || name.Contains("Software"));
 
 	/// <summary>Makes the driver process all queued drawing commands immediately.</summary>
-	public static void Flush() => begin();
+	public static void Flush() => flush();
 
 	public static void ClearDepth() => clear(DepthBit);
 
@@ -59,18 +59,18 @@ static unsafe class Gl
 	/// Creates a texture with mipmaps. Raylib's own function is slower, because the driver first allocates a texture without mipmaps and has
 	/// to copy it later.
 	/// </summary>
-	public static Texture2D MakePicture(byte* pixels, int width, int height, int copies, PixelFormat format)
+	public static Texture2D CreateTexture(byte* pixels, int width, int height, int mipmapCount, PixelFormat format)
 	{
 		byte* none = stackalloc byte[4];
 		var made = Raylib.LoadTextureFromImage(new() { Data = none, Width = 1, Height = 1, Mipmaps = 1, Format = format });
-		(made.Width, made.Height, made.Mipmaps) = (width, height, copies);
+		(made.Width, made.Height, made.Mipmaps) = (width, height, mipmapCount);
 		Raylib.SetTextureFilter(made, TextureFilter.Trilinear);
 		uint kept, given, type;
 		Rlgl.GetGlTextureFormats(format, &kept, &given, &type);
 		Rlgl.EnableTexture(made.Id);
-		for (var i = 0; i < copies; i++)
+		for (var i = 0; i < mipmapCount; i++)
 		{
-			fill(Picture, i, (int)kept, width, height, 0, given, type, pixels);
+			texImage2D(Texture2DTarget, i, (int)kept, width, height, 0, given, type, pixels);
 			pixels += Raylib.GetPixelDataSize(width, height, format);
 			(width, height) = (Math.Max(1, width / 2), Math.Max(1, height / 2));
 		}

@@ -28,7 +28,7 @@ sealed unsafe class Gpu
 	/// <summary>The number of meshes and textures on the GPU.</summary>
 	public int Count => held.Count;
 
-	sealed class Uploaded
+	sealed class GpuTexture
 	{
 		public Texture2D Texture;
 
@@ -44,7 +44,7 @@ sealed unsafe class Gpu
 		public int Coarser;
 
 		/// <summary>The number of the frame that last used the texture.</summary>
-		public int Used;
+		public int LastUsedFrame;
 	}
 
 	/// <summary>The memory limit for unused large textures, in bytes. Above this limit, the least recently used textures are freed.</summary>
@@ -55,7 +55,7 @@ sealed unsafe class Gpu
 	/// <summary>The maximum number of texture pixels to preload per frame, so that frames aren't delayed.</summary>
 	const int MaxPreloadPixels = 2 * 512 * 512;
 
-	int expected;
+	int preloadedPixels;
 
 	/// <summary>
 	/// Textures of at least this width, in pixels, are assumed to show the horizon around the stadium. With software rendering, they get no
@@ -69,7 +69,7 @@ sealed unsafe class Gpu
 	/// <summary>Frees unused GPU resources. Call this once before each frame.</summary>
 	public void FreeUnused()
 	{
-		expected = 0;
+		preloadedPixels = 0;
 		if (++frame % CleanupInterval != 0)
 			return;
 		var kept = 0;
@@ -83,7 +83,7 @@ sealed unsafe class Gpu
 
 	bool IsNeeded(object? owner, object made) => owner switch
 	{
-		MeshPart => frame - ((GpuMesh)made).Used < MeshLifetime,
+		MeshPart => frame - ((GpuMesh)made).LastUsedFrame < MeshLifetime,
 		Texture texture => texture.Uploaded == made,
 		_ => false,
 	};
@@ -94,7 +94,7 @@ sealed unsafe class Gpu
 			part.Uploaded = null;
 		(made as GpuMesh)?.Free();
 		(made as Surface)?.Free();
-		if (made is Uploaded picture)
+		if (made is GpuTexture picture)
 			UnloadTexture(picture.Texture);
 	}
 
@@ -108,12 +108,12 @@ sealed unsafe class Gpu
 	public void Preload(Texture? texture)
 	{
 		texture?.Prepare();
-		if (texture is { Uploaded: Uploaded })
+		if (texture is { Uploaded: GpuTexture })
 			GetTexture(texture);
-		else if (texture is { IsPrepared: true } && expected < MaxPreloadPixels)
+		else if (texture is { IsPrepared: true } && preloadedPixels < MaxPreloadPixels)
 		{
 			var made = GetTexture(texture);
-			expected += made.Width * made.Height;
+			preloadedPixels += made.Width * made.Height;
 		}
 	}
 
@@ -123,9 +123,9 @@ sealed unsafe class Gpu
 		if (texture is RenderTexture target)
 			return target.Uploaded is Surface drawn ? drawn.GetTexture() : GetTexture(Clear);
 		var coarser = !IsHardware && texture.Mipmaps && texture.Width > 512 && Engine.Screen.Height < LargeWindow ? 1 : 0;
-		if (texture.Uploaded is Uploaded known && known.Card == this && known.Version == texture.Version && known.Coarser <= coarser)
+		if (texture.Uploaded is GpuTexture known && known.Card == this && known.Version == texture.Version && known.Coarser <= coarser)
 		{
-			known.Used = frame;
+			known.LastUsedFrame = frame;
 			return known.Texture;
 		}
 
@@ -139,13 +139,13 @@ sealed unsafe class Gpu
 		if (texture.Mipmaps && IsHardware)
 			SetTextureFilter(made, TextureFilter.Anisotropic8X);
 		SetTextureWrap(made, texture.Wrap ? TextureWrap.Repeat : TextureWrap.Clamp);
-		texture.Uploaded = Hold(texture, new Uploaded
+		texture.Uploaded = Hold(texture, new GpuTexture
 		{
 			Texture = made,
 			Card = this,
 			Version = texture.Version,
 			Coarser = coarser,
-			Used = frame,
+			LastUsedFrame = frame,
 			Solid = !MemoryMarshal.Cast<byte, uint>(pixels).ContainsAnyInRange(0u, 0xFEFFFFFFu),
 		});
 		texture.ReleasePixels();
@@ -154,14 +154,14 @@ sealed unsafe class Gpu
 		return made;
 	}
 
-	static Texture2D Upload(ReadOnlySpan<byte> pixels, int from, int width, int height, int copies)
+	static Texture2D Upload(ReadOnlySpan<byte> pixels, int from, int width, int height, int mipmapCount)
 	{
 		pixels = pixels[from..];
-		using var gray = copies > 1 ? Grays(pixels) : null;
+		using var gray = mipmapCount > 1 ? Grays(pixels) : null;
 		var format = gray == null ? PixelFormat.UncompressedR8G8B8A8 : PixelFormat.UncompressedGrayscale;
 		fixed (byte* p = gray == null ? pixels : gray.Bytes)
-			return copies > 1
-				? Gl.MakePicture(p, width, height, copies, format)
+			return mipmapCount > 1
+				? Gl.CreateTexture(p, width, height, mipmapCount, format)
 				: LoadTextureFromImage(new() { Data = p, Width = width, Height = height, Mipmaps = 1, Format = format });
 	}
 
@@ -202,11 +202,11 @@ sealed unsafe class Gpu
 	void FreeLargeTextures()
 	{
 		var all = held.Select(static h => h.Owner.Target).OfType<Texture>().Distinct()
-			.Where(t => t is { CanReload: true, Uploaded: Uploaded on } && on.Texture.Width * on.Texture.Height >= LargePixels && on.Used < frame - 1)
+			.Where(t => t is { CanReload: true, Uploaded: GpuTexture on } && on.Texture.Width * on.Texture.Height >= LargePixels && on.LastUsedFrame < frame - 1)
 			.ToList();
-		static long Size(Texture t) => (long)((Uploaded)t.Uploaded!).Texture.Width * ((Uploaded)t.Uploaded).Texture.Height * 16 / 3;
+		static long Size(Texture t) => (long)((GpuTexture)t.Uploaded!).Texture.Width * ((GpuTexture)t.Uploaded).Texture.Height * 16 / 3;
 		var taken = all.Sum(Size);
-		foreach (var texture in all.OrderBy(static t => ((Uploaded)t.Uploaded!).Used))
+		foreach (var texture in all.OrderBy(static t => ((GpuTexture)t.Uploaded!).LastUsedFrame))
 		{
 			if (taken < MaxUnusedBytes)
 				break;
@@ -219,7 +219,7 @@ sealed unsafe class Gpu
 	public bool IsSolid(Texture texture)
 	{
 		GetTexture(texture);
-		return texture.Uploaded is Uploaded { Solid: true };
+		return texture.Uploaded is GpuTexture { Solid: true };
 	}
 
 	public Surface Target(RenderTexture texture) =>
@@ -229,7 +229,7 @@ sealed unsafe class Gpu
 	{
 		var piece = (GpuMesh)(part.Uploaded ??= Hold(part, new GpuMesh(part)));
 		piece.Update(part);
-		piece.Used = frame;
+		piece.LastUsedFrame = frame;
 		return piece;
 	}
 }

@@ -48,7 +48,7 @@ sealed unsafe class GpuMesh
 	public Raylib_cs.Mesh Mesh => mesh;
 
 	/// <summary>The number of the frame that last used the mesh.</summary>
-	public int Used { get; set; }
+	public int LastUsedFrame { get; set; }
 
 	/// <summary>
 	/// Returns a vector for each vertex of a pitch marking, from the centre of the line to the vertex. The shader uses these vectors to widen

@@ -33,8 +33,8 @@ sealed record Light(Vector3 KeyDir, Vector3 Key, Vector3 Sky, Vector3 Ground, Ve
 	/// </summary>
 	public Vector3[] ShadowDirs { get; } = [KeyDir, new(-0.55f, 0.75f, -0.40f), new(-0.10f, 0.72f, 0.56f), Vector3.UnitY];
 
-	public Raylib_cs.Color HazeColour => MeshPainter.Bytes(new(Haze.X, Haze.Y, Haze.Z));
+	public Raylib_cs.Color HazeColour => MeshPainter.ToRaylibColor(new(Haze.X, Haze.Y, Haze.Z));
 
 	/// <summary>How strongly the image is darkened towards its corners (vignette).</summary>
-	public float Corner => 0.05f + 0.09f * Lamps;
+	public float Vignette => 0.05f + 0.09f * Lamps;
 }

@@ -8,7 +8,7 @@ namespace Desktop;
 /// <summary>Draws meshes and images on the current surface.</summary>
 sealed unsafe class MeshPainter(Gpu gpu)
 {
-	const int Zero = 0, One = 1, Cover = 0x302, Uncovered = 0x303, Sum = 0x8006, Max = 0x8008;
+	const int Zero = 0, One = 1, SrcAlpha = 0x302, OneMinusSrcAlpha = 0x303, FuncAdd = 0x8006, Max = 0x8008;
 
 	/// <summary>The area that covers a whole texture or surface: its left, bottom, right and top edges, as fractions of the size.</summary>
 	public static readonly Vector4 All = new(0, 0, 1, 1);
@@ -21,7 +21,7 @@ sealed unsafe class MeshPainter(Gpu gpu)
 		Indices = [0, 1, 2, 0, 2, 3],
 	};
 
-	readonly Dictionary<(uint, string), int> places = [];
+	readonly Dictionary<(uint, string), int> uniformLocations = [];
 	Material material = LoadMaterialDefault();
 
 	public Gpu Gpu => gpu;
@@ -30,8 +30,8 @@ sealed unsafe class MeshPainter(Gpu gpu)
 
 	void Set<T>(Shader shader, string name, T value, ShaderUniformDataType type) where T : unmanaged
 	{
-		if (!places.TryGetValue((shader.Id, name), out var at))
-			places[(shader.Id, name)] = at = GetShaderLocation(shader, name);
+		if (!uniformLocations.TryGetValue((shader.Id, name), out var at))
+			uniformLocations[(shader.Id, name)] = at = GetShaderLocation(shader, name);
 		if (at >= 0)
 			SetShaderValue(shader, at, value, type);
 	}
@@ -64,23 +64,23 @@ sealed unsafe class MeshPainter(Gpu gpu)
 	}
 
 	/// <summary>Sets the blend mode and the depth test for the next meshes.</summary>
-	/// <param name="hidden">Whether the mesh is hidden by closer objects</param>
-	/// <param name="hides">Whether the mesh hides objects that are drawn later</param>
-	public static void SetState(Blending mix, bool hidden = true, bool hides = true, bool bothSides = false)
+	/// <param name="depthTest">Whether the mesh is hidden by closer objects</param>
+	/// <param name="depthMask">Whether the mesh hides objects that are drawn later</param>
+	public static void SetState(Blending mix, bool depthTest = true, bool depthMask = true, bool bothSides = false)
 	{
 		Rlgl.DrawRenderBatchActive();
 		var (colour, under, cover, coverUnder, how) = mix switch
 		{
-			Blending.Add => (Cover, One, Zero, One, Sum),
+			Blending.Add => (SrcAlpha, One, Zero, One, FuncAdd),
 			Blending.Max => (One, One, One, One, Max),
-			_ => (Cover, Uncovered, One, Uncovered, Sum),
+			_ => (SrcAlpha, OneMinusSrcAlpha, One, OneMinusSrcAlpha, FuncAdd),
 		};
 		Rlgl.SetBlendFactorsSeparate(colour, under, cover, coverUnder, how, how);
 		Rlgl.SetBlendMode(BlendMode.CustomSeparate);
 		Rlgl.ColorMask(mix != Blending.DepthOnly, mix != Blending.DepthOnly, mix != Blending.DepthOnly, mix != Blending.DepthOnly);
 		Switch(mix is not (Blending.Replace or Blending.DepthOnly), &Rlgl.EnableColorBlend, &Rlgl.DisableColorBlend);
-		Switch(hidden, &Rlgl.EnableDepthTest, &Rlgl.DisableDepthTest);
-		Switch(hides, &Rlgl.EnableDepthMask, &Rlgl.DisableDepthMask);
+		Switch(depthTest, &Rlgl.EnableDepthTest, &Rlgl.DisableDepthTest);
+		Switch(depthMask, &Rlgl.EnableDepthMask, &Rlgl.DisableDepthMask);
 		Switch(!bothSides, &Rlgl.EnableBackfaceCulling, &Rlgl.DisableBackfaceCulling);
 
 		static void Switch(bool value, delegate*<void> on, delegate*<void> off) => (value ? on : off)();
@@ -89,7 +89,7 @@ sealed unsafe class MeshPainter(Gpu gpu)
 	/// <summary>Restores Raylib's default drawing state, and selects the window as the drawing target.</summary>
 	public static void Reset()
 	{
-		SetState(Blending.AlphaBlend, hidden: false);
+		SetState(Blending.AlphaBlend, depthTest: false);
 		Rlgl.SetBlendMode(BlendMode.Alpha);
 		Rlgl.DisableScissorTest();
 		Fences.SwitchTo(0);
@@ -102,11 +102,11 @@ sealed unsafe class MeshPainter(Gpu gpu)
 		material.Shader = shader;
 		for (var i = 0; i < 4; i++)
 			material.Maps[i].Texture = i < maps.Length ? maps[i] : default;
-		material.Maps[0].Color = Bytes(colour);
+		material.Maps[0].Color = ToRaylibColor(colour);
 		DrawMesh(gpu.Upload(part).Mesh, material, Matrix4x4.Transpose(at));
 	}
 
-	public static Color Bytes(Colour colour) =>
+	public static Color ToRaylibColor(Colour colour) =>
 		Vector4.Clamp(colour.Vector, Vector4.Zero, Vector4.One) * 255 is var c ? new((byte)c.X, (byte)c.Y, (byte)c.Z, (byte)c.W) : default;
 
 	/// <summary>Fills the current surface with an image.</summary>
@@ -121,7 +121,7 @@ sealed unsafe class MeshPainter(Gpu gpu)
 	/// <summary>Copies an area of an image to another area of the current surface. Both are given as fractions of the complete size.</summary>
 	public void Blit(Surface picture, Shader shader, Vector4 from, Vector4 to)
 	{
-		SetState(Blending.Replace, hidden: false, bothSides: true);
+		SetState(Blending.Replace, depthTest: false, bothSides: true);
 		Set(shader, "place", to);
 		Set(shader, "part", from);
 		Draw(Square, shader, Matrix4x4.Identity, Colour.White, picture.GetTexture());

@@ -59,7 +59,7 @@ sealed class RenderQueue
 			if (renderer.Scenery)
 				found ??= Stadium.Of(renderer.Node);
 		}
-		if (found != Stadium?.Node || Stadium != null && Stadium.Empty != Crowd.Empty)
+		if (found != Stadium?.Node || Stadium != null && Stadium.EmptySeatShare != Crowd.Empty)
 			Stadium = found == null ? null : new(found);
 	}
 

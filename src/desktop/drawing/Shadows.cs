@@ -53,7 +53,7 @@ sealed class Shadows(MeshPainter painter, RenderQueue queue)
 		sharp.Resize(Size, Size).Begin();
 		Surface.Clear(Color.Blank);
 		// Blend with the maximum, so that overlapping parts of a player don't make the shadow darker.
-		MeshPainter.SetState(Blending.Max, hidden: false, bothSides: true);
+		MeshPainter.SetState(Blending.Max, depthTest: false, bothSides: true);
 		foreach (var caster in queue.Casters)
 			Cast(caster);
 
@@ -126,7 +126,7 @@ sealed class Shadows(MeshPainter painter, RenderQueue queue)
 	/// <summary>Draws all shadows on the ground.</summary>
 	public void Draw()
 	{
-		MeshPainter.SetState(Blending.AlphaBlend, hides: false, bothSides: true);
+		MeshPainter.SetState(Blending.AlphaBlend, depthMask: false, bothSides: true);
 		foreach (var (patch, from, size) in plates)
 		{
 			// All shadows are stored next to each other in one texture. Leave out half a pixel at

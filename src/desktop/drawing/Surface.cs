@@ -25,7 +25,7 @@ sealed class Surface(Surface.Format format)
 	const int Samples = 4;
 	const uint Rgba8 = 0x8058, Depth24 = 0x81A6;
 
-	RenderTexture2D made;
+	RenderTexture2D framebuffer;
 	uint colours;
 	bool finished;
 
@@ -36,7 +36,7 @@ sealed class Surface(Surface.Format format)
 
 	public bool IsMultisampled => format == Format.Multisampled;
 
-	public Texture2D Picture => made.Texture;
+	public Texture2D Picture => framebuffer.Texture;
 
 	/// <summary>Returns the surface's texture, so that it can be drawn on another surface.</summary>
 	public Texture2D GetTexture()
@@ -44,14 +44,14 @@ sealed class Surface(Surface.Format format)
 		if (!finished)
 			Fences.Add();
 		finished = true;
-		return made.Texture;
+		return framebuffer.Texture;
 	}
 
 	/// <summary>Resizes the surface. If the size of a texture changes, its content is lost.</summary>
 	public Surface Resize(int width, int height)
 	{
 		FullArea = new(0, 0, Math.Max(1, width), Math.Max(1, height));
-		if (format is Format.Texture or Format.ColourOnly && (made.Texture.Width, made.Texture.Height) != (FullArea.Width, FullArea.Height))
+		if (format is Format.Texture or Format.ColourOnly && (framebuffer.Texture.Width, framebuffer.Texture.Height) != (FullArea.Width, FullArea.Height))
 			MakePicture(FullArea.Width, FullArea.Height);
 		return this;
 	}
@@ -61,9 +61,9 @@ sealed class Surface(Surface.Format format)
 	void MakePicture(int width, int height)
 	{
 		Free();
-		made = format == Format.Texture ? LoadRenderTexture(width, height) : MakeFlat(width, height);
-		SetTextureFilter(made.Texture, TextureFilter.Bilinear);
-		SetTextureWrap(made.Texture, TextureWrap.Clamp);
+		framebuffer = format == Format.Texture ? LoadRenderTexture(width, height) : MakeFlat(width, height);
+		SetTextureFilter(framebuffer.Texture, TextureFilter.Bilinear);
+		SetTextureWrap(framebuffer.Texture, TextureWrap.Clamp);
 		Begin();
 		Clear(Color.Blank);
 	}
@@ -82,10 +82,10 @@ sealed class Surface(Surface.Format format)
 	void MakeSheet(int width, int height)
 	{
 		Free();
-		(made.Id, made.Texture.Width, made.Texture.Height) = (Rlgl.LoadFramebuffer(), width, height);
+		(framebuffer.Id, framebuffer.Texture.Width, framebuffer.Texture.Height) = (Rlgl.LoadFramebuffer(), width, height);
 		colours = Gl.MakeBuffer(Samples, Rgba8, width, height);
-		Rlgl.FramebufferAttach(made.Id, colours, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Renderbuffer, 0);
-		Rlgl.FramebufferAttach(made.Id, Gl.MakeBuffer(Samples, Depth24, width, height), FramebufferAttachType.Depth,
+		Rlgl.FramebufferAttach(framebuffer.Id, colours, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Renderbuffer, 0);
+		Rlgl.FramebufferAttach(framebuffer.Id, Gl.MakeBuffer(Samples, Depth24, width, height), FramebufferAttachType.Depth,
 			FramebufferAttachTextureType.Renderbuffer, 0);
 	}
 
@@ -101,9 +101,9 @@ sealed class Surface(Surface.Format format)
 		var held = Held(area, place);
 		if (IsMultisampled)
 			Reserve(held.Right, held.Top);
-		Fences.SwitchTo(made.Id);
+		Fences.SwitchTo(framebuffer.Id);
 		finished = false;
-		Rlgl.EnableFramebuffer(made.Id);
+		Rlgl.EnableFramebuffer(framebuffer.Id);
 		Rlgl.Viewport(held.Left - area.Left, held.Bottom - area.Bottom, FullArea.Width, FullArea.Height);
 		if (area == FullArea && !IsMultisampled)
 			Rlgl.DisableScissorTest();
@@ -122,9 +122,9 @@ sealed class Surface(Surface.Format format)
 	/// </summary>
 	public void Reserve(int width, int height)
 	{
-		if (made.Texture.Width < width || made.Texture.Height < height)
-			MakeSheet(Math.Max(made.Texture.Width, (width + SheetWidth - 1) / SheetWidth * SheetWidth),
-				Math.Max(made.Texture.Height, (height + SheetHeightStep - 1) / SheetHeightStep * SheetHeightStep));
+		if (framebuffer.Texture.Width < width || framebuffer.Texture.Height < height)
+			MakeSheet(Math.Max(framebuffer.Texture.Width, (width + SheetWidth - 1) / SheetWidth * SheetWidth),
+				Math.Max(framebuffer.Texture.Height, (height + SheetHeightStep - 1) / SheetHeightStep * SheetHeightStep));
 	}
 
 	/// <summary>Clears the colours and the depth of the area that was selected with Begin.</summary>
@@ -145,10 +145,10 @@ sealed class Surface(Surface.Format format)
 	public void CopyTo(Surface other, PixelRect area, (int Left, int Bottom) place = default)
 	{
 		Rlgl.DisableScissorTest();
-		Fences.SwitchTo(other.made.Id);
+		Fences.SwitchTo(other.framebuffer.Id);
 		other.finished = false;
-		Rlgl.BindFramebuffer(Gl.ReadFrom, made.Id);
-		Rlgl.BindFramebuffer(Gl.DrawTo, other.made.Id);
+		Rlgl.BindFramebuffer(Gl.ReadFrom, framebuffer.Id);
+		Rlgl.BindFramebuffer(Gl.DrawTo, other.framebuffer.Id);
 		Gl.Copy(Held(area, place), area);
 		Fences.Add();
 	}
@@ -158,10 +158,10 @@ sealed class Surface(Surface.Format format)
 		// A new surface may reuse the id of this one.
 		Fences.SwitchTo(0);
 		// This also frees the depth buffer.
-		if (made.Id != 0)
-			UnloadRenderTexture(made);
+		if (framebuffer.Id != 0)
+			UnloadRenderTexture(framebuffer);
 		if (colours != 0)
 			Gl.FreeBuffer(colours);
-		(made, colours) = (default, 0);
+		(framebuffer, colours) = (default, 0);
 	}
 }

@@ -18,7 +18,7 @@ static unsafe partial class SoundDevice
 			_ = snd_lib_error_set_handler(&Ignore);
 
 		// If Raylib finds no sound device, it uses a dummy device instead. This can only be detected in its log messages.
-		if (DriverLog.Capture(InitAudioDevice).Exists(static line => line.Contains("Backend") && line.EndsWith("Null")))
+		if (RaylibLog.Capture(InitAudioDevice).Exists(static line => line.Contains("Backend") && line.EndsWith("Null")))
 			CloseAudioDevice();
 		return IsAudioDeviceReady();
 	}

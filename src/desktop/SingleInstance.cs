@@ -10,7 +10,7 @@ namespace Desktop;
 /// </summary>
 /// <param name="data">The folder that both processes use</param>
 /// <param name="server">The server from this process's command line, or an empty string if there is none</param>
-sealed class SecondStart(string data, string server)
+sealed class SingleInstance(string data, string server)
 {
 	static readonly TimeSpan checkInterval = TimeSpan.FromSeconds(0.5), timeout = TimeSpan.FromSeconds(3);
 

@@ -10,7 +10,7 @@ using Raylib_cs;
 namespace Desktop;
 
 /// <summary>Forwards log messages from Raylib to the game's log.</summary>
-static unsafe partial class DriverLog
+static unsafe partial class RaylibLog
 {
 	/// <summary>
 	/// Matches log messages about errors that prevent the window from opening: a missing display or a graphics driver failure.

@@ -8,15 +8,15 @@ namespace Desktop;
 /// Draws everything that a camera sees: the stadium, shadows, players, objects and effects. With software rendering, the stadium is cached
 /// as an image while the camera isn't moving.
 /// </summary>
-sealed class SceneView
+sealed class SceneRenderer
 {
 	const float Studs = 0.08f;
 
 	readonly MeshPainter painter;
 	readonly RenderQueue queue;
 	readonly Shadows shadows;
-	readonly SceneryView scenery;
-	readonly FigureView figures;
+	readonly SceneryRenderer scenery;
+	readonly FigureRenderer figures;
 	readonly Backdrop backdrop;
 	readonly Surface buffer;
 
@@ -29,7 +29,7 @@ sealed class SceneView
 	/// <param name="sheet">
 	/// A multisampled surface that several classes share as a temporary buffer. Software rendering uses it for antialiasing
 	/// </param>
-	public SceneView(MeshPainter painter, RenderQueue queue, Surface sheet)
+	public SceneRenderer(MeshPainter painter, RenderQueue queue, Surface sheet)
 	{
 		(this.painter, this.queue, buffer) = (painter, queue, sheet);
 		(shadows, scenery, figures) = (new(painter, queue), new(painter, queue), new(painter, queue));
@@ -88,7 +88,7 @@ sealed class SceneView
 		shadows.Draw();
 		figures.Draw(eye, eye.FullArea);
 		scenery.DrawNets(eye, eye.FullArea);
-		EffectView.Draw(painter.Gpu, effects);
+		EffectRenderer.Draw(painter.Gpu, effects);
 	}
 
 	// Draws the players and objects in front of the cached stadium. For antialiasing, they are first drawn on a multisampled surface. They are
@@ -138,7 +138,7 @@ sealed class SceneView
 		// The cached image of a blurred stadium already includes the goal net, so don't draw the net again.
 		if (!eye.Camera.BlursStadium)
 			scenery.DrawNets(eye, area);
-		EffectView.Draw(painter.Gpu, effects);
+		EffectRenderer.Draw(painter.Gpu, effects);
 	}
 
 	/// <summary>Whether a player, an object or an effect is partly below the ground. The studs of boots are ignored.</summary>

@@ -9,12 +9,12 @@ namespace Desktop;
 /// Describes the window's content to another program, such as an automated test. Each line on the standard input is answered with a <see
 /// cref="WindowReport"/> in JSON. If the line contains a file name, a screenshot is saved there as PNG.
 /// </summary>
-sealed class Onlooker
+sealed class WindowReporter
 {
 	readonly ConcurrentQueue<string> requests = [];
 	string? request;
 
-	public Onlooker() => new Thread(() =>
+	public WindowReporter() => new Thread(() =>
 	{
 		while (Console.ReadLine() is { } line)
 			requests.Enqueue(line);

@@ -6,7 +6,7 @@ using static Raylib_cs.Raylib;
 namespace Desktop;
 
 /// <summary>Draws the canvas on top of the scene.</summary>
-sealed class CanvasView(Gpu gpu)
+sealed class CanvasRenderer(Gpu gpu)
 {
 	const string GrayShader = """
 		#version 330
@@ -44,7 +44,7 @@ sealed class CanvasView(Gpu gpu)
 	{
 		var whole = new Vector4(0, 0, Engine.Screen.Width, Engine.Screen.Height);
 		var clip = whole;
-		var gone = false;
+		var isGray = false;
 		Rlgl.DrawRenderBatchActive();
 		Rlgl.DisableDepthTest();
 		Rlgl.DisableBackfaceCulling();
@@ -63,17 +63,17 @@ sealed class CanvasView(Gpu gpu)
 					BeginScissorMode(left, top, (int)MathF.Ceiling(clip.Z) - left, (int)MathF.Ceiling(Engine.Screen.Height - clip.Y) - top);
 				}
 			}
-			if (quad.Gray > 0.5f != gone)
+			if (quad.Gray > 0.5f != isGray)
 			{
-				gone = !gone;
-				if (gone)
+				isGray = !isGray;
+				if (isGray)
 					BeginShaderMode(gray);
 				else
 					EndShaderMode();
 			}
 			Draw(quad);
 		}
-		if (gone)
+		if (isGray)
 			EndShaderMode();
 		if (clip != whole)
 			EndScissorMode();
@@ -98,11 +98,11 @@ sealed class CanvasView(Gpu gpu)
 	void Draw(in UIQuad quad) => Draw(quad, gpu.GetTexture(quad.Texture), quad.Texture is RenderTexture);
 
 	/// <param name="drawn">Whether the texture was rendered by the GPU and is therefore upside down</param>
-	static void Draw(in UIQuad quad, Texture2D picture, bool drawn)
+	static void Draw(in UIQuad quad, Texture2D texture, bool drawn)
 	{
 		var (top, foot) = drawn ? (1 - quad.UvMin.Y, 1 - quad.UvMax.Y) : (quad.UvMin.Y, quad.UvMax.Y);
 		float height = Engine.Screen.Height, a = quad.Colour.A;
-		Rlgl.SetTexture(picture.Id);
+		Rlgl.SetTexture(texture.Id);
 		Rlgl.Begin(DrawMode.Quads);
 		Rlgl.Color4f(quad.Colour.R * a, quad.Colour.G * a, quad.Colour.B * a, a);
 		Corner(quad.B, quad.UvMin.X, top);

@@ -6,7 +6,7 @@ using Camera = Engine.Camera;
 namespace Desktop;
 
 /// <summary>Draws a frame: first the cameras that render to textures, then those of the window, then the canvas.</summary>
-sealed class FrameView
+sealed class FrameRenderer
 {
 	/// <summary>
 	/// The vertical resolution of a slightly blurred scene, in pixels. The blur hides small details, so a low resolution is enough.
@@ -21,8 +21,8 @@ sealed class FrameView
 
 	readonly RenderQueue queue = new();
 	readonly MeshPainter painter;
-	readonly SceneView scene;
-	readonly CanvasView canvas;
+	readonly SceneRenderer scene;
+	readonly CanvasRenderer canvas;
 	readonly CanvasCache stillCanvas;
 	readonly Blur blur, textureBlur;
 	readonly WarmUp rehearsal = new();
@@ -41,7 +41,7 @@ sealed class FrameView
 	/// <summary>The image of a blurred scene. It has a low resolution and is enlarged when it's drawn.</summary>
 	readonly Surface blurredImage = new(Surface.Format.Texture);
 
-	public FrameView()
+	public FrameRenderer()
 	{
 		painter = new(Gpu);
 		(scene, canvas, blur, textureBlur) = (new(painter, queue, multisampled), new(Gpu), new(painter), new(painter));

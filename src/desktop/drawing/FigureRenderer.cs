@@ -4,7 +4,7 @@ using Raylib_cs;
 namespace Desktop;
 
 /// <summary>Draws players, the ball and other objects with per-pixel lighting.</summary>
-sealed class FigureView(MeshPainter painter, RenderQueue queue)
+sealed class FigureRenderer(MeshPainter painter, RenderQueue queue)
 {
 	/// <summary>Draws all figures in an area of the image.</summary>
 	public void Draw(in CameraView eye, PixelRect area)
@@ -32,9 +32,9 @@ sealed class FigureView(MeshPainter painter, RenderQueue queue)
 		if (special)
 			SetSpecial(shader, renderer);
 		queue.UploadPose(item, gpu);
-		MeshPainter.SetState(mix, hides: !item.Ghost);
+		MeshPainter.SetState(mix, depthMask: !item.Ghost);
 		var skin = gpu.GetTexture(renderer.Texture ?? gpu.White);
-		painter.Draw(item.Part, shader, item.At, item.Colour, face ? [skin, Layer("eye"), Layer("mouth"), Layer("paint")] : [skin]);
+		painter.Draw(item.Part, shader, item.WorldMatrix, item.Colour, face ? [skin, Layer("eye"), Layer("mouth"), Layer("paint")] : [skin]);
 
 		Texture2D Layer(string name) => gpu.GetTexture(renderer.Textures.GetValueOrDefault(name, gpu.Clear));
 	}

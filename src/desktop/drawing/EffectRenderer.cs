@@ -5,7 +5,7 @@ using Raylib_cs;
 namespace Desktop;
 
 /// <summary>Draws particles and trails.</summary>
-static class EffectView
+static class EffectRenderer
 {
 	/// <param name="quads">The quads in drawing order</param>
 	public static void Draw(Gpu gpu, List<SpaceQuad> quads)
@@ -14,7 +14,7 @@ static class EffectView
 		foreach (var quad in quads)
 		{
 			if (quad.Add != add)
-				MeshPainter.SetState(quad.Add ? Blending.Add : Blending.AlphaBlend, hides: false, bothSides: true);
+				MeshPainter.SetState(quad.Add ? Blending.Add : Blending.AlphaBlend, depthMask: false, bothSides: true);
 			add = quad.Add;
 			Rlgl.SetTexture(gpu.GetTexture(quad.Texture ?? gpu.White).Id);
 			Rlgl.Begin(DrawMode.Quads);

@@ -4,7 +4,7 @@ using Engine;
 namespace Desktop;
 
 /// <summary>Draws the stadium, including the pitch, the goal, the spectators and the sky.</summary>
-sealed class SceneryView(MeshPainter painter, RenderQueue queue)
+sealed class SceneryRenderer(MeshPainter painter, RenderQueue queue)
 {
 	const SceneryKind Pitch = SceneryKind.Ground | SceneryKind.Track | SceneryKind.Lines | SceneryKind.Net | SceneryKind.Frame;
 
@@ -53,7 +53,7 @@ sealed class SceneryView(MeshPainter painter, RenderQueue queue)
 			var hides = item.Kind == SceneryKind.Frame || item.Kind == SceneryKind.Ground && ground
 				|| item.Kind == SceneryKind.Solid && HidesAnything(item.Bounds, eye.Position);
 			if (hides && eye.AreaOf(item.Bounds).Overlaps(area))
-				painter.Draw(item.Part, painter.Shaders.Plain, item.At, Colour.White, painter.Gpu.GetTexture(painter.Gpu.White));
+				painter.Draw(item.Part, painter.Shaders.Plain, item.WorldMatrix, Colour.White, painter.Gpu.GetTexture(painter.Gpu.White));
 		}
 	}
 
@@ -78,24 +78,24 @@ sealed class SceneryView(MeshPainter painter, RenderQueue queue)
 
 	void Draw(in DrawItem item)
 	{
-		var (kind, light, picture) = (item.Kind, queue.Light, item.Renderer.Texture ?? painter.Gpu.White);
+		var (kind, light, texture) = (item.Kind, queue.Light, item.Renderer.Texture ?? painter.Gpu.White);
 		var shader = kind == SceneryKind.Lines ? painter.Shaders.Lines : painter.Shaders.Scenery;
 		bool veil = (kind & Nets) != 0, paint = kind is SceneryKind.Track or SceneryKind.Lines;
-		var solid = !veil && kind != SceneryKind.Lines && !item.SeeThrough && painter.Gpu.IsSolid(picture);
-		MeshPainter.SetState(solid ? Blending.Replace : Blending.AlphaBlend, hidden: !paint, hides: !veil,
+		var solid = !veil && kind != SceneryKind.Lines && !item.SeeThrough && painter.Gpu.IsSolid(texture);
+		MeshPainter.SetState(solid ? Blending.Replace : Blending.AlphaBlend, depthTest: !paint, depthMask: !veil,
 			bothSides: veil || paint || kind == SceneryKind.Flag);
 		painter.Set(shader, "glow", item.Renderer.Glow);
 		painter.Set(shader, "stands", (kind & Pitch) != 0 ? 1 : light.Stands);
 		painter.Set(shader, "veil", veil ? 1 : 0);
-		painter.Set(shader, "corner", kind is SceneryKind.Lines or SceneryKind.Frame or SceneryKind.Net ? 0 : light.Corner);
-		painter.Draw(item.Part, shader, item.At, item.Colour, painter.Gpu.GetTexture(picture));
+		painter.Set(shader, "corner", kind is SceneryKind.Lines or SceneryKind.Frame or SceneryKind.Net ? 0 : light.Vignette);
+		painter.Draw(item.Part, shader, item.WorldMatrix, item.Colour, painter.Gpu.GetTexture(texture));
 	}
 
 	void DrawLamps(Stadium stadium, in CameraView eye)
 	{
 		if (stadium is not { Light.Lamps: > 0, Flare: { } flare, Beam: { } beam })
 			return;
-		MeshPainter.SetState(Blending.Add, hides: false, bothSides: true);
+		MeshPainter.SetState(Blending.Add, depthMask: false, bothSides: true);
 		painter.Set(painter.Shaders.Plain, "part", new Vector4(0, 1, 1, 0));
 		foreach (var at in stadium.Lamps)
 		{
@@ -108,10 +108,10 @@ sealed class SceneryView(MeshPainter painter, RenderQueue queue)
 	}
 
 	/// <param name="foot">How far the lower edge of the glow is above the floodlight, in metres, or a negative value if it's below</param>
-	void Glow(Texture picture, Vector2 size, float foot, Vector3 lamp, Vector3 towards)
+	void Glow(Texture texture, Vector2 size, float foot, Vector3 lamp, Vector3 towards)
 	{
 		var at = Matrix4x4.CreateScale(size.X, size.Y, 1) * Matrix4x4.CreateTranslation(-size.X / 2, foot, 0)
 			* Matrix4x4.CreateBillboard(lamp, towards, Vector3.UnitY, Vector3.UnitZ);
-		painter.Draw(MeshPainter.Square, painter.Shaders.Plain, at, Colour.White.Fade(queue.Light.Lamps), painter.Gpu.GetTexture(picture));
+		painter.Draw(MeshPainter.Square, painter.Shaders.Plain, at, Colour.White.Fade(queue.Light.Lamps), painter.Gpu.GetTexture(texture));
 	}
 }
