@@ -59,7 +59,7 @@ public sealed class InterpolationTests(ITestOutputHelper output)
 		var thing = Node.Create("Thing");
 		var child = Node.Create("Child", thing);
 		thing.Active = what != "appears";
-		using (LogicSteps.Next())
+		using (LogicFrame.Next())
 		{
 			thing.Position = new(0.5f, 0, 0);
 			thing.Position = new(what == "jumps" ? 10 : 1, 0, 0);
@@ -70,8 +70,8 @@ public sealed class InterpolationTests(ITestOutputHelper output)
 		if (what == "moves between two logic frames")
 			thing.Position = new(2, 0, 0);
 		if (what == "stops in the next logic frame")
-			LogicSteps.Next().Dispose();
-		LogicSteps.Blend = 0.25f;
+			LogicFrame.Next().Dispose();
+		LogicFrame.Blend = 0.25f;
 
 		Assert.Equal(shown, child.InterpolatedPosition.X, 0.001f);
 		Assert.Equal(Math.Max(shown, 1), child.Position.X);

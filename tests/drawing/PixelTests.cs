@@ -20,7 +20,7 @@ public sealed class PixelTests
 		figure.AllBelow<SkinnedRenderer>().Where(r => r is { Active: true, Visible: true }).SelectMany(renderer =>
 		{
 			var bones = new Matrix4x4[renderer.Bones.Length];
-			renderer.Skin(bones);
+			renderer.CalculateBoneMatrices(bones);
 			return renderer.Mesh!.Parts.SelectMany(part =>
 			{
 				var corners = new Vector3[part.Positions.Length];
@@ -140,7 +140,7 @@ public sealed class PixelTests
 		var figure = OnModelLayer(Studio.Pose(Studio.Keeper(), "gk_ready", 0, new(0, 0, 20), new(0, 120, 0)));
 		var solid = studio.Take("see-through-100");
 		foreach (var renderer in figure.AllBelow<MeshRenderer>())
-			renderer.Colour = renderer.Colour.Fade(0.5f);
+			renderer.Colour = renderer.Colour.WithAlpha(0.5f);
 		var half = studio.Take("see-through-50");
 
 		var body = solid.Changes(empty);

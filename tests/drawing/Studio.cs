@@ -21,7 +21,7 @@ sealed class Studio : IDisposable
 		// Hide the match ball, because tests place their own ball at the same position.
 		ZT4.Client.Ball.GetBall()?.Node.Active = false;
 		Camera = Node.Create("StudioCamera").Add<Camera>();
-		(Screen.RenderScale, Screen.HighQuality, Crowd.Empty) = (1, true, 0);
+		(Screen.RenderScale, Screen.HighQuality, Crowd.EmptySeatShare) = (1, true, 0);
 		Screenshots.UseWindow(w => w.Renderer.Gpu.IsHardware = strong);
 	}
 

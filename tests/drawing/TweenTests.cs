@@ -49,7 +49,7 @@ public sealed class TweenTests : IDisposable
 	{
 		foreach (var ease in Enum.GetValues<Ease>())
 		{
-			float[] way = [.. Enumerable.Range(0, 21).Select(i => Tween.Bend(i / 20f, ease))];
+			float[] way = [.. Enumerable.Range(0, 21).Select(i => Tween.ApplyEase(i / 20f, ease))];
 			Assert.Equal(0, way[0], 0.001f);
 			Assert.Equal(1, way[^1], 0.001f);
 			Assert.All(way, static at => Assert.InRange(at, -0.001f, 1.15f));

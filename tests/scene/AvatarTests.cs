@@ -325,7 +325,7 @@ public sealed class AvatarTests : IDisposable
 		{
 			scene.Wait(2);
 			var bones = new Matrix4x4[drawn.InverseBind.Length];
-			drawn.Skin(bones);
+			drawn.CalculateBoneMatrices(bones);
 			var bone = bones[Array.IndexOf(drawn.BoneNames, "Bip01 HeadNub")];
 			return Vector3.Transform(tied, bone).Y - Vector3.Transform(tied - new Vector3(0, 0.3f, 0), bone).Y;
 		}

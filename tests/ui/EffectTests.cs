@@ -55,7 +55,7 @@ public class EffectTests : IDisposable
 		camera.Node.Position = new(0, 0, -5);
 
 		// Only the smoke has this colour.
-		var smoke = SpaceEffect.PaintAll(camera).Where(static q => (q.Colour with { A = 1 }) == Colour.Parse("#c9b08a"))
+		var smoke = SceneEffect.PaintAll(camera).Where(static q => (q.Colour with { A = 1 }) == Colour.Parse("#c9b08a"))
 			.Select(static q => q.Uv).ToList();
 		Assert.True(smoke.Count > 1);
 		Assert.Single(smoke.Distinct());
@@ -86,7 +86,7 @@ public class EffectTests : IDisposable
 		var middles = sparks.Select(q => (q.A + q.C) / 2).ToList();
 		Assert.True(middles.Count > 10);
 		Assert.All(middles, at => Assert.InRange(Vector2.Distance(at, ClickTargets.Center(widget)), 0, 200));
-		Assert.Empty(SpaceEffect.PaintAll(Node.Create("Eye").Add<Camera>()));
+		Assert.Empty(SceneEffect.PaintAll(Node.Create("Eye").Add<Camera>()));
 	}
 
 	[Fact]

@@ -52,7 +52,7 @@ sealed class BareStadium
 		if (renderer is SkinnedRenderer skinned)
 		{
 			var bones = new Matrix4x4[skinned.InverseBind.Length];
-			skinned.Skin(bones);
+			skinned.CalculateBoneMatrices(bones);
 			part = new()
 			{
 				Positions = [.. part.Positions],

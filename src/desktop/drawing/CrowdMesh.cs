@@ -36,7 +36,7 @@ sealed class CrowdMesh
 			people[i] = [];
 		for (var i = 0; i + 2 < seats.Length; i += 3)
 		{
-			if (random.NextDouble() < Math.Max(0.05, Crowd.Empty))
+			if (random.NextDouble() < Math.Max(0.05, Crowd.EmptySeatShare))
 				continue;
 			Vector3 at = new(seats[i], seats[i + 1], seats[i + 2]);
 			var side = Math.Abs(at.Z) / 38 > Math.Abs(at.X) / 31 ? (at.Z > 0 ? 0 : 1) : at.X > 0 ? 2 : 3;
@@ -115,7 +115,7 @@ sealed class CrowdMesh
 		Raylib_cs.Rlgl.ColorMask(true, true, true, false);
 		Gl.SetAlphaToCoverage(smooth);
 		foreach (var (number, people, colour, shape) in groups)
-			if (number < Crowd.Shown && eye.Sees(people.Bounds.Grown(Arms)))
+			if (number < Crowd.VisibleGroups && eye.Sees(people.Bounds.Grown(Arms)))
 			{
 				painter.Set(shader, "clip", moves[number]);
 				painter.Draw(people, shader, Matrix4x4.Identity, Colour.White, gpu.GetTexture(colour ?? gpu.White),

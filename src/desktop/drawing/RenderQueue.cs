@@ -59,7 +59,7 @@ sealed class RenderQueue
 			if (renderer.Scenery)
 				found ??= Stadium.Of(renderer.Node);
 		}
-		if (found != Stadium?.Node || Stadium != null && Stadium.EmptySeatShare != Crowd.Empty)
+		if (found != Stadium?.Node || Stadium != null && Stadium.EmptySeatShare != Crowd.EmptySeatShare)
 			Stadium = found == null ? null : new(found);
 	}
 
@@ -139,7 +139,7 @@ sealed class RenderQueue
 	public DrawItem Pose(SkinnedRenderer renderer, MeshPart part)
 	{
 		if (bonesOf == null || !renderer.MovesLike(bonesOf))
-			renderer.Skin(bones);
+			renderer.CalculateBoneMatrices(bones);
 		bonesOf = renderer;
 		var (from, count) = (posedCount, part.Positions.Length);
 		if ((posedCount += 2 * count) > posed.Length)

@@ -67,7 +67,7 @@ sealed class SceneRenderer
 		CameraView eye = new(camera, surface.FullArea);
 		// Small triangles are slow with software rendering, but not on a graphics card.
 		queue.Cull(eye, simplify: !painter.Gpu.IsHardware);
-		effects = SpaceEffect.PaintAll(camera);
+		effects = SceneEffect.PaintAll(camera);
 		shadows.Cast(eye);
 		painter.SetCamera(eye, queue.Light);
 		return eye;

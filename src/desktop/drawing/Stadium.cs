@@ -45,7 +45,7 @@ sealed class Stadium
 	public CrowdMesh? Crowd { get; }
 
 	/// <summary>The fraction of seats that are empty, from 0 to 1. If the game changes it, the stadium must be created again.</summary>
-	public float EmptySeatShare { get; } = Engine.Crowd.Empty;
+	public float EmptySeatShare { get; } = Engine.Crowd.EmptySeatShare;
 
 	/// <summary>Returns the root node of the stadium to which a node belongs, or null if there is none.</summary>
 	public static Node? Of(Node? node)

@@ -47,7 +47,7 @@ public sealed class Animator : Component
 	readonly Dictionary<Clip, Binding> bindings = new(ReferenceEqualityComparer.Instance);
 	Dictionary<string, Bone>? bones;
 	List<(Event Event, float After)>? due = [];
-	Slot now = new(), before = new();
+	Slot current = new(), before = new();
 	bool fading, fromHeld;
 	float fade, fadeLength;
 	int starts;
@@ -61,10 +61,10 @@ public sealed class Animator : Component
 	public float Speed { get; set; } = 1;
 
 	/// <summary>The name of the current animation state, or an empty string if no animation has started.</summary>
-	public string State => now.State;
+	public string State => current.State;
 
 	/// <summary>The length of the current animation clip, in seconds.</summary>
-	public float Length => starts == 0 ? 0 : now.Length;
+	public float Length => starts == 0 ? 0 : current.Length;
 
 	/// <summary>
 	/// The playback position, where 1 is the end of the clip. For looped clips, the value continues to increase: 2.5 is the middle of the
@@ -73,11 +73,11 @@ public sealed class Animator : Component
 	[NoCopy]
 	public float NormalizedTime
 	{
-		get => now.Time / now.Length;
+		get => current.Time / current.Length;
 		set
 		{
 			if (starts > 0)
-				now.Time = value * now.Length;
+				current.Time = value * current.Length;
 		}
 	}
 
@@ -111,19 +111,19 @@ public sealed class Animator : Component
 			foreach (var bone in bones!.Values)
 				bone.Held = (bone.Node.LocalPosition, bone.Node.LocalRotation, bone.Node.LocalScale);
 		fading = starts > 0;
-		(now, before) = (before, now);
+		(current, before) = (before, current);
 		Start(state, normalizedTime);
 		fade = 0;
-		fadeLength = duration * now.Length;
+		fadeLength = duration * current.Length;
 		fading &= fadeLength > 0;
 	}
 
 	void Start(string state, float normalizedTime)
 	{
 		starts++;
-		(now.State, now.Clip) = (state, GetClip(state));
-		now.Time = normalizedTime * now.Length;
-		now.Binding = now.Clip == null ? null : Bind(now.Clip);
+		(current.State, current.Clip) = (state, GetClip(state));
+		current.Time = normalizedTime * current.Length;
+		current.Binding = current.Clip == null ? null : Bind(current.Clip);
 	}
 
 	Binding Bind(Clip clip)
@@ -153,8 +153,8 @@ public sealed class Animator : Component
 		if (starts == 0)
 			return;
 
-		var from = now.Time;
-		now.Time += seconds * Speed;
+		var from = current.Time;
+		current.Time += seconds * Speed;
 		if (fading)
 		{
 			before.Time += seconds * Speed;
@@ -163,7 +163,7 @@ public sealed class Animator : Component
 		}
 		Pose();
 		if (seconds != 0 && events.Count > 0)
-			Fire(from, now.Time);
+			Fire(from, current.Time);
 	}
 
 	void Fire(float from, float to)
@@ -172,7 +172,7 @@ public sealed class Animator : Component
 		// A callback may update this animator again. Set the list of due events to null, so that the nested update creates its own list.
 		due = null;
 		foreach (var e in events)
-			if (e.State == now.State)
+			if (e.State == current.State)
 				AddReached(e, from, to, pass);
 		foreach (var (e, _) in pass)
 			if (starts == started && (e.Once ? events.Remove(e) : events.Contains(e)))
@@ -187,7 +187,7 @@ public sealed class Animator : Component
 	/// </summary>
 	void AddReached(Event e, float from, float to, List<(Event Event, float After)> pass)
 	{
-		var (low, high, length) = (Math.Min(from, to), Math.Max(from, to), now.Clip is { Loop: true } clip ? clip.Length : 0);
+		var (low, high, length) = (Math.Min(from, to), Math.Max(from, to), current.Clip is { Loop: true } clip ? clip.Length : 0);
 		for (var round = length > 0 ? MathF.Floor(low / length) - (to < from ? 1 : 0) : 0; e.Time + round * length is var at && at <= high; round++)
 		{
 			if (at >= low && (at != from || at == 0 && to >= from))
@@ -204,15 +204,15 @@ public sealed class Animator : Component
 
 	void Pose()
 	{
-		ResetBones(now);
+		ResetBones(current);
 		if (fading && fromHeld)
-			ApplyHeldPose(now);
+			ApplyHeldPose(current);
 		else if (fading)
 		{
 			ResetBones(before);
 			Apply(before, 1);
 		}
-		Apply(now, fading ? Math.Clamp(fade / fadeLength, 0, 1) : 1);
+		Apply(current, fading ? Math.Clamp(fade / fadeLength, 0, 1) : 1);
 	}
 
 	// Resets the bones to the pose in the model file, because a clip may not animate all of their values.

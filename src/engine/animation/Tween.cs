@@ -134,10 +134,10 @@ public sealed class Tween
 			return;
 		}
 		var t = time / length - round;
-		apply(Bend(back && round % 2 == 1 ? 1 - t : t, ease));
+		apply(ApplyEase(back && round % 2 == 1 ? 1 - t : t, ease));
 	}
 
-	public static float Bend(float t, Ease ease) => ease switch
+	public static float ApplyEase(float t, Ease ease) => ease switch
 	{
 		Ease.Linear => t,
 		Ease.In => t * t * t,
@@ -188,7 +188,7 @@ public sealed class Tween
 		return Run(seconds, t => graphic.Colour = Engine.Colour.Lerp(from, to, t), graphic.Node);
 	}
 
-	public static Tween Fade(Graphic graphic, float to, float seconds) => Colour(graphic, graphic.Colour.Fade(to), seconds);
+	public static Tween Fade(Graphic graphic, float to, float seconds) => Colour(graphic, graphic.Colour.WithAlpha(to), seconds);
 
 	public static Tween Fade(CanvasGroup group, float to, float seconds) => Value(group.Alpha, to, seconds, a => group.Alpha = a, group.Node);
 }

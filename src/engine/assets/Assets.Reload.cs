@@ -63,7 +63,7 @@ partial class Assets
 	}
 
 	static bool ComesFrom((Type Kind, string Path) asset, string file) =>
-		File(asset.Path, Path.GetExtension(file)) == Path.GetFullPath(file, Root);
+		FindFile(asset.Path, Path.GetExtension(file)) == Path.GetFullPath(file, Root);
 
 	/// <summary>Copies the new content into the existing texture or sprite, so that all objects that use it are updated, too.</summary>
 	static object ReplaceInPlace(object? old, object fresh)

@@ -65,7 +65,7 @@ public static partial class Assets
 	/// <summary>
 	/// Returns the full file name for an asset path. Tries the extensions in order, and returns null if no such file exists.
 	/// </summary>
-	public static string? File(string path, params string[] extensions) => index?.File(path, extensions);
+	public static string? FindFile(string path, params string[] extensions) => index?.FindFile(path, extensions);
 
 	/// <summary>
 	/// Loads a required asset. If it's missing, logs a warning and returns a placeholder for textures and sprites, or null for other types.
@@ -106,7 +106,7 @@ public static partial class Assets
 	/// </exception>
 	internal static T? Read<T>(string path, Func<string, T?> read, params string[] extensions) where T : class
 	{
-		if (File(path, extensions) is not { } file)
+		if (FindFile(path, extensions) is not { } file)
 			return null;
 		try
 		{
@@ -213,7 +213,7 @@ public static partial class Assets
 	{
 		if (Read(path, ReadModel, ".glb")?.Clips.FirstOrDefault() is not { } clip)
 			return null;
-		var name = Path.GetFileNameWithoutExtension(File(path, ".glb")!);
+		var name = Path.GetFileNameWithoutExtension(FindFile(path, ".glb")!);
 		if (TryLoad<JsonDocument>(path[..(path.LastIndexOf('/') + 1)] + "clips") is not { } facts)
 			return clip;
 		return clip with { Loop = facts.RootElement.TryGetProperty(name, out var f) && f.TryGetProperty("loop", out var loop) && loop.GetBoolean() };

@@ -33,7 +33,7 @@ public static partial class Bitmaps
 	{
 		if (Assets.Read(path, file => ReadPixels(path, file), ".png", ".jpg") is { } texture)
 			return texture;
-		if (Assets.File(path, ".svg") is not null && Assets.TryLoad<Sprite>(path) is { } sprite)
+		if (Assets.FindFile(path, ".svg") is not null && Assets.TryLoad<Sprite>(path) is { } sprite)
 			return sprite.GetTexture((int)(sprite.Size.X / UnitsPerPixel), (int)(sprite.Size.Y / UnitsPerPixel));
 		return null;
 	}

@@ -17,7 +17,7 @@ sealed class FileIndex
 	FileIndex(params Dictionary<string, List<string>>[] folders)
 	{
 		this.folders = folders;
-		if (File(NamesTable, ".tsv") is { } list)
+		if (FindFile(NamesTable, ".tsv") is { } list)
 			foreach (var row in Csv.Read(list).Rows)
 				names[row["asked for"]] = WithoutExtension(row["file"]);
 	}
@@ -56,7 +56,7 @@ sealed class FileIndex
 	/// <summary>
 	/// Returns the full file name for an asset path. Tries the extensions in order, and returns null if no such file exists.
 	/// </summary>
-	public string? File(string path, params string[] extensions)
+	public string? FindFile(string path, params string[] extensions)
 	{
 		if (path.Split('/', '\\').Contains(".."))
 			return null;

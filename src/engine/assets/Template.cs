@@ -25,7 +25,7 @@ public static class Template
 	[ThreadStatic]
 	static HashSet<string>? reading;
 
-	sealed record Later(object Target, MemberInfo Member, string Name, XElement Element);
+	sealed record PendingReference(object Target, MemberInfo Member, string Name, XElement Element);
 
 	/// <summary>Makes all components of an assembly available in templates, by their class names.</summary>
 	public static void Register(Assembly assembly)
@@ -74,7 +74,7 @@ public static class Template
 
 	static Node Parse(XElement root, string file)
 	{
-		List<Later> later = [];
+		List<PendingReference> later = [];
 		var node = Build(root, null, file, later);
 		foreach (var link in later)
 		{
@@ -88,7 +88,7 @@ public static class Template
 		return node;
 	}
 
-	static Node Build(XElement element, Node? parent, string file, List<Later> later)
+	static Node Build(XElement element, Node? parent, string file, List<PendingReference> later)
 	{
 		element = WithStyle(element, file);
 		Node node;
@@ -152,7 +152,7 @@ public static class Template
 		return element;
 	}
 
-	static void Apply(Node node, XAttribute attribute, XElement element, string file, List<Later> later)
+	static void Apply(Node node, XAttribute attribute, XElement element, string file, List<PendingReference> later)
 	{
 		var (name, value) = (attribute.Name.LocalName, attribute.Value);
 		if (name is "name" or "with" or "template" or "style")

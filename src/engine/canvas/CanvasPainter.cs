@@ -89,7 +89,7 @@ public sealed class CanvasPainter
 			D = Pixel(d),
 			UvMin = uvMin,
 			UvMax = uvMax,
-			Colour = colour.Fade(cover),
+			Colour = colour.WithAlpha(cover),
 			Clip = Clip,
 			Gray = Gray,
 		};
@@ -104,7 +104,7 @@ public sealed class CanvasPainter
 		if (Gray is > 0 and < 1)
 		{
 			quads.Add(quad with { Gray = 0 });
-			(quad.Gray, quad.Colour) = (1, colour.Fade(cover * Gray));
+			(quad.Gray, quad.Colour) = (1, colour.WithAlpha(cover * Gray));
 		}
 		quads.Add(quad);
 	}

@@ -9,11 +9,11 @@ public sealed class ContentFitter : Layout
 
 	public bool Height { get; set => Set(ref field, value); } = true;
 
-	public override void Arrange(UIRect own)
+	public override void Arrange(UIRect container)
 	{
-		var wish = own.Preferred;
-		own.Size = new(Width ? wish.X : own.Size.X, Height ? wish.Y : own.Size.Y);
+		var wish = container.Preferred;
+		container.Size = new(Width ? wish.X : container.Size.X, Height ? wish.Y : container.Size.Y);
 	}
 
-	public override Vector2 Preferred(UIRect own) => Vector2.Zero;
+	public override Vector2 Preferred(UIRect container) => Vector2.Zero;
 }

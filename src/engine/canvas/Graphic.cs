@@ -10,7 +10,7 @@ public abstract class Graphic : Component, INeedRect
 	public float Alpha
 	{
 		get => Colour.A;
-		set => Colour = Colour.Fade(value);
+		set => Colour = Colour.WithAlpha(value);
 	}
 
 	/// <summary>Whether this graphic receives pointer events. If false, the widgets behind it do.</summary>

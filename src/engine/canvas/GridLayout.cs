@@ -27,28 +27,28 @@ public sealed class GridLayout : Layout
 	/// <summary>Whether the children of an incomplete last row are centred.</summary>
 	public bool CentersLastRow { get; set => Set(ref field, value); }
 
-	(int Columns, int Rows) Shape(UIRect own)
+	(int Columns, int Rows) Shape(UIRect container)
 	{
-		var count = own.Node.Children.Count(static c => c.Active && c.Rect != null);
+		var count = container.Node.Children.Count(static c => c.Active && c.Rect != null);
 		if (Rows > 0)
 			return (Math.Max(1, (count + Rows - 1) / Rows), Rows);
-		var columns = Columns > 0 ? Columns : Math.Max(1, (int)((own.Width - Padding.X - Padding.Y + Spacing.X + 0.01f) / (CellSize.X + Spacing.X)));
+		var columns = Columns > 0 ? Columns : Math.Max(1, (int)((container.Width - Padding.X - Padding.Y + Spacing.X + 0.01f) / (CellSize.X + Spacing.X)));
 		return (columns, (count + columns - 1) / columns);
 	}
 
-	public override Vector2 Preferred(UIRect own)
+	public override Vector2 Preferred(UIRect container)
 	{
-		var (columns, rows) = Shape(own);
+		var (columns, rows) = Shape(container);
 		return new(Padding.X + Padding.Y + columns * (CellSize.X + Spacing.X) - Spacing.X,
 			Padding.Z + Padding.W + MathF.Max(0, rows * (CellSize.Y + Spacing.Y) - Spacing.Y));
 	}
 
-	public override void Arrange(UIRect own)
+	public override void Arrange(UIRect container)
 	{
-		var (columns, rows) = Shape(own);
-		var count = own.Node.Children.Count(static c => c.Active && c.Rect != null);
+		var (columns, rows) = Shape(container);
+		var count = container.Node.Children.Count(static c => c.Active && c.Rect != null);
 		var i = 0;
-		foreach (var child in own.Node.Children)
+		foreach (var child in container.Node.Children)
 		{
 			if (!child.Active || child.Rect is not { } rect)
 				continue;

@@ -9,8 +9,8 @@ namespace Engine;
 public interface ILayout
 {
 	/// <summary>Positions the children of the node. Called automatically before the position of a child is read.</summary>
-	void Arrange(UIRect own);
+	void Arrange(UIRect container);
 
 	/// <summary>Returns the preferred size of the node's content, or 0 if there is no preference.</summary>
-	Vector2 Preferred(UIRect own);
+	Vector2 Preferred(UIRect container);
 }

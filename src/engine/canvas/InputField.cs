@@ -35,7 +35,7 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 
 	public Colour CaretColour { get; set; } = Colour.White;
 
-	public Colour MarkColour { get; set; } = Colour.White.Fade(0.3f);
+	public Colour MarkColour { get; set; } = Colour.White.WithAlpha(0.3f);
 
 	/// <summary>Whether the first click selects the whole text, so that typing replaces it.</summary>
 	public bool MarksAll { get; set; } = true;

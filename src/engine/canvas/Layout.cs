@@ -7,9 +7,9 @@ namespace Engine;
 /// </summary>
 public abstract class Layout : Component, INeedRect, ILayout
 {
-	public abstract void Arrange(UIRect own);
+	public abstract void Arrange(UIRect container);
 
-	public abstract Vector2 Preferred(UIRect own);
+	public abstract Vector2 Preferred(UIRect container);
 
 	/// <summary>Changes a setting of the layout. If the value is different, the children are arranged again.</summary>
 	protected void Set<T>(ref T setting, T value)

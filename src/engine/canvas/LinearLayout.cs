@@ -18,15 +18,15 @@ public sealed class LinearLayout : Layout
 	/// <summary>Whether children are stretched to the full width of a vertical layout, or to the full height of a horizontal layout.</summary>
 	public bool Fill { get; set => Set(ref field, value); }
 
-	static IEnumerable<UIRect> Shown(UIRect own) => own.Node.Children.Where(c => c.Active && c.Rect != null).Select(c => c.Rect!);
+	static IEnumerable<UIRect> Shown(UIRect container) => container.Node.Children.Where(c => c.Active && c.Rect != null).Select(c => c.Rect!);
 
-	public override Vector2 Preferred(UIRect own)
+	public override Vector2 Preferred(UIRect container)
 	{
 		var size = Vector2.Zero;
 		var count = 0;
-		foreach (var child in Shown(own))
+		foreach (var child in Shown(container))
 		{
-			var s = Measure(child, own);
+			var s = Measure(child, container);
 			size = Horizontal ? new(size.X + s.X, MathF.Max(size.Y, s.Y)) : new(MathF.Max(size.X, s.X), size.Y + s.Y);
 			count++;
 		}
@@ -34,15 +34,15 @@ public sealed class LinearLayout : Layout
 		return size + new Vector2(Padding.X + Padding.Y + (Horizontal ? gaps : 0), Padding.Z + Padding.W + (Horizontal ? 0 : gaps));
 	}
 
-	public override void Arrange(UIRect own)
+	public override void Arrange(UIRect container)
 	{
-		var free = own.Size - Preferred(own);
+		var free = container.Size - Preferred(container);
 		var x = Padding.X + (Horizontal ? AlongX() * MathF.Max(0, free.X) : 0);
 		var y = Padding.Z + (Horizontal ? 0 : AlongY() * MathF.Max(0, free.Y));
-		var inner = Inner(own);
-		foreach (var child in Shown(own))
+		var inner = Inner(container);
+		foreach (var child in Shown(container))
 		{
-			var size = Measure(child, own);
+			var size = Measure(child, container);
 			var left = Horizontal ? x : x + AlongX() * (inner.X - size.X);
 			var top = Horizontal ? y + AlongY() * (inner.Y - size.Y) : y;
 			child.AnchoredPosition = new(left + size.X * child.Pivot.X, -top - size.Y * (1 - child.Pivot.Y));
@@ -53,14 +53,14 @@ public sealed class LinearLayout : Layout
 		}
 	}
 
-	Vector2 Inner(UIRect own) => own.Size - new Vector2(Padding.X + Padding.Y, Padding.Z + Padding.W);
+	Vector2 Inner(UIRect container) => container.Size - new Vector2(Padding.X + Padding.Y, Padding.Z + Padding.W);
 
 	// Set the child's width first, because its height may depend on it.
-	Vector2 Measure(UIRect child, UIRect own)
+	Vector2 Measure(UIRect child, UIRect container)
 	{
 		(child.AnchorMin, child.AnchorMax) = (new(0, 1), new(0, 1));
 		if (Fill)
-			child.SizeDelta = Horizontal ? child.SizeDelta with { Y = Inner(own).Y } : child.SizeDelta with { X = Inner(own).X };
+			child.SizeDelta = Horizontal ? child.SizeDelta with { Y = Inner(container).Y } : child.SizeDelta with { X = Inner(container).X };
 		return child.Size * child.TemplateScale;
 	}
 

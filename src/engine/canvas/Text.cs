@@ -46,7 +46,7 @@ public class Text : Graphic, ILayout
 	/// Selects the regional font for Chinese, Japanese and Korean characters: "SC", "TC", "JP" or "KR". Some characters look different in each
 	/// region.
 	/// </summary>
-	public static void PreferSigns(string manner) => TextFace.Prefer(manner);
+	public static void SetCjkRegion(string manner) => TextFace.Prefer(manner);
 
 	/// <summary>The font style: "Bold", "Black" or "BlackItalic".</summary>
 	public string Font { get; set; } = "Bold";
@@ -135,7 +135,7 @@ public class Text : Graphic, ILayout
 	}
 
 	/// <summary>Whether the game's own fonts contain a character. Other characters depend on the fonts of the operating system.</summary>
-	public static bool Ships(int sign, string font) => TextFace.Named(font).Shipped(sign) != null;
+	public static bool Ships(int codePoint, string font) => TextFace.Named(font).Shipped(codePoint) != null;
 
 	/// <summary>
 	/// Lays out a string as a single line in the font and size of this text, to find the positions of the string's characters.
@@ -145,9 +145,9 @@ public class Text : Graphic, ILayout
 
 	public override void SetNativeSize() => Node.Rect!.Size = NaturalSize;
 
-	void ILayout.Arrange(UIRect own) { }
+	void ILayout.Arrange(UIRect container) { }
 
-	Vector2 ILayout.Preferred(UIRect own) => NaturalSize;
+	Vector2 ILayout.Preferred(UIRect container) => NaturalSize;
 
 	/// <summary>Returns the rectangles that a range of characters covers, one per line, in the node's coordinates.</summary>
 	public List<(Vector2 Min, Vector2 Max)> AreasOf(int start, int length)
@@ -221,7 +221,7 @@ public class Text : Graphic, ILayout
 		// If possible, render the text in white and tint it when drawing. Its colour can then be changed without rendering the text again.
 		var tinted = !now.Coloured && IsDark(Outline);
 		// Omit the dark outline if the text itself is dark, for example on a selected tab. Otherwise, the letters would be hard to read.
-		var wanted = (Words: tinted ? Colour.White : colour.Fade(1), Outline: IsDark(colour) && IsDark(Outline) ? Colour.Clear : Outline);
+		var wanted = (Words: tinted ? Colour.White : colour.WithAlpha(1), Outline: IsDark(colour) && IsDark(Outline) ? Colour.Clear : Outline);
 		if (picture == null || painted != now || scale != painter.Scale || ink != wanted)
 		{
 			LetGo();
@@ -229,7 +229,7 @@ public class Text : Graphic, ILayout
 			(painted, scale, ink, glyphs) = (now, painter.Scale, wanted, null);
 		}
 		var low = Node.Rect!.Min + new Vector2(Margin.X, Margin.W) + picture.Offset;
-		painter.Quad(picture.Texture, low, low + picture.Size, tinted ? colour : Colour.White.Fade(colour.A));
+		painter.Quad(picture.Texture, low, low + picture.Size, tinted ? colour : Colour.White.WithAlpha(colour.A));
 
 		static bool IsDark(Colour c) => MathF.Max(c.R, MathF.Max(c.G, c.B)) < 0.3f;
 	}

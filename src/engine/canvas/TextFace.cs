@@ -55,13 +55,13 @@ sealed class TextFace
 	public static TextFace Named(string name) => Load(name) ?? faces.GetOrAdd("", static _ => new(SKTypeface.Default))!;
 
 	static TextFace? Load(string name) => faces.GetOrAdd(name, static n =>
-		(Assets.File(n, ".ttf", ".otf", ".ttc") ?? Assets.File($"Font/Lato-{n}", ".ttf", ".otf")) is { } file
+		(Assets.FindFile(n, ".ttf", ".otf", ".ttc") ?? Assets.FindFile($"Font/Lato-{n}", ".ttf", ".otf")) is { } file
 			? new(SKTypeface.FromFile(file))
 			: null);
 
 	/// <summary>Returns the font for a character: this font if it contains the character, or else a fallback font.</summary>
-	public TextFace For(int sign) => Shipped(sign)
-		?? systemFaces.GetOrAdd(sign, static s =>
+	public TextFace For(int codePoint) => Shipped(codePoint)
+		?? systemFaces.GetOrAdd(codePoint, static s =>
 			SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, null, s) is { } found ? new(found) : null)
 		?? this;
 
@@ -69,20 +69,20 @@ sealed class TextFace
 	/// Returns the font for a character, without using the fonts of the operating system. Returns null if none of the game's fonts contains
 	/// the character.
 	/// </summary>
-	public TextFace? Shipped(int sign)
+	public TextFace? Shipped(int codePoint)
 	{
-		if (Has(sign) || sign is < ' ' or 0x200B)
+		if (Has(codePoint) || codePoint is < ' ' or 0x200B)
 			return this;
 		foreach (var name in fallbacks)
-			if (Load(name) is { } face && face.Has(sign))
+			if (Load(name) is { } face && face.Has(codePoint))
 				return face;
 		return null;
 	}
 
-	bool Has(int sign)
+	bool Has(int codePoint)
 	{
 		lock (shaping)
-			return probe.ContainsGlyph(sign);
+			return probe.ContainsGlyph(codePoint);
 	}
 
 	/// <summary>Converts a text to positioned glyphs in a single line. All characters must be in this font.</summary>

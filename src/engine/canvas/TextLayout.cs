@@ -375,16 +375,16 @@ sealed class TextLayout
 		var (from, colour) = (start, ColourAt(start));
 		for (var i = start; i < end;)
 		{
-			var sign = char.IsSurrogatePair(text, i) ? char.ConvertToUtf32(text, i) : text[i];
+			var codePoint = char.IsSurrogatePair(text, i) ? char.ConvertToUtf32(text, i) : text[i];
 			// Use the font of the previous character for spaces and combining marks.
-			var wanted = face != null && sign is ' ' or >= 0x300 and < 0x370 or 0x200B or 0x200D or 0xFE0F ? face : own.For(sign);
-			if (face != null && (wanted != face || ColourAt(i) != colour || sign == Gap || text[i - 1] == Gap))
+			var wanted = face != null && codePoint is ' ' or >= 0x300 and < 0x370 or 0x200B or 0x200D or 0xFE0F ? face : own.For(codePoint);
+			if (face != null && (wanted != face || ColourAt(i) != colour || codePoint == Gap || text[i - 1] == Gap))
 			{
 				Add(i);
 				(from, colour) = (i, ColourAt(i));
 			}
 			face = wanted;
-			i += sign > 0xFFFF ? 2 : 1;
+			i += codePoint > 0xFFFF ? 2 : 1;
 		}
 		if (face != null)
 			Add(end);
@@ -398,17 +398,17 @@ sealed class TextLayout
 		}
 	}
 
-	float GapAt(int sign)
+	float GapAt(int index)
 	{
-		var number = text.AsSpan(0, sign).Count(Gap);
+		var number = text.AsSpan(0, index).Count(Gap);
 		return number < gaps.Count ? gaps[number] : 0;
 	}
 
-	Colour? ColourAt(int sign)
+	Colour? ColourAt(int index)
 	{
 		Colour? colour = null;
 		foreach (var (start, c) in colours)
-			if (start <= sign)
+			if (start <= index)
 				colour = c;
 		return colour;
 	}

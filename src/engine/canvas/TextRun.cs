@@ -10,11 +10,11 @@ sealed record TextRun(TextFace Face, ushort[] Glyphs, SKPoint[] Places, int[] Si
 	public static TextRun Empty(TextFace face, float width) => new(face, [], [], [], width);
 
 	/// <summary>Returns the horizontal position of a character, given its UTF-16 index.</summary>
-	public float PlaceOf(int sign)
+	public float PlaceOf(int index)
 	{
 		for (var i = 0; i < Signs.Length; i++)
-			if (Signs[i] >= sign)
+			if (Signs[i] >= index)
 				return Places[i].X;
-		return sign <= 0 ? 0 : Width;
+		return index <= 0 ? 0 : Width;
 	}
 }

@@ -7,12 +7,12 @@ public static class Crowd
 	public static float Standing { get; set; } = 0.35f;
 
 	/// <summary>The fraction of seats that stay empty, from 0 to 1. At least 5% of the seats are always empty.</summary>
-	public static float Empty { get; set; }
+	public static float EmptySeatShare { get; set; }
 
 	public static bool Visible { get; set; } = true;
 
 	/// <summary>How many of the 16 groups are visible.</summary>
-	public static int Shown { get; set; } = 16;
+	public static int VisibleGroups { get; set; } = 16;
 
 	/// <summary>Whether the spectators are animated.</summary>
 	public static bool Moves { get; set; } = true;

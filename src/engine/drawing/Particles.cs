@@ -8,7 +8,7 @@ namespace Engine;
 /// Plays a particle effect at the position of its node. The effect starts when the node becomes active, unless <see cref="PlayOnShow"/> is
 /// off. It can also be used on the canvas, where the particles are drawn like a widget.
 /// </summary>
-public sealed class Particles : SpaceEffect
+public sealed class Particles : SceneEffect
 {
 	struct Particle
 	{
@@ -251,7 +251,7 @@ public sealed class Particles : SpaceEffect
 			var away = Vector3.Dot((quad.LowerLeft + quad.UpperRight) / 2 - camera.Node.Position, view);
 			if (away <= TooClose)
 				continue;
-			var colour = quad.Colour.Fade(quad.Colour.A * Math.Min(1, (away - TooClose) / (FullyVisible - TooClose)));
+			var colour = quad.Colour.WithAlpha(quad.Colour.A * Math.Min(1, (away - TooClose) / (FullyVisible - TooClose)));
 			into.Add(quad with { Colour = colour, UpperColour = colour });
 		}
 	}
@@ -314,7 +314,7 @@ public sealed class Particles : SpaceEffect
 		}
 		var at = (b.Free ? b.At : Vector3.Transform(b.At, matrix)) + (e.Root ? y * h : default);
 		(x, y) = (x * w, y * h);
-		return new(at - x - y, at + x - y, at + x + y, at - x + y, uv, colour.Fade(Math.Clamp(Emitter.Over(e.Alpha, age), 0, 1)),
+		return new(at - x - y, at + x - y, at + x + y, at - x + y, uv, colour.WithAlpha(Math.Clamp(Emitter.Over(e.Alpha, age), 0, 1)),
 			e.Add, sheet.Picture);
 	}
 }

@@ -30,14 +30,14 @@ public sealed class SkinnedRenderer : MeshRenderer
 	public void Freeze(SkinnedRenderer other)
 	{
 		var pose = new Matrix4x4[other.InverseBind.Length];
-		other.Skin(pose);
+		other.CalculateBoneMatrices(pose);
 		(Mesh, InverseBind, frozen) = (other.Mesh, other.InverseBind, (pose, other.WorldBounds));
 	}
 
 	/// <summary>
 	/// Calculates the matrix of each bone, which transforms vertices from the bind pose to their current position in the world.
 	/// </summary>
-	public void Skin(Span<Matrix4x4> into)
+	public void CalculateBoneMatrices(Span<Matrix4x4> into)
 	{
 		if (frozen is var (pose, _))
 			pose.CopyTo(into);
@@ -51,7 +51,7 @@ public sealed class SkinnedRenderer : MeshRenderer
 		frozen == null && other.frozen == null && Bones.AsSpan().SequenceEqual(other.Bones) && InverseBind.AsSpan().SequenceEqual(other.InverseBind);
 
 	/// <summary>Calculates the positions and normals of a mesh part's vertices in the current pose.</summary>
-	/// <param name="bones">The bone matrices that <see cref="Skin"/> has calculated</param>
+	/// <param name="bones">The bone matrices that <see cref="CalculateBoneMatrices"/> has calculated</param>
 	/// <param name="normals">The buffer for the normals, which can be empty if they aren't needed</param>
 	public static void Pose(MeshPart part, ReadOnlySpan<Matrix4x4> bones, Span<Vector3> positions, Span<Vector3> normals)
 	{

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>Draws a ribbon along the path of its node.</summary>
-public sealed class Trail : SpaceEffect
+public sealed class Trail : SceneEffect
 {
 	/// <summary>The default texture of a trail: white, with soft edges.</summary>
 	static readonly Texture softEdges = new(8, 1,
@@ -20,7 +20,7 @@ public sealed class Trail : SpaceEffect
 
 	public Colour StartColour { get; set; } = Colour.White;
 
-	public Colour EndColour { get; set; } = Colour.White.Fade(0);
+	public Colour EndColour { get; set; } = Colour.White.WithAlpha(0);
 
 	/// <summary>How far the node moves before a new segment is added to the trail, in metres.</summary>
 	public float Step { get; set; } = 0.1f;

@@ -35,17 +35,17 @@ partial class Node
 		IsAnyInterpolated ? (Parent?.InterpolatedRotation ?? Quaternion.Identity) * InterpolatedLocalRotation : Rotation;
 
 	bool IsInterpolated =>
-		movedIn == LogicSteps.Number && previous.Parent == Parent && Vector3.DistanceSquared(previous.Position, localPosition) < MaxStep * MaxStep;
+		movedIn == LogicFrame.Number && previous.Parent == Parent && Vector3.DistanceSquared(previous.Position, localPosition) < MaxStep * MaxStep;
 
 	bool IsAnyInterpolated => IsInterpolated || Parent is { IsAnyInterpolated: true };
 
-	Quaternion InterpolatedLocalRotation => IsInterpolated ? Quaternion.Lerp(previous.Rotation, localRotation, LogicSteps.Blend) : localRotation;
+	Quaternion InterpolatedLocalRotation => IsInterpolated ? Quaternion.Lerp(previous.Rotation, localRotation, LogicFrame.Blend) : localRotation;
 
 	Matrix4x4 InterpolatedLocal
 	{
 		get
 		{
-			var share = IsInterpolated ? LogicSteps.Blend : 1;
+			var share = IsInterpolated ? LogicFrame.Blend : 1;
 			var local = Matrix4x4.CreateScale(Vector3.Lerp(previous.Scale, localScale, share))
 				* Matrix4x4.CreateFromQuaternion(InterpolatedLocalRotation);
 			local.Translation = Vector3.Lerp(previous.Position, LocalPosition, share);
@@ -62,9 +62,9 @@ partial class Node
 	/// </summary>
 	void RememberPose()
 	{
-		if (!LogicSteps.Running)
+		if (!LogicFrame.Running)
 			movedIn = -1;
-		else if (movedIn != LogicSteps.Number && Rect == null && ActiveInTree)
-			(previous, movedIn) = ((localPosition, localRotation, localScale, Parent), LogicSteps.Number);
+		else if (movedIn != LogicFrame.Number && Rect == null && ActiveInTree)
+			(previous, movedIn) = ((localPosition, localRotation, localScale, Parent), LogicFrame.Number);
 	}
 }

@@ -38,9 +38,9 @@ public static class Scenes
 	public static IEnumerator LoadAsync(string name)
 	{
 		var reading = BackgroundWork.Run(() => Assets.Load<Node>("Scenes/" + name));
-		return Stand();
+		return WaitAndLoad();
 
-		IEnumerator Stand()
+		IEnumerator WaitAndLoad()
 		{
 			yield return Wait.Until(() => reading.IsCompleted);
 			Load(name);

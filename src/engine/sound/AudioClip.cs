@@ -17,14 +17,14 @@ public sealed class AudioClip(string name, string file)
 	// In an Ogg file, the last page contains the number of samples, and the first page contains the sample rate.
 	float Measure()
 	{
-		const int Head = 64, LongestPage = 65536, WaveBytesPerSecond = 28;
+		const int Head = 64, LongestPage = 65536, ByteRateOffset = 28;
 		try
 		{
 			using var stream = System.IO.File.OpenRead(file);
 			Span<byte> head = new byte[Head], tail = new byte[Math.Min(stream.Length, LongestPage)];
 			stream.ReadExactly(head);
 			if (head.StartsWith("RIFF"u8))
-				return stream.Length / Math.Max(1f, BinaryPrimitives.ReadInt32LittleEndian(head[WaveBytesPerSecond..]));
+				return stream.Length / Math.Max(1f, BinaryPrimitives.ReadInt32LittleEndian(head[ByteRateOffset..]));
 			stream.Position = stream.Length - tail.Length;
 			stream.ReadExactly(tail);
 			int header = head.IndexOf("vorbis"u8), last = tail.LastIndexOf("OggS"u8);

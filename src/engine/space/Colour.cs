@@ -8,7 +8,7 @@ public readonly record struct Colour(float R, float G, float B, float A = 1)
 {
 	public static readonly Colour White = new(1, 1, 1), Black = new(0, 0, 0), Clear = new(0, 0, 0, 0);
 
-	public Colour Fade(float alpha) => this with { A = alpha };
+	public Colour WithAlpha(float alpha) => this with { A = alpha };
 
 	public static Colour operator *(Colour a, Colour b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
 

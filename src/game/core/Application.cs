@@ -96,7 +96,7 @@ public sealed class Application : Component
 			AccumilatedTime >= Time.DeltaTimeS && ApplicationState != ApplicationState.Pause;
 			AccumilatedTime -= Time.DeltaTimeS)
 		{
-			using (LogicSteps.Next())
+			using (LogicFrame.Next())
 				// If a logic frame throws an exception, continue with the next one. Otherwise, the same frame would fail again and again.
 				Fault.Guard(static () => Game.Instance.OnFixedUpdate(), "A logic frame");
 			Time.Advance();
@@ -104,7 +104,7 @@ public sealed class Application : Component
 		// If a logic frame has paused the game, skip the logic frames that were still due. Otherwise, the ball would be drawn too far along its
 		// path.
 		AccumilatedTime %= Time.DeltaTimeS;
-		LogicSteps.Blend = AccumilatedTime / Time.DeltaTimeS;
+		LogicFrame.Blend = AccumilatedTime / Time.DeltaTimeS;
 		Game.Instance.OnRenderUpdate();
 	}
 

@@ -16,7 +16,7 @@ public sealed class PerformanceTestUI : Component
 		}
 		if (Node.Get<Slider>("CrowdCount") is { } count)
 		{
-			(count.Min, count.Max, count.Whole, count.Value) = (0, Crowd.Groups.Length, true, Crowd.Shown);
+			(count.Min, count.Max, count.Whole, count.Value) = (0, Crowd.Groups.Length, true, Crowd.VisibleGroups);
 			count.Changed += value => OnCrowdCount((int)value);
 		}
 		if (Node.Get<Dropdown>("Quality") is { } quality)
@@ -29,5 +29,5 @@ public sealed class PerformanceTestUI : Component
 	public static void OnAnimEnable(bool on) => Crowd.Moves = on;
 
 	/// <summary>Shows only the first groups of the crowd.</summary>
-	public static void OnCrowdCount(int count) => Crowd.Shown = count;
+	public static void OnCrowdCount(int count) => Crowd.VisibleGroups = count;
 }

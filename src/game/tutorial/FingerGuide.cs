@@ -198,8 +198,8 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 		{
 			var time = share * (MoveTime + RestTime);
 			var ring = Math.Max(0, time - MoveTime) / RestTime;
-			finger.Rect!.AnchoredPosition = rest + move.From * Canvas.UnitsPerWorld * (1 - Tween.Bend(Math.Min(1, time / MoveTime), Ease.InOut));
-			contactPoint2.Node.LocalScale = new(0.3f + Tween.Bend(ring, default));
+			finger.Rect!.AnchoredPosition = rest + move.From * Canvas.UnitsPerWorld * (1 - Tween.ApplyEase(Math.Min(1, time / MoveTime), Ease.InOut));
+			contactPoint2.Node.LocalScale = new(0.3f + Tween.ApplyEase(ring, default));
 			contactPoint2.Alpha = move.Touches && ring > 0 ? 1 - ring : 0;
 		}
 	}

@@ -57,7 +57,7 @@ public sealed class SwipeHint : Component
 			return;
 		var start = Target == null ? ToScreen(shooter, ball.Node.Position) : ToScreen(goal, keeper.Node.Position + ChestHeight * Vector3.UnitY);
 		var way = Target is { } target ? ToScreen(goal, target) - start : default;
-		var done = Tween.Bend(Math.Min(1, time / DrawTime), Ease.InOut) * (line.Length - 1);
+		var done = Tween.ApplyEase(Math.Min(1, time / DrawTime), Ease.InOut) * (line.Length - 1);
 		drawn.Clear();
 		for (var i = 0; i <= (int)done; i++)
 			drawn.Add(Place(line[i]));

@@ -117,7 +117,7 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 		finger.Active = true;
 		Tween.Run(MoveTime + RestTime, share =>
 		{
-			var moved = Tween.Bend(Math.Min(1, share * (MoveTime + RestTime) / MoveTime), Ease.InOut);
+			var moved = Tween.ApplyEase(Math.Min(1, share * (MoveTime + RestTime) / MoveTime), Ease.InOut);
 			finger.Rect!.AnchoredPosition = from * Canvas.UnitsPerWorld * (1 - moved);
 		}, Node).With(Ease.Linear).Loop(thereAndBack: false).InRealTime();
 	}

@@ -58,7 +58,7 @@ public static class ReadExcel
 	// "Emoji.2.csv".
 	static List<Csv> Load(string path)
 	{
-		if (Assets.File(path, ".bytes") is { } binary)
+		if (Assets.FindFile(path, ".bytes") is { } binary)
 			return [.. ExcelDataSet.Parser.ParseFrom(File.ReadAllBytes(binary)).Tables
 				.Select(static t => new Csv([.. t.Rows.Select(static r => r.Cells.ToArray())]))];
 

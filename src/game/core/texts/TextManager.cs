@@ -111,7 +111,7 @@ public sealed class TextManager : Singleton<TextManager>
 		hintTexts.Clear();
 		foreach (var (id, text) in texts)
 			hintTexts[id] = text;
-		Text.PreferSigns(languages[index].ChineseVariant is { Length: > 0 } signs ? signs : "SC");
+		Text.SetCjkRegion(languages[index].ChineseVariant is { Length: > 0 } signs ? signs : "SC");
 	}
 
 	/// <summary>Reads one text from a row of the table of texts.</summary>

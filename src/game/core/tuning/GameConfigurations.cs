@@ -275,7 +275,7 @@ public sealed class GameConfigurations
 	/// <summary>Saves changed tuning values to the script file.</summary>
 	public void SaveValues(IReadOnlyDictionary<string, object> values)
 	{
-		var file = Assets.File(ScriptName, ".lua") ?? CONFIGS_FILE_Assets;
+		var file = Assets.FindFile(ScriptName, ".lua") ?? CONFIGS_FILE_Assets;
 		var lines = File.ReadAllText(file).Split('\n');
 		for (var i = 0; i < lines.Length; i++)
 			if (ConfigItem.Read(lines[i], "") is { IsValidKey: true } item && values.TryGetValue(item.Key, out var value)

@@ -118,7 +118,7 @@ public static class RewardFlight
 		var bow = new Vector3(aside / Canvas.UnitsPerWorld, 0, 0);
 		Tween.Run(FlightTime, time =>
 		{
-			var way = Tween.Bend(time, Ease.In);
+			var way = Tween.ApplyEase(time, Ease.In);
 			sign.LocalScale = new(Math.Min(1, 4 * time));
 			if (!purse.Gone)
 				sign.Position = Vector3.Lerp(from, purse.Position, way) + bow * MathF.Sin(way * MathF.PI);

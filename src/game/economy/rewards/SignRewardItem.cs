@@ -10,7 +10,7 @@ public sealed class SignRewardItem : Component
 	/// <summary>Every seventh day in the login calendar has a special reward.</summary>
 	const int Week = 7;
 
-	static readonly Colour claimed = Colour.Parse("#A9E8B4"), today = Colour.Parse("#FFE28A"), dim = Colour.White.Fade(0.5f);
+	static readonly Colour claimed = Colour.Parse("#A9E8B4"), today = Colour.Parse("#FFE28A"), dim = Colour.White.WithAlpha(0.5f);
 
 	/// <summary>Whether this is the next day whose login reward the player can collect.</summary>
 	bool isNext;

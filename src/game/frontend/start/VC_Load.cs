@@ -70,7 +70,7 @@ public sealed partial class VC_Load : ViewComponetBase
 	void UpdateLogoSize(bool forWindow)
 	{
 		logoShrink = Math.Clamp(logoShrink + (forWindow ? Clock.Delta : -Clock.Delta) / LogoResizeTime, 0, 1);
-		var share = Tween.Bend(logoShrink, Ease.InOut);
+		var share = Tween.ApplyEase(logoShrink, Ease.InOut);
 		Node.FindChildRecursive("LogoPlace")!.LocalScale = new(float.Lerp(1, SmallLogo, share));
 		Node.Get<CanvasGroup>("Progress")!.Alpha = 1 - share;
 	}

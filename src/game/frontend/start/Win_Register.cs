@@ -229,7 +229,7 @@ public sealed class Win_Register : UIWindowBase
 		while (true)
 		{
 			yield return Wait.Seconds(PulsePause);
-			Tween.Run(2 * PulseTime, share => placeholder.Colour = colour.Fade(MathF.Abs(1 - 2 * share)));
+			Tween.Run(2 * PulseTime, share => placeholder.Colour = colour.WithAlpha(MathF.Abs(1 - 2 * share)));
 		}
 	}
 

@@ -135,7 +135,7 @@ partial class BuildAvatarCharacter
 			Assets.Spawn($"Effects/NumberEffects/Effect_{(specialType > 0 ? "Spe1" : "")}Lvel{rank}", numberFXDummy);
 		if (Assets.Load<string>($"Effects/NumberEffects/numberfx{rank}") is not { } look)
 			return;
-		var colour = Colour.Parse(JsonDocument.Parse(look).RootElement.GetProperty("colour").GetString()!).Fade(0.35f);
+		var colour = Colour.Parse(JsonDocument.Parse(look).RootElement.GetProperty("colour").GetString()!).WithAlpha(0.35f);
 		foreach (var garment in Garments(jerseyConflict, shortConflict))
 			garment.Colours["flow"] = colour;
 	}

@@ -46,7 +46,7 @@ partial class EntityGenerator
 			if (transparent < 1 && renderer.Node.Active && renderer.Node.Layer != Layers.Particles)
 			{
 				opaque.TryAdd(renderer, renderer.Colour);
-				renderer.Colour = opaque[renderer].Fade(opaque[renderer].A * transparent);
+				renderer.Colour = opaque[renderer].WithAlpha(opaque[renderer].A * transparent);
 			}
 			else if (transparent >= 1 && opaque.Remove(renderer, out var before))
 				renderer.Colour = before;

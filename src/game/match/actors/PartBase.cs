@@ -34,7 +34,7 @@ public class PartBase : LuaBehaviour
 		if (filePath.Length == 0)
 			return "";
 		var path = "Lua/Part/" + filePath;
-		if (Assets.File(path, ".lua", ".txt") is { } file && file.StartsWith(Assets.Root, StringComparison.Ordinal))
+		if (Assets.FindFile(path, ".lua", ".txt") is { } file && file.StartsWith(Assets.Root, StringComparison.Ordinal))
 			return path;
 		Log.Warn($"The script {path} isn't part of the installed game, so it won't run");
 		return "";

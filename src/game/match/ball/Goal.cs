@@ -180,7 +180,7 @@ public sealed partial class Goal : Entity
 	{
 		if (Net is { } net)
 			foreach (var renderer in net.AllBelow<MeshRenderer>())
-				renderer.Colour = renderer.Colour.Fade(alpha);
+				renderer.Colour = renderer.Colour.WithAlpha(alpha);
 	}
 
 	public void ShowNetBack() => BackBar.SetShown(true);

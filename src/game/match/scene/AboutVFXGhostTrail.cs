@@ -37,7 +37,7 @@ public sealed class AboutVFXGhostTrail : Component
 				ghostList.RemoveAt(i);
 			}
 			else if (faded > 0)
-				ghost.Colour = tint.Fade(tint.A * (1 - faded));
+				ghost.Colour = tint.WithAlpha(tint.A * (1 - faded));
 		}
 	}
 

@@ -34,8 +34,8 @@ public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGam
 	/// <summary>The percentage of empty seats.</summary>
 	public int disableChance
 	{
-		get => (int)(Crowd.Empty * 100);
-		set => Crowd.Empty = value / 100f;
+		get => (int)(Crowd.EmptySeatShare * 100);
+		set => Crowd.EmptySeatShare = value / 100f;
 	}
 
 	public override void Init()

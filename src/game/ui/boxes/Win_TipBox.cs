@@ -20,7 +20,7 @@ public sealed class Win_TipBox : UIWindowBase
 		{
 			foreach (var name in new[] { "TipText", "lock", "bgImage" })
 				if (Node.Get<Graphic>(name) is { } part)
-					Tween.Colour(part, Colour.White.Fade(0), FadeTime).With(Ease.In);
+					Tween.Colour(part, Colour.White.WithAlpha(0), FadeTime).With(Ease.In);
 			RegisterTimer(FadeTime, CloseWindow);
 		});
 	}

@@ -76,6 +76,6 @@ public sealed class UIFlowLight : Component
 		light.Period = DefaultPeriod * DefaultSpeed / MathF.Max(0.1f, speed);
 		light.Width = 0.7f * (1 - scale);
 		light.Gray = Math.Clamp(1 - Now.Saturation, 0, 1);
-		light.Colour = color.Fade(color.A * Math.Clamp(power / DefaultPower, 0, 1.6f));
+		light.Colour = color.WithAlpha(color.A * Math.Clamp(power / DefaultPower, 0, 1.6f));
 	}
 }

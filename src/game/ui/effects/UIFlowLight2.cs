@@ -36,7 +36,7 @@ public sealed class UIFlowLight2 : Component
 	{
 		this.power = power;
 		if (light != null)
-			light.Colour = color.Fade(color.A * Math.Clamp(power / 3, 0, 1.6f));
+			light.Colour = color.WithAlpha(color.A * Math.Clamp(power / 3, 0, 1.6f));
 	}
 
 	public void Reset()

@@ -95,9 +95,9 @@ public sealed partial class OpenChestShow : UIWindowBase
 	void Light(string colour)
 	{
 		if (Node.Get<Image>("Rays") is { } rays)
-			rays.Colour = Colour.Parse(colour).Fade(0.55f);
+			rays.Colour = Colour.Parse(colour).WithAlpha(0.55f);
 		if (Node.Get<Image>("Glow") is { } glow)
-			glow.Colour = Colour.Parse(colour).Fade(0.5f);
+			glow.Colour = Colour.Parse(colour).WithAlpha(0.5f);
 	}
 
 	// Input

@@ -4,7 +4,7 @@ namespace Engine;
 /// Interpolates moving objects between logic frames, because the screen is refreshed more often than the game logic runs. The interpolated
 /// positions are only used for drawing. See <see cref="Node.InterpolatedMatrix"/>.
 /// </summary>
-public static class LogicSteps
+public static class LogicFrame
 {
 	/// <summary>
 	/// A counter that increases with each logic frame, and whenever interpolation is turned off. Each node stores the counter's value when it

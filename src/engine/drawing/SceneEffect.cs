@@ -3,10 +3,10 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>Base class for visual effects in the 3D scene, such as particles and trails. They consist of transparent quads.</summary>
-public abstract class SpaceEffect : Component
+public abstract class SceneEffect : Component
 {
 	static readonly List<SpaceQuad> quads = [];
-	static readonly List<SpaceEffect> effects = [];
+	static readonly List<SceneEffect> effects = [];
 
 	/// <summary>Adds the quads that a camera sees.</summary>
 	protected abstract void Paint(Camera camera, List<SpaceQuad> into);
