@@ -16,7 +16,7 @@ sealed class BareStadium
 	readonly record struct Call(MeshPart Part, Shader Shader, Matrix4x4 At, Colour Colour, Texture2D[] Maps, SceneryKind Kind,
 		float Glow, bool Blends);
 
-	readonly MeshPainter pen;
+	readonly MeshPainter painter;
 	readonly RenderQueue stage = new();
 	readonly Shadows shadows;
 	readonly Camera camera;
@@ -29,16 +29,16 @@ sealed class BareStadium
 
 	readonly Surface window = new Surface(Surface.Format.Window).Resize(Screen.Width, Screen.Height);
 
-	public BareStadium(MeshPainter pen, Camera camera)
+	public BareStadium(MeshPainter painter, Camera camera)
 	{
-		(this.pen, this.camera, canvas, shadows) = (pen, camera, new(pen.Gpu), new(pen, stage));
+		(this.painter, this.camera, canvas, shadows) = (painter, camera, new(painter.Gpu), new(painter, stage));
 		stage.Collect();
 		stage.Cull(new(camera, window.FullArea));
 		stage.Stadium!.Crowd!.Move();
 		var scenery = stage.Scenery.OrderBy(t => t.Kind == SceneryKind.Flag).ThenBy(t => t.Kind)
-			.Select(t => Bake(t, t.Kind == SceneryKind.Lines ? pen.Shaders.Lines : pen.Shaders.Scenery)).ToArray();
+			.Select(t => Bake(t, t.Kind == SceneryKind.Lines ? painter.Shaders.Lines : painter.Shaders.Scenery)).ToArray();
 		(back, nets) = ([.. scenery.Where(c => (c.Kind & SceneryRenderer.Nets) == 0)], [.. scenery.Where(c => (c.Kind & SceneryRenderer.Nets) != 0)]);
-		figures = [.. stage.Figures.Select(t => Bake(t, pen.Shaders.Figure(t.Part.Material == "head", special: false)))];
+		figures = [.. stage.Figures.Select(t => Bake(t, painter.Shaders.Figure(t.Part.Material == "head", special: false)))];
 		quads = [.. Canvas.Main!.Paint()];
 		small = camera.BlursStadium ? new Surface(Surface.Format.Texture).Resize(Screen.Width / 2, Screen.Height / 2) : null;
 	}
@@ -48,7 +48,7 @@ sealed class BareStadium
 
 	Call Bake(DrawItem thing, Shader shader)
 	{
-		var (part, renderer, card) = (thing.Part, thing.Renderer, pen.Gpu);
+		var (part, renderer, card) = (thing.Part, thing.Renderer, painter.Gpu);
 		if (renderer is SkinnedRenderer skinned)
 		{
 			var bones = new Matrix4x4[skinned.InverseBind.Length];
@@ -74,22 +74,22 @@ sealed class BareStadium
 		CameraView eye = new(camera, (small ?? window).FullArea);
 		BeginDrawing();
 		shadows.Cast(eye);
-		pen.SetCamera(eye, stage.Light);
+		painter.SetCamera(eye, stage.Light);
 		(small ?? window).Begin();
 		Surface.Clear(stage.Light.HazeColour);
 		var stands = Array.FindIndex(back, static c => c.Kind == SceneryKind.Solid);
 		Draw(back.AsSpan(..stands));
-		stage.Stadium!.Crowd!.Draw(pen, eye, stage.Light, smooth: false);
+		stage.Stadium!.Crowd!.Draw(painter, eye, stage.Light, smooth: false);
 		Draw(back.AsSpan(stands..));
 		MeshPainter.SetState(Blending.Replace, bothSides: true);
-		pen.Set(pen.Shaders.Plain, "part", MeshPainter.All);
-		pen.Draw(Stadium.Sky, pen.Shaders.Plain, Matrix4x4.Identity, Colour.White, pen.Gpu.GetTexture(stage.Stadium.SkyPicture!));
+		painter.Set(painter.Shaders.Plain, "part", MeshPainter.All);
+		painter.Draw(Stadium.Sky, painter.Shaders.Plain, Matrix4x4.Identity, Colour.White, painter.Gpu.GetTexture(stage.Stadium.SkyPicture!));
 		if (small != null)
 		{
 			Draw(nets);
 			window.Begin();
 			Surface.ClearDepth();
-			pen.Blit(small);
+			painter.Blit(small);
 		}
 		shadows.Draw();
 		Draw(figures);
@@ -106,11 +106,11 @@ sealed class BareStadium
 			bool veil = (call.Kind & SceneryRenderer.Nets) != 0, paint = call.Kind is SceneryKind.Track or SceneryKind.Lines;
 			MeshPainter.SetState(call.Blends ? Blending.AlphaBlend : Blending.Replace, depthTest: !paint, depthMask: !veil,
 				bothSides: veil || paint || call.Kind == SceneryKind.Flag);
-			pen.Set(call.Shader, "glow", call.Glow);
-			pen.Set(call.Shader, "veil", veil ? 1 : 0);
-			pen.Set(call.Shader, "stands", call.Kind is SceneryKind.Solid or SceneryKind.Flag ? stage.Light.Stands : 1);
-			pen.Set(call.Shader, "corner", stage.Light.Vignette);
-			pen.Draw(call.Part, call.Shader, call.At, call.Colour, call.Maps);
+			painter.Set(call.Shader, "glow", call.Glow);
+			painter.Set(call.Shader, "veil", veil ? 1 : 0);
+			painter.Set(call.Shader, "stands", call.Kind is SceneryKind.Solid or SceneryKind.Flag ? stage.Light.Stands : 1);
+			painter.Set(call.Shader, "corner", stage.Light.Vignette);
+			painter.Draw(call.Part, call.Shader, call.At, call.Colour, call.Maps);
 		}
 	}
 }

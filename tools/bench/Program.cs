@@ -13,7 +13,7 @@ OrderedDictionary<string, Func<IEnumerable<Row>>> benchmarks = new()
 	["latency"] = ShotLatency.Run,
 	["balance"] = AttributeBalance.Run,
 	["skills"] = SkillBalance.Run,
-	["people"] = Evenings.Run,
+	["people"] = MatchmakingQuality.Run,
 	["overload"] = Overload.Run,
 	["server"] = ServerLoad.Run,
 };
@@ -33,8 +33,8 @@ switch (args)
 		return 0;
 	case ["career", .. var which]:
 		return CareerDifficulty.Run(which);
-	case ["people", .. { Length: > 0 } which] when which.All(static one => one == Evenings.New || int.TryParse(one, out var count) && count > 1):
-		foreach (var row in Evenings.Run(which, stories: 3))
+	case ["people", .. { Length: > 0 } which] when which.All(static one => one == MatchmakingQuality.New || int.TryParse(one, out var count) && count > 1):
+		foreach (var row in MatchmakingQuality.Run(which, stories: 3))
 			Console.WriteLine(row);
 		return 0;
 	case ["--rows", var name]:

@@ -19,11 +19,11 @@ static class StadiumFrames
 		using var game = new GameUnderTest("bench");
 		using var window = new Window(1280, 720);
 		game.Register("Ana");
-		MeshPainter pen = new(window.Renderer.Gpu);
-		yield return Compare("hub", game, window, pen, moving: false);
+		MeshPainter painter = new(window.Renderer.Gpu);
+		yield return Compare("hub", game, window, painter, moving: false);
 		game.Tap("PowerButton");
 		game.Wait(1);
-		yield return Compare("page beside the player", game, window, pen, moving: false);
+		yield return Compare("page beside the player", game, window, painter, moving: false);
 		game.Tap("BackButton");
 		game.Wait(1);
 
@@ -31,18 +31,18 @@ static class StadiumFrames
 		game.Until(() => FrameManager.Instance.InBattle && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING && game.Shows("GameView7"),
 			"the local player's turn to shoot");
 		game.Wait(2);
-		yield return Compare("match, still camera", game, window, pen, moving: false);
-		yield return Compare("match, moving camera", game, window, pen, moving: true);
+		yield return Compare("match, still camera", game, window, painter, moving: false);
+		yield return Compare("match, moving camera", game, window, painter, moving: true);
 	}
 
-	static Row Compare(string what, GameUnderTest game, Window window, MeshPainter pen, bool moving)
+	static Row Compare(string what, GameUnderTest game, Window window, MeshPainter painter, bool moving)
 	{
 		var camera = World.All<Camera>().Where(c => c is { Active: true, Target: null }).MinBy(c => c.Depth)!;
 		var (frameTime, sway) = (game.FrameTime, Vector3.UnitX * 0.002f);
 		game.FrameTime = 1 / 60f;
 		for (var i = 0; i < Turns; i++)
 			OwnFrame();
-		BareStadium bare = new(pen, camera);
+		BareStadium bare = new(painter, camera);
 		var alike = Alike(Photograph(window.Renderer.Draw), Photograph(bare.Draw));
 		var turns = Enumerable.Range(0, Turns).Select(_ => (Own: Time(OwnFrame), Bare: Time(BareFrame))).ToList();
 		game.FrameTime = frameTime;

@@ -3,7 +3,7 @@ using Tests;
 namespace Bench;
 
 /// <summary>Measures matchmaking: simulated players use the real server for an hour of simulated time.</summary>
-static class Evenings
+static class MatchmakingQuality
 {
 	const int Hour = 3600;
 
