@@ -9,9 +9,9 @@ public interface INetwork
 	IPipe Connect(string host, int port);
 
 	/// <param name="port">The port to listen on, or 0 for any free port</param>
-	/// <param name="called">A callback for new connections, which may run on any thread</param>
+	/// <param name="onConnection">A callback for new connections, which may run on any thread</param>
 	/// <exception cref="IOException">The port is in use or not allowed.</exception>
-	IPipeListener Listen(string host, int port, Action? called = null);
+	IPipeListener Listen(string host, int port, Action? onConnection = null);
 }
 
 public interface IPipeListener : IDisposable

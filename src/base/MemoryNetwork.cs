@@ -44,7 +44,7 @@ public sealed class MemoryNetwork : INetwork
 		return near;
 	}
 
-	public IPipeListener Listen(string host, int port, Action? called = null)
+	public IPipeListener Listen(string host, int port, Action? onConnection = null)
 	{
 		lock (this)
 		{
@@ -53,7 +53,7 @@ public sealed class MemoryNetwork : INetwork
 			if (listeners.ContainsKey(port))
 				throw new IOException($"Cannot listen on {host}:{port}: the port is in use");
 
-			return listeners[port] = new(this, port, called);
+			return listeners[port] = new(this, port, onConnection);
 		}
 	}
 
@@ -72,11 +72,11 @@ public sealed class MemoryNetwork : INetwork
 			pipe.DropsTraffic = true;
 	}
 
-	sealed class Listener(MemoryNetwork network, int port, Action? called) : IPipeListener
+	sealed class Listener(MemoryNetwork network, int port, Action? onConnection) : IPipeListener
 	{
 		public readonly Queue<Pipe> Callers = [];
 
-		public void Call() => called?.Invoke();
+		public void Call() => onConnection?.Invoke();
 
 		public int Port => port;
 

@@ -20,7 +20,7 @@ public sealed class TcpNetwork : INetwork
 
 	public IPipe Connect(string host, int port) => new TcpPipe(host, port);
 
-	public IPipeListener Listen(string host, int port, Action? called = null) => new Listener(host, port, called);
+	public IPipeListener Listen(string host, int port, Action? onConnection = null) => new Listener(host, port, onConnection);
 
 	sealed class Listener : IPipeListener
 	{
@@ -35,7 +35,7 @@ public sealed class TcpNetwork : INetwork
 		static readonly int maxHandles = ReadMaxHandles();
 
 		readonly TcpListener listener;
-		readonly Action? called;
+		readonly Action? onConnection;
 		Task<Socket>? next;
 
 		/// <summary>
@@ -46,9 +46,9 @@ public sealed class TcpNetwork : INetwork
 			&& File.ReadLines("/proc/self/limits").FirstOrDefault(static l => l.StartsWith("Max open files", StringComparison.Ordinal)) is { } line
 			&& int.TryParse(line.Split(' ', StringSplitOptions.RemoveEmptyEntries)[3], out var count) ? count : int.MaxValue;
 
-		public Listener(string host, int port, Action? called)
+		public Listener(string host, int port, Action? onConnection)
 		{
-			this.called = called;
+			this.onConnection = onConnection;
 			try
 			{
 				listener = new(IPAddress.Parse(host), port);
@@ -69,8 +69,8 @@ public sealed class TcpNetwork : INetwork
 		void Await()
 		{
 			next = listener.AcceptSocketAsync();
-			if (called != null)
-				next.ConfigureAwait(false).GetAwaiter().UnsafeOnCompleted(called);
+			if (onConnection != null)
+				next.ConfigureAwait(false).GetAwaiter().UnsafeOnCompleted(onConnection);
 		}
 
 		public IPipe? Accept()
@@ -86,8 +86,8 @@ public sealed class TcpNetwork : INetwork
 					// Invoke the callback after a short delay, so that the server tries again.
 					IsFull = fault is SocketException { SocketErrorCode: SocketError.TooManyOpenSockets or SocketError.NoBufferSpaceAvailable };
 					next = null;
-					if (called != null)
-						Task.Delay(retryDelay).ContinueWith(_ => called(), TaskScheduler.Default);
+					if (onConnection != null)
+						Task.Delay(retryDelay).ContinueWith(_ => onConnection(), TaskScheduler.Default);
 					return null;
 				}
 				var caller = next.Result;

@@ -57,12 +57,12 @@ public static class Coder
 		while (curr - head >= 4)
 		{
 			var bytes = buffer.AsSpan(head, curr - head);
-			var full = bytes.StartsWith(Magic);
-			var header = full ? HeaderSize : 4;
+			var hasMagic = bytes.StartsWith(Magic);
+			var header = hasMagic ? HeaderSize : 4;
 			if (bytes.Length < header)
 				break;
 
-			var fields = full ? bytes[MagicNumber_SIZE..] : bytes;
+			var fields = hasMagic ? bytes[MagicNumber_SIZE..] : bytes;
 			var length = BinaryPrimitives.ReadInt16LittleEndian(fields) - 2;
 			if (length < 0)
 				throw new InvalidDataException($"invalid frame length {length}");
@@ -70,7 +70,7 @@ public static class Coder
 				break;
 
 			var code = BinaryPrimitives.ReadInt16LittleEndian(fields[2..]);
-			var compressed = full && (bytes[9] & 0xE0) == 0x20;
+			var compressed = hasMagic && (bytes[9] & 0xE0) == 0x20;
 			if (DecodeBody(code, buffer, head + header, length, compressed) is { } message)
 				messages.Add(message);
 			head += header + length;

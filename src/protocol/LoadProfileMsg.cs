@@ -23,71 +23,71 @@ partial class LoadProfileMsg
 	/// </returns>
 	public List<PLAYER_DATA> SetPlayerData(PlayerData playerData, uint mask)
 	{
-		var mine = BasicData ??= new();
+		var profile = BasicData ??= new();
 		List<PLAYER_DATA> changed = [];
-		mine.Id = playerData.Id;
+		profile.Id = playerData.Id;
 
-		if (Changes(PLAYER_DATA.PpNickname, mine.Nickname != playerData.Nickname))
-			mine.Nickname = playerData.Nickname;
-		if (Changes(PLAYER_DATA.PpPveEnergy, mine.PveEnergy != playerData.PveEnergy))
-			mine.PveEnergy = playerData.PveEnergy;
-		if (Changes(PLAYER_DATA.PpNation, mine.Nation != playerData.Nation))
-			mine.Nation = playerData.Nation;
-		if (Changes(PLAYER_DATA.PpHeadicon, mine.HeadIcon != playerData.HeadIcon))
-			mine.HeadIcon = playerData.HeadIcon;
-		if (Changes(PLAYER_DATA.PpEnergy, mine.Energy != playerData.Energy))
-			mine.Energy = playerData.Energy;
-		if (Changes(PLAYER_DATA.PpDailyAward, mine.DailyAwards != (object)playerData.DailyAwards))
-			mine.DailyAwards = playerData.DailyAwards;
+		if (Changes(PLAYER_DATA.PpNickname, profile.Nickname != playerData.Nickname))
+			profile.Nickname = playerData.Nickname;
+		if (Changes(PLAYER_DATA.PpPveEnergy, profile.PveEnergy != playerData.PveEnergy))
+			profile.PveEnergy = playerData.PveEnergy;
+		if (Changes(PLAYER_DATA.PpNation, profile.Nation != playerData.Nation))
+			profile.Nation = playerData.Nation;
+		if (Changes(PLAYER_DATA.PpHeadicon, profile.HeadIcon != playerData.HeadIcon))
+			profile.HeadIcon = playerData.HeadIcon;
+		if (Changes(PLAYER_DATA.PpEnergy, profile.Energy != playerData.Energy))
+			profile.Energy = playerData.Energy;
+		if (Changes(PLAYER_DATA.PpDailyAward, profile.DailyAwards != (object)playerData.DailyAwards))
+			profile.DailyAwards = playerData.DailyAwards;
 		if (Changes(PLAYER_DATA.PpEquipments, true))
 		{
-			mine.BaseAppearance = playerData.BaseAppearance;
-			Refill(mine.EquipDatas, playerData.EquipDatas);
-			mine.EquipedCostume = playerData.EquipedCostume;
-			Refill(mine.EquipedJersey, playerData.EquipedJersey);
+			profile.BaseAppearance = playerData.BaseAppearance;
+			Refill(profile.EquipDatas, playerData.EquipDatas);
+			profile.EquipedCostume = playerData.EquipedCostume;
+			Refill(profile.EquipedJersey, playerData.EquipedJersey);
 		}
 		// The client doesn't need the Facebook id itself, so it always stores 0. Each id that the server sends therefore counts as a change.
-		if (Changes(PLAYER_DATA.PpFacebookid, mine.FacebookId != playerData.FacebookId))
-			mine.FacebookId = 0;
-		if (Changes(PLAYER_DATA.PpFans, mine.Fans != playerData.Fans))
-			mine.Fans = playerData.Fans;
-		if (Changes(PLAYER_DATA.PpIsRobot, mine.IsRobot != playerData.IsRobot))
-			mine.IsRobot = playerData.IsRobot;
+		if (Changes(PLAYER_DATA.PpFacebookid, profile.FacebookId != playerData.FacebookId))
+			profile.FacebookId = 0;
+		if (Changes(PLAYER_DATA.PpFans, profile.Fans != playerData.Fans))
+			profile.Fans = playerData.Fans;
+		if (Changes(PLAYER_DATA.PpIsRobot, profile.IsRobot != playerData.IsRobot))
+			profile.IsRobot = playerData.IsRobot;
 		if (HaveSetData(mask, PLAYER_DATA.PpIsRobot))
-			mine.RobotGrade = playerData.RobotGrade;
-		if (Changes(PLAYER_DATA.PpGender, mine.Gender != playerData.Gender))
-			mine.Gender = playerData.Gender;
-		if (Changes(PLAYER_DATA.PpCoin, mine.CoinCount != playerData.CoinCount))
-			mine.CoinCount = playerData.CoinCount;
-		if (Changes(PLAYER_DATA.PpDiamond, mine.Diamond != playerData.Diamond))
-			mine.Diamond = playerData.Diamond;
-		if (Changes(PLAYER_DATA.PpEnergyDaoju, mine.EnergyDaoju != playerData.EnergyDaoju))
-			mine.EnergyDaoju = playerData.EnergyDaoju;
-		if (Changes(PLAYER_DATA.PpPingLevel, mine.PingLevel != playerData.PingLevel || mine.IsOnline != playerData.IsOnline))
+			profile.RobotGrade = playerData.RobotGrade;
+		if (Changes(PLAYER_DATA.PpGender, profile.Gender != playerData.Gender))
+			profile.Gender = playerData.Gender;
+		if (Changes(PLAYER_DATA.PpCoin, profile.CoinCount != playerData.CoinCount))
+			profile.CoinCount = playerData.CoinCount;
+		if (Changes(PLAYER_DATA.PpDiamond, profile.Diamond != playerData.Diamond))
+			profile.Diamond = playerData.Diamond;
+		if (Changes(PLAYER_DATA.PpEnergyDaoju, profile.EnergyDaoju != playerData.EnergyDaoju))
+			profile.EnergyDaoju = playerData.EnergyDaoju;
+		if (Changes(PLAYER_DATA.PpPingLevel, profile.PingLevel != playerData.PingLevel || profile.IsOnline != playerData.IsOnline))
 		{
-			mine.PingLevel = playerData.PingLevel;
-			mine.IsOnline = playerData.IsOnline;
+			profile.PingLevel = playerData.PingLevel;
+			profile.IsOnline = playerData.IsOnline;
 		}
-		if (Changes(PLAYER_DATA.PpEnergyRemainTime, mine.EnergyRemainTime != playerData.EnergyRemainTime))
-			mine.EnergyRemainTime = playerData.EnergyRemainTime;
-		if (Changes(PLAYER_DATA.PpLastCartasLevelid, mine.LastCartasLevelId != playerData.LastCartasLevelId))
-			mine.LastCartasLevelId = playerData.LastCartasLevelId;
-		if (Changes(PLAYER_DATA.PpCurrentCartasLevelid, mine.CurrentCartaslevelId != playerData.CurrentCartaslevelId))
-			mine.CurrentCartaslevelId = playerData.CurrentCartaslevelId;
-		if (Changes(PLAYER_DATA.PpAttributes, mine.Attributes != (object)playerData.Attributes))
-			mine.Attributes = playerData.Attributes;
-		if (Changes(PLAYER_DATA.PpGooglegamesid, mine.GooglegamesId != playerData.GooglegamesId))
-			mine.GooglegamesId = playerData.GooglegamesId;
-		if (Changes(PLAYER_DATA.PpGamecenterid, mine.GamecenterId != playerData.GamecenterId))
-			mine.GamecenterId = playerData.GamecenterId;
-		if (Changes(PLAYER_DATA.PpChangleRemainTimes, mine.ChangleRemainTimes != playerData.ChangleRemainTimes))
-			mine.ChangleRemainTimes = playerData.ChangleRemainTimes;
-		if (Changes(PLAYER_DATA.PpInviteFightTimes, mine.InviteFightRemainTimes != playerData.InviteFightRemainTimes))
-			mine.InviteFightRemainTimes = playerData.InviteFightRemainTimes;
-		if (Changes(PLAYER_DATA.PpStaiumLv, mine.StadiumLv != playerData.StadiumLv))
-			mine.StadiumLv = playerData.StadiumLv;
-		if (Changes(PLAYER_DATA.PpProvince, mine.Province != playerData.Province))
-			mine.Province = playerData.Province;
+		if (Changes(PLAYER_DATA.PpEnergyRemainTime, profile.EnergyRemainTime != playerData.EnergyRemainTime))
+			profile.EnergyRemainTime = playerData.EnergyRemainTime;
+		if (Changes(PLAYER_DATA.PpLastCartasLevelid, profile.LastCartasLevelId != playerData.LastCartasLevelId))
+			profile.LastCartasLevelId = playerData.LastCartasLevelId;
+		if (Changes(PLAYER_DATA.PpCurrentCartasLevelid, profile.CurrentCartaslevelId != playerData.CurrentCartaslevelId))
+			profile.CurrentCartaslevelId = playerData.CurrentCartaslevelId;
+		if (Changes(PLAYER_DATA.PpAttributes, profile.Attributes != (object)playerData.Attributes))
+			profile.Attributes = playerData.Attributes;
+		if (Changes(PLAYER_DATA.PpGooglegamesid, profile.GooglegamesId != playerData.GooglegamesId))
+			profile.GooglegamesId = playerData.GooglegamesId;
+		if (Changes(PLAYER_DATA.PpGamecenterid, profile.GamecenterId != playerData.GamecenterId))
+			profile.GamecenterId = playerData.GamecenterId;
+		if (Changes(PLAYER_DATA.PpChangleRemainTimes, profile.ChangleRemainTimes != playerData.ChangleRemainTimes))
+			profile.ChangleRemainTimes = playerData.ChangleRemainTimes;
+		if (Changes(PLAYER_DATA.PpInviteFightTimes, profile.InviteFightRemainTimes != playerData.InviteFightRemainTimes))
+			profile.InviteFightRemainTimes = playerData.InviteFightRemainTimes;
+		if (Changes(PLAYER_DATA.PpStaiumLv, profile.StadiumLv != playerData.StadiumLv))
+			profile.StadiumLv = playerData.StadiumLv;
+		if (Changes(PLAYER_DATA.PpProvince, profile.Province != playerData.Province))
+			profile.Province = playerData.Province;
 		return changed;
 
 		bool Changes(PLAYER_DATA field, bool differs)

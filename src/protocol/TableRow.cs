@@ -73,7 +73,7 @@ public class TableRow(string file, Csv table, Csv.Row row)
 	/// "|".
 	/// </summary>
 	/// <param name="columns">The column for each field that has a different name in the table</param>
-	public T Into<T>(IReadOnlyDictionary<string, string>? columns = null) where T : class, IMessage<T>, new()
+	public T ToMessage<T>(IReadOnlyDictionary<string, string>? columns = null) where T : class, IMessage<T>, new()
 	{
 		var message = new T();
 		foreach (var field in message.Descriptor.Fields.InDeclarationOrder())

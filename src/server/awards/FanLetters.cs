@@ -15,7 +15,7 @@ sealed class FanLetters
 		this.world = world;
 		foreach (var row in world.Catalogues.Tables.Read("fan-letters"))
 		{
-			var letter = row.Into<CartasDatas>();
+			var letter = row.ToMessage<CartasDatas>();
 			letters.Add((letter.NeedFans, row.Grants("AttachAwardDatas")));
 			if (letter.LevelId != letters.Count)
 				throw row.Fault($"letter {letter.LevelId} is out of order");

@@ -22,7 +22,7 @@ sealed class LoginAwards
 		repeatFrom = world.Settings.Int("DailyAward", "repeat_from");
 		foreach (var row in world.Catalogues.Tables.Read("daily-login"))
 		{
-			var day = row.Into<loginAwardDatas>();
+			var day = row.ToMessage<loginAwardDatas>();
 			rewards.Add(row.Grants("Reward_List"));
 			if (day.Day != rewards.Count || rewards[^1].Count == 0)
 				throw row.Fault($"day {day.Day} is out of order or empty");

@@ -31,13 +31,13 @@ sealed class ChestCatalogue
 	{
 		foreach (var row in tables.Read("chests"))
 		{
-			var chest = row.Into<Chest>();
+			var chest = row.ToMessage<Chest>();
 			if (!chests.TryAdd(chest.Id, chest))
 				throw row.Fault($"chest {chest.Id} appears twice");
 		}
 		foreach (var row in tables.Read("chest-drops"))
 		{
-			var drop = row.Into<ChestDrop>();
+			var drop = row.ToMessage<ChestDrop>();
 			if (!chests.TryGetValue(drop.ChestId, out var chest) || drop.Level != chest.Drops.Count + 1)
 				throw row.Fault($"level {drop.Level} of chest {drop.ChestId} is out of order");
 			chest.Drops.Add(drop);

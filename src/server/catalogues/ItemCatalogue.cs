@@ -16,7 +16,7 @@ sealed class ItemCatalogue
 	{
 		foreach (var row in tables.Read("items"))
 		{
-			var item = row.Into<ECSIndexes.Types.secondIndex>();
+			var item = row.ToMessage<ECSIndexes.Types.secondIndex>();
 			if (!items.TryAdd(item.GlobalId, item))
 				throw row.Fault($"item {item.GlobalId} appears twice");
 			// The item id and the global id of equipment, appearance items and chest drops must be the same, because shops and chests only

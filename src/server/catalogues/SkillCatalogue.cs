@@ -39,10 +39,10 @@ sealed class SkillCatalogue
 		var effects = tables.ReadShared("Skill_EffectInst").ToDictionary(static r => r.Text("id"), static r => r.Text("expression"));
 		foreach (var row in tables.ReadShared("Skill"))
 		{
-			var skill = row.Into<SkillData>(skillColumns);
+			var skill = row.ToMessage<SkillData>(skillColumns);
 			if (!prices.Remove(skill.SkillId, out var price))
 				throw row.Fault($"skill {skill.SkillId} appears twice or is missing in skills.csv");
-			skill.MergeFrom(price.Into<SkillData>());
+			skill.MergeFrom(price.ToMessage<SkillData>());
 			row.NeedsGlobalId(ECSIndexes.Types.IndexType.Skill, skill.SkillId);
 			Skills.Add(skill.SkillId, new() { SkillId = skill.SkillId, SkillData = skill });
 			scripts.Add(skill.SkillId, string.Join('\n', row.Text("EffectInstID").Split(',', '>').Select(effects.GetValueOrDefault)));
@@ -53,12 +53,12 @@ sealed class SkillCatalogue
 		var costs = tables.Read("skill-levels").ToDictionary(static r => (r.UInt("skill_id"), r.Int("skill_level")));
 		foreach (var row in tables.ReadShared("Skill_Enhancement"))
 		{
-			var level = row.Into<SkillEnhancement>(levelColumns);
+			var level = row.ToMessage<SkillEnhancement>(levelColumns);
 			if (!Skills.TryGetValue(level.SkillId, out var skill) || level.SkillLevel != skill.Enhancements.Count + 1)
 				throw row.Fault($"level {level.SkillLevel} of skill {level.SkillId} is out of order");
 			if (!costs.Remove((level.SkillId, level.SkillLevel), out var cost))
 				throw row.Fault($"level {level.SkillLevel} of skill {level.SkillId} is missing in skill-levels.csv");
-			level.MergeFrom(cost.Into<SkillEnhancement>());
+			level.MergeFrom(cost.ToMessage<SkillEnhancement>());
 			skill.Enhancements.Add(level);
 		}
 		foreach (var (_, row) in costs)

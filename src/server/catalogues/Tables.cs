@@ -28,5 +28,5 @@ sealed class Tables(string folder)
 	public List<CatalogueRow> ReadShared(string name) => new Tables(Path.Combine(folder, "..", "DataDesign")) { Items = Items }.Read(name);
 
 	/// <summary>Reads a table and converts each row to a protocol message, whose fields have the same names as the columns.</summary>
-	public List<T> Read<T>(string name) where T : class, Google.Protobuf.IMessage<T>, new() => Read(name).ConvertAll(r => r.Into<T>());
+	public List<T> Read<T>(string name) where T : class, Google.Protobuf.IMessage<T>, new() => Read(name).ConvertAll(r => r.ToMessage<T>());
 }

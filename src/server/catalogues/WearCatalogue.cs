@@ -41,7 +41,7 @@ sealed class WearCatalogue
 		HashSet<uint> appearances = [];
 		foreach (var row in tables.Read("appearances"))
 		{
-			var appearance = row.Into<Appearance>();
+			var appearance = row.ToMessage<Appearance>();
 			if (!appearances.Add(appearance.Id))
 				throw row.Fault($"appearance {appearance.Id} appears twice");
 			drawn.Appearancs.Add(appearance);
@@ -58,13 +58,13 @@ sealed class WearCatalogue
 
 		foreach (var row in tables.Read("equipment"))
 		{
-			var item = row.Into<EquipData>();
+			var item = row.ToMessage<EquipData>();
 			Add(row, IndexType.Equipment, Equipment, item.EquipId, item.AppearancId, item);
 			Ranks[item.EquipId] = [];
 		}
 		foreach (var row in tables.Read("equipment-ranks"))
 		{
-			var rank = row.Into<EquipAttribute>();
+			var rank = row.ToMessage<EquipAttribute>();
 			if (!Ranks.TryGetValue(rank.EquipId, out var ranks) || rank.Rank != ranks.Count + 1)
 				throw row.Fault($"rank {rank.Rank} of item {rank.EquipId} is out of order");
 			ranks.Add(rank);
@@ -74,13 +74,13 @@ sealed class WearCatalogue
 
 		foreach (var row in tables.Read("base-appearances"))
 		{
-			var look = row.Into<BaseAppearance>();
+			var look = row.ToMessage<BaseAppearance>();
 			Add(row, IndexType.Appearance, Looks, look.BaseAppearanceId, look.AppearanceId, look);
 		}
 
 		foreach (var row in tables.Read("costumes"))
 		{
-			var costume = row.Into<Costume>();
+			var costume = row.ToMessage<Costume>();
 			foreach (var effect in row.Pairs("effects"))
 				costume.Effects.Add(new CostumeEffect
 				{
@@ -94,7 +94,7 @@ sealed class WearCatalogue
 		}
 		foreach (var row in tables.Read("costume-parts"))
 		{
-			var part = row.Into<CostumePart>();
+			var part = row.ToMessage<CostumePart>();
 			Add(row, IndexType.CostumePart, Parts, part.PartId, part.AppearanceId, part);
 			if (!Costumes.TryGetValue(row.UInt("costume_id"), out var costume) || costume.CostumeId != CostumeOf(part.PartId))
 				throw row.Fault($"part {part.PartId} must belong to costume {CostumeOf(part.PartId)}");
@@ -103,12 +103,12 @@ sealed class WearCatalogue
 
 		foreach (var row in tables.Read("jerseys"))
 		{
-			var kit = row.Into<JerseyBaseData>();
+			var kit = row.ToMessage<JerseyBaseData>();
 			Add(row, IndexType.Jersey, Kits, kit.Id, kit.AppearanceId, kit);
 		}
 		foreach (var row in tables.Read("numbers"))
 		{
-			var number = row.Into<JerseyNumberBaseData>();
+			var number = row.ToMessage<JerseyNumberBaseData>();
 			Add(row, IndexType.JerseyNumber, Numbers, number.NumberId, number.AppearanceId, number);
 		}
 

@@ -33,7 +33,7 @@ sealed class Leagues
 
 		foreach (var row in tables.Read("leagues"))
 		{
-			var level = row.Into<LeagueData>();
+			var level = row.ToMessage<LeagueData>();
 			if (level.LeagueLv != levels.Count + 1)
 				throw row.Fault($"league {level.LeagueLv} is out of order");
 			consolations.Add(row.Grants("consolation"));

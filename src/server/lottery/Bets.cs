@@ -39,7 +39,7 @@ sealed class Bets
 
 	static Rule Read(CatalogueRow row)
 	{
-		var data = row.Into<GamblingEventMsg>();
+		var data = row.ToMessage<GamblingEventMsg>();
 		data.OptionId.Add([0, 1, 2]);
 		if (!Enum.TryParse<DayOfWeek>(row.Text("weekday"), out var day) || data.Odds.Count != 3 || data.ResultStrings.Count != 3)
 			throw row.Fault("a match needs a weekday, three odds and three result texts");

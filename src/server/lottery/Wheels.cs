@@ -21,7 +21,7 @@ sealed class Wheels
 		{
 			var wheel = row.Int("type") == 0 ? ordinary : gems;
 			_ = row.Item("globalId");
-			wheel.Items.Add(row.Into<LoteryItem>());
+			wheel.Items.Add(row.ToMessage<LoteryItem>());
 			wheel.FreeTimes = row.Int("free_times");
 		}
 	}

@@ -15,7 +15,7 @@ sealed class CyclePacks
 		this.world = world;
 		foreach (var row in world.Catalogues.Tables.Read("cycle-packs"))
 		{
-			var pack = row.Into<IapCyclePackConfg>();
+			var pack = row.ToMessage<IapCyclePackConfg>();
 			var rewards = row.Grants("rewards");
 			pack.Rewards.Add(rewards.Select(r => r.AsAttachment()));
 			packs.Add((pack, rewards));

@@ -10,7 +10,7 @@ sealed class MoneyPacks
 	public MoneyPacks(World world)
 	{
 		foreach (var row in world.Catalogues.Tables.Read("money-packs"))
-			packs.Add((row.Text("google_id"), row.Into<GemContentData>()));
+			packs.Add((row.Text("google_id"), row.ToMessage<GemContentData>()));
 	}
 
 	/// <summary>

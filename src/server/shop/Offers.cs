@@ -15,7 +15,7 @@ sealed class Offers
 		this.world = world;
 		foreach (var row in world.Catalogues.Tables.Read("offer-packs"))
 		{
-			var pack = row.Into<IapPackConfig>();
+			var pack = row.ToMessage<IapPackConfig>();
 
 			// The reward "equipment" doesn't name a specific item. The player gets cards for the ball, boots or gloves whose upgrade
 			// triggered the offer.

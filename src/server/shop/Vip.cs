@@ -15,7 +15,7 @@ sealed class Vip
 		this.world = world;
 		foreach (var row in world.Catalogues.Tables.Read("vip"))
 		{
-			var level = row.Into<VipConfig>();
+			var level = row.ToMessage<VipConfig>();
 			if (level.Level != levels.Count + 1)
 				throw row.Fault($"level {level.Level} is out of order");
 			var rewards = row.Grants("rewards");

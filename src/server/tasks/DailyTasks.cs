@@ -16,7 +16,7 @@ sealed class DailyTasks
 		this.world = world;
 		foreach (var row in world.Catalogues.Tables.Read("daily-tasks"))
 		{
-			var task = row.Into<DailyTaskConfig>();
+			var task = row.ToMessage<DailyTaskConfig>();
 			var rewards = row.Grants("rewards");
 			if ((int)task.Type != tasks.Count || rewards.Count != task.CompleteCounts.Count)
 				throw row.Fault("the task is out of order, or the number of rewards differs from the number of steps");

@@ -20,7 +20,7 @@ sealed class Bonuses
 			bags.Add((row.Number("odds"), row.Int("seconds"), row.Grants("rewards")));
 		foreach (var row in world.Catalogues.Tables.Read("random-ads"))
 		{
-			bonuses.Add((row.Into<RandAdsItem>(), row.Int("seconds"), row.Int("pause")));
+			bonuses.Add((row.ToMessage<RandAdsItem>(), row.Int("seconds"), row.Int("pause")));
 			if (bonuses[^1].Item.Id != bonuses.Count)
 				throw row.Fault($"bonus {bonuses[^1].Item.Id} is out of order");
 		}

@@ -119,6 +119,6 @@ partial class VC_Load
 		const int Stadiums = 9;
 		var list = DataCenter.Instance.AllStadiumsData.Stadiums;
 		list.Clear();
-		list.AddRange(ReadExcel.Rows("DataDesign/Stadiums").Take(Stadiums).Select(static row => row.Into<StadiumItem>()));
+		list.AddRange(ReadExcel.Rows("DataDesign/Stadiums").Take(Stadiums).Select(static row => row.ToMessage<StadiumItem>()));
 	}
 }
