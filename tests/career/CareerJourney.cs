@@ -158,7 +158,7 @@ public sealed class CareerJourney : IDisposable
 		var before = GameConfigurations.Instance.GetMyConfig<float>("Stat_Power");
 		game.TapSkillButton(SkillName.PowerBall);
 		game.Until(() => SkillManager.Instance.IsUsingSkill(SkillName.PowerBall), "the skill", 1);
-		World.Do("test", () => World.Profiles.Push(Session, PLAYER_DATA.PpCoin));
+		World.RunRequest("test", () => World.Profiles.Push(Session, PLAYER_DATA.PpCoin));
 		game.Wait(0.2);
 		Assert.InRange(GameConfigurations.Instance.GetMyConfig<float>("Stat_Power"), before + 1, before + 100);
 		Nothing.In(game.Errors);
@@ -213,7 +213,7 @@ public sealed class CareerJourney : IDisposable
 	public void A_career_level_closes_if_the_server_reports_that_no_energy_is_left()
 	{
 		Begin(fans: 2000);
-		World.Do("test", () => (Session.Player.Career.Energy, Session.Player.Career.EnergyAt) = (0, World.Now));
+		World.RunRequest("test", () => (Session.Player.Career.Energy, Session.Player.Career.EnergyAt) = (0, World.Now));
 		PVEManager.Instance.Play();
 		game.Until(() => View == ViewID.MainView && game.Shows("Win_PveEnergy(Clone)"), "the message that there is no energy left");
 		game.Wait(3);
@@ -249,7 +249,7 @@ public sealed class CareerJourney : IDisposable
 		game.Tap("RestartButton2");
 		game.Tap("WatchVideoButton");
 		game.Until(() => game.Shows("Win_Video(Clone)"), "the video", 5);
-		World.Do("test", () => Session.Player.Career.EnergyAt -= Career.energyRefreshInterval);
+		World.RunRequest("test", () => Session.Player.Career.EnergyAt -= Career.energyRefreshInterval);
 		Career.energyRecoverStartTime -= Career.energyRefreshInterval;
 		game.Until(() => Career.energy == 1, "the regenerated energy", 5);
 		game.Wait(2);
@@ -358,7 +358,7 @@ public sealed class CareerJourney : IDisposable
 	public void Restarting_a_level_removes_the_offer_to_use_an_ad_ticket()
 	{
 		Begin(fans: 2000, levelsWon: 1);
-		World.Do("test", () => Session.Player.AdTickets = 1);
+		World.RunRequest("test", () => Session.Player.AdTickets = 1);
 		game.Restart();
 		game.ToHub();
 		PVEManager.Instance.Play();
@@ -494,7 +494,7 @@ public sealed class CareerJourney : IDisposable
 		game.Wait(0.2);
 		var mia = World.Online.Keys.Single(id => id != me);
 		for (var time = 0; time < 2; time++)
-			World.Do("test", () => World.Matches.Acquaintances.Meet(me, mia, byChoice: true));
+			World.RunRequest("test", () => World.Matches.Acquaintances.RecordMatch(me, mia, byChoice: true));
 		return (mia, Send);
 
 		void Send(IMessage message) => friend.Write(Coder.Encode(message));
@@ -852,7 +852,7 @@ public sealed class CareerJourney : IDisposable
 	void PlayWith(Action change)
 	{
 		Begin(fans: 2000, levelsWon: 1);
-		World.Do("test", change);
+		World.RunRequest("test", change);
 		game.Restart();
 		game.ToHub();
 		PVEManager.Instance.Play();

@@ -9,7 +9,7 @@ static class CareerPlayer
 	{
 		var world = game.Server.World;
 		var session = world.Online.Values.Single();
-		world.Do("test", () =>
+		world.RunRequest("test", () =>
 		{
 			session.Player.Fans = session.Player.MaxFans = fans;
 			(session.Player.Career.Chapters, session.Player.Career.Energy, session.Player.Career.EnergyAt) = (levelsWon, energy, world.Now);

@@ -13,7 +13,7 @@ public class BonusTests
 		var world = game.Server.World;
 		var session = world.Online.Values.Single();
 		var bonus = session.Player.Bonus;
-		world.Do("test", () =>
+		world.RunRequest("test", () =>
 		{
 			bonus.Next = 1;
 			session.Send(world.Bonuses.Next(session.Player));
@@ -42,7 +42,7 @@ public class BonusTests
 		using var game = new GameUnderTest("hat-days");
 		game.Register("Ana");
 		var session = game.Server.World.Online.Values.Single();
-		game.Server.World.Do("test",
+		game.Server.World.RunRequest("test",
 			() => (session.Player.Stadium, session.Player.StadiumShown, session.Player.Shop.HatDays, session.Player.Shop.HatDay) = (2, 2, 1, 0));
 		((ServerClock)Engine.Clock.Provider).Set(DateTimeOffset.FromUnixTimeSeconds(game.Server.World.NextMidnight - 60));
 		game.Restart();

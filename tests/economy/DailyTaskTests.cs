@@ -16,7 +16,7 @@ public class DailyTaskTests
 		Archive.SetShowTask(1);
 
 		for (var match = 0; match < 3; match++)
-			game.Server.World.Do("test", () => game.Server.World.DailyTasks.Count(session.Player, DailyTaskType.DailyTaskTour));
+			game.Server.World.RunRequest("test", () => game.Server.World.DailyTasks.Count(session.Player, DailyTaskType.DailyTaskTour));
 		game.Until(() => game.Shows("TaskChallenge(Clone)"), "the notification about the completed step");
 		Assert.True(DailyTaskManager.Instance.ShowDailyTaskTip());
 

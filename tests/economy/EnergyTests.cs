@@ -13,7 +13,7 @@ public class EnergyTests
 		using var game = new GameUnderTest("slept");
 		game.Register("Fee");
 		var world = game.Server.World;
-		world.Do("test", () =>
+		world.RunRequest("test", () =>
 		{
 			var session = world.Online.Values.Single();
 			(session.Player.Energy, session.Player.EnergyAt) = (0, world.Now);
@@ -72,7 +72,7 @@ public class EnergyTests
 
 		void SetPurse(int energy, int diamonds)
 		{
-			world.Do("test", () =>
+			world.RunRequest("test", () =>
 			{
 				(session.Player.Energy, session.Player.Diamonds) = (energy, diamonds);
 				world.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpDiamond);
@@ -90,10 +90,10 @@ public class EnergyTests
 		((ServerClock)Engine.Clock.Provider).Set(DateTimeOffset.FromUnixTimeSeconds(world.NextMidnight - 40));
 		game.Wait(1);
 		var session = world.Online.Values.Single();
-		world.Do("test", () =>
+		world.RunRequest("test", () =>
 		{
 			session.Player.Energy = 0;
-			world.Today(session.Player)[$"ad {AdsManager.TicketAdsId}"] = world.AdOffers.Left(session.Player, AdsManager.TicketAdsId) - 1;
+			world.DailyCounters(session.Player)[$"ad {AdsManager.TicketAdsId}"] = world.AdOffers.Left(session.Player, AdsManager.TicketAdsId) - 1;
 			session.Send(world.AdOffers.Message(session.Player));
 			world.Profiles.Push(session, PLAYER_DATA.PpEnergy);
 		});

@@ -13,7 +13,7 @@ public class FanLetterTests
 		var world = game.Server.World;
 		var session = world.Online.Values.Single();
 		var (coins, diamonds) = ((uint)session.Player.Coins, (uint)session.Player.Diamonds);
-		world.Do("test", () =>
+		world.RunRequest("test", () =>
 		{
 			session.Player.Fans = 500;
 			world.Profiles.Push(session, PLAYER_DATA.PpFans);

@@ -12,7 +12,7 @@ public class GoldenBallTests
 		game.Register("Hao");
 		var world = game.Server.World;
 		var session = world.Online.Values.Single();
-		world.Do("test", () =>
+		world.RunRequest("test", () =>
 		{
 			session.Player.Tasks.Slots[1].Progress = FirstStep(world.Tasks.Message, session.Player.Tasks.Slots[1].Task);
 			session.Send(world.Tasks.PlayerTasks(session.Player));
@@ -80,7 +80,7 @@ public class GoldenBallTests
 		using var game = new GameUnderTest("result-called");
 		game.Register("Hao");
 		ChatManager.Challenge(ChatType.World, "", 1, false, false);
-		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Player.Tasks.Game.Balls = 1);
+		game.Server.World.RunRequest("test", () => game.Server.World.Online.Values.Single().Player.Tasks.Game.Balls = 1);
 		DataCenter.Instance.SetBallCount(1);
 		ViewManager.Instance.SwitchView(ViewID.GameRewardView);
 		game.Until(() => game.CanTap("Area"), "a target");
@@ -123,9 +123,9 @@ public class GoldenBallTests
 		((ServerClock)Engine.Clock.Provider).Set(DateTimeOffset.FromUnixTimeSeconds(world.NextMidnight - 20));
 		game.Wait(1);
 		var session = world.Online.Values.Single();
-		world.Do("test", () =>
+		world.RunRequest("test", () =>
 		{
-			(world.Today(session.Player)["task changed"], world.Today(session.Player)[$"ad {AdsManager.TaskAdsId}"]) = (1, 5);
+			(world.DailyCounters(session.Player)["task changed"], world.DailyCounters(session.Player)[$"ad {AdsManager.TaskAdsId}"]) = (1, 5);
 			(session.Player.Tasks.Slots[0].Task, session.Player.Tasks.Slots[0].NextAt) = (0, world.Now + 3000);
 			session.Send(world.AdOffers.Message(session.Player));
 			session.Send(world.Tasks.PlayerTasks(session.Player));
@@ -153,7 +153,7 @@ public class GoldenBallTests
 		game.Register("Hao");
 		var world = game.Server.World;
 		var session = world.Online.Values.Single();
-		world.Do("test", () =>
+		world.RunRequest("test", () =>
 		{
 			(session.Player.Tasks.Slots[0].Task, session.Player.Tasks.Slots[0].NextAt) = (0, world.Now + 5);
 			session.Send(world.Tasks.PlayerTasks(session.Player));

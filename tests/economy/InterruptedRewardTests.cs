@@ -93,7 +93,7 @@ public sealed class InterruptedRewardTests : IDisposable
 		["daily login"] = new(
 			static (world, me) =>
 			{
-				world.Today(me.Player).Remove("login award");
+				world.DailyCounters(me.Player).Remove("login award");
 				me.Player.Awards.LoginDay = 7;
 				me.Send(new ShowLoginReward());
 			},
@@ -110,7 +110,7 @@ public sealed class InterruptedRewardTests : IDisposable
 		["daily task"] = new(
 			static (world, me) =>
 			{
-				var today = world.Today(me.Player);
+				var today = world.DailyCounters(me.Player);
 				(today[$"daily {DailyTask}"], today[$"daily {DailyTask} taken"]) = (10, 6);
 			},
 			static _ => Views.SwitchView(ViewID.Daily_TaskView),

@@ -15,7 +15,7 @@ public class PackTests
 	{
 		using var game = new GameUnderTest("packs", sandbox: true);
 		game.Register("Pia");
-		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Player.Stadium = 2);
+		game.Server.World.RunRequest("test", () => game.Server.World.Online.Values.Single().Player.Stadium = 2);
 		game.Restart();
 		game.ToHub();
 		game.Wait(2);
@@ -95,7 +95,7 @@ public class PackTests
 	{
 		using var game = new GameUnderTest("pack-over", sandbox: true);
 		game.Register("Pia");
-		game.Server.World.Do("test", () =>
+		game.Server.World.RunRequest("test", () =>
 		{
 			var player = game.Server.World.Online.Values.Single().Player;
 			(player.Stadium, player.Shop.StartPackUntil) = (2, game.Server.World.Now + 30);
@@ -135,7 +135,7 @@ public class PackTests
 	{
 		using var game = new GameUnderTest("pack-" + pack[..3], sandbox: true);
 		game.Register("Pia");
-		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Player.Stadium = 2);
+		game.Server.World.RunRequest("test", () => game.Server.World.Online.Values.Single().Player.Stadium = 2);
 		game.Restart();
 		game.ToHub();
 		game.Wait(2);

@@ -23,7 +23,7 @@ public class RewardWindowTests
 		// Deliver each reward, to make sure that the server supports it, too.
 		var world = game.Server.World;
 		var rewards = items.Select(static i => new Server.Grant(i.GlobalId, 1));
-		world.Do("test", () => world.Gifts.Give(world.Players[DataCenter.Instance.MyId], rewards, "test"));
+		world.RunRequest("test", () => world.Gifts.Give(world.Players[DataCenter.Instance.MyId], rewards, "test"));
 		var errors = string.Join('\n', game.Errors);
 		Assert.True(errors.Length == 0, errors);
 	}

@@ -36,7 +36,7 @@ public class SportsBagTests
 		game.Until(() => game.CanTap("NextFreeItem"), "the open sports bag");
 
 		var world = game.Server.World;
-		world.Do("test", () =>
+		world.RunRequest("test", () =>
 		{
 			var session = world.Online.Values.Single();
 			session.Player.Bonus.BagAt = world.Now + 20;

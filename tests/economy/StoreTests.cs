@@ -342,7 +342,7 @@ public class StoreTests
 	{
 		using var game = new GameUnderTest("new-prices");
 		game.RegisterWith(static player => (player.Stadium, player.StadiumShown, player.Fans, player.Coins) = (2, 2, 950, 20000));
-		game.Server.World.Do("test", () =>
+		game.Server.World.RunRequest("test", () =>
 		{
 			var session = game.Server.World.Online.Values.Single();
 			session.Player.Fans = 2050;

@@ -100,7 +100,7 @@ public class UncollectedRewardTests
 		(player.Streak.Count, player.Streak.Chosen) = (5, 3);
 		(player.Chips, player.ExtraTurns, player.AdTickets) = (50, 2, 3);
 		player.League.BonusAt = world.Now - 20000;
-		world.Today(player).Remove("login award");
+		world.DailyCounters(player).Remove("login award");
 		world.Mailbox.Post(player, MailKind.MatchReward, [new(Wallet.CoinItem, 700), new(30101, 1)]);
 		foreach (var message in new Google.Protobuf.IMessage[] { player.Awards, player.Tasks, player.Tasks.Game, player.Bonus })
 			Nothing.In(Inventory.UnsetFields(message));
@@ -128,7 +128,7 @@ public class UncollectedRewardTests
 		friend.Write(Coder.Encode(new LoginMsg { Type = "Velmora", Nickname = Friend, Gender = "male", TimeZone = 1, Province = "beijing" }));
 		friend.Write(Coder.Encode(new LoadProfileMsg()));
 		game.Wait(0.2);
-		world.Do("test", () => world.Matches.Acquaintances.Meet(me, world.Online.Keys.Single(id => id != me), byChoice: true));
+		world.RunRequest("test", () => world.Matches.Acquaintances.RecordMatch(me, world.Online.Keys.Single(id => id != me), byChoice: true));
 		friend.Write(Coder.Encode(new ChallengeMsg { Room = world.Players[me].Nickname }));
 		game.Until(() => game.CanTap("JoinButton"), "the invitation");
 	}

@@ -14,7 +14,7 @@ static class Wardrobe
 	public static void RegisterWith(this GameUnderTest game, Action<Player> change, params (uint Item, int Count)[] gifts)
 	{
 		game.Register("Ana");
-		Assert.True(game.Server.World.Do("test", () =>
+		Assert.True(game.Server.World.RunRequest("test", () =>
 		{
 			var player = game.Server.World.Players[DataCenter.Instance.MyId];
 			(player.Stadium, player.StadiumShown) = (3, 3);

@@ -309,7 +309,7 @@ public class WardrobeJourney
 		const uint Helmet = 50101, Armour = 50102;
 		using var game = new GameUnderTest("costume-over");
 		game.RegisterWith(player => player.Diamonds = 20, (Helmet, 10), (Armour, 10));
-		game.Server.World.Do("test",
+		game.Server.World.RunRequest("test",
 			() => game.Server.World.Players[DataCenter.Instance.MyId].Wardrobe.Parts[Helmet].EndTime = TimeHelper.utcNow - 10);
 		game.Restart();
 
@@ -321,7 +321,7 @@ public class WardrobeJourney
 		game.Tap("RenewalButton");
 		game.Picture("price");
 		Assert.Equal("5", game.Find("DiamondCostText")!.Get<Text>()!.Shown);
-		game.Server.World.Do("test",
+		game.Server.World.RunRequest("test",
 			() => game.Server.World.Players[DataCenter.Instance.MyId].Wardrobe.Parts[Armour].EndTime = TimeHelper.utcNow - 10);
 		EquipManager.Instance.GetCostumePartData(Armour)!.EndTime = TimeHelper.utcNow - 10;
 		game.Picture("higher-price", 0.1);
@@ -340,7 +340,7 @@ public class WardrobeJourney
 		game.Register("Ana");
 		var world = game.Server.World;
 		var session = world.Online.Values.Single();
-		world.Do("test", () =>
+		world.RunRequest("test", () =>
 		{
 			session.Player.Fans = 150;
 			world.FanUnlocks.Update(session);
@@ -357,7 +357,7 @@ public class WardrobeJourney
 		// The player has seen the jersey. Another message from the server must not mark it as new again.
 		var shirt = session.Player.Wardrobe.Kits.Keys.First(Tips.Instance.IsNewJersey);
 		Tips.Instance.LookedJersey(shirt);
-		world.Do("test", () => world.Gifts.Give(session.Player, [new(shirt, 1)], "test"));
+		world.RunRequest("test", () => world.Gifts.Give(session.Player, [new(shirt, 1)], "test"));
 		game.Wait(1);
 		Assert.False(Tips.Instance.IsNewJersey(shirt));
 		Nothing.In(game.Errors);

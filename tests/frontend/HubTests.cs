@@ -46,7 +46,7 @@ public class HubTests
 		using var game = new GameUnderTest("hub-fans");
 		game.RegisterWith(static player => player.Fans = 40);
 		var world = game.Server.World;
-		world.Do("test", () =>
+		world.RunRequest("test", () =>
 		{
 			world.Players[DataCenter.Instance.MyId].Fans = 20;
 			world.Profiles.Push(world.Online.Values.Single(), PLAYER_DATA.PpFans);
@@ -76,7 +76,7 @@ public class HubTests
 		game.RegisterWith(static player => (player.Fans, player.Awards.Letter, player.Awards.LetterDue) = (500_000_000, 39, 40));
 		Assert.Equal("Open", LabelText());
 		var world = game.Server.World;
-		world.Do("test", () =>
+		world.RunRequest("test", () =>
 		{
 			(world.Players[DataCenter.Instance.MyId].Awards.Letter, world.Players[DataCenter.Instance.MyId].Awards.LetterDue) = (40, 0);
 			world.Profiles.Push(world.Online.Values.Single(), PLAYER_DATA.PpCurrentCartasLevelid, PLAYER_DATA.PpLastCartasLevelid);
@@ -95,7 +95,7 @@ public class HubTests
 		game.RegisterWith(static player => (player.Stadium, player.StadiumShown) = (1, 1));
 		Assert.False(game.Shows("EquipButton"));
 
-		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Player.Stadium = 2);
+		game.Server.World.RunRequest("test", () => game.Server.World.Online.Values.Single().Player.Stadium = 2);
 		game.Restart();
 		game.ToHub();
 		Assert.Contains(game.Find("EquipButton")!.AllBelow<Image>(), i => i.Node is { Name: "RedTipImage", ActiveInTree: true });

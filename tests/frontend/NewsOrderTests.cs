@@ -27,7 +27,7 @@ public class NewsOrderTests
 		[WindowID.Win_ClubResultView] = static (_, me) => me.Send(new ClubMatchSettledMsg { LastPlace = 2, LastClubFans = 300 }),
 		[WindowID.Win_DailyLogin] = static (world, me) =>
 		{
-			world.Today(me.Player).Clear();
+			world.DailyCounters(me.Player).Clear();
 			me.Send(new ShowLoginReward());
 		},
 		[WindowID.Win_Tip] = static (_, me) => me.Send(new RefreshExpiredNumberMsg()),

@@ -37,7 +37,7 @@ public class NewsTests
 		game.Register("Nia");
 		var (world, data) = (game.Server.World, DataCenter.Instance);
 		var session = world.Online.Values.Single();
-		world.Do("test", () =>
+		world.RunRequest("test", () =>
 		{
 			(session.Player.Stadium, session.Player.StadiumShown) = (2, 2);
 			session.Player.League.LastLevel = 2;
@@ -50,7 +50,7 @@ public class NewsTests
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 		data.ReciveMessage(new ShowLoginReward());
 		var coins = session.Player.Coins;
-		world.Do("test", () =>
+		world.RunRequest("test", () =>
 		{
 			world.Mailbox.Post(session.Player, Server.MailKind.LeagueReward, [new((uint)ECSIndexHelper.Instance.GetCoinGlobalId(), 400)]);
 			session.Send(new LeagueSettledMsg { Group = new() { LeagueLv = 3, LastLeagueLv = 2, LastPlace = 2 } });
@@ -146,12 +146,12 @@ public class NewsTests
 		Archive.SetGuidLevel(GuidLevel.Over);
 		Archive.SetTaskGuideDue(false);
 		Stored.Set("HaveReceiveFirstDailyReward", 1);
-		game.Server.World.Do("test", () =>
+		game.Server.World.RunRequest("test", () =>
 		{
 			var session = game.Server.World.Online.Values.Single();
 			session.Player.Fans = 2050;
 			game.Server.World.FanUnlocks.Update(session);
-			game.Server.World.Today(session.Player).Clear();
+			game.Server.World.DailyCounters(session.Player).Clear();
 		});
 		DataCenter.Instance.ReciveMessage(new ShowLoginReward());
 		EquipManager.Instance.ReciveMessage(new RefreshExpiredNumberMsg());
@@ -357,10 +357,10 @@ public class NewsTests
 		return game;
 	}
 
-	static void SendLeagueResult(GameUnderTest game) => game.Server.World.Do("test", () =>
+	static void SendLeagueResult(GameUnderTest game) => game.Server.World.RunRequest("test", () =>
 		game.Server.World.Online.Values.Single().Send(new LeagueSettledMsg { Group = new() { LeagueLv = 3, LastLeagueLv = 2, LastPlace = 1 } }));
 
-	static void SendClubResult(GameUnderTest game) => game.Server.World.Do("test", () =>
+	static void SendClubResult(GameUnderTest game) => game.Server.World.RunRequest("test", () =>
 		game.Server.World.Online.Values.Single().Send(new ClubMatchSettledMsg { LastPlace = 2, LastClubFans = 300 }));
 
 	static void ConfirmWindow(GameUnderTest game, string window)

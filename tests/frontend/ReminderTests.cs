@@ -14,7 +14,7 @@ public class ReminderTests
 		Archive.SetLeagueReward();
 		var world = game.Server.World;
 		var bonus = new LeagueCoinAward { LastSettleTime = world.Now - 8 * 3600 + 10, NextSettleRemainTime = 10 };
-		world.Do("test", () => world.Online.Values.Single().Send(bonus));
+		world.RunRequest("test", () => world.Online.Values.Single().Send(bonus));
 		game.Wait(2);
 
 		World.Focus(false);

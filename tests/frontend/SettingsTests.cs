@@ -102,7 +102,7 @@ public class SettingsTests
 		game.Register("Ana");
 		game.RestartWith(static player => (player.Stadium, player.Fans, player.MaxFans, player.Awards.LetterDue) = (3, 2000, 2000, 1));
 		game.Until(() => game.CanTap("LetterIcon"), "the letter");
-		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Send(
+		game.Server.World.RunRequest("test", () => game.Server.World.Online.Values.Single().Send(
 			new Zt4Proto.InviteFightMsg
 			{
 				InviterId = 999,

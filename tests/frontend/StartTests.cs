@@ -77,9 +77,9 @@ public class StartTests
 	{
 		using var game = new GameUnderTest("full-up");
 		game.Until(() => game.CanTap("NameFiled"), "the name window");
-		game.Server.World.Do("test", () =>
+		game.Server.World.RunRequest("test", () =>
 		{
-			while (game.Server.World.Accounts.MayRegister("127.0.0.1"))
+			while (game.Server.World.Accounts.TryAcquireRegistration("127.0.0.1"))
 			{
 			}
 		});

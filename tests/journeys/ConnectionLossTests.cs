@@ -246,7 +246,7 @@ public class ConnectionLossTests
 	{
 		using var game = new GameUnderTest("two-machines");
 		game.Register("Ana");
-		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Send(new Zt4Proto.ReloginMsg()));
+		game.Server.World.RunRequest("test", () => game.Server.World.Online.Values.Single().Send(new Zt4Proto.ReloginMsg()));
 		game.Until(() => MessageBox.IsOpen, "the message about the login on another device", 5);
 		game.Picture("logged-out");
 		game.Network.Disconnect();
@@ -299,7 +299,7 @@ public class ConnectionLossTests
 	{
 		using var game = new GameUnderTest("call-lost");
 		game.Register("Ana");
-		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Send(new Zt4Proto.ChallengeMsg { Room = "Bob" }));
+		game.Server.World.RunRequest("test", () => game.Server.World.Online.Values.Single().Send(new Zt4Proto.ChallengeMsg { Room = "Bob" }));
 		game.Until(() => game.CanTap("JoinButton"), "the invitation", 5);
 		game.Network.Disconnect();
 		CheckReturnToHub(game);

@@ -97,7 +97,7 @@ public sealed class FirstSession : IDisposable
 			Assert.True(++played < MostMatches, $"{string.Join(", ", levels)}\n{string.Join(" / ", shownTexts)}");
 			// Give the player enough fans for the first fan letter, even if they have lost the match.
 			if (played == 1)
-				game.Server.World.Do("test", () =>
+				game.Server.World.RunRequest("test", () =>
 				{
 					var me = game.Server.World.Online.Values.Single();
 					me.Player.Fans = Math.Max(60, me.Player.Fans);

@@ -150,7 +150,7 @@ sealed class GameUnderTest : IDisposable
 	public Session? Link => Server.World.Online.GetValueOrDefault(DataCenter.Instance.MyId);
 
 	/// <summary>Changes the player's data on the server.</summary>
-	public void OnServer(Action<Server.World, Session> change) => Assert.True(Server.World.Do("test", () => change(Server.World, Link!)));
+	public void OnServer(Action<Server.World, Session> change) => Assert.True(Server.World.RunRequest("test", () => change(Server.World, Link!)));
 
 	/// <summary>Restarts the game and the server with the data that they have saved.</summary>
 	public void Restart()

@@ -16,7 +16,7 @@ public sealed class LaterHints : IDisposable
 	{
 		game.SignUp("Ana");
 		game.Until(() => game.CanTap("GuideButton"), "the coach's greeting");
-		game.Server.World.Do("test", () =>
+		game.Server.World.RunRequest("test", () =>
 		{
 			var me = game.Server.World.Online.Values.Single();
 			var player = me.Player;
@@ -120,7 +120,7 @@ public sealed class LaterHints : IDisposable
 	{
 		StartWith(static player => (player.Stadium, player.StadiumShown, player.Fans, player.Tutorial[0]) = (1, 1, 80, (int)GuidLevel.ShowCartas));
 		game.Until(() => game.CanTap("GuideButton"), "the coach");
-		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Send(new Zt4Proto.ChallengeMsg { Room = "Bob" }));
+		game.Server.World.RunRequest("test", () => game.Server.World.Online.Values.Single().Send(new Zt4Proto.ChallengeMsg { Room = "Bob" }));
 		game.Until(() => game.CanTap("JoinButton"), "the invitation above the hint", 3);
 		ReadText(Texts.FirstFanLetter);
 		Assert.True(ViewManager.Instance.TryGetWindow<FingerGuide>()!.Blocks);
@@ -194,7 +194,7 @@ public sealed class LaterHints : IDisposable
 	}
 
 	/// <summary>Completes the first step of a task that brings golden balls.</summary>
-	void Finish(int slot) => game.Server.World.Do("test", () =>
+	void Finish(int slot) => game.Server.World.RunRequest("test", () =>
 	{
 		var (world, me) = (game.Server.World, game.Server.World.Online.Values.Single());
 		var task = me.Player.Tasks.Slots[slot];

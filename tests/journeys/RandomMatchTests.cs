@@ -25,7 +25,7 @@ public class RandomMatchTests
 		var random = new Random(firstSeed + seed);
 		using GameUnderTest game = new($"restless-{seed}");
 		game.Register("Ana");
-		game.Server.World.Do("test", () => UnlockSkills(game.Server.World, random));
+		game.Server.World.RunRequest("test", () => UnlockSkills(game.Server.World, random));
 		game.Restart();
 		game.ToHub();
 
@@ -35,7 +35,7 @@ public class RandomMatchTests
 			if (game.CanTap("MatchButton"))
 			{
 				matches++;
-				game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Player.Energy = 100);
+				game.Server.World.RunRequest("test", () => game.Server.World.Online.Values.Single().Player.Energy = 100);
 				game.Tap("MatchButton");
 			}
 			Act(game, random);

@@ -199,13 +199,13 @@ public class TutorialTests
 			game.Tap("Guide");
 			game.Until(() => IsRunning, "the tutorial");
 			Assert.True(Player.GetOppPlayer()!.GetModel()!.ActiveInTree, "the opponent is missing");
-			game.Until(() => !game.Server.World.Matches.MayCome(DataCenter.Instance.MyId), "the state in which friends can't interrupt", 1);
+			game.Until(() => !game.Server.World.Matches.CanAcceptInvitation(DataCenter.Instance.MyId), "the state in which friends can't interrupt", 1);
 			game.FollowTutorial(until, what);
 			Assert.True(Crowd.Visible, "there is no crowd");
 			if (IsRunning)
 				game.Tap("SkipButton");
 			game.ToHub();
-			game.Until(() => game.Server.World.Matches.MayCome(DataCenter.Instance.MyId), "the state in which friends can invite the player", 1);
+			game.Until(() => game.Server.World.Matches.CanAcceptInvitation(DataCenter.Instance.MyId), "the state in which friends can invite the player", 1);
 			Assert.Equal(reached, (Archive.GetGuidLevel(), Archive.GetGuideRound()));
 			Assert.Equal((GAME_TYPE.GAME_PVE, (int)PVEServer.Instance.GetSceneByCurrLevel()),
 				(Game.Instance.CurrSelectGameType, GameSceneManager.CurrentScene));

@@ -47,7 +47,7 @@ sealed class People : IDisposable
 	}
 
 	/// <summary>Makes the server believe that these players have met too often today, so that their next match has no reward.</summary>
-	public void RemoveRewards() => server.Host.World.Do("test", () =>
+	public void RemoveRewards() => server.Host.World.RunRequest("test", () =>
 	{
 		foreach (var session in server.Host.World.Online.Values)
 			foreach (var other in session.Player.Matches.Pairs.Keys.ToArray())
@@ -55,7 +55,7 @@ sealed class People : IDisposable
 	});
 
 	/// <summary>Reduces a player's energy to one match. The match after that has no reward.</summary>
-	public void LimitToOneMatch(string name) => server.Host.World.Do("test", () =>
+	public void LimitToOneMatch(string name) => server.Host.World.RunRequest("test", () =>
 	{
 		var session = server.Host.World.Online.Values.Single(session => session.Player.Nickname == name);
 		session.Player.Energy = 1;
@@ -63,7 +63,7 @@ sealed class People : IDisposable
 	});
 
 	/// <summary>Gives all players one skill for shooting and up to two for keeping, and unlocks the career.</summary>
-	public void Equip(SkillName shooting, params SkillName[] keeping) => server.Host.World.Do("test", () =>
+	public void Equip(SkillName shooting, params SkillName[] keeping) => server.Host.World.RunRequest("test", () =>
 	{
 		foreach (var session in server.Host.World.Online.Values)
 		{
@@ -131,11 +131,11 @@ sealed class People : IDisposable
 	{
 		Until(() => people[0].IsHome() & people[1].IsHome(), "both players in the hub");
 		var world = server.Host.World;
-		Assert.True(world.Do("test", () =>
+		Assert.True(world.RunRequest("test", () =>
 		{
 			uint[] ids = [.. world.Online.Keys];
-			world.Matches.Acquaintances.Meet(ids[0], ids[1], byChoice: true);
-			world.Matches.Acquaintances.Meet(ids[0], ids[1], byChoice: true);
+			world.Matches.Acquaintances.RecordMatch(ids[0], ids[1], byChoice: true);
+			world.Matches.Acquaintances.RecordMatch(ids[0], ids[1], byChoice: true);
 		}));
 	}
 
@@ -146,7 +146,7 @@ sealed class People : IDisposable
 	public void StartMatchInFirstStadium()
 	{
 		MakeFriends();
-		server.Host.World.Do("test", () =>
+		server.Host.World.RunRequest("test", () =>
 		{
 			foreach (var session in server.Host.World.Online.Values)
 				(session.Player.Stadium, session.Player.Coins) = (2, 5000);

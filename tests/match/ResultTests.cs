@@ -272,7 +272,7 @@ public sealed class ResultTests : IDisposable
 		return Game.Instance.WinGame;
 	}
 
-	void Change(Action<Server.Player> change) => game.Server.World.Do("test", () =>
+	void Change(Action<Server.Player> change) => game.Server.World.RunRequest("test", () =>
 	{
 		var session = game.Server.World.Online.Values.Single();
 		change(session.Player);

@@ -188,7 +188,7 @@ public sealed class OpenPageTests : IDisposable
 	/// <summary>Uses up everything that is limited per day, such as free rewards and videos.</summary>
 	static void UseUpDailyLimits(World world, Player player)
 	{
-		var today = world.Today(player);
+		var today = world.DailyCounters(player);
 		ReadOnlySpan<string> keys =
 			["gem wheel", "wheel video", "task changed", "league chest", "career energy", "career continues", "login award"];
 		foreach (var key in keys)

@@ -22,7 +22,7 @@ static class TourSteps
 	static void OnServer(this Tour tour, Action<Server.World, Session> change)
 	{
 		var world = tour.Game.Server.World;
-		Assert.True(world.Do("test", () => change(world, world.Online.Values.Single())));
+		Assert.True(world.RunRequest("test", () => change(world, world.Online.Values.Single())));
 		tour.Game.Wait(0.5);
 	}
 

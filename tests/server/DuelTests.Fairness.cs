@@ -273,7 +273,7 @@ partial class DuelTests
 		var (wanted, played) = (ShotPath.Of(sent, spot), ShotPath.Of(keeps.BallParams, spot));
 		Assert.Equal(keeps.BallParams, home.Take<SyncShootingCmdMsg>().BallParams);
 		Assert.InRange(played.AverageSpeed, least, most);
-		Assert.Equal((wanted.Side, wanted.Height), (played.Side, played.Height),
+		Assert.Equal((wanted.LateralPosition, wanted.Height), (played.LateralPosition, played.Height),
 			static (a, b) => Math.Abs(a.Item1 - b.Item1) + Math.Abs(a.Item2 - b.Item2) < 1);
 	}
 
@@ -554,7 +554,7 @@ partial class DuelTests
 	{
 		Begin();
 		var match = server.Host.World.Matches.Of(home.Id)!;
-		server.Host.World.Do("test", () => match.Run(static () => throw new InvalidOperationException("on purpose")));
+		server.Host.World.RunRequest("test", () => match.Run(static () => throw new InvalidOperationException("on purpose")));
 		server.Step();
 
 		home.Take<OppCancelGame>();

@@ -85,7 +85,7 @@ public sealed partial class DuelTests : IDisposable
 		home.Send(new ShootingResultMsg { IsGoal = true });
 		server.Wait(1);
 		var (recordings, shooter) = (server.Host.World.Matches.Recordings, Player(home.Id));
-		Side robot = new(server.Host.World, new() { Id = 7, IsRobot = true, Attributes = shooter.Card.Attributes }, atStake: false);
+		Side robot = new(server.Host.World, new() { Id = 7, IsRobot = true, Attributes = shooter.Profile.Attributes }, atStake: false);
 
 		Assert.Contains(Tries(Player(away.Id)), round => round?.ShootingParas.FrameId == Shot.FrameId);
 		Assert.All(Tries(shooter), Assert.Null);
@@ -119,7 +119,7 @@ public sealed partial class DuelTests : IDisposable
 		home.Send(new ShootingResultMsg());
 		server.Wait(2);
 		home.Take<RoundFinishedMsg>();
-		Side robot = new(server.Host.World, new() { Id = 7, IsRobot = true, Attributes = Player(away.Id).Card.Attributes }, atStake: false);
+		Side robot = new(server.Host.World, new() { Id = 7, IsRobot = true, Attributes = Player(away.Id).Profile.Attributes }, atStake: false);
 
 		for (var i = 0; i < 100; i++)
 		{

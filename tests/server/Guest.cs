@@ -164,7 +164,7 @@ sealed class Guest(ServerUnderTest server, string name, Random dice)
 				later.Clear();
 				(Searches, Inviter, Awaited, StillPlays) = (false, "", "", false);
 				if (Match is { } begun)
-					Opponents.Add(begun.Other(begun.Side(client.Id)).Card.Nickname);
+					Opponents.Add(begun.Other(begun.Side(client.Id)).Profile.Nickname);
 				Send(Introduction, new PlayerIntroFinishedMsg());
 				break;
 			case StartShootingMsg or StartKeepingMsg when Match is { } match:

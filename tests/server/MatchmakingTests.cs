@@ -91,8 +91,8 @@ public sealed class MatchmakingTests : IDisposable
 	/// <summary>The two have chosen twice to play each other.</summary>
 	void Befriend(ServerClient one, ServerClient other) => server.Change(one, _ =>
 	{
-		Acquaintances.Meet(one.Id, other.Id, byChoice: true);
-		Acquaintances.Meet(one.Id, other.Id, byChoice: true);
+		Acquaintances.RecordMatch(one.Id, other.Id, byChoice: true);
+		Acquaintances.RecordMatch(one.Id, other.Id, byChoice: true);
 	});
 
 	void GiveUp(ServerClient client)
@@ -105,7 +105,7 @@ public sealed class MatchmakingTests : IDisposable
 
 	string OpponentOf(ServerClient client) =>
 		server.Host.World.Matches.Of(client.Id) is { } match
-			? match.Other(match.Side(client.Id)) is { IsRobot: false } person ? person.Card.Nickname : "a robot"
+			? match.Other(match.Side(client.Id)) is { IsRobot: false } person ? person.Profile.Nickname : "a robot"
 			: "nobody";
 
 	[Fact]
@@ -316,8 +316,8 @@ public sealed class MatchmakingTests : IDisposable
 		Wait(7);
 		// Matchmaking only waits for a stranger if their match is about to end.
 		var match = server.Host.World.Matches.Of(bob.Id)!;
-		match.Home.Kicks.AddRange([true, true, true]);
-		match.Away.Kicks.AddRange([false, false, false]);
+		match.Home.ShotResults.AddRange([true, true, true]);
+		match.Away.ShotResults.AddRange([false, false, false]);
 		Play(ana);
 		Wait(20);
 		Assert.Equal(("a robot", "nobody"), (OpponentOf(bob), OpponentOf(ana)));
@@ -794,7 +794,7 @@ public sealed class MatchmakingTests : IDisposable
 	[InlineData("has only met her by chance")]
 	public void A_player_can_post_a_challenge_while_another_players_challenge_is_open(string who)
 	{
-		Acquaintances.Meet(ana.Id, bob.Id, byChoice: who == "has changed his mind");
+		Acquaintances.RecordMatch(ana.Id, bob.Id, byChoice: who == "has changed his mind");
 		ana.Send(new InviteFightMsg { RoundCount = 1 });
 		server.Step();
 		var hers = bob.Take<InviteFightMsg>();

@@ -199,8 +199,8 @@ sealed class Observer(Town town)
 	public void Meet(Person person, Server.Match match)
 	{
 		var side = match.Other(match.Side(person.Guest.Id));
-		var other = side.IsRobot ? null : town.FindPerson(side.Card.Nickname);
-		Log(person, side.IsRobot ? "plays a robot" : $"plays {side.Card.Nickname}");
+		var other = side.IsRobot ? null : town.FindPerson(side.Profile.Nickname);
+		Log(person, side.IsRobot ? "plays a robot" : $"plays {side.Profile.Nickname}");
 		Matches++;
 		if (other != null && (match.Terms.Friendly || match.Terms.IsRematch || AreFriends(person, other)))
 			declines.Remove((person, other.Name));
@@ -216,7 +216,7 @@ sealed class Observer(Town town)
 			// Choosing another opponent also counts as declining a friend who is waiting.
 			if (other != null && press.Wish == other.Name && person.Friend is { Waits: true } friend && friend != other)
 				NoteRefusal(person, friend.Name);
-			press.FoundFriend = other != null && AreFriends(person, other) || side.Card.Nickname == press.Caller;
+			press.FoundFriend = other != null && AreFriends(person, other) || side.Profile.Nickname == press.Caller;
 			KeepDates(press, other);
 			if (side.IsRobot)
 				CheckRobot(press);

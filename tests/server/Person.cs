@@ -172,7 +172,7 @@ sealed class Person(Town town, Guest guest, Random dice)
 		{
 			Observer.Meet(this, match);
 			var other = match.Other(match.Side(guest.Id));
-			(last, wasPlaying, Waits, seen, place, ignored, requests) = (other.IsRobot ? "" : other.Card.Nickname, true, false, "", Place.Hub, 0, 0);
+			(last, wasPlaying, Waits, seen, place, ignored, requests) = (other.IsRobot ? "" : other.Profile.Nickname, true, false, "", Place.Hub, 0, 0);
 			HearsSince = match.IsBetweenPeople ? double.PositiveInfinity : double.NegativeInfinity;
 			leavesAt = !hasOneGoal && match.IsBetweenPeople && Chance(0.05) ? Now + Between(2, 8) : double.PositiveInfinity;
 			breaksAt = !hasOneGoal && Chance(0.02) ? Now + Between(5, 80) : double.PositiveInfinity;

@@ -167,12 +167,12 @@ public sealed class RobustnessTests : IDisposable
 		MostPages(1);
 		// If there isn't enough disk space for the changes of one player, the changes of others in the same transaction are lost, too.
 		var world = server.Host.World;
-		Assert.True(world.Do("gain", () =>
+		Assert.True(world.RunRequest("gain", () =>
 		{
 			world.Players[eva.Id].Coins++;
 			world.Online[eva.Id].Send(new CoinPackMsg());
 		}));
-		Assert.False(world.Do("too much", () => world.Players[ana.Id].Nickname = new('x', 100000)));
+		Assert.False(world.RunRequest("too much", () => world.Players[ana.Id].Nickname = new('x', 100000)));
 		Assert.Empty(eva.Unread);
 		Assert.Equal(PipeState.Closed, eva.Pipe.State);
 
@@ -273,7 +273,7 @@ public sealed class RobustnessTests : IDisposable
 		var coins = world.Players[client.Id].Coins;
 		var (club, robot) = (world.Clubs.All.First().Id, world.Clubs.All.First().Members[0].Player);
 
-		Assert.False(world.Do("test", () =>
+		Assert.False(world.RunRequest("test", () =>
 		{
 			world.Clubs.Dissolve(world.Clubs.Find(club)!);
 			world.Wallet.AddCoins(world.Players[client.Id], 1000, "test");

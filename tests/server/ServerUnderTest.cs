@@ -125,7 +125,7 @@ sealed class ServerUnderTest : IDisposable
 
 	/// <summary>Changes a player's record directly.</summary>
 	public void Change(ServerClient client, Action<Player> change) =>
-		Assert.True(Host.World.Do("test", () => change(Host.World.Players[client.Id])));
+		Assert.True(Host.World.RunRequest("test", () => change(Host.World.Players[client.Id])));
 
 	/// <summary>Lets one player post a challenge in the world chat and the other accept it, so that their match starts.</summary>
 	public void PlayFriendly(Action<IMessage> author, Action<IMessage> reader)

@@ -46,7 +46,7 @@ sealed class SimulatedPlayer(ServerClient client, bool isGood)
 	public List<bool> Results { get; } = [];
 
 	/// <summary>Where the last shot crosses the goal line.</summary>
-	public float BallSide => (float)path.Side;
+	public float BallSide => (float)path.LateralPosition;
 
 	/// <summary>Number of shots that counted against this player although they hadn't reported that result.</summary>
 	public int MiscountedShots { get; private set; }
@@ -184,9 +184,9 @@ sealed class SimulatedPlayer(ServerClient client, bool isGood)
 			hasActed = true;
 			SGKeepingParams target = new()
 			{
-				Velocity = { 0, (float)path.Side / 1000, 0.4f },
-				Direction = { 0, (float)path.Side, 90 },
-				Touch = { (float)path.Side, 120 },
+				Velocity = { 0, (float)path.LateralPosition / 1000, 0.4f },
+				Direction = { 0, (float)path.LateralPosition, 90 },
+				Touch = { (float)path.LateralPosition, 120 },
 			};
 			SyncGKeepingCmdMsg dive = new() { FrameId = frame + 1, KeepParams = target };
 			dives.Add(dive);
@@ -196,8 +196,8 @@ sealed class SimulatedPlayer(ServerClient client, bool isGood)
 			return;
 
 		hasJudged = true;
-		var isGoal = !path.IsWide && Math.Abs(keeperSide - path.Side) > 50
-			&& !dives.Any(d => d.FrameId < arrives - 15 && Math.Abs(d.KeepParams.Touch[0] - path.Side) < 50);
+		var isGoal = !path.IsWide && Math.Abs(keeperSide - path.LateralPosition) > 50
+			&& !dives.Any(d => d.FrameId < arrives - 15 && Math.Abs(d.KeepParams.Touch[0] - path.LateralPosition) < 50);
 		report = isGoal;
 		Send(isShooter ? new ShootingResultMsg { IsGoal = isGoal } : new KeepingResultMsg { IsGoal = isGoal, FrameId = frame + QuarterSecond });
 		isDecided = true;
@@ -210,7 +210,7 @@ sealed class SimulatedPlayer(ServerClient client, bool isGood)
 		for (var i = 0; i < 3; i++)
 		{
 			var way = ShotPath.Of(shot, spot);
-			shot.Direction[1] += (float)((to - way.Side) / way.Seconds / 1000);
+			shot.Direction[1] += (float)((to - way.LateralPosition) / way.Seconds / 1000);
 		}
 		return shot;
 	}

@@ -338,7 +338,7 @@ public sealed class SocialTests : IDisposable
 	public void A_new_club_does_not_affect_the_current_club_competition()
 	{
 		bob.Ask(new JoinClubMsg { ClubId = 1 });
-		Assert.True(server.Host.World.Do("test", () => server.Host.World.ClubMatches.AddFans(server.Host.World.Players[bob.Id], 40)));
+		Assert.True(server.Host.World.RunRequest("test", () => server.Host.World.ClubMatches.AddFans(server.Host.World.Players[bob.Id], 40)));
 		var (group, fans) = (ClubOf(bob).MatchGroup, server.Host.World.ClubMatches.Fans(ClubOf(bob)));
 		Assert.True(group > 0);
 		FoundClub();
@@ -845,7 +845,7 @@ public sealed class SocialTests : IDisposable
 		if (hasPausedFriend)
 		{
 			for (var time = 0; time < 2; time++)
-				world.Do("test", () => world.Matches.Acquaintances.Meet(ana.Id, bob.Id, byChoice: true));
+				world.RunRequest("test", () => world.Matches.Acquaintances.RecordMatch(ana.Id, bob.Id, byChoice: true));
 			bob.Send(new ChallengeMsg { Room = "Ana", ChallengeType = ChallengeType.ChallengeNormal });
 			server.Wait(7);
 			Assert.NotNull(world.Matches.Of(bob.Id));

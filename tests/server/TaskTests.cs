@@ -176,7 +176,7 @@ public sealed class TaskTests : IDisposable
 	public void Only_videos_that_really_started_count_for_daily_tasks()
 	{
 		var video = new CompleteDailyTaskMsg { Type = DailyTaskType.DailyTaskAds };
-		server.Change(client, player => server.Host.World.Today(player)["daily 0"] = 0);
+		server.Change(client, player => server.Host.World.DailyCounters(player)["daily 0"] = 0);
 		Assert.Equal(0, client.Ask(video).Count);
 
 		client.Send(new StartWatchVideo { PlayingVideo = true });
@@ -198,7 +198,7 @@ public sealed class TaskTests : IDisposable
 		// stay online, they have also collected the login reward.
 		server.Change(client, player =>
 		{
-			var today = server.Host.World.Today(player);
+			var today = server.Host.World.DailyCounters(player);
 			(today["daily 1"], today["daily 1 taken"], today["daily 4"]) = (10, 3, 2);
 		});
 		if (online)

@@ -51,7 +51,7 @@ sealed class Town : IDisposable
 		{
 			Guest guest = new(Server, name, dice);
 			if (!areNew)
-				Assert.True(Server.Host.World.Do("test", () => Server.Host.World.Players[guest.Id].Matches.Played = 1));
+				Assert.True(Server.Host.World.RunRequest("test", () => Server.Host.World.Players[guest.Id].Matches.Played = 1));
 			guest.Send(new TutorialMsg { TutorialInfo = "0:27" });
 			guest.OpenHub();
 			return guest;
@@ -64,7 +64,7 @@ sealed class Town : IDisposable
 		(one.Friend, other.Friend) = (other, one);
 		Observer.MakeFriends(one, other);
 		Server.PlayFriendly(one.Guest.Send, other.Guest.Send);
-		Assert.True(Server.Host.World.Do("test", () => Server.Host.World.Matches.Acquaintances.Meet(one.Guest.Id, other.Guest.Id, byChoice: true)));
+		Assert.True(Server.Host.World.RunRequest("test", () => Server.Host.World.Matches.Acquaintances.RecordMatch(one.Guest.Id, other.Guest.Id, byChoice: true)));
 		// The server limits challenges, so the next pair must wait.
 		Server.Wait(1);
 		foreach (var person in people.Values)

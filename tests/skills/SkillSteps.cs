@@ -20,7 +20,7 @@ static class SkillSteps
 	public static void RestartWith(this GameUnderTest game, Action<Server.Player> change)
 	{
 		var id = DataCenter.Instance.MyId;
-		Assert.True(game.Server.World.Do("test", () => change(game.Server.World.Players[id])));
+		Assert.True(game.Server.World.RunRequest("test", () => change(game.Server.World.Players[id])));
 		game.Restart();
 		game.ToHub();
 	}

@@ -33,7 +33,7 @@ public class ChatTests
 
 		void ServerSays(string words)
 		{
-			world.Do("test", () => world.WorldChat.AddLine(
+			world.RunRequest("test", () => world.WorldChat.AddLine(
 				new() { UserId = 5, Name = "Golden Keeper", MessageContent = words, SendTime = world.Now, Nation = "DE" }));
 			game.Wait(1.1);
 		}
@@ -345,7 +345,7 @@ public class ChatTests
 		game.RegisterWith(player => (player.Stadium, player.StadiumShown) = (stadium, stadium));
 		var world = game.Server.World;
 		var club = world.Clubs.Find(12)!;
-		world.Do("test", () => world.WorldChat.AddLine(
+		world.RunRequest("test", () => world.WorldChat.AddLine(
 			new() { UserId = 5, Name = "Golden Keeper", ClubId = club.Id, ClubName = club.Name, SendTime = world.Now, Nation = "DE" }));
 		game.Tap("ChatButton");
 		game.Wait(1);
@@ -370,7 +370,7 @@ public class ChatTests
 		game.Picture("emoji");
 		game.Tap("Emoji3");
 		game.Wait(0.5);
-		game.Server.World.Do("test", () => game.Server.World.SendToAll(new ChatMsg
+		game.Server.World.RunRequest("test", () => game.Server.World.SendToAll(new ChatMsg
 		{
 			UserId = 5,
 			Name = "Golden Keeper",
@@ -413,7 +413,7 @@ public class ChatTests
 			return Game.Instance.GetMyRoundResult().Count + Game.Instance.GetOppRoundResult().Count > 0;
 		}, "the result of a shot");
 		var (score, opponent) = (Game.Instance.Score, DataCenter.Instance.OppPlayerMsg!.BasicData.Nickname);
-		game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Send(new OppCancelGame()));
+		game.Server.World.RunRequest("test", () => game.Server.World.Online.Values.Single().Send(new OppCancelGame()));
 		game.Until(() => game.CanTap("LeaveButton"), "the card");
 		game.Picture("left");
 		Assert.Equal((score, opponent), (game.Find("Score")!.Get<Text>()!.Value, game.Find("OppName")!.Get<Text>()!.Value));

@@ -140,14 +140,14 @@ public sealed class ClubTests : IDisposable
 		game.Tap("GreatButton");
 		game.ToHub();
 		Server.World world = game.Server.World;
-		Assert.True(world.Do("test", () => world.Clubs.AddChatLine(world.Clubs.Of(world.Players[Data.MyId])!,
+		Assert.True(world.RunRequest("test", () => world.Clubs.AddChatLine(world.Clubs.Of(world.Players[Data.MyId])!,
 			new() { Name = "Bob", MessageContent = "Hi!", SendTime = world.Now })));
 		game.Until(() => Read("NewMessageText") == "Bob : Hi!", "the member's message");
 
 		// The club is dissolved while the player is disconnected.
 		game.Network.Disconnect();
 		game.Wait(0.1);
-		Assert.True(world.Do("test", () => world.Clubs.Dissolve(world.Clubs.Of(world.Players[Data.MyId])!)));
+		Assert.True(world.RunRequest("test", () => world.Clubs.Dissolve(world.Clubs.Of(world.Players[Data.MyId])!)));
 		game.Wait(5);
 		game.ToHub();
 		Assert.NotEqual("Bob : Hi!", Read("NewMessageText"));
@@ -206,7 +206,7 @@ public sealed class ClubTests : IDisposable
 				{
 					done = true;
 					view = ViewManager.Instance.CurrentViewID;
-					Assert.True(world.Do("test", deed));
+					Assert.True(world.RunRequest("test", deed));
 					game.Wait(0.3);
 					Assert.Equal((view, 0), (ViewManager.Instance.CurrentViewID, ViewManager.Instance.windowsCount));
 				}
@@ -222,7 +222,7 @@ public sealed class ClubTests : IDisposable
 		game.Tap("GreatButton");
 		game.ToHub();
 		Assert.False(game.Shows("ClubNotificationTip"));
-		Assert.True(world.Do("test", () => world.Clubs.SendToMembers(world.Clubs.Find(Club)!,
+		Assert.True(world.RunRequest("test", () => world.Clubs.SendToMembers(world.Clubs.Find(Club)!,
 			new ClubChangeJobPos { Succeeded = true, UserId = Data.MyId, JobPos = ClubJobPos.ViceCdr })));
 		game.Until(() => game.Shows("ClubNotificationTip"), "the notification dot for the new role");
 
@@ -291,7 +291,7 @@ public sealed class ClubTests : IDisposable
 		game.Tap("BackButton");
 		game.Wait(0.5);
 
-		game.Server.World.Do("test", () =>
+		game.Server.World.RunRequest("test", () =>
 		{
 			var session = game.Server.World.Online.Values.Single();
 			session.Send(new GainClubMatchFansMsg { Fans = game.Server.World.ClubMatches.AddFans(session.Player, 700) });

@@ -30,7 +30,7 @@ public class LeaguePageTests
 		game.ToHub();
 
 		var world = game.Server.World;
-		world.Do("test", () => world.Leagues.AddPoints(world.Online.Values.Single().Player, 300));
+		world.RunRequest("test", () => world.Leagues.AddPoints(world.Online.Values.Single().Player, 300));
 		Game.Instance.SendExternalMsg(new LeagueGroupMsg());
 		game.Wait(0.5);
 		Assert.True(DataCenter.Instance.Login.CurrentPlayerRank < place, $"from place {place} to {DataCenter.Instance.Login.CurrentPlayerRank}");
@@ -89,7 +89,7 @@ public class LeaguePageTests
 
 		void Tell(Google.Protobuf.IMessage news)
 		{
-			game.Server.World.Do("test", () => game.Server.World.Online.Values.Single().Send(news));
+			game.Server.World.RunRequest("test", () => game.Server.World.Online.Values.Single().Send(news));
 			game.Wait(0.5);
 		}
 	}
@@ -104,7 +104,7 @@ public class LeaguePageTests
 		foreach (var (key, times) in new[] { ("GetRewardButton", 1u), ("WatchVedioButton", 2u) })
 		{
 			var coins = DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount;
-			world.Do("test", () =>
+			world.RunRequest("test", () =>
 			{
 				session.Player.League.BonusAt = world.Now - 9 * 3600;
 				session.Send(new LeagueCoinAward { LastSettleTime = world.Now - 9 * 3600, NextSettleRemainTime = 28800 });

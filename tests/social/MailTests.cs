@@ -50,7 +50,7 @@ public class MailTests
 		// These rewards are career energy, ad tickets, membership points, a permanent ad ticket for repairing winning streaks, and a higher
 		// energy limit.
 		(uint Id, int Count)[] things = [(10007, 2), (10008, 3), (10009, 40), (10010, -1), (10018, 1)];
-		game.Server.World.Do("test", () =>
+		game.Server.World.RunRequest("test", () =>
 		{
 			var player = game.Server.World.Online.Values.Single().Player;
 			player.Mails.Clear();
@@ -90,7 +90,7 @@ public class MailTests
 		using var game = new GameUnderTest("mail-kinds");
 		game.Register("Mia");
 		var world = game.Server.World;
-		world.Do("test", () =>
+		world.RunRequest("test", () =>
 		{
 			var player = world.Online.Values.Single().Player;
 			player.Mails.Clear();
@@ -116,7 +116,7 @@ public class MailTests
 		const uint SmallSkillPack = 10033, Renumbered = 100000;
 		var world = game.Server.World;
 		var taken = new GetAttachmentMsg { Succeeded = true };
-		world.Do("test", () =>
+		world.RunRequest("test", () =>
 		{
 			var player = world.Online.Values.Single().Player;
 			world.Mailbox.Post(player, Server.MailKind.Bet, [new(SmallSkillPack, 1), new(Server.FreeChests.Small, 1)]);
@@ -215,7 +215,7 @@ public class MailTests
 		var world = game.Server.World;
 		var player = world.Online.Values.Single().Player;
 		var coins = player.Coins;
-		world.Do("test", () => world.Mailbox.Post(player, Server.MailKind.MatchReward, [new(10001, 700), new(10002, 5)]));
+		world.RunRequest("test", () => world.Mailbox.Post(player, Server.MailKind.MatchReward, [new(10001, 700), new(10002, 5)]));
 		game.Wait(0.5);
 		game.Tap("Email");
 		game.Tap("DeleteAllEmailBtn");

@@ -84,7 +84,7 @@ public class PlayerCardTests
 		using var game = new GameUnderTest("card-late");
 		game.Register("Pia");
 		var names = game.Server.World;
-		names.Do("test", () => names.Names.Register("Max", 7));
+		names.RunRequest("test", () => names.Names.Register("Max", 7));
 		game.Tap("HeadImage");
 		game.Tap("UpdateInfoBtn");
 		game.Tap("RedigerBtn");

@@ -35,7 +35,7 @@ public class StreakAndMedalTests
 
 	static void Win(GameUnderTest game, int wins)
 	{
-		game.Server.World.Do("test", () =>
+		game.Server.World.RunRequest("test", () =>
 		{
 			var session = game.Server.World.Online.Values.Single();
 			session.Player.Streak.Count = wins;

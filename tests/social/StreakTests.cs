@@ -52,7 +52,7 @@ public class StreakTests
 
 		void Tell(int count, bool lost)
 		{
-			world.Do("test", () =>
+			world.RunRequest("test", () =>
 			{
 				var streak = session.Player.Streak;
 				(streak.Count, streak.Lost, streak.Done, streak.Chosen) = (count, lost, false, 0);

@@ -49,7 +49,7 @@ sealed class Accounts(World world)
 	static byte[] Hash(string key) => SHA256.HashData(Encoding.UTF8.GetBytes(key));
 
 	/// <summary>Limits how many players can register from the same network address.</summary>
-	public bool MayRegister(string address) => registrations.TryAcquire(address);
+	public bool TryAcquireRegistration(string address) => registrations.TryAcquire(address);
 
 	/// <summary>
 	/// Frees the name of a new player whose client never received the account key, because nobody can log in to this account.
@@ -57,7 +57,7 @@ sealed class Accounts(World world)
 	public void DropIfUnclaimed(uint id)
 	{
 		if (world.Players.Find(id) is not { Unclaimed: true, Bindings.Count: 0 } player
-			|| world.Online.TryGetValue(id, out var session) && world.Milliseconds - session.LastReceived <= DeadConnectionTime)
+			|| world.Online.TryGetValue(id, out var session) && world.ActiveMilliseconds - session.LastReceived <= DeadConnectionTime)
 			return;
 
 		if (session != null)
@@ -80,7 +80,7 @@ sealed class Accounts(World world)
 		{
 			EndSession(old);
 			old.Replaced = true;
-			if (world.Milliseconds - old.LastReceived > DeadConnectionTime)
+			if (world.ActiveMilliseconds - old.LastReceived > DeadConnectionTime)
 				old.Pipe.Dispose();
 			else
 				old.Send(new ReloginMsg());

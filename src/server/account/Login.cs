@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Logs a player in with an account key or a sign-in service, or registers a new player.</summary>
 sealed class Login : Handler<LoginMsg>
 {
-	NewPlayer newPlayer = null!;
+	PlayerFactory newPlayer = null!;
 
 	public override bool BeforeLogin => true;
 
@@ -20,7 +20,7 @@ sealed class Login : Handler<LoginMsg>
 		if (id != 0)
 			Enter(session, id, request.DeviceToken, request);
 		else if (service != null && session.Key.Length == 0 && (request.Nickname.Length == 0 || session.VerifiedAccount == null))
-			EnterByProof(session, service.Value, request);
+			EnterByToken(session, service.Value, request);
 		else if (request.Nickname.Length == 0)
 			Refuse(session, E_LOGIN_ERROR.LeNeedGender);
 		else if (session.Key.Length > 0)
@@ -37,9 +37,9 @@ sealed class Login : Handler<LoginMsg>
 	/// <summary>
 	/// Logs in with a sign-in service. If no player is linked to the sign-in account yet, the client registers a new player.
 	/// </summary>
-	void EnterByProof(Session session, AccontType service, LoginMsg request)
+	void EnterByToken(Session session, AccontType service, LoginMsg request)
 	{
-		if (World.Bindings.Account(service, request.DeviceToken) is not { } account)
+		if (World.Bindings.VerifyToken(service, request.DeviceToken) is not { } account)
 			Refuse(session, E_LOGIN_ERROR.LeInvalidPassword);
 		else if (World.Bindings.Owner(service, account) is not 0 and var id)
 			Enter(session, id, World.Accounts.NewKey(id, request.Type), request, isNewDevice: true);
@@ -77,7 +77,7 @@ sealed class Login : Handler<LoginMsg>
 			Refuse(session, E_LOGIN_ERROR.LeNeedNickname, World.Names.Suggest(request.Nickname));
 			return;
 		}
-		if (!World.Accounts.MayRegister(session.Address))
+		if (!World.Accounts.TryAcquireRegistration(session.Address))
 		{
 			Refuse(session, E_LOGIN_ERROR.LsDbQueryInvalid, request.Nickname);
 			return;

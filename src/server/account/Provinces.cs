@@ -13,5 +13,5 @@ static class Provinces
 	public static string Any(Random random) => ids[random.Next(ids.Length)];
 
 	/// <summary>Returns the province id if the province exists, otherwise an empty string.</summary>
-	public static string Known(string id) => ids.Contains(id) ? id : "";
+	public static string ValidOrEmpty(string id) => ids.Contains(id) ? id : "";
 }

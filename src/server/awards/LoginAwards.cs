@@ -31,7 +31,7 @@ sealed class LoginAwards
 		}
 	}
 
-	public bool IsDue(Player player) => !world.Today(player).ContainsKey(Taken);
+	public bool IsDue(Player player) => !world.DailyCounters(player).ContainsKey(Taken);
 
 	public DailyAward Message(Player player)
 	{
@@ -47,7 +47,7 @@ sealed class LoginAwards
 		if (!IsDue(player))
 			return [];
 
-		world.Today(player)[Taken] = 1;
+		world.DailyCounters(player)[Taken] = 1;
 		return world.Gifts.GiveInAnswer(session, TakeNextReward(player), "login award");
 	}
 

@@ -93,7 +93,7 @@ sealed partial class Careers
 	public PveLevelRecordMsg Record(Player player)
 	{
 		Refresh(player);
-		var today = world.Today(player);
+		var today = world.DailyCounters(player);
 		return new()
 		{
 			BaseNumComplete = player.Career.Chapters,
@@ -131,7 +131,7 @@ sealed partial class Careers
 	public int TakeVideo(Session session)
 	{
 		var player = session.Player;
-		var today = world.Today(player);
+		var today = world.DailyCounters(player);
 		var taken = today.GetValueOrDefault(EnergyVideos);
 		if (taken < maxVideos && world.RemainingWait(player.Career.VideoAt + videoCooldown, videoCooldown) == 0 && session.TryUseVideo())
 		{
@@ -146,7 +146,7 @@ sealed partial class Careers
 	/// <returns>How many more times the player can watch a video to continue today, or null if the request was refused</returns>
 	public int? Continue(Session session)
 	{
-		var today = world.Today(session.Player);
+		var today = world.DailyCounters(session.Player);
 		var used = today.GetValueOrDefault(Continues);
 		if (used >= maxContinues && !session.Videos.HasTicket || !session.TryUseVideo())
 			return null;
@@ -156,7 +156,7 @@ sealed partial class Careers
 		return ContinuesLeft(session.Player);
 	}
 
-	public int ContinuesLeft(Player player) => maxContinues - world.Today(player).GetValueOrDefault(Continues);
+	public int ContinuesLeft(Player player) => maxContinues - world.DailyCounters(player).GetValueOrDefault(Continues);
 
 	/// <summary>
 	/// Completes a career task that the player has won, unless the win was impossibly fast. Each task is only rewarded the first time.

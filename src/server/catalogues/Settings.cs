@@ -5,7 +5,7 @@ namespace Server;
 /// </summary>
 sealed class Settings
 {
-	readonly Dictionary<(string Topic, string Name), CatalogueRow> rows = [];
+	readonly Dictionary<(string Section, string Name), CatalogueRow> rows = [];
 
 	public Settings(Tables tables)
 	{

@@ -73,7 +73,7 @@ sealed class SkillCatalogue
 	}
 
 	/// <summary>Returns how much the skills used for a shot increase an attribute such as "Stat_Power".</summary>
-	public double Sum(IEnumerable<UseSkillMsg> used, string value) => used.DistinctBy(static u => u.SkillId)
+	public double AttributeBonus(IEnumerable<UseSkillMsg> used, string value) => used.DistinctBy(static u => u.SkillId)
 		.Where(u => scripts[(uint)u.SkillId].Contains($"p[\"{value}\"]=p[\"{value}\"]+Param1"))
 		.Sum(u => double.TryParse(Skills[(uint)u.SkillId].Enhancements[u.SkillLevel - 1].UpgradeValue, CultureInfo.InvariantCulture, out var number)
 			? number

@@ -12,7 +12,7 @@ sealed class Chat : Handler<ChatMsg>
 		var isAdvert = message.ClubId != 0;
 		if (isAdvert && club is null or { Join: JoinSwitch.JoinOff }
 			|| World.ChatRules.Check(session, 0, message.MessageContent, message.ContentType) is not { } text
-			|| isAdvert && !World.ChatRules.MayAdvertise(club!))
+			|| isAdvert && !World.ChatRules.TryAcquireAdvert(club!))
 			return;
 
 		var line = new ChatMsg

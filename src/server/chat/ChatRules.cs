@@ -23,15 +23,15 @@ sealed class ChatRules(World world)
 	{
 		var line = TextFilter.Clean(text, MaxLength);
 		var isAllowed = line.Length > 0 && (type != ChatContentType.Emoji || IsEmoji(line))
-			&& lines.TryAcquire(session.PlayerId) && HasRoom(session, club);
+			&& lines.TryAcquire(session.PlayerId) && TryAcquireForAddress(session, club);
 		return isAllowed ? line : null;
 	}
 
 	/// <summary>Limits how many chat messages players can send from the same network address.</summary>
-	public bool HasRoom(Session session, uint club) => byAddress.TryAcquire((club, session.Address));
+	public bool TryAcquireForAddress(Session session, uint club) => byAddress.TryAcquire((club, session.Address));
 
 	/// <summary>Limits how often a club's members can post chat messages that invite other players to join the club.</summary>
-	public bool MayAdvertise(Club club) => adverts.TryAcquire(club.Id);
+	public bool TryAcquireAdvert(Club club) => adverts.TryAcquire(club.Id);
 
 	static bool IsEmoji(string name) => Enumerable.Range(1, EmojiCount).Any(i => name == $"Emoji{i}");
 }

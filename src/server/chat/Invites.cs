@@ -155,34 +155,34 @@ sealed class Invites
 		};
 	}
 
-	public void Post(Session session, InviteFightMsg wish)
+	public void Post(Session session, InviteFightMsg request)
 	{
 		var player = session.Player;
-		if (wish.RoundCount is not (1 or 3 or 5))
+		if (request.RoundCount is not (1 or 3 or 5))
 			return;
-		if (wish.ResponseUserId != 0)
+		if (request.ResponseUserId != 0)
 		{
-			RequestRematch(player, wish);
+			RequestRematch(player, request);
 			return;
 		}
 		var club = world.Clubs.Of(player);
 		// If a friend's challenge is already open in this chat, accept it instead of posting another one.
-		var channel = wish.IsClubFight ? club?.Id : 0;
+		var channel = request.IsClubFight ? club?.Id : 0;
 		if (invites.Values.LastOrDefault(IsFriendsChallenge) is { } theirs)
 		{
 			Accept(session, theirs.Message.MessageId);
 			return;
 		}
-		if (channel is not { } heardBy || !wish.IsClubFight && Left(player) <= 0 || !world.ChatRules.HasRoom(session, heardBy)
+		if (channel is not { } clubId || !request.IsClubFight && Left(player) <= 0 || !world.ChatRules.TryAcquireForAddress(session, clubId)
 			|| !EndPrevious(player))
 			return;
 
-		if (!wish.IsClubFight)
+		if (!request.IsClubFight)
 		{
 			player.InvitesFullAt = player.Invites == 0 ? world.Now + refresh : player.InvitesFullAt;
 			player.Invites++;
 		}
-		var invite = Write(player, wish);
+		var invite = CreateInvite(player, request);
 		Send(invite);
 		SendAllowance(session);
 
@@ -207,7 +207,7 @@ sealed class Invites
 	bool AnyoneSees(Invite invite, Func<uint, bool> condition)
 	{
 		var players = invite.Club == 0 ? world.Online.Keys : world.Clubs.Find(invite.Club)?.Members.Select(static member => member.Player) ?? [];
-		return players.Any(player => player != invite.Message.InviterId && !invite.Withdrawn.Contains(player) && world.Matches.MayCome(player)
+		return players.Any(player => player != invite.Message.InviterId && !invite.Withdrawn.Contains(player) && world.Matches.CanAcceptInvitation(player)
 			&& condition(player));
 	}
 
@@ -226,7 +226,7 @@ sealed class Invites
 		return true;
 	}
 
-	Invite Write(Player player, InviteFightMsg wish)
+	Invite CreateInvite(Player player, InviteFightMsg request)
 	{
 		var club = world.Clubs.Of(player);
 		var id = (++lastNumber).ToString(CultureInfo.InvariantCulture) + "-" + world.Now.ToString(CultureInfo.InvariantCulture);
@@ -243,12 +243,12 @@ sealed class Invites
 			SendTime = world.Now,
 			Sucess = true,
 			InviteFightGameState = new(),
-			IsClubFight = wish.IsClubFight && club != null,
-			Declaration = TextFilter.Clean(wish.Declaration, MaxTextLength),
-			RoundCount = wish.RoundCount,
-			WindIsHave = wish.WindIsHave,
-			SkilIsHave = wish.SkilIsHave,
-		}, wish.IsClubFight && club != null ? club.Id : 0);
+			IsClubFight = request.IsClubFight && club != null,
+			Declaration = TextFilter.Clean(request.Declaration, MaxTextLength),
+			RoundCount = request.RoundCount,
+			WindIsHave = request.WindIsHave,
+			SkilIsHave = request.SkilIsHave,
+		}, request.IsClubFight && club != null ? club.Id : 0);
 	}
 
 	void ScheduleEnd(Invite invite, int seconds) => world.Scheduler.After(seconds, () =>
@@ -272,20 +272,20 @@ sealed class Invites
 		if (theirs == null || !world.Matches.IsFree(other))
 			return false;
 
-		Fight(theirs, player);
+		StartMatch(theirs, player);
 		return true;
 	}
 
 	/// <summary>Asks the player's last opponent for a rematch.</summary>
-	void RequestRematch(Player player, InviteFightMsg wish)
+	void RequestRematch(Player player, InviteFightMsg request)
 	{
 		const double RobotDelay = 1.5;
 
-		var other = wish.ResponseUserId;
+		var other = request.ResponseUserId;
 		if (!world.Matches.IsFree(player.Id) || AcceptRematch(player, other))
 			return;
 		var robot = world.Robots.Find(other);
-		if (robot == null && !(world.Matchmaker.CouldAnswer(player.Id, other) && rematches.TryAcquire(player.Id)))
+		if (robot == null && !(world.Matchmaker.CanAcceptRematch(player.Id, other) && rematches.TryAcquire(player.Id)))
 		{
 			world.Online[player.Id].Send(new InviteFightMsg
 			{
@@ -299,7 +299,7 @@ sealed class Invites
 		if (!EndPrevious(player))
 			return;
 
-		var invite = Write(player, wish);
+		var invite = CreateInvite(player, request);
 		invite.IsRematch = true;
 		invite.Message.ResponseUserId = other;
 		if (robot != null)
@@ -308,10 +308,10 @@ sealed class Invites
 				if (invite.Phase != InviteFightPhase.Invite || !world.Matches.IsFree(player.Id))
 					return;
 				invite.Robot = world.Robots.CreateOpponent(player, world.Catalogues.Stadiums[player.Stadium], robot);
-				Fight(invite, robot);
+				StartMatch(invite, robot);
 			});
 		if (world.Matchmaker.IsWaitingFor(other, player.Id))
-			Fight(invite, world.Players[other]);
+			StartMatch(invite, world.Players[other]);
 		else
 		{
 			Send(invite);
@@ -385,13 +385,13 @@ sealed class Invites
 			Accept(invite, session.Player);
 	}
 
-	void Fight(Invite invite, Player challenger)
+	void StartMatch(Invite invite, Player challenger)
 	{
-		Join(invite, challenger);
-		Fight(invite);
+		SetOpponent(invite, challenger);
+		StartMatch(invite);
 	}
 
-	void Join(Invite invite, Player challenger)
+	void SetOpponent(Invite invite, Player challenger)
 	{
 		var message = invite.Message;
 		invite.Alarm?.Cancel();
@@ -406,12 +406,12 @@ sealed class Invites
 
 	void Accept(Invite invite, Player challenger)
 	{
-		Join(invite, challenger);
+		SetOpponent(invite, challenger);
 		var message = invite.Message;
 		// If the author of the challenge is already searching for an opponent, start the match without asking them for confirmation.
 		if (invite.Robot == null && world.Matchmaker.Accepts(message.InviterId, challenger.Id))
 		{
-			Fight(invite);
+			StartMatch(invite);
 			return;
 		}
 		invite.Phase = InviteFightPhase.WaitInviterConfirm;
@@ -480,7 +480,7 @@ sealed class Invites
 		if (!agrees && invite.IsRematch && invite.Phase == InviteFightPhase.Invite && invite.Message.ResponseUserId == session.PlayerId)
 		{
 			world.Matches.Acquaintances.Decline(invite.Message.InviterId, session.PlayerId);
-			world.Matchmaker.NoteAction(session.PlayerId);
+			world.Matchmaker.ResetIgnoredTime(session.PlayerId);
 			End(invite, InviteFightError.ResponerDisconnect);
 		}
 		if (invite.Message.InviterId != session.PlayerId)
@@ -498,7 +498,7 @@ sealed class Invites
 		else if (invite.Robot == null && !world.Matches.IsFree(invite.Message.ResponseUserId))
 			Reopen(invite);
 		else
-			Fight(invite);
+			StartMatch(invite);
 	}
 
 	void End(Invite invite, InviteFightError error, InviteFightPhase phase = InviteFightPhase.AbnormalExit)
@@ -512,7 +512,7 @@ sealed class Invites
 		Send(invite);
 	}
 
-	void Fight(Invite invite)
+	void StartMatch(Invite invite)
 	{
 		invite.Phase = InviteFightPhase.Fighting;
 		invite.IsRematch = false;
@@ -528,8 +528,8 @@ sealed class Invites
 			world.Matchmaker.Stop(player.Id);
 			world.Online[player.Id].LeaveHub();
 		}
-		var one = new Side(world, world.Profiles.Fill(inviter, Matches.OpponentMask), atStake: false);
-		var other = new Side(world, invite.Robot ?? world.Profiles.Fill(responder!, Matches.OpponentMask), atStake: false);
+		var one = new Side(world, world.Profiles.Message(inviter, Matches.OpponentMask), atStake: false);
+		var other = new Side(world, invite.Robot ?? world.Profiles.Message(responder!, Matches.OpponentMask), atStake: false);
 		world.Matches.Begin(terms, one, other).WhenOver = (match, winner) =>
 		{
 			if (match.HasNoWinner)

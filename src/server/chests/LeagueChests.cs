@@ -12,7 +12,7 @@ sealed class LeagueChests(World world)
 
 	public void AddGoals(Player player, int ahead)
 	{
-		if (world.Today(player).ContainsKey(Taken))
+		if (world.DailyCounters(player).ContainsKey(Taken))
 			return;
 
 		player.GoalsForChest += Math.Max(0, ahead);
@@ -20,7 +20,7 @@ sealed class LeagueChests(World world)
 			return;
 
 		player.GoalsForChest = 0;
-		world.Today(player)[Taken] = 1;
+		world.DailyCounters(player)[Taken] = 1;
 		world.Mailbox.Post(player, MailKind.MatchReward, [new(Chest, 1)]);
 	}
 
@@ -28,7 +28,7 @@ sealed class LeagueChests(World world)
 	{
 		StadiumLv = player.Stadium,
 		GoalDiffCount = player.GoalsForChest,
-		TodayCanGainedCount = world.Today(player).ContainsKey(Taken) ? 0 : 1,
+		TodayCanGainedCount = world.DailyCounters(player).ContainsKey(Taken) ? 0 : 1,
 		NextTime = world.NextMidnight,
 	};
 }

@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Runs the weekly club matches, in which clubs compete for the most fans won by their members.</summary>
 sealed class ClubMatches
 {
-	const long Week = 7 * 86400;
+	const long SecondsPerWeek = 7 * 86400;
 
 	readonly World world;
 	readonly double robotWins, pastWeeks;
@@ -20,12 +20,12 @@ sealed class ClubMatches
 		pastWeeks = world.Settings.Number("robot", "club_weeks");
 		awards = world.Catalogues.Tables.Read<ClubMatchAward>("club-rewards");
 		Awards.Awards.Add(awards);
-		world.Scheduler.Repeat(() => Clock.WeekStart + Week, StartWeek);
+		world.Scheduler.Repeat(() => Clock.WeekStart + SecondsPerWeek, StartWeek);
 	}
 
 	LeagueClock Clock => world.Leagues.Clock;
 
-	public long SecondsLeft => Clock.WeekStart + Week - world.Now;
+	public long SecondsLeft => Clock.WeekStart + SecondsPerWeek - world.Now;
 
 	/// <summary>
 	/// Returns how many fans a club's members have won in the club's latest weekly match. If some members are robots, the number of fans
@@ -33,17 +33,17 @@ sealed class ClubMatches
 	/// </summary>
 	public int Fans(Club club)
 	{
-		var start = Clock.WeekStart - (Clock.Week - club.Week) * Week;
+		var start = Clock.WeekStart - (Clock.Week - club.Week) * SecondsPerWeek;
 		var form = 0.5 + SeededRandom.For(club.Id, club.Week).NextDouble();
 		return club.MatchFans
-			+ (int)(form * club.Members.Sum(m => FansWon(m, m.Joined == club.Created ? start : Math.Max(start, m.Joined), start + Week)));
+			+ (int)(form * club.Members.Sum(m => FansWon(m, m.Joined == club.Created ? start : Math.Max(start, m.Joined), start + SecondsPerWeek)));
 	}
 
 	bool IsOver(Club club) => World.IsOutdated(club.Week, Clock.Week);
 
 	/// <summary>Estimates how many fans a robot has won for its club in a period. Returns 0 for human players.</summary>
 	double FansWon(ClubMember member, long from, long until) => !world.Robots.IsPermanent(member.Player) ? 0
-		: WeeklyFans(member.Player) * Math.Max(0, Math.Min(world.Now, until) - from) / Week;
+		: WeeklyFans(member.Player) * Math.Max(0, Math.Min(world.Now, until) - from) / SecondsPerWeek;
 
 	/// <summary>Returns the average number of fans that a robot wins for its club per week.</summary>
 	double WeeklyFans(uint robot) =>
@@ -60,7 +60,7 @@ sealed class ClubMatches
 	{
 		if (!world.Robots.IsPermanent(member.Player))
 			return member.Fans;
-		var fans = member.Fans > 0 ? member.Fans : FansWon(member, member.Joined, member.Joined + Week);
+		var fans = member.Fans > 0 ? member.Fans : FansWon(member, member.Joined, member.Joined + SecondsPerWeek);
 		return (int)((0.4 + 1.2 * SeededRandom.For(member.Player).NextDouble()) * fans);
 	}
 

@@ -51,7 +51,7 @@ sealed class ClubRobots
 	}
 
 	/// <summary>Lets robots join a player's club one by one while the club's president is online.</summary>
-	public void ScheduleVisit(Club club)
+	public void ScheduleRobotJoin(Club club)
 	{
 		if (!visits.ContainsKey(club.Id) && world.Online.ContainsKey(President(club)))
 			ScheduleVisitAfter(club.Id, visitDelay);

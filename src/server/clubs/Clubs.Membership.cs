@@ -93,7 +93,7 @@ partial class Clubs
 		session.Send(OwnClubData(session.Player));
 		session.Send(History(club));
 		session.Send(world.ClubMatches.Group(club));
-		world.ClubRobots.ScheduleVisit(club);
+		world.ClubRobots.ScheduleRobotJoin(club);
 	}
 
 	/// <summary>

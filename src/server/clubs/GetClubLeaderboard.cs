@@ -16,7 +16,7 @@ sealed class GetClubLeaderboard : Handler<ClubLeaderBoardMsg>
 	protected override void Handle(Session session, ClubLeaderBoardMsg request)
 	{
 		var own = World.Clubs.Of(session.Player);
-		if (until <= World.Milliseconds || own != null && !ranks.Contains(own.Id))
+		if (until <= World.ActiveMilliseconds || own != null && !ranks.Contains(own.Id))
 			Rank();
 		session.Send(new ClubLeaderBoardMsg
 		{
@@ -30,7 +30,7 @@ sealed class GetClubLeaderboard : Handler<ClubLeaderBoardMsg>
 
 	void Rank()
 	{
-		until = World.Milliseconds + CacheTime;
+		until = World.ActiveMilliseconds + CacheTime;
 		ranks.Clear();
 		best.Clear();
 		Club[] clubs = [.. World.Clubs.All.OrderByDescending(World.Clubs.TotalFans)];

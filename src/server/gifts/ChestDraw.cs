@@ -57,7 +57,7 @@ sealed class ChestDraw(World world)
 		Dictionary<uint, int> drawn = [];
 		foreach (var rarity in rarities)
 		{
-			var id = Item(giver.Player, rarity, drawn);
+			var id = RandomEquipment(giver.Player, rarity, drawn);
 			drawn[id] = drawn.GetValueOrDefault(id) + 1;
 		}
 		foreach (var (id, count) in drawn)
@@ -69,8 +69,8 @@ sealed class ChestDraw(World world)
 	/// returns a less rare one.
 	/// </summary>
 	/// <param name="not">Ids of equipment that should be avoided if possible</param>
-	public uint Item(Player player, EquipRarity rarity, params IEnumerable<uint> not) =>
-		Item(player, rarity, not.Distinct().ToDictionary(static id => id, static _ => int.MaxValue));
+	public uint RandomEquipment(Player player, EquipRarity rarity, params IEnumerable<uint> not) =>
+		RandomEquipment(player, rarity, not.Distinct().ToDictionary(static id => id, static _ => int.MaxValue));
 
 	/// <summary>Returns a random skill that the player can already unlock.</summary>
 	public uint Skill(Player player) =>
@@ -86,12 +86,12 @@ sealed class ChestDraw(World world)
 		return OneOf(useful.Length > 0 ? useful : looks).Id;
 	}
 
-	uint Item(Player player, EquipRarity rarity, Dictionary<uint, int> drawn)
+	uint RandomEquipment(Player player, EquipRarity rarity, Dictionary<uint, int> drawn)
 	{
 		EquipData[] all = [.. wear.Equipment.Values.Where(e => e.Rarity == (int)rarity && e.StadiumLv <= player.Stadium)];
 		EquipData[] offered = [.. all.Where(e => drawn.GetValueOrDefault(e.EquipId) < int.MaxValue)];
 		if (offered.Length == 0 && rarity != EquipRarity.Common)
-			return Item(player, rarity == EquipRarity.Epic ? EquipRarity.Rare : EquipRarity.Common, drawn);
+			return RandomEquipment(player, rarity == EquipRarity.Epic ? EquipRarity.Rare : EquipRarity.Common, drawn);
 		if (offered.Length == 0)
 			offered = all;
 

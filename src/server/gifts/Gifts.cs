@@ -25,7 +25,7 @@ sealed class Gifts(World world)
 			gifts.AddRange(giver.Give(grant));
 		if (world.Online.TryGetValue(player.Id, out var session) && session.HasProfile)
 			giver.SendUpdates(session);
-		world.Vip.Rise(player);
+		world.Vip.UpdateLevel(player);
 		return gifts;
 	}
 

@@ -50,11 +50,11 @@ sealed class Leaderboards(World world)
 	int StreakOf(Player player) => player.Streak.Week == Clock.Week ? player.Streak.BestOfWeek : 0;
 
 	/// <summary>Returns when a cached leaderboard must be calculated again.</summary>
-	long ExpiryTime(long seconds) => world.Milliseconds + 1000 * Math.Min(seconds, Clock.WeekStart + 7 * 86400 - world.Now);
+	long ExpiryTime(long seconds) => world.ActiveMilliseconds + 1000 * Math.Min(seconds, Clock.WeekStart + 7 * 86400 - world.Now);
 
 	Entry[] Robots()
 	{
-		if (robots.Until <= world.Milliseconds)
+		if (robots.Until <= world.ActiveMilliseconds)
 			robots = (ExpiryTime(10 * CacheTime), [.. Enumerable.Range(1, world.Robots.Count).Select(i => RobotEntry((uint)i))]);
 		return robots.Lines;
 	}
@@ -105,7 +105,7 @@ sealed class Leaderboards(World world)
 	{
 		var (level, province) = (player.League.Level, player.Province);
 		var key = (type, type == OfLevel ? level : 0, type == OfProvince ? province : "");
-		if (!boards.TryGetValue(key, out var board) || board.Until <= world.Milliseconds)
+		if (!boards.TryGetValue(key, out var board) || board.Until <= world.ActiveMilliseconds)
 		{
 			var people = type switch
 			{
@@ -183,7 +183,7 @@ sealed class Leaderboards(World world)
 	/// <summary>Returns the players and robots with the most league points ever won.</summary>
 	public IntegralDatas Trophies()
 	{
-		if (trophies.Until <= world.Milliseconds)
+		if (trophies.Until <= world.ActiveMilliseconds)
 			trophies = (ExpiryTime(CacheTime), BestByTrophies());
 		return trophies.Board;
 	}

@@ -3,7 +3,7 @@ namespace Server;
 /// <summary>Calculates when league seasons and leaderboard weeks end. Both end at midnight UTC.</summary>
 sealed class LeagueClock
 {
-	const long Day = 86400;
+	const long SecondsPerDay = 86400;
 
 	readonly World world;
 	readonly HashSet<DayOfWeek> lastDays = [];
@@ -20,14 +20,14 @@ sealed class LeagueClock
 	/// <summary>Returns the end of the league season that contains this time, as Unix time in seconds.</summary>
 	public long EndOf(long time)
 	{
-		var midnight = (time / Day + 1) * Day;
-		while (!lastDays.Contains(DateTimeOffset.FromUnixTimeSeconds(midnight - Day).DayOfWeek))
-			midnight += Day;
+		var midnight = (time / SecondsPerDay + 1) * SecondsPerDay;
+		while (!lastDays.Contains(DateTimeOffset.FromUnixTimeSeconds(midnight - SecondsPerDay).DayOfWeek))
+			midnight += SecondsPerDay;
 		return midnight;
 	}
 
 	/// <summary>The number of the current leaderboard week, counted from the first Monday of 1970.</summary>
-	public long Week => (world.Now / Day - 4) / 7;
+	public long Week => (world.Now / SecondsPerDay - 4) / 7;
 
-	public long WeekStart => (Week * 7 + 4) * Day;
+	public long WeekStart => (Week * 7 + 4) * SecondsPerDay;
 }

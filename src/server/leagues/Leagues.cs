@@ -73,7 +73,7 @@ sealed class Leagues
 	public int WeekPoints(Player player) => player.League.Week == Clock.Week ? player.League.WeekPoints : 0;
 
 	/// <summary>Returns the player's league group.</summary>
-	LeagueGroup GroupOf(Player player)
+	LeagueGroup GetOrJoinGroup(Player player)
 	{
 		if (player.League.Group != 0 && groups.Find(player.League.Group) is { } group && group.Seats.Any(s => s.Id == player.Id))
 			return group;
@@ -134,7 +134,7 @@ sealed class Leagues
 
 	public LeagueGroupMsg Group(Player player, bool withLooks)
 	{
-		var group = GroupOf(player);
+		var group = GetOrJoinGroup(player);
 		var standing = Standings(group);
 		var league = player.League;
 		return new()

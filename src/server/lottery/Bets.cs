@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Offers bets on matches between fictional clubs.</summary>
 sealed class Bets
 {
-	const long Day = 86400;
+	const long SecondsPerDay = 86400;
 	const int Unit = 5000;
 
 	/// <summary>The first Monday of 1970, in days since 1970.</summary>
@@ -53,7 +53,7 @@ sealed class Bets
 		// of another weekday, so that these bets still get a result.
 		var rules = weekdays[weekday] is { Count: > 0 } left ? left : weekdays.First(static rules => rules.Count > 0);
 		var rule = SavedRule(number) ?? rules[(int)(week % rules.Count)];
-		return new(number, rule, number * Day + rule.StartHour * 3600, number * Day + rule.EndHour * 3600);
+		return new(number, rule, number * SecondsPerDay + rule.StartHour * 3600, number * SecondsPerDay + rule.EndHour * 3600);
 	}
 
 	/// <summary>

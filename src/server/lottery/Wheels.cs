@@ -26,9 +26,9 @@ sealed class Wheels
 		}
 	}
 
-	int FreeGemTurnsLeft(Player player) => gems.FreeTimes - world.Today(player).GetValueOrDefault(GemTurns);
+	int FreeGemTurnsLeft(Player player) => gems.FreeTimes - world.DailyCounters(player).GetValueOrDefault(GemTurns);
 
-	int VideoTurnsLeft(Player player) => videoTurns - world.Today(player).GetValueOrDefault(VideoTurns);
+	int VideoTurnsLeft(Player player) => videoTurns - world.DailyCounters(player).GetValueOrDefault(VideoTurns);
 
 	public LoteryAllInfoMsg Message(Player player) => new()
 	{
@@ -71,7 +71,7 @@ sealed class Wheels
 		if (TakeExtraTurn(player))
 			return true;
 
-		var today = world.Today(player);
+		var today = world.DailyCounters(player);
 		var used = today.GetValueOrDefault(GemTurns);
 		if (used < gems.FreeTimes)
 		{
@@ -98,7 +98,7 @@ sealed class Wheels
 			// chips.
 			if (VideoTurnsLeft(player) <= 0)
 				return false;
-			var today = world.Today(player);
+			var today = world.DailyCounters(player);
 			today[VideoTurns] = today.GetValueOrDefault(VideoTurns) + 1;
 			return true;
 		}

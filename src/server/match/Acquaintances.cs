@@ -28,7 +28,7 @@ sealed class Acquaintances(World world)
 		.OrderByDescending(static past => past.Value.At).Select(static past => past.Key);
 
 	/// <summary>Records that two players have started or finished a match against each other.</summary>
-	public void Meet(uint one, uint other, bool byChoice)
+	public void RecordMatch(uint one, uint other, bool byChoice)
 	{
 		var wantedToPlay = byChoice || AreFriends(one, other);
 		foreach (var (player, met) in new[] { (one, other), (other, one) })
@@ -47,7 +47,7 @@ sealed class Acquaintances(World world)
 	}
 
 	public void Decline(uint inviter, uint invited) =>
-		refusals[(inviter, invited)] = (Refusals(inviter, invited, TenMinutes) + 1, world.Milliseconds);
+		refusals[(inviter, invited)] = (Refusals(inviter, invited, TenMinutes) + 1, world.ActiveMilliseconds);
 
 	/// <summary>
 	/// Lets a player invite another one again who has declined. Call this when the invited player wants to play the inviter after all.
@@ -55,7 +55,7 @@ sealed class Acquaintances(World world)
 	public void ForgetRefusals(uint inviter, uint invited) => refusals.Remove((inviter, invited));
 
 	int Refusals(uint inviter, uint invited, long within) =>
-		refusals.TryGetValue((inviter, invited), out var last) && world.Milliseconds < last.At + within ? last.Times : 0;
+		refusals.TryGetValue((inviter, invited), out var last) && world.ActiveMilliseconds < last.At + within ? last.Times : 0;
 
 	/// <summary>
 	/// Whether a player has declined an invitation and can't be invited again yet. The inviter must wait one minute after the first
@@ -75,12 +75,12 @@ sealed class Acquaintances(World world)
 	/// </summary>
 	public void NoteLeaver(uint player)
 	{
-		var pause = leavers.TryGetValue(player, out var before) && world.Milliseconds < before.Until + Hour
+		var pause = leavers.TryGetValue(player, out var before) && world.ActiveMilliseconds < before.Until + Hour
 			? Math.Clamp(2 * before.Pause, Minute, Hour)
 			: 0;
-		leavers[player] = (pause, world.Milliseconds + pause);
+		leavers[player] = (pause, world.ActiveMilliseconds + pause);
 	}
 
 	/// <summary>Whether a player currently can't play against strangers, because they keep leaving matches.</summary>
-	public bool IsLeaver(uint player) => leavers.TryGetValue(player, out var left) && world.Milliseconds < left.Until;
+	public bool IsLeaver(uint player) => leavers.TryGetValue(player, out var left) && world.ActiveMilliseconds < left.Until;
 }

@@ -21,7 +21,7 @@ sealed class DisputeTracker(World world)
 	readonly Dictionary<uint, string> addresses = [];
 
 	readonly int suspiciousFrom = (int)world.Settings.Numbers("match", "suspicion")[0];
-	readonly double share = world.Settings.Numbers("match", "suspicion")[1];
+	readonly double minDisputerShare = world.Settings.Numbers("match", "suspicion")[1];
 	readonly int days = (int)world.Settings.Numbers("match", "suspicion")[2];
 	readonly int doubtfulFrom = world.Settings.Int("match", "doubt");
 
@@ -37,7 +37,7 @@ sealed class DisputeTracker(World world)
 
 		var differ = shooter.Report != keeper.Report;
 		if (differ)
-			Log.Warn($"The two clients disagree about shot {shooter.Kicks.Count + keeper.Kicks.Count + 1}: "
+			Log.Warn($"The two clients disagree about shot {shooter.ShotResults.Count + keeper.ShotResults.Count + 1}: "
 				+ $"{Seen(shooter.Report)} for shooter {shooter.Id}, {Seen(keeper.Report)} for keeper {keeper.Id}, "
 				+ $"{(verdict == null ? "either" : Seen(verdict))} for the server");
 		foreach (var (side, other) in new[] { (shooter, keeper), (keeper, shooter) })
@@ -90,7 +90,7 @@ sealed class DisputeTracker(World world)
 		var disputers = record.Disputers
 			.Where(other => other != excluded && (world.Players.Find(other) is not { } player || IsCredible(player, record)))
 			.DistinctBy(PersonKey).Count();
-		return disputers >= minOpponents && disputers >= share * (record.Disputers.Count + record.Agreers.Count);
+		return disputers >= minOpponents && disputers >= minDisputerShare * (record.Disputers.Count + record.Agreers.Count);
 	}
 
 	/// <summary>

@@ -18,7 +18,7 @@ sealed class FrameSync(World world, Side shooter, Side keeper)
 	/// </summary>
 	const int MaxLead = FrameRate + 4;
 
-	readonly long start = world.Milliseconds;
+	readonly long start = world.ActiveMilliseconds;
 	readonly long startUptime = world.Scheduler.MonotonicTime;
 
 	/// <summary>The keeper's latest report, or null if it has already been forwarded to the shooter's client.</summary>
@@ -67,7 +67,7 @@ sealed class FrameSync(World world, Side shooter, Side keeper)
 	/// </summary>
 	uint FramesSinceStart => (uint)((world.Scheduler.MonotonicTime - startUptime) * FrameRate / 1000);
 
-	public double SecondsSinceStart => (world.Milliseconds - start) / 1000.0;
+	public double SecondsSinceStart => (world.ActiveMilliseconds - start) / 1000.0;
 
 	/// <summary>
 	/// How long the shooter's client has been running in this round, in seconds. Excludes the time when it had to wait for the keeper's

@@ -9,7 +9,7 @@ sealed class IntroFinished : Handler<PlayerIntroFinishedMsg>
 
 	protected override void Handle(Session session, PlayerIntroFinishedMsg message)
 	{
-		if (World.Matches.Of(session.PlayerId) is { } match && match.Side(session.PlayerId) is { IsAway: false } side)
+		if (World.Matches.Of(session.PlayerId) is { } match && match.Side(session.PlayerId) is { IsAbsent: false } side)
 			match.Run(() => match.OnIntroductionFinished(side));
 		else
 			// Clients also send this message when they return to a match after a disconnect.

@@ -15,7 +15,7 @@ sealed class KeeperReach
 	/// <summary>How high a standing keeper can reach, in centimetres.</summary>
 	const double ReachHeight = 210;
 
-	const double Stretch = 240;
+	const double DiveReach = 240;
 
 	/// <summary>The shortest time from the start of a dive until the keeper is standing again, in logic frames.</summary>
 	const uint Dive = FrameSync.FrameRate;
@@ -41,9 +41,9 @@ sealed class KeeperReach
 		if (HasDived)
 			(from, to) = (from - left, to + right);
 		HasDived = true;
-		left = Math.Max(left, side < 0 ? Stretch - side : 0);
-		right = Math.Max(right, side > 0 ? Stretch + side : 0);
+		left = Math.Max(left, side < 0 ? DiveReach - side : 0);
+		right = Math.Max(right, side > 0 ? DiveReach + side : 0);
 	}
 
-	public bool Includes(ShotPath ball) => ball.Side >= from - left && ball.Side <= to + right && (HasDived || ball.Height <= ReachHeight);
+	public bool Includes(ShotPath ball) => ball.LateralPosition >= from - left && ball.LateralPosition <= to + right && (HasDived || ball.Height <= ReachHeight);
 }

@@ -64,8 +64,8 @@ sealed class Match
 	public bool HasBegun => Round.HasShot || referee.UndecidedShots > 0 || phase == Phase.Result || Home.Shots + Away.Shots > 1;
 
 	/// <summary>Whether the match could end after one more shot of each player.</summary>
-	public bool IsAboutToEnd => MatchRule.IsDecided(Terms.Rounds, [.. Home.Kicks, true], [.. Away.Kicks, false])
-		|| MatchRule.IsDecided(Terms.Rounds, [.. Home.Kicks, false], [.. Away.Kicks, true]);
+	public bool IsAboutToEnd => MatchRule.IsDecided(Terms.Rounds, [.. Home.ShotResults, true], [.. Away.ShotResults, false])
+		|| MatchRule.IsDecided(Terms.Rounds, [.. Home.ShotResults, false], [.. Away.ShotResults, true]);
 
 	/// <summary>
 	/// Whether the player has probably paused the match, because the round is taking too long. Only matches against a robot can be paused.
@@ -97,7 +97,7 @@ sealed class Match
 
 	public Side Other(Side side) => side == Home ? Away : Home;
 
-	double Now => world.Milliseconds / 1000.0;
+	double ActiveSeconds => world.ActiveMilliseconds / 1000.0;
 
 	/// <summary>Runs one step of the match, and cancels the match if the step throws an exception.</summary>
 	public void Run(Action step)
@@ -123,7 +123,7 @@ sealed class Match
 			setup.Introduce(side);
 		if (IsBetweenPeople)
 		{
-			After(times.Ready, () => GiveUpOn(s => !s.IsReady));
+			ScheduleNextStep(times.Ready, () => ForfeitIf(s => !s.IsReady));
 			CheckSilence();
 		}
 	}
@@ -132,13 +132,13 @@ sealed class Match
 	void CheckSilence()
 	{
 		if (IsSilent(Home) || IsSilent(Away))
-			GiveUpOn(IsSilent);
+			ForfeitIf(IsSilent);
 		else
-			silenceTimer = Later(times.MaxSilence / 4, CheckSilence);
+			silenceTimer = Schedule(times.MaxSilence / 4, CheckSilence);
 	}
 
-	bool IsSilent(Side side) => !side.IsAway
-		&& (side.Session is not { } session || world.Milliseconds - session.LastReceived > times.MaxSilence * 1000);
+	bool IsSilent(Side side) => !side.IsAbsent
+		&& (side.Session is not { } session || world.ActiveMilliseconds - session.LastReceived > times.MaxSilence * 1000);
 
 	/// <summary>Records that a player's client has finished the introduction. The first round starts when both clients are ready.</summary>
 	public void OnIntroductionFinished(Side side)
@@ -150,7 +150,7 @@ sealed class Match
 		if (EveryoneIsReady)
 			OpenRound();
 		else
-			oneReadySince ??= Now;
+			oneReadySince ??= ActiveSeconds;
 	}
 
 	bool EveryoneIsReady => Home.CanGoOn && Away.CanGoOn;
@@ -160,7 +160,7 @@ sealed class Match
 	{
 		// Because of network delays, the countdown on the player's screen can reach 0 up to a second before the server's countdown.
 		const double Lag = 1;
-		return phase == Phase.Introduction && side.CanGoOn && !Other(side).CanGoOn && Now - oneReadySince > MatchRule.ReadyTimeout - Lag;
+		return phase == Phase.Introduction && side.CanGoOn && !Other(side).CanGoOn && ActiveSeconds - oneReadySince > MatchRule.ReadyTimeout - Lag;
 	}
 
 	/// <summary>
@@ -169,7 +169,7 @@ sealed class Match
 	/// <param name="side">The player who was ready</param>
 	public void GiveUpWaiting(Side side)
 	{
-		if (Other(side).IsAway)
+		if (Other(side).IsAbsent)
 			Cancel();
 		else
 			LoseByAbsence(Other(side));
@@ -185,7 +185,7 @@ sealed class Match
 		foreach (var side in sides)
 		{
 			side.BeginRound(isRepeated);
-			if (side.IsInHub)
+			if (side.IsReturning)
 				setup.Restore(side);
 		}
 		SendRound();
@@ -222,7 +222,7 @@ sealed class Match
 	{
 		const double MinWait = 0.1;
 		if (Round.Clock.TimeToShoot is > 0 and var left)
-			After(Math.Max(left, MinWait), AwaitShot);
+			ScheduleNextStep(Math.Max(left, MinWait), AwaitShot);
 		else
 			Lose(Round.Clock.LatePlayer);
 	}
@@ -241,7 +241,7 @@ sealed class Match
 
 	// 3. Result of the shot
 
-	void AwaitReport(Side side) => After(Round.Clock.StartReport(side, Round.Path), EndReportWait);
+	void AwaitReport(Side side) => ScheduleNextStep(Round.Clock.StartReport(side, Round.Path), EndReportWait);
 
 	/// <summary>Stops waiting for a player's report about the shot, because the time limit has passed.</summary>
 	void EndReportWait()
@@ -280,7 +280,7 @@ sealed class Match
 		const double MinShotTime = 3;
 		side.Report = isGoal && (side == Keeper || Round.HasShot && !Round.IsWide);
 		if (MinShotTime - Round.Frames.SecondsSinceStart is > 0 and var left)
-			After(left, Judge);
+			ScheduleNextStep(left, Judge);
 		else
 			Judge();
 	}
@@ -299,7 +299,7 @@ sealed class Match
 			AwaitReport(Shooter);
 	}
 
-	static bool HasReportedOrLeft(Side side) => side.Report != null || side.IsAway;
+	static bool HasReportedOrLeft(Side side) => side.Report != null || side.IsAbsent;
 
 	/// <summary>
 	/// Decides whether the shot was a goal, and ends the round. If the clients disagree and the server can't decide, the shot is taken
@@ -319,15 +319,15 @@ sealed class Match
 		else
 		{
 			phase = Phase.Repeat;
-			After(times.RepeatDelay, Continue);
+			ScheduleNextStep(times.RepeatDelay, Continue);
 		}
 	}
 
 	void EndRound(bool isGoal)
 	{
 		phase = Phase.Result;
-		roundEnd = Now;
-		Shooter.Kicks.Add(isGoal);
+		roundEnd = ActiveSeconds;
+		Shooter.ShotResults.Add(isGoal);
 		Shooter.Statistics.Add(Round, isShooter: true, isGoal);
 		Keeper.Statistics.Add(Round, isShooter: false, isGoal);
 		if (Round.Wind == null)
@@ -342,7 +342,7 @@ sealed class Match
 				RoundRet = new() { MyScore = (uint)side.Goals, OppScore = (uint)Other(side).Goals, IsGoal = isGoal },
 			});
 		if (IsBetweenPeople)
-			After(times.LongestResult, Continue);
+			ScheduleNextStep(times.LongestResult, Continue);
 		else
 			timeout?.Cancel();
 	}
@@ -355,9 +355,9 @@ sealed class Match
 
 		side.ShowsResult = true;
 		if (!IsBetweenPeople)
-			After(times.Result, Continue);
-		else if ((Home.ShowsResult || Home.IsAway) && (Away.ShowsResult || Away.IsAway))
-			After(Math.Min(times.Result, roundEnd + times.LongestResult - Now), Continue);
+			ScheduleNextStep(times.Result, Continue);
+		else if ((Home.ShowsResult || Home.IsAbsent) && (Away.ShowsResult || Away.IsAbsent))
+			ScheduleNextStep(Math.Min(times.Result, roundEnd + times.LongestResult - ActiveSeconds), Continue);
 	}
 
 	public void OnResultSkipped(Side side)
@@ -379,7 +379,7 @@ sealed class Match
 			OpenRound();
 	}
 
-	bool IsInterrupted => Home.IsAway || Away.IsAway;
+	bool IsInterrupted => Home.IsAbsent || Away.IsAbsent;
 
 	/// <summary>The player who has won the match, or null while the opponent can still catch up.</summary>
 	Side? Winner => phase != Phase.Result ? null
@@ -403,7 +403,7 @@ sealed class Match
 			EndRobotMatch(side);
 		else if (side.Disconnects < times.MaxDisconnects)
 			AwaitReconnect(side);
-		else if (Other(side).IsAway)
+		else if (Other(side).IsAbsent)
 			Cancel();
 		else
 			Leave(side);
@@ -413,7 +413,7 @@ sealed class Match
 	void EndRobotMatch(Side side)
 	{
 		side.HasLeft = true;
-		if (IsCostlyBreak(side))
+		if (RecordBreak(side))
 			LoseByAbsence(side);
 		else
 			Cancel();
@@ -423,7 +423,7 @@ sealed class Match
 	/// Whether disconnecting from a match against a robot counts as a defeat, because the player has already done so several times this
 	/// week.
 	/// </summary>
-	bool IsCostlyBreak(Side side)
+	bool RecordBreak(Side side)
 	{
 		const int FirstCostlyBreak = 3;
 		if (!HasBegun || side.Goals > Other(side).Goals)
@@ -438,16 +438,16 @@ sealed class Match
 	void AwaitReconnect(Side side)
 	{
 		side.Disconnects++;
-		side.IsInHub = false;
+		side.IsReturning = false;
 		side.ReconnectTimer?.Cancel();
-		side.ReconnectTimer = Later(MatchRule.ReconnectTimeout, () => GiveUpOn(static s => s is { IsAway: true, IsInHub: false }));
+		side.ReconnectTimer = Schedule(MatchRule.ReconnectTimeout, () => ForfeitIf(static s => s is { IsAbsent: true, IsReturning: false }));
 		SendPresence(side, isThere: false);
 		if (!IsRoundOpen)
 			return;
 
 		// Start the round again if the shooter hasn't taken the shot yet. Also start it again if both players are disconnected, because
 		// neither of them can report the result of the shot.
-		if (!Round.HasShot || Other(side).IsAway)
+		if (!Round.HasShot || Other(side).IsAbsent)
 		{
 			phase = Phase.Repeat;
 			timeout?.Cancel();
@@ -467,10 +467,10 @@ sealed class Match
 	{
 		// Also change the connection state in the player's profile. If the opponent is disconnected, too, they miss the message below, but
 		// receive the profile when they reconnect.
-		(side.Card.IsOnline, side.Card.PingLevel) = (isThere, isThere ? E_PING_LEVEL.Epl5 : E_PING_LEVEL.Epl0);
+		(side.Profile.IsOnline, side.Profile.PingLevel) = (isThere, isThere ? E_PING_LEVEL.Epl5 : E_PING_LEVEL.Epl0);
 		Other(side).Send(new PushPlayerDataMsg
 		{
-			Data = new() { Id = side.Id, IsOnline = side.Card.IsOnline, PingLevel = side.Card.PingLevel },
+			Data = new() { Id = side.Id, IsOnline = side.Profile.IsOnline, PingLevel = side.Profile.PingLevel },
 			PushMask = Profiles.Mask(PLAYER_DATA.PpPingLevel),
 		});
 	}
@@ -478,15 +478,15 @@ sealed class Match
 	/// <summary>Brings a reconnected player back into the match when the next round starts.</summary>
 	public void OnReconnected(Side side)
 	{
-		if (phase == Phase.Over || !side.IsAway)
+		if (phase == Phase.Over || !side.IsAbsent)
 			return;
 
 		side.IsDisconnected = false;
 		side.ReconnectTimer!.Cancel();
-		side.IsInHub = true;
+		side.IsReturning = true;
 		if (IsRoundOpen)
 		{
-			side.ReconnectTimer = Later(0.5, () => OnReconnected(side));
+			side.ReconnectTimer = Schedule(0.5, () => OnReconnected(side));
 			return;
 		}
 
@@ -499,7 +499,7 @@ sealed class Match
 		// How long the opponent needs to see the result of the previous round, in seconds.
 		const double MinResultTime = 2;
 		if (phase == Phase.Result)
-			After(Math.Max(0, roundEnd + MinResultTime - Now), Continue);
+			ScheduleNextStep(Math.Max(0, roundEnd + MinResultTime - ActiveSeconds), Continue);
 		else if (phase == Phase.Repeat || EveryoneIsReady)
 			OpenRound();
 	}
@@ -521,7 +521,7 @@ sealed class Match
 	}
 
 	/// <summary>Ends the match with a defeat for the missing player, or cancels it if both players are missing.</summary>
-	void GiveUpOn(Func<Side, bool> isMissing)
+	void ForfeitIf(Func<Side, bool> isMissing)
 	{
 		if (isMissing(Home) && isMissing(Away))
 			Cancel();
@@ -554,7 +554,7 @@ sealed class Match
 		SendPresence(side, isThere: side.HasGivenUp);
 		// Record that the player left early, because players who do this repeatedly can't play against strangers for a while. Don't record
 		// it if the opponent is disconnected, or wins something because the player left.
-		if (IsBetweenPeople && !opponent.IsAway && (Terms.Friendly || !HasBegun))
+		if (IsBetweenPeople && !opponent.IsAbsent && (Terms.Friendly || !HasBegun))
 			world.Matches.Acquaintances.NoteLeaver(side.Id);
 		if (Terms.Friendly)
 			EndFriendly(side);
@@ -568,7 +568,7 @@ sealed class Match
 		var opponent = Other(loser);
 		Close();
 		StoreEnd(opponent);
-		world.Matches.Result.SendResult(loser, opponent, Terms, won: false);
+		world.Matches.Settlement.SendResult(loser, opponent, Terms, won: false);
 		loser.HasLeft = true;
 		opponent.Send(new OppCancelGame());
 		WhenOver?.Invoke(this, null);
@@ -581,7 +581,7 @@ sealed class Match
 			StoreEnd(null);
 		foreach (var side in sides)
 		{
-			world.Matches.GiveBack(side.Id);
+			world.Matches.RefundStake(side.Id);
 			side.Send(new OppCancelGame());
 		}
 		WhenOver?.Invoke(this, null);
@@ -592,7 +592,7 @@ sealed class Match
 		Close();
 		StoreEnd(winner);
 		foreach (var side in sides)
-			if (side.IsInHub)
+			if (side.IsReturning)
 			{
 				// Show the reconnected player the result, because the match has already ended.
 				side.ReconnectTimer = null;
@@ -600,14 +600,14 @@ sealed class Match
 			}
 		if (HasBegun || !IsBetweenPeople)
 		{
-			world.Matches.Result.Settle(this, winner);
+			world.Matches.Settlement.Settle(this, winner);
 			WhenOver?.Invoke(this, winner);
 		}
 		else
 		{
 			// The player who left loses their stake. The opponent only gets their own stake back.
-			world.Matches.Result.Settle(Other(winner), winner, Terms, won: false);
-			world.Matches.GiveBack(winner.Id);
+			world.Matches.Settlement.Settle(Other(winner), winner, Terms, won: false);
+			world.Matches.RefundStake(winner.Id);
 			winner.Send(new OppCancelGame());
 		}
 	}
@@ -642,7 +642,7 @@ sealed class Match
 			return;
 		}
 		setup.Restore(side);
-		world.Matches.Result.SendResult(side, Other(side), Terms, won: side == finalWinner);
+		world.Matches.Settlement.SendResult(side, Other(side), Terms, won: side == finalWinner);
 	}
 
 	// Timers
@@ -650,11 +650,11 @@ sealed class Match
 	/// <summary>
 	/// Schedules the next step of the match, such as the end of a time limit. Cancels the step that was scheduled before.
 	/// </summary>
-	void After(double seconds, Action step)
+	void ScheduleNextStep(double seconds, Action step)
 	{
 		timeout?.Cancel();
-		timeout = Later(seconds, step);
+		timeout = Schedule(seconds, step);
 	}
 
-	Scheduler.Timer Later(double seconds, Action step) => world.Scheduler.After(seconds, () => Run(step));
+	Scheduler.Timer Schedule(double seconds, Action step) => world.Scheduler.After(seconds, () => Run(step));
 }

@@ -30,7 +30,7 @@ abstract class MatchCommand<T>(CommandSender giver, RateLimit pace) : MatchHandl
 		// A modified client could send a command for a logic frame far in the future. Reduce the frame number to the highest plausible one.
 		if (command is IGameCoreMessage timed)
 			timed.FrameId = Math.Min(timed.FrameId, match.Round.Frames.LastFrame);
-		if (Accept(match, side, command) && side.IsWithinRate(typeof(T), pace))
+		if (Accept(match, side, command) && side.TryAcquireCommand(typeof(T), pace))
 			Apply(match, side, command);
 	}
 

@@ -26,10 +26,10 @@ sealed class MatchSetup(World world, Match match)
 	/// </summary>
 	void ShowPlayers(Side side)
 	{
-		side.Send(new PushPlayerDataMsg { Data = match.Other(side).Card, PushMask = Matches.OpponentMask });
+		side.Send(new PushPlayerDataMsg { Data = match.Other(side).Profile, PushMask = Matches.OpponentMask });
 		side.Send(new PushPlayerDataMsg
 		{
-			Data = new() { Id = side.Id, Attributes = side.Card.Attributes },
+			Data = new() { Id = side.Id, Attributes = side.Profile.Attributes },
 			PushMask = Profiles.Mask(PLAYER_DATA.PpAttributes),
 		});
 	}
@@ -37,7 +37,7 @@ sealed class MatchSetup(World world, Match match)
 	/// <summary>Sends a reconnected client everything it needs to continue the match: the stadium, the opponent and the score.</summary>
 	public void Restore(Side side)
 	{
-		side.IsInHub = false;
+		side.IsReturning = false;
 		if (match.Terms.Friendly)
 			Introduce(side);
 		else
@@ -49,9 +49,9 @@ sealed class MatchSetup(World world, Match match)
 		side.Send(new FightStateMsg
 		{
 			PLayer1Id = match.Home.Id,
-			Player1RoundResults = { match.Home.Kicks },
+			Player1RoundResults = { match.Home.ShotResults },
 			Player2ID = match.Away.Id,
-			Player2RoundResults = { match.Away.Kicks },
+			Player2RoundResults = { match.Away.ShotResults },
 		});
 		if (side.Session is { } session)
 			world.Profiles.Push(session, PLAYER_DATA.PpCoin);

@@ -16,7 +16,7 @@ sealed class MatchStatistics
 
 	public List<uint> Skills { get; } = [];
 
-	public HashSet<ShotKind> Shots { get; } = [];
+	public HashSet<ShotKind> ShotKinds { get; } = [];
 
 	/// <summary>Counts the result of a round for one of its players.</summary>
 	public void Add(Round round, bool isShooter, bool isGoal)

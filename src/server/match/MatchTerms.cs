@@ -15,7 +15,7 @@ sealed record MatchTerms(StadiumItem Stadium, int Rounds, bool Wind, bool Skills
 	public static MatchTerms At(StadiumItem stadium) => new(stadium, (int)stadium.RoundCount, Wind: true, Skills: true, Friendly: false);
 
 	/// <summary>Whether the match was played to its end.</summary>
-	public bool IsDecided(Side side, Side other) => MatchRule.IsDecided(Rounds, side.Kicks, other.Kicks);
+	public bool IsDecided(Side side, Side other) => MatchRule.IsDecided(Rounds, side.ShotResults, other.ShotResults);
 
 	/// <summary>Returns random wind for a round, or null if there is none.</summary>
 	public MsgVector3? DrawWind(World world)

@@ -6,9 +6,9 @@ sealed class MatchTimes(Settings settings)
 	public double Ready { get; } = settings.Number("match", "ready_seconds");
 
 	/// <summary>How long the shooter has for a shot.</summary>
-	public Allowance Turn { get; } = new(settings.Numbers("match", "turn_seconds"));
+	public TimeLimit Turn { get; } = new(settings.Numbers("match", "turn_seconds"));
 
-	public Allowance KeeperDelay { get; } = new(settings.Numbers("match", "standstill_seconds"));
+	public TimeLimit KeeperDelay { get; } = new(settings.Numbers("match", "standstill_seconds"));
 
 	public double MaxSilence { get; } = settings.Number("match", "silent_seconds");
 
@@ -18,7 +18,7 @@ sealed class MatchTimes(Settings settings)
 	/// <summary>
 	/// How long each client has to report the result of a shot. The time starts when the ball should have reached the goal.
 	/// </summary>
-	public Allowance Report { get; } = new(settings.Numbers("match", "report_seconds"));
+	public TimeLimit Report { get; } = new(settings.Numbers("match", "report_seconds"));
 
 	/// <summary>The extra time that each player can use per match after exceeding the usual time limits, in seconds.</summary>
 	public double Reserve { get; } = settings.Number("match", "reserve_seconds");

@@ -23,7 +23,7 @@ sealed class Matches(World world)
 
 	public Recordings Recordings { get; } = new(world);
 
-	public MatchResult Result { get; } = new(world);
+	public MatchSettlement Settlement { get; } = new(world);
 
 	public Acquaintances Acquaintances { get; } = new(world);
 
@@ -38,7 +38,7 @@ sealed class Matches(World world)
 	public HashSet<uint> InCareer { get; } = [];
 
 	/// <summary>Whether a player could accept an invitation to a match, now or after their current match.</summary>
-	public bool MayCome(uint player) => world.Online.TryGetValue(player, out var session) && !session.IsUnresponsive && !InCareer.Contains(player);
+	public bool CanAcceptInvitation(uint player) => world.Online.TryGetValue(player, out var session) && !session.IsUnresponsive && !InCareer.Contains(player);
 
 	/// <summary>Starts a match. Players who can win or lose something in it pay their stake.</summary>
 	public Match Begin(MatchTerms terms, Side one, Side other)
@@ -53,7 +53,7 @@ sealed class Matches(World world)
 				byPlayer.Add(side.Id, match);
 				world.Players[side.Id].Matches.IsPlaying = true;
 				world.Invites.EndWaiting(side.Id);
-				world.Matchmaker.NoteAction(side.Id);
+				world.Matchmaker.ResetIgnoredTime(side.Id);
 				// If the player goes straight from a match against a person to the next match, the client doesn't show the level chest, so
 				// that the opponent doesn't have to wait. The player gets the chest by mail.
 				world.LevelChests.OnMatchLeft(world.Players[side.Id],
@@ -62,7 +62,7 @@ sealed class Matches(World world)
 					TakeStake(world.Players[side.Id], terms.Stadium.EntryFees);
 			}
 		if (match.IsBetweenPeople)
-			Acquaintances.Meet(one.Id, other.Id, byChoice: terms.Friendly);
+			Acquaintances.RecordMatch(one.Id, other.Id, byChoice: terms.Friendly);
 		match.Start();
 		return match;
 	}
@@ -106,7 +106,7 @@ sealed class Matches(World world)
 	}
 
 	/// <summary>Gives a player's stake back after a match without a result.</summary>
-	public void GiveBack(uint id)
+	public void RefundStake(uint id)
 	{
 		if (world.Players.Find(id) is not { Matches.Stake: { } stake } player)
 			return;
@@ -124,7 +124,7 @@ sealed class Matches(World world)
 	/// </summary>
 	public void SettleInterrupted(Session session)
 	{
-		GiveBack(session.PlayerId);
+		RefundStake(session.PlayerId);
 		if (world.Players.Find(session.PlayerId) is { Matches.IsPlaying: true })
 			session.WhenInHub(() =>
 			{
@@ -158,7 +158,7 @@ sealed class Matches(World world)
 	}
 
 	/// <summary>Whether a player has reconnected and their match is about to continue.</summary>
-	public bool IsReturning(uint player) => Of(player)?.Side(player).IsInHub == true;
+	public bool IsReturning(uint player) => Of(player)?.Side(player).IsReturning == true;
 
 	/// <summary>
 	/// If the opponent doesn't get ready for the match in time, ends the match without a defeat for the player. Otherwise, returns false
@@ -183,7 +183,7 @@ sealed class Matches(World world)
 		side.HasGivenUp = true;
 		match.Run(() => match.Leave(side));
 		if (!match.Terms.Friendly)
-			Result.SendDefeat(session);
+			Settlement.SendDefeat(session);
 	}
 
 	public void Disconnect(uint player)
@@ -202,9 +202,9 @@ sealed class Matches(World world)
 		// Players keep the same attributes during the whole match, even if their equipment changes. Now that the match is over, send them
 		// their new attributes.
 		foreach (var side in new[] { match.Home, match.Away })
-			if (side.Session is { HasProfile: true } session && !world.Outfits.Attributes(session.Player).Equals(side.Card.Attributes))
+			if (side.Session is { HasProfile: true } session && !world.Outfits.Attributes(session.Player).Equals(side.Profile.Attributes))
 				world.Profiles.Push(session, PLAYER_DATA.PpAttributes);
 		if (match.IsBetweenPeople)
-			Acquaintances.Meet(match.Home.Id, match.Away.Id, byChoice: match.Terms.IsRematch && match.Terms.IsDecided(match.Home, match.Away));
+			Acquaintances.RecordMatch(match.Home.Id, match.Away.Id, byChoice: match.Terms.IsRematch && match.Terms.IsDecided(match.Home, match.Away));
 	}
 }

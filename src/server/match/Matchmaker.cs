@@ -29,23 +29,23 @@ sealed class Matchmaker(World world)
 	/// <summary>Limits how many invitations to matches a player receives.</summary>
 	readonly RateLimiter<(uint Inviter, uint Invited)> invitations = new(world, new(Burst: 4, Interval: 30));
 
-	/// <param name="Named">
+	/// <param name="Wanted">
 	/// Id of the opponent that the player wants, because they asked for a rematch or accepted an invitation; otherwise null
 	/// </param>
 	/// <param name="Unwanted">Id of an opponent to avoid, because the player has pressed "Find someone else"; otherwise null</param>
-	sealed record Search(uint Player, ChallengeMsg Wish, StadiumItem Stadium, uint? Named, uint? Unwanted)
+	sealed record Search(uint Player, ChallengeMsg Request, StadiumItem Stadium, uint? Wanted, uint? Unwanted)
 	{
 		/// <summary>
 		/// Whether the player has pressed "Find someone else". The search then accepts any other opponent quickly, instead of waiting for
 		/// friends.
 		/// </summary>
-		public bool IsHurried => Wish.ChallengeType != ChallengeType.ChallengeNone;
+		public bool IsHurried => Request.ChallengeType != ChallengeType.ChallengeNone;
 
 		/// <summary>
 		/// The opponent for whom the matchmaking search waits, or null. While it waits for a friend, the player isn't matched with
 		/// strangers.
 		/// </summary>
-		public uint? Partner { get; set; } = Named;
+		public uint? AwaitedOpponent { get; set; } = Wanted;
 
 		/// <summary>
 		/// When the time limit of this search started, in milliseconds of the server's clock. After the time limit, the player gets a robot
@@ -79,22 +79,22 @@ sealed class Matchmaker(World world)
 	bool IsQuiet => AnswerSeconds >= MatchRule.StrangerTimeout;
 
 	/// <summary>Starts a matchmaking search, or replaces the player's current one.</summary>
-	public void StartSearch(Session session, ChallengeMsg wish)
+	public void StartSearch(Session session, ChallengeMsg request)
 	{
 		var player = session.PlayerId;
 		var stadium = world.Catalogues.Stadiums[session.Stadium];
-		if (searches.TryGetValue(player, out var running) && running.Stadium == stadium && running.Wish.Equals(wish))
+		if (searches.TryGetValue(player, out var running) && running.Stadium == stadium && running.Request.Equals(request))
 			return;
 
 		Stop(player);
 		// The request can contain the name of another player. After "Find someone else", this is the opponent to avoid. Otherwise, it's the
 		// opponent that the player wants.
-		uint? named = wish.Room.Length > 0 ? world.Names.Owner(wish.Room) : null;
-		var search = wish.ChallengeType != ChallengeType.ChallengeNone ? new Search(player, wish, stadium, Named: null, Unwanted: named)
-			: new Search(player, wish, stadium, named is { } opponent && CanWaitFor(player, opponent) ? opponent : null, Unwanted: null);
-		search.Start = world.Milliseconds;
-		search.Partner ??= FindFriend(search);
-		if (search.Partner is { } partner && world.Invites.AcceptRematch(session.Player, partner))
+		uint? named = request.Room.Length > 0 ? world.Names.Owner(request.Room) : null;
+		var search = request.ChallengeType != ChallengeType.ChallengeNone ? new Search(player, request, stadium, Wanted: null, Unwanted: named)
+			: new Search(player, request, stadium, named is { } opponent && CanWaitFor(player, opponent) ? opponent : null, Unwanted: null);
+		search.Start = world.ActiveMilliseconds;
+		search.AwaitedOpponent ??= FindFriend(search);
+		if (search.AwaitedOpponent is { } partner && world.Invites.AcceptRematch(session.Player, partner))
 			return;
 
 		searches[player] = search;
@@ -109,8 +109,8 @@ sealed class Matchmaker(World world)
 	/// <summary>Looks for an opponent for a searching player, every second until the matchmaking search ends.</summary>
 	void Update(Search search)
 	{
-		if (search is { Named: null, Partner: not null } && (search.Partner = FindFriend(search)) == null)
-			search.Start = world.Milliseconds;
+		if (search is { Wanted: null, AwaitedOpponent: not null } && (search.AwaitedOpponent = FindFriend(search)) == null)
+			search.Start = world.ActiveMilliseconds;
 		if (FindSearching(search) is { } other)
 		{
 			Begin(search, other);
@@ -120,8 +120,8 @@ sealed class Matchmaker(World world)
 		Invite(search);
 		var expected = Expected(search);
 		if (expected.Count > 0 && IsQuiet && !search.IsHurried)
-			search.Start = world.Milliseconds;
-		if (expected.Count > 0 || search.Named == null && world.Milliseconds < search.Start + robotAfter)
+			search.Start = world.ActiveMilliseconds;
+		if (expected.Count > 0 || search.Wanted == null && world.ActiveMilliseconds < search.Start + robotAfter)
 		{
 			ShowExpected(search, expected);
 			search.NextUpdate = world.Scheduler.After(1, () => Update(search));
@@ -129,7 +129,7 @@ sealed class Matchmaker(World world)
 		}
 
 		Stop(search.Player);
-		if ((search.Named ?? FindAbsentFriend(search)) is { } absent)
+		if ((search.Wanted ?? FindAbsentFriend(search)) is { } absent)
 			world.Send(search.Player, new ChallengeCanceledMsg { Reason = world.Players[absent].Nickname, IsOppOffline = true });
 		else
 			world.Matches.Begin(MatchTerms.At(search.Stadium), Side(search, search.Stadium),
@@ -140,10 +140,10 @@ sealed class Matchmaker(World world)
 
 	/// <summary>Returns the best opponent for a player among the other searching players.</summary>
 	Search? FindSearching(Search search) => searches.Values
-		.Where(other => (other.Partner == other.Named || Acquaintances.AreFriends(search.Player, other.Player))
+		.Where(other => (other.AwaitedOpponent == other.Wanted || Acquaintances.AreFriends(search.Player, other.Player))
 			// The previous condition doesn't affect the result, but it avoids loading the records of players who are waiting for a friend.
 			&& Accepts(search, other.Player) && Accepts(other, search.Player) && CanShareStadium(search, other))
-		.MinBy(other => (search.Partner != other.Player, !Acquaintances.AreFriends(search.Player, other.Player), other.Partner != search.Player,
+		.MinBy(other => (search.AwaitedOpponent != other.Player, !Acquaintances.AreFriends(search.Player, other.Player), other.AwaitedOpponent != search.Player,
 			other.Stadium != search.Stadium, Math.Abs(world.Players[other.Player].Fans - world.Players[search.Player].Fans)));
 
 	/// <summary>
@@ -155,17 +155,17 @@ sealed class Matchmaker(World world)
 		if (opponent == search.Player || opponent == search.Unwanted)
 			return false;
 		// On a busy server, a past opponent only has a few seconds to accept a rematch. After that, other players can take their place.
-		var waitsForNamed = search.Named is { } named
-			&& (IsQuiet || Acquaintances.AreFriends(search.Player, named) || world.Milliseconds < search.Start + robotAfter);
+		var waitsForNamed = search.Wanted is { } named
+			&& (IsQuiet || Acquaintances.AreFriends(search.Player, named) || world.ActiveMilliseconds < search.Start + robotAfter);
 		// Players who keep leaving matches aren't matched with strangers, unless the other player is waiting for them, for example for a
 		// rematch.
-		var acceptsStranger = search.Partner == search.Named && !Acquaintances.IsLeaver(opponent)
+		var acceptsStranger = search.AwaitedOpponent == search.Wanted && !Acquaintances.IsLeaver(opponent)
 			&& (!Acquaintances.IsLeaver(search.Player) || IsWaitingFor(opponent, search.Player));
-		return (waitsForNamed ? opponent == search.Named : acceptsStranger || IsFriend(search, opponent))
+		return (waitsForNamed ? opponent == search.Wanted : acceptsStranger || IsFriend(search, opponent))
 			&& !IsSuspicious(search.Player) && !IsSuspicious(opponent);
 	}
 
-	bool IsFriend(Search search, uint player) => player == search.Named || Acquaintances.AreFriends(search.Player, player);
+	bool IsFriend(Search search, uint player) => player == search.Wanted || Acquaintances.AreFriends(search.Player, player);
 
 	bool IsSuspicious(uint player) => world.Matches.Disputes.IsSuspicious(world.Players[player]);
 
@@ -175,7 +175,7 @@ sealed class Matchmaker(World world)
 	/// </summary>
 	bool CanShareStadium(Search one, Search other) => one.Stadium == other.Stadium || IsQuiet
 		|| IsFriend(one, other.Player) || IsFriend(other, one.Player)
-		|| world.Milliseconds >= Math.Min(one.Start, other.Start) + robotAfter;
+		|| world.ActiveMilliseconds >= Math.Min(one.Start, other.Start) + robotAfter;
 
 	// 2. Waiting for friends and invited players
 
@@ -184,7 +184,7 @@ sealed class Matchmaker(World world)
 	/// current match.
 	/// </summary>
 	uint? FindFriend(Search search) => search.IsHurried || IsSuspicious(search.Player) ? null : Acquaintances.Friends(search.Player)
-		.Where(friend => !world.Matches.InCareer.Contains(friend) && !IsSuspicious(friend) && CouldCome(search, friend))
+		.Where(friend => !world.Matches.InCareer.Contains(friend) && !IsSuspicious(friend) && CanStillJoin(search, friend))
 		.Select(static friend => (uint?)friend).FirstOrDefault();
 
 	/// <summary>
@@ -203,28 +203,28 @@ sealed class Matchmaker(World world)
 	bool IsUnresponsive(uint player) => world.Online.TryGetValue(player, out var session) && session.IsUnresponsive;
 
 	/// <summary>Whether this player could still join the searching player's match, for example by accepting an invitation.</summary>
-	bool CouldCome(Search search, uint player)
+	bool CanStillJoin(Search search, uint player)
 	{
 		var match = world.Matches.Of(player);
-		if (IsUnresponsive(player) || Acquaintances.HasDeclined(search.Player, player, search.Named != null)
+		if (IsUnresponsive(player) || Acquaintances.HasDeclined(search.Player, player, search.Wanted != null)
 			|| (match != null || world.Matches.InCareer.Contains(player)) && !Acquaintances.AreFriends(search.Player, player))
 			return false;
 		if (match != null)
 			return !match.IsPaused && (IsQuiet || match.IsAboutToEnd);
-		return search.Invited.TryGetValue(player, out var invitation) ? world.Milliseconds < invitation.Until
+		return search.Invited.TryGetValue(player, out var invitation) ? world.ActiveMilliseconds < invitation.Until
 			: AnswerTime(search, player) > 0 && !searches.ContainsKey(player) && world.Matches.IsFree(player);
 	}
 
 	/// <summary>Returns the players who could still accept this player's matchmaking invitation.</summary>
 	List<uint> Expected(Search search)
 	{
-		if (search.Partner is { } partner)
-			return CouldCome(search, partner) ? [partner] : [];
+		if (search.AwaitedOpponent is { } partner)
+			return CanStillJoin(search, partner) ? [partner] : [];
 
 		var free = search.Invited.Keys
-			.Where(player => CouldCome(search, player) && world.Online.ContainsKey(player) && CanStillAccept(player) && !IsReserved(player))
+			.Where(player => CanStillJoin(search, player) && world.Online.ContainsKey(player) && CanStillAccept(player) && !IsReserved(player))
 			.ToList();
-		if (IsQuiet ? search.IsHurried : free.Count > 0 || world.Milliseconds >= search.Start + 1000 * AnswerSeconds)
+		if (IsQuiet ? search.IsHurried : free.Count > 0 || world.ActiveMilliseconds >= search.Start + 1000 * AnswerSeconds)
 			return free;
 
 		var finishing = world.Online.Keys
@@ -236,20 +236,20 @@ sealed class Matchmaker(World world)
 	/// Whether a player can still accept an invitation. Players who are searching themselves only can while they wait for a particular
 	/// opponent, and with few players online, it's worth waiting for them.
 	/// </summary>
-	bool CanStillAccept(uint player) => !searches.TryGetValue(player, out var search) || IsQuiet && search.Partner != null;
+	bool CanStillAccept(uint player) => !searches.TryGetValue(player, out var search) || IsQuiet && search.AwaitedOpponent != null;
 
-	bool IsReserved(uint player) => searches.Values.Any(search => search.Partner == player);
+	bool IsReserved(uint player) => searches.Values.Any(search => search.AwaitedOpponent == player);
 
 	/// <summary>Whether a player is searching for a match and waiting for this particular opponent.</summary>
-	public bool IsWaitingFor(uint player, uint opponent) => searches.TryGetValue(player, out var search) && search.Partner == opponent;
+	public bool IsWaitingFor(uint player, uint opponent) => searches.TryGetValue(player, out var search) && search.AwaitedOpponent == opponent;
 
 	public bool Accepts(uint player, uint opponent) => searches.TryGetValue(player, out var search) && Accepts(search, opponent);
 
 	/// <summary>Invites other players to a match against the player who is searching for an opponent.</summary>
 	void Invite(Search search)
 	{
-		IEnumerable<uint> players = search.Named is { } named ? [named]
-			: search.Partner != null ? Acquaintances.Friends(search.Player)
+		IEnumerable<uint> players = search.Wanted is { } named ? [named]
+			: search.AwaitedOpponent != null ? Acquaintances.Friends(search.Player)
 			: PlayersToInvite(search);
 		foreach (var player in players.ToArray())
 			if (world.Matches.Of(player) != null)
@@ -257,15 +257,15 @@ sealed class Matchmaker(World world)
 				// Invite the player again after their match, because the client forgets invitations during a match.
 				search.Invited.Remove(player);
 				// If the awaited friend loses the connection in the match, give them some time to return.
-				if (player == search.Partner)
-					search.Invited[player] = new(null, world.Milliseconds + 1000 * MatchRule.ReconnectTimeout);
+				if (player == search.AwaitedOpponent)
+					search.Invited[player] = new(null, world.ActiveMilliseconds + 1000 * MatchRule.ReconnectTimeout);
 			}
 			else if (world.Online.TryGetValue(player, out var session))
 				Invite(search, session);
 			else if (search.Invited.TryGetValue(player, out var invitation) && invitation.Session != null)
 				// If an invited player has lost the connection, give them some time to return before the search for an opponent continues
 				// without them.
-				search.Invited[player] = new(null, Math.Min(invitation.Until, world.Milliseconds + 1000 * MatchRule.ReconnectTimeout));
+				search.Invited[player] = new(null, Math.Min(invitation.Until, world.ActiveMilliseconds + 1000 * MatchRule.ReconnectTimeout));
 	}
 
 	uint nextChecked;
@@ -297,11 +297,11 @@ sealed class Matchmaker(World world)
 	}
 
 	/// <summary>Whether the player who is searching for an opponent may invite this other player.</summary>
-	bool CanInvite(Search search, uint player) => Accepts(search, player) && !Acquaintances.HasDeclined(search.Player, player, search.Named != null)
-		&& (IsFriend(search, player) || !world.Matches.InCareer.Contains(player) && Tutorial.CanPlay(world.Players[player]));
+	bool CanInvite(Search search, uint player) => Accepts(search, player) && !Acquaintances.HasDeclined(search.Player, player, search.Wanted != null)
+		&& (IsFriend(search, player) || !world.Matches.InCareer.Contains(player) && Tutorial.HasFinishedTutorialMatch(world.Players[player]));
 
 	long AnswerDeadline(Search search, uint player) =>
-		(IsFriend(search, player) && !search.IsHurried ? world.Milliseconds : search.Start) + 1000 * AnswerTime(search, player);
+		(IsFriend(search, player) && !search.IsHurried ? world.ActiveMilliseconds : search.Start) + 1000 * AnswerTime(search, player);
 
 	/// <summary>Returns how many seconds a matchmaking search waits for an invited player's answer.</summary>
 	int AnswerTime(Search search, uint player)
@@ -310,7 +310,7 @@ sealed class Matchmaker(World world)
 			: world.Matches.InCareer.Contains(player) ? CareerWait
 			: IsFriend(search, player) ? MatchRule.FriendTimeout : AnswerSeconds;
 		// Always give a friend time to answer if the player wants to play against them in particular, for example after "Invite again".
-		var isWantedFriend = search.Named == player && Acquaintances.AreFriends(search.Player, player);
+		var isWantedFriend = search.Wanted == player && Acquaintances.AreFriends(search.Player, player);
 		return isWantedFriend || IgnoredTime(player) < 2000 * seconds ? seconds : 0;
 	}
 
@@ -325,11 +325,11 @@ sealed class Matchmaker(World world)
 	void ShowInvitation(uint player)
 	{
 		var search = InvitationsTo(player).FirstOrDefault();
-		ignored[player] = (IgnoredTime(player), search == null ? null : world.Milliseconds);
+		ignored[player] = (IgnoredTime(player), search == null ? null : world.ActiveMilliseconds);
 		world.Send(player, search == null ? new CancelChallengeMsg() : new ChallengeMsg
 		{
 			Room = world.Players[search.Player].Nickname,
-			ChallengeType = search.Partner == player ? ChallengeType.ChallengeNone : ChallengeType.ChallengeNormal,
+			ChallengeType = search.AwaitedOpponent == player ? ChallengeType.ChallengeNone : ChallengeType.ChallengeNormal,
 		});
 	}
 
@@ -343,7 +343,7 @@ sealed class Matchmaker(World world)
 		if (expected.OrderByDescending(player => (world.Matches.Of(player) != null, player == current)).ToList() is [var first, ..])
 			if (world.Matches.InCareer.Contains(first))
 				shown = (first, false, E_PING_LEVEL.Epl0);
-			else if (first == current || (IsQuiet || search.Partner == first) && (expected.Count == 1 || world.Matches.Of(first) != null))
+			else if (first == current || (IsQuiet || search.AwaitedOpponent == first) && (expected.Count == 1 || world.Matches.Of(first) != null))
 				shown = (first, true, world.Matches.Of(first) != null ? E_PING_LEVEL.Epl0
 					: IsFriend(search, first) || AnswerSeconds >= MatchRule.FriendTimeout ? E_PING_LEVEL.Epl5
 					: E_PING_LEVEL.Epl1);
@@ -352,7 +352,7 @@ sealed class Matchmaker(World world)
 
 		var (opponent, isComing, wait) = shown ?? (search.Shown!.Value.Opponent, false, E_PING_LEVEL.Epl5);
 		search.Shown = shown;
-		var card = world.Profiles.Fill(world.Players[opponent], Matches.OpponentMask);
+		var card = world.Profiles.Message(world.Players[opponent], Matches.OpponentMask);
 		(card.IsOnline, card.PingLevel) = (isComing, wait);
 		world.Send(search.Player, new PushPlayerDataMsg { Data = card, PushMask = Matches.OpponentMask });
 	}
@@ -360,7 +360,7 @@ sealed class Matchmaker(World world)
 	/// <summary>Ends a player's matchmaking search and removes its invitations from other players' screens.</summary>
 	public bool Stop(uint player)
 	{
-		NoteAction(player);
+		ResetIgnoredTime(player);
 		if (!searches.TryGetValue(player, out var search))
 			return false;
 
@@ -398,7 +398,7 @@ sealed class Matchmaker(World world)
 	/// Resets how long a player has ignored invitations to matches. Call this when they start, search for or decline a match. Matchmaking
 	/// doesn't wait for players who have ignored invitations for too long.
 	/// </summary>
-	public void NoteAction(uint player) => ignored.Remove(player);
+	public void ResetIgnoredTime(uint player) => ignored.Remove(player);
 
 	/// <summary>Records that a player hasn't answered a rematch request.</summary>
 	/// <param name="seconds">How long the request was open</param>
@@ -413,16 +413,16 @@ sealed class Matchmaker(World world)
 	/// </summary>
 	public void NoteReturn(uint player)
 	{
-		ignored[player] = (0, IsInvited(player) ? world.Milliseconds : null);
-		foreach (var search in InvitationsTo(player).Where(search => !CouldCome(search, player)))
+		ignored[player] = (0, IsInvited(player) ? world.ActiveMilliseconds : null);
+		foreach (var search in InvitationsTo(player).Where(search => !CanStillJoin(search, player)))
 			search.Invited[player] = search.Invited[player] with { Until = AnswerDeadline(search, player) };
 	}
 
-	long IgnoredTime(uint player) => ignored.GetValueOrDefault(player) is var (time, since) ? time + (world.Milliseconds - since ?? 0) : 0;
+	long IgnoredTime(uint player) => ignored.GetValueOrDefault(player) is var (time, since) ? time + (world.ActiveMilliseconds - since ?? 0) : 0;
 
 	/// <summary>Whether a past opponent could accept a rematch now.</summary>
-	public bool CouldAnswer(uint player, uint opponent) =>
-		Acquaintances.HaveMet(player, opponent) && world.Matches.IsFree(opponent) && world.Matches.MayCome(opponent)
+	public bool CanAcceptRematch(uint player, uint opponent) =>
+		Acquaintances.HaveMet(player, opponent) && world.Matches.IsFree(opponent) && world.Matches.CanAcceptInvitation(opponent)
 		&& IgnoredTime(opponent) < 2000 * MatchRule.FriendTimeout && !Acquaintances.HasDeclined(player, opponent, isPersonal: true);
 
 	// 3. Starting the match
@@ -433,7 +433,7 @@ sealed class Matchmaker(World world)
 		var counts = world.Matches.CountPair(one.Player, other.Player);
 		// If many players are online, strangers often meet again by pressing the large button on the result screen. That doesn't make them
 		// friends.
-		var isRematch = IsQuiet && searches.Values.First(search => search == one || search == other).Named != null;
+		var isRematch = IsQuiet && searches.Values.First(search => search == one || search == other).Wanted != null;
 		var stadium = one.Stadium.Id < other.Stadium.Id ? one.Stadium : other.Stadium;
 		foreach (var search in new[] { one, other })
 		{
@@ -446,6 +446,6 @@ sealed class Matchmaker(World world)
 	}
 
 	Side Side(Search search, StadiumItem stadium, bool counts = true) =>
-		new(world, world.Profiles.Fill(world.Players[search.Player], Matches.OpponentMask),
+		new(world, world.Profiles.Message(world.Players[search.Player], Matches.OpponentMask),
 			atStake: counts && world.Matches.CanStake(world.Players[search.Player], stadium));
 }

@@ -20,10 +20,10 @@ sealed class Recordings(World world)
 
 	sealed record Recording(uint Player, int Strength, RoundData Round);
 
-	readonly double share = world.Settings.Number("match", "recorded_rounds");
+	readonly double replayProbability = world.Settings.Number("match", "recorded_rounds");
 	readonly Dictionary<(int Spot, bool IsKeeper), List<Recording>> kept = [];
 
-	static int Strength(Side side) => side.Card.Attributes?.MainTotal() ?? 0;
+	static int Strength(Side side) => side.Profile.Attributes?.MainTotal() ?? 0;
 
 	/// <summary>Stores what a player has done in a finished round.</summary>
 	public void Add(Side side, int spot, bool isKeeper)
@@ -44,7 +44,7 @@ sealed class Recordings(World world)
 	/// <summary>Returns a recorded round that a robot can replay, or null if the robot should decide for itself.</summary>
 	public RoundData? Find(Side robot, Side person, int spot, bool isKeeper)
 	{
-		if (!robot.IsRobot || !kept.TryGetValue((spot, isKeeper), out var rounds) || world.Random.NextDouble() >= share)
+		if (!robot.IsRobot || !kept.TryGetValue((spot, isKeeper), out var rounds) || world.Random.NextDouble() >= replayProbability)
 			return null;
 
 		var maxDifference = MaxStrengthDifference * Strength(robot);

@@ -12,7 +12,7 @@ sealed class RoundClock(World world, Side shooter, Side keeper, FrameSync frames
 	/// <summary>The player whose time limit for reporting the result of the shot is running, or null before the shot.</summary>
 	public Side? Reporter { get; private set; }
 
-	double Now => world.Milliseconds / 1000.0;
+	double Now => world.ActiveMilliseconds / 1000.0;
 
 	double ShooterTimeLeft => times.Turn.For(shooter) - frames.ShooterSeconds;
 

@@ -31,7 +31,7 @@ sealed class Shot() : MatchCommand<SyncShootingCmdMsg>(CommandSender.BothInRound
 		if (limits.Correct(shot.BallParams, match.Round.Spot, side.AttributeWithSkills(static a => a.Power, "Stat_Power")))
 			Log.Warn($"Player {side.Id} sent a shot that is harder than their attributes allow");
 		var path = ShotPath.Of(shot.BallParams, match.Round.Spot, match.Round.Wind);
-		side.Statistics.Shots.Add(path.Kind);
+		side.Statistics.ShotKinds.Add(path.Kind);
 		side.Recording.ShootingParas = shot;
 		match.StartShot(shot, path);
 		base.Apply(match, side, shot);

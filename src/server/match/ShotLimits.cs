@@ -12,7 +12,7 @@ sealed class ShotLimits(Settings settings)
 	readonly double[] speed = settings.Numbers("match", "shot_speed");
 	readonly double lifted = settings.Number("match", "shot_lifted");
 	readonly double[] curl = settings.Numbers("match", "shot_curl");
-	readonly double[] push = settings.Numbers("match", "shot_push");
+	readonly double[] acceleration = settings.Numbers("match", "shot_push");
 	readonly float slowest = (float)settings.Number("match", "shot_slowest");
 
 	/// <param name="talent">
@@ -21,7 +21,7 @@ sealed class ShotLimits(Settings settings)
 	public bool Allow(SShootingParams? ball, double talent) => ball is { Direction.Count: 3 }
 		// These comparisons also reject NaN.
 		&& Math.Abs(ball.Speed) * new Vector3(ball.Direction[0], ball.Direction[1], ball.Direction[2]).Length() <= MaxSpeed
-		&& Math.Abs(ball.RotSpeed) <= curl[0] + curl[1] * talent && Math.Abs(ball.ForwardAcc) <= push[0] + push[1] * talent;
+		&& Math.Abs(ball.RotSpeed) <= curl[0] + curl[1] * talent && Math.Abs(ball.ForwardAcc) <= acceleration[0] + acceleration[1] * talent;
 
 	/// <summary>
 	/// Slows down a shot that is faster than the shooter's power allows. Such shots aren't rejected, because the shooter's client is
@@ -42,7 +42,7 @@ sealed class ShotLimits(Settings settings)
 		if (path.AverageSpeed <= most)
 			return false;
 
-		path.Delay(ball, path.AverageSpeed / most);
+		path.SlowDown(ball, path.AverageSpeed / most);
 		return true;
 	}
 }

@@ -3,7 +3,7 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>Predicts where a shot crosses the goal line if nothing touches the ball. Lengths are in centimetres.</summary>
-/// <param name="Side">Sideways position of the ball on the goal line; infinite if it can't get there, NaN if this is uncertain</param>
+/// <param name="LateralPosition">Sideways position of the ball on the goal line; infinite if it can't get there, NaN if this is uncertain</param>
 /// <param name="Height">Height of the ball on the goal line</param>
 /// <param name="Seconds">Time until the ball reaches the goal line or stops, in seconds</param>
 /// <param name="AverageSpeed">
@@ -11,7 +11,7 @@ namespace Server;
 /// </param>
 /// <param name="Falls">Whether the ball is falling when it reaches the goal line, or has already bounced</param>
 /// <param name="IsInGoal">Whether the ball is certain to go in unless the keeper saves it</param>
-readonly record struct ShotPath(ShotKind Kind, double Side, double Height, double Seconds, double AverageSpeed,
+readonly record struct ShotPath(ShotKind Kind, double LateralPosition, double Height, double Seconds, double AverageSpeed,
 	bool Falls, bool IsInGoal, bool IsFullSpeed)
 {
 	const double Gravity = 0.0007, BallRadius = 16.8, GoalLine = 3000;
@@ -47,27 +47,27 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 		(1614, 800), (1455, 414), (1400, 0), (1455, -414), (1614, -800),
 	];
 
-	public bool IsInCorner => Math.Abs(Side) is > CornerStart and < PostDistance;
+	public bool IsInCorner => Math.Abs(LateralPosition) is > CornerStart and < PostDistance;
 
-	public bool IsHigh => Height > HighShotStart && Math.Abs(Side) <= CornerStart;
+	public bool IsHigh => Height > HighShotStart && Math.Abs(LateralPosition) <= CornerStart;
 
 	/// <summary>Whether the ball clearly misses the goal.</summary>
 	/// <remarks>
 	/// Skills can resize the goal, but this calculation uses its normal size. The server therefore ignores the result if a skill is active.
 	/// </remarks>
-	public bool IsWide => Math.Abs(Side) > PostDistance + Margin || Height > CrossbarHeight + Margin;
+	public bool IsWide => Math.Abs(LateralPosition) > PostDistance + Margin || Height > CrossbarHeight + Margin;
 
 	public static ShotPath Of(SShootingParams shot, int spot, MsgVector3? wind = null)
 	{
 		const double Millionth = 1e-6;
 		var (x, y) = spots[Math.Clamp(spot, 1, spots.Length) - 1];
 		var (vx, vy, vz) = (shot.Speed * shot.Direction[0], shot.Speed * shot.Direction[1], shot.Speed * shot.Direction[2]);
-		var (way, push, curl) = (GoalLine - x, shot.ForwardAcc + (wind?.Z ?? 0) * Millionth, (shot.RotSpeed + (wind?.X ?? 0)) * Millionth);
-		var time = Time(way);
+		var (distance, acceleration, curl) = (GoalLine - x, shot.ForwardAcc + (wind?.Z ?? 0) * Millionth, (shot.RotSpeed + (wind?.X ?? 0)) * Millionth);
+		var time = Time(distance);
 		var (side, height) = At(time);
 		// A steeply falling ball may be below the crossbar at the goal line, but hit the crossbar just before it. So also calculate the
 		// ball's position a little in front of the line.
-		var (sideBefore, heightBefore) = At(Time(way - Margin));
+		var (sideBefore, heightBefore) = At(Time(distance - Margin));
 
 		var fall = Gravity * time - vz;
 		var kind = Math.Abs(shot.RotSpeed) > 1 ? ShotKind.Curve : fall > DropSpeed ? ShotKind.Drop : ShotKind.Straight;
@@ -79,25 +79,25 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 			var isSteep = Math.Max(Math.Abs(side - sideBefore), Math.Abs(height - heightBefore)) > 2 * Margin;
 			// A ball that crosses the touchline is out, even if its curl would bring it back.
 			var turn = vy / curl;
-			var isOut = turn > 0 && turn < time && Math.Abs(At(turn).Side) > Touchline + Margin;
+			var isOut = turn > 0 && turn < time && Math.Abs(At(turn).LateralPosition) > Touchline + Margin;
 			var isBetweenPosts = Math.Max(Math.Abs(side), Math.Abs(sideBefore)) < PostDistance - Margin;
 			var isUnderCrossbar = Math.Max(height, heightBefore) < CrossbarHeight - Margin;
-			return new(kind, isOut ? double.PositiveInfinity : side, height, time / 1000, way / time, fall >= 0,
+			return new(kind, isOut ? double.PositiveInfinity : side, height, time / 1000, distance / time, fall >= 0,
 				!isSteep && isBetweenPosts && isUnderCrossbar, isFullSpeed);
 		}
 
 		// The ball stops before the goal line, because of friction or headwind.
-		var isShort = vx * vx / (-2 * push) < way - Margin;
-		return new(kind, isShort ? double.PositiveInfinity : double.NaN, BallRadius, vx / -push / 1000, 0, true, false, isFullSpeed);
+		var isShort = vx * vx / (-2 * acceleration) < distance - Margin;
+		return new(kind, isShort ? double.PositiveInfinity : double.NaN, BallRadius, vx / -acceleration / 1000, 0, true, false, isFullSpeed);
 
-		double Time(double way) => 2 * way / (vx + Math.Sqrt(vx * vx + 2 * push * way));
+		double Time(double distance) => 2 * distance / (vx + Math.Sqrt(vx * vx + 2 * acceleration * distance));
 
-		(double Side, double Height) At(double time) => (y + vy * time - curl * time * time / 2, BallRadius + Rise(vz, time));
+		(double LateralPosition, double Height) At(double time) => (y + vy * time - curl * time * time / 2, BallRadius + BounceHeight(vz, time));
 	}
 
 	/// <summary>Slows down a shot without changing where it crosses the goal line.</summary>
 	/// <param name="factor">How many times longer the ball takes to reach the goal line; more than 1</param>
-	public void Delay(SShootingParams shot, double factor)
+	public void SlowDown(SShootingParams shot, double factor)
 	{
 		var time = 1000 * Seconds * factor;
 		var (along, bend) = ((float)(1 / factor), (float)(1 / (factor * factor)));
@@ -107,7 +107,7 @@ readonly record struct ShotPath(ShotKind Kind, double Side, double Height, doubl
 	}
 
 	/// <summary>Returns the height of a bouncing ball.</summary>
-	static double Rise(double speed, double time)
+	static double BounceHeight(double speed, double time)
 	{
 		const double Rolling = 0.01;
 		for (; speed > Rolling; speed *= Bounce)

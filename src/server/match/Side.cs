@@ -8,7 +8,7 @@ namespace Server;
 sealed class Side(World world, PlayerData card, bool atStake)
 {
 	/// <summary>The player's profile as the opponent sees it. Its attributes don't change during the match.</summary>
-	public PlayerData Card => card;
+	public PlayerData Profile => card;
 
 	public uint Id => card.Id;
 
@@ -24,13 +24,13 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	public int Shots { get; set; }
 
 	/// <summary>The results of the player's shots; true stands for a goal.</summary>
-	public List<bool> Kicks { get; } = [];
+	public List<bool> ShotResults { get; } = [];
 
-	public int Goals => Kicks.Count(static isGoal => isGoal);
+	public int Goals => ShotResults.Count(static isGoal => isGoal);
 
 	/// <summary>
 	/// How much extra time the player can still use in this match after exceeding the usual time limits, in seconds. See <see
-	/// cref="Allowance"/>.
+	/// cref="TimeLimit"/>.
 	/// </summary>
 	public double Reserve { get; set; } = world.Matches.Times.Reserve;
 
@@ -72,14 +72,14 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	/// <summary>Returns one of the player's attributes, such as power, including the effects of skills.</summary>
 	/// <param name="raised">Names of the tuning values with which skills increase this attribute, such as "Stat_Power"</param>
 	public double AttributeWithSkills(Func<FinalAttr, int> own, params string[] raised) =>
-		(card.Attributes is { } attributes ? own(attributes) : 0) + raised.Sum(value => world.Catalogues.Skills.Sum(Skills, value));
+		(card.Attributes is { } attributes ? own(attributes) : 0) + raised.Sum(value => world.Catalogues.Skills.AttributeBonus(Skills, value));
 
 	/// <summary>When the rate limit allows the player's next command of each type, in milliseconds of the server's clock.</summary>
 	readonly Dictionary<Type, long> nextCommands = [];
 
 	/// <summary>Checks and updates the rate limit for commands of this type.</summary>
-	public bool IsWithinRate(Type command, RateLimit pace) =>
-		pace.TryAcquire(ref CollectionsMarshal.GetValueRefOrAddDefault(nextCommands, command, out _), world.Milliseconds);
+	public bool TryAcquireCommand(Type command, RateLimit pace) =>
+		pace.TryAcquire(ref CollectionsMarshal.GetValueRefOrAddDefault(nextCommands, command, out _), world.ActiveMilliseconds);
 
 	// The connection
 
@@ -98,17 +98,17 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	/// </summary>
 	public Scheduler.Timer? ReconnectTimer { get; set; }
 
-	public bool IsAway => ReconnectTimer != null;
+	public bool IsAbsent => ReconnectTimer != null;
 
 	/// <summary>Whether the player has reconnected and is waiting for the match to continue.</summary>
-	public bool IsInHub { get; set; }
+	public bool IsReturning { get; set; }
 
 	/// <summary>How many times the player has lost the connection in this match.</summary>
 	public int Disconnects { get; set; }
 
-	public bool CanGoOn => IsRobot || IsReady && !IsAway;
+	public bool CanGoOn => IsRobot || IsReady && !IsAbsent;
 
-	public bool IsReachable => !HasLeft && !IsAway;
+	public bool IsReachable => !HasLeft && !IsAbsent;
 
 	public Session? Session => IsRobot ? null : world.Online.GetValueOrDefault(Id);
 

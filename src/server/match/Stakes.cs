@@ -7,23 +7,23 @@ sealed class Stakes
 {
 	const int MostRaises = 2;
 
-	Side? asker;
+	Side? proposer;
 	int raises, agreed;
 
 	public void ProposeRaise(World world, Match match, Side side)
 	{
-		if (asker != null)
+		if (proposer != null)
 			return;
 
 		var other = match.Other(side);
 		var fee = match.Terms.Stadium.EntryFees;
-		if (!match.IsBetweenPeople || match.Terms.Friendly || fee == 0 || raises >= MostRaises || other.IsAway
+		if (!match.IsBetweenPeople || match.Terms.Friendly || fee == 0 || raises >= MostRaises || other.IsAbsent
 			|| !CanPay(world, side, fee) || !CanPay(world, other, fee))
 		{
 			side.Send(new RaiseResultMsg());
 			return;
 		}
-		asker = side;
+		proposer = side;
 		raises++;
 		other.Send(new RaiseMoneyMsg { PlayerFrom = side.Id, Money = fee });
 	}
@@ -36,10 +36,10 @@ sealed class Stakes
 	/// </summary>
 	public void ExpireProposal(Match match)
 	{
-		if (asker == null)
+		if (proposer == null)
 			return;
 
-		asker = null;
+		proposer = null;
 		// Send the amount of the next possible raise of the stakes. If it is 0, both clients hide the button with which players propose a
 		// raise.
 		var open = new RaiseResultMsg { Money = raises < MostRaises ? match.Terms.Stadium.EntryFees : 0 };
@@ -50,15 +50,15 @@ sealed class Stakes
 	/// <summary>Handles the opponent's response to a proposal to raise the stakes.</summary>
 	public void Answer(World world, Match match, Side side, bool agrees)
 	{
-		if (asker == null || asker == side)
+		if (proposer == null || proposer == side)
 			return;
 
 		var fee = match.Terms.Stadium.EntryFees;
-		var isRaised = agrees && CanPay(world, asker, fee) && CanPay(world, side, fee);
+		var isRaised = agrees && CanPay(world, proposer, fee) && CanPay(world, side, fee);
 		if (isRaised)
 		{
 			agreed++;
-			foreach (var player in new[] { asker, side }.Select(s => world.Players[s.Id]))
+			foreach (var player in new[] { proposer, side }.Select(s => world.Players[s.Id]))
 			{
 				world.Wallet.AddCoins(player, -fee, "stake raised");
 				player.Matches.Stake.Coins += fee;
@@ -67,12 +67,12 @@ sealed class Stakes
 					world.Profiles.Push(session, PLAYER_DATA.PpCoin);
 			}
 		}
-		asker.Send(new RaiseResultMsg { Succeeded = isRaised, Money = isRaised ? fee : 0 });
+		proposer.Send(new RaiseResultMsg { Succeeded = isRaised, Money = isRaised ? fee : 0 });
 		// When a player agrees to raise the stakes, their client immediately shows the higher stakes. Tell the client if the stakes
 		// couldn't be raised.
 		if (agrees && !isRaised)
 			side.Send(new RaiseResultMsg());
-		asker = null;
+		proposer = null;
 	}
 
 	/// <summary>How many coins the winner gets from the opponent because the stakes were raised.</summary>

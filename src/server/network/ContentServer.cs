@@ -7,8 +7,8 @@ namespace Server;
 
 /// <summary>An HTTP server for the files that the client downloads before it connects to the game server.</summary>
 sealed class ContentServer(ServerOptions options, INetwork network, int loginPort, Settings settings, Partners partners,
-	Sandbox? sandbox, TimeProvider time, Action ring)
-	: RequestServer<ContentServer.Request>(network, options.Host, options.ContentPort, maxClients: 500, time, ring)
+	Sandbox? sandbox, TimeProvider time, Action wakeUp)
+	: RequestServer<ContentServer.Request>(network, options.Host, options.ContentPort, maxClients: 500, time, wakeUp)
 {
 	readonly byte[] chunk = new byte[1 << 16];
 	readonly string downloads = Path.GetFullPath(Path.Combine(options.DataFolder, "downloads"));
@@ -119,17 +119,17 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 
 	byte[] Configuration()
 	{
-		const string Topic = "configuration file";
+		const string Section = "configuration file";
 		return JsonSerializer.SerializeToUtf8Bytes(new Dictionary<string, object>
 		{
-			["enable_chat_channel"] = settings.Flag(Topic, "enable_chat_channel"),
-			["chat_channel"] = Channels(settings.Text(Topic, "chat_channel")),
-			["enable_winning_streak"] = settings.Flag(Topic, "enable_winning_streak"),
-			["unlock_pve_fans"] = settings.Int(Topic, "unlock_pve_fans"),
+			["enable_chat_channel"] = settings.Flag(Section, "enable_chat_channel"),
+			["chat_channel"] = Channels(settings.Text(Section, "chat_channel")),
+			["enable_winning_streak"] = settings.Flag(Section, "enable_winning_streak"),
+			["unlock_pve_fans"] = settings.Int(Section, "unlock_pve_fans"),
 			["sandbox"] = options.Sandbox,
 			["debug"] = options.Debug,
 			["partners"] = partners.All,
-			["interstitial_ads"] = new Dictionary<string, object> { ["enable"] = settings.Flag(Topic, "interstitial_ads.enable") },
+			["interstitial_ads"] = new Dictionary<string, object> { ["enable"] = settings.Flag(Section, "interstitial_ads.enable") },
 		});
 	}
 

@@ -44,19 +44,19 @@ sealed class FrameReader
 		if (bytes.Length < 4)
 			return false;
 
-		var full = bytes.StartsWith("zt4."u8);
-		var header = full ? Coder.HeaderSize : 4;
+		var hasMagic = bytes.StartsWith("zt4."u8);
+		var header = hasMagic ? Coder.HeaderSize : 4;
 		if (bytes.Length < header)
 			return false;
 
-		var fields = full ? bytes[Coder.MagicNumber_SIZE..] : bytes;
+		var fields = hasMagic ? bytes[Coder.MagicNumber_SIZE..] : bytes;
 		var length = BinaryPrimitives.ReadInt16LittleEndian(fields) - 2;
 		if (length < 0)
 			throw new InvalidDataException($"invalid frame length {length}");
 		if (bytes.Length < header + length)
 			return false;
 
-		frame = new(BinaryPrimitives.ReadInt16LittleEndian(fields[2..]), buffer.AsMemory(head + header, length), full && (bytes[9] & 0xE0) == 0x20);
+		frame = new(BinaryPrimitives.ReadInt16LittleEndian(fields[2..]), buffer.AsMemory(head + header, length), hasMagic && (bytes[9] & 0xE0) == 0x20);
 		head += header + length;
 		return true;
 	}

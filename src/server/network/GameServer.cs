@@ -42,7 +42,7 @@ sealed class GameServer : IDisposable
 	readonly IPipeListener listener;
 	readonly World world;
 	readonly Handlers handlers;
-	readonly Action ring;
+	readonly Action wakeUp;
 
 	/// <summary>All sessions by connection number, oldest first.</summary>
 	readonly OrderedDictionary<int, Session> sessions = [];
@@ -62,12 +62,12 @@ sealed class GameServer : IDisposable
 
 	public bool IsFull => listener.IsFull;
 
-	/// <param name="ring">Called to wake the server's thread when there is something to do</param>
-	public GameServer(ServerOptions options, INetwork network, World world, Action ring)
+	/// <param name="wakeUp">Called to wake the server's thread when there is something to do</param>
+	public GameServer(ServerOptions options, INetwork network, World world, Action wakeUp)
 	{
-		(this.world, this.ring) = (world, ring);
+		(this.world, this.wakeUp) = (world, wakeUp);
 		handlers = new(world);
-		listener = network.Listen(options.Host, options.GamePort, ring);
+		listener = network.Listen(options.Host, options.GamePort, wakeUp);
 		world.Scheduler.After(CheckInterval, CheckConnections);
 	}
 
@@ -78,21 +78,21 @@ sealed class GameServer : IDisposable
 	public void Step()
 	{
 		Accept();
-		var turn = world.StartTimeSlice(StepTime);
+		var stepSlice = world.StartTimeSlice(StepTime);
 		if (sessionsBeforeTimers == 0)
 			sessionsBeforeTimers = withPlayer.Count;
 		// Handle logged-in players first, because their time limits in a match continue while their messages are waiting.
-		for (; sessionsBeforeTimers > 0 && !turn.IsOver && withPlayer.TryDequeue(out var player); sessionsBeforeTimers--)
+		for (; sessionsBeforeTimers > 0 && !stepSlice.IsOver && withPlayer.TryDequeue(out var player); sessionsBeforeTimers--)
 			Serve(player);
-		var share = world.StartTimeSlice(MinTimerTime);
-		while (sessionsBeforeTimers == 0 && !(turn.IsOver && share.IsOver) && world.Scheduler.NextDue() is { } action)
-			world.Do("timer", action);
-		share = world.StartTimeSlice(MinNewConnectionTime);
+		var minimumSlice = world.StartTimeSlice(MinTimerTime);
+		while (sessionsBeforeTimers == 0 && !(stepSlice.IsOver && minimumSlice.IsOver) && world.Scheduler.NextDue() is { } action)
+			world.RunRequest("timer", action);
+		minimumSlice = world.StartTimeSlice(MinNewConnectionTime);
 		// Handle new connections last, because a login takes much longer than other requests.
-		for (var count = withoutPlayer.Count; count > 0 && !(turn.IsOver && share.IsOver) && withoutPlayer.TryDequeue(out var newcomer); count--)
+		for (var count = withoutPlayer.Count; count > 0 && !(stepSlice.IsOver && minimumSlice.IsOver) && withoutPlayer.TryDequeue(out var newcomer); count--)
 			Serve(newcomer);
 		if (!withPlayer.IsEmpty || !withoutPlayer.IsEmpty)
-			ring();
+			wakeUp();
 
 		// If saving fails, close all connections, because clients must not receive unsaved results.
 		if (!world.Commit())
@@ -110,13 +110,13 @@ sealed class GameServer : IDisposable
 	{
 		while (listener.Accept() is { } pipe)
 		{
-			Session session = new(world, pipe, ++connectionCount) { LastReceived = world.Milliseconds };
+			Session session = new(world, pipe, ++connectionCount) { LastReceived = world.ActiveMilliseconds };
 			sessions.Add(connectionCount, session);
 			WaitForData(session);
 			if (!listener.IsFull)
 				continue;
 
-			ring();
+			wakeUp();
 			break;
 		}
 	}
@@ -125,7 +125,7 @@ sealed class GameServer : IDisposable
 	{
 		session.HasUnreadData = true;
 		(session.HasNoPlayer ? withoutPlayer : withPlayer).Enqueue(session);
-		ring();
+		wakeUp();
 	});
 
 	void Serve(Session session)
@@ -146,7 +146,7 @@ sealed class GameServer : IDisposable
 
 	void DropExcessIdle()
 	{
-		Session[] idle = [.. IdleSessions.Where(s => world.Milliseconds - s.LastReceived > LoginTime)];
+		Session[] idle = [.. IdleSessions.Where(s => world.ActiveMilliseconds - s.LastReceived > LoginTime)];
 		foreach (var one in idle.GroupBy(static s => s.Address))
 			Disconnect(one.SkipLast(MaxIdlePerAddress));
 		Disconnect(idle.SkipLast(MaxIdle));
@@ -154,7 +154,7 @@ sealed class GameServer : IDisposable
 
 	void CheckConnections()
 	{
-		Disconnect(sessions.Values.Where(s => !s.HasUnreadData && world.Milliseconds - s.LastReceived > MaxSilence));
+		Disconnect(sessions.Values.Where(s => !s.HasUnreadData && world.ActiveMilliseconds - s.LastReceived > MaxSilence));
 		DropExcessIdle();
 		world.Scheduler.After(CheckInterval, CheckConnections);
 	}
@@ -194,7 +194,7 @@ sealed class GameServer : IDisposable
 	/// <exception cref="InvalidDataException">Thrown if the client sends far too many messages.</exception>
 	void HandleFrame(Session session, FrameReader.Frame frame)
 	{
-		session.LastReceived = world.Milliseconds;
+		session.LastReceived = world.ActiveMilliseconds;
 		var handler = handlers.Find(frame.Code);
 		switch (session.Limit.Count(session.LastReceived, world.Scheduler.StalledTime, handler is { Frequent: true }))
 		{
@@ -209,8 +209,8 @@ sealed class GameServer : IDisposable
 			return;
 
 		var isHeard = session.Replaced ? handler is Heartbeat : handler.BeforeLogin || session.PlayerId != 0;
-		if (isHeard && !world.Do($"{(OPCODE_GAME)frame.Code} from player {session.PlayerId}", () => handler.Handle(session, frame.Body.Span)))
-			world.Do("error reply", () => handler.Fail(session));
+		if (isHeard && !world.RunRequest($"{(OPCODE_GAME)frame.Code} from player {session.PlayerId}", () => handler.Handle(session, frame.Body.Span)))
+			world.RunRequest("error reply", () => handler.Fail(session));
 	}
 
 	void Close(Session session)
@@ -218,13 +218,13 @@ sealed class GameServer : IDisposable
 		sessions.Remove(session.ConnectionNumber);
 		session.Pipe.Dispose();
 		if (world.Online.GetValueOrDefault(session.PlayerId) == session)
-			world.Do("disconnect", () => world.Accounts.EndSession(session));
+			world.RunRequest("disconnect", () => world.Accounts.EndSession(session));
 	}
 
 	public void Dispose()
 	{
 		// When the server stops, only end matches that already have a winner. All other players get their stakes back at their next login.
-		world.Do("shutdown", () =>
+		world.RunRequest("shutdown", () =>
 		{
 			foreach (var player in world.Online.Keys)
 			{

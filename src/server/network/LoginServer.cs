@@ -7,10 +7,10 @@ namespace Server;
 /// <summary>
 /// Tells clients the address of the game server. If the data folder contains a file "maintenance.txt", clients get its text instead.
 /// </summary>
-sealed class LoginServer(ServerOptions options, INetwork network, World world, int gamePort, TimeProvider time, Action ring)
-	: RequestServer<FrameReader>(network, options.Host, options.LoginPort, maxClients: 2000, time, ring)
+sealed class LoginServer(ServerOptions options, INetwork network, World world, int gamePort, TimeProvider time, Action wakeUp)
+	: RequestServer<FrameReader>(network, options.Host, options.LoginPort, maxClients: 2000, time, wakeUp)
 {
-	readonly string notice = Path.Combine(options.DataFolder, "maintenance.txt");
+	readonly string noticePath = Path.Combine(options.DataFolder, "maintenance.txt");
 
 	protected override NextStep Serve(IPipe pipe, FrameReader reader)
 	{
@@ -26,7 +26,7 @@ sealed class LoginServer(ServerOptions options, INetwork network, World world, i
 	/// The notice that clients get instead of the game server's address, as plain text or a text id; otherwise null. It must not be empty,
 	/// because clients would keep waiting for an address.
 	/// </summary>
-	string? Notice => File.Exists(notice)
-		? File.ReadAllText(notice).Trim() is { Length: > 0 } text ? text : "The servers are closed for maintenance."
+	string? Notice => File.Exists(noticePath)
+		? File.ReadAllText(noticePath).Trim() is { Length: > 0 } text ? text : "The servers are closed for maintenance."
 		: world.CanStore() ? null : "TXT_DiskFull";
 }

@@ -8,8 +8,8 @@ enum NextStep { Wait, Continue, Close }
 
 /// <summary>Base class for servers to which clients only connect for a few short requests.</summary>
 /// <typeparam name="T">The type of the data that the server stores for each connection</typeparam>
-/// <param name="ring">Called to wake the server's thread when there is something to do</param>
-abstract class RequestServer<T>(INetwork network, string host, int port, int maxClients, TimeProvider time, Action ring) : IDisposable where T : new()
+/// <param name="wakeUp">Called to wake the server's thread when there is something to do</param>
+abstract class RequestServer<T>(INetwork network, string host, int port, int maxClients, TimeProvider time, Action wakeUp) : IDisposable where T : new()
 {
 	/// <summary>How long the server handles requests before it continues with other work, in milliseconds.</summary>
 	const double StepTime = 5;
@@ -33,7 +33,7 @@ abstract class RequestServer<T>(INetwork network, string host, int port, int max
 		public bool IsDropped { get; set; }
 	}
 
-	readonly IPipeListener listener = network.Listen(host, port, ring);
+	readonly IPipeListener listener = network.Listen(host, port, wakeUp);
 	readonly List<Client> clients = [];
 
 	/// <summary>
@@ -69,15 +69,15 @@ abstract class RequestServer<T>(INetwork network, string host, int port, int max
 			if (!listener.IsFull)
 				continue;
 
-			ring();
+			wakeUp();
 			break;
 		}
-		TimeSlice turn = new(time, StepTime);
-		for (var count = ready.Count; count > 0 && !turn.IsOver && ready.TryDequeue(out var next); count--)
+		TimeSlice stepSlice = new(time, StepTime);
+		for (var count = ready.Count; count > 0 && !stepSlice.IsOver && ready.TryDequeue(out var next); count--)
 			if (!next.IsDropped)
 				Serve(next);
 		if (!ready.IsEmpty)
-			ring();
+			wakeUp();
 	}
 
 	bool IsIdle(Client client) => !client.HasUnreadData && time.GetElapsedTime(client.LastServed).TotalSeconds > IdleTime;
@@ -88,7 +88,7 @@ abstract class RequestServer<T>(INetwork network, string host, int port, int max
 	{
 		client.HasUnreadData = true;
 		ready.Enqueue(client);
-		ring();
+		wakeUp();
 	}
 
 	void Serve(Client client)

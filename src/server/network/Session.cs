@@ -28,7 +28,7 @@ sealed class Session(World world, IPipe pipe, int number)
 	public long LastReceived { get; set; }
 
 	/// <summary>Whether the client has been silent for so long that the connection is probably dead.</summary>
-	public bool IsUnresponsive => world.Milliseconds - LastReceived > 30_000;
+	public bool IsUnresponsive => world.ActiveMilliseconds - LastReceived > 30_000;
 
 	/// <summary>The account key with which the player logged in.</summary>
 	public string Key { get; set; } = "";
@@ -119,9 +119,9 @@ sealed class Session(World world, IPipe pipe, int number)
 		isInHub = true;
 		// A player who keeps returning from the menus without accepting an invitation is ignoring it. One who has played the career or has
 		// been away may accept the next one.
-		if (world.Matches.InCareer.Remove(PlayerId) || hubOpenedAt == null || world.Milliseconds - hubOpenedAt > 1000 * AbsenceTime)
+		if (world.Matches.InCareer.Remove(PlayerId) || hubOpenedAt == null || world.ActiveMilliseconds - hubOpenedAt > 1000 * AbsenceTime)
 			world.Matchmaker.NoteReturn(PlayerId);
-		hubOpenedAt = world.Milliseconds;
+		hubOpenedAt = world.ActiveMilliseconds;
 		world.LevelChests.OnMatchLeft(Player, wasInterrupted: world.Matchmaker.IsInvited(PlayerId));
 		if (world.Careers.RefundUnusedEnergy(Player))
 			Send(new PveGainEnergyMsg { Count = Player.Career.Energy });

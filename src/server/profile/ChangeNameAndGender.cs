@@ -7,7 +7,7 @@ namespace Server;
 /// </summary>
 sealed class ChangeNameAndGender : Handler<ChangePlayerDataMSg>
 {
-	NewPlayer newPlayer = null!;
+	PlayerFactory newPlayer = null!;
 
 	protected override void Start()
 	{

@@ -20,7 +20,7 @@ sealed class CountClicks : Handler<ClickStatisticsMsg>
 	{
 		foreach (var (button, count) in message.ButtonClickCount.Take(MaxButtonsPerMessage))
 			if (button.Length <= MaxNameLength)
-				Add(World.Day, button, Math.Min(count, 10000), World.Today(session.Player));
+				Add(World.Day, button, Math.Min(count, 10000), World.DailyCounters(session.Player));
 	}
 
 	void Add(long day, string button, uint count, MapField<string, int> today)

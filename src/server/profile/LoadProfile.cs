@@ -10,11 +10,11 @@ sealed class LoadProfile : Handler<LoadProfileMsg>
 		var player = session.Player;
 		var isFirst = !session.HasProfile;
 		// Start the player's new day first. This settles the unclaimed rewards of the previous day, which can change the profile.
-		_ = World.Today(player);
+		_ = World.DailyCounters(player);
 		session.HasProfile = true;
 		player.Unclaimed = false;
 		World.FanUnlocks.AddMissing(player);
-		session.Send(new LoadProfileMsg { BasicData = World.Profiles.Fill(player, Profiles.All), DataMask = Profiles.All });
+		session.Send(new LoadProfileMsg { BasicData = World.Profiles.Message(player, Profiles.All), DataMask = Profiles.All });
 		if (!isFirst)
 			return;
 

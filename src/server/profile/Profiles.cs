@@ -25,13 +25,13 @@ sealed class Profiles(World world)
 		var energy = Mask(PLAYER_DATA.PpEnergy, PLAYER_DATA.PpEnergyRemainTime);
 		if ((mask & energy) != 0)
 			mask |= energy;
-		session.Send(new PushPlayerDataMsg { Data = Fill(session.Player, mask), PushMask = mask });
+		session.Send(new PushPlayerDataMsg { Data = Message(session.Player, mask), PushMask = mask });
 		// The client shows a countdown to the next energy point. Send the new energy when the countdown ends.
 		if ((mask & energy) != 0)
 			world.Energy.ScheduleNextPoint(session.Player);
 	}
 
-	public PlayerData Fill(Player player, uint mask)
+	public PlayerData Message(Player player, uint mask)
 	{
 		bool Has(PLAYER_DATA field) => (mask & Mask(field)) != 0;
 
@@ -70,7 +70,7 @@ sealed class Profiles(World world)
 		}
 		// Keep the attributes unchanged during a match, because both clients must calculate with the same values.
 		if (Has(PLAYER_DATA.PpAttributes))
-			data.Attributes = world.Matches.Of(player.Id)?.Side(player.Id).Card.Attributes ?? world.Outfits.Attributes(player);
+			data.Attributes = world.Matches.Of(player.Id)?.Side(player.Id).Profile.Attributes ?? world.Outfits.Attributes(player);
 		if (Has(PLAYER_DATA.PpDailyAward))
 			data.DailyAwards = world.LoginAwards.Message(player);
 		if (Has(PLAYER_DATA.PpLastCartasLevelid))

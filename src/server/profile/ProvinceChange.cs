@@ -6,7 +6,7 @@ sealed class ProvinceChange : Handler<ChangeProvince>
 {
 	protected override void Handle(Session session, ChangeProvince message)
 	{
-		if (message.Province.Length > 0 && Provinces.Known(message.Province).Length == 0)
+		if (message.Province.Length > 0 && Provinces.ValidOrEmpty(message.Province).Length == 0)
 			return;
 
 		session.Player.Province = message.Province;

@@ -13,6 +13,6 @@ sealed class RequestPlayerData : Handler<RequestPlayerDataMsg>
 		// opponent's.
 		if (World.Matches.Of(session.PlayerId) is { } match && match.Other(match.Side(session.PlayerId)) is var opponent
 			&& request.Ids.Contains(opponent.Id))
-			session.Send(new PushPlayerDataMsg { Data = opponent.Card, PushMask = request.RequestMask & Matches.OpponentMask });
+			session.Send(new PushPlayerDataMsg { Data = opponent.Profile, PushMask = request.RequestMask & Matches.OpponentMask });
 	}
 }

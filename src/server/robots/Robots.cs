@@ -77,7 +77,7 @@ sealed class Robots
 		var grade = Math.Clamp(player.Matches.RobotGrade, (int)stadium.MinRobotLv, (int)stadium.MaxRobotLv);
 		robot ??= FindSimilar(player.Fans) ?? CreateTemporary(player.Fans);
 
-		var card = world.Profiles.Fill(robot, Matches.OpponentMask);
+		var card = world.Profiles.Message(robot, Matches.OpponentMask);
 		card.IsRobot = true;
 		card.RobotGrade = (uint)grade;
 		card.IsOnline = true;

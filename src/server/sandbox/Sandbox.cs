@@ -21,11 +21,11 @@ sealed class Sandbox : IDisposable
 		this.world = world;
 		var folder = Path.Combine(options.DataFolder, "sandbox");
 		SandboxShop shop = new(world, keys, folder);
-		SandboxAnalytics counting = new(folder);
-		partners = [.. new SandboxPartner[] { shop, new SandboxSignIn(world, keys), new SandboxAds(), counting, new SandboxBoards(),
+		SandboxAnalytics analytics = new(folder);
+		partners = [.. new SandboxPartner[] { shop, new SandboxSignIn(world, keys), new SandboxAds(), analytics, new SandboxBoards(),
 			new SandboxWebPage("rating"), new SandboxWebPage("help"), new SandboxWebPage("letter"), new SandboxWebPage("privacy"),
 			new SandboxAddress(), new SandboxRegion(), new SandboxLinks(ReadSalt(options.ContentFolder)) }.Where(p => settings.IsSimulated(p.Name))];
-		page = new(partners, shop, counting);
+		page = new(partners, shop, analytics);
 		world.Signatures.SimulatedKey = service => settings.IsSimulated(service == Signatures.Store ? "shop" : "sign-in") ? keys.Of(service) : null;
 	}
 

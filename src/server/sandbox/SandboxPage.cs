@@ -4,7 +4,7 @@ using System.Text;
 namespace Server;
 
 /// <summary>The web page on which developers see the requests to simulated services and choose the next response.</summary>
-sealed class SandboxPage(SandboxPartner[] partners, SandboxShop shop, SandboxAnalytics counting)
+sealed class SandboxPage(SandboxPartner[] partners, SandboxShop shop, SandboxAnalytics analytics)
 {
 	const string Style = """
 		<style>
@@ -48,8 +48,8 @@ sealed class SandboxPage(SandboxPartner[] partners, SandboxShop shop, SandboxAna
 			if (partner == shop)
 				Write(html.Append("<h3>Orders</h3>"), shop.Orders.Reverse()
 					.Select(static o => $"{o.Time}  {o.Product}  {o.Id}  buyer {o.Buyer}  {(o.Consumed ? "consumed" : "open")}"));
-			if (partner == counting)
-				Write(html.Append("<h3>Remote settings: sandbox/settings.json in the data folder</h3>"), [counting.Settings]);
+			if (partner == analytics)
+				Write(html.Append("<h3>Remote settings: sandbox/settings.json in the data folder</h3>"), [analytics.Settings]);
 			html.Append("</section>");
 		}
 		return SandboxReply.Page(html.ToString());

@@ -31,7 +31,7 @@ sealed class SandboxSignIn(World world, SandboxKeys keys) : SandboxPartner("sign
 			: SandboxReply.Json(new
 			{
 				name = query["name"],
-				proof = $"{claim}.{keys.Sign(Signatures.Of(kind), claim, answer == SandboxAnswer.Forged)}",
+				proof = $"{claim}.{keys.Sign(Signatures.ServiceName(kind), claim, answer == SandboxAnswer.Forged)}",
 			});
 	}
 }

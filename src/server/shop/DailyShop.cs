@@ -54,9 +54,9 @@ sealed class DailyShop
 
 	DailyEquip DrawEquipment(Player player)
 	{
-		var common = world.Gifts.Chests.Item(player, EquipRarity.Common);
-		var rare = world.Gifts.Chests.Item(player, EquipRarity.Rare, common);
-		var epic = world.Gifts.Chests.Item(player, EquipRarity.Epic, common, rare);
+		var common = world.Gifts.Chests.RandomEquipment(player, EquipRarity.Common);
+		var rare = world.Gifts.Chests.RandomEquipment(player, EquipRarity.Rare, common);
+		var epic = world.Gifts.Chests.RandomEquipment(player, EquipRarity.Epic, common, rare);
 		return new()
 		{
 			LastRefreshTime = world.Day * 86400,
@@ -130,9 +130,9 @@ sealed class DailyShop
 		var item = bargain.Type switch
 		{
 			1 => FreeChests.Equipment,
-			2 => world.Gifts.Chests.Item(player, EquipRarity.Common, offered),
-			3 => world.Gifts.Chests.Item(player, EquipRarity.Rare, offered),
-			4 => world.Gifts.Chests.Item(player, EquipRarity.Epic, offered),
+			2 => world.Gifts.Chests.RandomEquipment(player, EquipRarity.Common, offered),
+			3 => world.Gifts.Chests.RandomEquipment(player, EquipRarity.Rare, offered),
+			4 => world.Gifts.Chests.RandomEquipment(player, EquipRarity.Epic, offered),
 			5 => world.Catalogues.Items.IdOf(ECSIndexes.Types.IndexType.Skill, world.Gifts.Chests.Skill(player)),
 			6 or 7 or 8 => world.Gifts.Chests.Look(player, stars: bargain.Type - 5),
 			_ => Wallet.CoinItem,

@@ -106,6 +106,6 @@ sealed class RealPurchase : Handler<GoogleBuyItem>
 	void AddPoints(Player player, float price)
 	{
 		player.VipExp += (int)MathF.Round(price) * pointsPerUnit;
-		World.Vip.Rise(player);
+		World.Vip.UpdateLevel(player);
 	}
 }

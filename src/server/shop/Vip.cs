@@ -26,7 +26,7 @@ sealed class Vip
 	}
 
 	/// <summary>Gives the player the rewards of all membership levels that they have newly reached.</summary>
-	public void Rise(Player player)
+	public void UpdateLevel(Player player)
 	{
 		List<Grant> rewards = [];
 		while (player.VipLevel < levels.Count && levels[player.VipLevel].Level.Exp <= player.VipExp)

@@ -6,8 +6,8 @@ namespace Server;
 /// Loads and caches database records of one type. Changes are saved at the end of each request, but only to records that this request has
 /// loaded. So load a record again in every request instead of keeping a reference to it.
 /// </summary>
-/// <param name="complete">Called with each loaded record, to add fields that earlier versions didn't have</param>
-sealed class Records<T>(Store store, string table, MessageParser<T> parser, Action<T>? complete = null) : IRecords where T : class, IMessage<T>
+/// <param name="upgrade">Called with each loaded record, to add fields that earlier versions didn't have</param>
+sealed class Records<T>(Store store, string table, MessageParser<T> parser, Action<T>? upgrade = null) : IRecords where T : class, IMessage<T>
 {
 	const int MaxCached = 2000;
 
@@ -23,7 +23,7 @@ sealed class Records<T>(Store store, string table, MessageParser<T> parser, Acti
 	readonly string remove = $"DELETE FROM {table} WHERE id = $1";
 
 	readonly Dictionary<long, Entry> entries = [];
-	readonly HashSet<long> opened = [];
+	readonly HashSet<long> usedInRequest = [];
 	long uses;
 
 	public T? Find(long id)
@@ -34,10 +34,10 @@ sealed class Records<T>(Store store, string table, MessageParser<T> parser, Acti
 				return null;
 
 			entries[id] = entry = new(parser.ParseFrom(bytes), bytes);
-			complete?.Invoke(entry.Value);
+			upgrade?.Invoke(entry.Value);
 		}
 		entry.Used = ++uses;
-		opened.Add(id);
+		usedInRequest.Add(id);
 		return entry.Value;
 	}
 
@@ -47,19 +47,19 @@ sealed class Records<T>(Store store, string table, MessageParser<T> parser, Acti
 	public void Add(long id, T value)
 	{
 		entries[id] = new(value, []) { Used = ++uses };
-		opened.Add(id);
+		usedInRequest.Add(id);
 	}
 
 	public void Remove(long id)
 	{
 		store.Change(remove, id);
 		entries.Remove(id);
-		opened.Remove(id);
+		usedInRequest.Remove(id);
 	}
 
 	public void Save()
 	{
-		foreach (var id in opened)
+		foreach (var id in usedInRequest)
 		{
 			var entry = entries[id];
 			var bytes = entry.Value.ToByteArray();
@@ -69,7 +69,7 @@ sealed class Records<T>(Store store, string table, MessageParser<T> parser, Acti
 			store.Change(write, id, bytes);
 			entry.Stored = bytes;
 		}
-		opened.Clear();
+		usedInRequest.Clear();
 		if (entries.Count > 2 * MaxCached)
 			foreach (var (id, _) in entries.OrderBy(e => e.Value.Used).Take(entries.Count - MaxCached).ToArray())
 				entries.Remove(id);
@@ -77,14 +77,14 @@ sealed class Records<T>(Store store, string table, MessageParser<T> parser, Acti
 
 	public void Discard()
 	{
-		foreach (var id in opened)
+		foreach (var id in usedInRequest)
 			entries.Remove(id);
-		opened.Clear();
+		usedInRequest.Clear();
 	}
 
 	public void ClearCache()
 	{
 		entries.Clear();
-		opened.Clear();
+		usedInRequest.Clear();
 	}
 }

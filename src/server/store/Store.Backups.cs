@@ -77,7 +77,7 @@ partial class Store
 	/// <summary>Replaces a damaged database with the latest intact backup, or with an empty database if there is none.</summary>
 	public static void RestoreBackup(string folder)
 	{
-		using var mine = LockFolder(folder);
+		using var folderLock = LockFolder(folder);
 		var (path, number) = (PathIn(folder), 1);
 		string Aside() => Path.Combine(folder, $"server-damaged-{number}.db");
 		while (File.Exists(Aside()))

@@ -63,7 +63,7 @@ sealed partial class Store : IDisposable
 	readonly SqliteConnection connection;
 	readonly FileStream lockFile;
 	readonly Dictionary<string, SqliteCommand> commands = [];
-	bool changed, requestChanged;
+	bool inTransaction, requestChanged;
 
 	/// <summary>Opens the player database in a folder, or creates a new one.</summary>
 	/// <exception cref="IOException">Thrown if another server uses the same folder.</exception>
@@ -80,7 +80,7 @@ sealed partial class Store : IDisposable
 		connection = new(ConnectionString(path));
 		try
 		{
-			var wasAhead = File.Exists(path) && EndedWithoutBackup(folder);
+			var lacksFinalBackup = File.Exists(path) && EndedWithoutBackup(folder);
 			if (!File.Exists(path))
 			{
 				// There are backups but no database, so report the loss instead of creating an empty one.
@@ -94,7 +94,7 @@ sealed partial class Store : IDisposable
 			Execute("PRAGMA synchronous = NORMAL");
 			connection.CreateFunction<string, string>("look", TextFilter.Skeleton, isDeterministic: true);
 			Migrate();
-			needsBackup = wasAhead;
+			needsBackup = lacksFinalBackup;
 		}
 		catch (Exception e) when (e is SqliteException or DamagedStoreException or InvalidDataException)
 		{
@@ -191,7 +191,7 @@ sealed partial class Store : IDisposable
 	}
 
 	/// <summary>Whether a full disk has cancelled the SQLite transaction, so that all changes since the last commit are lost.</summary>
-	bool IsTransactionLost => changed && raw.sqlite3_get_autocommit(connection.Handle) != 0;
+	bool IsTransactionLost => inTransaction && raw.sqlite3_get_autocommit(connection.Handle) != 0;
 
 	/// <summary>Executes an SQL statement that changes data.</summary>
 	/// <returns>The number of changed rows</returns>
@@ -202,9 +202,9 @@ sealed partial class Store : IDisposable
 	{
 		if (IsTransactionLost)
 			throw DiskFullException;
-		if (!changed)
+		if (!inTransaction)
 			Execute("BEGIN IMMEDIATE");
-		changed = true;
+		inTransaction = true;
 		if (!requestChanged)
 			Execute("SAVEPOINT unit");
 		requestChanged = true;
@@ -250,11 +250,11 @@ sealed partial class Store : IDisposable
 		if (IsTransactionLost)
 			throw DiskFullException;
 		KeepRequest();
-		if (!changed)
+		if (!inTransaction)
 			return false;
 
 		Execute("COMMIT");
-		changed = false;
+		inTransaction = false;
 		needsBackup = true;
 		return true;
 	}
@@ -262,9 +262,9 @@ sealed partial class Store : IDisposable
 	/// <summary>Discards all changes since the last commit.</summary>
 	public void Rollback()
 	{
-		if (changed && !IsTransactionLost)
+		if (inTransaction && !IsTransactionLost)
 			Execute("ROLLBACK");
-		changed = requestChanged = false;
+		inTransaction = requestChanged = false;
 	}
 
 	void Execute(string sql) => Command(sql, []).ExecuteNonQuery();

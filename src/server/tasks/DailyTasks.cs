@@ -37,7 +37,7 @@ sealed class DailyTasks
 
 	public DailyTaskRecordMsg Record(Player player)
 	{
-		var today = world.Today(player);
+		var today = world.DailyCounters(player);
 		return new()
 		{
 			RefreshTime = (ulong)world.NextMidnight,
@@ -56,7 +56,7 @@ sealed class DailyTasks
 	/// <summary>Counts progress in a daily task that the server can check itself, such as finished matches.</summary>
 	public void Count(Player player, DailyTaskType type)
 	{
-		var today = world.Today(player);
+		var today = world.DailyCounters(player);
 		today[Progress(type)] = today.GetValueOrDefault(Progress(type)) + 1;
 		SendProgress(player, type);
 	}
@@ -67,13 +67,13 @@ sealed class DailyTasks
 	/// </summary>
 	public void ExpectReport(Player player, DailyTaskType type)
 	{
-		var today = world.Today(player);
+		var today = world.DailyCounters(player);
 		today[Allowed(type)] = today.GetValueOrDefault(Allowed(type)) + 1;
 	}
 
 	public void Report(Player player, DailyTaskType type)
 	{
-		var today = world.Today(player);
+		var today = world.DailyCounters(player);
 		if (today.GetValueOrDefault(Progress(type)) < today.GetValueOrDefault(Allowed(type)))
 			today[Progress(type)] = today.GetValueOrDefault(Progress(type)) + 1;
 		SendProgress(player, type);
@@ -82,7 +82,7 @@ sealed class DailyTasks
 	void SendProgress(Player player, DailyTaskType type)
 	{
 		if (world.Online.TryGetValue(player.Id, out var session) && session.HasProfile)
-			session.Send(new CompleteDailyTaskMsg { Type = type, Count = world.Today(player).GetValueOrDefault(Progress(type)) });
+			session.Send(new CompleteDailyTaskMsg { Type = type, Count = world.DailyCounters(player).GetValueOrDefault(Progress(type)) });
 	}
 
 	/// <summary>Returns the rewards of all daily tasks that the player completed on a day but didn't claim.</summary>
@@ -98,7 +98,7 @@ sealed class DailyTasks
 		if ((int)type < 0 || (int)type >= tasks.Count)
 			return;
 
-		var today = world.Today(session.Player);
+		var today = world.DailyCounters(session.Player);
 		var (task, rewards) = tasks[(int)type];
 		var step = task.CompleteCounts.ToList().FindIndex(c => c > today.GetValueOrDefault(Taken(type)));
 		var isDone = step >= 0 && today.GetValueOrDefault(Progress(type)) >= task.CompleteCounts[step];

@@ -123,15 +123,15 @@ sealed class Tasks
 
 	public void CountMatch(Player player, Side side, Side other, bool won)
 	{
-		var deeds = side.Statistics;
+		var statistics = side.Statistics;
 		Count(player, TaskType.InBall, side.Goals);
-		Count(player, TaskType.InBallDeadSpace, deeds.CornerGoals);
-		Count(player, TaskType.InBallHigh, deeds.HighGoals);
-		Count(player, TaskType.FullSpeedBall, deeds.FullSpeedGoals);
-		Count(player, TaskType.DefancHdldBall, deeds.Saves);
-		Count(player, TaskType.SendEmoj, deeds.Emojis);
-		Count(player, TaskType.UseItemCount, deeds.Skills.Count);
-		foreach (var skill in deeds.Skills)
+		Count(player, TaskType.InBallDeadSpace, statistics.CornerGoals);
+		Count(player, TaskType.InBallHigh, statistics.HighGoals);
+		Count(player, TaskType.FullSpeedBall, statistics.FullSpeedGoals);
+		Count(player, TaskType.DefancHdldBall, statistics.Saves);
+		Count(player, TaskType.SendEmoj, statistics.Emojis);
+		Count(player, TaskType.UseItemCount, statistics.Skills.Count);
+		foreach (var skill in statistics.Skills)
 			Count(player, TaskType.UseSpecailItem, skill: skill);
 		if (!won)
 			return;
@@ -140,10 +140,10 @@ sealed class Tasks
 		SetBest(player, TaskType.WinInRow, player.Matches.InRow);
 		if (side.Goals - other.Goals >= 3)
 			Count(player, TaskType.BigWin);
-		if (deeds.Skills.Count == 0)
+		if (statistics.Skills.Count == 0)
 			Count(player, TaskType.WinNotUseItem);
-		if (deeds.Shots.Count == 1)
-			Count(player, deeds.Shots.Single() switch
+		if (statistics.ShotKinds.Count == 1)
+			Count(player, statistics.ShotKinds.Single() switch
 			{
 				ShotKind.Curve => TaskType.WinOnlyCurveBall,
 				ShotKind.Drop => TaskType.WinOnlyDropBall,
@@ -167,7 +167,7 @@ sealed class Tasks
 		return new()
 		{
 			UsesrId = player.Id,
-			DailyFirst = !world.Today(player).ContainsKey(Changed),
+			DailyFirst = !world.DailyCounters(player).ContainsKey(Changed),
 			TotalEXP = (uint)player.Tasks.Points,
 			CompleteTotalCount = player.Tasks.Done,
 			AllTask =
@@ -194,11 +194,11 @@ sealed class Tasks
 	{
 		var player = session.Player;
 		FillSlots(player);
-		if (slot < 1 || slot > Slots || (byVideo || world.Today(player).ContainsKey(Changed)) && !world.AdOffers.Pay(session, AdOffers.OtherTask))
+		if (slot < 1 || slot > Slots || (byVideo || world.DailyCounters(player).ContainsKey(Changed)) && !world.AdOffers.Pay(session, AdOffers.OtherTask))
 			return false;
 
 		if (!byVideo)
-			world.Today(player)[Changed] = 1;
+			world.DailyCounters(player)[Changed] = 1;
 		FillSlots(player, player.Tasks.Slots[slot - 1]);
 		return true;
 	}

@@ -28,13 +28,13 @@ sealed class AdOffers
 	static string Key(uint id) => $"ad {id}";
 
 	/// <summary>Returns how many more videos the player can watch today for this type of reward.</summary>
-	public int Left(Player player, uint id) => offers[id].Most - world.Today(player).GetValueOrDefault(Key(id));
+	public int Left(Player player, uint id) => offers[id].Most - world.DailyCounters(player).GetValueOrDefault(Key(id));
 
 	uint CardOfTheDay(Player player)
 	{
 		var bonus = player.Bonus;
 		if (bonus.CardDay != world.Day || bonus.Card == 0)
-			(bonus.CardDay, bonus.Card) = (world.Day, world.Gifts.Chests.Item(player, EquipRarity.Common));
+			(bonus.CardDay, bonus.Card) = (world.Day, world.Gifts.Chests.RandomEquipment(player, EquipRarity.Common));
 		return bonus.Card;
 	}
 
@@ -48,7 +48,7 @@ sealed class AdOffers
 
 	public AdsAllRecords Message(Player player) => new() { Records = { offers.Keys.Select(id => Record(player, id)) } };
 
-	public AdsResetTime? Reset(Player player, uint id)
+	public AdsResetTime? Status(Player player, uint id)
 	{
 		if (!offers.ContainsKey(id))
 			return null;
@@ -78,7 +78,7 @@ sealed class AdOffers
 			return false;
 
 		if (!session.Videos.UsedTicket)
-			world.Today(player)[Key(id)] = world.Today(player).GetValueOrDefault(Key(id)) + 1;
+			world.DailyCounters(player)[Key(id)] = world.DailyCounters(player).GetValueOrDefault(Key(id)) + 1;
 		return true;
 	}
 
@@ -88,7 +88,7 @@ sealed class AdOffers
 		if (!Use(session, id))
 			return false;
 
-		session.Send(Reset(session.Player, id)!);
+		session.Send(Status(session.Player, id)!);
 		return true;
 	}
 

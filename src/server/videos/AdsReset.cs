@@ -7,7 +7,7 @@ sealed class AdsReset : Handler<AdsResetTime>
 {
 	protected override void Handle(Session session, AdsResetTime request)
 	{
-		if (World.AdOffers.Reset(session.Player, request.AdsId) is { } record)
+		if (World.AdOffers.Status(session.Player, request.AdsId) is { } record)
 			session.Send(record);
 	}
 }

@@ -9,6 +9,6 @@ sealed class TakeMoneyForVideo : Handler<GetAdsReward>
 		var id = request.RewardType == BuyType.Coin ? AdOffers.Coins : AdOffers.Diamonds;
 		var grant = World.AdOffers.TakeMoney(session, id);
 		session.Send(new GetAdsReward { RewardType = request.RewardType, Count = grant?.Count ?? 0 });
-		session.Send(World.AdOffers.Reset(session.Player, id)!);
+		session.Send(World.AdOffers.Status(session.Player, id)!);
 	}
 }

@@ -12,7 +12,7 @@ sealed class VideoCredits(World world)
 	long day;
 	double from = double.MaxValue, until;
 
-	double Now => world.Milliseconds / 1000.0;
+	double Now => world.ActiveMilliseconds / 1000.0;
 
 	/// <summary>Called when the player starts to watch a video.</summary>
 	/// <param name="offersDay">The day of the daily offers that the client shows</param>

@@ -12,13 +12,13 @@ sealed class RateLimiter<T>(World world, RateLimit limit) where T : notnull
 	{
 		if (next.Count >= cleanupSize)
 			RemoveExpired();
-		return limit.TryAcquire(ref CollectionsMarshal.GetValueRefOrAddDefault(next, key, out _), world.Milliseconds);
+		return limit.TryAcquire(ref CollectionsMarshal.GetValueRefOrAddDefault(next, key, out _), world.ActiveMilliseconds);
 	}
 
 	/// <summary>Removes players and addresses whose earlier attempts no longer count towards the limit, to save memory.</summary>
 	void RemoveExpired()
 	{
-		foreach (var (key, _) in next.Where(n => limit.IsReset(n.Value, world.Milliseconds)).ToArray())
+		foreach (var (key, _) in next.Where(n => limit.IsReset(n.Value, world.ActiveMilliseconds)).ToArray())
 			next.Remove(key);
 		cleanupSize = Math.Max(1000, 2 * next.Count);
 	}

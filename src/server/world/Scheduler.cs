@@ -40,15 +40,15 @@ sealed class Scheduler(TimeProvider time)
 	public long StalledTime { get; private set; }
 
 	/// <summary>The server's clock for timeouts, in milliseconds. It pauses while the server is stalled.</summary>
-	public long Milliseconds => MonotonicTime - StalledTime;
+	public long ActiveMilliseconds => MonotonicTime - StalledTime;
 
 	/// <summary>Starts a pass of the server's main loop, and measures how long the server was stalled before it.</summary>
 	public void BeginStep()
 	{
-		var late = Milliseconds - Math.Clamp(NextTime(delayed), lastStep, lastStep + ClockTolerance) - AllowedDelay;
+		var late = ActiveMilliseconds - Math.Clamp(NextTime(delayed), lastStep, lastStep + ClockTolerance) - AllowedDelay;
 		if (lastStep > 0 && late > 0)
 			StalledTime += late;
-		lastStep = Milliseconds;
+		lastStep = ActiveMilliseconds;
 		if (late > LongStall)
 			RunAllRepeated();
 	}
@@ -56,7 +56,7 @@ sealed class Scheduler(TimeProvider time)
 	long ClockTime => time.GetUtcNow().ToUnixTimeMilliseconds();
 
 	/// <param name="seconds">Delay in seconds</param>
-	public Timer After(double seconds, Action action) => Add(delayed, Milliseconds + (long)(seconds * 1000), action);
+	public Timer After(double seconds, Action action) => Add(delayed, ActiveMilliseconds + (long)(seconds * 1000), action);
 
 	/// <param name="time">Unix time in seconds</param>
 	public Timer At(long time, Action action) => Add(dated, time * 1000, action);
@@ -91,7 +91,7 @@ sealed class Scheduler(TimeProvider time)
 	public Action? NextDue()
 	{
 		DetectClockChange();
-		return NextDue(delayed, Milliseconds) ?? NextDue(dated, ClockTime);
+		return NextDue(delayed, ActiveMilliseconds) ?? NextDue(dated, ClockTime);
 	}
 
 	static Action? NextDue(PriorityQueue<Timer, (long Time, long)> timers, long now)
@@ -109,7 +109,7 @@ sealed class Scheduler(TimeProvider time)
 	/// How long the server can sleep until the next scheduled action, in milliseconds. The maximum is a few seconds, so that the server
 	/// notices changes of the system clock.
 	/// </summary>
-	public int TimeToNext => (int)Math.Clamp(Math.Min(NextTime(delayed) - Milliseconds, NextTime(dated) - ClockTime), 0, ClockTolerance);
+	public int TimeToNext => (int)Math.Clamp(Math.Min(NextTime(delayed) - ActiveMilliseconds, NextTime(dated) - ClockTime), 0, ClockTolerance);
 
 	static long NextTime(PriorityQueue<Timer, (long Time, long)> timers) => timers.TryPeek(out _, out var due) ? due.Time : long.MaxValue;
 

@@ -16,7 +16,7 @@ sealed class Signatures(string dataFolder)
 	public const string Store = "store";
 
 	/// <summary>How far in the future a login token may expire, in seconds.</summary>
-	const int MaxProofAge = 300;
+	const int MaxTokenAge = 300;
 
 	readonly Dictionary<string, RSA?> keys = [];
 
@@ -24,7 +24,7 @@ sealed class Signatures(string dataFolder)
 	public Func<string, RSA?> SimulatedKey { get; set; } = static _ => null;
 
 	/// <summary>Returns the name of the service that signs the login tokens for this type of account.</summary>
-	public static string Of(AccontType kind) => kind.ToString().ToLowerInvariant();
+	public static string ServiceName(AccontType kind) => kind.ToString().ToLowerInvariant();
 
 	/// <summary>Whether a service has signed this data. Always false if the service's public key is missing.</summary>
 	public bool IsSigned(string service, string data, string signature)
@@ -38,11 +38,11 @@ sealed class Signatures(string dataFolder)
 	/// Returns the account that a login token belongs to, or null if the token is invalid. Tokens have the form "ACCOUNT|EXPIRY.SIGNATURE",
 	/// where EXPIRY is a Unix time in seconds.
 	/// </summary>
-	public string? Account(string service, string proof, long now) =>
-		proof.LastIndexOf('.') is > 0 and var dot && proof[..dot] is var claim && claim.LastIndexOf('|') is > 0 and var bar
+	public string? VerifyToken(string service, string token, long now) =>
+		token.LastIndexOf('.') is > 0 and var dot && token[..dot] is var claim && claim.LastIndexOf('|') is > 0 and var bar
 		&& long.TryParse(claim[(bar + 1)..], NumberStyles.None, CultureInfo.InvariantCulture, out var until)
-		&& until >= now && until - now <= MaxProofAge
-		&& IsSigned(service, claim, proof[(dot + 1)..]) ? claim[..bar] : null;
+		&& until >= now && until - now <= MaxTokenAge
+		&& IsSigned(service, claim, token[(dot + 1)..]) ? claim[..bar] : null;
 
 	RSA? Key(string service)
 	{

@@ -251,7 +251,7 @@ sealed class World : IDisposable
 	bool canStore = true;
 
 	/// <summary>Whether the server can currently save changes. After a failure, each call tries to write to the database again.</summary>
-	public bool CanStore() => canStore || Do("test write", Store.TestWrite) && Commit();
+	public bool CanStore() => canStore || RunRequest("test write", Store.TestWrite) && Commit();
 
 	/// <summary>Sends a message to a player if they are online.</summary>
 	public void Send(uint player, IMessage message)
@@ -278,7 +278,7 @@ sealed class World : IDisposable
 	/// Returns the player's counters for today, such as the number of watched videos. The first call of a new day resets them, and mails
 	/// the player the rewards that they haven't claimed.
 	/// </summary>
-	public MapField<string, int> Today(Player player)
+	public MapField<string, int> DailyCounters(Player player)
 	{
 		if (IsOutdated(player.Today.Day, Day))
 		{
@@ -316,7 +316,7 @@ sealed class World : IDisposable
 	public long NextMidnight => (Now / 86400 + 1) * 86400;
 
 	/// <summary>The server's clock for timeouts, in milliseconds. It pauses while the server is stalled.</summary>
-	public long Milliseconds => Scheduler.Milliseconds;
+	public long ActiveMilliseconds => Scheduler.ActiveMilliseconds;
 
 	/// <summary>
 	/// Starts a time budget for one kind of work, such as handling messages. When it's used up, the caller should leave the remaining work
@@ -334,7 +334,7 @@ sealed class World : IDisposable
 	/// Handles a request. Its changes are saved with the next commit, and its messages are sent after that. If the request throws an
 	/// exception, changes and messages are discarded and the method returns false.
 	/// </summary>
-	public bool Do(string what, Action request)
+	public bool RunRequest(string what, Action request)
 	{
 		try
 		{

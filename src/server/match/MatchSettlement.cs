@@ -3,7 +3,7 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>Calculates what players win or lose in a match, and sends them the result.</summary>
-sealed class MatchResult(World world)
+sealed class MatchSettlement(World world)
 {
 	readonly int chips = world.Settings.Int("lottery", "chips_per_win");
 	readonly int diamonds = world.Settings.Int("match", "winner_diamond");

@@ -3,7 +3,7 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>Cancels the player's matchmaking search. If they aren't searching, declines the invitation on their screen.</summary>
-sealed class CancelChallenge : Handler<CancelChallengeMsg>
+sealed class CancelSearch : Handler<CancelChallengeMsg>
 {
 	/// <summary>Exempt this message from the request limit, because the client waits for the response.</summary>
 	public override bool Frequent => true;

@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>
 /// Sends the client the player's clothes and equipment. If the client's list of all existing items is outdated, sends the new list first.
 /// </summary>
-sealed class EquipConfig : Handler<RequestEquipConfig>
+sealed class GetWardrobe : Handler<RequestEquipConfig>
 {
 	protected override void Handle(Session session, RequestEquipConfig request)
 	{

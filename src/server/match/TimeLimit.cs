@@ -6,9 +6,9 @@ namespace Server;
 /// </summary>
 /// <param name="Base">The usual time limit, in seconds</param>
 /// <param name="Max">The highest time limit for players who have extra time left, in seconds</param>
-readonly record struct Allowance(double Base, double Max)
+readonly record struct TimeLimit(double Base, double Max)
 {
-	public Allowance(double[] setting) : this(setting[0], setting[1])
+	public TimeLimit(double[] setting) : this(setting[0], setting[1])
 	{
 	}
 

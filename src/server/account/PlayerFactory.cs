@@ -3,9 +3,9 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>Creates the database record of a new player, with the initial items listed in settings.csv.</summary>
-sealed class NewPlayer(World world)
+sealed class PlayerFactory(World world)
 {
-	const string Topic = "new player";
+	const string Section = "new player";
 
 	readonly Settings settings = world.Settings;
 	readonly WearCatalogue wear = world.Catalogues.Wear;
@@ -25,16 +25,16 @@ sealed class NewPlayer(World world)
 			Nickname = request.Nickname,
 			Male = request.Gender != "female",
 			HeadIcon = request.Gender != "female" ? "Icon_AvatarMale1" : "Icon_AvatarFemale1",
-			Province = Provinces.Known(request.Province),
+			Province = Provinces.ValidOrEmpty(request.Province),
 			TimeZone = Math.Clamp(request.TimeZone, -12, 14),
 			Language = language,
 			Nation = languages.Country(language),
 			Created = world.Now,
 			Unclaimed = true,
 			LastSeen = world.Now,
-			Coins = settings.Int(Topic, "coinCount"),
-			Diamonds = settings.Int(Topic, "diamond"),
-			Energy = settings.Int(Topic, "energy"),
+			Coins = settings.Int(Section, "coinCount"),
+			Diamonds = settings.Int(Section, "diamond"),
+			Energy = settings.Int(Section, "energy"),
 			Level = 1,
 			Stadium = 1,
 			StadiumShown = 1,
@@ -42,21 +42,21 @@ sealed class NewPlayer(World world)
 			Wardrobe = new() { Face = Face(request.Gender != "female") },
 			Career = new() { Energy = settings.Int("PveLevelRecordMsg", "daily_energy_max") },
 			League = new() { BonusAt = world.Now },
-			AdTickets = settings.Int(Topic, "ad_ticket"),
-			Chips = settings.Int(Topic, "lottery_chip"),
+			AdTickets = settings.Int(Section, "ad_ticket"),
+			Chips = settings.Int(Section, "lottery_chip"),
 		}.AddDefaults();
 
 		foreach (var item in Ids("equips"))
 			player.Wardrobe.Equips[item] = new() { EquipId = item, Rank = 1, IsEquiping = true };
 		foreach (var kit in Ids("jerseys"))
 			player.Wardrobe.Kits[kit] = new() { JerseyId = kit, FragCount = -1, Equiped = true, IsDefault = true };
-		foreach (var (skill, count) in settings.Pairs(Topic, "skills"))
+		foreach (var (skill, count) in settings.Pairs(Section, "skills"))
 			player.Skills[skill] = new() { SkillId = skill, SkillLevel = 1, OwnedCount = count };
 
 		foreach (var (stadium, slot) in world.Catalogues.Skills.SlotStadiums.Select((s, i) => (s, (uint)i)))
 			player.Slots.Add(new SkillGroove { GroovePos = slot, GrooveState = stadium <= 1 ? GrooveState.Opened : GrooveState.Locked });
-		player.Slots[0].ShootSkillId = (uint)settings.Int(Topic, "shoot_skill");
-		player.Slots[0].KeepSkillId = (uint)settings.Int(Topic, "keep_skill");
+		player.Slots[0].ShootSkillId = (uint)settings.Int(Section, "shoot_skill");
+		player.Slots[0].KeepSkillId = (uint)settings.Int(Section, "keep_skill");
 		return player;
 	}
 
@@ -69,5 +69,5 @@ sealed class NewPlayer(World world)
 		return face;
 	}
 
-	uint[] Ids(string name) => [.. settings.Numbers(Topic, name).Select(n => (uint)n)];
+	uint[] Ids(string name) => [.. settings.Numbers(Section, name).Select(n => (uint)n)];
 }

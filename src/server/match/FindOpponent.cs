@@ -3,7 +3,7 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>Starts the matchmaking search for an opponent.</summary>
-sealed class Challenge : Handler<ChallengeMsg>
+sealed class FindOpponent : Handler<ChallengeMsg>
 {
 	/// <summary>Exempt this message from the request limit, because the client waits for the response.</summary>
 	public override bool Frequent => true;
