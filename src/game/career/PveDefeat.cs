@@ -32,7 +32,7 @@ public static class PveDefeat
 	}
 
 	/// <summary>Returns a text that explains why a shot didn't score.</summary>
-	public static string NoGoal(Ball ball) => FindObstacle(ball) is { } thing ? Text(thing.type) : TextOf(VC_Shooting7.WhyNoGoal(ball));
+	public static string NoGoal(Ball ball) => FindObstacle(ball) is { } thing ? Text(thing.type) : TextOf(VC_Shooting7.GetMissResult(ball));
 
 	/// <summary>
 	/// Returns the obstacle that has stopped a shot. Returns null if the ball hit no obstacle, or if it still reached the keeper.
@@ -53,7 +53,7 @@ public static class PveDefeat
 			return Say(Texts.FastSwipeTip, Aim);
 		if (WasExpected(task, ball))
 			return Say(Habit, Texts.CurlTip);
-		if (task.Kind.AimsAtGoal && VC_Shooting7.WhyNoGoal(ball) == GoalResult.Saved)
+		if (task.Kind.AimsAtGoal && VC_Shooting7.GetMissResult(ball) == GoalResult.Saved)
 			return ball.TouchSpeedFactor < SoftPower ? Say(Texts.FastSwipeTip, Texts.CornersTip) : Say(Texts.CornersTip, Texts.CurlTip, Texts.DipTip);
 		if (task.levelType == PveLevelType.Target_Moved)
 			return Say("TXT_PVE_Help_Lead", Aim);
@@ -79,7 +79,7 @@ public static class PveDefeat
 	}
 
 	static bool WasExpected(PveLevelSetting task, Ball ball) =>
-		task.mode == PveMode.Shooting && PVEServer.Instance.WasShotExpected && VC_Shooting7.WhyNoGoal(ball) == GoalResult.Saved;
+		task.mode == PveMode.Shooting && PVEServer.Instance.WasShotExpected && VC_Shooting7.GetMissResult(ball) == GoalResult.Saved;
 
 	/// <summary>Returns the ID of a hint for the next ball in a timed career task, or null if the player needs no hint.</summary>
 	public static string? GetHint(PveLevelSetting task, Ball ball) => PastObstacle(task, ball) ?? (WasExpected(task, ball) ? Habit : null);

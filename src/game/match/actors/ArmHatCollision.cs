@@ -26,7 +26,7 @@ public sealed class ArmHatCollision : Component
 	/// <summary>
 	/// The shape of the hat in the collision test with the arms. 2 is an ellipsoid; higher values have sharper edges, like a brim.
 	/// </summary>
-	const float Roundness = 3;
+	const float EdgeSharpness = 3;
 
 	readonly List<(Node Upper, Node Fore, Node Hand)> arms = [];
 	Node? head;
@@ -77,7 +77,7 @@ public sealed class ArmHatCollision : Component
 		{
 			var place = Vector3.Transform(Vector3.Lerp(elbow, tip, (float)i / ArmSegments), toHat) - middle;
 			var share = Vector3.Abs(place / half);
-			var depth = MathF.Pow(MathF.Pow(new Vector2(share.X, share.Z).Length(), Roundness) + MathF.Pow(share.Y, Roundness), 1 / Roundness);
+			var depth = MathF.Pow(MathF.Pow(new Vector2(share.X, share.Z).Length(), EdgeSharpness) + MathF.Pow(share.Y, EdgeSharpness), 1 / EdgeSharpness);
 			if (depth < least)
 				(least, at) = (depth, place);
 		}

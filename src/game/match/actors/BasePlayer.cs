@@ -54,7 +54,7 @@ public abstract class BasePlayer : QuadColliderEntity
 				model.Rotation = place.Rotation;
 				break;
 			case "GameCore/MatchView":
-				StandOpposite();
+				StandSideBySide();
 				break;
 			default:
 				model.LocalRotation = Quaternion.Identity;
@@ -63,7 +63,7 @@ public abstract class BasePlayer : QuadColliderEntity
 	}
 
 	// Places both players next to each other, as they are shown before a match.
-	static void StandOpposite()
+	static void StandSideBySide()
 	{
 		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.Player1Pos) is { } mine && Player.GetMyPlayer() is { } me)
 		{

@@ -18,7 +18,7 @@ public partial class BuildAvatarCharacter
 	/// <summary>The property of a hat's model that contains the name of the hairstyle below the hat.</summary>
 	const string HairShape = "hair";
 
-	static readonly string[] coveredLegs =
+	static readonly string[] legCoveringModels =
 	[
 		"king_high_clothdown", "king_low_clothdown", "Ox_year_clothdown", "White_pawns_clothdown", "cup_a_clothdown", "mesh_cowboy_clothdown",
 		"mesh_clothdown_moon", "mesh_clothdown_halloween", "mesh_clothdown_Christmas2021", "mesh_plague_clothdown", "mesh_clothdown_space_suit",
@@ -26,7 +26,7 @@ public partial class BuildAvatarCharacter
 		"mesh_clothdown_knight", "mesh_clothdown_tiger2021",
 	];
 
-	static readonly string[] coveredArms =
+	static readonly string[] armCoveringModels =
 	[
 		"king_high_clothup", "king_low_clothup", "Ox_year_clothup", "White_pawns_clothup", "cup_a_clothup", "mesh_cowboy_clothup",
 		"mesh_clothup_moon", "mesh_clothup_halloween", "mesh_plague_clothup", "mesh_clothup_space_suit", "mesh_Goblins_clothup",
@@ -387,8 +387,8 @@ public partial class BuildAvatarCharacter
 						if (Anchor(hidden) is { } covered)
 							covered.Active = false;
 
-		SetSkinColorPartVisible("leg", !IsWearing("Dummy_clothdown", coveredLegs));
-		if (IsWearing("Dummy_clothup", coveredArms))
+		SetSkinColorPartVisible("leg", !IsWearing("Dummy_clothdown", legCoveringModels));
+		if (IsWearing("Dummy_clothup", armCoveringModels))
 			SetSkinColorPartVisible("arm", false);
 		if (IsWearing("Dummy_hair", "SM_Springsuit_hat"))
 			SetSkinColorPartVisible("neck", false);

@@ -51,9 +51,9 @@ partial class Player
 
 		float agility = Stat("Agility"), diving = Max("Diving"), reaction = Stat("Reaction");
 		SetConfig("Att_BallSpeed_Max", Between(Base("BallSpeedMin"), Base("BallSpeedMax"), Stat("Power") / Max("Power")));
-		float calm = Base("BasicSwingSpeed"), wild = Base("ArrowSwingSpeedMax");
-		SetConfig("ArrowSwingSpeed", Math.Clamp(calm + wild * (NeededReaction(reaction) - reaction) / Max("Reaction")
-			+ Base("ArrowSwingExAngleMax") * DataCenter.Instance.MyTiredValue / Base("TiredValueMax"), calm, Math.Max(calm, wild)));
+		float minSwingSpeed = Base("BasicSwingSpeed"), maxSwingSpeed = Base("ArrowSwingSpeedMax");
+		SetConfig("ArrowSwingSpeed", Math.Clamp(minSwingSpeed + maxSwingSpeed * (NeededReaction(reaction) - reaction) / Max("Reaction")
+			+ Base("ArrowSwingExAngleMax") * DataCenter.Instance.MyTiredValue / Base("TiredValueMax"), minSwingSpeed, Math.Max(minSwingSpeed, maxSwingSpeed)));
 		SetConfig("PowerTooHighSkewingAngle", Between(Base("SkewingAngleMax"), Base("SkewingAngleMin"), Stat("Accuracy") / Max("Accuracy")));
 		SetConfig("MaxHorLeftAcc", Between(CurrentRange("LeftCurlMin"), Base("LeftCurlMax"), Stat("Curve") / Max("Curve")));
 		SetConfig("MaxHorRightAcc", Between(CurrentRange("RightCurlMin"), Base("RightCurlMax"), Stat("RightCurl") / Max("RightCurl")));

@@ -22,11 +22,11 @@ partial class Player
 	/// <param name="screenPos">The position of the tap, in pixels from the bottom left</param>
 	public void DiveByClick(Vector2 screenPos)
 	{
-		var touch = FromTop(screenPos);
+		var touch = FlipY(screenPos);
 		SendDive([touch, touch]);
 	}
 
-	static Vector2 FromTop(Vector2 screenPos) => screenPos with { Y = Screen.Height - screenPos.Y };
+	static Vector2 FlipY(Vector2 screenPos) => screenPos with { Y = Screen.Height - screenPos.Y };
 
 	SGKeepingParams SendDive(List<Vector2> touch)
 	{
@@ -42,11 +42,11 @@ partial class Player
 		if (points == null || KeeperCamera is not { } camera)
 			return;
 		var keeper = camera.WorldToScreen(Node.Position);
-		var at = FromTop(new(keeper.X, keeper.Y));
-		var first = points.FindIndex(p => IsNearKeeper(FromTop(p)));
+		var at = FlipY(new(keeper.X, keeper.Y));
+		var first = points.FindIndex(p => IsNearKeeper(FlipY(p)));
 		if (first < 0 || first == points.Count - 1)
 			return;
-		DataCenter.Instance.AddMyTiredness(DiveTiredness(SendDive([FromTop(points[first]), FromTop(points[^1])])));
+		DataCenter.Instance.AddMyTiredness(DiveTiredness(SendDive([FlipY(points[first]), FlipY(points[^1])])));
 
 		bool IsNearKeeper(Vector2 touch) =>
 			MathF.Abs(touch.X - at.X) <= Screen.Width / 4f && touch.Y <= at.Y && touch.Y >= at.Y - Screen.Height / 2f;
@@ -73,7 +73,7 @@ partial class Player
 
 	static Camera? KeeperCamera => CameraManager.Instance?.KeeperCamera;
 
-	static Vector3? OnGoalPlane(Vector2 touch) => ProjectToGoal(FromTop(touch));
+	static Vector3? OnGoalPlane(Vector2 touch) => ProjectToGoal(FlipY(touch));
 
 	/// <summary>Converts a position on the screen to the point that the player sees there in the plane of the goal.</summary>
 	/// <param name="screenPos">The screen position, in pixels from the bottom left</param>
@@ -120,9 +120,9 @@ partial class Player
 
 		var target = Reachable(MoveTargetInwards(touch3D, near), from, out _) with { X = from.X };
 		SetTouch(ret, target.Y - from.Y, target.Z);
-		var way = target - from;
+		var offset = target - from;
 		// The body doesn't need to reach the target, because the arms cover the remaining distance.
-		var body = target - way * (ArmReach(way.Length(), near) / way.Length());
+		var body = target - offset * (ArmReach(offset.Length(), near) / offset.Length());
 		var rise = body - from;
 		var speed = JumpVelocity(rise.ResetZ().Length(), rise.Z, gravity, out time);
 		Set(ret.Velocity, new(0, rise.Y / rise.ResetZ().Length() * speed.X, speed.Y));
@@ -162,13 +162,13 @@ partial class Player
 		return target with { Y = Math.Clamp(target.Y, right, left), Z = Math.Clamp(target.Z, low, Math.Max(low, high)) };
 	}
 
-	static float ArmReach(float way, float near)
+	static float ArmReach(float distance, float near)
 	{
 		var spread = GetKeeperConfig<float>("GKSpreadHeight");
 		var bent = Math.Min(near, spread);
 		var furthest = Goal.GetGoal() is { } goal ? (goal.MaxEdge - goal.MinEdge).ResetX().Length() / 2 : float.MaxValue;
-		var reach = way <= bent ? bent : way < furthest ? bent + (spread - bent) * (way - bent) / (furthest - bent) : spread;
-		return reach > way ? way / 2 : reach;
+		var reach = distance <= bent ? bent : distance < furthest ? bent + (spread - bent) * (distance - bent) / (furthest - bent) : spread;
+		return reach > distance ? distance / 2 : reach;
 	}
 
 	/// <summary>Calculates a robot keeper's dive to a point in the goal.</summary>
@@ -198,8 +198,8 @@ partial class Player
 		SetTouch(ret, target.Y - from.Y, target.Z);
 		var takeoff = PST_GK_DivingTakeoff.TouchToLongJumpAniId(target.Y - from.Y, target.Z);
 		var low = takeoff != AnimationId.GkTakeoff90 && target.Z <= LowBall;
-		var way = target - foot;
-		var body = target - way * ((low ? Math.Min(way.Length() - 3, LongestOffset) : BodyOffset) / way.Length());
+		var offset = target - foot;
+		var body = target - offset * ((low ? Math.Min(offset.Length() - 3, LongestOffset) : BodyOffset) / offset.Length());
 		if (!low && MathF.Abs(target.Y - from.Y) >= ShiftFrom)
 		{
 			var across = Vector3.Normalize(new(0, body.Z, -body.Y)) * SideShift;

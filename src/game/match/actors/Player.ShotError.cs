@@ -15,8 +15,8 @@ partial class Player
 	{
 		if (Game.Instance.IsBeginner || ZT4.Client.Ball.GetBall() is not { } ball || Goal.GetGoal() is not { } goal)
 			return;
-		float calm = GetShooterConfig<float>("Global_BasicSwingSpeed"), wild = GetShooterConfig<float>("Global_ArrowSwingSpeedMax");
-		var restless = Math.Clamp((GetShooterConfig<float>("ArrowSwingSpeed") - calm) / (wild - calm), 0, 1);
+		float minSwingSpeed = GetShooterConfig<float>("Global_BasicSwingSpeed"), maxSwingSpeed = GetShooterConfig<float>("Global_ArrowSwingSpeedMax");
+		var restless = Math.Clamp((GetShooterConfig<float>("ArrowSwingSpeed") - minSwingSpeed) / (maxSwingSpeed - minSwingSpeed), 0, 1);
 		var metres = (goal.GetPlaneX() - ball.GetPosition().X) / Constants.COORDINATE_SCALE;
 		var most = PVEServer.MistakePenalty * GetShooterConfig<float>("PowerTooHighSkewingAngle") * ball.Overhit * MathF.PI / 180
 			+ restless * GetShooterConfig<float>("BallOffset") / metres;
@@ -24,7 +24,7 @@ partial class Player
 			return;
 
 		var angle = most * (0.5f + Chance.Game.NextSingle() / 2) * (Chance.Game.Next(2) * 2 - 1);
-		var way = Vector2.Transform(new(shot.Direction[0], shot.Direction[1]), Matrix3x2.CreateRotation(angle));
-		(shot.Direction[0], shot.Direction[1]) = (way.X, way.Y);
+		var direction = Vector2.Transform(new(shot.Direction[0], shot.Direction[1]), Matrix3x2.CreateRotation(angle));
+		(shot.Direction[0], shot.Direction[1]) = (direction.X, direction.Y);
 	}
 }

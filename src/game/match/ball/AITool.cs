@@ -138,19 +138,19 @@ public static class AITool
 	/// <param name="minTimeLimit">The minimum flight time, in milliseconds</param>
 	public static Vector3 CalDropBallPoiont(Vector3 start, Vector3 control, Vector3 end, float gravity, float minTimeLimit, out float time)
 	{
-		var way = end - start;
+		var offset = end - start;
 		var vz = MathF.Sqrt(2 * gravity * (control.Z - start.Z));
-		var rest = (double)vz * vz - 2 * gravity * way.Z;
+		var rest = (double)vz * vz - 2 * gravity * offset.Z;
 		if (rest < 0)
 		{
-			vz = MathF.Sqrt(2 * gravity * way.Z);
+			vz = MathF.Sqrt(2 * gravity * offset.Z);
 			rest = 0;
 		}
 		time = (float)((vz + Math.Sqrt(rest)) / gravity);
 		if (time >= minTimeLimit)
-			return new(way.X / time, way.Y / time, vz);
+			return new(offset.X / time, offset.Y / time, vz);
 		time = minTimeLimit;
-		return CalSpeedByTime(way, time, gravity, 0);
+		return CalSpeedByTime(offset, time, gravity, 0);
 	}
 
 	/// <summary>Returns the initial velocity of a shot that curves to the side on its way to the end point.</summary>
@@ -162,16 +162,16 @@ public static class AITool
 		float forwardAcc, out float rotateSpeed)
 	{
 		const double Strongest = 0.5, Close = 0.1;
-		Vector3 way = end - start, bend = control - start;
-		double t = time, vx = (way.X - forwardAcc * t * t / 2) / t, length = Math.Sqrt((double)way.X * way.X + (double)way.Y * way.Y);
-		double side = (double)way.X * bend.Y - (double)way.Y * bend.X, wanted = Math.Abs(side) / length;
+		Vector3 offset = end - start, bend = control - start;
+		double t = time, vx = (offset.X - forwardAcc * t * t / 2) / t, length = Math.Sqrt((double)offset.X * offset.X + (double)offset.Y * offset.Y);
+		double side = (double)offset.X * bend.Y - (double)offset.Y * bend.X, wanted = Math.Abs(side) / length;
 
 		double least = 0, most = side > 0 ? -Strongest : Strongest, pull = most / 2, vy;
 		for (var tries = 0; ; tries++)
 		{
-			vy = (way.Y - pull * t * t / 2) / t;
-			var turn = (vx * way.Y / way.X - vy) / pull;
-			var bulge = Math.Abs(way.X * (vy * turn + pull * turn * turn / 2) - way.Y * vx * turn) / length;
+			vy = (offset.Y - pull * t * t / 2) / t;
+			var turn = (vx * offset.Y / offset.X - vy) / pull;
+			var bulge = Math.Abs(offset.X * (vy * turn + pull * turn * turn / 2) - offset.Y * vx * turn) / length;
 			if (Math.Abs(bulge - wanted) < Close || tries > 10_000)
 				break;
 			if (bulge > wanted)
@@ -181,7 +181,7 @@ public static class AITool
 			pull = (least + most) / 2;
 		}
 		rotateSpeed = (float)(-pull / Curl);
-		return new((float)vx, (float)vy, (float)((way.Z + gravity * t * t / 2) / t));
+		return new((float)vx, (float)vy, (float)((offset.Z + gravity * t * t / 2) / t));
 	}
 
 	// Predictions for a given shot
@@ -229,13 +229,13 @@ public static class AITool
 		if (!Player.GetShooterConfig<bool>("IgnoreAccForward"))
 			push += Court.GetCourt()?.WindAcceleration.X ?? 0;
 		var speed = Start(msg.BallParams).X;
-		var way = Goal.GetGoal()!.GetPlaneX() - playerThickness - Ball.GetBall()!.GetPosition().X;
+		var distance = Goal.GetGoal()!.GetPlaneX() - playerThickness - Ball.GetBall()!.GetPosition().X;
 		if (push == 0)
-			return way / speed;
+			return distance / speed;
 
-		var rest = speed * speed + 2 * push * way;
+		var rest = speed * speed + 2 * push * distance;
 		if (rest < 0)
-			return way / speed + Chance.Game.Next(10, 100);
+			return distance / speed + Chance.Game.Next(10, 100);
 		float first = (-speed - MathF.Sqrt(rest)) / push, second = (MathF.Sqrt(rest) - speed) / push;
 		return first < 0 || second > 0 && second < first ? second : first;
 	}

@@ -95,8 +95,8 @@ partial class Ball
 		var start = starts[Chance.Game.Next(starts.Count)];
 		var pull = horiAcc / 1000;
 		var turn = MathF.Abs(start.Y / pull);
-		Vector2 way = new(start.X * turn, start.Y * turn - pull * turn * turn / 2), end = new(target.X, target.Y);
-		if (MathF.Abs(way.X) <= MathF.Abs(target.X) && Rotations.Angle(new(-way, 0), new(end - way, 0)) < Sharpest)
+		Vector2 offset = new(start.X * turn, start.Y * turn - pull * turn * turn / 2), end = new(target.X, target.Y);
+		if (MathF.Abs(offset.X) <= MathF.Abs(target.X) && Rotations.Angle(new(-offset, 0), new(end - offset, 0)) < Sharpest)
 			return null;
 		return new() { Direction = { start.X, start.Y, start.Z }, RotSpeed = curl, Speed = 1 };
 	}

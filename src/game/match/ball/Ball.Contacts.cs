@@ -38,7 +38,7 @@ partial class Ball
 
 	/// <summary>
 	/// Whether the ball has touched the keeper, a post, the bar or a player wall, or was stopped by an obstacle that a skill created. If it
-	/// wasn't a goal, <see cref="VC_Shooting7.WhyNoGoal"/> tells which of them it was.
+	/// wasn't a goal, <see cref="VC_Shooting7.GetMissResult"/> tells which of them it was.
 	/// </summary>
 	[NoCopy]
 	public bool CollideKeeper { get; set; }
@@ -208,12 +208,12 @@ partial class Ball
 		if (IntersectSphereBox(ballSphere, box, ref normal, ref point))
 			return;
 		// Follow the ball's path in small steps to find out where the ball hits the net from outside.
-		var (from, way, hit) = (oldPosition, position - oldPosition, false);
+		var (from, offset, hit) = (oldPosition, position - oldPosition, false);
 		var at = position;
-		var parts = Math.Max(1, (int)MathF.Ceiling(way.Length() / BallRadius));
+		var parts = Math.Max(1, (int)MathF.Ceiling(offset.Length() / BallRadius));
 		for (var i = 1; i <= parts && !hit; i++)
 		{
-			at = from + way * i / parts;
+			at = from + offset * i / parts;
 			ballSphere.Center = CoordinateSysExt.ToEngineVector3(at);
 			hit = IntersectSphereBox(ballSphere, box, ref normal, ref point);
 		}
@@ -233,16 +233,16 @@ partial class Ball
 	// A fast ball moves several times its own width in one logic frame, so check its whole path.
 	void CheckBoxColliders()
 	{
-		var (from, way) = (oldPosition, position - oldPosition);
+		var (from, offset) = (oldPosition, position - oldPosition);
 		var keeper = Game.Instance.GameType == GAME_TYPE.GAME_PVE && !PVEServer.Instance.NeedRobot() ? null : GetKeeper();
 		var posts = goal is { HasNet: true } && CloseTo(goal.MinEdge.X, 100) ? goal.GetAllBoxColliders() : null;
 		var walls = GetPlayerWallBoxCollider();
 		var body = keeper != null && CloseTo(keeper.GetPosition().X, 300) ? keeper.GetAllBoxColliders() : null;
 
-		var parts = Math.Max(1, (int)MathF.Ceiling(way.Length() / BallRadius));
+		var parts = Math.Max(1, (int)MathF.Ceiling(offset.Length() / BallRadius));
 		for (var i = 1; i <= parts; i++)
 		{
-			var at = from + way * i / parts;
+			var at = from + offset * i / parts;
 			ballSphere.Center = CoordinateSysExt.ToEngineVector3(at);
 			if (posts != null && Rebound(posts, at, Etype.Goal, null) || !IsKinematic && Rebound(walls, at, Etype.PlayerWall, null)
 				|| keeper != null && body != null && Rebound(body, at, keeper.GetEntityType(), keeper))
@@ -362,7 +362,7 @@ partial class Ball
 		{
 			var step = position - oldPosition;
 			var crossing = step.X > 0 ? oldPosition + step * Math.Clamp((line - oldPosition.X) / step.X, 0, 1) : position;
-			if (InMouth(CoordinateSysExt.ToEngineVector3(goal is { IsRotated: true } ? turnedMouth : crossing)))
+			if (InMouth(CoordinateSysExt.ToEngineVector3(goal is { IsRotated: true } ? unrotatedCrossing : crossing)))
 				Score(position with { X = MathF.Min(position.X, line) });
 			else
 				Miss();
@@ -438,11 +438,11 @@ partial class Ball
 
 	Vector3 RotateAroundGoal(Vector3 place, Quaternion turn) => goal!.GetPosition() + RotateVector(place - goal.GetPosition(), turn);
 
-	static Vector3 RotateVector(Vector3 way, Quaternion turn) =>
-		CoordinateSysExt.ToMyVector3(Vector3.Transform(CoordinateSysExt.ToEngineVector3(way), turn));
+	static Vector3 RotateVector(Vector3 offset, Quaternion turn) =>
+		CoordinateSysExt.ToMyVector3(Vector3.Transform(CoordinateSysExt.ToEngineVector3(offset), turn));
 
 	/// <summary>Where the ball crosses the front of a rotated goal, converted to the coordinates of a goal that isn't rotated.</summary>
-	Vector3 turnedMouth;
+	Vector3 unrotatedCrossing;
 
 	// Whether the ball has reached the net of a rotated goal. Such a goal can extend in front of the goal line, so waiting until the ball
 	// crosses the line would be too late.
@@ -451,8 +451,8 @@ partial class Ball
 		var back = Quaternion.Inverse(goal!.LevelRotation);
 		Vector3 before = RotateAroundGoal(oldPosition, back), now = RotateAroundGoal(position, back);
 		if (before.X <= goal.GetPlaneX())
-			turnedMouth = before + (now - before) * ((goal.GetPlaneX() - before.X) / (now.X - before.X));
-		return now.X > cageBoundary?.LeftBottom.X && InMouth(CoordinateSysExt.ToEngineVector3(turnedMouth));
+			unrotatedCrossing = before + (now - before) * ((goal.GetPlaneX() - before.X) / (now.X - before.X));
+		return now.X > cageBoundary?.LeftBottom.X && InMouth(CoordinateSysExt.ToEngineVector3(unrotatedCrossing));
 	}
 
 	// The net first gives way and then pushes the ball back inside, where it stays visible.
@@ -465,9 +465,9 @@ partial class Ball
 			X = Math.Min(position.X, cage.LeftBottom.X - BallRadius),
 			Y = Math.Clamp(position.Y, cage.RightBottom.Y + BallRadius, cage.LeftBottom.Y - BallRadius),
 		};
-		var way = Vector3.Distance(position, inside);
-		if (way > 0)
-			SetPosition(Vector3.Lerp(position, inside, Math.Min(1, NetPushBack / way)));
+		var distance = Vector3.Distance(position, inside);
+		if (distance > 0)
+			SetPosition(Vector3.Lerp(position, inside, Math.Min(1, NetPushBack / distance)));
 	}
 
 	// Plays the sound of the net once per shot, even if the ball touches the side net from outside before it lands in the goal.

@@ -12,7 +12,7 @@ partial class Ball
 	const float JitterRadius = 4;
 
 	readonly TouchRecord myStart = new(), myControl = new(), myEnd = new(), myTop = new();
-	bool myIsArc, rememberSwipe;
+	bool myIsArc, hasRememberedSwipe;
 
 	/// <summary>Finds the start, the turning point and the end of a swipe.</summary>
 	/// <param name="isSpoon">Whether the swipe moved down first</param>
@@ -30,9 +30,9 @@ partial class Ball
 		TouchRecord first = touchTrack[0], last = touchTrack[^1], start = first;
 		var reach = Player.GetShooterConfig<float>("MinCtrlDis") * Constants.CONTENT_SCALE;
 		foreach (var sample in touchTrack)
-			if (sample.Position - first.Position is var way && way.LengthSquared() > reach * reach)
+			if (sample.Position - first.Position is var offset && offset.LengthSquared() > reach * reach)
 			{
-				isSpoon = way.Y > MathF.Abs(way.X);
+				isSpoon = offset.Y > MathF.Abs(offset.X);
 				break;
 			}
 		if (isSpoon)
@@ -137,7 +137,7 @@ partial class Ball
 		myControl.CopyFrom(ctrl);
 		myEnd.CopyFrom(end);
 		myTop.CopyFrom(top);
-		(myIsArc, rememberSwipe) = (isArcBall, true);
+		(myIsArc, hasRememberedSwipe) = (isArcBall, true);
 		foreach (var (key, of) in remembered)
 		{
 			Stored.Set(key + "X", of(this).posX);
@@ -148,11 +148,11 @@ partial class Ball
 
 	void LoadSwipe()
 	{
-		if (rememberSwipe)
+		if (hasRememberedSwipe)
 			return;
 		foreach (var (key, of) in remembered)
 			of(this).CopyFrom(new((ushort)Stored.GetInt(key + "X"), (ushort)Stored.GetInt(key + "Y"), 0));
-		(myIsArc, rememberSwipe) = (Stored.GetInt("myisArcBall") == 1, true);
+		(myIsArc, hasRememberedSwipe) = (Stored.GetInt("myisArcBall") == 1, true);
 	}
 
 	/// <summary>

@@ -188,13 +188,13 @@ public sealed class GoalNet : Component
 			Push(at, ball);
 		foreach (var (from, to, length) in wires)
 		{
-			var way = at[to] - at[from];
-			var now = way.Length();
+			var offset = at[to] - at[from];
+			var now = offset.Length();
 			if (now < float.Epsilon)
 				continue;
-			way *= (1 - length / now) * 0.5f;
-			at[from] += way;
-			at[to] -= way;
+			offset *= (1 - length / now) * 0.5f;
+			at[from] += offset;
+			at[to] -= offset;
 		}
 		foreach (ref var knot in at)
 			knot.Y = Math.Max(knot.Y, 0);
@@ -221,8 +221,8 @@ public sealed class GoalNet : Component
 				continue;
 			for (var i = first[(int)side]; i < at.Length && sides[i] == side; i++)
 			{
-				var way = original[i] - ball;
-				var aside = (way - outwards * Vector3.Dot(way, outwards)).Length();
+				var offset = original[i] - ball;
+				var aside = (offset - outwards * Vector3.Dot(offset, outwards)).Length();
 				var pushed = original[i] + outwards * (depth * MathF.Exp(-Math.Max(aside - Radius, 0) * Narrow));
 				if (Vector3.Dot(pushed - at[i], outwards) > 0)
 					at[i] = pushed;

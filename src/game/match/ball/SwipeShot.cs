@@ -55,8 +55,8 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 	{
 		if (first.X > line)
 			return first;
-		var way = aim - ball;
-		return line > ball.X ? ball + way * ((line - ball.X) / way.X) : aim;
+		var offset = aim - ball;
+		return line > ball.X ? ball + offset * ((line - ball.X) / offset.X) : aim;
 	}
 
 	/// <summary>Returns the force of a swipe. 1 fills the power bar, and faster swipes exceed it.</summary>
@@ -72,8 +72,8 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 	}
 
 	/// <summary>Returns the flight time of the softest possible shot, in milliseconds.</summary>
-	/// <param name="way">The distance from the ball to the goal, in centimetres</param>
-	public static float SlowestTime(float way) => way / Constants.COORDINATE_SCALE / ReferenceDistance * Tuning.MaxBallTime;
+	/// <param name="distance">The distance from the ball to the goal, in centimetres</param>
+	public static float SlowestTime(float distance) => distance / Constants.COORDINATE_SCALE / ReferenceDistance * Tuning.MaxBallTime;
 
 	/// <summary>Calculates how long a shot takes to reach the goal, and how much speed a rolling ball loses on the way.</summary>
 	readonly struct Pace
@@ -90,12 +90,12 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 		/// <summary>The fraction of its speed that a rolling ball still has at the goal.</summary>
 		public readonly float Left;
 
-		public Pace(Vector3 way, float power)
+		public Pace(Vector3 offset, float power)
 		{
 			float min = Player.GetShooterConfig<float>("MinBallSpeed"), mine = Player.GetShooterConfig<float>("Att_BallSpeed_Max"),
 				best = Player.GetShooterConfig<float>("Global_BallSpeedMax");
-			var metres = way.ResetZ().Length() / Constants.COORDINATE_SCALE;
-			(Fastest, Slowest) = (metres / ReferenceDistance * Tuning.MinBallTime / 1000, SlowestTime(way.ResetZ().Length()) / 1000);
+			var metres = offset.ResetZ().Length() / Constants.COORDINATE_SCALE;
+			(Fastest, Slowest) = (metres / ReferenceDistance * Tuning.MinBallTime / 1000, SlowestTime(offset.ResetZ().Length()) / 1000);
 
 			var ratio = (Ball.BallFactorToSpeed(power) - min) / (best - min);
 			Time = 1000 * (Slowest - ratio * (Slowest - Fastest));
@@ -114,7 +114,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 		/// <summary>
 		/// Returns the constant deceleration that slows a rolling ball to its final speed over the given distance, as a negative number.
 		/// </summary>
-		public float Brake(float speed, float way) => speed * speed * (Left * Left - 1) / (2 * way);
+		public float Brake(float speed, float distance) => speed * speed * (Left * Left - 1) / (2 * distance);
 	}
 
 	static SwipeShot Drop(TouchRecord start, TouchRecord ctrl, Vector3 bend, Vector3 aim, Vector3 ball, float power)
@@ -132,17 +132,17 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 		return new(SwipeKind.Drop, power, AITool.CalDropBallPoiont(ball, bend, aim, gravity, MinDropTime, out _), 0, false, 0);
 	}
 
-	static SwipeShot Straight(Vector3 way, float power, Pace pace)
+	static SwipeShot Straight(Vector3 offset, float power, Pace pace)
 	{
 		var gravity = Player.GetShooterConfig<float>("BallGravity");
-		if (MathF.Abs(way.Z) >= 1)
-			return new(SwipeKind.Straight, power, AITool.CalSpeedByTime(way, pace.Time, gravity, 0), 0, false, 0);
+		if (MathF.Abs(offset.Z) >= 1)
+			return new(SwipeKind.Straight, power, AITool.CalSpeedByTime(offset, pace.Time, gravity, 0), 0, false, 0);
 
-		way = way.ResetZ() * ((way.X + RollOn) / way.X);
-		var start = AITool.CalSpeedByTime(way, pace.Time, 0, 0);
-		var brake = pace.Brake(start.X, way.X);
+		offset = offset.ResetZ() * ((offset.X + RollOn) / offset.X);
+		var start = AITool.CalSpeedByTime(offset, pace.Time, 0, 0);
+		var brake = pace.Brake(start.X, offset.X);
 		// Decelerate the ball sideways too, otherwise its path would bend.
-		return new(SwipeKind.Straight, power, start, 1_000_000 * MathF.Abs(brake) * way.Y / way.X, true, brake);
+		return new(SwipeKind.Straight, power, start, 1_000_000 * MathF.Abs(brake) * offset.Y / offset.X, true, brake);
 	}
 
 	/// <summary>
@@ -151,39 +151,39 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 	/// </summary>
 	static float SidewaysSwing(TouchRecord start, TouchRecord ctrl, TouchRecord end)
 	{
-		const float HalfWay = 0.7f;
+		const float MidpointFactor = 0.7f;
 		var line = end.Position - start.Position;
 		var foot = start.Position + line * (Vector2.Dot(ctrl.Position - start.Position, line) / line.LengthSquared());
-		return Ball.ProjectToGoalPlane(ctrl.Position) is { } at && Ball.ProjectToGoalPlane(foot) is { } straight ? (at.Y - straight.Y) * HalfWay : 0;
+		return Ball.ProjectToGoalPlane(ctrl.Position) is { } at && Ball.ProjectToGoalPlane(foot) is { } straight ? (at.Y - straight.Y) * MidpointFactor : 0;
 	}
 
 	static SwipeShot Curve(float swing, TouchRecord ctrl, TouchRecord end, float bendZ, float topZ, Vector3 aim, Vector3 ball, float power, Pace pace)
 	{
 		float gravity = Player.GetShooterConfig<float>("BallGravity"), time = pace.Time, talent = CurlTalent();
-		var way = aim - ball;
+		var offset = aim - ball;
 		var bulge = Math.Min(MathF.Abs(swing) / Constants.COORDINATE_SCALE * (0.5f + 1.25f * talent),
 			Tuning.MinCurve + talent * (Tuning.MaxCurve - Tuning.MinCurve));
-		var across = Vector3.Normalize(new(-way.Y, way.X, 0)) * (MathF.Sign(swing) * bulge * Constants.COORDINATE_SCALE);
-		var bend = (ball + way / 2 + across) with { Z = Math.Max(bendZ, Radius) };
+		var across = Vector3.Normalize(new(-offset.Y, offset.X, 0)) * (MathF.Sign(swing) * bulge * Constants.COORDINATE_SCALE);
+		var bend = (ball + offset / 2 + across) with { Z = Math.Max(bendZ, Radius) };
 		var relativeSpeed = 1 - (time / 1000 - pace.Fastest) / (pace.Slowest - pace.Fastest);
 		time += time * Math.Max(bulge - Tuning.MinCurve, 0) / (Tuning.MaxCurve - Tuning.MinCurve) * Tuning.CurveDampFactor * relativeSpeed;
 
-		if (MathF.Abs(way.Z) < 0.1f && bend.Z <= Radius)
+		if (MathF.Abs(offset.Z) < 0.1f && bend.Z <= Radius)
 		{
-			var brake = pace.Brake(way.X / time, way.X);
+			var brake = pace.Brake(offset.X / time, offset.X);
 			// Decelerate the ball along its whole direction. Decelerating it along X alone would add an unwanted curve.
-			var grass = way.ResetZ() * (brake / way.X);
-			var rolling = AITool.CalBanaByTimeAndPoint4(ball, bend, aim, gravity, time, 0, out var turn) - grass * time / 2;
-			return new(SwipeKind.Curve, power, rolling.ResetZ(), turn - 1_000_000 * grass.Y, true, brake);
+			var deceleration = offset.ResetZ() * (brake / offset.X);
+			var rolling = AITool.CalBanaByTimeAndPoint4(ball, bend, aim, gravity, time, 0, out var turn) - deceleration * time / 2;
+			return new(SwipeKind.Curve, power, rolling.ResetZ(), turn - 1_000_000 * deceleration.Y, true, brake);
 		}
 
-		var up = (way.Z + gravity * time * time / 2) / time;
+		var up = (offset.Z + gravity * time * time / 2) / time;
 		var apex = up > 0 ? up * up / (2 * gravity) : 0;
 		var height = apex > MaxApex ? MaxApex : topZ;
 		if (apex > MaxApex || end.posY > ctrl.posY && height > 4 * Radius)
 		{
 			up = MathF.Sqrt(2 * gravity * height);
-			time = (up + MathF.Sqrt(Math.Max(up * up - 2 * gravity * way.Z, 0))) / gravity;
+			time = (up + MathF.Sqrt(Math.Max(up * up - 2 * gravity * offset.Z, 0))) / gravity;
 		}
 		return new(SwipeKind.Curve, power, AITool.CalBanaByTimeAndPoint4(ball, bend, aim, gravity, time, 0, out var curl), curl, false, 0);
 	}

@@ -12,7 +12,7 @@ partial class FrameManager
 	const uint ReplayedRunUpFrames = 10;
 
 	/// <summary>The match commands of the last finished round, which a replay runs again.</summary>
-	readonly List<IGameCoreMessage> preRoundBuffer = [];
+	readonly List<IGameCoreMessage> lastRoundCommands = [];
 
 	bool needRevertWorld;
 
@@ -27,14 +27,14 @@ partial class FrameManager
 	public bool FastPlay { get; private set; }
 
 	/// <summary>Returns the logic frame of the last recorded match command, or 0 if nothing was recorded.</summary>
-	public uint GetPreRoundMaxFrameId() => preRoundBuffer is [.., var last] ? last.FrameId : 0;
+	public uint GetPreRoundMaxFrameId() => lastRoundCommands is [.., var last] ? last.FrameId : 0;
 
 	/// <summary>Replays the last round. The time before the run-up is skipped, and the kick is shown in slow motion.</summary>
 	public void ReplayPreRoundResult()
 	{
 		BeginReplay();
-		bufferRoundMsg.Clear();
-		bufferRoundMsg.AddRange(preRoundBuffer);
+		roundCommands.Clear();
+		roundCommands.AddRange(lastRoundCommands);
 		needRevertWorld = true;
 	}
 
@@ -42,15 +42,15 @@ partial class FrameManager
 	// the replay could show a save instead of the goal.
 	void RecordAtCurrentFrame(IGameCoreMessage late)
 	{
-		if (bufferRoundMsg.Find(late.Equals) is { } recorded)
+		if (roundCommands.Find(late.Equals) is { } recorded)
 			recorded.FrameId = FrameId;
 	}
 
 	void SaveRecording()
 	{
-		preRoundBuffer.Clear();
-		foreach (var message in bufferRoundMsg)
-			preRoundBuffer.Add(message.DeepCopy()!);
+		lastRoundCommands.Clear();
+		foreach (var message in roundCommands)
+			lastRoundCommands.Add(message.DeepCopy()!);
 	}
 
 	void RevertWorld()
@@ -62,12 +62,12 @@ partial class FrameManager
 
 		FastPlay = true;
 		SkillManager.Instance.ReleaseSkill();
-		coreMessages.Clear();
-		foreach (var message in bufferRoundMsg)
-			coreMessages.Add(message.DeepCopy()!);
+		pendingCommands.Clear();
+		foreach (var message in roundCommands)
+			pendingCommands.Add(message.DeepCopy()!);
 
 		FrameId = 0;
-		if (bufferRoundMsg.Find(static m => m is SyncShootingCmdMsg) is { } shot)
+		if (roundCommands.Find(static m => m is SyncShootingCmdMsg) is { } shot)
 			while (FrameId < shot.FrameId)
 				UpdateOnce();
 
@@ -111,7 +111,7 @@ partial class FrameManager
 	public void DumpBuffer(string path)
 	{
 		using var file = File.Create(path);
-		foreach (var message in bufferRoundMsg)
+		foreach (var message in roundCommands)
 			file.Write(Coder.Encode(message));
 	}
 
@@ -120,9 +120,9 @@ partial class FrameManager
 	{
 		var bytes = File.ReadAllBytes(path);
 		int head = 0, end = bytes.Length;
-		bufferRoundMsg.Clear();
-		bufferRoundMsg.AddRange(Coder.DecodeMessage(bytes, ref head, ref end).OfType<IGameCoreMessage>());
-		coreMessages.Clear();
-		coreMessages.AddRange(bufferRoundMsg);
+		roundCommands.Clear();
+		roundCommands.AddRange(Coder.DecodeMessage(bytes, ref head, ref end).OfType<IGameCoreMessage>());
+		pendingCommands.Clear();
+		pendingCommands.AddRange(roundCommands);
 	}
 }

@@ -19,10 +19,10 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 	const uint ReportInterval = 3;
 
 	/// <summary>Match commands whose logic frame isn't due yet, in the order in which they arrived.</summary>
-	readonly List<IGameCoreMessage> coreMessages = [];
+	readonly List<IGameCoreMessage> pendingCommands = [];
 
 	/// <summary>Copies of all match commands of the current round, for replays.</summary>
-	readonly List<IGameCoreMessage> bufferRoundMsg = [];
+	readonly List<IGameCoreMessage> roundCommands = [];
 
 	readonly List<IGameCoreMessage> currentRoundMsgs = [];
 	readonly HashSet<IGameCoreMessage> reportedLate = new(ReferenceEqualityComparer.Instance);
@@ -34,7 +34,7 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 	/// </summary>
 	float currentFrame;
 
-	double pingTime = -1;
+	double pingSentAt = -1;
 
 	/// <summary>
 	/// Whether each match command must take effect in exactly the logic frame that it was sent for. This is only necessary in a match between
@@ -77,7 +77,7 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 	/// <summary>Returns the network round trip between the two players, in milliseconds, or -1 if it hasn't been measured.</summary>
 	public float PingPongTime() => twoPlayerRTTI;
 
-	public bool HaveBufferMsg(OPCODE_GAME code) => bufferRoundMsg.Exists(m => m.OpCode() == code);
+	public bool HaveBufferMsg(OPCODE_GAME code) => roundCommands.Exists(m => m.OpCode() == code);
 
 	/// <summary>
 	/// Returns the logic frame of the round's shot, or -1 if there was none. A career level can have several shots; the last one counts.
@@ -85,15 +85,15 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 	public int GetRequestShootFrame()
 	{
 		var shot = Game.Instance.GameType == GAME_TYPE.GAME_PVE
-			? bufferRoundMsg.FindLast(static m => m is SyncShootingCmdMsg)
-			: bufferRoundMsg.Find(static m => m is SyncShootingCmdMsg);
+			? roundCommands.FindLast(static m => m is SyncShootingCmdMsg)
+			: roundCommands.Find(static m => m is SyncShootingCmdMsg);
 		return (int?)shot?.FrameId ?? -1;
 	}
 
 	/// <summary>Estimates the logic frame that the keeper's client will have reached when the shot arrives there.</summary>
 	public void CalculatePredictShootFrame()
 	{
-		if (bufferRoundMsg.Find(static m => m is KeeperProgressMsg) is { } report)
+		if (roundCommands.Find(static m => m is KeeperProgressMsg) is { } report)
 			predictShootFrame = report.FrameId + 1 + (uint)Math.Max(0, Math.Ceiling(PingPongTime() / Constants.SecondToMs * FrameRate));
 	}
 
@@ -140,7 +140,7 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 			return true;
 		}
 
-		return bufferRoundMsg.Exists(static m => m is KeepingResultMsg) || bufferRoundMsg is [.., var last] && last.FrameId > FrameId;
+		return roundCommands.Exists(static m => m is KeepingResultMsg) || roundCommands is [.., var last] && last.FrameId > FrameId;
 	}
 
 	void UpdateOnce()
@@ -153,12 +153,12 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 		}
 
 		currentRoundMsgs.Clear();
-		foreach (var message in coreMessages)
+		foreach (var message in pendingCommands)
 			if (IsDue(message))
 				currentRoundMsgs.Add(message);
 		foreach (var message in currentRoundMsgs)
 		{
-			coreMessages.Remove(message);
+			pendingCommands.Remove(message);
 			if (message is SyncGKeepingCmdMsg && message.FrameId < FrameId)
 				RecordAtCurrentFrame(message);
 		}
@@ -223,10 +223,10 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 			return true;
 		}
 
-		if (!bufferRoundMsg.Exists(command.Equals))
+		if (!roundCommands.Exists(command.Equals))
 		{
-			coreMessages.Add(command);
-			bufferRoundMsg.Add(command.DeepCopy()!);
+			pendingCommands.Add(command);
+			roundCommands.Add(command.DeepCopy()!);
 		}
 		return true;
 	}
@@ -248,13 +248,13 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 				Connection.Instance.Send(shot);
 				break;
 			case SyncShootingCmdMsg:
-				coreMessages.RemoveAll(static m => m is SyncShootingCmdMsg);
-				bufferRoundMsg.RemoveAll(static m => m is SyncShootingCmdMsg);
+				pendingCommands.RemoveAll(static m => m is SyncShootingCmdMsg);
+				roundCommands.RemoveAll(static m => m is SyncShootingCmdMsg);
 				break;
 			case KeeperProgressMsg report when !keeping:
 				Connection.Instance.Send(new ShooterProgressMsg { ReceiveTickTime = ++shooterRecTickCount });
-				bufferRoundMsg.RemoveAll(static m => m is KeeperProgressMsg);
-				bufferRoundMsg.Add(report.DeepCopy()!);
+				roundCommands.RemoveAll(static m => m is KeeperProgressMsg);
+				roundCommands.Add(report.DeepCopy()!);
 				return true;
 		}
 		return false;
@@ -291,7 +291,7 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 				return false;
 			case OPCODE_GAME.OpYouWin or OPCODE_GAME.OpYouLost:
 				// A finished round has already been written to the log. Don't overwrite it with an empty one.
-				if (bufferRoundMsg.Count > 0)
+				if (roundCommands.Count > 0)
 					SimpleLog.Instance.WriteRoundBuffer();
 				LogicTickTaskManager.Instance.ClearAllTask();
 				Reset();
@@ -300,7 +300,7 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 				Game.Instance.SendExternalMsg(new TwoPlayerPong());
 				return false;
 			case OPCODE_GAME.OpTwoplayerpong:
-				twoPlayerRTTI = (float)(UtcMilliseconds - pingTime);
+				twoPlayerRTTI = (float)(UtcMilliseconds - pingSentAt);
 				return false;
 			default:
 				return false;
@@ -310,7 +310,7 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 	// A robot's dive can be due after the ball has passed. Show the dive anyway, otherwise the keeper wouldn't react at all.
 	void PerformLateDive()
 	{
-		if (Ball.GetBall() is { CollideBody: false } && coreMessages.Find(static m => m is SyncGKeepingCmdMsg) is { } dive)
+		if (Ball.GetBall() is { CollideBody: false } && pendingCommands.Find(static m => m is SyncGKeepingCmdMsg) is { } dive)
 			Game.Instance.DispatchMsg(dive);
 	}
 
@@ -319,7 +319,7 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 		localGetBallResult = false;
 		FrameId = shooterRecTickCount = 0;
 		Game.Instance.SendExternalMsg(new TwoPlayerPing());
-		pingTime = UtcMilliseconds;
+		pingSentAt = UtcMilliseconds;
 		InBattle = true;
 		needTrueSync = Player.GetOppPlayer() is not { IsRobot: true };
 	}
@@ -331,11 +331,11 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 	{
 		needRevertWorld = Replaying = false;
 		Clock.Scale = 1;
-		bufferRoundMsg.Clear();
-		coreMessages.Clear();
+		roundCommands.Clear();
+		pendingCommands.Clear();
 		reportedLate.Clear();
 		InBattle = false;
-		pingTime = twoPlayerRTTI = -1;
+		pingSentAt = twoPlayerRTTI = -1;
 		frameSpeed = 1;
 		needTrueSync = true;
 		RandomSeed = Game.Instance.GetMyRoundResult().Count + Game.Instance.GetOppRoundResult().Count;

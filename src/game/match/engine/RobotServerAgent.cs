@@ -10,7 +10,7 @@ namespace ZT4.Client;
 public sealed class RobotServerAgent : Singleton<RobotServerAgent>, IServer, IFixedUpdate
 {
 	readonly VirtualClient opponent;
-	readonly Queue<IMessage> myMsgs = [];
+	readonly Queue<IMessage> robotMessages = [];
 
 	public RobotServerAgent() => opponent = new(this);
 
@@ -55,19 +55,19 @@ public sealed class RobotServerAgent : Singleton<RobotServerAgent>, IServer, IFi
 		var isForMatch = message is SyncShootingCmdMsg or SyncShootingCmdBackMsg or SyncGKeepingCmdMsg or SyncMovingCmdMsg
 			or UseSkillMsg or RoundFinishedMsg or YouWinMsg or YouLoseMsg;
 		if (message is EmojiMsg || isForMatch && !Game.Instance.Session.IsOver)
-			myMsgs.Enqueue(message);
+			robotMessages.Enqueue(message);
 	}
 
 	/// <summary>Discards everything that the robot has planned, because the match is over.</summary>
 	public void Reset()
 	{
-		myMsgs.Clear();
+		robotMessages.Clear();
 		opponent.Reset();
 	}
 
 	public void OnFixedUpdate()
 	{
-		while (myMsgs.TryDequeue(out var message))
+		while (robotMessages.TryDequeue(out var message))
 			Connection.Instance.ForwardMessage(message);
 		opponent.OnUpdate();
 	}

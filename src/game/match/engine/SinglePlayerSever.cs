@@ -30,11 +30,11 @@ public sealed class SinglePlayerSever
 				Array.Clear(score);
 				Array.Clear(shootTimes);
 				currShooter = Robot;
-				TryTurnToNextTurn();
+				ContinueMatch();
 				break;
 			// Wait until the player has finished watching the result before starting the next round.
 			case SkipRoundResultAnimation:
-				TryTurnToNextTurn();
+				ContinueMatch();
 				break;
 			case ShootingResultMsg result when currShooter == Me:
 				FinishRound(result.IsGoal);
@@ -54,7 +54,7 @@ public sealed class SinglePlayerSever
 		SendToGame(new RoundFinishedMsg { RoundRet = new() { IsGoal = goal, MyScore = (uint)score[Me], OppScore = (uint)score[Robot] } });
 	}
 
-	void TryTurnToNextTurn()
+	void ContinueMatch()
 	{
 		roundCount = Rounds();
 		if (score[Me] > score[Robot] + ShotsLeft(Robot) || score[Robot] > score[Me] + ShotsLeft(Me))

@@ -74,14 +74,14 @@ partial class VirtualClient
 		return true;
 	}
 
-	static float TimeTo(float way, float speed, float pull)
+	static float TimeTo(float distance, float speed, float pull)
 	{
 		if (pull == 0)
-			return way / speed;
+			return distance / speed;
 
-		var rest = speed * speed + 2 * pull * way;
+		var rest = speed * speed + 2 * pull * distance;
 		if (rest < 0)
-			return way / speed + Chance.Game.Next(10, 100);
+			return distance / speed + Chance.Game.Next(10, 100);
 
 		float first = (-speed - MathF.Sqrt(rest)) / pull, second = (MathF.Sqrt(rest) - speed) / pull;
 		return first < 0 || second > 0 && second < first ? second : first;
@@ -114,14 +114,14 @@ partial class VirtualClient
 		var keeper = Player.GetKeeper()!;
 		var grade = Math.Clamp((int?)keeper.Profile.BasicData?.RobotGrade ?? 1, 1, MaxGrade);
 		var flawless = Player.GetMyConfig<bool>("UsePerfectAI");
-		var mistaken = Player.GetKeeperConfig<bool>("RobotKeeperUseRandomOffset") && !flawless;
+		var canMakeMistakes = Player.GetKeeperConfig<bool>("RobotKeeperUseRandomOffset") && !flawless;
 
 		var flight = toGoalTime < 0 ? ballToGoalTime : toGoalTime;
 		PredictSide(target);
 		var readChance = (0.1f + 0.8f * grade / MaxGrade) * Readability(shot, flight) + LearnTarget(target)
 			+ ExpectedShotBonus * Math.Max(0, PredictionAccuracy);
 		var accurate = Chance.Game.NextSingle() < Math.Min(readChance, MaxReadChance);
-		var aim = accurate || !mistaken ? target : Misjudge(target, grade);
+		var aim = accurate || !canMakeMistakes ? target : Misjudge(target, grade);
 		var precise = accurate && Chance.Game.NextSingle() >= Player.GetKeeperConfig<float>("RobAccuracyOffsetBySkill");
 		if (Player.GetKeeperConfig<bool>("IsJumpOpp") && IsFooled(grade))
 		{
@@ -146,7 +146,7 @@ partial class VirtualClient
 
 		var dive = new SGKeepingParams { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 0 } };
 		keeper.GetDiveParams2(aim, dive, out var delay, out _);
-		if (!precise && mistaken)
+		if (!precise && canMakeMistakes)
 		{
 			var extra = MistimeDive(keeper, target, dive, ref delay);
 			if (!Game.Instance.IsBeginner)
@@ -212,9 +212,9 @@ partial class VirtualClient
 				keeper.GetDiveParams2(target with { Y = target.Y * Short }, dive, out delay, out _);
 				return -delay * Uniform(LeastLate, MostLate);
 			case 2:
-				var way = CoordinateSysExt.ToEngineVector3(target - keeper.GetPosition());
+				var offset = CoordinateSysExt.ToEngineVector3(target - keeper.GetPosition());
 				var turn = Rotations.Around(CoordinateSysExt.ToEngineVector3(-Vector3.UnitX), target.Y > 0 ? WrongAngle : -WrongAngle);
-				keeper.GetDiveParams2(keeper.GetPosition() + CoordinateSysExt.ToMyVector3(Vector3.Transform(way, turn)), dive, out delay, out _);
+				keeper.GetDiveParams2(keeper.GetPosition() + CoordinateSysExt.ToMyVector3(Vector3.Transform(offset, turn)), dive, out delay, out _);
 				return 0;
 			default:
 				keeper.GetDiveParams2(target, dive.Clone(), out var other, out _);

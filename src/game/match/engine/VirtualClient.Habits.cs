@@ -58,10 +58,10 @@ partial class VirtualClient
 			return;
 
 		var at = keeper.GetPosition();
-		var way = LearningRate * habit.ExpectedSide * MaxSideStep - at.Y;
+		var correction = LearningRate * habit.ExpectedSide * MaxSideStep - at.Y;
 		var step = StepSpeed * Time.DeltaTimeS;
-		var clip = MathF.Abs(way) < step ? AnimationId.GkReady : way > 0 ? AnimationId.GkMoveToRight : AnimationId.GkMoveToLeft;
-		keeper.SetPosition(at with { Y = at.Y + Math.Clamp(way, -step, step) });
+		var clip = MathF.Abs(correction) < step ? AnimationId.GkReady : correction > 0 ? AnimationId.GkMoveToRight : AnimationId.GkMoveToLeft;
+		keeper.SetPosition(at with { Y = at.Y + Math.Clamp(correction, -step, step) });
 		if (keeper.GetAnimationCurrentClipId() != clip)
 			keeper.SetAnimationClip(clip);
 	}

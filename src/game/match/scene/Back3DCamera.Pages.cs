@@ -6,7 +6,7 @@ namespace ZT4.Client;
 // When a page such as the shop opens, the camera moves so that the player is visible beside the page's content.
 partial class Back3DCamera
 {
-	const float Distance = 3.5f, Height = 0.95f, Upwards = 2.5f, EnterTime = 0.35f, LeaveTime = 0.3f;
+	const float Distance = 3.5f, Height = 0.95f, PitchAngle = 2.5f, EnterTime = 0.35f, LeaveTime = 0.3f;
 
 	/// <summary>How far the player's character is to the left of the centre when hidden, relative to the width of the canvas.</summary>
 	const float OutOfSight = 0.95f;
@@ -55,10 +55,10 @@ partial class Back3DCamera
 	{
 		gliding?.Kill();
 		var (fromShare, fromAway) = (pageProgress, hiddenProgress);
-		gliding = Tween.Run(seconds, way =>
+		gliding = Tween.Run(seconds, progress =>
 		{
-			pageProgress = fromShare + (toShare - fromShare) * way;
-			hiddenProgress = fromAway + (toAway - fromAway) * way;
+			pageProgress = fromShare + (toShare - fromShare) * progress;
+			hiddenProgress = fromAway + (toAway - fromAway) * progress;
 		}, Node);
 	}
 
@@ -71,6 +71,6 @@ partial class Back3DCamera
 		var left = share * 2 * Distance * MathF.Tan(camera.FieldOfView * MathF.PI / 360) * camera.Aspect;
 		var look = Rotations.Look(-place.Forward);
 		Node.Position = Vector3.Lerp(Node.Position, place.Position + Vector3.Transform(new(left, Height, -Distance), look), pageProgress);
-		Node.Rotation = Quaternion.Slerp(Node.Rotation, look * Rotations.Around(Vector3.UnitX, -Upwards), pageProgress);
+		Node.Rotation = Quaternion.Slerp(Node.Rotation, look * Rotations.Around(Vector3.UnitX, -PitchAngle), pageProgress);
 	}
 }

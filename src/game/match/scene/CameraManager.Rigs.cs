@@ -19,7 +19,7 @@ partial class CameraManager
 	/// The Z coordinate of the advertising boards behind the goal, in metres. Cameras further back don't draw the boards, which would block
 	/// the view.
 	/// </summary>
-	const float BehindGoal = 33.6f;
+	const float BoardsZ = 33.6f;
 
 	/// <summary>The distance of the near clipping plane for cameras in front of the advertising boards, in metres.</summary>
 	const float MinNearDistance = 0.1f;
@@ -159,7 +159,7 @@ partial class CameraManager
 		(camera.Node.LocalPosition, camera.Node.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
 		camera.FieldOfView = FieldOfViewAt(mount) ?? camera.FieldOfView;
 		keeperCameraInitOffset = camera.Node.Position - KeeperSpot;
-		AdjustKeepCamera(camera);
+		KeepBallInView(camera);
 	}
 
 	/// <summary>
@@ -181,8 +181,8 @@ partial class CameraManager
 		mount.SetPose(place, Rotations.Look(goal with { X = KeeperSpot.X } - place));
 	}
 
-	static Vector3 Project(Vector3 way, Vector3 direction) =>
-		direction.LengthSquared() < 1e-9f ? default : direction * (Vector3.Dot(way, direction) / direction.LengthSquared());
+	static Vector3 Project(Vector3 offset, Vector3 direction) =>
+		direction.LengthSquared() < 1e-9f ? default : direction * (Vector3.Dot(offset, direction) / direction.LengthSquared());
 
 	/// <summary>Saves the current offset from the shooter's camera to the ball, which the camera keeps while it follows the ball.</summary>
 	public void SetInitialOffset()
@@ -251,7 +251,7 @@ partial class CameraManager
 	{
 		if (Game.Instance.GameMode != E_GAME_MODE.EGM_GOALKEEPING || KeeperCamera is not { } camera)
 			return;
-		SkipBoards(camera);
+		SetNearPlane(camera);
 		if (Player.GetKeeper() is { } keeper)
 		{
 			var boots = Dummys.Instance.GetDummyCenterPos(Dummys.DummyType.DummyBoot, keeper.Node).X;
@@ -264,11 +264,11 @@ partial class CameraManager
 		if (TurnToKeeper(camera))
 			return;
 		if (!stopMoveKeeprCamera)
-			AdjustKeepCamera(camera);
+			KeepBallInView(camera);
 		LookUp(camera);
 	}
 
-	static void SkipBoards(Camera camera) => camera.Near = MathF.Max(camera.Node.Position.Z - BehindGoal, MinNearDistance);
+	static void SetNearPlane(Camera camera) => camera.Near = MathF.Max(camera.Node.Position.Z - BoardsZ, MinNearDistance);
 
 	/// <summary>How far the keeper's field of view grows upwards to keep a high ball visible below the scoreboard, in degrees.</summary>
 	float Lift
@@ -279,13 +279,13 @@ partial class CameraManager
 				|| FieldOfViewAt(mount) is not { } planned
 				|| Ball.GetBall() is not { BallState: BallState.Flying } ball)
 				return 0;
-			var way = ball.Node.InterpolatedPosition + new Vector3(0, OverBall, 0) - camera.Node.Position;
+			var offset = ball.Node.InterpolatedPosition + new Vector3(0, OverBall, 0) - camera.Node.Position;
 			var foot = Elevation(mount.Forward) - planned / 2;
-			return Math.Clamp((Elevation(way) - foot) / (1 - ScoreBoardShare) - planned, 0, MaxLift);
+			return Math.Clamp((Elevation(offset) - foot) / (1 - ScoreBoardShare) - planned, 0, MaxLift);
 		}
 	}
 
-	static float Elevation(Vector3 way) => MathF.Atan2(way.Y, MathF.Sqrt(way.X * way.X + way.Z * way.Z)) * 180 / MathF.PI;
+	static float Elevation(Vector3 offset) => MathF.Atan2(offset.Y, MathF.Sqrt(offset.X * offset.X + offset.Z * offset.Z)) * 180 / MathF.PI;
 
 	void LookUp(Camera camera)
 	{
@@ -297,7 +297,7 @@ partial class CameraManager
 	}
 
 	/// <summary>Turns the camera just enough to keep the ball away from the edges of the screen.</summary>
-	static void AdjustKeepCamera(Camera camera)
+	static void KeepBallInView(Camera camera)
 	{
 		if (Ball.GetBall() is not { } ball)
 			return;
@@ -318,7 +318,7 @@ partial class CameraManager
 			replayCameraType = CameraType.ReplayCamera5;
 		startReplayCamera = true;
 		if (ReplayCamera is { } replay)
-			SkipBoards(replay);
+			SetNearPlane(replay);
 		Goal.GetGoal()?.ShowNetBack();
 		Goal.GetGoal()?.SetTransparent(1);
 		SwitchCamera(replayCameraType, CameraType.UICamera);
@@ -333,7 +333,7 @@ partial class CameraManager
 	static void ShowBallAndGoal(Camera replay, Ball ball)
 	{
 		var (at, mouth) = (ball.Node.InterpolatedPosition, Goal.GetGoal()?.GoalBounds ?? default);
-		Span seen = new(replay.Node.Position, Vector3.Normalize((GoalMiddle - replay.Node.Position) with { Y = 0 }));
+		ViewBounds seen = new(replay.Node.Position, Vector3.Normalize((GoalMiddle - replay.Node.Position) with { Y = 0 }));
 		seen.AddFront(mouth);
 		// Don't follow a ball that flies past the goal, because it can even pass the camera.
 		at.Z = MathF.Min(at.Z, mouth.Max.Z);

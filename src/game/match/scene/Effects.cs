@@ -19,7 +19,7 @@ public sealed class Effects : Singleton<Effects>
 	static readonly EffectID[] multiEffectSameTime = [EffectID.Cloud, EffectID.Knight_Hat, EffectID.Knight_Ground, EffectID.Knight_Cloth];
 
 	readonly Dictionary<EffectID, Particles> allEffects = [];
-	readonly Dictionary<EffectID, List<Particles>> allEffectsNew = [];
+	readonly Dictionary<EffectID, List<Particles>> effectPools = [];
 	Node? parent;
 
 	Node Root => parent.Live() ?? (parent = Node.Create("Effects"));
@@ -43,11 +43,11 @@ public sealed class Effects : Singleton<Effects>
 	public bool LoadEffect(EffectID id)
 	{
 		// The maximum number of smoke particles on slow machines. The smoke covers most of the screen, so more would be too slow.
-		const int LeastSmoke = 10;
+		const int MaxSmokeParticles = 10;
 		if (CreateEffect(id, false) is not { } effect)
 			return true;
 		if (id == EffectID.Effect_NinjaSmokeShell && Application.HardwareQuality() == HardwareQuality.Low)
-			effect.MaxCount = LeastSmoke;
+			effect.MaxCount = MaxSmokeParticles;
 		allEffects[id] = effect;
 		return false;
 	}
@@ -169,8 +169,8 @@ public sealed class Effects : Singleton<Effects>
 	/// </summary>
 	public Particles? GetNoUsedPart(EffectID id)
 	{
-		if (!allEffectsNew.TryGetValue(id, out var all))
-			allEffectsNew[id] = all = [];
+		if (!effectPools.TryGetValue(id, out var all))
+			effectPools[id] = all = [];
 		all.RemoveAll(static p => p.Gone);
 		var free = all.Find(static p => p.Get<Effect>() is { used: false });
 		if (free == null)

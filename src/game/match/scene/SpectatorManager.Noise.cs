@@ -81,13 +81,13 @@ partial class SpectatorManager
 	static void CheerForReplay() => Timer.Register(Ball.GetBall()?.BallResult == BallResult.Goal ? NetDelay : 0,
 		static () => Sounds.Play(SoundID.Success1, volume: ReplayVolume));
 
-	/// <param name="glad">Whether the shot ended well for the local player, whom the crowd supports</param>
-	public static void React(bool glad)
+	/// <param name="isGoodNews">Whether the shot ended well for the local player, whom the crowd supports</param>
+	public static void React(bool isGoodNews)
 	{
 		(isHoldingBreath, lastReaction) = (false, Clock.Now);
 		Sounds.Stop(SoundID.Crowd_Rise);
 		var first = reactionCount++ % 2 == 0;
-		Sounds.Play(glad ? first ? SoundID.Success1 : SoundID.Success2 : first ? SoundID.Fail1 : SoundID.Fail2);
+		Sounds.Play(isGoodNews ? first ? SoundID.Success1 : SoundID.Success2 : first ? SoundID.Fail1 : SoundID.Fail2);
 		if (HasCrowdSound)
 			Sounds.Play(SoundID.Bg_Stadium, true, true);
 	}

@@ -61,9 +61,9 @@ sealed class BallVisibility
 
 	static float DistanceToLine(Vector3 point, Vector3 from, Vector3 to)
 	{
-		var way = to - from;
-		var share = Math.Clamp(Vector3.Dot(point - from, way) / MathF.Max(way.LengthSquared(), 1e-6f), 0, 1);
-		return Vector3.Distance(point, from + way * share);
+		var offset = to - from;
+		var share = Math.Clamp(Vector3.Dot(point - from, offset) / MathF.Max(offset.LengthSquared(), 1e-6f), 0, 1);
+		return Vector3.Distance(point, from + offset * share);
 	}
 
 	static bool IsHiddenByHair(Vector3 eye, Vector3 ball) =>

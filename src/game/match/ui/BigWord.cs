@@ -17,12 +17,12 @@ public sealed class BigWord : Component, INeedRect
 	/// <summary>How far the text shakes to each side, in canvas units.</summary>
 	const float ShakeWidth = 14;
 
-	public void Show(string text, bool glad)
+	public void Show(string text, bool isGoodNews)
 	{
 		foreach (var layer in Node.AllBelow<Text>())
 			layer.Value = text;
 		Tween.KillAll(Node);
-		if (glad)
+		if (isGoodNews)
 			BurstIn();
 		else
 			SinkIn();

@@ -59,14 +59,14 @@ public static class GoalResultText
 		if (goalResult < 0 || (int)goalResult >= words.Length)
 			return;
 
-		var (text, glad) = words[(int)goalResult];
+		var (text, isGoodNews) = words[(int)goalResult];
 		var word = ResourceManager.Instance.Load<Node>("UIPrefab/GlobalWidget/GameResult_Text"
-			+ (glad ? "" : "Sad"))?.Copy(ViewManager.Instance.MainCanvas);
+			+ (isGoodNews ? "" : "Sad"))?.Copy(ViewManager.Instance.MainCanvas);
 		if (word == null)
 			return;
 		GameResult_Text = word;
 		word.Active = true;
-		word.GetBelow<BigWord>()?.Show(TextManager.Instance[text], glad);
+		word.GetBelow<BigWord>()?.Show(TextManager.Instance[text], isGoodNews);
 		end = Timer.Register(Seconds, Hide);
 	}
 

@@ -20,8 +20,8 @@ public sealed class ReplayLogo : Component, INeedRect
 	Tween Move(float from, float to)
 	{
 		// The logo is slanted and therefore wider than the screen. Move it further than one screen width, so that it's completely hidden.
-		var way = Node.Rect!.Width * 1.4f;
-		Node.LocalPosition = new(from * way, 0, 0);
-		return Tween.Move(Node, new Vector3(to * way, 0, 0), Duration).With(to == 0 ? Ease.Out : Ease.In);
+		var distance = Node.Rect!.Width * 1.4f;
+		Node.LocalPosition = new(from * distance, 0, 0);
+		return Tween.Move(Node, new Vector3(to * distance, 0, 0), Duration).With(to == 0 ? Ease.Out : Ease.In);
 	}
 }

@@ -40,10 +40,10 @@ public sealed class SwipeTrail : Graphic
 		PlaceTip();
 	}
 
-	public void SetPoints(IReadOnlyList<Vector3> way)
+	public void SetPoints(IReadOnlyList<Vector3> path)
 	{
 		points.Clear();
-		points.AddRange(way);
+		points.AddRange(path);
 		PlaceTip();
 	}
 
@@ -61,52 +61,52 @@ public sealed class SwipeTrail : Graphic
 		if (points.Count < 2)
 			return;
 
-		Span<Vector2> way = stackalloc Vector2[Math.Min(points.Count, 256)];
-		for (var i = 0; i < way.Length; i++)
+		Span<Vector2> path = stackalloc Vector2[Math.Min(points.Count, 256)];
+		for (var i = 0; i < path.Length; i++)
 		{
-			var local = Node.ToLocal(points[i * (points.Count - 1) / (way.Length - 1)]);
-			way[i] = new(local.X, local.Y);
+			var local = Node.ToLocal(points[i * (points.Count - 1) / (path.Length - 1)]);
+			path[i] = new(local.X, local.Y);
 		}
-		DrawShade(painter, way);
+		DrawShade(painter, path);
 		if (Dot != null)
-			DrawDots(painter, way);
+			DrawDots(painter, path);
 	}
 
 	// Draws the shadow of a swipe's trail. Neighbouring segments share an edge. If they overlapped, the shadow would be darker there.
-	void DrawShade(CanvasPainter painter, ReadOnlySpan<Vector2> way)
+	void DrawShade(CanvasPainter painter, ReadOnlySpan<Vector2> path)
 	{
 		var shade = new Colour(0.02f, 0.05f, 0.1f, 0.25f * Colour.A);
-		var before = Across(way, 0);
-		for (var i = 1; i < way.Length; i++)
+		var before = Across(path, 0);
+		for (var i = 1; i < path.Length; i++)
 		{
-			var next = Across(way, i);
-			painter.Shape(Image.White, way[i - 1] - before, way[i - 1] + before, way[i] + next, way[i] - next, Vector2.Zero, Vector2.One, shade);
+			var next = Across(path, i);
+			painter.Shape(Image.White, path[i - 1] - before, path[i - 1] + before, path[i] + next, path[i] - next, Vector2.Zero, Vector2.One, shade);
 			before = next;
 		}
 	}
 
-	Vector2 Across(ReadOnlySpan<Vector2> way, int i)
+	Vector2 Across(ReadOnlySpan<Vector2> path, int i)
 	{
-		var along = way[Math.Min(i + 1, way.Length - 1)] - way[Math.Max(i - 1, 0)];
+		var along = path[Math.Min(i + 1, path.Length - 1)] - path[Math.Max(i - 1, 0)];
 		return along == Vector2.Zero ? Vector2.Zero : Vector2.Normalize(new(-along.Y, along.X)) * ShadeWidth / 2;
 	}
 
-	void DrawDots(CanvasPainter painter, ReadOnlySpan<Vector2> way)
+	void DrawDots(CanvasPainter painter, ReadOnlySpan<Vector2> path)
 	{
 		var pixels = (int)MathF.Ceiling(DotSize * painter.Scale);
 		var texture = Dot!.GetTexture(pixels, pixels);
 		var length = 0f;
-		for (var i = 1; i < way.Length; i++)
-			length += Vector2.Distance(way[i - 1], way[i]);
+		for (var i = 1; i < path.Length; i++)
+			length += Vector2.Distance(path[i - 1], path[i]);
 
 		var half = new Vector2(DotSize / 2);
 		float done = 0, next = 0;
-		for (var i = 1; i < way.Length; i++)
+		for (var i = 1; i < path.Length; i++)
 		{
-			var piece = Vector2.Distance(way[i - 1], way[i]);
+			var piece = Vector2.Distance(path[i - 1], path[i]);
 			for (; next <= done + piece && piece > 0; next += DotDistance)
 			{
-				var at = Vector2.Lerp(way[i - 1], way[i], (next - done) / piece);
+				var at = Vector2.Lerp(path[i - 1], path[i], (next - done) / piece);
 				painter.Quad(texture, at - half, at + half, Colour.Lerp(Start, End, next / length) * Colour);
 			}
 			done += piece;

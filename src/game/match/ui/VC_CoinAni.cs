@@ -90,13 +90,13 @@ public sealed class VC_CoinAni : Component
 	/// <summary>Counts a number of coins up or down.</summary>
 	public IEnumerator ChangeCoinValue(int before, int later, float totalTime, Text? text)
 	{
-		var way = Math.Abs(later - before);
-		var step = way <= CountSteps ? 1 : (way + CountSteps - 1) / CountSteps;
-		var steps = Math.Min(way, CountSteps);
-		for (var done = 0; done < way;)
+		var difference = Math.Abs(later - before);
+		var step = difference <= CountSteps ? 1 : (difference + CountSteps - 1) / CountSteps;
+		var steps = Math.Min(difference, CountSteps);
+		for (var done = 0; done < difference;)
 		{
 			yield return Wait.Seconds(totalTime / steps);
-			done = Math.Min(done + step, way);
+			done = Math.Min(done + step, difference);
 			Write(text, before + Math.Sign(later - before) * done);
 		}
 		Write(text, later);

@@ -6,9 +6,9 @@ namespace ZT4.Client;
 // Contains the state of the keeper's controls, which is reset after each round because the view is reused.
 partial class VC_Keeping
 {
-	SaveRound save = new();
+	KeeperRoundState save = new();
 
-	sealed class SaveRound
+	sealed class KeeperRoundState
 	{
 		/// <summary>Whether the camera is still moving to its position behind the goal.</summary>
 		public bool KeeperCameraUpdate;
@@ -19,7 +19,7 @@ partial class VC_Keeping
 		public bool PressLeft, PressRight;
 
 		/// <summary>How many logic frames remain until the current sidestep ends, or -1 if the keeper isn't sidestepping.</summary>
-		public int CountFrame = -1;
+		public int SidestepFramesLeft = -1;
 
 		/// <summary>Whether the player is aiming a dive with the pointer.</summary>
 		public bool Slide;

@@ -204,7 +204,7 @@ public sealed partial class VC_Keeping : VC_Fight
 
 	void PopKeeperMoveCmd()
 	{
-		if (save.CountFrame < 1 && save.BufferedMoveCmds.TryDequeue(out var direction))
+		if (save.SidestepFramesLeft < 1 && save.BufferedMoveCmds.TryDequeue(out var direction))
 			SyncMove(direction);
 	}
 
@@ -224,7 +224,7 @@ public sealed partial class VC_Keeping : VC_Fight
 			return;
 		if (move.NowKeeperPos is { } at)
 			keeper.SetPosition(at.X, at.Y, at.Z);
-		save.CountFrame = keepOnceStepNeedFrame * (int)move.StepCount;
+		save.SidestepFramesLeft = keepOnceStepNeedFrame * (int)move.StepCount;
 		save.PressRight = move.Direction == SyncMovingCmdMsg.Types.Direction.Right;
 		save.PressLeft = !save.PressRight;
 		if (move.StepCount != 0)
@@ -239,27 +239,27 @@ public sealed partial class VC_Keeping : VC_Fight
 		if (HaveDived)
 			return;
 
-		if (save.CountFrame == 0)
+		if (save.SidestepFramesLeft == 0)
 		{
-			var effort = Player.GetKeeperConfig<float>("TiredValueSidestepFactor");
+			var tiredness = Player.GetKeeperConfig<float>("TiredValueSidestepFactor");
 			if (IsMine)
-				DataCenter.Instance.AddMyTiredness(effort);
+				DataCenter.Instance.AddMyTiredness(tiredness);
 			else if (keeper.IsRobot)
-				DataCenter.Instance.AddOppTiredness(effort);
+				DataCenter.Instance.AddOppTiredness(tiredness);
 			StopMove();
 		}
-		if (save.CountFrame <= 0 || !save.PressLeft && !save.PressRight)
+		if (save.SidestepFramesLeft <= 0 || !save.PressLeft && !save.PressRight)
 			return;
 		var at = keeper.GetPosition();
-		var way = keeperMoveSpeed * Time.DeltaTimeS;
-		keeper.SetPosition(at.X, Math.Clamp(at.Y + (save.PressRight ? way : -way), minKeeperY, maxKeeperY), at.Z);
-		save.CountFrame--;
+		var distance = keeperMoveSpeed * Time.DeltaTimeS;
+		keeper.SetPosition(at.X, Math.Clamp(at.Y + (save.PressRight ? distance : -distance), minKeeperY, maxKeeperY), at.Z);
+		save.SidestepFramesLeft--;
 	}
 
 	void StopMove()
 	{
 		save.PressLeft = save.PressRight = false;
-		save.CountFrame = -1;
+		save.SidestepFramesLeft = -1;
 		if (keeper.GetAnimationCurrentClipId() != AnimationId.GkReady)
 			keeper.SetAnimationClip(AnimationId.GkReady);
 	}
@@ -271,9 +271,9 @@ public sealed partial class VC_Keeping : VC_Fight
 	{
 		const float MetresASecond = 0.6f;
 		var chest = Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_Bip01Spine1, keeper.Node)?.Position ?? Vector3.Zero;
-		var way = Vector3.Distance(chest, save.LastChestPosition);
+		var distance = Vector3.Distance(chest, save.LastChestPosition);
 		save.LastChestPosition = chest;
-		return way > MetresASecond * Time.DeltaTimeS;
+		return distance > MetresASecond * Time.DeltaTimeS;
 	}
 
 	/// <param name="show">

@@ -20,10 +20,10 @@ public sealed partial class VC_Match
 		myPanel = Node.FindChildRecursive("MyAttributeBg");
 		oppPanel = Node.FindChildRecursive("OppAttributeBg");
 		oppPanel.SetShown(false);
-		ShowSides();
+		ColourHeaders();
 	}
 
-	void ShowSides() => Board?.ApplyKitColours(myPanel?.Get<Image>("Header"), oppPanel?.Get<Image>("Header"));
+	void ColourHeaders() => Board?.ApplyKitColours(myPanel?.Get<Image>("Header"), oppPanel?.Get<Image>("Header"));
 
 	void ShowMyAttributes()
 	{

@@ -43,11 +43,11 @@ public sealed partial class VC_Match
 		Node.FindChildRecursive("SearchLight").SetShown(false);
 		SoundsManger.Instance.Play(SoundID.Matched, false, false);
 		Board?.RefeshHomeOrVisit();
-		ShowSides();
+		ColourHeaders();
 		HeadSculpture.Instance!.CaptureOppPlayerHead(look);
 		oppHeadSculpture?.SetHeadSculpture(HeadSculpture.Instance.oppHeadRt);
 		StartVsAnimation();
-		if (Data.OppPlayerMsg?.BasicData?.Id >= FirstPersonId)
+		if (Data.OppPlayerMsg?.BasicData?.Id >= FirstHumanId)
 			AskForRanks(Data.OppPlayerMsg.BasicData.Id);
 	}
 
@@ -91,7 +91,7 @@ public sealed partial class VC_Match
 			coinAni?.Get<VC_CoinAni>()?.StartCoinAnimation();
 		Node.FindChildRecursive("Honour").SetShown(Game.Session.HasNoReward);
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgGetHomeOrVisit));
-		ShowSides();
+		ColourHeaders();
 		RegisterTimer(PauseAfterToss, () =>
 		{
 			ShowUp(myPlayer!, Data.male);
@@ -130,7 +130,7 @@ public sealed partial class VC_Match
 	void WriteStadium(int id)
 	{
 		if (StadiumManager.Instance.GetStadiumItem((uint)id) is { } stadium)
-			this.Write("StadiumIDText", Words(stadium.Name));
+			this.Write("StadiumIDText", GetText(stadium.Name));
 	}
 
 	// The stadium itself

@@ -24,7 +24,7 @@ public sealed partial class VC_Match : ViewComponetBase
 	const float PortraitStep = 0.08f;
 
 	/// <summary>The lowest ID of a human player. Robots have lower IDs and don't take part in leagues.</summary>
-	const uint FirstPersonId = 100001;
+	const uint FirstHumanId = 100001;
 
 	Button? backButton;
 	Node? vs;
@@ -43,14 +43,14 @@ public sealed partial class VC_Match : ViewComponetBase
 
 	static DataCenter Data => DataCenter.Instance;
 
-	static string Words(string id) => TextManager.Instance[id];
+	static string GetText(string id) => TextManager.Instance[id];
 
 	/// <summary>Tells the server which stadium the player has selected, and searches for an opponent there.</summary>
-	/// <param name="wish">The requested opponent, or null to let the server choose</param>
-	public static void Enter(ChallengeMsg? wish = null)
+	/// <param name="searchRequest">The requested opponent, or null to let the server choose</param>
+	public static void Enter(ChallengeMsg? searchRequest = null)
 	{
 		Game.SendExternalMsg(new HandleStadiumsMsg { StadiumId = (uint)Data.enterStadiumId });
-		ViewManager.Instance.SwitchView(ViewID.MatchView, Matchmaking, wish);
+		ViewManager.Instance.SwitchView(ViewID.MatchView, Matchmaking, searchRequest);
 	}
 
 	/// <summary>Returns a matchmaking request for one particular opponent.</summary>
@@ -117,7 +117,7 @@ public sealed partial class VC_Match : ViewComponetBase
 			backButton.Node.Active = true;
 			// New players can't cancel the search for their first match.
 			backButton.Interactable = Archive.GetGuidLevel() != GuidLevel.FirsMatch || PlayerLevelManager.Instance is { Level: > 1 } or { Exp: > 0 };
-			this.Write("BackBtnText", Words(Texts.Cancel));
+			this.Write("BackBtnText", GetText(Texts.Cancel));
 		}
 		this.SetButton("ElseButton", null, () => SearchAgain(AnyoneExcept(Game.Session.Friend)));
 		ShowWait(false);
@@ -224,14 +224,14 @@ public sealed partial class VC_Match : ViewComponetBase
 	public bool IsSearching { get; private set; }
 
 	/// <summary>The last request for an opponent that was sent to the server.</summary>
-	ChallengeMsg wish = new();
+	ChallengeMsg searchRequest = new();
 
-	void Search(ChallengeMsg wish)
+	void Search(ChallengeMsg searchRequest)
 	{
-		this.wish = wish;
+		this.searchRequest = searchRequest;
 		IsSearching = true;
-		Game.Session.Friend = wish.ChallengeType == ChallengeType.ChallengeNone ? wish.Room : "";
-		Game.SendExternalMsg(wish);
+		Game.Session.Friend = searchRequest.ChallengeType == ChallengeType.ChallengeNone ? searchRequest.Room : "";
+		Game.SendExternalMsg(searchRequest);
 	}
 
 	void EndSearch()
@@ -242,12 +242,12 @@ public sealed partial class VC_Match : ViewComponetBase
 	}
 
 	/// <summary>Starts a new search when the player asks for a different opponent.</summary>
-	public void SearchAgain(ChallengeMsg wish)
+	public void SearchAgain(ChallengeMsg searchRequest)
 	{
 		Timer.Cancel(startTimeout);
 		startTimeout = null;
 		ShowSearch();
-		Search(wish);
+		Search(searchRequest);
 	}
 
 	/// <summary>Shows that the game is searching for an opponent, and is no longer waiting for the requested player.</summary>
@@ -315,7 +315,7 @@ public sealed partial class VC_Match : ViewComponetBase
 
 	/// <summary>Whether the server's refusal belongs to an earlier matchmaking request.</summary>
 	bool IsOutdated(IMessage refusal) => refusal is ChallengeCanceledMsg { IsOppOffline: true } told
-		&& (wish.ChallengeType == ChallengeType.ChallengeNormal || told.Reason.Length > 0 && wish.Room.Length > 0 && told.Reason != wish.Room);
+		&& (searchRequest.ChallengeType == ChallengeType.ChallengeNormal || told.Reason.Length > 0 && searchRequest.Room.Length > 0 && told.Reason != searchRequest.Room);
 
 	// Cancels the search for an opponent. Also hides the button that searches for a different opponent. Otherwise, the player could start a
 	// new search, which would continue after they have returned to the hub.
@@ -327,7 +327,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		Game.SendExternalMsg(new CancelChallengeMsg());
 		if (backButton.Get<Image>() is { } image)
 			image.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Common/Button02_inactive");
-		this.Write("BackBtnText", Words(Texts.CancellingSearch));
+		this.Write("BackBtnText", GetText(Texts.CancellingSearch));
 	}
 
 	// Messages

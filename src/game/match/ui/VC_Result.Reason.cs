@@ -25,7 +25,7 @@ partial class VC_Result
 			var (name, isThere) = Data.OppPlayerMsg?.BasicData is { } other ? (other.Nickname, other.IsOnline) : ("", true);
 			return Game.WinGame
 				? TextManager.Instance.Fill(isThere ? "TXT_Chat_GaveUp" : Texts.PlayerLostConnection, name)
-				: Words("TXT_Game_AwayTooLong");
+				: GetText("TXT_Game_AwayTooLong");
 		}
 	}
 

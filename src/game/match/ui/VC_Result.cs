@@ -42,13 +42,13 @@ public sealed partial class VC_Result : ViewComponetBase
 	const int FansToRate = 800;
 
 	Node? textWin, textLose, congratulation;
-	Timer? myNextAct;
+	Timer? reactionTimer;
 
 	static Game Game => Game.Instance;
 
 	static DataCenter Data => DataCenter.Instance;
 
-	static string Words(string id) => TextManager.Instance[id];
+	static string GetText(string id) => TextManager.Instance[id];
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -85,7 +85,7 @@ public sealed partial class VC_Result : ViewComponetBase
 		if (Game.WinGame)
 			ReportShotKinds();
 		ball?.ResetTaskParams();
-		ShowTableau();
+		ShowWinnerAndLoser();
 		if (Game.WinGame)
 			ShowWinBanner();
 		else
@@ -107,12 +107,12 @@ public sealed partial class VC_Result : ViewComponetBase
 
 	void ShowWinBanner()
 	{
-		this.Write("Text01", Words(Texts.VictoryOver));
+		this.Write("Text01", GetText(Texts.VictoryOver));
 		this.Write("Text02", Data.OppPlayerMsg?.BasicData?.Nickname ?? "");
 		this.SetShown("WinMessage", true);
 		SoundsManger.Instance.Play(SoundID.GameWin, false, false);
 		textWin.SetShown(true);
-		textWin?.Get<BigWord>()?.Show(Words(WinWord()), true);
+		textWin?.Get<BigWord>()?.Show(GetText(WinWord()), true);
 	}
 
 	string WinWord()
@@ -130,7 +130,7 @@ public sealed partial class VC_Result : ViewComponetBase
 		this.SetShown("WinMessage", false);
 		SoundsManger.Instance.Play(SoundID.GameLose, false, false);
 		textLose.SetShown(true);
-		textLose?.Get<BigWord>()?.Show(Words("TXT_Word_Lose"), false);
+		textLose?.Get<BigWord>()?.Show(GetText("TXT_Word_Lose"), false);
 	}
 
 	void Celebrate()
@@ -141,7 +141,7 @@ public sealed partial class VC_Result : ViewComponetBase
 		ViewStartCourtine(Congratulate((Game.WinGame ? myPlayer! : oppPlayer!).Node.Position));
 	}
 
-	void ShowTableau()
+	void ShowWinnerAndLoser()
 	{
 		congratulation.SetShown(true);
 		VC_Match.Place(myPlayer!, Dummys.DummyType.Player3Pos);
@@ -160,7 +160,7 @@ public sealed partial class VC_Result : ViewComponetBase
 		player.SetAnimationClip(first);
 		var after = RegisterTimer(AnimationManager.Instance.GetClipLength(player.Animator, first), () => player.SetAnimationClip(then));
 		if (player == myPlayer)
-			myNextAct = after;
+			reactionTimer = after;
 	}
 
 	/// <summary>
@@ -170,7 +170,7 @@ public sealed partial class VC_Result : ViewComponetBase
 	{
 		if (Game.WinGame)
 			return;
-		myNextAct?.Cancel();
+		reactionTimer?.Cancel();
 		myPlayer?.CrossFaceClip(MenuPlayer.IdleClip, 0.2f);
 	}
 

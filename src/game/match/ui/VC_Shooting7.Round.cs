@@ -6,9 +6,9 @@ namespace ZT4.Client;
 // Contains the state of the shooter's controls, which is reset after each round because the view is reused.
 partial class VC_Shooting7
 {
-	ShotRound kick = new();
+	ShooterRoundState kick = new();
 
-	sealed class ShotRound
+	sealed class ShooterRoundState
 	{
 		/// <summary>Whether the camera is still moving to its position behind the ball.</summary>
 		public bool ShooterCameraUpdate;
@@ -42,7 +42,7 @@ partial class VC_Shooting7
 
 		public EffectID AreaGlow;
 
-		public bool HitFrame, HaveDeadBall, HaveTopBall;
+		public bool HitPostOrBar, HaveDeadBall, HaveTopBall;
 
 		/// <summary>The result of the round, which isn't shown until the ball reaches the goal.</summary>
 		public RoundFinishedMsg? PendingResult;

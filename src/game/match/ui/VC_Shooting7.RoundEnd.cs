@@ -20,7 +20,7 @@ public sealed partial class VC_Shooting7
 
 	/// <summary>Whether the local player's shot has hit a post or the bar. This says nothing about whether it was a goal.</summary>
 	[NoCopy]
-	public bool IsGoalIn { get => kick.HitFrame; private set => kick.HitFrame = value; }
+	public bool IsGoalIn { get => kick.HitPostOrBar; private set => kick.HitPostOrBar = value; }
 
 	static FrameManager Frames => FrameManager.Instance;
 

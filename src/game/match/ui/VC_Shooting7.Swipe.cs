@@ -208,14 +208,14 @@ public sealed partial class VC_Shooting7
 		if (IsMine || oppPlayer!.IsRobot)
 			SendShot(shot);
 
-		DataCenter.Instance.AddMyTiredness(Effort(shot.Speed));
+		DataCenter.Instance.AddMyTiredness(ShotTiredness(shot.Speed));
 		var spin = shot.Speed * Player.GetShooterConfig<float>("BallMaxRotateSpeed") / Player.GetShooterConfig<float>("MaxBallSpeed_CurvCtrl") / 180;
 		ball.SetRotateSpeed(Rotations.FromEuler(new(spin * Turning, 0, 0)));
 		BindShootCamera();
 		Cameras.ShooterCameraFreedom = true;
 	}
 
-	static float Effort(float speed) =>
+	static float ShotTiredness(float speed) =>
 		Player.GetShooterConfig<float>("TiredValueLeapFactor") * speed / Player.GetShooterConfig<float>("Att_BallSpeed_Max");
 
 	void SendShot(SShootingParams shot)
@@ -245,7 +245,7 @@ public sealed partial class VC_Shooting7
 		shooter.Shoot(shot);
 		kick.BallShooted = true;
 		if (oppPlayer!.IsRobot)
-			DataCenter.Instance.AddOppTiredness(Effort(shot.Speed));
+			DataCenter.Instance.AddOppTiredness(ShotTiredness(shot.Speed));
 	}
 
 	static Quaternion SpinOf(SShootingParams shot)

@@ -43,7 +43,7 @@ public sealed partial class Win_Lose
 		adsImage = ads.FindChildRecursive("AdImage");
 		adTicketRoot = Node.FindChildRecursive("AdTicketRoot");
 		adsButton?.SetClick(() => GainAdsReward(true));
-		loseAdsButton = lose.SetButton("AdsButton", Words(Texts.WinItBack), () => RetrieveLost(true));
+		loseAdsButton = lose.SetButton("AdsButton", GetText(Texts.WinItBack), () => RetrieveLost(true));
 		loseAdsButton?.Node.Active = false;
 
 		// The player can double the reward of their first win without watching a video.
@@ -208,13 +208,13 @@ public sealed partial class Win_Lose
 	/// </summary>
 	void AddToWin(AdsReward reward)
 	{
-		var (moreCoins, moreDiamonds, morePoints) = (Brought(IndexType.Coin), Brought(IndexType.Diamond), points);
+		var (moreCoins, moreDiamonds, morePoints) = (CountReward(IndexType.Coin), CountReward(IndexType.Diamond), points);
 		Data.AddWinnings(moreCoins, moreDiamonds, morePoints);
 		foreach (var (name, more) in ((string, int)[])[("WinCoinText", moreCoins), ("DiamondText", moreDiamonds), ("WinPointsText", morePoints)])
-			if (Counted(normal, name) is { } text && int.TryParse(text.Value, CultureInfo.InvariantCulture, out var value))
+			if (FindNumber(normal, name) is { } text && int.TryParse(text.Value, CultureInfo.InvariantCulture, out var value))
 				StartRoutine(Increase(text, value + more));
 
-		int Brought(IndexType kind) => reward.RewardGlobalId.Zip(reward.RewardCount)
+		int CountReward(IndexType kind) => reward.RewardGlobalId.Zip(reward.RewardCount)
 			.Where(gift => ECSIndexHelper.Instance.GetSecondIndexInfo(gift.First)?.IndexType == kind).Sum(static gift => gift.Second);
 	}
 
@@ -287,7 +287,7 @@ public sealed partial class Win_Lose
 
 	IEnumerator Regain(string name)
 	{
-		var text = Counted(lose, name);
+		var text = FindNumber(lose, name);
 		yield return Increase(text, 0);
 		if (text != null)
 			text.Colour = Colour.Black;

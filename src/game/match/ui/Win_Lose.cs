@@ -60,7 +60,7 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	static PlayerLevelManager Levels => PlayerLevelManager.Instance;
 
-	static string Words(string id) => TextManager.Instance[id];
+	static string GetText(string id) => TextManager.Instance[id];
 
 	int Of(Value value) => values.ElementAtOrDefault((int)value);
 
@@ -108,9 +108,9 @@ public sealed partial class Win_Lose : UIWindowBase
 		expImage = level.Get<Image>("ExpImage")!;
 		expImageLength = expImage.Node.Rect!.Width;
 		SetAdvice();
-		this.Write("MultiText", Words(Texts.DoubleReward));
-		this.Write("Text_NoPrize", Words(Game.Session.HadEnergy ? "TXT_GameWin_Honour" : "TXT_GameWin_NoEnergy"));
-		level.Write("DescText", Words(Texts.PlayerLevel));
+		this.Write("MultiText", GetText(Texts.DoubleReward));
+		this.Write("Text_NoPrize", GetText(Game.Session.HadEnergy ? "TXT_GameWin_Honour" : "TXT_GameWin_NoEnergy"));
+		level.Write("DescText", GetText(Texts.PlayerLevel));
 
 		foreach (var block in new[] { normal, lose, noEnergy, Part("More") })
 			SetBack(block);
@@ -139,7 +139,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	void ShowRematchOpponent()
 	{
 		this.Write("Opponent", HasRematchInvitation ? TextManager.Instance.Fill("TXT_Match_WantsAgain", Data.InviterName)
-			: Data.OppPlayerMsg?.BasicData is { IsRobot: false } person ? person.Nickname : Words("TXT_Match_New"));
+			: Data.OppPlayerMsg?.BasicData is { IsRobot: false } person ? person.Nickname : GetText("TXT_Match_New"));
 		Part("AgainButton").GetOrAdd<Pulse>().Enabled = Part("More").Active && canPlayAgain && HasRematchInvitation;
 	}
 
@@ -184,7 +184,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	{
 		block.Get<Button>()?.SetClick(Back);
 		block.Get<Button>("BackButton")?.SetClick(Back);
-		block.Write("BackText", Words(Texts.Home));
+		block.Write("BackText", GetText(Texts.Home));
 	}
 
 	static void Back() => Leave(GoHome);
@@ -209,9 +209,9 @@ public sealed partial class Win_Lose : UIWindowBase
 		var advice = Advice.Choose(!missed && mistake.Length > 0 ? mistake : [.. mistake, .. key, .. words]);
 		this.Write("TipText", advice switch
 		{
-			Equipment => Words(Equipment).Split('\n')[missed ? Accuracy : Agility],
-			Skill => TextManager.Instance.Fill(Skill, Words(unused!.SkillData.Name)),
-			_ => Words(advice),
+			Equipment => GetText(Equipment).Split('\n')[missed ? Accuracy : Agility],
+			Skill => TextManager.Instance.Fill(Skill, GetText(unused!.SkillData.Name)),
+			_ => GetText(advice),
 		});
 		if (lose.Get<Button>("Advice") is not { } way)
 			return;
@@ -265,16 +265,16 @@ public sealed partial class Win_Lose : UIWindowBase
 			Data.AddWinnings(coin, Math.Abs(Of(Value.Diamonds)), points);
 			return;
 		}
-		var changed = lose.GetBelow<MatchLoss>()!.Show(Of(Value.Coins), Of(Value.Points), Of(Value.Fans));
+		var changed = lose.GetBelow<MatchBalance>()!.Show(Of(Value.Coins), Of(Value.Points), Of(Value.Fans));
 		progress.LocalPosition = progress.LocalPosition with { Y = changed ? ProgressAfterDefeat : ProgressWithoutLosses };
 		if (!changed && lose.FindChildRecursive("Advice") is { } advice)
 			advice.LocalPosition = advice.LocalPosition with { Y = AdviceWithoutLosses };
 		if (!changed)
 			ShowNextWin();
 		if (Of(Value.Points) < 0)
-			StartRoutine(Decrease(Counted(lose, "LosePointsText"), points));
+			StartRoutine(Decrease(FindNumber(lose, "LosePointsText"), points));
 		if (Of(Value.Coins) < 0)
-			StartRoutine(Decrease(Counted(lose, "LoseCoinText"), coin));
+			StartRoutine(Decrease(FindNumber(lose, "LoseCoinText"), coin));
 	}
 
 	/// <summary>
@@ -307,9 +307,9 @@ public sealed partial class Win_Lose : UIWindowBase
 		if (Node.Get<BigWord>(won ? "WinWord" : "LoseWord") is { } word)
 		{
 			word.Node.Active = true;
-			word.Show(won ? Words("TXT_Word_Win") : Game.Score, won);
+			word.Show(won ? GetText("TXT_Word_Win") : Game.Score, won);
 		}
-		var ending = VC_Result.Reason ?? $"{Words(won ? Texts.VictoryOver : Texts.DefeatAgainst)} {opponent}";
+		var ending = VC_Result.Reason ?? $"{GetText(won ? Texts.VictoryOver : Texts.DefeatAgainst)} {opponent}";
 		this.Write("ResultText", won ? $"{Game.Score}  {ending}" : ending);
 	}
 
@@ -320,7 +320,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		if (expImage.Node.FindChildRecursive("FadeImage") is { } fade)
 			fade.Active = exp != 0;
 		level.Write("LvText", $"{lv}");
-		level.Write("LevelText", $"{Words(Texts.LevelShort)} {lv}");
+		level.Write("LevelText", $"{GetText(Texts.LevelShort)} {lv}");
 		var needed = Levels.GetUpgradeExp(lv);
 		ShowExp((float)exp / needed);
 
@@ -384,7 +384,7 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	// Counting
 
-	static Text? Counted(Node block, string name) => block.FindChildRecursive(name)?.GetBelow<Text>();
+	static Text? FindNumber(Node block, string name) => block.FindChildRecursive(name)?.GetBelow<Text>();
 
 	static (float Wait, int Step) Pace(int count) =>
 		count > CountSteps ? (CountTime / CountSteps, (count + CountSteps - 1) / CountSteps) : (CountTime / count, 1);

@@ -19,7 +19,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 	/// </summary>
 	Stake? stake;
 
-	sealed record Stake(int CoinsLost, int Points, uint Fans, uint Energy)
+	sealed record Stake(int CoinsGained, int Points, uint Fans, uint Energy)
 	{
 		uint leastEnergy = Energy;
 
@@ -32,10 +32,10 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		/// window is open, the displayed loss stays the same.
 		/// </summary>
 		/// <returns>Whether giving up has cost the player anything</returns>
-		public bool ShowLoss(MatchLoss loss)
+		public bool ShowLoss(MatchBalance loss)
 		{
 			leastEnergy = Math.Min(leastEnergy, Me.Energy);
-			return loss.Show(CoinsLost, DataCenter.Instance.Login.LeaguePoints - Points, (int)Me.Fans - (int)Fans, (int)leastEnergy - (int)Energy);
+			return loss.Show(CoinsGained, DataCenter.Instance.Login.LeaguePoints - Points, (int)Me.Fans - (int)Fans, (int)leastEnergy - (int)Energy);
 		}
 	}
 
@@ -132,7 +132,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 	/// <summary>Shows what the player has lost by giving up. Matches by invitation cost nothing.</summary>
 	void ShowLoss()
 	{
-		var lost = stake?.ShowLoss(Node.GetBelow<MatchLoss>()!) == true && fight == null;
+		var lost = stake?.ShowLoss(Node.GetBelow<MatchBalance>()!) == true && fight == null;
 		this.SetShown("Loss", lost);
 		desc2Text?.Node.Active = !lost;
 	}

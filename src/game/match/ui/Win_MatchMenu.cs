@@ -14,7 +14,7 @@ public sealed class Win_MatchMenu : UIWindowBase
 
 	static Game Game => Game.Instance;
 
-	float? stoppedClock;
+	float? previousTimeScale;
 
 	/// <summary>Whether the pause menu can be opened. Replays can't be paused.</summary>
 	public static bool CanOpen => ViewManager.Instance.CurrentViewID is ViewID.GameView7 or ViewID.RoundResultView or ViewID.PveLevelResultView
@@ -41,14 +41,14 @@ public sealed class Win_MatchMenu : UIWindowBase
 		Win_Settings.BindVolumes(Node);
 		this.SetButton("GoOnButton", null, CloseWindow);
 		// Giving up counts as a defeat only if the match runs on the server and isn't decided yet.
-		var isReal = Game.GameType == GAME_TYPE.GAME_QUICK_START && !Game.IsBeginner;
-		var isOver = isReal && VC_Result.IsDecided;
+		var isServerMatch = Game.GameType == GAME_TYPE.GAME_QUICK_START && !Game.IsBeginner;
+		var isOver = isServerMatch && VC_Result.IsDecided;
 		this.SetButton("GiveUpButton", null, GiveUp)?.Interactable = !isOver;
-		this.SetShown("GiveUpButton", isReal || IsCareer || Game.IsBeginner);
-		this.SetShown("GiveUpText", isReal && !isOver);
+		this.SetShown("GiveUpButton", isServerMatch || IsCareer || Game.IsBeginner);
+		this.SetShown("GiveUpText", isServerMatch && !isOver);
 		if (IsCareer)
 			this.SetText("GiveUpText", TextManager.Instance[PVEServer.Instance.LosesProgressOnLeave ? "TXT_PVE_GiveUpPrice" : "TXT_PVE_LeaveFree"]);
-		if (isReal && -Game.Session.CoinsGained is > 0 and var paid)
+		if (isServerMatch && -Game.Session.CoinsGained is > 0 and var paid)
 			this.SetText("GiveUpText", TextManager.Instance.Fill("TXT_GiveUpPrice", paid), show: !isOver);
 		if (Lesson.Running)
 			PauseLesson();
@@ -59,7 +59,7 @@ public sealed class Win_MatchMenu : UIWindowBase
 	/// <summary>Pauses the tutorial completely. Otherwise the coach's next text would cover the menu.</summary>
 	void PauseLesson()
 	{
-		(stoppedClock, Clock.Scale) = (Clock.Scale, 0);
+		(previousTimeScale, Clock.Scale) = (Clock.Scale, 0);
 		Node.Get<Button>("GiveUpButton")!.Label!.Value = TextManager.Instance[Texts.Skip];
 		string settings = TextManager.Instance[Texts.Settings], help = TextManager.Instance[Texts.Help];
 		this.SetText("GiveUpText", TextManager.Instance.Fill("TXT_Guide_Later", settings, help), show: Game.Lesson == LessonState.First);
@@ -106,7 +106,7 @@ public sealed class Win_MatchMenu : UIWindowBase
 		base.OnClose();
 		if (IsRoundPaused)
 			FrameManager.Instance.FrameSpeed = 1;
-		if (stoppedClock is { } scale)
-			(Clock.Scale, stoppedClock) = (scale, null);
+		if (previousTimeScale is { } scale)
+			(Clock.Scale, previousTimeScale) = (scale, null);
 	}
 }

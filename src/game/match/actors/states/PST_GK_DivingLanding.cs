@@ -71,8 +71,8 @@ public sealed class PST_GK_DivingLanding : DivePhase
 		UpdateTurn(turnsUntil);
 		if (ShowsStep)
 		{
-			var way = moveSpeed * Constants.COORDINATE_SCALE * Time.DeltaTimeS;
-			Player.SetPosition(Player.GetPosition() + new Vector3(0, Player.GetAnimationCurrentClipId() == AnimationId.GkMoveToLeft ? -way : way, 0));
+			var distance = moveSpeed * Constants.COORDINATE_SCALE * Time.DeltaTimeS;
+			Player.SetPosition(Player.GetPosition() + new Vector3(0, Player.GetAnimationCurrentClipId() == AnimationId.GkMoveToLeft ? -distance : distance, 0));
 		}
 	}
 

@@ -18,7 +18,7 @@ public sealed class PST_GK_DivingTakeoff : DivePhase
 	// instead of taking a sidestep.
 	const float jumpRefVal = 3.5f;
 
-	const float RobotStandsFor = 33.5f, RobotSquatsFor = 53, HighDive = 50;
+	const float RobotStandingReach = 33.5f, RobotSquatHeight = 53, HighDive = 50;
 
 	SGKeepingParams m_DivingParams = new();
 	AnimationEventInfo? startAnimationCallBackInfo, endAnimationCallBackInfo;
@@ -29,7 +29,7 @@ public sealed class PST_GK_DivingTakeoff : DivePhase
 	/// <param name="touch0">The horizontal distance to the ball</param>
 	/// <param name="touch1">The height of the ball</param>
 	public static AnimationId TouchToShortJumpAnidIdByAI(float touch0, float touch1) =>
-		MathF.Abs(touch0) < RobotStandsFor && touch1 < RobotSquatsFor ? AnimationId.GkShortJumpLowNb
+		MathF.Abs(touch0) < RobotStandingReach && touch1 < RobotSquatHeight ? AnimationId.GkShortJumpLowNb
 		: touch0 > 0 ? AnimationId.GkMoveToRight : AnimationId.GkMoveToLeft;
 
 	public static AnimationId TouchToLongJumpAniId(float touch0, float touch1)
@@ -83,8 +83,8 @@ public sealed class PST_GK_DivingTakeoff : DivePhase
 
 	void JumpLong()
 	{
-		var lean = m_DivingParams.Direction;
-		if (lean.Count < 3 || lean[0] == 0 && lean[1] == 0 && lean[2] == 0)
+		var direction = m_DivingParams.Direction;
+		if (direction.Count < 3 || direction[0] == 0 && direction[1] == 0 && direction[2] == 0)
 		{
 			// If the dive has no direction, end the take-off immediately. Otherwise the keeper would stay in this phase forever.
 			CurrentStateProgress = StateProgress.completed;
@@ -92,7 +92,7 @@ public sealed class PST_GK_DivingTakeoff : DivePhase
 		}
 
 		TurnFrom = Player.GetRotation();
-		TurnTo = TurnFrom * Rotations.FromTo(Vector3.UnitY, new(lean[1], lean[2], lean[0]));
+		TurnTo = TurnFrom * Rotations.FromTo(Vector3.UnitY, new(direction[1], direction[2], direction[0]));
 		StandStill();
 		Player.SetAnimationClip(TouchToLongJumpAniId(m_DivingParams.Touch[0], m_DivingParams.Touch[1]), false, -1, null, true);
 		startAnimationCallBackInfo = CallAt(0, Launch);

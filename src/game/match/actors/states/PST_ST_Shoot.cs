@@ -101,7 +101,7 @@ public sealed class PST_ST_Shoot : PlayerState
 		des = ((Ball is { } ball ? Dummys.Instance.GetDummyTransform(ball.DummyType)?.Position : null) ?? Place).ResetY()
 			- Player.Node.Right * BesideBall;
 		totalDis = Vector3.Distance(Place, des);
-		runDir = (des - Place).ResetY() is var way && way.LengthSquared() > 0 ? Vector3.Normalize(way) : Vector3.UnitZ;
+		runDir = (des - Place).ResetY() is var offset && offset.LengthSquared() > 0 ? Vector3.Normalize(offset) : Vector3.UnitZ;
 
 		// In a match between human players, the keeper's client decides in which logic frame the ball is kicked. Until it responds, the run-up
 		// uses an estimate.
@@ -265,7 +265,7 @@ public sealed class PST_ST_Shoot : PlayerState
 	}
 
 	static Vector3 Toward(Vector3 from, Vector3 to, float step) =>
-		Vector3.Distance(from, to) is var way && way <= step ? to : from + (to - from) * (step / way);
+		Vector3.Distance(from, to) is var distance && distance <= step ? to : from + (to - from) * (step / distance);
 
 	void EndClip()
 	{

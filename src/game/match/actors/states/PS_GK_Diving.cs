@@ -8,7 +8,7 @@ public sealed class PS_GK_Diving : PlayerState
 	/// <summary>
 	/// How much lower the model of a keeper is drawn when they jump straight up, in metres. Their stretched arms would otherwise be too high.
 	/// </summary>
-	const float ArmReach = 0.2f;
+	const float MaxModelDrop = 0.2f;
 
 	/// <summary>The length of a diving keeper with stretched arms, in centimetres.</summary>
 	const float Length = 215;
@@ -74,7 +74,7 @@ public sealed class PS_GK_Diving : PlayerState
 	// Returns the vertical offset of the keeper's model, in metres. If the keeper jumps straight up, the offset lowers the model, so that a
 	// high ball meets the hands instead of the face.
 	float HeightOffset() => Player.GetAnimationCurrentClipId() is AnimationId.GkTakeoff90 or AnimationId.GkFly90 or AnimationId.GkFly90WB
-		? -MathF.Min(Player.GetPosition().Z / Constants.COORDINATE_SCALE, ArmReach) : 0;
+		? -MathF.Min(Player.GetPosition().Z / Constants.COORDINATE_SCALE, MaxModelDrop) : 0;
 
 	/// <summary>
 	/// Returns how far to move the keeper's model towards the centre of the goal, in metres, so that a keeper who missed the ball doesn't lie

@@ -29,21 +29,21 @@ public sealed class PS_GK_Returning : DivePhase
 		originPos = Player.GetPosition();
 		var from = CoordinateSysExt.ToEngineVector3(originPos);
 		var to = Dummys.Instance.GetDummyTransform(Player.DummyType)?.Position ?? from;
-		var way = to.X - from.X;
-		totalLoopCount = Math.Max(1, Strides(way));
+		var distance = to.X - from.X;
+		totalLoopCount = Math.Max(1, Strides(distance));
 		totalTime = timePerLoop * totalLoopCount;
-		targetPos = CoordinateSysExt.ToMyVector3(to with { X = from.X + (way < 0 ? -1 : 1) * moveDistancePerLoop * totalLoopCount });
-		(timer, startMove, loopCount, left) = (0, false, 0, way > 0);
+		targetPos = CoordinateSysExt.ToMyVector3(to with { X = from.X + (distance < 0 ? -1 : 1) * moveDistancePerLoop * totalLoopCount });
+		(timer, startMove, loopCount, left) = (0, false, 0, distance > 0);
 
 		Show(left ? AnimationId.shoumendaopaobu_l : AnimationId.shoumendaopaobu_r, Run);
 		Player.ReleaseBall();
 	}
 
 	/// <summary>Converts the distance that the keeper has to run from metres to strides, rounded to the nearest whole stride.</summary>
-	static int Strides(float way)
+	static int Strides(float distance)
 	{
-		var less = (int)(MathF.Abs(way) / moveDistancePerLoop);
-		return MathF.Abs(way) - less * moveDistancePerLoop < (less + 1) * moveDistancePerLoop - MathF.Abs(way) ? less : less + 1;
+		var less = (int)(MathF.Abs(distance) / moveDistancePerLoop);
+		return MathF.Abs(distance) - less * moveDistancePerLoop < (less + 1) * moveDistancePerLoop - MathF.Abs(distance) ? less : less + 1;
 	}
 
 	void Show(AnimationId id, Action then)

@@ -14,7 +14,7 @@ public sealed class VC_Skill : ViewComponetBase
 	const float CareerDelay = 0.1f, WarningTime = 2, WarningRise = 90, BlockTime = 0.2f;
 
 	/// <summary>The level of the last skill that the player used, counted from 0.</summary>
-	static int dropDownCurrentVal;
+	static int lastLevelIndex;
 
 	readonly Dictionary<uint, VC_SkillButton> skillBtnDic = [];
 	readonly List<VC_SkillButton> allSkillGo = [];
@@ -44,7 +44,7 @@ public sealed class VC_Skill : ViewComponetBase
 		Block(false);
 		testSkill = Workshop.TestsSkills;
 		if (Node.Child("SkillLevel")?.Get<Dropdown>() is { } levels)
-			levels.Value = dropDownCurrentVal;
+			levels.Value = lastLevelIndex;
 
 		if (myPlayer is { IsShooter: false })
 		{
@@ -156,7 +156,7 @@ public sealed class VC_Skill : ViewComponetBase
 				if (skillBtnDic.GetValueOrDefault((uint)use.SkillId) is not { } button)
 					break;
 				button.UseSkill();
-				dropDownCurrentVal = use.SkillLevel - 1;
+				lastLevelIndex = use.SkillLevel - 1;
 				break;
 			case OPCODE_GAME.MsgReviseSkillInfo:
 				foreach (var shown in allSkillGo)

@@ -30,8 +30,8 @@ public sealed class DraggedWeight : Component
 		var side = back.LengthSquared() > 0 ? Vector3.Normalize(back) : Vector3.UnitX;
 		weight = from + side * MathF.Sqrt(MathF.Max(0, ChainLength * ChainLength - drop * drop)) - Vector3.UnitY * drop;
 
-		var way = Vector3.Normalize(weight - from);
-		var turn = new Quaternion(Vector3.Cross(Vector3.UnitX, way), 1 + way.X);
+		var direction = Vector3.Normalize(weight - from);
+		var turn = new Quaternion(Vector3.Cross(Vector3.UnitX, direction), 1 + direction.X);
 		(Node.Position, Node.Rotation) = (from, turn.LengthSquared() > 0.0001f ? Quaternion.Normalize(turn) : new(0, 1, 0, 0));
 	}
 }

@@ -120,27 +120,27 @@ public sealed class ThrowItem : Entity
 		if (isFakeBall)
 			Node.Active = true;
 		var aim = target != Vector3.Zero ? target : AITool.GenerateFixedRandomGoalInnerPos((float)_random.NextDouble(), _random);
-		var way = aim - GetPosition();
+		var offset = aim - GetPosition();
 		if (isFakeBall)
 		{
 			var shot = Ball.GetBall()!.m_initSpeed;
 			ThrowItemFlyTime = AITool.GetBallArriveGoalTime(shot, 80);
 			var height = AITool.GetBallToMaxHegiht(shot);
-			SetPath(way with { Z = height }, height);
+			SetPath(offset with { Z = height }, height);
 			_ = _random.NextDouble();
 			Speed = Speed with { Y = shot.Direction[1] };
 			Speed = ChooseDecoySpeed();
 			Acceleration = new(0, 0, -Player.GetKeeperConfig<float>("BallGravity"));
 		}
 		else
-			SetPath(way, AimHeight);
+			SetPath(offset, AimHeight);
 		SetRotateSpeed(Quaternion.Identity);
 		(needCollideTest, startFly, flightTime) = (true, true, 0);
 	}
 
-	void SetPath(Vector3 way, float height)
+	void SetPath(Vector3 offset, float height)
 	{
-		var start = AITool.CalSpeedByTimeAndHeight(way, ThrowItemFlyTime, height, 0);
+		var start = AITool.CalSpeedByTimeAndHeight(offset, ThrowItemFlyTime, height, 0);
 		Speed = new(start.X, start.Y, start.Z);
 		Acceleration = new(0, 0, start.W);
 	}

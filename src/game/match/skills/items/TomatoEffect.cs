@@ -95,10 +95,10 @@ public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 
 	void Slide()
 	{
-		var way = Canvas.Main!.Node.Rect!.Size.Y * Tween.ApplyEase(MathF.Min(age / UIFXMoveTime, 1), Ease.Out);
+		var distance = Canvas.Main!.Node.Rect!.Size.Y * Tween.ApplyEase(MathF.Min(age / UIFXMoveTime, 1), Ease.Out);
 		for (var i = 0; i < imageRecList.Count; i++)
 			if (!imageRecList[i].Gone)
-				imageRecList[i].Node.LocalPosition = impacts[i] - new Vector3(0, way * (i == 0 ? BallStainDistance : UIFXDist), 0);
+				imageRecList[i].Node.LocalPosition = impacts[i] - new Vector3(0, distance * (i == 0 ? BallStainDistance : UIFXDist), 0);
 	}
 
 	public void CancelEffect()

@@ -12,7 +12,7 @@ public sealed class PlayerWallGenerater : MonoBase, IObstacle
 	const string Model = "GamePlay/PlayerWall";
 
 	/// <summary>The distance from the start of the run-up to the wall, in metres. The ball is about 7 metres from the wall.</summary>
-	const float DistanceToBall = 9.15f;
+	const float DistanceToShooter = 9.15f;
 
 	/// <summary>The players in the wall jump if the ball is at least this close and this high, in metres.</summary>
 	const float _playerAnimationDistance = 1.8f, _playerAnimationMinHeight = 1;
@@ -72,9 +72,9 @@ public sealed class PlayerWallGenerater : MonoBase, IObstacle
 	{
 		var keeper = Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)?.Position ?? Vector3.Zero;
 		var shooter = Dummys.Instance.GetDummyTransform(Player.GetShooter()!.DummyType)?.Position ?? Vector3.Zero;
-		var way = shooter - keeper;
-		var side = Vector3.Normalize(Vector3.Cross(way, Vector3.UnitY));
-		var place = (shooter - way.ResetY() * (DistanceToBall / way.Length()) + side.ResetY() * slot).ResetY();
+		var offset = shooter - keeper;
+		var side = Vector3.Normalize(Vector3.Cross(offset, Vector3.UnitY));
+		var place = (shooter - offset.ResetY() * (DistanceToShooter / offset.Length()) + side.ResetY() * slot).ResetY();
 		wall.SetPosition(CoordinateSysExt.ToMyVector3(place));
 		wall.SetRotation(Rotations.Look(shooter - place));
 	}

@@ -25,8 +25,8 @@ public sealed class WallPlayer : BasePlayer
 	{
 		if (Node.FindChildRecursive("Bip01 Head") is not { } head)
 			return;
-		var way = Vector3.Transform(ball - head.Position, Quaternion.Inverse(Node.Rotation));
+		var offset = Vector3.Transform(ball - head.Position, Quaternion.Inverse(Node.Rotation));
 		head.Rotation = Rotations.Around(Vector3.UnitY,
-			Math.Clamp(MathF.Atan2(way.X, way.Z), -MaxHeadTurn, MaxHeadTurn) * 180 / MathF.PI) * head.Rotation;
+			Math.Clamp(MathF.Atan2(offset.X, offset.Z), -MaxHeadTurn, MaxHeadTurn) * 180 / MathF.PI) * head.Rotation;
 	}
 }

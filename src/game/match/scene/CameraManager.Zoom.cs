@@ -7,7 +7,7 @@ namespace ZT4.Client;
 partial class CameraManager
 {
 	/// <summary>How quickly the camera zooms and turns, as a fraction of the remaining distance per 1/60 second.</summary>
-	const float CloserGlide = 0.07f;
+	const float ZoomRate = 0.07f;
 
 	/// <summary>The vertical field of view of the shooter's camera while the ball is in the air and after a miss, in degrees.</summary>
 	const float FlightAngle = 25;
@@ -167,7 +167,7 @@ partial class CameraManager
 		if (IsShotJudged && Player.GetShooter()?.Node.InterpolatedPosition is { } shooter)
 		{
 			var place = PositionBehindShooter(shooter, middle, ball.BallResult == BallResult.Goal ? at : chest);
-			camera.Node.Position = Vector3.Lerp(camera.Node.Position, place, GlideFactor(CloserGlide));
+			camera.Node.Position = Vector3.Lerp(camera.Node.Position, place, GlideFactor(ZoomRate));
 		}
 	}
 
@@ -185,7 +185,7 @@ partial class CameraManager
 	{
 		if (!CanZoomIn || !IsShotJudged || Ball.GetBall() is not { } ball)
 			return false;
-		Span seen = new(camera.Node.Position, -Vector3.UnitZ);
+		ViewBounds seen = new(camera.Node.Position, -Vector3.UnitZ);
 		var (middle, keeper, at) = (GoalMiddle, ChestOf(Player.GetKeeper()), ball.Node.InterpolatedPosition);
 		seen.Add(keeper + new Vector3(LyingReach, 0, 0));
 		seen.Add(keeper - new Vector3(LyingReach, 0, 0));
@@ -213,16 +213,16 @@ partial class CameraManager
 
 	/// <summary>Collects the directions that a camera has to show, as horizontal and vertical angles in radians.</summary>
 	/// <param name="ahead">The horizontal direction from which the angles are measured</param>
-	struct Span(Vector3 eye, Vector3 ahead)
+	struct ViewBounds(Vector3 eye, Vector3 ahead)
 	{
 		readonly Vector3 right = new(-ahead.Z, 0, ahead.X);
 		Vector2 from = new(float.MaxValue), to = new(float.MinValue);
 
 		public void Add(Vector3 place)
 		{
-			var way = place - eye;
-			Vector2 at = new(MathF.Atan2(Vector3.Dot(way, right), Vector3.Dot(way, ahead)),
-				MathF.Atan2(way.Y, MathF.Sqrt(way.X * way.X + way.Z * way.Z)));
+			var offset = place - eye;
+			Vector2 at = new(MathF.Atan2(Vector3.Dot(offset, right), Vector3.Dot(offset, ahead)),
+				MathF.Atan2(offset.Y, MathF.Sqrt(offset.X * offset.X + offset.Z * offset.Z)));
 			(from, to) = (Vector2.Min(from, at), Vector2.Max(to, at));
 		}
 
@@ -248,7 +248,7 @@ partial class CameraManager
 		}
 	}
 
-	static void Close(Camera camera, float angle, Vector3 target) => Turn(camera, angle, target, GlideFactor(CloserGlide));
+	static void Close(Camera camera, float angle, Vector3 target) => Turn(camera, angle, target, GlideFactor(ZoomRate));
 
 	/// <param name="share">How much of the way to the new view the camera turns and zooms, from 0 to 1</param>
 	static void Turn(Camera camera, float angle, Vector3 target, float share)

@@ -4,7 +4,7 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>Shows how a match has changed the player's coins, points, fans and energy.</summary>
-public sealed class MatchLoss : Component
+public sealed class MatchBalance : Component
 {
 	/// <summary>Shows the changes in coins, points, fans and energy, and hides those that are zero.</summary>
 	/// <returns>Whether any value has changed</returns>

@@ -33,7 +33,7 @@ public sealed partial class VC_Shooting7
 	/// <summary>
 	/// If the ball was stopped further from the goal line than this, in centimetres, it has hit an obstacle, not a post or the bar.
 	/// </summary>
-	const float MaxFrameDistance = 100;
+	const float MaxGoalLineDistance = 100;
 
 	void ReactWhenBallArrives()
 	{
@@ -77,7 +77,7 @@ public sealed partial class VC_Shooting7
 		// A ball that misses the goal hits the advertising boards, so play that sound.
 		if (!scored && !ball!.CollideKeeper)
 			SoundsManger.Instance.Play(SoundID.Ball_Hit_Board);
-		SpectatorManager.React(glad: IsMine == scored);
+		SpectatorManager.React(isGoodNews: IsMine == scored);
 	}
 
 	void PlayPlayerReactions(bool scored)
@@ -108,9 +108,9 @@ public sealed partial class VC_Shooting7
 	GoalResult GetResultText(bool scored) => (IsMine, scored) switch
 	{
 		(true, true) => GoalResult.Goal,
-		(true, false) => kick.TimeIsUp ? GoalResult.TooSlow : WhyNoGoal(ball!),
+		(true, false) => kick.TimeIsUp ? GoalResult.TooSlow : GetMissResult(ball!),
 		(false, true) => ball!.CollideBody ? GoalResult.Slipped : GoalResult.OhNo,
-		_ => WhyNoGoal(ball!) switch
+		_ => GetMissResult(ball!) switch
 		{
 			GoalResult.Saved => GoalResult.GreatSave,
 			GoalResult.Post => GoalResult.LuckyPost,
@@ -123,9 +123,9 @@ public sealed partial class VC_Shooting7
 	/// Returns why a shot didn't score: it was saved, hit a post or the bar, or missed the goal. A shot that was stopped by an obstacle counts
 	/// as saved.
 	/// </summary>
-	public static GoalResult WhyNoGoal(Ball ball)
+	public static GoalResult GetMissResult(Ball ball)
 	{
-		var barred = ball.CollideKeeper && ball.JudgedPosition.X < ZT4.Client.Goal.GetGoal()!.GetPlaneX() - MaxFrameDistance;
+		var barred = ball.CollideKeeper && ball.JudgedPosition.X < ZT4.Client.Goal.GetGoal()!.GetPlaneX() - MaxGoalLineDistance;
 		if (ball.CollideBody || barred || ball.BallResult == BallResult.Goal)
 			return GoalResult.Saved;
 		var (at, mouth) = (CoordinateSysExt.ToEngineVector3(ball.JudgedPosition), ZT4.Client.Goal.GetGoal()!.GoalBounds);

@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// Shows a warning below the score when the opponent's connection is interrupted. After a moment, it also shows how long the match waits
 /// for them.
 /// </summary>
-public sealed class LinkSign : Component
+public sealed class ConnectionWarning : Component
 {
 	/// <summary>How long the opponent's connection must be interrupted before the warning also shows a text, in seconds.</summary>
 	const float TextDelay = 3;
