@@ -722,7 +722,7 @@ public sealed class CareerJourney : IDisposable
 		{
 			Career.SetContent(row, "Mode", kind.ModeName);
 			Career.SetContent(row, "Type", kind.TypeName);
-			Career.SetContent(row, "Param", kind.IsSeries ? $"time:20,{kind.Counted}:3" : "");
+			Career.SetContent(row, "Param", kind.IsSeries ? $"time:20,{kind.RequiredCountKey}:3" : "");
 			Assert.Null(Career.ApplyChange());
 			GW_PveBoard.Shown!.LevelStart();
 			game.Frame();

@@ -169,7 +169,7 @@ partial class PVEServer
 	}
 
 	/// <summary>The obstacles that the current career task has placed in front of the goal.</summary>
-	public static IReadOnlyList<PveObstacle> Obstacles => Instance.pveModelControls.OfType<VC_PveBlocking>().Single().Things;
+	public static IReadOnlyList<PveObstacle> Obstacles => Instance.pveModelControls.OfType<VC_PveBlocking>().Single().Obstacles;
 
 	/// <summary>The object that has to be knocked over in the current career task.</summary>
 	public VC_PveKnockDown Target => pveModelControls.OfType<VC_PveKnockDown>().Single();

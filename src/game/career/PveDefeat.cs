@@ -28,11 +28,11 @@ public static class PveDefeat
 			return Text("Stands");
 		if (Ball.GetBall() is not { } ball)
 			return "";
-		return !task.Kind.AimsAtGoal && FindObstacle(ball) == null ? Text("Missed") : NoGoal(ball);
+		return !task.Kind.AimsAtGoal && FindObstacle(ball) == null ? Text("Missed") : GetMissText(ball);
 	}
 
 	/// <summary>Returns a text that explains why a shot didn't score.</summary>
-	public static string NoGoal(Ball ball) => FindObstacle(ball) is { } thing ? Text(thing.type) : TextOf(VC_Shooting7.GetMissResult(ball));
+	public static string GetMissText(Ball ball) => FindObstacle(ball) is { } thing ? Text(thing.type) : TextOf(VC_Shooting7.GetMissResult(ball));
 
 	/// <summary>
 	/// Returns the obstacle that has stopped a shot. Returns null if the ball hit no obstacle, or if it still reached the keeper.
@@ -47,7 +47,7 @@ public static class PveDefeat
 			return GetKeeperAdvice();
 		if (ball == null)
 			return TextManager.Instance["TXT_PVE_Help_Clock"];
-		if (PastObstacle(task, ball) is { } past)
+		if (GetObstacleHint(task, ball) is { } past)
 			return Say(past, Round);
 		if (PVEServer.Instance.Collide)
 			return Say(Texts.FastSwipeTip, Aim);
@@ -82,12 +82,12 @@ public static class PveDefeat
 		task.mode == PveMode.Shooting && PVEServer.Instance.WasShotExpected && VC_Shooting7.GetMissResult(ball) == GoalResult.Saved;
 
 	/// <summary>Returns the ID of a hint for the next ball in a timed career task, or null if the player needs no hint.</summary>
-	public static string? GetHint(PveLevelSetting task, Ball ball) => PastObstacle(task, ball) ?? (WasExpected(task, ball) ? Habit : null);
+	public static string? GetHint(PveLevelSetting task, Ball ball) => GetObstacleHint(task, ball) ?? (WasExpected(task, ball) ? Habit : null);
 
 	/// <summary>
 	/// Returns the ID of a text that explains how to get past the obstacle that has stopped the ball. Null if there is no such obstacle.
 	/// </summary>
-	static string? PastObstacle(PveLevelSetting task, Ball ball)
+	static string? GetObstacleHint(PveLevelSetting task, Ball ball)
 	{
 		if (FindObstacle(ball) is not { } thing || Goal.GetGoal() is not { } goal)
 			return null;

@@ -67,11 +67,11 @@ public sealed record PveKind
 	public static readonly PveKind[] All =
 	[
 		keeping with { Type = PveLevelType.Keeping_Normal, TypeName = "normal" },
-		keeping with { Type = PveLevelType.Keeping_Series, TypeName = "series", Text = "TXT_PVE_Defend_2", Numbers = ["time"], Counted = "save" },
+		keeping with { Type = PveLevelType.Keeping_Series, TypeName = "series", Text = "TXT_PVE_Defend_2", Numbers = ["time"], RequiredCountKey = "save" },
 		keeping with { Type = PveLevelType.Keeping_Skill, TypeName = "skill", SkillText = "TXT_PVE_Goal_Save" },
 		keeping with { Type = PveLevelType.Keeping_SightBlocked, TypeName = "sight_blocked", AllowsText = true },
 		shooting with { Type = PveLevelType.Shooting_Normal, TypeName = "normal" },
-		shooting with { Type = PveLevelType.Shooting_Series, TypeName = "series", Text = "TXT_PVE_Shot_2", Numbers = ["time"], Counted = "goal" },
+		shooting with { Type = PveLevelType.Shooting_Series, TypeName = "series", Text = "TXT_PVE_Shot_2", Numbers = ["time"], RequiredCountKey = "goal" },
 		shooting with { Type = PveLevelType.Shooting_Skill, TypeName = "skill", SkillText = "TXT_PVE_Goal_Shot" },
 		target with { Type = PveLevelType.Target_Fixed, TypeName = "fixed" },
 		target with { Type = PveLevelType.Target_Moved, TypeName = "moved", Text = "TXT_PVE_Target_2" },
@@ -113,7 +113,7 @@ public sealed record PveKind
 	/// <summary>
 	/// The name of the parameter for the required number of goals or saves, or null if a single ball decides the career task.
 	/// </summary>
-	public string? Counted { get; init; }
+	public string? RequiredCountKey { get; init; }
 
 	/// <summary>
 	/// Whether a robot takes part as the shooter or the keeper. Tasks that replace the goal with another object never have a robot.
@@ -134,7 +134,7 @@ public sealed record PveKind
 	/// </summary>
 	public Action<PVEServer, bool> Judge { get; init; } = static (career, good) => career.Decide(good);
 
-	public bool IsSeries => Counted != null;
+	public bool IsSeries => RequiredCountKey != null;
 
 	/// <summary>
 	/// Returns the kind of career task for the given values of the columns "Mode" and "Type" in PVE.csv. If there is none, logs a warning and
@@ -153,7 +153,7 @@ public sealed record PveKind
 	{
 		if (Numbers.Contains(key))
 			data.Set(key, float.Parse(value, CultureInfo.InvariantCulture));
-		else if (key == Counted || SkillText != null && key == "id")
+		else if (key == RequiredCountKey || SkillText != null && key == "id")
 			data.Set(key, int.Parse(value, CultureInfo.InvariantCulture));
 		else if (AllowsText)
 			data.Set(key, value);

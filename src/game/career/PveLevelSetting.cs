@@ -48,7 +48,7 @@ public sealed class PveLevelSetting
 	public bool IsSeries => Kind.IsSeries;
 
 	/// <summary>How many goals or saves a timed career task requires. For all other tasks, the value is 1.</summary>
-	public int RequiredCount => Kind.Counted is { } name ? data.Get<int>(name) : 1;
+	public int RequiredCount => Kind.RequiredCountKey is { } name ? data.Get<int>(name) : 1;
 
 	/// <summary>Returns a text that tells the player what to do in this task.</summary>
 	public string GetDesc()

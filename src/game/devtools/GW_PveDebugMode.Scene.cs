@@ -31,7 +31,7 @@ partial class GW_PveDebugMode
 		{
 			foreach (var obstacle in PVEServer.Obstacles)
 				yield return (() => obstacle.Node.Position, obstacle.MoveTo);
-			if (Career.CurrLevelInfo is { mode: PveMode.KnockDown } && Career.Target.Thing is { } thing)
+			if (Career.CurrLevelInfo is { mode: PveMode.KnockDown } && Career.Target.GroundedNode is { } thing)
 				yield return (() => thing.Position, Career.Target.MoveTo);
 		}
 	}
@@ -85,7 +85,7 @@ partial class GW_PveDebugMode
 			Career.SetContent(row, "Param", scene);
 		else if (scene.Length > 0 && BlockersHeader(row) is { } header)
 			Career.SetContent(row, header, scene);
-		if (mode != PveMode.KnockDown || Career.Target.Thing is not { } thing)
+		if (mode != PveMode.KnockDown || Career.Target.GroundedNode is not { } thing)
 			return;
 		var kept = Career.GetContent(row, "Param").Split(',').Where(static i => i.Length > 0 && !i.StartsWith("pos:", StringComparison.Ordinal));
 		Career.SetContent(row, "Param", string.Join(',', [.. kept, Place(thing.Position)]));

@@ -11,20 +11,20 @@ public sealed class GW_GuidStart : WidgetBase
 
 	const int Places = 7, Last = 7;
 
-	readonly List<Node> redCrosses = [], greenCrossList = [];
+	readonly List<Node> stars = [], greenCrossList = [];
 
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
 		AnimationManager.Instance.UpdateBothAnimations();
-		redCrosses.Clear();
+		stars.Clear();
 		greenCrossList.Clear();
 		for (var practice = 1; practice <= Places; practice++)
 		{
 			var marks = Node.FindChildRecursive("StartBack" + practice)!.Children;
 			marks[0].Active = practice < ViewOperateGuidBase.Round;
 			marks[1].Active = false;
-			redCrosses.Add(marks[0]);
+			stars.Add(marks[0]);
 			greenCrossList.Add(marks[1]);
 		}
 	}
@@ -36,7 +36,7 @@ public sealed class GW_GuidStart : WidgetBase
 			return;
 		var practice = result.Get<int>("Index");
 		if (result.Get<bool>("Success"))
-			Win(redCrosses[practice - 1], practice == Last);
+			Win(stars[practice - 1], practice == Last);
 		else
 			Miss(greenCrossList[practice - 1]);
 	}

@@ -41,9 +41,9 @@ public abstract class GuidedSave : KeepingGuide
 
 	SShootingParams Shot => new() { Speed = 1.2385057f, Direction = { Direction } };
 
-	protected override void TakeOver()
+	protected override void StartExercise()
 	{
-		base.TakeOver();
+		base.StartExercise();
 		(guideKeep, haveOver, slide) = (false, false, false);
 		missed = 0;
 		keeping = GetComponetInView<VC_Keeping>()!;
@@ -81,7 +81,7 @@ public abstract class GuidedSave : KeepingGuide
 	/// <summary>Shows an instruction without a "Next" button, because the player continues with a swipe.</summary>
 	void Ask(string words)
 	{
-		Lesson.Remark(words);
+		Lesson.ShowTip(words);
 		slide = false;
 		hint.Node.Active = true;
 	}

@@ -16,7 +16,7 @@ public abstract class KeepingGuide : ViewOperateGuidBase
 		set => ZT4.Application.Instance.ApplicationState = value ? ApplicationState.Pause : ApplicationState.Running;
 	}
 
-	protected override void TakeOver()
+	protected override void StartExercise()
 	{
 		ViewManager.Instance.CloseWindow(WindowID.Win_EmptyBlock);
 		ball!.shooted += OnShooted;

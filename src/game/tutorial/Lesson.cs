@@ -16,17 +16,17 @@ static partial class Lesson
 
 	/// <summary>Shows a short text that doesn't interrupt the player.</summary>
 	/// <param name="read">The action to run when the text has disappeared</param>
-	public static void Remark(string textId, Action? read = null, PromptStrip.Place place = PromptStrip.Place.Head) =>
+	public static void ShowTip(string textId, Action? read = null, PromptStrip.Place place = PromptStrip.Place.Head) =>
 		PromptStrip.Open(string.Join(' ', (List<string>)TextManager.Instance[textId]), read, place);
 
 	/// <summary>Shows a text, then a finger that points at a button or another target until the player clicks on it.</summary>
 	/// <param name="skip">The action to run if the player skips this step, or if the target doesn't exist</param>
-	public static void Lead(string textId, Func<Node?> target, Action skip, Action? tapped = null,
+	public static void SayThenPoint(string textId, Func<Node?> target, Action skip, Action? tapped = null,
 		FingerGuide.MyDirection direction = FingerGuide.MyDirection.up) =>
-		Say(textId, () => Insist(target(), skip, tapped, direction), skip, target);
+		Say(textId, () => PointAndBlock(target(), skip, tapped, direction), skip, target);
 
 	/// <summary>Points a finger at a button or another target, and blocks clicks on anything else.</summary>
-	public static void Insist(Node? target, Action skip, Action? tapped = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)
+	public static void PointAndBlock(Node? target, Action skip, Action? tapped = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)
 	{
 		if (target is { ActiveInTree: true })
 			FingerGuide.Show(target, tapped, direction, onSkip: skip);

@@ -91,7 +91,7 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 		shot.RotSpeed = -483.8047f;
 	}
 
-	protected override void TakeOver()
+	protected override void StartExercise()
 	{
 		shoot = GetComponetInView<VC_Shooting7>()!;
 		hint = Node.GetBelow<SwipeHint>()!;

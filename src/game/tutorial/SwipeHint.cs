@@ -56,7 +56,7 @@ public sealed class SwipeHint : Component
 			|| CameraManager.Instance is not { ShootCamera: { } shooter, KeeperCamera: { } goal })
 			return;
 		var start = Target == null ? ToScreen(shooter, ball.Node.Position) : ToScreen(goal, keeper.Node.Position + ChestHeight * Vector3.UnitY);
-		var way = Target is { } target ? ToScreen(goal, target) - start : default;
+		var offset = Target is { } target ? ToScreen(goal, target) - start : default;
 		var done = Tween.ApplyEase(Math.Min(1, time / DrawTime), Ease.InOut) * (line.Length - 1);
 		drawn.Clear();
 		for (var i = 0; i <= (int)done; i++)
@@ -66,7 +66,7 @@ public sealed class SwipeHint : Component
 		Hand.Position = drawn[^1];
 		Hand.Get<CanvasGroup>()!.Alpha = Trail.Alpha = Math.Clamp((DrawTime + RestTime - time) / RestTime, 0, 1);
 
-		Vector3 Place(Vector2 at) => canvas.ScreenToWorld(start + (Target == null ? at * Screen.Height / ReferenceHeight : at.X * way));
+		Vector3 Place(Vector2 at) => canvas.ScreenToWorld(start + (Target == null ? at * Screen.Height / ReferenceHeight : at.X * offset));
 	}
 
 	static Vector2 ToScreen(Camera camera, Vector3 place) => camera.WorldToScreen(place) is var at ? new(at.X, at.Y) : default;

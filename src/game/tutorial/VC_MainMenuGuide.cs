@@ -23,7 +23,7 @@ public sealed class VC_MainMenuGuide : ViewComponetGuideBase
 		if (GetComponetInView<VC_MainMenu>()?.Node.FindChildRecursive("MatchButton") is not { } key)
 			yield break;
 		(noBlcokRecttransform, BlockAll) = (key.Rect, false);
-		Lesson.Insist(key, () =>
+		Lesson.PointAndBlock(key, () =>
 		{
 			Lesson.StopPracticeMatch();
 			DestroySelf();

@@ -15,9 +15,9 @@ public sealed class VC_OperateGuide7 : KeepingGuide
 
 	public override bool NeedInitial => base.NeedInitial && !NeedsHelp;
 
-	protected override void TakeOver()
+	protected override void StartExercise()
 	{
-		base.TakeOver();
+		base.StartExercise();
 		var match = Game.Instance.Session;
 		Lesson.Say(IsFirstTry ? Texts.SaveWithoutHelp : Advice.ForKeeper(match) is [var word, ..] ? word : Texts.HowToSave,
 			static () => IsPaused = false);

@@ -31,9 +31,9 @@ public class VC_Shoot7Guide : ShootingGuide
 	static SGKeepingParams MissingDive =>
 		new() { Velocity = { 0, 0.081443086f, 0.081443086f }, Direction = { 0, 138.90953f, 58.26977f }, Touch = { 143.79915f, 60.32087f } };
 
-	protected override void TakeOver()
+	protected override void StartExercise()
 	{
-		base.TakeOver();
+		base.StartExercise();
 		keeper = GetKeeper();
 		keeper.OnKeeping += MissShot;
 	}

@@ -21,7 +21,7 @@ public sealed class VC_StadiumGuide : ViewComponetGuideBase
 		if (GetComponetInView<VC_Stadium>()?.EnterButton is not { } key)
 			yield break;
 		(noBlcokRecttransform, BlockAll) = (key.Node.Rect, false);
-		Lesson.Insist(key.Node, () =>
+		Lesson.PointAndBlock(key.Node, () =>
 		{
 			Lesson.StopPracticeMatch();
 			ViewManager.Instance.SwitchView(ViewID.MainView);

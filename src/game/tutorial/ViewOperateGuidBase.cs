@@ -45,11 +45,11 @@ public abstract class ViewOperateGuidBase : ViewComponetGuideBase
 		guidRound++;
 		if ((Game.Instance.Lesson == LessonState.First || Lesson.IsUnfinished) && Archive.GetGuideRound() < Number)
 			Archive.SetGuideRound(Number);
-		TakeOver();
+		StartExercise();
 		startGuide = true;
 	}
 
-	protected abstract void TakeOver();
+	protected abstract void StartExercise();
 
 	/// <summary>Replaces the speed and direction of a shot, so that the ball always flies as the exercise requires.</summary>
 	protected static void Set(SShootingParams shot, float speed, float[] direction)

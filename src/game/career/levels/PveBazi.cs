@@ -90,10 +90,10 @@ public sealed class PveBazi : Component
 	{
 		if (destination is not { } to)
 			return;
-		var (way, step) = (to - Node.LocalPosition, moveSpeed * Time.DeltaTimeS);
-		if (way.Length() > step)
+		var (direction, step) = (to - Node.LocalPosition, moveSpeed * Time.DeltaTimeS);
+		if (direction.Length() > step)
 		{
-			Node.LocalPosition += way * (step / way.Length());
+			Node.LocalPosition += direction * (step / direction.Length());
 			return;
 		}
 		Node.LocalPosition = to;
@@ -157,10 +157,10 @@ public sealed class PveBazi : Component
 				return;
 			round += Between(-5, 5);
 			var (turn, up) = (round * MathF.PI / 180, Between(20, 45) * MathF.PI / 180);
-			Vector3 way = new(MathF.Sin(up) * MathF.Sin(turn), MathF.Cos(up), MathF.Sin(up) * MathF.Cos(turn));
-			coin.Position = Node.Position + baseToCentre + way * halfSize.X * 0.5f;
+			Vector3 direction = new(MathF.Sin(up) * MathF.Sin(turn), MathF.Cos(up), MathF.Sin(up) * MathF.Cos(turn));
+			coin.Position = Node.Position + baseToCentre + direction * halfSize.X * 0.5f;
 			coin.Euler = new(Between(0, 360), Between(0, 360), Between(0, 360));
-			coins.Add((coin, way * (5 + Between(-1, 1))));
+			coins.Add((coin, direction * (5 + Between(-1, 1))));
 		}
 
 		static float Between(float from, float to) => from + (to - from) * Chance.Game.NextSingle();

@@ -124,25 +124,25 @@ public sealed class TumblingBox
 	void Push(Vector3 at, Vector3 normal, float depth, Vector3 otherSpeed)
 	{
 		var arm = at - place;
-		var meeting = speed + Vector3.Cross(spin, arm) - otherSpeed;
-		var closing = Vector3.Dot(meeting, normal);
+		var relativeVelocity = speed + Vector3.Cross(spin, arm) - otherSpeed;
+		var closing = Vector3.Dot(relativeVelocity, normal);
 		place += normal * depth * PushOut;
 		if (closing >= 0)
 			return;
 
 		var impulse = -(1 + (closing < -0.5f ? Bounce : 0)) * closing / GetMobility(arm, normal);
 		Apply(arm, normal * impulse);
-		var along = meeting - normal * closing;
+		var along = relativeVelocity - normal * closing;
 		if (along.Length() is not (> 1e-4f and var sliding))
 			return;
-		var way = along / sliding;
-		Apply(arm, -way * MathF.Min(sliding / GetMobility(arm, way), Friction * impulse));
+		var direction = along / sliding;
+		Apply(arm, -direction * MathF.Min(sliding / GetMobility(arm, direction), Friction * impulse));
 	}
 
 	/// <summary>
 	/// Returns the inverse effective mass of the box. It says how much a push at a point of the box changes the speed of that point.
 	/// </summary>
-	float GetMobility(Vector3 arm, Vector3 way) => 1 / mass + Vector3.Dot(Vector3.Cross(ToAngularSpeed(Vector3.Cross(arm, way)), arm), way);
+	float GetMobility(Vector3 arm, Vector3 direction) => 1 / mass + Vector3.Dot(Vector3.Cross(ToAngularSpeed(Vector3.Cross(arm, direction)), arm), direction);
 
 	Vector3 ToAngularSpeed(Vector3 momentum) => Vector3.Transform(Vector3.Transform(momentum, Quaternion.Conjugate(turn)) / inertia, turn);
 

@@ -25,7 +25,7 @@ public sealed class VC_PveBlocking : VC_PveBase
 	readonly List<PveObstacle> entities = [];
 
 	/// <summary>All obstacles, in the order in which they were added.</summary>
-	public IReadOnlyList<PveObstacle> Things => entities;
+	public IReadOnlyList<PveObstacle> Obstacles => entities;
 
 	public override void LevelInit()
 	{

@@ -46,7 +46,7 @@ public sealed class VC_PveGame : VC_PveBase
 
 	void PveSkillInit()
 	{
-		Predicate<Skill> canSpawn = Level.mode == PveMode.Shooting ? CanSpawnInShootingMode : CanSpawnInKeepingMode;
+		Predicate<Skill> canSpawn = Level.mode == PveMode.Shooting ? SuitsShooterTask : SuitsKeeperTask;
 		skillId = Level.data.HasKey("id")
 			? Level.data.Get<int>("id")
 			: CoordinateSysExt.RandomGet(SkillManager.Instance.allSkills.FindAll(canSpawn), Chance.Game)?.SkillID ?? 0;
@@ -54,10 +54,10 @@ public sealed class VC_PveGame : VC_PveBase
 
 	// If a career task lends the player a skill without specifying which one, the game chooses a random skill. Exclude skills that are
 	// unsuitable for career tasks, and skills that need a keeper if the task has none.
-	static bool CanSpawnInShootingMode(Skill skill) => !skill.IsItemSKill && skill.TurnType != 2 && skill.SkillID is not (24 or 27)
+	static bool SuitsShooterTask(Skill skill) => !skill.IsItemSKill && skill.TurnType != 2 && skill.SkillID is not (24 or 27)
 		&& (Career.NeedRobot() || skill.SkillID is not (4 or 9 or 16 or 21 or 26 or 29));
 
-	static bool CanSpawnInKeepingMode(Skill skill) => !skill.IsItemSKill && skill.TurnType != 1 && skill.SkillID is not (15 or 18);
+	static bool SuitsKeeperTask(Skill skill) => !skill.IsItemSKill && skill.TurnType != 1 && skill.SkillID is not (15 or 18);
 
 	public override void LevelStart()
 	{

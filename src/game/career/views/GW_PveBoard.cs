@@ -35,7 +35,7 @@ public sealed class GW_PveBoard : WidgetBase
 	bool levelStart;
 	int lastBeat;
 	Timer? explained;
-	Vector2? overGoal;
+	Vector2? missTextPosition;
 
 	static PVEServer Career => PVEServer.Instance;
 
@@ -82,7 +82,7 @@ public sealed class GW_PveBoard : WidgetBase
 		Archive.SetPVEGuide(4);
 		Lesson.Point(Node.FindChildRecursive("LeftTopBox"), null, FingerGuide.MyDirection.rightFinger, false,
 			() => ViewStartCourtine(ExplainMarks()));
-		Lesson.Remark(Texts.CareerSignSaysTask, place: PromptStrip.Place.Foot);
+		Lesson.ShowTip(Texts.CareerSignSaysTask, place: PromptStrip.Place.Foot);
 	}
 
 	/// <summary>After the player's shot, explains the icons on the task board.</summary>
@@ -94,7 +94,7 @@ public sealed class GW_PveBoard : WidgetBase
 		if (!levelStart)
 			yield break;
 		Lesson.Point(scoreItems.FirstOrDefault(), null, FingerGuide.MyDirection.leftFinger, false, static () => { });
-		Lesson.Remark(Texts.CareerMarks, place: PromptStrip.Place.Foot);
+		Lesson.ShowTip(Texts.CareerMarks, place: PromptStrip.Place.Foot);
 	}
 
 	// An attempt
@@ -106,7 +106,7 @@ public sealed class GW_PveBoard : WidgetBase
 		DoLevelStart(level);
 		if (level.subNum == 4 && PVEManager.Instance.ShowPVEGuide() == 4)
 		{
-			Lesson.Remark(Texts.FiveTasksMakeLevel, place: PromptStrip.Place.Foot);
+			Lesson.ShowTip(Texts.FiveTasksMakeLevel, place: PromptStrip.Place.Foot);
 			Archive.SetPVEGuide(5);
 		}
 	}
@@ -251,7 +251,7 @@ public sealed class GW_PveBoard : WidgetBase
 		const float OverBall = 0.7f;
 		this.SetText("MissText", why, show: true);
 		var word = Node.FindChildRecursive("MissText")!;
-		word.Rect!.AnchoredPosition = overGoal ??= word.Rect.AnchoredPosition;
+		word.Rect!.AnchoredPosition = missTextPosition ??= word.Rect.AnchoredPosition;
 		if (PveDefeat.FindObstacle(ball) != null && Canvas.Main is { } canvas && CameraManager.Instance?.ShootCamera is { } eye
 			&& eye.WorldToScreen(CoordinateSysExt.ToEngineVector3(ball.JudgedPosition) + new Vector3(0, OverBall, 0)) is var at)
 			word.Position = canvas.ScreenToWorld(new(at.X, at.Y));

@@ -102,11 +102,11 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 		var streets = Node.FindChildRecursive("Streets")!;
 		for (var i = 1; i < Marks; i++)
 		{
-			Vector2 from = levelItemPosList[i - 1], way = levelItemPosList[i] - from;
+			Vector2 from = levelItemPosList[i - 1], offset = levelItemPosList[i] - from;
 			var made = template.Copy(streets);
 			made.Rect!.AnchoredPosition = from;
-			made.LocalEuler = new(0, 0, MathF.Atan2(way.Y, way.X) * 180 / MathF.PI);
-			parts.Add((made, Math.Min(from.X, from.X + way.X) - street / 4, Math.Max(from.X, from.X + way.X) + street / 4));
+			made.LocalEuler = new(0, 0, MathF.Atan2(offset.Y, offset.X) * 180 / MathF.PI);
+			parts.Add((made, Math.Min(from.X, from.X + offset.X) - street / 4, Math.Max(from.X, from.X + offset.X) + street / 4));
 		}
 	}
 

@@ -116,7 +116,7 @@ public sealed class ChestBuyView : BuyWindow
 			_ => null,
 		};
 		if (lesson != null)
-			RegisterTimer(GuideDelay, () => Lesson.Remark(lesson,
+			RegisterTimer(GuideDelay, () => Lesson.ShowTip(lesson,
 				() => Lesson.Hint(Node.FindChildRecursive("BuyBtn"), direction: FingerGuide.MyDirection.down)));
 	}
 

@@ -83,7 +83,7 @@ public sealed class GameRewardView : ViewComponetBase
 	static IEnumerator Explain()
 	{
 		yield return null;
-		Lesson.Remark(Texts.HitTheTargets);
+		Lesson.ShowTip(Texts.HitTheTargets);
 	}
 
 	void ShowPrice() => this.Write("NeedDiamondText", DoublePrice.ToString(CultureInfo.CurrentCulture));
@@ -180,7 +180,7 @@ public sealed class GameRewardView : ViewComponetBase
 		else if (Data.ballCount == 0 && Archive.GetGoldenBallGuide() < GoldenBallGuide.Return)
 		{
 			Archive.SetGoldenBallGuide(GoldenBallGuide.Return);
-			Lesson.Remark(Texts.LastGoldenBall);
+			Lesson.ShowTip(Texts.LastGoldenBall);
 		}
 	}
 

@@ -16,7 +16,7 @@ partial class NewStoreView
 			myPageController.TaptabButton(ChestTab);
 			// Point at the chest without any text, because the hub has already explained what to do.
 			yield return null;
-			Lesson.Insist(chestStoreInfo.GetValueOrDefault(StoreManager.NewUserGuideChest), Archive.SkipToNextGuide,
+			Lesson.PointAndBlock(chestStoreInfo.GetValueOrDefault(StoreManager.NewUserGuideChest), Archive.SkipToNextGuide,
 				direction: FingerGuide.MyDirection.down);
 		}
 		// Don't recommend a chest if the player has come to the store to get something else.
@@ -40,9 +40,9 @@ partial class NewStoreView
 			return;
 		lastGuidLevel = level;
 		if (level == GuidLevel.SelectTourMatch)
-			Lesson.Remark(Texts.WhatChestsHold,
+			Lesson.ShowTip(Texts.WhatChestsHold,
 				() => Lesson.Hint(myPageController.GetCloseButton()?.Node, direction: FingerGuide.MyDirection.down), PromptStrip.Place.BesideTabs);
 		else
-			Lesson.Remark(Texts.PutOnNewEquipment, place: PromptStrip.Place.BesideTabs);
+			Lesson.ShowTip(Texts.PutOnNewEquipment, place: PromptStrip.Place.BesideTabs);
 	}
 }

@@ -214,7 +214,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 		{
 			case GoldenBallGuide.Tasks:
 				Archive.SetGoldenBallGuide(prize == null ? GoldenBallGuide.Collect : GoldenBallGuide.Targets);
-				Lesson.Remark(Texts.WhatGoldenBallTasksBring,
+				Lesson.ShowTip(Texts.WhatGoldenBallTasksBring,
 					() => Lesson.Hint((prize ?? taskList.LastOrDefault())?.ActionButton), place: PromptStrip.Place.BesideTabs);
 				break;
 			case GoldenBallGuide.Collect when prize != null:
@@ -224,7 +224,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 			case GoldenBallGuide.Return:
 				Archive.SetGoldenBallGuide(GoldenBallGuide.Over);
 				continuesInHub = DataCenter.Instance.UnlockedMaxStaNum <= 2;
-				Lesson.Remark(Texts.NewTasksEveryDay, place: PromptStrip.Place.BesideTabs);
+				Lesson.ShowTip(Texts.NewTasksEveryDay, place: PromptStrip.Place.BesideTabs);
 				break;
 		}
 	}

@@ -185,13 +185,13 @@ public sealed class Win_TaskView : ViewComponetBase
 		{
 			case 0:
 				Archive.SetTaskGuideStep(1);
-				Lesson.Remark("TXT_TaskGuide_Matches", PointAtMatchTask, PromptStrip.Place.BesideTabs);
+				Lesson.ShowTip("TXT_TaskGuide_Matches", PointAtMatchTask, PromptStrip.Place.BesideTabs);
 				break;
 			default:
 				Archive.SetGuidLevel(GuidLevel.WinningStreakReturn);
 				// If the server has disabled the winning streak, its tab is missing, so don't explain it.
 				if (tabs.GetTabButtonWithIndex(targets.IndexOf(ChallengeTab)) is { } tab)
-					Lesson.Remark(Texts.YourWinningStreak,
+					Lesson.ShowTip(Texts.YourWinningStreak,
 						() => Lesson.Hint(tab.Node, direction: FingerGuide.MyDirection.down), PromptStrip.Place.BesideTabs);
 				break;
 		}

@@ -74,7 +74,7 @@ partial class PlayerShowView
 	IEnumerator PointAt(Part part)
 	{
 		yield return null;
-		Lesson.Remark(Texts.PutOnNewEquipment, () => Lesson.Hint(equipPartButtons.GetValueOrDefault(part)?.Node), PromptStrip.Place.OverPlayer);
+		Lesson.ShowTip(Texts.PutOnNewEquipment, () => Lesson.Hint(equipPartButtons.GetValueOrDefault(part)?.Node), PromptStrip.Place.OverPlayer);
 	}
 
 	void ContinueGuide(ClientInnerMsg notice)
@@ -86,11 +86,11 @@ partial class PlayerShowView
 			case 0 when showPanelId == JerseyPanelID: StartRoutine(ContinueOnJerseys()); break;
 			// If the player owns better equipment than they wear, point at it before explaining the jerseys.
 			case 0 when BetterPart is { } part: StartRoutine(PointAt(part)); break;
-			case 0: Lesson.Insist(tabs.GetTabButton(JerseyPanelID).Node, SkipGuide, direction: FingerGuide.MyDirection.down); break;
+			case 0: Lesson.PointAndBlock(tabs.GetTabButton(JerseyPanelID).Node, SkipGuide, direction: FingerGuide.MyDirection.down); break;
 			case 2:
-				Lesson.Insist(jerseyPartButtons.Find(b => b.Part == Part.Shorts)?.Node, SkipGuide, direction: FingerGuide.MyDirection.down);
+				Lesson.PointAndBlock(jerseyPartButtons.Find(b => b.Part == Part.Shorts)?.Node, SkipGuide, direction: FingerGuide.MyDirection.down);
 				break;
-			case 5: Lesson.Lead(Texts.TapYourLooks, () => tabs.GetTabButton(BaseAppearancePanelID).Node, SkipGuide, EndGuide); break;
+			case 5: Lesson.SayThenPoint(Texts.TapYourLooks, () => tabs.GetTabButton(BaseAppearancePanelID).Node, SkipGuide, EndGuide); break;
 		}
 	}
 
@@ -124,6 +124,6 @@ partial class PlayerShowView
 	static IEnumerator ShowAppearanceGuide()
 	{
 		yield return Wait.Seconds(0.2f);
-		Lesson.Remark(Texts.ChangeYourLooks, place: PromptStrip.Place.OverPlayer);
+		Lesson.ShowTip(Texts.ChangeYourLooks, place: PromptStrip.Place.OverPlayer);
 	}
 }

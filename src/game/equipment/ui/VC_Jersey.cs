@@ -62,6 +62,6 @@ public sealed class VC_Jersey : EquipmentCell
 			return;
 		var wanted = notice.Get<int>("EquipButtonGuideStep") switch { 1 => EquipManager.jerseyGuideId, 3 => EquipManager.ShortGuideId, _ => 0u };
 		if (wanted == JerseyId)
-			Lesson.Insist(Node, PlayerShowView.SkipGuide);
+			Lesson.PointAndBlock(Node, PlayerShowView.SkipGuide);
 	}
 }

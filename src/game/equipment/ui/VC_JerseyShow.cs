@@ -165,7 +165,7 @@ public sealed class VC_JerseyShow : SideWindow
 			yield break;
 		var step = Archive.GetEquipStep();
 		if (step == 1 && jerseyId == EquipManager.jerseyGuideId || step == 3 && jerseyId == EquipManager.ShortGuideId)
-			Lesson.Insist(main, PlayerShowView.SkipGuide, () => Archive.SetEquipStep(step + 1));
+			Lesson.PointAndBlock(main, PlayerShowView.SkipGuide, () => Archive.SetEquipStep(step + 1));
 	}
 
 	static IEnumerator ContinueGuide(int step)

@@ -79,7 +79,7 @@ public sealed class HubGuide : HubPart
 	void Lead(string textId, string target, Action skip, Action? tapped = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)
 	{
 		if (BeginGuide())
-			Lesson.Lead(textId, () => FindTarget(target), skip, tapped, direction);
+			Lesson.SayThenPoint(textId, () => FindTarget(target), skip, tapped, direction);
 	}
 
 	void Hint(string target, Action? ignored = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)
@@ -116,7 +116,7 @@ public sealed class HubGuide : HubPart
 				break;
 			case GuidLevel.FirsMatch when BeginGuide():
 				Archive.SetGuidLevel(GuidLevel.ShowCartas);
-				Lesson.Remark(Texts.KeepPlaying);
+				Lesson.ShowTip(Texts.KeepPlaying);
 				break;
 			// Skip the hints about fan letters if the player has already opened a fan letter.
 			case GuidLevel.ShowCartas or GuidLevel.RecieveCartasSkill when Me.LastCartasLevelId != 0:
@@ -192,7 +192,7 @@ public sealed class HubGuide : HubPart
 				RegisterTimer(0.5f, () =>
 				{
 					if (BeginGuide())
-						Lesson.Remark(Texts.KeepPlaying);
+						Lesson.ShowTip(Texts.KeepPlaying);
 				});
 				break;
 		}
@@ -219,7 +219,7 @@ public sealed class HubGuide : HubPart
 			SkipFirstHints();
 		}, () => FindTarget("VC_StoreButton"));
 
-		void ToStore() => Lesson.Insist(FindTarget("VC_StoreButton"), SkipFirstHints);
+		void ToStore() => Lesson.PointAndBlock(FindTarget("VC_StoreButton"), SkipFirstHints);
 	}
 
 	/// <summary>Ends all hints until the player's first match.</summary>
@@ -300,7 +300,7 @@ public sealed class HubGuide : HubPart
 			Archive.SetChestGuideLevel(1);
 			// Open the text first, then show the finger that points at the store button. In the opposite order, the finger would move the
 			// text to a different place.
-			Lesson.Remark(Texts.SavedEnoughForChest);
+			Lesson.ShowTip(Texts.SavedEnoughForChest);
 			Lesson.Hint(FindTarget("VC_StoreButton"));
 		}
 	}
@@ -322,7 +322,7 @@ public sealed class HubGuide : HubPart
 			return;
 		Archive.SetEquipStep(7);
 		Archive.SetStartEquip(3);
-		Lesson.Remark(Texts.LookingGood);
+		Lesson.ShowTip(Texts.LookingGood);
 	}
 
 	IEnumerator GuideGoToMatch()

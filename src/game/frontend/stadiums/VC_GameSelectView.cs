@@ -77,7 +77,7 @@ public sealed class VC_GameSelectView : VC_SelectView
 		yield return null;
 		// If the tutorial has sent the player to this page to start the career, only point at the career.
 		if (!PVEManager.Instance.IsPVElocked() && PVEManager.Instance.ShowPVEGuide() == 1)
-			Lesson.Lead(Texts.ChooseCareer, () => pveMatchItem?.Node.FindChildRecursive("GuideMask"),
+			Lesson.SayThenPoint(Texts.ChooseCareer, () => pveMatchItem?.Node.FindChildRecursive("GuideMask"),
 				static () => Archive.SetPVEGuide(5), static () => Archive.SetPVEGuide(2));
 		else if (!GameConfigurations.Instance.GetMyConfig<bool>("SkipCartasGuid") && Archive.GetGuidLevel() == GuidLevel.UsingSkillOver)
 			Lesson.ExplainNextStadium(BackButton.Node);

@@ -217,7 +217,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		if (one.BallResult != BallResult.Goal)
 		{
 			PVEServer.Instance.RecordMiss(one);
-			GW_PveBoard.Shown?.Explain(PveDefeat.NoGoal(one), one);
+			GW_PveBoard.Shown?.Explain(PveDefeat.GetMissText(one), one);
 			if (PVEServer.Instance.CurrLevelInfo is { } task && PveDefeat.GetHint(task, one) is { } help)
 				ShowHint(TextManager.Instance[help]);
 		}

@@ -30,7 +30,7 @@ public sealed class Win_LeagueReward : UIWindowBase
 		if (Archive.GetLeagueReward() == 0)
 		{
 			Archive.SetLeagueReward();
-			Lesson.Remark(Texts.CollectLeagueBonus);
+			Lesson.ShowTip(Texts.CollectLeagueBonus);
 		}
 	}
 

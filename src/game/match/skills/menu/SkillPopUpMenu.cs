@@ -258,7 +258,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		while (IsPopOutAnimation)
 			yield return null;
 		upButton.Interactable = selectButton.Interactable = true;
-		Lesson.Insist(selectButton.Node, static () => SkillView.s_isGuiding = false, direction: FingerGuide.MyDirection.down);
+		Lesson.PointAndBlock(selectButton.Node, static () => SkillView.s_isGuiding = false, direction: FingerGuide.MyDirection.down);
 		guideWindowOpened = true;
 	}
 

@@ -34,18 +34,18 @@ partial class SkillView
 		s_isGuiding = true;
 		// Search for the skill in the list each time the tutorial points at it. The list may have been refilled while the player was reading the
 		// text.
-		Lesson.Lead(Texts.TapShootingSkill, () => CellOf(shoot)?.Node, ToNextGuide);
+		Lesson.SayThenPoint(Texts.TapShootingSkill, () => CellOf(shoot)?.Node, ToNextGuide);
 	}
 
 	void ContinueAfterChoice()
 	{
 		FingerGuide.CloseBlock();
 		if (type == PanelType.Shooting)
-			Lesson.Lead(Texts.PickKeepingSkill, () => _pageController.GetTabButton(1).Node, ToNextGuide, direction: FingerGuide.MyDirection.down);
+			Lesson.SayThenPoint(Texts.PickKeepingSkill, () => _pageController.GetTabButton(1).Node, ToNextGuide, direction: FingerGuide.MyDirection.down);
 		else
 		{
 			ToNextGuide();
-			Lesson.Remark(Texts.SkillsReady, () => Lesson.Hint(_pageController.GetCloseButton()?.Node, direction: FingerGuide.MyDirection.down));
+			Lesson.ShowTip(Texts.SkillsReady, () => Lesson.Hint(_pageController.GetCloseButton()?.Node, direction: FingerGuide.MyDirection.down));
 		}
 	}
 
@@ -55,7 +55,7 @@ partial class SkillView
 		var skill = GuideSkill("Keep");
 		if (CellOf(skill) is { } cell)
 		{
-			Lesson.Insist(cell.Node, ToNextGuide);
+			Lesson.PointAndBlock(cell.Node, ToNextGuide);
 			yield break;
 		}
 		s_isGuiding = false;
