@@ -110,7 +110,7 @@ public class StoreTests
 		const uint NightComets = 1205, GrassRunners = 1202;
 		using var game = new GameUnderTest("boots-without-chest");
 		game.RegisterWith(static player => (player.Stadium, player.StadiumShown) = (1, 1), (NightComets, 2), (GrassRunners, 2));
-		new PurchaseShow().ReciveMessage(new BuyEquip { Id = NightComets, ShopedCount = 2, IsSucceed = true });
+		new PurchaseResultHandler().ReciveMessage(new BuyEquip { Id = NightComets, ShopedCount = 2, IsSucceed = true });
 		game.Tap("OKButton");
 		game.Until(() => game.CanTap("ImmediatelyEquipButton"), "the bought boots");
 		game.Picture("offer");

@@ -8,7 +8,7 @@ namespace ZT4.Client;
 /// </summary>
 static class Managers
 {
-	readonly record struct Manager(Type? Type, Action? Start, Action<IMessage>? Hear);
+	readonly record struct Manager(Type? Type, Action? Start, Action<IMessage>? Receive);
 
 	static readonly Manager[] all =
 	[
@@ -36,7 +36,7 @@ static class Managers
 		Receiving<PVEManager>(),
 		Receiving<ChatManager>(),
 		Receiving<ActivityManager>(),
-		WithoutMessages<ViewManager>() with { Hear = static m => ViewManager.Instance.DispatchMsg(m) },
+		WithoutMessages<ViewManager>() with { Receive = static m => ViewManager.Instance.DispatchMsg(m) },
 		Receiving<ChestManager>(),
 		Receiving<SimpleLog>(),
 		Receiving<SpectatorManager>(),
@@ -56,12 +56,12 @@ static class Managers
 	static int? startingIndex;
 
 	/// <summary>The message handlers of all managers, in the order in which they are called.</summary>
-	public static Action<IMessage>[] Receivers { get; } = [.. all.Select(static m => m.Hear).OfType<Action<IMessage>>()];
+	public static Action<IMessage>[] Receivers { get; } = [.. all.Select(static m => m.Receive).OfType<Action<IMessage>>()];
 
 	static Manager WithoutMessages<T>() where T : Singleton<T>, new() => new(typeof(T), static () => _ = Singleton<T>.Instance, null);
 
 	static Manager Receiving<T>() where T : Singleton<T>, IGameMessageReceiver, new() =>
-		WithoutMessages<T>() with { Hear = static m => Singleton<T>.Instance.ReciveMessage(m) };
+		WithoutMessages<T>() with { Receive = static m => Singleton<T>.Instance.ReciveMessage(m) };
 
 	static Manager ReceiveOnly(Action<IMessage> hear) => new(null, null, hear);
 

@@ -42,7 +42,7 @@ public sealed class GW_ParasArea : WidgetBase
 		foreach (var section in Settings.GetAllItems().Where(static i => i.SectionName.Length > 0).GroupBy(static i => i.SectionName))
 		{
 			var head = header.Copy(header.Parent);
-			head.Write("Header", section.Key);
+			head.ReplaceText("Header", section.Key);
 			List<string> keys = [];
 			foreach (var item in section)
 				if (item.IsValidKey && Settings.GetMyParameters().GetValueOrDefault(item.Key) is IConvertible && !rows.ContainsKey(item.Key))
@@ -56,10 +56,10 @@ public sealed class GW_ParasArea : WidgetBase
 				continue;
 			}
 			groups.Add((head, keys));
-			var way = button.Copy(button.Parent);
-			way.Get<Button>()!.SetClick(() =>
+			var directionButton = button.Copy(button.Parent);
+			directionButton.Get<Button>()!.SetClick(() =>
 				list!.Offset = new(0, Math.Clamp(-head.Rect!.AnchoredPosition.Y - head.Rect.Height / 2, 0, list.Room.Y)));
-			way.Write("Text", section.Key.Split(',')[0]);
+			directionButton.ReplaceText("Text", section.Key.Split(',')[0]);
 		}
 		foreach (var pattern in new[] { button, header, row })
 			pattern.Destroy();
@@ -68,8 +68,8 @@ public sealed class GW_ParasArea : WidgetBase
 	(Node, InputField) Row(Node row, ConfigItem item)
 	{
 		row.Name = item.Key;
-		row.Write("Name", item.Key);
-		row.Write("Comment", item.Comment.TrimStart('-'));
+		row.ReplaceText("Name", item.Key);
+		row.ReplaceText("Comment", item.Comment.TrimStart('-'));
 		var field = row.GetBelow<InputField>()!;
 		field.Bind(() => Settings.GetMyConfig<string>(item.Key) ?? "", text => TrySetValue(item.Key, text));
 		return (row, field);

@@ -20,7 +20,7 @@ public sealed class GW_ShowAttributes : WidgetBase
 	void Show(bool show)
 	{
 		bg.Active = show;
-		this.Write("OpenText", show ? Close : Open);
+		this.ReplaceText("OpenText", show ? Close : Open);
 	}
 
 	void OnClick()

@@ -53,7 +53,7 @@ public sealed class GW_Workshop : WidgetBase
 			Directory.CreateDirectory(log.LogRootDir);
 			Device.Shell.Open(new(log.LogRootDir + Path.DirectorySeparatorChar));
 		});
-		this.Write("Path", log.LogRootDir);
+		this.ReplaceText("Path", log.LogRootDir);
 		if (Node.Get<Dropdown>("Level") is not { } levels)
 			return;
 		levels.Options = Enum.GetNames<LogLevel>();

@@ -67,7 +67,7 @@ partial class LocalShootTest
 			robot.RobotGrade = (uint)level;
 	}
 
-	void ShowPower() => sheet.Write("PowerText", Tuning.ManualPower == 0 ? "As swiped" : $"{Tuning.ManualPower:P0}");
+	void ShowPower() => sheet.ReplaceText("PowerText", Tuning.ManualPower == 0 ? "As swiped" : $"{Tuning.ManualPower:P0}");
 
 	void ShowState()
 	{

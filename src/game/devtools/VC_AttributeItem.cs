@@ -42,9 +42,9 @@ public sealed class VC_AttributeItem : ViewComponetBase
 		var (least, most, now) = Range();
 		(slider.Min, slider.Max, slider.Whole) = (least, Math.Max(least, most), true);
 		slider.Value = now;
-		this.Write("caption", Node.Name);
-		this.Write("Min", Plain(least));
-		this.Write("Max", Plain(most));
+		this.ReplaceText("caption", Node.Name);
+		this.ReplaceText("Min", Plain(least));
+		this.ReplaceText("Max", Plain(most));
 		ShowValue();
 		if (bound)
 			return;
@@ -63,7 +63,7 @@ public sealed class VC_AttributeItem : ViewComponetBase
 		_ => default,
 	};
 
-	void ShowValue() => this.Write("currentVal", Plain((int)slider.Value));
+	void ShowValue() => this.ReplaceText("currentVal", Plain((int)slider.Value));
 
 	void OnValueChanged(float value)
 	{

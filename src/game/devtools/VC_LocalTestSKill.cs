@@ -38,7 +38,7 @@ public sealed class VC_LocalTestSKill : ViewComponetBase
 		{
 			var key = pattern.Copy(grid);
 			(key.Name, key.Active) = (skill.SkillID.ToString(CultureInfo.InvariantCulture), true);
-			key.Write("Text", skill.SkillName);
+			key.ReplaceText("Text", skill.SkillName);
 			key.Get<Button>()!.SetClick(() => OnClickSkill(skill.SkillID));
 		}
 	}

@@ -6,5 +6,5 @@ public enum AdKind
 	Rewarded,
 
 	/// <summary>A full-screen ad, which the player can close after a few seconds.</summary>
-	FullPage,
+	Interstitial,
 }

@@ -6,13 +6,13 @@ partial class DataCenter
 	/// <summary>Starts the analytics service, and only uses the player's advertising identifier if they have agreed to it.</summary>
 	public void InitEventTrackingWrappers()
 	{
-		if (Partners.Instance.Analytics is not { } counting)
+		if (Partners.Instance.Analytics is not { } analytics)
 			return;
 		EventLog.FirebaseIsReady = true;
 		EventLog.LogEvent("AppStart");
 		EventLog.Send(AnalyticsChannel.Social, "fb_mobile_activate_app", []);
 		awaitsIdentifier = Archive.IsMaxPrivacy() && Archive.HasUserConsent();
-		counting.Start(awaitsIdentifier, identifier =>
+		analytics.Start(awaitsIdentifier, identifier =>
 		{
 			(ADID, awaitsIdentifier) = (identifier, false);
 			EventLog.LogEvent("adid", "id", identifier);

@@ -9,12 +9,12 @@ partial class DataCenter
 	/// <param name="transactionId">The order number, with which analytics services recognise duplicate reports</param>
 	public void RecordPayEvent(RecordEventType type, string transactionId)
 	{
-		if (Partners.Instance.Analytics is not { } counting)
+		if (Partners.Instance.Analytics is not { } analytics)
 			return;
 		var revenue = PackageInfoManager.Instance.GetGoodPrice(type) * RevenueShare;
-		counting.Track(AnalyticsChannel.Attribution, type.ToString(),
+		analytics.Track(AnalyticsChannel.Attribution, type.ToString(),
 			new Dictionary<string, object?> { ["transactionId"] = transactionId, ["revenue"] = revenue, ["currency"] = "USD" });
-		counting.Track(AnalyticsChannel.Social, "purchase", new Dictionary<string, object?>
+		analytics.Track(AnalyticsChannel.Social, "purchase", new Dictionary<string, object?>
 		{
 			["packagename"] = type.ToString(),
 			["transactionId"] = transactionId,

@@ -152,7 +152,7 @@ partial class Login
 			case JoinClubPassMsg answer:
 				RemoveApplicant(answer.UserId);
 				break;
-			case JoinClubMsg join when JoinKeys.IsOwnResponse(join):
+			case JoinClubMsg join when JoinClubButtons.IsOwnResponse(join):
 				if (join.Succeeded)
 					clubId.Add(requestedClub);
 				break;

@@ -102,8 +102,8 @@ partial class Login
 	/// <summary>Tells all screens whether the player has moved up or down in the league table.</summary>
 	public void CheckLeaguePlaceChanged()
 	{
-		var way = CurrentPlayerRank < LastPlayerRank ? 1 : CurrentPlayerRank > LastPlayerRank ? 2 : 3;
-		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgShowLwagueArrow).Put("IsUp", way));
+		var direction = CurrentPlayerRank < LastPlayerRank ? 1 : CurrentPlayerRank > LastPlayerRank ? 2 : 3;
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgShowLwagueArrow).Put("IsUp", direction));
 	}
 
 	/// <summary>Handles messages about leagues and rankings.</summary>
@@ -112,8 +112,8 @@ partial class Login
 		switch (message)
 		{
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgShowLwagueArrow } notice:
-				var way = notice.Get<int>("IsUp");
-				(showUpArrow, showDownArrow) = (way == 1, way == 2);
+				var direction = notice.Get<int>("IsUp");
+				(showUpArrow, showDownArrow) = (direction == 1, direction == 2);
 				return true;
 			case LeagueConfigsMsg leagues:
 				ReplaceAll(leagueInfoList, leagues.Configs);

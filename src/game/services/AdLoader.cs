@@ -31,10 +31,10 @@ public sealed class AdLoader(IAdNetwork network)
 
 	void LoadInterstitial()
 	{
-		if (network.IsReady(AdKind.FullPage))
+		if (network.IsReady(AdKind.Interstitial))
 			return;
 		EventLog.LogEvent("Interstitial_request");
-		network.Load(AdKind.FullPage);
+		network.Load(AdKind.Interstitial);
 	}
 
 	/// <summary>Shows a rewarded video.</summary>
@@ -63,15 +63,15 @@ public sealed class AdLoader(IAdNetwork network)
 	public bool ShowInterstitialAd(string place, Action shown)
 	{
 		position = place;
-		if (!network.IsReady(AdKind.FullPage))
+		if (!network.IsReady(AdKind.Interstitial))
 		{
 			LoadInterstitial();
 			EventLog.LogEvent("interstitial_showFailed");
 			return false;
 		}
 		interstitialShown = shown;
-		EventLog.LogEvent("Interstitial_show", [new("tunnel", NetworkOf(AdKind.FullPage)), new("position", place)]);
-		network.Show(AdKind.FullPage, place);
+		EventLog.LogEvent("Interstitial_show", [new("tunnel", NetworkOf(AdKind.Interstitial)), new("position", place)]);
+		network.Show(AdKind.Interstitial, place);
 		return true;
 	}
 
@@ -115,11 +115,11 @@ public sealed class AdLoader(IAdNetwork network)
 		}
 	}
 
-	void EndVideo(bool? whole)
+	void EndVideo(bool? completed)
 	{
 		var over = videoEnded;
 		videoEnded = null;
-		over?.Invoke(whole);
+		over?.Invoke(completed);
 		network.Load(AdKind.Rewarded);
 	}
 

@@ -12,7 +12,7 @@ sealed class AdMilestones : Singleton<AdMilestones>
 
 	const string FirstDay = "AdLTV_DayOne", Revenue = "earn_newltv", Currency = "USD", ReportedSuffix = "_t";
 
-	const int Million = 1_000_000, Hundredth = Million / 100;
+	const int MicrosPerDollar = 1_000_000, MicrosPerCent = MicrosPerDollar / 100;
 
 	/// <summary>The numbers of watched ads that are reported to analytics as milestones.</summary>
 	Dictionary<string, Dictionary<int, string>> counts = new()
@@ -25,7 +25,7 @@ sealed class AdMilestones : Singleton<AdMilestones>
 	/// Events that are reported to analytics once per installation, as soon as one of their thresholds is reached. The thresholds are numbers
 	/// of watched ads, except for FirstDay: its threshold is the ad revenue in US cents.
 	/// </summary>
-	Dictionary<string, Dictionary<string, int>> firsts = new()
+	Dictionary<string, Dictionary<string, int>> oneTimeEvents = new()
 	{
 		["active_1"] = new() { [Videos] = 4, [Interstitials] = 6 },
 		["active_2"] = new() { [FirstDay] = 13, [Interstitials] = 13 },
@@ -57,9 +57,9 @@ sealed class AdMilestones : Singleton<AdMilestones>
 	/// Replaces the thresholds at which watched ads and ad revenue are reported to analytics. If a parameter is null, its current thresholds
 	/// are kept.
 	/// </summary>
-	public void Load(Dictionary<string, Dictionary<int, string>>? counts, Dictionary<string, Dictionary<string, int>>? firsts,
+	public void Load(Dictionary<string, Dictionary<int, string>>? counts, Dictionary<string, Dictionary<string, int>>? oneTimeEvents,
 		Dictionary<int, string>? revenues) =>
-		(this.counts, this.firsts, this.revenues) = (counts ?? this.counts, firsts ?? this.firsts, revenues ?? this.revenues);
+		(this.counts, this.oneTimeEvents, this.revenues) = (counts ?? this.counts, oneTimeEvents ?? this.oneTimeEvents, revenues ?? this.revenues);
 
 	public void RecordLimitAdsCountLog(string counter)
 	{
@@ -67,14 +67,14 @@ sealed class AdMilestones : Singleton<AdMilestones>
 		Stored.Set(counter, count);
 		if (!IsNewUser)
 			return;
-		if (counts.GetValueOrDefault(counter)?.TryGetValue(count, out var word) == true)
-			ReportOnce($"{counter}_{count}", $"{counter}_{count}", word);
+		if (counts.GetValueOrDefault(counter)?.TryGetValue(count, out var eventName) == true)
+			ReportOnce($"{counter}_{count}", $"{counter}_{count}", eventName);
 		RecordFirstCompleteEventCountLog(counter, count);
 	}
 
 	public void AddRevenue(AdEvent adEvent)
 	{
-		var (before, more) = (Stored.GetInt(Revenue), (int)(adEvent.Revenue * Million));
+		var (before, more) = (Stored.GetInt(Revenue), (int)(adEvent.Revenue * MicrosPerDollar));
 		Stored.Set(Revenue, before + more);
 		EventLog.LogEvent("admob_earned", [new("value", adEvent.Revenue), new("currency", Currency), new("Precision", adEvent.Precision)]);
 		EventLog.LogEvent(adEvent.Kind == AdKind.Rewarded ? "earned2_Rewarded" : "earned2_Interstitial", "vv", more);
@@ -87,31 +87,31 @@ sealed class AdMilestones : Singleton<AdMilestones>
 		});
 		if (!IsNewUser)
 			return;
-		foreach (var (hundredths, word) in revenues)
-			if (before < hundredths * Hundredth && before + more >= hundredths * Hundredth)
-				Report($"AdLTV_OneDay_{hundredths:D3}", word);
-		RecordFirstCompleteEventCountLog(FirstDay, (before + more) / Hundredth);
+		foreach (var (hundredths, eventName) in revenues)
+			if (before < hundredths * MicrosPerCent && before + more >= hundredths * MicrosPerCent)
+				Report($"AdLTV_OneDay_{hundredths:D3}", eventName);
+		RecordFirstCompleteEventCountLog(FirstDay, (before + more) / MicrosPerCent);
 	}
 
 	void RecordFirstCompleteEventCountLog(string counter, int count)
 	{
-		foreach (var (word, needs) in firsts)
+		foreach (var (eventName, needs) in oneTimeEvents)
 			if (needs.TryGetValue(counter, out var need) && need > 0 && count >= need)
-				ReportOnce(word + ReportedSuffix, $"{counter}_t_{word}", word);
+				ReportOnce(eventName + ReportedSuffix, $"{counter}_t_{eventName}", eventName);
 	}
 
-	static void ReportOnce(string flag, string milestone, string word)
+	static void ReportOnce(string flag, string milestone, string eventName)
 	{
 		if (Stored.GetInt(flag) != 0)
 			return;
 		Stored.Set(flag, 1);
-		Report(milestone, word);
+		Report(milestone, eventName);
 	}
 
-	static void Report(string milestone, string word)
+	static void Report(string milestone, string eventName)
 	{
-		if (word.Length > 0)
-			Partners.Instance.Analytics?.Track(AnalyticsChannel.Attribution, word, new Dictionary<string, object?>());
+		if (eventName.Length > 0)
+			Partners.Instance.Analytics?.Track(AnalyticsChannel.Attribution, eventName, new Dictionary<string, object?>());
 		EventLog.LogEvent(milestone);
 	}
 }

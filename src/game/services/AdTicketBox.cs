@@ -26,7 +26,7 @@ public sealed class AdTicketBox : Singleton<AdTicketBox>
 		var box = Instance.box = ResourceManager.Instance.Load<Node>("UIPrefab/ViewComponet/AdTicketButton")?.Copy(parent);
 		if (box?.Get<Button>() is not { } button)
 			return;
-		box.Write("DescText", TextManager.Instance["TXT_UseAdTicket"]);
+		box.ReplaceText("DescText", TextManager.Instance["TXT_UseAdTicket"]);
 		ShowCount(box);
 		button.SetClick(() =>
 		{
@@ -44,7 +44,7 @@ public sealed class AdTicketBox : Singleton<AdTicketBox>
 			ShowCount(box);
 	}
 
-	static void ShowCount(Node box) => box.Write("CountText", Tickets.ToString(CultureInfo.CurrentCulture));
+	static void ShowCount(Node box) => box.ReplaceText("CountText", Tickets.ToString(CultureInfo.CurrentCulture));
 
 	public static void Show(bool show)
 	{

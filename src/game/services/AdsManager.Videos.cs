@@ -48,11 +48,11 @@ partial class AdsManager
 		RecordWatchVideo(true);
 		AdMilestones.Instance.RecordLimitAdsCountLog(AdMilestones.Videos);
 
-		void Over(bool? whole)
+		void Over(bool? completed)
 		{
 			IsVideoPlaying = false;
 			var connected = Connection.Instance.IsConnected;
-			if (whole == true && connected)
+			if (completed == true && connected)
 			{
 				seen();
 				DailyTaskManager.Instance.ReqeustCompleteDailyTask(DailyTaskType.DailyTaskAds);
@@ -62,9 +62,9 @@ partial class AdsManager
 				failed?.Invoke();
 			RecordWatchVideo(false);
 			// If the video was closed because the connection was lost, don't tell the player that they closed it too early.
-			if (whole == true || !connected)
+			if (completed == true || !connected)
 				return;
-			if (whole == null)
+			if (completed == null)
 			{
 				ShowNoVideoTip();
 				return;

@@ -34,7 +34,7 @@ public sealed class RemoveAdsBox : Singleton<RemoveAdsBox>
 			return;
 		box.Position = attached.Position;
 		box.Rect!.Size = place.Size;
-		box.Write("DescText", TextManager.Instance[labels[(int)t]]);
+		box.ReplaceText("DescText", TextManager.Instance[labels[(int)t]]);
 		if (box.Get<Image>("AdImage") is { } icon)
 			AdsUtility.UpdateSpecialAdTicketIcon(icon, t);
 		button.SetClick(() =>

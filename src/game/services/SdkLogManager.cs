@@ -118,9 +118,9 @@ public sealed partial class SdkLogManager : Singleton<SdkLogManager>
 
 	static void LogMoney(string record, string way, string coinType, string method, int count, int type)
 	{
-		var purse = DataCenter.Instance.MyPlayerMsg?.BasicData;
+		var player = DataCenter.Instance.MyPlayerMsg?.BasicData;
 		Record(record, ("coin_type", coinType), ("method", method), ("coin_num", count),
-			("coin_left", type switch { 0 => purse?.CoinCount ?? 0, 1 => purse?.Diamond ?? 0, _ => 0u }));
+			("coin_left", type switch { 0 => player?.CoinCount ?? 0, 1 => player?.Diamond ?? 0, _ => 0u }));
 		if (type is 0 or 1)
 			EventLog.LogEvent(way + (type == 0 ? "_coins" : "_gems"), type == 0 ? "coin" : "gem", count);
 	}

@@ -70,7 +70,7 @@ public sealed class BlockWindow : Component
 		waitTime += Clock.Delta;
 		if (loadingCircle != null)
 			loadingCircle.LocalEuler -= new Vector3(0, 0, TurnPerSecond * Clock.Delta);
-		this.Write("HintText", $"{message} {MathF.Ceiling(MathF.Max(0, MaxWaitTime - waitTime))}");
+		this.ReplaceText("HintText", $"{message} {MathF.Ceiling(MathF.Max(0, MaxWaitTime - waitTime))}");
 		if (waitTime > MaxWaitTime && !gaveUp)
 			GiveUp();
 		if (waitTime > MaxWaitTime + MaxReplyTime)

@@ -8,10 +8,10 @@ public sealed class PageGround : Component
 {
 	bool standing;
 
-	public float Aside { get; set; } = 710;
+	public float PlayerOffset { get; set; } = 710;
 
 	/// <summary>Whether to hide the player's 3D model. Some pages need the whole screen.</summary>
-	public bool Alone
+	public bool HidesPlayer
 	{
 		get;
 		set
@@ -43,7 +43,7 @@ public sealed class PageGround : Component
 
 	void Stand()
 	{
-		if (!Alone)
+		if (!HidesPlayer)
 		{
 			MenuPlayer.PlaceAndTurn(MenuPlayer.PageAngle);
 			MenuPlayer.PlayIdle();

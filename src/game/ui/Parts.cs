@@ -6,7 +6,7 @@ namespace ZT4.Client;
 static class Parts
 {
 	/// <summary>Changes a text without showing or hiding it.</summary>
-	public static void Write(this Node root, string name, string value)
+	public static void ReplaceText(this Node root, string name, string value)
 	{
 		if (root.Get<Text>(name) is { } text)
 			text.Value = value;
@@ -50,7 +50,7 @@ static class Parts
 		return button;
 	}
 
-	public static void Write(this Component part, string name, string value) => part.Node.Write(name, value);
+	public static void ReplaceText(this Component part, string name, string value) => part.Node.ReplaceText(name, value);
 
 	public static void SetText(this Component part, string name, string value, bool show = true) => part.Node.SetText(name, value, show);
 
@@ -63,15 +63,15 @@ static class Parts
 	/// <summary>Enables a button, and changes its colour and text.</summary>
 	/// <param name="colour">The button's colour, as in the names of its images, such as "gold"</param>
 	/// <param name="label">The button's new text, or null to keep the current one</param>
-	public static void SetStyle(this Button key, string colour, string? label = null)
+	public static void SetStyle(this Button button, string colour, string? label = null)
 	{
 		var gold = colour == "gold";
-		key.Shines = gold;
-		key.Interactable = true;
-		key.PressedSprite = Assets.Load<Sprite>($"UI/kit/button-{colour}-l-pressed");
-		if (key.Get<Image>() is { } image)
+		button.Shines = gold;
+		button.Interactable = true;
+		button.PressedSprite = Assets.Load<Sprite>($"UI/kit/button-{colour}-l-pressed");
+		if (button.Get<Image>() is { } image)
 			image.Sprite = Assets.Load<Sprite>($"UI/kit/button-{colour}-l");
-		if (key.Label is not { } text)
+		if (button.Label is not { } text)
 			return;
 		(text.Colour, text.Outline) = (Styles.Colour(gold ? "on-gold" : "white"), gold ? Colour.Clear : Styles.Colour("outline 38%"));
 		if (label != null)

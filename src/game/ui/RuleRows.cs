@@ -19,8 +19,8 @@ static class RuleRows
 		{
 			var explained = page.Node.TryFind($"What{++row}") == null ? -1 : line.IndexOfAny(Colons);
 			if (explained > 0)
-				page.Write($"What{row}", line[..explained].Trim());
-			page.Write($"Line{row}", Begin(line[(explained + 1)..].Trim()));
+				page.ReplaceText($"What{row}", line[..explained].Trim());
+			page.ReplaceText($"Line{row}", Begin(line[(explained + 1)..].Trim()));
 		}
 	}
 

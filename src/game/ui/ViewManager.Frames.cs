@@ -23,11 +23,11 @@ partial class ViewManager
 	long nextStateCheck;
 
 	/// <summary>Called once per logic frame.</summary>
-	public void OnFixedUpdate() => Pass(Call.LogicFrame, null);
+	public void OnFixedUpdate() => Broadcast(Call.LogicFrame, null);
 
 	public void OnRenderUpdate()
 	{
-		Pass(Call.RenderedFrame, null);
+		Broadcast(Call.RenderedFrame, null);
 		NotifyStateChanged();
 		HandleKeys();
 	}
@@ -36,7 +36,7 @@ partial class ViewManager
 	public void DispatchMsg(IMessage message)
 	{
 		React(message);
-		Pass(Call.Message, message);
+		Broadcast(Call.Message, message);
 		isStale |= message is not (ClientInnerMsg or IGameCoreMessage or HeartBeatBack);
 	}
 
@@ -50,11 +50,11 @@ partial class ViewManager
 		// that is just ending may only have expired by then.
 		nextStateCheck = isStale ? now + 1 : (now / Minute + 1) * Minute;
 		isStale = false;
-		Pass(Call.StateChanged, null);
+		Broadcast(Call.StateChanged, null);
 	}
 
 	// Calls a method of all open views and windows, even if the method opens or closes some of them.
-	void Pass(Call call, IMessage? message)
+	void Broadcast(Call call, IMessage? message)
 	{
 		var pass = passPool.TryPop(out var used) ? used : [];
 		if (call == Call.Message)

@@ -34,7 +34,7 @@ partial class ViewManager
 	Action? FindContinueAction()
 	{
 		if (MessageBox.IsOpen)
-			return MessageBox.CloseButton is { } key ? key.Click : null;
+			return MessageBox.CloseButton is { } button ? button.Click : null;
 		foreach (var window in windows.Where(static w => !w.Gone).OrderByDescending(static w => w.Node.Index))
 		{
 			if (window is FingerGuide finger)

@@ -34,7 +34,7 @@ partial class ViewManager
 				return;
 			}
 			var node = template.Copy(globalWidgetsRoot);
-			Fill(node);
+			StretchToParent(node);
 			parts = [.. node.AllBelow<ViewComponetBase>()];
 			foreach (var part in parts.ToArray())
 				Guard(part, () => part.OnOpen([]));

@@ -62,7 +62,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 		return root;
 	}
 
-	static void Fill(Node node)
+	static void StretchToParent(Node node)
 	{
 		node.MakeRect().Stretch();
 		node.LocalPosition = default;
@@ -191,7 +191,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 		var view = ObjectPool.Instance.Pop(path)!;
 		view.SetParent(viewRoot, keepWorldPose: false);
 		view.Name = Last(viewId);
-		Fill(view);
+		StretchToParent(view);
 		view.Active = true;
 		view.ToBack();
 		return view;
@@ -295,7 +295,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 		}
 		if (parent == null)
 		{
-			Fill(made);
+			StretchToParent(made);
 			made.Active = true;
 		}
 		else

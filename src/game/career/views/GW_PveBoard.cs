@@ -122,8 +122,8 @@ public sealed class GW_PveBoard : WidgetBase
 
 	void Refresh(PveLevelSetting level)
 	{
-		this.Write("LevelDescText", level.GetDesc());
-		this.Write("LevelText", $"{(string)TextManager.Instance["TXT_PVE_Level"]} {level.baseNum}-{level.subNum}");
+		this.ReplaceText("LevelDescText", level.GetDesc());
+		this.ReplaceText("LevelText", $"{(string)TextManager.Instance["TXT_PVE_Level"]} {level.baseNum}-{level.subNum}");
 		foreach (var icon in Node.FindChildRecursive("IconBox")!.Children)
 			icon.Active = icon.Name == level.Kind.Icon;
 		ShowMarks(level);
@@ -192,7 +192,7 @@ public sealed class GW_PveBoard : WidgetBase
 			next.Value = last ? TextManager.Instance["TXT_PVE_CompleteLevel"] : TextManager.Instance.Fill("TXT_PVE_Level2", level.baseNum + 1);
 	}
 
-	void WriteTime(float seconds) => this.Write("TimeText", MathF.Max(0, seconds).ToString("0", CultureInfo.InvariantCulture));
+	void WriteTime(float seconds) => this.ReplaceText("TimeText", MathF.Max(0, seconds).ToString("0", CultureInfo.InvariantCulture));
 
 	public override void OnRenderUpdate()
 	{

@@ -46,7 +46,7 @@ public sealed class VC_CheckPointItem : ViewComponetBase
 		Node normal = Node.Child("normalMark")!, current = Node.Child("currMark")!;
 		(normal.Active, current.Active) = (!own, own);
 		foreach (var mark in new[] { normal, current })
-			mark.Write("markText", $"{level}");
+			mark.ReplaceText("markText", $"{level}");
 		normal.SetShown("Lock", locked);
 		normal.SetShown("Stars", !locked);
 		if (locked && normal.Get<Text>("markText") is { } number)

@@ -251,8 +251,8 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 			button.Node.FindChildRecursive("NotConsumeEnergy")!.Active = FirstLevel;
 		}
 		adsRestartButton.SetClick(OnAdsButtonClick);
-		box.Write("ResultText", Career.DefeatAdvice);
-		box.Write("ReasonText", Career.DefeatReason);
+		box.ReplaceText("ResultText", Career.DefeatAdvice);
+		box.ReplaceText("ReasonText", Career.DefeatReason);
 		box.FindChildRecursive("EnergyBox")!.Active = false;
 		if (Career.CurrLevelInfo is { } level)
 		{
@@ -302,7 +302,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		var bolts = box.FindChildRecursive("Bolts")!.Children;
 		for (var i = 0; i < bolts.Count; i++)
 			bolts[i].Get<Image>()!.Alpha = i * Career.dailyEnergyMax < Career.energy * bolts.Count ? 1 : 0.22f;
-		box.Write("HealthPoint", $"{Career.energy} / {Career.dailyEnergyMax}");
+		box.ReplaceText("HealthPoint", $"{Career.energy} / {Career.dailyEnergyMax}");
 		box.SetShown("Clock", Career.energy < Career.dailyEnergyMax);
 		PveUtility.ShowRemainTime(box.Get<Text>("TipText"));
 	}

@@ -25,7 +25,7 @@ public sealed class VC_PveMatch : Component
 			else
 				Win_Help.Open(PveUtility.FillEnergyInterval("TXT_PVE_Energy_Help"));
 		});
-		this.Write("SelectLevelText", TextManager.Instance["TXT_SelectLevel"]);
+		this.ReplaceText("SelectLevelText", TextManager.Instance["TXT_SelectLevel"]);
 		Node.Get<Button>("SelectLevelButton")!.SetClick(() =>
 		{
 			if (PVEManager.Instance.IsPVElocked())
@@ -56,14 +56,14 @@ public sealed class VC_PveMatch : Component
 			GameSceneManager.SceneName.PVE_ST => ("TXT_PVE_Entrance_Directions_Beach", "block_pve_02"),
 			_ => ("TXT_PVE_Entrance_Directions", "block_pve_01"),
 		};
-		this.Write("Name1", TextManager.Instance[text]);
+		this.ReplaceText("Name1", TextManager.Instance[text]);
 		this.SetPicture("Ground", "UI/Stadiums_Block/" + picture);
-		this.Write("LevelText1", LevelName(Career.SelectBaseLevel));
-		this.Write("LevelText2", LevelName(Career.SelectBaseLevel + 1));
+		this.ReplaceText("LevelText1", LevelName(Career.SelectBaseLevel));
+		this.ReplaceText("LevelText2", LevelName(Career.SelectBaseLevel + 1));
 		this.SetShown("LevelText2", Career.HasNextBaseLevel);
-		this.Write("NoAdsBox", TextManager.Instance["TXT_PVE_NoAdsTip"]);
+		this.ReplaceText("NoAdsBox", TextManager.Instance["TXT_PVE_NoAdsTip"]);
 		this.SetShown("NoAdsBox", Career.RemainAdsCount < 1);
-		this.Write("HealthPoint", $"{Career.energy}/{Career.dailyEnergyMax}");
+		this.ReplaceText("HealthPoint", $"{Career.energy}/{Career.dailyEnergyMax}");
 		this.SetShown("RedTip", Career.recoverEnergyFlag);
 		this.SetShown("MaskImage", Career.energy == 0);
 		var offersFilm = VideoButtonShow();
@@ -88,7 +88,7 @@ public sealed class VC_PveMatch : Component
 		foreach (var name in new[] { "EnterButton", "SelectLevelButton" })
 			if (Node.Get<GrayImage>(name) is { } gray)
 				gray.SetGrayEnable(locked);
-		this.Write("FansNum", $"{DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans ?? 0}/{PVEManager.UNLOCK_PVE_FANS}");
+		this.ReplaceText("FansNum", $"{DataCenter.Instance.MyPlayerMsg?.BasicData?.Fans ?? 0}/{PVEManager.UNLOCK_PVE_FANS}");
 		this.SetShown("LockedBox", locked);
 	}
 

@@ -34,10 +34,10 @@ public sealed class VC_PvePrepare : ViewComponetBase
 		var level = Career.CurrBaseLevel;
 		// Hide the opponent's character, because the list of rewards would cover half of it.
 		PVEServer.ShowOpponent(false);
-		this.Write("NumberText", TextManager.Instance.Fill("TXT_PVE_Level2", level));
-		this.Write("LevelText", PVEServer.GetLevelName(level));
+		this.ReplaceText("NumberText", TextManager.Instance.Fill("TXT_PVE_Level2", level));
+		this.ReplaceText("LevelText", PVEServer.GetLevelName(level));
 		ShowPrizes(Career.GetRewards(level));
-		this.Write("TaskText", Career.CurrLevelInfo?.GetDesc() ?? "");
+		this.ReplaceText("TaskText", Career.CurrLevelInfo?.GetDesc() ?? "");
 		var energyBox = Node.FindChildRecursive("EnergyBox")!;
 		energyBox.Active = false;
 		RegisterTimer(EnergyFrom, () =>
@@ -69,7 +69,7 @@ public sealed class VC_PvePrepare : ViewComponetBase
 				continue;
 			var look = GiftLook.Of((uint)prizes[i].id, prizes[i].count);
 			boxes[i].SetPicture("Icon", look.Picture);
-			boxes[i].Write("Count", look.Count);
+			boxes[i].ReplaceText("Count", look.Count);
 		}
 	}
 

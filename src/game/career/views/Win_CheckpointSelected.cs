@@ -42,8 +42,8 @@ public sealed class Win_CheckpointSelected : UIWindowBase
 		scrollView.Changed += _ => ShowPart();
 		scrollView.DragBegan += () => glide?.Kill();
 
-		this.Write("titleText", TextManager.Instance["TXT_SelectLevel"]);
-		this.Write("backLevelText", TextManager.Instance["TXT_BackToCurrentLevel"]);
+		this.ReplaceText("titleText", TextManager.Instance["TXT_SelectLevel"]);
+		this.ReplaceText("backLevelText", TextManager.Instance["TXT_BackToCurrentLevel"]);
 		Node.Get<Button>("returnCurrent")!.SetClick(ScrollToCurrentLevel);
 		Node.Get<Button>("closeButton")!.SetClick(CloseWindow);
 		Node.Get<Button>("playButton")!.SetClick(Play);
@@ -57,8 +57,8 @@ public sealed class Win_CheckpointSelected : UIWindowBase
 	{
 		chosen = level;
 		panel.Choose(level);
-		this.Write("playText", TextManager.Instance.Fill("TXT_PVE_Level2", level));
-		this.Write("nameText", PVEServer.GetLevelName(level));
+		this.ReplaceText("playText", TextManager.Instance.Fill("TXT_PVE_Level2", level));
+		this.ReplaceText("nameText", PVEServer.GetLevelName(level));
 		this.SetShown("WonBefore", Career.HasWon(level));
 	}
 
@@ -104,7 +104,7 @@ public sealed class Win_CheckpointSelected : UIWindowBase
 
 	void ShowEnergy()
 	{
-		this.Write("HealthPoint", $"{Career.energy} / {Career.dailyEnergyMax}");
+		this.ReplaceText("HealthPoint", $"{Career.energy} / {Career.dailyEnergyMax}");
 		this.SetShown("NextEnergy", Career.energy < Career.dailyEnergyMax);
 		PveUtility.ShowRemainTime(Node.Get<Text>("TipText"));
 	}

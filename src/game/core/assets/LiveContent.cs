@@ -13,7 +13,7 @@ static class LiveContent
 	/// The functions that reload cached content, each with the start of a path in the content folder. If a file with such a path changes, the
 	/// function is called.
 	/// </summary>
-	static readonly (string Path, Action ReadAnew)[] reloaders =
+	static readonly (string Path, Action Reload)[] reloaders =
 	[
 		("GameConfigurations.", ReloadTuning),
 		("DataDesign/MTF.", static () => TextManager.Instance.LoadHintTexts(TextManager.Instance.currentLangType)),

@@ -7,7 +7,7 @@ partial class Archive
 {
 	const string GuidLevelKey = "GuidLevel";
 
-	static readonly Dictionary<GuidLevel, GuidLevel> skips = new()
+	static readonly Dictionary<GuidLevel, GuidLevel> nextSteps = new()
 	{
 		[GuidLevel.GotoBuyChest] = GuidLevel.SelectTourMatch,
 		[GuidLevel.SelectTourMatch] = GuidLevel.FirsMatch,
@@ -156,9 +156,9 @@ partial class Archive
 		GetEquipStep();
 	}
 
-	public static bool CanSkip(GuidLevel level) => skips.ContainsKey(level);
+	public static bool CanSkip(GuidLevel level) => nextSteps.ContainsKey(level);
 
-	public static GuidLevel NextGuideLevel(GuidLevel level) => skips[level];
+	public static GuidLevel NextGuideLevel(GuidLevel level) => nextSteps[level];
 
 	/// <summary>Skips the current step of the tutorial, unless the player must complete it.</summary>
 	public static void SkipToNextGuide()

@@ -11,7 +11,7 @@ public static partial class Archive
 
 	public const string FullScreen = "FullScreen";
 
-	const string Owner = "Player";
+	const string LastPlayerKey = "Player";
 
 	const int ShootVersion = 7;
 
@@ -123,9 +123,9 @@ public static partial class Archive
 	}
 
 	/// <summary>Returns whether the previous player on this device used a different account.</summary>
-	public static bool WasUsedByAnotherPlayer(uint id) => Stored.GetInt(Owner) is not 0 and var last && last != (int)id;
+	public static bool WasUsedByAnotherPlayer(uint id) => Stored.GetInt(LastPlayerKey) is not 0 and var last && last != (int)id;
 
-	public static void SetOwner(uint id) => Stored.Set(Owner, (int)id);
+	public static void SetOwner(uint id) => Stored.Set(LastPlayerKey, (int)id);
 
 	/// <summary>Skips the tutorial after the player has transferred an existing account to this device.</summary>
 	public static void SkipFirstSteps()
@@ -228,19 +228,19 @@ public static partial class Archive
 	public static void ResetForNewPlayer(bool registered = false)
 	{
 		if (GetGuideRound() >= Lesson.LastExercise)
-			Stored.Set(LessonKnown, 1);
+			Stored.Set(TutorialCompletedKey, 1);
 		Stored.Clear(key => keptForNewPlayer.Contains(key) || ReceiveRewardHandler.IsSetting(key)
 			|| registered && AdMilestones.BelongsToInstallation(key));
 	}
 
 	/// <summary>Whether a previous player has completed the tutorial on this device.</summary>
-	public static bool LessonWasCompleted => Stored.Has(LessonKnown);
+	public static bool LessonWasCompleted => Stored.Has(TutorialCompletedKey);
 
-	const string LessonKnown = "LessonKnown";
+	const string TutorialCompletedKey = "LessonKnown";
 
-	static readonly string[] keptForNewPlayer = [LessonKnown, "LastCdnChoice", "deviceToken", "EquipConfigVersion", "HasUserConsent",
+	static readonly string[] keptForNewPlayer = [TutorialCompletedKey, "LastCdnChoice", "deviceToken", "EquipConfigVersion", "HasUserConsent",
 		"IsAgeRestrictedUser", "AdvertisePermission", "LangType", FullScreen, "GraphicsQuality", "OpenBgMusic", "OpenSoundEffect", "AllVibrate",
-		"SendNotification", .. Enum.GetValues<SoundBus>().Select(VolumeKey), Owner];
+		"SendNotification", .. Enum.GetValues<SoundBus>().Select(VolumeKey), LastPlayerKey];
 
 	// Generic access
 

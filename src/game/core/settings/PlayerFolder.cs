@@ -15,19 +15,19 @@ public static class PlayerFolder
 		string home = Path.Combine(data, "player"), visits = Path.Combine(data, "visits");
 		if (server.Length == 0)
 			return home;
-		var here = Path.Combine(visits, server.ToLowerInvariant().Replace(':', '-'));
-		if (Directory.Exists(here))
-			return here;
+		var serverFolder = Path.Combine(visits, server.ToLowerInvariant().Replace(':', '-'));
+		if (Directory.Exists(serverFolder))
+			return serverFolder;
 
 		// The player has never used this server address, but a server that they know may have moved to it. Copy the data from the last server to
 		// the new folder, so that they keep their account.
 		var last = Directory.Exists(visits)
 			? new DirectoryInfo(visits).GetDirectories().MaxBy(static visit => visit.LastWriteTimeUtc)?.FullName ?? home
 			: home;
-		SafeFile.MakePrivateFolder(here);
+		SafeFile.MakePrivateFolder(serverFolder);
 		if (Directory.Exists(last))
 			foreach (var file in Directory.GetFiles(last))
-				File.Copy(file, Path.Combine(here, Path.GetFileName(file)));
-		return here;
+				File.Copy(file, Path.Combine(serverFolder, Path.GetFileName(file)));
+		return serverFolder;
 	}
 }

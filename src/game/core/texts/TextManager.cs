@@ -115,10 +115,10 @@ public sealed class TextManager : Singleton<TextManager>
 	}
 
 	/// <summary>Reads one text from a row of the table of texts.</summary>
-	/// <param name="instead">The language to use if the text hasn't been translated</param>
-	static (string Id, MtfText Text) ReadText(TableRow row, string language, string instead)
+	/// <param name="fallbackLanguage">The language to use if the text hasn't been translated</param>
+	static (string Id, MtfText Text) ReadText(TableRow row, string language, string fallbackLanguage)
 	{
-		var (id, text) = (row.Text("id"), row.Text(row.Has(language) ? language : instead));
+		var (id, text) = (row.Text("id"), row.Text(row.Has(language) ? language : fallbackLanguage));
 		List<string> parts = text.Length == 0 ? [""] : [.. text.Split('|', StringSplitOptions.RemoveEmptyEntries)];
 		return (id, new(id, parts, row.IntOrNone("length limit") ?? 0, TextType.None));
 	}

@@ -11,7 +11,7 @@ public sealed class VC_DailyEnergy : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		this.Write("TipText", TextManager.Instance[Texts.EnergyComesBack]);
+		this.ReplaceText("TipText", TextManager.Instance[Texts.EnergyComesBack]);
 		SetUp("Day", Texts.MiddayEnergy, VideoPlacement.DayTickets, () => Activities.Am_Item);
 		SetUp("Night", Texts.EveningEnergy, VideoPlacement.NightTickets, () => Activities.Pm_Item);
 		Node.Get<Button>("RefillButton")?.SetClick(() => ViewManager.Instance.OpenWindow(WindowID.Win_Energy));
@@ -24,9 +24,9 @@ public sealed class VC_DailyEnergy : ViewComponetBase
 	{
 		if (Node.FindChildRecursive(name) is not { } panel)
 			return;
-		panel.Write("TitleText", TextManager.Instance[title]);
-		panel.Write("GetDoubleText", TextManager.Instance[Texts.Claim]);
-		panel.Write("GettedText", TextManager.Instance[Texts.Claimed]);
+		panel.ReplaceText("TitleText", TextManager.Instance[title]);
+		panel.ReplaceText("GetDoubleText", TextManager.Instance[Texts.Claim]);
+		panel.ReplaceText("GettedText", TextManager.Instance[Texts.Claimed]);
 		panel.Get<Button>("GetDoubleButton")?.SetClick(() => Claim(slot(), place));
 		panel.Get<Button>("MaskImage")?.SetClick(() =>
 		{
@@ -52,7 +52,7 @@ public sealed class VC_DailyEnergy : ViewComponetBase
 	public void RefreshDailyEnergy()
 	{
 		var (energy, most) = (DataCenter.Instance.MyPlayerMsg?.BasicData?.Energy ?? 0, DataCenter.Instance.myTotalHealthPoint);
-		this.Write("HealthPoint", $"{energy} / {most}");
+		this.ReplaceText("HealthPoint", $"{energy} / {most}");
 		RewardBar.Fill(Node.FindChildRecursive("EnergyBar"), energy / (float)Math.Max(1, most));
 		Refresh("Day", Activities.Am_Item);
 		Refresh("Night", Activities.Pm_Item);
@@ -65,10 +65,10 @@ public sealed class VC_DailyEnergy : ViewComponetBase
 			return;
 		var claimed = Activities.IsClaimed(item);
 		var open = !claimed && ActivityManager.IsOpen(item);
-		panel.Write("OpenTipText", Hours(item));
-		panel.Write("TicketText", $"+{item.Count1}");
-		panel.Write("DiamondText", $"+{item.Count2}");
-		panel.Write("WaitText", TimeHelper.GetRemainTime(Activities.GetNextEnergyOpenTime(item)));
+		panel.ReplaceText("OpenTipText", Hours(item));
+		panel.ReplaceText("TicketText", $"+{item.Count1}");
+		panel.ReplaceText("DiamondText", $"+{item.Count2}");
+		panel.ReplaceText("WaitText", TimeHelper.GetRemainTime(Activities.GetNextEnergyOpenTime(item)));
 		panel.SetShown("GetDoubleButton", open);
 		panel.SetShown("GettedText", claimed);
 		panel.SetShown("MaskImage", !open && !claimed);

@@ -25,7 +25,7 @@ public sealed class VC_HatDays : ViewComponetBase
 	{
 		base.OnOpen(paras);
 		for (var day = 1; day <= Days; day++)
-			Node.FindChildRecursive("Day" + day)?.Write("DateText", TextManager.Instance.Fill(Texts.DayNumber, day));
+			Node.FindChildRecursive("Day" + day)?.ReplaceText("DateText", TextManager.Instance.Fill(Texts.DayNumber, day));
 		this.SetButton("ClaimButton", null, () =>
 		{
 			Game.Instance.SendExternalMsg(new GetHatPack());
@@ -44,9 +44,9 @@ public sealed class VC_HatDays : ViewComponetBase
 				tile.SetShown("Tick", day <= come);
 				tile.SetShown("Light", day == come + 1 && CanClaim);
 			}
-		var key = Node.Get<Button>("ClaimButton")!;
-		key.Interactable = !taken && CanClaim;
-		key.Label!.Value = TextManager.Instance[taken || CanClaim ? Texts.Claim : "TXT_Tomorrow"];
+		var button = Node.Get<Button>("ClaimButton")!;
+		button.Interactable = !taken && CanClaim;
+		button.Label!.Value = TextManager.Instance[taken || CanClaim ? Texts.Claim : "TXT_Tomorrow"];
 	}
 
 	public override void ReciveMessage(IMessage message)

@@ -67,7 +67,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 		this.SetShown("BonusButton", bonus != null);
 		if (bonus == null)
 			return;
-		this.Write("BonusText", Win_RandomAds.Describe(bonus));
+		this.ReplaceText("BonusText", Win_RandomAds.Describe(bonus));
 		Node.Get<Image>("BonusIcon")!.Sprite = Activities.GetRandomAdsRewardImage(bonus.Id);
 	}
 

@@ -42,10 +42,10 @@ public sealed class Win_Energy : UIWindowBase
 		this.SetText("HealthPoint", $"{Me.Energy} / {MaxEnergy}");
 		this.SetText("DiammondText", $"{Missing * PricePerTicket}");
 		RewardBar.Fill(Node.FindChildRecursive("EnergyBar"), Me.Energy / (float)Math.Max(1, MaxEnergy));
-		var films = AdsManager.Instance.GetAdsRemainCount(AdsManager.TicketAdsId);
-		this.SetText("FilmText", films > 0 ? TextManager.Instance["TXT_LackAssets_WatchVideo"] : TextManager.Instance.Fill(Texts.LeftToday, films));
+		var videosLeft = AdsManager.Instance.GetAdsRemainCount(AdsManager.TicketAdsId);
+		this.SetText("FilmText", videosLeft > 0 ? TextManager.Instance["TXT_LackAssets_WatchVideo"] : TextManager.Instance.Fill(Texts.LeftToday, videosLeft));
 		shop?.Interactable = Missing > 0;
-		video?.Interactable = Missing > 0 && films > 0;
+		video?.Interactable = Missing > 0 && videosLeft > 0;
 	}
 
 	public void ShowRemaintTime()

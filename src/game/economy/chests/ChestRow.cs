@@ -16,15 +16,15 @@ public sealed class ChestRow : Component
 	public void Show(ChestPart part)
 	{
 		this.SetPicture("Sign", "UI/kit/" + part.Icon);
-		this.Write("What", part.Name);
-		this.Write("Count", part.Count);
+		this.ReplaceText("What", part.Name);
+		this.ReplaceText("Count", part.Count);
 		ShowGuaranteed("SureBlue", part.Sure.ElementAtOrDefault(0));
 		ShowGuaranteed("SureViolet", part.Sure.ElementAtOrDefault(1));
 
 		var bar = Node.FindChildRecursive("Bar")!;
 		var many = part.Chances.Count > MaxLabelledParts;
 		var sorts = part.Chances.Select(static (c, i) => $"<color={ColourOf(i)}>{c.Percent}%\u00a0{c.Sort.Replace(' ', '\u00a0')}</color>");
-		this.Write("Sorts", many ? string.Join("   ", sorts) : "");
+		this.ReplaceText("Sorts", many ? string.Join("   ", sorts) : "");
 		bar.Active = part.Chances.Count > 0;
 		if (!bar.Active)
 		{

@@ -48,7 +48,7 @@ public sealed class Win_FreeChest : UIWindowBase
 	void Fill(Node place, int number)
 	{
 		var (taken, next) = (number <= OpenedCount, number == OpenedCount + 1);
-		place.Write("Number", number.ToString(CultureInfo.CurrentCulture));
+		place.ReplaceText("Number", number.ToString(CultureInfo.CurrentCulture));
 		place.SetShown("GotText", taken);
 		place.SetShown("SelectImage", next);
 		place.SetShown("AdsButton", next);

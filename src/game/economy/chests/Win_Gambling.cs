@@ -60,16 +60,16 @@ public sealed class Win_Gambling : ViewComponetBase
 		if (next != null && Node.FindChildRecursive("Next") is { } coming)
 		{
 			ShowTeams(coming, next);
-			coming.Write("TimeText", FormatTime("TXT_Gambling_StartTime", next.StartTime));
+			coming.ReplaceText("TimeText", FormatTime("TXT_Gambling_StartTime", next.StartTime));
 		}
 		var last = all.EventList.LastOrDefault(static e => e.IsOver);
 		this.SetShown("Last", last != null);
 		if (last != null && Node.FindChildRecursive("Last") is { } past)
 		{
 			ShowTeams(past, last);
-			past.Write("Score", last.Score);
-			past.Write("TimeText", FormatTime(last.EndTime));
-			past.Write("Own", all.MyEventList.FirstOrDefault(m => m.RuleId == last.RuleId && m.MyBetOption >= 0) is { } own
+			past.ReplaceText("Score", last.Score);
+			past.ReplaceText("TimeText", FormatTime(last.EndTime));
+			past.ReplaceText("Own", all.MyEventList.FirstOrDefault(m => m.RuleId == last.RuleId && m.MyBetOption >= 0) is { } own
 				? DescribeResult(last, own)
 				: "");
 		}
@@ -104,8 +104,8 @@ public sealed class Win_Gambling : ViewComponetBase
 	static void ShowTeams(Node root, GamblingEventMsg match)
 	{
 		var (home, guest) = (match.ResultStrings.FirstOrDefault() ?? "", match.ResultStrings.LastOrDefault() ?? "");
-		root.Write("TeamA", home);
-		root.Write("TeamB", guest);
+		root.ReplaceText("TeamA", home);
+		root.ReplaceText("TeamB", guest);
 		BettingTeam.Show(root.FindChildRecursive("CrestA"), home);
 		BettingTeam.Show(root.FindChildRecursive("CrestB"), guest);
 	}
@@ -120,8 +120,8 @@ public sealed class Win_Gambling : ViewComponetBase
 		for (var i = 0; i < outcomes.Length; i++)
 			if (Node.FindChildRecursive(outcomes[i]) is { } button)
 			{
-				button.Write("Label", match.ResultStrings.ElementAtOrDefault(i) is { } label ? Translate(label) : "");
-				button.Write("Odds", $"× {match.Odds.ElementAtOrDefault(i).ToString("0.0#", TextManager.Instance.Numbers)}");
+				button.ReplaceText("Label", match.ResultStrings.ElementAtOrDefault(i) is { } label ? Translate(label) : "");
+				button.ReplaceText("Odds", $"× {match.Odds.ElementAtOrDefault(i).ToString("0.0#", TextManager.Instance.Numbers)}");
 			}
 		if (HasBet)
 			_optionId = (uint)mine!.MyBetOption;
@@ -151,8 +151,8 @@ public sealed class Win_Gambling : ViewComponetBase
 		if (Node.FindChildRecursive("Outcomes") is { } odds)
 			odds.LocalPosition = odds.LocalPosition with { Y = canBet || HasBet ? 96 : -42 };
 		foreach (var by in (ReadOnlySpan<int>)[1, -1])
-			if (Node.Get<Button>(by > 0 ? "++" : "--") is { } key)
-				(key.Node.Active, key.Interactable) = (canBet, ChangedBet(by) != _bet);
+			if (Node.Get<Button>(by > 0 ? "++" : "--") is { } button)
+				(button.Node.Active, button.Interactable) = (canBet, ChangedBet(by) != _bet);
 		if (Node.Get<Button>("BuyButton") is { } buy)
 			(buy.Node.Active, buy.Interactable) = (canBet, _optionId != null);
 		this.SetShown("MyBet", HasBet);

@@ -43,10 +43,10 @@ public sealed class TurntableController : Component
 	public void Stop(int sector, Action stopped)
 	{
 		isSpinning = false;
-		var from = angle;
-		var way = StopTurns * 360 + (sector * Step - from % 360 + 360) % 360;
+		var from = this.angle;
+		var angle = StopTurns * 360 + (sector * Step - from % 360 + 360) % 360;
 		// Choose the duration so that the lucky wheel's speed doesn't change suddenly when it starts to slow down.
-		Tween.Run(2 * way / Speed, t => Turn(from + way * (1 - MathF.Pow(1 - t, 2))), Node).OnDone(stopped);
+		Tween.Run(2 * angle / Speed, t => Turn(from + angle * (1 - MathF.Pow(1 - t, 2))), Node).OnDone(stopped);
 	}
 
 	protected override void OnUpdate()

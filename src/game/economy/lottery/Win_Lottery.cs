@@ -76,8 +76,8 @@ public sealed class Win_Lottery : ViewComponetBase
 		{
 			var look = GiftLook.Of((uint)prize.GlobalId, prize.Count);
 			GiftHelper.Show(place, "Icon", look.Picture);
-			place.Write("Count", look.Count);
-			place.Write("Chance", prize.Rate > 0 ? prize.Rate.ToString("P0", CultureInfo.InvariantCulture).Replace(" ", "") : "");
+			place.ReplaceText("Count", look.Count);
+			place.ReplaceText("Chance", prize.Rate > 0 ? prize.Rate.ToString("P0", CultureInfo.InvariantCulture).Replace(" ", "") : "");
 		}
 	}
 

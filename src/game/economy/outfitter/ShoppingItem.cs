@@ -12,10 +12,10 @@ public sealed class ShoppingItem : GoodsCell
 		if (obstacle != null)
 			ShowUnavailable(TextManager.Instance[obstacle]);
 		else
-			Sell(price, Ask);
+			Sell(price, RequestPurchase);
 		Show(GiftLook.Of(offer.GlobalId, offer.Count),
-			() => StoreSingleEquipAttributeShow.Open(item, offer.Count, price, obstacle != null ? null : () => Pay(price, Ask), offer.Left));
+			() => StoreSingleEquipAttributeShow.Open(item, offer.Count, price, obstacle != null ? null : () => Pay(price, RequestPurchase), offer.Left));
 
-		void Ask() => Game.Instance.SendExternalMsg(new BuyEquip { Id = item.id });
+		void RequestPurchase() => Game.Instance.SendExternalMsg(new BuyEquip { Id = item.id });
 	}
 }

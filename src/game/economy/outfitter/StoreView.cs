@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>The equipment shop, with categories for balls, gloves, chests, diamonds and coins.</summary>
 public sealed class StoreView : ViewComponetBase
 {
-	readonly PurchaseShow purchases = new();
+	readonly PurchaseResultHandler purchases = new();
 	Shelf[] viewList = [];
 	uint highlightedItem;
 

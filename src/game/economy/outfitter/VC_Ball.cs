@@ -22,8 +22,8 @@ public sealed class VC_Ball : GoodsCell
 			ShowUnavailable(TextManager.Instance[Texts.MaxRank]);
 		else
 		{
-			buy = () => Pay(data.Price, Ask);
-			Sell(data.Price, Ask);
+			buy = () => Pay(data.Price, RequestPurchase);
+			Sell(data.Price, RequestPurchase);
 		}
 		// Some servers don't send the number of cards.
 		var cards = Math.Max(1, data.Bundle);
@@ -36,6 +36,6 @@ public sealed class VC_Ball : GoodsCell
 		else
 			light.Disable();
 
-		void Ask() => Game.Instance.SendExternalMsg(new ISShopItemMsg { ItemId = data.ItemId });
+		void RequestPurchase() => Game.Instance.SendExternalMsg(new ISShopItemMsg { ItemId = data.ItemId });
 	}
 }

@@ -16,8 +16,8 @@ public sealed class VC_GiftPackItem : GoodsCell
 		foreach (var (place, look) in Node.FindChildRecursive("Content")!.Children.Zip(gifts))
 		{
 			GiftHelper.Show(place, "ItemIcon", look.LargePicture);
-			place.Write("ItemName", look.Name);
-			place.Write("ItemCount", "x" + look.Count);
+			place.ReplaceText("ItemName", look.Name);
+			place.ReplaceText("ItemCount", "x" + look.Count);
 			place.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/card-" + look.Colour);
 		}
 		if (bag.ShopedCount < bag.MaxCount)

@@ -35,9 +35,9 @@ public sealed class CubeEventItemBind : Component
 			return;
 		Badge.Active = extraGdCount >= 0 && !isOnclick;
 		GiftHelper.Show(Badge, "RewardImage", diamondCount > 0 ? "UI/Common/diamond" : "UI/Common/icon_ad");
-		Badge.Write("NeedDiamondCount", diamondCount > 0 ? diamondCount.ToString(CultureInfo.CurrentCulture) : "");
-		if (Badge.FindChildRecursive("RewardImage")?.Rect is { } sign)
-			sign.AnchoredPosition = sign.AnchoredPosition with { X = diamondCount > 0 ? -22 : 0 };
+		Badge.ReplaceText("NeedDiamondCount", diamondCount > 0 ? diamondCount.ToString(CultureInfo.CurrentCulture) : "");
+		if (Badge.FindChildRecursive("RewardImage")?.Rect is { } icon)
+			icon.AnchoredPosition = icon.AnchoredPosition with { X = diamondCount > 0 ? -22 : 0 };
 	}
 
 	public void SetHit()
@@ -65,7 +65,7 @@ public sealed class CubeEventItemBind : Component
 			return;
 		var look = GiftLook.Of(reward.RewardId, reward.RewardCount);
 		GiftHelper.Show(Prize, "RewardImage", look.Picture);
-		Prize.Write("RewardCountText", look.Count);
+		Prize.ReplaceText("RewardCountText", look.Count);
 		if (Prize.Get<Image>() is { } face)
 			face.Sprite = ResourceManager.Instance.Load<Sprite>(won ? "UI/kit/skill-gold" : "UI/kit/skill-off");
 		Prize.Active = true;

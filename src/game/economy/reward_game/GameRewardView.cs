@@ -69,11 +69,11 @@ public sealed class GameRewardView : ViewComponetBase
 		if (Node.FindChildRecursive("RewardGrid") is { } tray)
 			for (var i = 0; i < TargetStage.Targets; i++)
 				UITools.GetItem(tray, i);
-		this.Write("RewardText", TextManager.Instance[Texts.Rewards]);
+		this.ReplaceText("RewardText", TextManager.Instance[Texts.Rewards]);
 		Node.Get<Button>("RewardButton")?.SetClick(Double);
 		Node.GetBelow<VC_CommonTitle>()?.Open("", () => ViewStartCourtine(Leave()));
 		leaveButton = Node.FindChildRecursive("BackButton");
-		this.Write("ResultText", "");
+		this.ReplaceText("ResultText", "");
 		ShowPrice();
 		ShowState();
 		if (Archive.GetGoldenBallGuide() < GoldenBallGuide.Return)
@@ -86,11 +86,11 @@ public sealed class GameRewardView : ViewComponetBase
 		Lesson.ShowTip(Texts.HitTheTargets);
 	}
 
-	void ShowPrice() => this.Write("NeedDiamondText", DoublePrice.ToString(CultureInfo.CurrentCulture));
+	void ShowPrice() => this.ReplaceText("NeedDiamondText", DoublePrice.ToString(CultureInfo.CurrentCulture));
 
 	void ShowState()
 	{
-		this.Write("BallCountText", Data.ballCount.ToString(CultureInfo.CurrentCulture));
+		this.ReplaceText("BallCountText", Data.ballCount.ToString(CultureInfo.CurrentCulture));
 		foreach (var target in targets)
 		{
 			target.SetOpen(!busy && !left);
@@ -128,8 +128,8 @@ public sealed class GameRewardView : ViewComponetBase
 		if (Pointer.Phase != PointerPhase.Ended || !isSwiping)
 			return;
 		isSwiping = false;
-		float Beside(int target) => stage.OnScreen(target) is var (at, radius) ? Vector2.Distance(at, Pointer.Position) / radius : 0;
-		if (Enumerable.Range(0, TargetStage.Targets).MinBy(Beside) is var nearest && Beside(nearest) < MaxSwipeDistance)
+		float DistanceTo(int target) => stage.OnScreen(target) is var (at, radius) ? Vector2.Distance(at, Pointer.Position) / radius : 0;
+		if (Enumerable.Range(0, TargetStage.Targets).MinBy(DistanceTo) is var nearest && DistanceTo(nearest) < MaxSwipeDistance)
 			Shoot(nearest);
 	}
 
@@ -169,7 +169,7 @@ public sealed class GameRewardView : ViewComponetBase
 			targets[number].ShowPrize(reward, won: true);
 			if (Node.FindChildRecursive("ResultText") is { } word)
 			{
-				this.Write("ResultText", TextManager.Instance[praise[Math.Min(won.Count, praise.Length - 1)]]);
+				this.ReplaceText("ResultText", TextManager.Instance[praise[Math.Min(won.Count, praise.Length - 1)]]);
 				CoordinateSysExt.DoPunch(word);
 			}
 			yield return Collect(targets[number].Node, reward);
@@ -192,15 +192,15 @@ public sealed class GameRewardView : ViewComponetBase
 		if (Node.FindChildRecursive("RewardGrid") is not { } tray)
 			yield break;
 		var slot = UITools.GetItem(tray, won.Count - 1);
-		var sign = Node.Create("Flying", Node);
-		sign.MakeRect().Size = new(90);
-		var picture = sign.Add<Image>();
+		var icon = Node.Create("Flying", Node);
+		icon.MakeRect().Size = new(90);
+		var picture = icon.Add<Image>();
 		(picture.Sprite, picture.PreserveAspect) = (ResourceManager.Instance.Load<Sprite>(look.Picture), true);
-		sign.Position = from.Position;
-		Tween.MoveWorld(sign, slot.Position, FlyTime).OnDone(sign.Destroy);
+		icon.Position = from.Position;
+		Tween.MoveWorld(icon, slot.Position, FlyTime).OnDone(icon.Destroy);
 		yield return Wait.Seconds(FlyTime);
 		GiftHelper.Show(slot, "RewardImage", look.Picture);
-		slot.Write("RewardCountText", look.Count);
+		slot.ReplaceText("RewardCountText", look.Count);
 		if (slot.Get<Text>("RewardCountText") is { } count)
 			wonCounts.Add(count);
 		if (reward.IsDouble)
@@ -230,7 +230,7 @@ public sealed class GameRewardView : ViewComponetBase
 		// The latest prize may still be flying to the list of rewards. Mark it as doubled, so that the list shows the doubled amount when
 		// the prize arrives.
 		last?.IsDouble = true;
-		this.Write("RewardText", TextManager.Instance[Texts.RewardsDoubled]);
+		this.ReplaceText("RewardText", TextManager.Instance[Texts.RewardsDoubled]);
 		for (var i = 0; i < wonCounts.Count; i++)
 			ShowDoubled(i);
 	}
@@ -300,7 +300,7 @@ public sealed class GameRewardView : ViewComponetBase
 				if (ExtraBallIndex >= 0 && ExtraPrice == 0)
 					Events.VideoOffered(VideoPlacement.TargetGame);
 				Data.SetBallCount(reward.RemianGdCount);
-				this.Write("BallCountText", Data.ballCount.ToString(CultureInfo.CurrentCulture));
+				this.ReplaceText("BallCountText", Data.ballCount.ToString(CultureInfo.CurrentCulture));
 				break;
 			case DoubleGameRewardMsg answer:
 				HandleDoubling(answer.Succeeded);

@@ -19,7 +19,7 @@ public sealed class CartasGift : ViewComponetBase
 			Card.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/card-" + look.Colour);
 		GiftHelper.Show(Node, "GiftIcon", Large ? look.LargePicture : look.Picture);
 		GiftHelper.Show(Node, "Reward_bg", look.Ground);
-		this.Write("GiftName", look.Count);
+		this.ReplaceText("GiftName", look.Count);
 		GiftHelper.WriteName(Node, look.Name);
 	}
 }

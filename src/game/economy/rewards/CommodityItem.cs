@@ -16,6 +16,6 @@ public sealed class CommodityItem : Component
 		var look = picture == null ? GiftLook.Of((uint)globalId, number) : new(picture, "", GetValueHelper.Instance.GetValueByK(number));
 		GiftHelper.Show(Node, "GiftIcon", look.Picture);
 		GiftHelper.Show(Node, "Reward_bg", look.Ground);
-		this.Write("GiftName", look.Count);
+		this.ReplaceText("GiftName", look.Count);
 	}
 }

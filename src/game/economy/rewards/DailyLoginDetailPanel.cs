@@ -25,7 +25,7 @@ public sealed class DailyLoginDetailPanel
 		if (box == null)
 			return;
 		hide?.Cancel();
-		box.Write("Text", text);
+		box.ReplaceText("Text", text);
 		box.Active = true;
 		box.Position = root.Position + offset * Canvas.Main!.Node.LocalScale;
 		hide = Timer.Register(VisibleTime, Clean, autoDestroyOwner: box.Get<Image>());

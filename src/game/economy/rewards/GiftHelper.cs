@@ -13,7 +13,7 @@ public static class GiftHelper
 	public static void Update(Node root, Attachment datas)
 	{
 		var look = GiftLook.Of(datas);
-		root.Write("CountText", look.Count);
+		root.ReplaceText("CountText", look.Count);
 		WriteName(root, look.Name);
 		Show(root, "IconImage", look.Picture);
 		if (root.TryFind("IconBg") != null)
@@ -25,7 +25,7 @@ public static class GiftHelper
 	internal static void WriteName(Node root, string name)
 	{
 		if (root.TryFind("NameText") != null)
-			root.Write("NameText", name);
+			root.ReplaceText("NameText", name);
 	}
 
 	internal static void Show(Node root, string name, string? picture)

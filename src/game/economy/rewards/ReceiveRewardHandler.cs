@@ -22,7 +22,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	const float HubDelay = 0.2f;
 
 	/// <summary>A reward that the player hasn't seen yet.</summary>
-	sealed record Grant(UnseenReward Reward)
+	sealed record PendingReward(UnseenReward Reward)
 	{
 		/// <summary>
 		/// Whether the reward isn't shown automatically before the player is in the hub, because a page has shown it or is about to.
@@ -30,7 +30,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		public bool WaitsForHub { get; set; }
 
 		/// <summary>Called after the player has seen the reward, unless this was interrupted.</summary>
-		public Action? Then { get; set; }
+		public Action? OnSeen { get; set; }
 
 		public bool ClosesOthers { get; set; }
 
@@ -41,7 +41,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		public bool Opened { get; set; }
 	}
 
-	readonly List<Grant> grants = [];
+	readonly List<PendingReward> grants = [];
 	Routine? showing;
 
 	/// <summary>The player to whom the rewards belong.</summary>
@@ -86,7 +86,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		bool closeOther = false, bool alreadySeen = false)
 	{
 		UnseenReward reward = new() { Items = { gifts.Select(ToPackageItem) }, Chests = { chests ?? [] } };
-		Instance.AddFromPage(new(reward) { Then = then, ClosesOthers = closeOther, AlreadySeen = alreadySeen });
+		Instance.AddFromPage(new(reward) { OnSeen = then, ClosesOthers = closeOther, AlreadySeen = alreadySeen });
 	}
 
 	/// <summary>Opens the player's chests one after the other.</summary>
@@ -94,7 +94,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	public static void OpenChests(IReadOnlyCollection<ChestContent> chests, Action then, bool opened = false)
 	{
 		if (chests.Count > 0)
-			Instance.AddFromPage(new(new() { Chests = { chests }, IsListed = true }) { Then = then, Opened = opened });
+			Instance.AddFromPage(new(new() { Chests = { chests }, IsListed = true }) { OnSeen = then, Opened = opened });
 		else
 			then();
 	}
@@ -119,7 +119,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	{
 		if (Instance.grants.FindLast(static g => g.Reward.GainType == Career) is { } grant)
 		{
-			(grant.Then, grant.ClosesOthers) = (then, true);
+			(grant.OnSeen, grant.ClosesOthers) = (then, true);
 			// Older servers only send the chests among the rewards.
 			grant.Reward.Items.Clear();
 			grant.Reward.Items.Add(gifts.Select(ToPackageItem));
@@ -131,7 +131,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 
 	static PackageItem ToPackageItem(VC_GiftItem gift) => new() { Id = (uint)gift.id, Count = (uint)gift.number };
 
-	static Grant CreateGrant(IEnumerable<PackageItem> rewards, string type = "")
+	static PendingReward CreateGrant(IEnumerable<PackageItem> rewards, string type = "")
 	{
 		UnseenReward reward = new() { GainType = type };
 		foreach (var item in rewards)
@@ -140,7 +140,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 			if (item.Content != null)
 				reward.Chests.Add(item.Content);
 		}
-		return new(reward) { Then = RunEndAction, WaitsForHub = type == Career };
+		return new(reward) { OnSeen = RunEndAction, WaitsForHub = type == Career };
 	}
 
 	static void RunEndAction()
@@ -150,13 +150,13 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		end?.Invoke();
 	}
 
-	void AddFromPage(Grant grant)
+	void AddFromPage(PendingReward grant)
 	{
 		isAnswerShown = true;
 		Add(grant);
 	}
 
-	void Add(Grant grant)
+	void Add(PendingReward grant)
 	{
 		SelectPlayer();
 		grants.Add(grant);
@@ -226,7 +226,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		var saved = Load(player);
 		lastId = saved.LastId;
 		grants.Clear();
-		grants.AddRange(saved.Rewards.Select(static reward => new Grant(reward) { WaitsForHub = true }));
+		grants.AddRange(saved.Rewards.Select(static reward => new PendingReward(reward) { WaitsForHub = true }));
 	}
 
 	static UnseenRewards Load(uint player)
@@ -281,19 +281,19 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 			ShowInHub(grants[0]);
 	}
 
-	void ShowInHub(Grant grant)
+	void ShowInHub(PendingReward grant)
 	{
 		// The page that the reward is from has closed, so don't run its callback. But if the player has won the whole career, show their
 		// cup.
 		var hasWonCareer = grant.Reward.GainType == Career && PVEServer.Instance.AllLevelComplete();
-		grant.Then = hasWonCareer ? static () => Win_CareerWon.Open(MenuPlayer.PlayIdle) : RunEndAction;
+		grant.OnSeen = hasWonCareer ? static () => Win_CareerWon.Open(MenuPlayer.PlayIdle) : RunEndAction;
 		Show(grant);
 	}
 
 	// Show rewards for a new VIP level later, so that the player first sees what they have bought.
-	static bool IsDue(Grant grant) => !grant.WaitsForHub && (grant.Reward.GainType != Vip || ViewManager.Instance.windowsCount == 0);
+	static bool IsDue(PendingReward grant) => !grant.WaitsForHub && (grant.Reward.GainType != Vip || ViewManager.Instance.windowsCount == 0);
 
-	void Show(Grant grant)
+	void Show(PendingReward grant)
 	{
 		grant.WaitsForHub = true;
 		if (grant.Reward.IsListed)
@@ -337,23 +337,23 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	/// Returns the VIP level for which the player gets a reward. If they have reached several levels, the last reward is for the current
 	/// one.
 	/// </summary>
-	int VipLevel(Grant grant) =>
+	int VipLevel(PendingReward grant) =>
 		DataCenter.Instance.Login.CurrVipLevel - grants.Skip(grants.IndexOf(grant) + 1).Count(static g => g.Reward.GainType == Vip);
 
-	void Remove(Grant grant)
+	void Remove(PendingReward grant)
 	{
 		grants.Remove(grant);
 		Save();
 	}
 
 	/// <summary>Opens the next chest, together with all identical ones that directly follow it.</summary>
-	void OpenNext(Grant grant)
+	void OpenNext(PendingReward grant)
 	{
 		var chests = grant.Reward.Chests;
 		if (chests.Count == 0)
 		{
 			Remove(grant);
-			grant.Then?.Invoke();
+			grant.OnSeen?.Invoke();
 			return;
 		}
 		ChestContent[] alike = [.. chests.TakeWhile(c => c.ChestLvId == chests[0].ChestLvId)];

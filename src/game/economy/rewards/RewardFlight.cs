@@ -67,13 +67,13 @@ public static class RewardFlight
 		var start = from - new Vector3(0, place * TypeOffset / Canvas.UnitsPerWorld, 0);
 		var delay = place * TypeDelay;
 		var picture = ResourceManager.Instance.Load<Sprite>(GiftLook.Of((uint)gift.id, gift.number).Picture);
-		var purse = FindCounter(KindOf(gift));
-		ShowAmount(gift.number > 0 ? $"+{GetValueHelper.Instance.GetValue(gift.number)}" : "", purse == null ? picture : null, start, delay);
-		if (purse == null)
+		var counter = FindCounter(KindOf(gift));
+		ShowAmount(gift.number > 0 ? $"+{GetValueHelper.Instance.GetValue(gift.number)}" : "", counter == null ? picture : null, start, delay);
+		if (counter == null)
 			return;
 		var signs = Math.Clamp(gift.number, 1, MaxIcons);
 		for (var i = 0; i < signs; i++)
-			FlyIcon(picture, start, purse, signs == 1 ? 0 : MaxSideOffset * (2f * i / (signs - 1) - 1), delay + i * IconDelay);
+			FlyIcon(picture, start, counter, signs == 1 ? 0 : MaxSideOffset * (2f * i / (signs - 1) - 1), delay + i * IconDelay);
 	}
 
 	/// <summary>
@@ -84,8 +84,8 @@ public static class RewardFlight
 	{
 		foreach (var place in (ReadOnlySpan<Node?>)[ViewManager.Instance.GetTopWindow()?.Node, ViewManager.Instance.GetCurrentView])
 			foreach (var name in counters.GetValueOrDefault(kind) ?? [])
-				if (place?.Tree().FirstOrDefault(n => n.Name == name && n.ActiveInTree) is { } purse)
-					return purse;
+				if (place?.Tree().FirstOrDefault(n => n.Name == name && n.ActiveInTree) is { } counter)
+					return counter;
 		return null;
 	}
 
@@ -95,37 +95,37 @@ public static class RewardFlight
 		node.ToFront();
 		node.Position = at;
 		node.Get<Text>()!.Value = text;
-		var sign = node.Get<Image>("Sign")!;
-		(sign.Sprite, sign.Node.Active) = (picture, picture != null);
+		var icon = node.Get<Image>("Sign")!;
+		(icon.Sprite, icon.Node.Active) = (picture, picture != null);
 		var group = node.GetOrAdd<CanvasGroup>();
 		group.Alpha = 0;
 		var rise = new Vector3(0, AmountRise / Canvas.UnitsPerWorld, 0);
-		Tween.Run(AmountTime, way =>
+		Tween.Run(AmountTime, progress =>
 		{
-			group.Alpha = Math.Min(1, 4 * (1 - way));
-			node.Position = at + rise * way;
+			group.Alpha = Math.Min(1, 4 * (1 - progress));
+			node.Position = at + rise * progress;
 		}, node).With(Ease.Linear).After(delay).OnDone(node.Destroy);
 	}
 
-	static void FlyIcon(Sprite? picture, Vector3 from, Node purse, float aside, float delay)
+	static void FlyIcon(Sprite? picture, Vector3 from, Node counter, float aside, float delay)
 	{
-		var sign = Node.Create("Reward", ViewManager.Instance.MainCanvas);
-		sign.MakeRect().Size = new(IconSize);
-		sign.ToFront();
-		sign.LocalScale = Vector3.Zero;
-		var image = sign.Add<Image>();
+		var icon = Node.Create("Reward", ViewManager.Instance.MainCanvas);
+		icon.MakeRect().Size = new(IconSize);
+		icon.ToFront();
+		icon.LocalScale = Vector3.Zero;
+		var image = icon.Add<Image>();
 		(image.Sprite, image.PreserveAspect) = (picture, true);
 		var bow = new Vector3(aside / Canvas.UnitsPerWorld, 0, 0);
 		Tween.Run(FlightTime, time =>
 		{
-			var way = Tween.ApplyEase(time, Ease.In);
-			sign.LocalScale = new(Math.Min(1, 4 * time));
-			if (!purse.Gone)
-				sign.Position = Vector3.Lerp(from, purse.Position, way) + bow * MathF.Sin(way * MathF.PI);
-		}, sign).With(Ease.Linear).After(delay).OnDone(() =>
+			var progress = Tween.ApplyEase(time, Ease.In);
+			icon.LocalScale = new(Math.Min(1, 4 * time));
+			if (!counter.Gone)
+				icon.Position = Vector3.Lerp(from, counter.Position, progress) + bow * MathF.Sin(progress * MathF.PI);
+		}, icon).With(Ease.Linear).After(delay).OnDone(() =>
 		{
-			sign.Destroy();
-			if (purse.Live()?.GetBelow<Text>()?.Node is { } number)
+			icon.Destroy();
+			if (counter.Live()?.GetBelow<Text>()?.Node is { } number)
 				Tween.Value(PopScale, 1, PopTime, size => number.LocalScale = new(size), number);
 		});
 	}

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 // Updates the store's pages after a purchase, and when the server sends new offers.
 partial class NewStoreView
 {
-	PurchaseShow purchases = null!;
+	PurchaseResultHandler purchases = null!;
 
 	/// <summary>Updates the skill page, for example after the player has bought a skill.</summary>
 	public override void OnStateChanged()

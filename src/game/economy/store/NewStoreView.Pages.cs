@@ -24,7 +24,7 @@ partial class NewStoreView
 		foreach (var page in viewList)
 			page.OnOtherShow(part);
 		if (Node.GetBelow<PageGround>() is { } ground)
-			ground.Alone = part == StorePart.ChestStore;
+			ground.HidesPlayer = part == StorePart.ChestStore;
 		var packs = part is StorePart.DailyPackStore or StorePart.MonthlyPackStore;
 		Show("VipBox", packs || part == StorePart.GemAndCoinStore);
 		Show("CountDownBox", packs);

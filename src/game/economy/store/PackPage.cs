@@ -72,7 +72,7 @@ public sealed class PackPage : ViewComponetBase
 	{
 		this.SetButton("BuyButton", null, pressed);
 		buy.Interactable = works;
-		buy.Node.Write("Text", text);
+		buy.Node.ReplaceText("Text", text);
 	}
 
 	void ShowNotice()

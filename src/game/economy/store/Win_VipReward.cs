@@ -33,8 +33,8 @@ public sealed class Win_VipReward : UIWindowBase
 			|| Node.FindChildRecursive("RewardBox") is not { } box)
 			return;
 		var points = Math.Min(DataCenter.Instance.Login.vipRecordMsg?.Exp ?? 0, level.Exp);
-		this.Write("ExpText", TextManager.Instance.Fill("TXT_Vip_Gifts", level.Exp));
-		this.Write("WayText", $"{points} / {level.Exp}");
+		this.ReplaceText("ExpText", TextManager.Instance.Fill("TXT_Vip_Gifts", level.Exp));
+		this.ReplaceText("WayText", $"{points} / {level.Exp}");
 		Node.FindChildRecursive("Way")!.Rect!.Width = barWidth * points / Math.Max(1, level.Exp);
 		CellList.Fill<ChestCard, Zt4Proto.Attachment>(box, "UIPrefab/ViewComponet/OpenChest/ChestRewardCard", level.Rewards, static (card, reward) =>
 		{

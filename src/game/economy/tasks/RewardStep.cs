@@ -39,7 +39,7 @@ public sealed class RewardStep : Component
 		GiftHelper.Show(Node, "RewardImage", picture);
 		if (Node.Get<Image>("RewardImage") is { } image)
 			(image.Alpha, image.Gray) = (state is State.Collected or State.Left ? 0.4f : 1, state == State.Left ? 1 : 0);
-		this.Write("RewradNum", count);
+		this.ReplaceText("RewradNum", count);
 		if (Node.FindChildRecursive("Count") is { } plate)
 			plate.Active = count != "" && state is State.Pending or State.Ready;
 		if (Tick != null)

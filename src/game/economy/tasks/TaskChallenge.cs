@@ -17,7 +17,7 @@ public sealed class TaskChallenge : Component
 		// Read the daily task's name immediately, because the next completed task will overwrite it.
 		var name = DataCenter.Instance.taskName ?? "";
 		var title = TextManager.Instance[DailyTaskManager.Instance.taskTitle.GetValueOrDefault(name, name)];
-		this.Write("TipText", TextManager.Instance.Fill(Texts.TaskStepReached, title));
+		this.ReplaceText("TipText", TextManager.Instance.Fill(Texts.TaskStepReached, title));
 	}
 
 	protected override void OnStarted() => StartRoutine(SlideIn());

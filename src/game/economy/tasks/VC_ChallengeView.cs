@@ -13,10 +13,10 @@ public sealed class VC_ChallengeView : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		this.Write("StreakText", TextManager.Instance["TXT_StreakChallenge_Title"]);
-		this.Write("StreakDesText", TextManager.Instance["TXT_Winning_Streak_Des"]);
-		this.Write("StreakCompleteText", TextManager.Instance["TXT_StreakChallenge_Result_Title"]);
-		this.Write("StreakCompleteDesText", TextManager.Instance["TXT_StreakChallenge_Result_Desc"]);
+		this.ReplaceText("StreakText", TextManager.Instance["TXT_StreakChallenge_Title"]);
+		this.ReplaceText("StreakDesText", TextManager.Instance["TXT_Winning_Streak_Des"]);
+		this.ReplaceText("StreakCompleteText", TextManager.Instance["TXT_StreakChallenge_Result_Title"]);
+		this.ReplaceText("StreakCompleteDesText", TextManager.Instance["TXT_StreakChallenge_Result_Desc"]);
 		ShowStreak();
 	}
 
@@ -25,7 +25,7 @@ public sealed class VC_ChallengeView : ViewComponetBase
 		if (Node.FindChildRecursive("view") is { } running && Node.FindChildRecursive("CompleteView") is { } over)
 			(running.Active, over.Active) = (!Activities.IsStreakComplete, Activities.IsStreakComplete);
 		var wins = StreakStrip.Count;
-		this.Write("StreakCountText", wins.ToString(CultureInfo.CurrentCulture));
+		this.ReplaceText("StreakCountText", wins.ToString(CultureInfo.CurrentCulture));
 		var config = Activities.winningStreakConfigMsg;
 		if (Node.FindChildRecursive("Steps") is not { } marks)
 			return;

@@ -39,22 +39,22 @@ public sealed class VC_Task : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		this.Write("GetText", TextManager.Instance[Texts.Claim]);
-		this.Write("CompleteText", TextManager.Instance[Texts.GoToTask]);
-		this.Write("RemainTipText", TextManager.Instance[Texts.NewTaskIn]);
+		this.ReplaceText("GetText", TextManager.Instance[Texts.Claim]);
+		this.ReplaceText("CompleteText", TextManager.Instance[Texts.GoToTask]);
+		this.ReplaceText("RemainTipText", TextManager.Instance[Texts.NewTaskIn]);
 		Node.Get<Button>("AdsUpdateButton")?.SetClick(RefreshByVideo);
 	}
 
 	/// <summary>Updates the button with which the player watches a video to get a new task.</summary>
-	internal static void UpdateVideoButton(Button? key, string text)
+	internal static void UpdateVideoButton(Button? button, string text)
 	{
-		if (key == null)
+		if (button == null)
 			return;
 		var left = AdsManager.Instance.GetAdsRemainCount(AdsManager.TaskAdsId);
-		key.Interactable = left > 0;
-		foreach (var gray in key.Node.AllBelow<GrayImage>())
+		button.Interactable = left > 0;
+		foreach (var gray in button.Node.AllBelow<GrayImage>())
 			gray.SetGrayEnable(left == 0);
-		if (key.Node.GetBelow<Text>() is { } label)
+		if (button.Node.GetBelow<Text>() is { } label)
 			label.Value = left > 0 ? TextManager.Instance[text] : TextManager.Instance.Fill(Texts.LeftToday, left);
 	}
 
@@ -102,10 +102,10 @@ public sealed class VC_Task : ViewComponetBase
 		var skill = info.SpecialTask == 0
 			? ""
 			: TextManager.Instance[SkillManager.Instance.GetServerSkill((uint)task.ItemId)?.SkillData?.Name ?? ""].ToString();
-		this.Write("TaskTitleText", string.Format(CultureInfo.CurrentCulture, title, info.SpecialTask == 0 ? stage.Value : skill));
-		this.Write("ExplanationText", string.Format(CultureInfo.CurrentCulture, detail, stage.Value, skill));
-		this.Write("EXPText", $"+{Experience(stage)}");
-		this.Write("PrograssText", $"{Math.Min(task.CompleteTask, stage.Value)} / {stage.Value}");
+		this.ReplaceText("TaskTitleText", string.Format(CultureInfo.CurrentCulture, title, info.SpecialTask == 0 ? stage.Value : skill));
+		this.ReplaceText("ExplanationText", string.Format(CultureInfo.CurrentCulture, detail, stage.Value, skill));
+		this.ReplaceText("EXPText", $"+{Experience(stage)}");
+		this.ReplaceText("PrograssText", $"{Math.Min(task.CompleteTask, stage.Value)} / {stage.Value}");
 		GiftHelper.Show(Node, "TaskImage", "UI/kit/" + (icons.ElementAtOrDefault(info.GuidType) ?? icons[0]));
 	}
 
@@ -156,7 +156,7 @@ public sealed class VC_Task : ViewComponetBase
 		}, isLooped: true);
 	}
 
-	void ShowTime() => this.Write("RemainTimeText", TimeHelper.GetRemainTime((long)Left));
+	void ShowTime() => this.ReplaceText("RemainTimeText", TimeHelper.GetRemainTime((long)Left));
 
 	void RefreshByVideo()
 	{

@@ -21,8 +21,8 @@ public sealed class VC_TaskItem : ViewComponetBase
 	{
 		base.OnOpen(paras);
 		Node.FindChildRecursive("BgImage")?.Get<UIFlowLight>()?.Disable();
-		this.Write("CompleteText", TextManager.Instance[Texts.GoToTask]);
-		this.Write("GetText", TextManager.Instance[Texts.Claim]);
+		this.ReplaceText("CompleteText", TextManager.Instance[Texts.GoToTask]);
+		this.ReplaceText("GetText", TextManager.Instance[Texts.Claim]);
 	}
 
 	// The names of these text ids are misleading. For example, "TXT_DailyTask_VideoDes" is the text for playing matches.
@@ -40,7 +40,7 @@ public sealed class VC_TaskItem : ViewComponetBase
 	{
 		this.config = config;
 		GiftHelper.Show(Node, "taskIcon", "UI/DailyQuest/" + IconAndText(taskType).Icon);
-		this.Write("TaskTitleText", TextManager.Instance[DailyTaskManager.Instance.taskTitle[taskType.ToString()]]);
+		this.ReplaceText("TaskTitleText", TextManager.Instance[DailyTaskManager.Instance.taskTitle[taskType.ToString()]]);
 	}
 
 	public void UpdateTaskState(DailyTaskRecord record)
@@ -54,8 +54,8 @@ public sealed class VC_TaskItem : ViewComponetBase
 		// A daily task has several steps, each with its own reward. Show the first step with an uncollected reward, or the last step if the
 		// player has collected all rewards.
 		var next = steps.FirstOrDefault(s => record.CollectProgress < s, steps[^1]);
-		this.Write("ExplanationText", TextManager.Instance.Fill(IconAndText(taskType).TextId, next));
-		this.Write("PrograssText", $"{Math.Min(record.CompleteProgress, next)} / {next}");
+		this.ReplaceText("ExplanationText", TextManager.Instance.Fill(IconAndText(taskType).TextId, next));
+		this.ReplaceText("PrograssText", $"{Math.Min(record.CompleteProgress, next)} / {next}");
 		if (Node.Get<Text>("ExplanationText") is { } text)
 			text.Colour = complete ? done : Colour.White;
 

@@ -45,7 +45,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 	{
 		base.OnOpen(paras);
 		taskList.Clear();
-		this.Write("TipText", TextManager.Instance[Texts.CollectExperienceToSpin]);
+		this.ReplaceText("TipText", TextManager.Instance[Texts.CollectExperienceToSpin]);
 		Node.Get<Button>("RulerButton")?.SetClick(() => ViewManager.Instance.OpenWindow(WindowID.Win_Ruler));
 		Node.Get<Button>("GoButton")?.SetClick(RequestSpin);
 		if (Node.FindChildRecursive("TaskContent") is { } list)
@@ -67,7 +67,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 
 	void ShowExperience(float total)
 	{
-		this.Write("EXPSliderText", $"{(int)Math.Min(total, MaxTotalEXP)} / {MaxTotalEXP}");
+		this.ReplaceText("EXPSliderText", $"{(int)Math.Min(total, MaxTotalEXP)} / {MaxTotalEXP}");
 		RewardBar.Fill(Node.FindChildRecursive("EXPSlider"), total / MaxTotalEXP);
 		foreach (var (name, shown) in new[]
 		{
@@ -163,21 +163,21 @@ public sealed class Win_TaskReward : ViewComponetBase
 
 	Node CreateIcon(string picture, Vector3 at)
 	{
-		var sign = Node.Create("Flying", Node);
-		sign.MakeRect().Size = new(78);
-		sign.Add<Image>().Sprite = ResourceManager.Instance.Load<Sprite>(picture);
-		sign.Position = at;
-		flyingIcons.Add(sign);
-		return sign;
+		var icon = Node.Create("Flying", Node);
+		icon.MakeRect().Size = new(78);
+		icon.Add<Image>().Sprite = ResourceManager.Instance.Load<Sprite>(picture);
+		icon.Position = at;
+		flyingIcons.Add(icon);
+		return icon;
 	}
 
 	/// <summary>Moves an icon along a high arc.</summary>
 	void Fly(string picture, Vector3 from, Vector3 to)
 	{
-		var sign = CreateIcon(picture, from);
+		var icon = CreateIcon(picture, from);
 		var top = (from + to) / 2 + new Vector3(0, Vector3.Distance(from, to) * 0.4f, 0);
-		Tween.Run(FlightTime, t => sign.Position = Vector3.Lerp(Vector3.Lerp(from, top, t), Vector3.Lerp(top, to, t), t), sign)
-			.OnDone(() => sign.Active = false);
+		Tween.Run(FlightTime, t => icon.Position = Vector3.Lerp(Vector3.Lerp(from, top, t), Vector3.Lerp(top, to, t), t), icon)
+			.OnDone(() => icon.Active = false);
 	}
 
 	/// <summary>Shows or hides the banner that announces the target game, where players shoot golden balls at prizes.</summary>
@@ -192,8 +192,8 @@ public sealed class Win_TaskReward : ViewComponetBase
 	void EndFlight()
 	{
 		ShowBanner(false);
-		foreach (var sign in flyingIcons)
-			sign.Destroy();
+		foreach (var icon in flyingIcons)
+			icon.Destroy();
 		flyingIcons.Clear();
 	}
 

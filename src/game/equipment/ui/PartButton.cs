@@ -38,9 +38,9 @@ public abstract class PartButton : Component
 
 	public void SetSelected()
 	{
-		if (View is not { } hub || hub.currentPart == (int)Part)
+		if (View is not { } wardrobe || wardrobe.currentPart == (int)Part)
 			return;
-		hub.currentPart = (int)Part;
+		wardrobe.currentPart = (int)Part;
 		foreach (var button in group)
 			button.Select(Part);
 	}

@@ -58,7 +58,7 @@ public sealed class HubChat : HubPart
 		this.SetShown("ChatClubButton", !hasChallenge && type == ChatType.Club);
 		this.SetShown("NewMessageText 2", false);
 		this.SetShown("NoMessageText", !hasChallenge && last == null);
-		this.Write("NewMessageText", "");
+		this.ReplaceText("NewMessageText", "");
 		var isEmpty = !hasChallenge && last == null && !DataCenter.Instance.Login.IsInClub;
 		this.SetShown("Quiet", isEmpty);
 		Get<Image>()!.Enabled = !isEmpty;
@@ -81,7 +81,7 @@ public sealed class HubChat : HubPart
 		this.SetShown("CallText", hasChallenge);
 		this.SetButton("CallButton", null, () => ChatManager.AcceptChallenge(challenge!))?.Node.Active = hasChallenge;
 		if (hasChallenge)
-			this.Write("CallText", ChatRow.EscapeMarkup(DescribeChallenge(challenge!)));
+			this.ReplaceText("CallText", ChatRow.EscapeMarkup(DescribeChallenge(challenge!)));
 		return hasChallenge;
 	}
 
@@ -93,12 +93,12 @@ public sealed class HubChat : HubPart
 			return;
 		}
 		this.SetShown("NewMessageText 2", true);
-		this.Write("NewMessageText 2", name + " : ");
+		this.ReplaceText("NewMessageText 2", name + " : ");
 		if (Node.FindChildRecursive("NewMessageText 2")?.GetBelow<Image>() is { } emoji)
 			emoji.Sprite = SpritePool.Instance.GetSprite("UI/Emoji/" + content);
 	}
 
-	void ShowText(string text) => this.Write("NewMessageText", ChatRow.EscapeMarkup(text));
+	void ShowText(string text) => this.ReplaceText("NewMessageText", ChatRow.EscapeMarkup(text));
 
 	internal static string DescribeChallenge(InviteFightMsg fight)
 	{

@@ -37,7 +37,7 @@ public sealed class HubLeague : HubPart
 	void UpdateLeagueRank()
 	{
 		var (place, players) = (DataCenter.Instance.Login.CurrentPlayerRank, DataCenter.Instance.Login.leagueGroupDataList.Count);
-		this.Write("LeagueRankText", place == 0 ? "" : TextManager.Instance.Fill(Texts.PlaceInGroup, place, players));
+		this.ReplaceText("LeagueRankText", place == 0 ? "" : TextManager.Instance.Fill(Texts.PlaceInGroup, place, players));
 	}
 
 	// Shows an arrow if the player has moved up or down in their league group. On Mondays, the groups are new, so the arrow is hidden. Only

@@ -75,7 +75,7 @@ public sealed class HubLetters : HubPart
 		WriteFansToGo();
 	}
 
-	void WriteFansToGo() => this.Write("FansToGoText", Me.CurrentCartaslevelId != 0 && Me.Fans != 0 ? TextManager.Instance[Texts.Open]
+	void WriteFansToGo() => this.ReplaceText("FansToGoText", Me.CurrentCartaslevelId != 0 && Me.Fans != 0 ? TextManager.Instance[Texts.Open]
 		: NextLetter is { } next ? $"{Format(Me.Fans)} / {Format(next.NeedFans)}" : Format(Me.Fans));
 
 	void CartasFun()

@@ -78,7 +78,7 @@ public sealed class HubMatch : HubPart
 			var career = PVEServer.Instance;
 			choice.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Main/home_button_stadiums_purple");
 			ShowCareerLocation(career.GetSceneByCurrLevel());
-			this.Write("TourText", FormatModes(PveUtility.GetProgressText(), TextManager.Instance[Texts.Duel]));
+			this.ReplaceText("TourText", FormatModes(PveUtility.GetProgressText(), TextManager.Instance[Texts.Duel]));
 			ShowEnergy(career.energy, career.dailyEnergyMax, Texts.CareerEnergy);
 			gray = career.energy == 0;
 		}
@@ -87,8 +87,8 @@ public sealed class HubMatch : HubPart
 			var stadiums = StadiumManager.Instance;
 			choice.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Main/home_button_stadiums_blue");
 			this.SetPicture("StadiumIcon", stadiums.GetStadiumBgPath(stadiums.SelectedStadiumId));
-			this.Write("StadiumName", stadiums.GetSelectedStadiumName());
-			this.Write("TourText", FormatModes(TextManager.Instance[Texts.Duel], TextManager.Instance["TXT_PVE_Entrance"]));
+			this.ReplaceText("StadiumName", stadiums.GetSelectedStadiumName());
+			this.ReplaceText("TourText", FormatModes(TextManager.Instance[Texts.Duel], TextManager.Instance["TXT_PVE_Entrance"]));
 			ShowEnergy((int)Me.Energy, DataCenter.Instance.myTotalHealthPoint, "TXT_Match_EntranceFee");
 		}
 		if (choice.Child("RedTip") is { } restored)
@@ -119,8 +119,8 @@ public sealed class HubMatch : HubPart
 
 	void ShowEnergy(int energy, int most, string textId)
 	{
-		this.Write("HealthPoint", energy.ToString(CultureInfo.InvariantCulture));
-		this.Write("HealthPoint2", $"/{most}");
+		this.ReplaceText("HealthPoint", energy.ToString(CultureInfo.InvariantCulture));
+		this.ReplaceText("HealthPoint2", $"/{most}");
 		if (Node.FindChildRecursive("EntranceFee")?.Child("Text")?.Get<Text>() is { } label)
 			label.Value = TextManager.Instance[textId];
 	}
@@ -157,27 +157,27 @@ public sealed class HubMatch : HubPart
 	}
 
 	/// <summary>Starts an online match, even if the match button is set to career mode.</summary>
-	internal void EnterStadium(ChallengeMsg? wish = null)
+	internal void EnterStadium(ChallengeMsg? searchRequest = null)
 	{
 		var stadiums = StadiumManager.Instance;
 		// A match between friends shouldn't fail because of the entry fee. If the player can't afford their selected stadium, use the best
 		// one that they can afford.
-		var payable = wish is { ChallengeType: ChallengeType.ChallengeNone }
+		var affordableStadium = searchRequest is { ChallengeType: ChallengeType.ChallengeNone }
 			? stadiums.StadiumItems.LastOrDefault(s => s.Id <= stadiums.SelectedStadiumId && s.EntryFees <= Me.CoinCount)
 			: null;
-		if ((payable ?? stadiums.GetSelectedStadiumItem()) is { } stadium)
-			EnterMatch(stadium.EntryFees, stadium.Id, wish);
+		if ((affordableStadium ?? stadiums.GetSelectedStadiumItem()) is { } stadium)
+			EnterMatch(stadium.EntryFees, stadium.Id, searchRequest);
 	}
 
 	/// <summary>
 	/// Starts matchmaking if the player can pay the entry fee. Players without energy can play too, but see a warning first, unless a
 	/// friend is waiting for them.
 	/// </summary>
-	public void EnterMatch(uint entryFees, uint id, ChallengeMsg? wish = null)
+	public void EnterMatch(uint entryFees, uint id, ChallengeMsg? searchRequest = null)
 	{
 		// Don't let a friend wait while the player reads about their winning streak or missing energy.
-		var isWithFriend = wish is { Room.Length: > 0, ChallengeType: ChallengeType.ChallengeNone };
-		if (!isWithFriend && WinningStreak.AskBeforeMatch(() => EnterMatch(entryFees, id, wish)))
+		var isWithFriend = searchRequest is { Room.Length: > 0, ChallengeType: ChallengeType.ChallengeNone };
+		if (!isWithFriend && WinningStreak.AskBeforeMatch(() => EnterMatch(entryFees, id, searchRequest)))
 			return;
 		DataCenter.Instance.SetMatchStadium(id, entryFees);
 		if (Me.CoinCount < entryFees)
@@ -186,23 +186,23 @@ public sealed class HubMatch : HubPart
 		{
 			VC_StadiumView.SetEnergyWarningShown(false);
 			MatchButton!.Get<Button>()!.Interactable = false;
-			ViewStartCourtine(Enter(wish));
+			ViewStartCourtine(Enter(searchRequest));
 		}
 		else
 			ViewManager.Instance.OpenWindow(WindowID.Win_Energy, closeOther: true);
 	}
 
-	IEnumerator Enter(ChallengeMsg? wish)
+	IEnumerator Enter(ChallengeMsg? searchRequest)
 	{
 		if (Me.Energy != 0)
 		{
 			yield return null;
-			this.Write("HealthPoint", (Me.Energy - 1).ToString(CultureInfo.InvariantCulture));
+			this.ReplaceText("HealthPoint", (Me.Energy - 1).ToString(CultureInfo.InvariantCulture));
 		}
 		if (ViewManager.Instance.CurrentViewID == ViewID.MatchView)
 			Log.Error("re switch to match view,will cause cant match");
 		else
-			VC_Match.Enter(wish);
+			VC_Match.Enter(searchRequest);
 	}
 
 	void OnPveEnergyWindowClosed()

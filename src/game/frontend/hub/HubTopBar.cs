@@ -72,30 +72,30 @@ public sealed class HubTopBar : HubPart
 			}
 	}
 
-	void ShowName() => this.Write("PlayerNameText", Me.Nickname);
+	void ShowName() => this.ReplaceText("PlayerNameText", Me.Nickname);
 
-	void ShowFans() => this.Write("FansCount", Format(Me.Fans));
+	void ShowFans() => this.ReplaceText("FansCount", Format(Me.Fans));
 
 	void ShowMails()
 	{
 		var waiting = EmailManager.Instance.PendingCount;
 		this.SetShown("EmailTip", waiting > 0);
-		this.Write("EmailCountText", waiting.ToString(CultureInfo.InvariantCulture));
+		this.ReplaceText("EmailCountText", waiting.ToString(CultureInfo.InvariantCulture));
 	}
 
 	/// <summary>Updates the coin and diamond counters. Rewards that are still flying towards a counter aren't included yet.</summary>
 	public void ShowMoney()
 	{
 		var (coins, diamonds) = MainView.Instance?.PendingWinnings ?? default;
-		this.Write("CoinCount", Format((uint)Math.Max(0, Me.CoinCount - coins)));
-		this.Write("DiamondCount", Format((uint)Math.Max(0, Me.Diamond - diamonds)));
+		this.ReplaceText("CoinCount", Format((uint)Math.Max(0, Me.CoinCount - coins)));
+		this.ReplaceText("DiamondCount", Format((uint)Math.Max(0, Me.Diamond - diamonds)));
 	}
 
 	void ShowPlayerLevel(int lv, int exp)
 	{
 		if (Node.FindChildRecursive("PlayerLevel") is not { } area || area.FindChildRecursive("ExpImage") is not { Rect: { } bar } image)
 			return;
-		this.Write("LvText", lv.ToString(CultureInfo.InvariantCulture));
+		this.ReplaceText("LvText", lv.ToString(CultureInfo.InvariantCulture));
 		var needed = PlayerLevelManager.Instance.GetUpgradeExp(lv);
 		bar.Width = expImageLength * exp / needed;
 		if (image.FindChildRecursive("FadeImage") is { } fade)

@@ -32,7 +32,7 @@ public static class MenuPlayer
 		player.SetPosition(at);
 		turning?.Kill();
 		if (isInPlace)
-			turning = Tween.Run(TurnTime, way => model.Rotation = Quaternion.Slerp(from, to, way), model).With(Ease.InOut);
+			turning = Tween.Run(TurnTime, progress => model.Rotation = Quaternion.Slerp(from, to, progress), model).With(Ease.InOut);
 		else
 		{
 			model.Rotation = to;

@@ -149,8 +149,8 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 				if (paras.GetText(1) is { Length: > 0 } why)
 					MessageBox.ShowAlertBox(why);
 				break;
-			case OpenReason.Wardrobe: ViewStartCourtine(RunNextFrame(HubKeys.OnEquipButtonClick)); break;
-			case OpenReason.Skills: ViewStartCourtine(RunNextFrame(HubKeys.OnSkillButtonClick)); break;
+			case OpenReason.Wardrobe: ViewStartCourtine(RunNextFrame(HubButtons.OnEquipButtonClick)); break;
+			case OpenReason.Skills: ViewStartCourtine(RunNextFrame(HubButtons.OnSkillButtonClick)); break;
 		}
 	}
 

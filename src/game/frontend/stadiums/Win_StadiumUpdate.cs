@@ -33,9 +33,9 @@ public sealed class Win_StadiumUpdate : UIWindowBase
 		this.SetText("NameText", StadiumManager.Instance.getStadiumNameByLevel(stadium));
 		this.SetButton("RewardButton", null, CloseWindow)!.Node.Active = false;
 
-		var opened = Array.FindAll(stadiumsWithFeatures, door => paras.Get<int>(1) < door && door <= stadium);
+		var opened = Array.FindAll(stadiumsWithFeatures, stadiumNumber => paras.Get<int>(1) < stadiumNumber && stadiumNumber <= stadium);
 		this.SetShown("News", opened.Length > 0);
-		this.Write("NewsText", string.Join(' ', opened.Select(static door => (string)TextManager.Instance[$"TXT_NewStadium_{door}"])));
+		this.ReplaceText("NewsText", string.Join(' ', opened.Select(static stadiumNumber => (string)TextManager.Instance[$"TXT_NewStadium_{stadiumNumber}"])));
 
 		var row = Node.FindChildRecursive("Skill")!;
 		// Leave out skills that the player already owns.

@@ -34,10 +34,10 @@ partial class Back3DCamera
 		// default animation if there was none.
 		if (Get<Animator>() is { State: "" } animator)
 			animator.Play("Default");
-		aside = ground.Aside;
+		aside = ground.PlayerOffset;
 		if (pageProgress == 0)
-			hiddenProgress = ground.Alone ? 1 : 0;
-		Glide(1, ground.Alone ? 1 : 0, EnterTime);
+			hiddenProgress = ground.HidesPlayer ? 1 : 0;
+		Glide(1, ground.HidesPlayer ? 1 : 0, EnterTime);
 	}
 
 	/// <summary>Moves the camera when a page closes: to the previous page, or back to the hub if no other page is open.</summary>

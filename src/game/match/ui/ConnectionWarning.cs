@@ -25,6 +25,6 @@ public sealed class ConnectionWarning : Component
 		this.SetShown("Short", silence is > 0 and < TextDelay);
 		this.SetShown("Long", silence >= TextDelay);
 		var waiting = TextManager.Instance.Fill(Texts.WaitingForPlayer, DataCenter.Instance.OppPlayerMsg?.BasicData?.Nickname);
-		this.Write("Words", $"{waiting} {Math.Max(0, MatchRule.ReconnectTimeout - seconds)}");
+		this.ReplaceText("Words", $"{waiting} {Math.Max(0, MatchRule.ReconnectTimeout - seconds)}");
 	}
 }

@@ -335,9 +335,9 @@ public sealed class ScoreBoard : WidgetBase
 	{
 		RaiseStake = (uint)DataCenter.Instance.enterFee;
 		Gaming.BeginPot(DataCenter.Instance.enterFee);
-		this.Write("RaiseStakeText", $"+{RaiseStake}");
-		this.Write("FlashText", $"+{RaiseStake}?");
-		this.Write("CurrentStakeText", Gaming.coinCount.ToString());
+		this.ReplaceText("RaiseStakeText", $"+{RaiseStake}");
+		this.ReplaceText("FlashText", $"+{RaiseStake}?");
+		this.ReplaceText("CurrentStakeText", Gaming.coinCount.ToString());
 	}
 
 	void SetUpRaiseButton()
@@ -375,7 +375,7 @@ public sealed class ScoreBoard : WidgetBase
 	/// </summary>
 	void AskToAccept()
 	{
-		this.Write("RaiseQuestionText", TextManager.Instance.Fill(Texts.RaisedStakeQuestion, RaiseStake));
+		this.ReplaceText("RaiseQuestionText", TextManager.Instance.Fill(Texts.RaisedStakeQuestion, RaiseStake));
 		this.SetShown("RaiseQuestion", true);
 		this.SetButton("confirmBtn", null, () => Answer(true));
 		this.SetButton("cancelBtn", null, () => Answer(false));
@@ -431,6 +431,6 @@ public sealed class ScoreBoard : WidgetBase
 	void AddRaise(int raises = 1)
 	{
 		Gaming.Raise(raises * (int)RaiseStake);
-		this.Write("CurrentStakeText", Gaming.coinCount.ToString());
+		this.ReplaceText("CurrentStakeText", Gaming.coinCount.ToString());
 	}
 }

@@ -81,7 +81,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		if (Node.FindChildRecursive("KeepHint") is { } hint)
 		{
 			hint.Active = show;
-			hint.Write("Text", TextManager.Instance[Game.GetOppRoundResult().Count == 0 ? Texts.FirstSavesHint : Texts.StepAsideHint]);
+			hint.ReplaceText("Text", TextManager.Instance[Game.GetOppRoundResult().Count == 0 ? Texts.FirstSavesHint : Texts.StepAsideHint]);
 		}
 	}
 

@@ -25,7 +25,7 @@ public sealed class VC_LateOpponent : ViewComponetBase
 		if (DataCenter.Instance.OppPlayerMsg?.BasicData is { IsRobot: false } opponent)
 			RegisterTimer(MatchRule.ReadyTimeout, () =>
 			{
-				this.Write("LateText", TextManager.Instance.Fill("TXT_Match_NotReady", opponent.Nickname));
+				this.ReplaceText("LateText", TextManager.Instance.Fill("TXT_Match_NotReady", opponent.Nickname));
 				this.SetShown("Late", true);
 			});
 	}

@@ -43,7 +43,7 @@ public sealed partial class VC_Match
 	void ShowAttributes(Node? panel, string textName, float average, FinalAttr attributes, int bonus)
 	{
 		var figure = average + bonus;
-		this.Write(textName, figure.ToString("N1", TextManager.Instance.Numbers));
+		this.ReplaceText(textName, figure.ToString("N1", TextManager.Instance.Numbers));
 		if (figure >= GoldenValue && panel?.Get<Image>("Image") is { } sign)
 			sign.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Common/icon_totalstats_gold");
 		ShowBar("Power", AttrName.POWER, attributes.Power);

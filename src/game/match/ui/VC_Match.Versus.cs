@@ -78,7 +78,7 @@ public sealed partial class VC_Match
 	{
 		SoundsManger.Instance.Play(SoundID.Staminadown, false, false);
 		var home = Data.IsHome ? Data.MyPlayerMsg : Data.OppPlayerMsg;
-		this.Write("HomeOrVisitText", TextManager.Instance.Fill(Texts.PlaysAtHome, home?.BasicData?.Nickname));
+		this.ReplaceText("HomeOrVisitText", TextManager.Instance.Fill(Texts.PlaysAtHome, home?.BasicData?.Nickname));
 		Node.FindChildRecursive("HomeOrVisitText").SetShown(true);
 		// The match can take place in a different stadium from the selected one, for example if the opponent has selected an earlier one.
 		// In this case, show its name.
@@ -130,7 +130,7 @@ public sealed partial class VC_Match
 	void WriteStadium(int id)
 	{
 		if (StadiumManager.Instance.GetStadiumItem((uint)id) is { } stadium)
-			this.Write("StadiumIDText", GetText(stadium.Name));
+			this.ReplaceText("StadiumIDText", GetText(stadium.Name));
 	}
 
 	// The stadium itself

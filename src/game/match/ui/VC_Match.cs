@@ -117,7 +117,7 @@ public sealed partial class VC_Match : ViewComponetBase
 			backButton.Node.Active = true;
 			// New players can't cancel the search for their first match.
 			backButton.Interactable = Archive.GetGuidLevel() != GuidLevel.FirsMatch || PlayerLevelManager.Instance is { Level: > 1 } or { Exp: > 0 };
-			this.Write("BackBtnText", GetText(Texts.Cancel));
+			this.ReplaceText("BackBtnText", GetText(Texts.Cancel));
 		}
 		this.SetButton("ElseButton", null, () => SearchAgain(AnyoneExcept(Game.Session.Friend)));
 		ShowWait(false);
@@ -154,7 +154,7 @@ public sealed partial class VC_Match : ViewComponetBase
 
 	static void WriteFans(string side, string text)
 	{
-		Board?.Write($"{side}FansText", text);
+		Board?.ReplaceText($"{side}FansText", text);
 		Board?.SetShown($"{side}FansImage", text.Length > 0);
 	}
 
@@ -275,7 +275,7 @@ public sealed partial class VC_Match : ViewComponetBase
 	{
 		if (Data.OppPlayerMsg?.BasicData is { PingLevel: E_PING_LEVEL.Epl0 })
 		{
-			this.Write("HomeOrVisitText", TextManager.Instance.Fill("TXT_Match_StillPlays", Game.Session.Friend));
+			this.ReplaceText("HomeOrVisitText", TextManager.Instance.Fill("TXT_Match_StillPlays", Game.Session.Friend));
 			yield break;
 		}
 		var timeout = Data.OppPlayerMsg?.BasicData?.PingLevel == E_PING_LEVEL.Epl5 ? MatchRule.FriendTimeout : MatchRule.StrangerTimeout;
@@ -283,7 +283,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		var end = Clock.RealNow + timeout;
 		while (MathF.Ceiling(end - Clock.RealNow) is > 0 and var left)
 		{
-			this.Write("HomeOrVisitText", $"{TextManager.Instance.Fill(Texts.WaitingForPlayer, Game.Session.Friend)} {left}");
+			this.ReplaceText("HomeOrVisitText", $"{TextManager.Instance.Fill(Texts.WaitingForPlayer, Game.Session.Friend)} {left}");
 			Game.Session.FriendDidNotAnswer = left < 5;
 			yield return Wait.Seconds(0.2f);
 		}
@@ -327,7 +327,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		Game.SendExternalMsg(new CancelChallengeMsg());
 		if (backButton.Get<Image>() is { } image)
 			image.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Common/Button02_inactive");
-		this.Write("BackBtnText", GetText(Texts.CancellingSearch));
+		this.ReplaceText("BackBtnText", GetText(Texts.CancellingSearch));
 	}
 
 	// Messages

@@ -34,8 +34,8 @@ partial class VC_Result
 		if (Reason is not { } reason)
 			return;
 
-		this.Write("Text01", "");
-		this.Write("Text02", reason);
+		this.ReplaceText("Text01", "");
+		this.ReplaceText("Text02", reason);
 		this.SetShown("WinMessage", true);
 	}
 }

@@ -107,8 +107,8 @@ public sealed partial class VC_Result : ViewComponetBase
 
 	void ShowWinBanner()
 	{
-		this.Write("Text01", GetText(Texts.VictoryOver));
-		this.Write("Text02", Data.OppPlayerMsg?.BasicData?.Nickname ?? "");
+		this.ReplaceText("Text01", GetText(Texts.VictoryOver));
+		this.ReplaceText("Text02", Data.OppPlayerMsg?.BasicData?.Nickname ?? "");
 		this.SetShown("WinMessage", true);
 		SoundsManger.Instance.Play(SoundID.GameWin, false, false);
 		textWin.SetShown(true);

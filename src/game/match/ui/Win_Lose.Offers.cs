@@ -174,11 +174,11 @@ public sealed partial class Win_Lose
 		if (!canWatchedAds())
 		{
 			var left = Math.Max(0, Ads.GetAdsNextResetTime(AdsId) - TimeHelper.utcNow);
-			ads.Write("Text_CountDown", TextManager.Instance.Fill(Texts.MultipliedRewardWait, TimeHelper.GetRemainTime(left), MatchWinMulti));
+			ads.ReplaceText("Text_CountDown", TextManager.Instance.Fill(Texts.MultipliedRewardWait, TimeHelper.GetRemainTime(left), MatchWinMulti));
 			return;
 		}
 		showAdsCanUseCountDown = false;
-		ads.Write("Text_CountDown", "");
+		ads.ReplaceText("Text_CountDown", "");
 		SetUpWinOffer();
 	}
 
@@ -240,7 +240,7 @@ public sealed partial class Win_Lose
 			return;
 		var (part, icon) = bonuses[type - 1];
 		tip.Rect!.AnchoredPosition = tip.Rect.AnchoredPosition with { X = normal.FindChildRecursive(part)!.Rect!.AnchoredPosition.X };
-		tip.Write("CountText", "+" + ActivityManager.Instance.GetRandomAdsItem(type)!.Count);
+		tip.ReplaceText("CountText", "+" + ActivityManager.Instance.GetRandomAdsItem(type)!.Count);
 		tip.SetPicture("HighRewardIcon", "UI/Common/" + icon);
 	}
 

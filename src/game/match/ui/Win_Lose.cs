@@ -108,9 +108,9 @@ public sealed partial class Win_Lose : UIWindowBase
 		expImage = level.Get<Image>("ExpImage")!;
 		expImageLength = expImage.Node.Rect!.Width;
 		SetAdvice();
-		this.Write("MultiText", GetText(Texts.DoubleReward));
-		this.Write("Text_NoPrize", GetText(Game.Session.HadEnergy ? "TXT_GameWin_Honour" : "TXT_GameWin_NoEnergy"));
-		level.Write("DescText", GetText(Texts.PlayerLevel));
+		this.ReplaceText("MultiText", GetText(Texts.DoubleReward));
+		this.ReplaceText("Text_NoPrize", GetText(Game.Session.HadEnergy ? "TXT_GameWin_Honour" : "TXT_GameWin_NoEnergy"));
+		level.ReplaceText("DescText", GetText(Texts.PlayerLevel));
 
 		foreach (var block in new[] { normal, lose, noEnergy, Part("More") })
 			SetBack(block);
@@ -138,7 +138,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	/// </summary>
 	void ShowRematchOpponent()
 	{
-		this.Write("Opponent", HasRematchInvitation ? TextManager.Instance.Fill("TXT_Match_WantsAgain", Data.InviterName)
+		this.ReplaceText("Opponent", HasRematchInvitation ? TextManager.Instance.Fill("TXT_Match_WantsAgain", Data.InviterName)
 			: Data.OppPlayerMsg?.BasicData is { IsRobot: false } person ? person.Nickname : GetText("TXT_Match_New"));
 		Part("AgainButton").GetOrAdd<Pulse>().Enabled = Part("More").Active && canPlayAgain && HasRematchInvitation;
 	}
@@ -184,7 +184,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	{
 		block.Get<Button>()?.SetClick(Back);
 		block.Get<Button>("BackButton")?.SetClick(Back);
-		block.Write("BackText", GetText(Texts.Home));
+		block.ReplaceText("BackText", GetText(Texts.Home));
 	}
 
 	static void Back() => Leave(GoHome);
@@ -207,7 +207,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		string[] words = missed ? [Texts.CurlTip, Texts.DipTip, Texts.CornersTip] : [Texts.StepAsideTip, Texts.FastSwipeTip];
 		// If a keeper often makes the same mistake, only give advice about this mistake. Other advice wouldn't help.
 		var advice = Advice.Choose(!missed && mistake.Length > 0 ? mistake : [.. mistake, .. key, .. words]);
-		this.Write("TipText", advice switch
+		this.ReplaceText("TipText", advice switch
 		{
 			Equipment => GetText(Equipment).Split('\n')[missed ? Accuracy : Agility],
 			Skill => TextManager.Instance.Fill(Skill, GetText(unused!.SkillData.Name)),
@@ -231,7 +231,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	void ShowValues()
 	{
 		Fill(normal, 1);
-		normal.Write("WinFansText", Gain(Of(Value.Fans)));
+		normal.ReplaceText("WinFansText", Gain(Of(Value.Fans)));
 		Fill(ads, MatchWinMulti);
 		if (values.Length > (int)Value.Coins)
 			Events.MatchRewardReceived(Of(Value.Coins), diamonds: false);
@@ -240,9 +240,9 @@ public sealed partial class Win_Lose : UIWindowBase
 
 		void Fill(Node block, int times)
 		{
-			block.Write("WinPointsText", Gain(Of(Value.Points) * times));
-			block.Write("WinCoinText", Gain(Of(Value.Coins) * times));
-			block.Write("DiamondText", Gain(Of(Value.Diamonds) * times));
+			block.ReplaceText("WinPointsText", Gain(Of(Value.Points) * times));
+			block.ReplaceText("WinCoinText", Gain(Of(Value.Coins) * times));
+			block.ReplaceText("DiamondText", Gain(Of(Value.Diamonds) * times));
 		}
 	}
 
@@ -286,7 +286,7 @@ public sealed partial class Win_Lose : UIWindowBase
 			|| Data.MyPlayerMsg?.BasicData is not { Energy: > 0 } me
 			|| Data.GetCurrentStadiumInfo() is not { } stadium || me.Fans >= stadium.MaxFansAvaliable)
 			return;
-		lose.Write("NextWin", TextManager.Instance.Fill("TXT_NextWin", stadium.FansWinNum));
+		lose.ReplaceText("NextWin", TextManager.Instance.Fill("TXT_NextWin", stadium.FansWinNum));
 		lose.SetShown("NextWin", true);
 	}
 
@@ -310,7 +310,7 @@ public sealed partial class Win_Lose : UIWindowBase
 			word.Show(won ? GetText("TXT_Word_Win") : Game.Score, won);
 		}
 		var ending = VC_Result.Reason ?? $"{GetText(won ? Texts.VictoryOver : Texts.DefeatAgainst)} {opponent}";
-		this.Write("ResultText", won ? $"{Game.Score}  {ending}" : ending);
+		this.ReplaceText("ResultText", won ? $"{Game.Score}  {ending}" : ending);
 	}
 
 	// Level
@@ -319,8 +319,8 @@ public sealed partial class Win_Lose : UIWindowBase
 	{
 		if (expImage.Node.FindChildRecursive("FadeImage") is { } fade)
 			fade.Active = exp != 0;
-		level.Write("LvText", $"{lv}");
-		level.Write("LevelText", $"{GetText(Texts.LevelShort)} {lv}");
+		level.ReplaceText("LvText", $"{lv}");
+		level.ReplaceText("LevelText", $"{GetText(Texts.LevelShort)} {lv}");
 		var needed = Levels.GetUpgradeExp(lv);
 		ShowExp((float)exp / needed);
 

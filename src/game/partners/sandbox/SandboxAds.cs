@@ -40,7 +40,7 @@ sealed class SandboxAds : IAdNetwork
 		}
 		SandboxClient.Request(Partner, "shown", null, ("kind", kind.ToString()), ("position", position));
 		Win_Video.Open(() => End(earned: true), () => End(earned: false),
-			$"UI/ads/test-{ad.Film}", TextManager.Instance["TXT_Test_Ad"], kind == AdKind.FullPage);
+			$"UI/ads/test-{ad.Film}", TextManager.Instance["TXT_Test_Ad"], kind == AdKind.Interstitial);
 		AdEventReceived?.Invoke(new(AdEventType.Shown, kind, position));
 		AdEventReceived?.Invoke(new(AdEventType.Paid, kind, position, ad.Revenue, Network: Partner, Precision: "exact"));
 

@@ -75,11 +75,11 @@ public sealed class ChatBoard : ViewComponetBase
 		var pattern = box.Children[0];
 		for (var i = 1; i <= Emojis; i++)
 		{
-			var (key, name) = (pattern.Copy(box), "Emoji" + i);
-			key.Name = name;
-			key.Active = true;
-			key.Get<Image>()!.Sprite = SpritePool.Instance.GetSprite("UI/Emoji/" + name);
-			key.Get<Button>()!.SetClick(() =>
+			var (button, name) = (pattern.Copy(box), "Emoji" + i);
+			button.Name = name;
+			button.Active = true;
+			button.Get<Image>()!.Sprite = SpritePool.Instance.GetSprite("UI/Emoji/" + name);
+			button.Get<Button>()!.SetClick(() =>
 			{
 				Chat.SendEmoji(Channel, name);
 				box.Active = false;
@@ -200,12 +200,12 @@ public sealed class ChatBoard : ViewComponetBase
 	{
 		var info = Chat.inviteFightInfo;
 		var free = Channel == ChatType.Club || info is not { RemainTimes: <= 0 };
-		var key = Node.Get<Button>("Vs")!;
-		(key.Node.Active, key.Interactable) = (free, Channel == ChatType.Club || !isOnCooldown);
-		var (film, offersFilm) = (Node.FindChildRecursive("AdsToGetInvite")!, !free && info!.AdsRemainTime > 0);
+		var button = Node.Get<Button>("Vs")!;
+		(button.Node.Active, button.Interactable) = (free, Channel == ChatType.Club || !isOnCooldown);
+		var (videoButton, offersFilm) = (Node.FindChildRecursive("AdsToGetInvite")!, !free && info!.AdsRemainTime > 0);
 		if (offersFilm && !isVideoOffered)
 			Events.VideoOffered(VideoPlacement.Invitations);
-		film.Active = isVideoOffered = offersFilm;
+		videoButton.Active = isVideoOffered = offersFilm;
 		this.SetText("AdsTimesText", string.Create(CultureInfo.InvariantCulture, $"{info?.AdsRemainTime}/{info?.AdsInviteFightTotalTimes}"));
 		Node.FindChildRecursive("FightRemainTimes")!.Active = free && Channel == ChatType.World && info != null;
 		this.SetText("RemainTime", (info?.RemainTimes ?? 0).ToString(CultureInfo.InvariantCulture));

@@ -35,8 +35,8 @@ public sealed class ChatLine : ChatRow
 		// The player's own messages have no header.
 		if (id == DataCenter.Instance.MyId)
 			return;
-		this.Write("MyNameText", string.IsNullOrEmpty(club) ? name : $"{name} [{EscapeMarkup(club)}]");
-		this.Write("TimeText", TimeHelper.GetTimeSpanStr(message.SendTime));
+		this.ReplaceText("MyNameText", string.IsNullOrEmpty(club) ? name : $"{name} [{EscapeMarkup(club)}]");
+		this.ReplaceText("TimeText", TimeHelper.GetTimeSpanStr(message.SendTime));
 		Node.Get<Button>("Head")?.SetClick(() => Game.Instance.SendExternalMsg(new PlayerDetailedInfoMsg { UserId = id }));
 	}
 }

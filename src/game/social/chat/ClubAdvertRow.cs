@@ -13,9 +13,9 @@ public sealed class ClubAdvertRow : ChatRow
 			return;
 		var mine = advert.UserId == DataCenter.Instance.MyId;
 		HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("headimage")!, advert.HeadIcon, advert.UserId, advert.Appearances);
-		this.Write("Name", mine ? TextManager.Instance[Texts.ChatAuthorYou] : advert.Name);
+		this.ReplaceText("Name", mine ? TextManager.Instance[Texts.ChatAuthorYou] : advert.Name);
 		// Create the text of the club's advert on the client, so that all players see it in their own language.
-		this.Write("contentText", EscapeMarkup(TextManager.Instance.Fill(Texts.ClubLooksForMembers, advert.ClubName)));
+		this.ReplaceText("contentText", EscapeMarkup(TextManager.Instance.Fill(Texts.ClubLooksForMembers, advert.ClubName)));
 		ClubHelper.ShowEmblem(Node, advert.ClubIcon, advert.ClubIconColor, advert.ClubIconBg, advert.ClubIconBgColor);
 		var (head, join) = (Node.Get<Button>("Head")!, Node.Get<Button>("JoinButton")!);
 		head.Interactable = join.Node.Active = !mine;

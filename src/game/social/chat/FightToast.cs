@@ -55,7 +55,7 @@ public sealed class FightToast : Component
 		for (var left = AnswerTime; left > 0; left -= isUnfocused ? 0 : Clock.Delta)
 		{
 			fill.FillAmount = left / AnswerTime;
-			this.Write("Left", MathF.Ceiling(left).ToString(CultureInfo.InvariantCulture));
+			this.ReplaceText("Left", MathF.Ceiling(left).ToString(CultureInfo.InvariantCulture));
 			yield return null;
 		}
 		Answer(InviteFightPhase.InviterGiveUp);

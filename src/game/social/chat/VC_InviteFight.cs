@@ -16,8 +16,8 @@ public sealed class VC_InviteFight : ChatRow
 
 		HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("headimage")!, fight.InviterHeadIcon, fight.InviterId, fight.Appearances);
 		Node.Get<Button>("Head")?.SetClick(() => Game.Instance.SendExternalMsg(new PlayerDetailedInfoMsg { UserId = fight.InviterId }));
-		this.Write("Name", fight.InviterName);
-		this.Write("Time", TimeHelper.GetTimeSpanStr(fight.SendTime));
+		this.ReplaceText("Name", fight.InviterName);
+		this.ReplaceText("Time", TimeHelper.GetTimeSpanStr(fight.SendTime));
 		GiftHelper.Show(Node, "LeagueLv", $"UI/LeagueIcon/icon_league{fight.InviterLeagueLv + 1:00}");
 		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, fight.InviterNation);
 
@@ -25,30 +25,30 @@ public sealed class VC_InviteFight : ChatRow
 		Node.FindChildRecursive("Fighting")!.Active = !open;
 		if (open)
 		{
-			this.Write("inviteText", fight.Declaration.Length == 0 ? "" : $"“{EscapeMarkup(fight.Declaration)}”");
+			this.ReplaceText("inviteText", fight.Declaration.Length == 0 ? "" : $"“{EscapeMarkup(fight.Declaration)}”");
 			string[] rules =
 			[
 				TextManager.Instance.Fill(Texts.RoundCount, fight.RoundCount),
 				TextManager.Instance[fight.WindIsHave ? Texts.WithWind : Texts.WithoutWind],
 				TextManager.Instance[fight.SkilIsHave ? Texts.WithSkills : Texts.WithoutSkills],
 			];
-			this.Write("RuleText", string.Join(" · ", rules));
+			this.ReplaceText("RuleText", string.Join(" · ", rules));
 			var accept = Node.Get<Button>("FriendFightButton")!;
 			accept.Node.Active = !mine;
 			accept.SetClick(() => ChatManager.AcceptChallenge(fight));
 			return;
 		}
 
-		this.Write("player1Name", fight.InviterName);
-		this.Write("player2Name", fight.ResponerName.Length == 0 ? ChatManager.Instance.NameOf(fight.ResponseUserId) : fight.ResponerName);
-		this.Write("player1Club", Club(fight.InviterClubName));
-		this.Write("player2Club", Club(fight.ResponerClubName));
+		this.ReplaceText("player1Name", fight.InviterName);
+		this.ReplaceText("player2Name", fight.ResponerName.Length == 0 ? ChatManager.Instance.NameOf(fight.ResponseUserId) : fight.ResponerName);
+		this.ReplaceText("player1Club", Club(fight.InviterClubName));
+		this.ReplaceText("player2Club", Club(fight.ResponerClubName));
 		var over = phase == InviteFightPhase.NormalExit;
 		var (one, other) = (fight.InviteFightGameState!.InviterScore, fight.InviteFightGameState.ResponserScore);
-		this.Write("Score", over || one + other > 0 ? $"{one} : {other}" : "VS");
+		this.ReplaceText("Score", over || one + other > 0 ? $"{one} : {other}" : "VS");
 		Node.FindChildRecursive("player1Result")!.Active = over && one > other;
 		Node.FindChildRecursive("player2Result")!.Active = over && one <= other;
-		this.Write("FightingStateText", phase == InviteFightPhase.Fighting ? TextManager.Instance[Texts.FriendlyInProgress]
+		this.ReplaceText("FightingStateText", phase == InviteFightPhase.Fighting ? TextManager.Instance[Texts.FriendlyInProgress]
 			: over ? ""
 			: ChatManager.FailureText(fight));
 	}

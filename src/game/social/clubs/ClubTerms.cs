@@ -16,7 +16,7 @@ public sealed class ClubTerms : Component
 	Action updated = static () => { };
 	bool isBound;
 
-	InputField Words => Node.Get<InputField>("DescribeInputField")!;
+	InputField DescriptionField => Node.Get<InputField>("DescribeInputField")!;
 
 	InputField Fans => Node.Get<InputField>("FansNeededInputField")!;
 
@@ -27,7 +27,7 @@ public sealed class ClubTerms : Component
 	{
 		(club, updated) = (record, show ?? updated);
 		if (!isBound)
-			foreach (var field in (ReadOnlySpan<InputField>)[Words, Fans])
+			foreach (var field in (ReadOnlySpan<InputField>)[DescriptionField, Fans])
 				field.Ended += _ => ReadAndShow();
 		isBound = true;
 		foreach (var (key, rule) in rules)
@@ -38,10 +38,10 @@ public sealed class ClubTerms : Component
 				updated();
 			});
 		this.SetShown("CloseButton", mayClose);
-		Words.CharacterLimit = DataCenter.Instance.Login.clubConfigMsg?.ClubDescLength ?? 0;
-		Words.Value = club.NoticeBoard;
+		DescriptionField.CharacterLimit = DataCenter.Instance.Login.clubConfigMsg?.ClubDescLength ?? 0;
+		DescriptionField.Value = club.NoticeBoard;
 		Fans.CharacterLimit = Digits;
-		Fans.Validate = static (_, _, sign) => char.IsAsciiDigit(sign) ? sign : '\0';
+		Fans.Validate = static (_, _, character) => char.IsAsciiDigit(character) ? character : '\0';
 		Fans.Value = Number(club.JoinCondition);
 		ShowRule();
 	}
@@ -66,7 +66,7 @@ public sealed class ClubTerms : Component
 	/// <summary>Copies the club's description and the required number of fans from the form to the club's data.</summary>
 	public void Read()
 	{
-		club.NoticeBoard = Words.Value.Trim();
+		club.NoticeBoard = DescriptionField.Value.Trim();
 		if (int.TryParse(Fans.Value, NumberStyles.None, CultureInfo.InvariantCulture, out var fans))
 			club.JoinCondition = fans;
 		Fans.Value = Number(club.JoinCondition);

@@ -23,7 +23,7 @@ public sealed class VC_ClubItem : Component
 			$"{club.MemberCount} / {DataCenter.Instance.Login.clubConfigMsg?.MaxClubMemberCount ?? club.MemberMaxCount}"));
 		this.SetText("FansNeedText", GetValueHelper.Instance.GetValue(club.JoinCondition));
 		ShowFans();
-		Node.GetBelow<JoinKeys>()!.Show(club, golden: golden);
+		Node.GetBelow<JoinClubButtons>()!.Show(club, golden: golden);
 		Get<Button>()!.SetClick(() => ClubHelper.Open(club.ClubId));
 	}
 

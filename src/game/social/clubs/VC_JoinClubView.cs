@@ -70,8 +70,8 @@ public sealed class VC_JoinClubView : ViewComponetBase
 			case ClubSimpleMsg simple:
 				cards.FirstOrDefault(c => c.ClubId == simple.ClubId)?.ShowFans();
 				break;
-			case JoinClubMsg answer when JoinKeys.IsOwnResponse(answer):
-				JoinKeys.HandleAnswer(answer);
+			case JoinClubMsg answer when JoinClubButtons.IsOwnResponse(answer):
+				JoinClubButtons.HandleAnswer(answer);
 				Show();
 				break;
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyClub }:

@@ -29,7 +29,7 @@ public sealed class Win_OtherClubPart : UIWindowBase
 
 	void ShowJoinButton()
 	{
-		var keys = Node.GetBelow<JoinKeys>()!;
+		var keys = Node.GetBelow<JoinClubButtons>()!;
 		keys.Node.Active = club?.Club is { JoinSwitch: not JoinSwitch.JoinOff } && !hadClub && ViewManager.Instance.CurrentViewID != ViewID.ClubView
 			&& club.Members.Count < (Data.Login.clubConfigMsg?.MaxClubMemberCount ?? int.MaxValue);
 		if (keys.Node.Active)
@@ -44,8 +44,8 @@ public sealed class Win_OtherClubPart : UIWindowBase
 	{
 		switch (message)
 		{
-			case JoinClubMsg answer when JoinKeys.IsOwnResponse(answer):
-				JoinKeys.HandleAnswer(answer);
+			case JoinClubMsg answer when JoinClubButtons.IsOwnResponse(answer):
+				JoinClubButtons.HandleAnswer(answer);
 				ShowJoinButton();
 				break;
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyClub } when !hadClub:

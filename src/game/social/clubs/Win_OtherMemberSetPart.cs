@@ -16,8 +16,8 @@ public sealed class Win_OtherMemberSetPart : ViewComponetBase
 	public override void OnStateChanged() => this.SetText("OwnClubName", DataCenter.Instance.Login.myClubDataMsg?.Club?.ClubName ?? "");
 
 	/// <summary>Asks the player to confirm that they want to leave or dissolve their club.</summary>
-	internal static void Ask(string questionId, string keyId, Func<uint, Google.Protobuf.IMessage> request) =>
-		ConfirmBox.Ask(TextManager.Instance[questionId], TextManager.Instance[keyId], () =>
+	internal static void Ask(string questionId, string buttonTextId, Func<uint, Google.Protobuf.IMessage> request) =>
+		ConfirmBox.Ask(TextManager.Instance[questionId], TextManager.Instance[buttonTextId], () =>
 		{
 			Game.Instance.SendExternalMsg(request(DataCenter.Instance.Login.myClubDataMsg?.Club?.ClubId ?? 0));
 			ViewManager.Instance.SwitchView(ViewID.MainView);

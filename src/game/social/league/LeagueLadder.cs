@@ -31,8 +31,8 @@ sealed class LeagueLadder
 	static void Write(Node row, LeagueLevel league)
 	{
 		GiftHelper.Show(row, "LeagueIcon", league.Icon);
-		row.Write("LeagueLevelName", league.Name);
-		row.Write("LeagueBenefit", $"+{league.CoinsAnHour}/{(string)TextManager.Instance[Texts.PerHour]}");
+		row.ReplaceText("LeagueLevelName", league.Name);
+		row.ReplaceText("LeagueBenefit", $"+{league.CoinsAnHour}/{(string)TextManager.Instance[Texts.PerHour]}");
 		var mine = league.Level == DataCenter.Instance.Login.playerLeagueLevel;
 		var background = mine ? "UI/kit/row-own" : league.Level % 2 == 0 ? "UI/kit/row-plain" : "UI/kit/row-alt";
 		row.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(background);
@@ -50,7 +50,7 @@ sealed class LeagueLadder
 		if (!rows.TryGetValue(from, out var row) || !rows.TryGetValue(to, out var goal))
 			yield break;
 		yield return null;
-		ListView.Centre(scroll, row);
+		ListScrolling.Centre(scroll, row);
 		var marker = Marker(row);
 		marker.Active = true;
 		if (row == goal)

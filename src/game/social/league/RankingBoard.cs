@@ -35,8 +35,8 @@ public sealed class RankingBoard : Component
 			return;
 		// While the player's own row isn't visible, a copy of it appears below the ranking, which makes the ranking shorter. Always check
 		// whether the row would be visible in the shorter ranking, so that the result doesn't depend on the copy.
-		var always = list.Node.Rect!.Height - (own.Node.Active ? 0 : own.Height);
-		ExtendList(own.Node, list.Shows(ownIndex, always));
+		var heightWithOwnRow = list.Node.Rect!.Height - (own.Node.Active ? 0 : own.Height);
+		ExtendList(own.Node, list.Shows(ownIndex, heightWithOwnRow));
 	}
 
 	/// <summary>Shows a copy of the player's row below the ranking while the original isn't visible.</summary>

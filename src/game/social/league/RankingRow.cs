@@ -30,8 +30,8 @@ public sealed class RankingRow : Component, IScrollRectExCallBack
 		Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(background);
 		// Show the local player's current name and country, because the ranking may still contain old ones.
 		var me = mine && !entry.IsClub ? DataCenter.Instance.MyPlayerMsg?.BasicData : null;
-		this.Write("PlayerName", me?.Nickname ?? entry.Name);
-		this.Write("InteGralNum", GetValueHelper.Instance.GetValue((int)entry.Score));
+		this.ReplaceText("PlayerName", me?.Nickname ?? entry.Name);
+		this.ReplaceText("InteGralNum", GetValueHelper.Instance.GetValue((int)entry.Score));
 		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, me?.Nation ?? entry.Nation);
 
 		// Show the club's emblem instead of a portrait if this is a ranking of clubs.
@@ -53,7 +53,7 @@ public sealed class RankingRow : Component, IScrollRectExCallBack
 			bar.Sprite = ResourceManager.Instance.Load<Sprite>(mine ? "UI/kit/fill-gold-big" : "UI/kit/fill-blue-big");
 		}
 		ClubHelper.ShowEmblem(emblem, entry.Club?.Flag1, entry.Club?.Flag1Color, entry.Club?.Flag2, entry.Club?.Flag2Color);
-		this.Write("ClubName", entry.IsClub
+		this.ReplaceText("ClubName", entry.IsClub
 			? $"{entry.Club!.MemberCount}/{entry.Club.MemberMaxCount}"
 			: entry.Club?.ClubName ?? TextManager.Instance[Texts.NoClub]);
 		Get<Button>()?.SetClick(() => Open(entry));

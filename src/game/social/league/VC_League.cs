@@ -46,10 +46,10 @@ public sealed class VC_League : ViewComponetBase
 
 	void Tick()
 	{
-		this.Write("RemainTime", LeagueClock.TimeLeftText());
+		this.ReplaceText("RemainTime", LeagueClock.TimeLeftText());
 		var tabs = Node.Parent?.FindChildRecursive("Tab Pages")?.Get<TabPageController>();
 		tabs?.GetTabButtonWithIndex(0)?.SetTimerText(TimeHelper.CountDown((long)LeagueClock.TimeLeft().TotalSeconds));
-		this.Write("BonusCoins", GetValueHelper.Instance.GetValue(LeagueBonus.Coins));
+		this.ReplaceText("BonusCoins", GetValueHelper.Instance.GetValue(LeagueBonus.Coins));
 		if (Node.Get<Image>("BonusFill") is { } fill)
 			fill.FillAmount = LeagueBonus.Progress;
 		Node.FindChildRecursive("RedTip_LeagueReward")!.Active = LeagueBonus.Full;
@@ -63,7 +63,7 @@ public sealed class VC_League : ViewComponetBase
 		yield return Wait.Until(static () => Data.Login.playerLeagueLevel != 0 && Data.Login.leagueGroupDataList.Count > 0);
 		if (LeagueLevel.Of(Data.Login.currentLeagueLv) is { } league)
 		{
-			this.Write("LeagueNameText", league.Name);
+			this.ReplaceText("LeagueNameText", league.Name);
 			GiftHelper.Show(Node, "LeagueIcon", league.Icon);
 		}
 		var (before, now) = (Data.Login.LastPlayerRank, Data.Login.CurrentPlayerRank);
@@ -146,7 +146,7 @@ public sealed class VC_League : ViewComponetBase
 			ScrollTo(playerList[place - 1].Node);
 	}
 
-	void ScrollTo(Node row) => ListView.Centre(Node.Get<ScrollRect>("LeagueScrollView")!, row);
+	void ScrollTo(Node row) => ListScrolling.Centre(Node.Get<ScrollRect>("LeagueScrollView")!, row);
 
 	public override void ReciveMessage(IMessage message)
 	{

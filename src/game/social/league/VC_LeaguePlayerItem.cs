@@ -18,8 +18,8 @@ public sealed class VC_LeaguePlayerItem : Component
 		ShowPlace(data.Place);
 		HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("HeadSclpture")!, data.HeadIcon, data.UserId, data.Appearances);
 		GiftHelper.Show(Node, "Frame", mine ? "UI/kit/frame-gold" : "UI/kit/frame-blue");
-		this.Write("PlayerName", me?.Nickname ?? data.Nickname);
-		this.Write("FansNum", GetValueHelper.Instance.GetValue(data.Fans));
+		this.ReplaceText("PlayerName", me?.Nickname ?? data.Nickname);
+		this.ReplaceText("FansNum", GetValueHelper.Instance.GetValue(data.Fans));
 		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, me?.Nation ?? data.Nation);
 
 		var rewards = DataCenter.Instance.Login.GetRewardId(DataCenter.Instance.Login.playerLeagueLevel, data.Place);
@@ -37,7 +37,7 @@ public sealed class VC_LeaguePlayerItem : Component
 
 	internal static void ShowPlace(Node row, int place)
 	{
-		row.Write("Rank", place > 3 ? place.ToString(CultureInfo.InvariantCulture) : "");
+		row.ReplaceText("Rank", place > 3 ? place.ToString(CultureInfo.InvariantCulture) : "");
 		GiftHelper.Show(row, "RankImage", place is > 0 and <= 3 ? $"UI/Leaderboard/icon_rank{place}" : null);
 	}
 }

@@ -79,9 +79,9 @@ public sealed class VC_Ranking : ViewComponetBase
 		if (rankings.IsOutdated)
 			rankings.Clear();
 		var score = page switch { Page.Streak => Texts.WinningStreak, Page.Legends => "TXT_League_Titlte_MVP", _ => Texts.Points };
-		Board.Node.Write("ScoreTitle", TextManager.Instance[score] + (page is Page.Players or Page.Streak ? $"  {Week()}" : ""));
-		Board.Node.Write("NameTitle", TextManager.Instance[page == Page.Clubs ? Texts.ClubColumn : Texts.PlayerColumn]);
-		Board.Node.Write("ClubTitle", TextManager.Instance[page == Page.Clubs ? Texts.ClubMembers : Texts.ClubColumn]);
+		Board.Node.ReplaceText("ScoreTitle", TextManager.Instance[score] + (page is Page.Players or Page.Streak ? $"  {Week()}" : ""));
+		Board.Node.ReplaceText("NameTitle", TextManager.Instance[page == Page.Clubs ? Texts.ClubColumn : Texts.PlayerColumn]);
+		Board.Node.ReplaceText("ClubTitle", TextManager.Instance[page == Page.Clubs ? Texts.ClubMembers : Texts.ClubColumn]);
 		switch (page)
 		{
 			case Page.Players:

@@ -38,8 +38,8 @@ public sealed class VC_WeekLeagueResultView4 : UIWindowBase
 		gem.Active = league.Gems > 0 && (taken || !reached);
 		collect.Node.Active = league.Gems > 0 && reached && !taken;
 		gem.Get<Image>("GemIcon")!.Gray = taken ? 1 : 0;
-		gem.Write("GemNum", league.Gems.ToString(CultureInfo.InvariantCulture));
-		collect.Node.Write("GemNum", $"+{league.Gems}");
+		gem.ReplaceText("GemNum", league.Gems.ToString(CultureInfo.InvariantCulture));
+		collect.Node.ReplaceText("GemNum", $"+{league.Gems}");
 		if (!reached)
 			gem.Get<Button>()?.SetClick(static () => Tip(TextManager.Instance["TXT_League_UpgradeTip1"]));
 		collectButtons[league.Level] = collect;

@@ -12,9 +12,9 @@ public sealed class VC_EmailInfo : Component
 	{
 		Get<Button>()?.SetClick(click);
 		Get<Image>()!.Sprite = Picture(chosen ? "UI/kit/row-on" : mail.Readed ? "UI/Mail/mail_block_GetCharged" : "UI/Mail/mail_block_NotCharged");
-		var (sign, title, content) = (Node.Get<Image>("emailImage")!, Node.Get<Text>("emailTitle")!, Node.Get<Text>("emailContent")!);
-		sign.Sprite = Picture(mail.Readed ? "UI/Mail/icon_read" : "UI/Mail/icon_unread");
-		sign.Colour = title.Colour = mail.Readed ? read : unread;
+		var (icon, title, content) = (Node.Get<Image>("emailImage")!, Node.Get<Text>("emailTitle")!, Node.Get<Text>("emailContent")!);
+		icon.Sprite = Picture(mail.Readed ? "UI/Mail/icon_read" : "UI/Mail/icon_unread");
+		icon.Colour = title.Colour = mail.Readed ? read : unread;
 		title.Value = EmailManager.Instance.GetEmailTitle(mail);
 		content.Value = EmailManager.Instance.GetEmailContent(mail);
 		Node.FindChildRecursive("UnreadMark")!.Active = !mail.Readed;

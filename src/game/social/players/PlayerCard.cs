@@ -15,28 +15,28 @@ static class PlayerCard
 		var mine = player.UserId == DataCenter.Instance.MyId;
 		var (data, club) = (player.KickData ?? new(), player.ClubData);
 		HeadSculptureUtility.UpdateHeadSculpture(card.Get<RawImage>("PlayerHeadSculptureImg")!, player.HeadIcon, player.UserId, player.Appearances);
-		card.Write("NickNameText", player.Nickname);
-		card.Write("PlayerIDText", $"ID: {player.UserId}");
-		card.Write("LvText", Number(level));
-		card.Write("FansText", GetValueHelper.Instance.GetValue(player.CurrentFans));
-		card.Write("CoinText", GetValueHelper.Instance.GetValue(player.CoinCount));
+		card.ReplaceText("NickNameText", player.Nickname);
+		card.ReplaceText("PlayerIDText", $"ID: {player.UserId}");
+		card.ReplaceText("LvText", Number(level));
+		card.ReplaceText("FansText", GetValueHelper.Instance.GetValue(player.CurrentFans));
+		card.ReplaceText("CoinText", GetValueHelper.Instance.GetValue(player.CoinCount));
 		CountryInfo.SetNationImage(card.Get<Image>("Nation")!, player.Nation);
 
 		var league = LeagueLevel.Of((int)Math.Max(1, player.LeagueLv));
-		card.Write("LeagueNameText", league?.Name ?? "");
+		card.ReplaceText("LeagueNameText", league?.Name ?? "");
 		GiftHelper.Show(card, "LeagueLevelImg", league?.Icon);
-		card.Write("ClubText", club?.ClubName ?? TextManager.Instance[Texts.NoClub]);
+		card.ReplaceText("ClubText", club?.ClubName ?? TextManager.Instance[Texts.NoClub]);
 		ClubHelper.ShowEmblem(card, club?.ClubFlag1, club?.ClubFlag1Color, club?.ClubFlag2, club?.ClubFlag2Color);
 
 		ShowMedal(card, mine);
 
-		card.Write("TotalGamesValueText", Number(data.TotalMatchCount));
-		card.Write("WinRateValueText", data.TotalMatchCount == 0
+		card.ReplaceText("TotalGamesValueText", Number(data.TotalMatchCount));
+		card.ReplaceText("WinRateValueText", data.TotalMatchCount == 0
 			? "0%"
 			: string.Create(TextManager.Instance.Numbers, $"{100f * data.TotalWins / data.TotalMatchCount:0.0}%"));
-		card.Write("WinStreakValueText", Number(data.MaxWinningStreak));
-		card.Write("TrophiesValueText", GetValueHelper.Instance.GetValue(player.HistoryIntegral));
-		card.Write("BestRankingValueText", data.MaxGlobalRanking == 0 ? "–"
+		card.ReplaceText("WinStreakValueText", Number(data.MaxWinningStreak));
+		card.ReplaceText("TrophiesValueText", GetValueHelper.Instance.GetValue(player.HistoryIntegral));
+		card.ReplaceText("BestRankingValueText", data.MaxGlobalRanking == 0 ? "–"
 			: mine && data.MaxGlobalRanking > MaxShownRank ? "1K+"
 			: Number(data.MaxGlobalRanking));
 	}
@@ -46,10 +46,10 @@ static class PlayerCard
 	/// <summary>Lets the player open a club's page with a click on the emblem in a member's profile.</summary>
 	public static void LinkClub(Node card, uint club)
 	{
-		var key = card.Get<Button>("ClubButton")!;
-		key.Node.Active = club != 0 && ViewManager.Instance.CurrentViewID != ViewID.ClubView
+		var button = card.Get<Button>("ClubButton")!;
+		button.Node.Active = club != 0 && ViewManager.Instance.CurrentViewID != ViewID.ClubView
 			&& !ViewManager.Instance.IsWindowOpen(WindowID.Win_OtherClubPart);
-		key.SetClick(() =>
+		button.SetClick(() =>
 		{
 			if (DataCenter.Instance.UnlockedMaxStaNum < ClubHelper.RequiredStadium)
 				ClubHelper.ShowUnlockHint();

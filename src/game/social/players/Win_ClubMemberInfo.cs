@@ -48,9 +48,9 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 			if (i >= deeds.Count)
 				continue;
 			var (name, icon, question, request) = deeds[i];
-			var key = this.SetButton(keys[i], TextManager.Instance[name],
+			var button = this.SetButton(keys[i], TextManager.Instance[name],
 				() => ConfirmBox.Ask(TextManager.Instance[question], TextManager.Instance[name], () => Send(request)))!;
-			key.Node.SetPicture("Icon", "UI/Club/" + icon);
+			button.Node.SetPicture("Icon", "UI/Club/" + icon);
 		}
 
 		void Send(IMessage request)

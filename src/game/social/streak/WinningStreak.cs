@@ -16,7 +16,7 @@ public sealed class WinningStreak : Component
 	void Refresh()
 	{
 		var record = Activities.winningStreakRecordMsg;
-		this.Write("streakText", record.WinningStreakCnt.ToString(CultureInfo.InvariantCulture));
+		this.ReplaceText("streakText", record.WinningStreakCnt.ToString(CultureInfo.InvariantCulture));
 		if (Node.Get<Image>("Flame") is { } flame)
 			flame.Gray = record.Lose || record.WinningStreakCnt == 0 ? 1 : 0;
 		Node.Get<Button>("CurrentButton")?.SetClick(Open);

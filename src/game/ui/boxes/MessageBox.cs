@@ -19,7 +19,7 @@ public static class MessageBox
 	public static bool IsOpen => alertPanel.Live() is { Active: true };
 
 	/// <summary>The button that closes the message. Null if no message is open, or if the player can't close it.</summary>
-	public static Button? CloseButton => IsOpen && alertPanel!.Get<Button>("alertBtn") is { Node.Active: true } key ? key : null;
+	public static Button? CloseButton => IsOpen && alertPanel!.Get<Button>("alertBtn") is { Node.Active: true } button ? button : null;
 
 	/// <summary>Whether the current message is the question whether to quit the game.</summary>
 	public static bool AsksToQuit => IsOpen && askToQuit == null && alertPanel!.Get<Button>(QuitButton) is { Node.Active: true };
@@ -39,7 +39,7 @@ public static class MessageBox
 	/// <param name="cancelled">The action to run if the player doesn't quit</param>
 	public static void AskToQuit(Action? cancelled = null)
 	{
-		ShowAlertBox(TextManager.Instance[Texts.QuitQuestion], onFinished: cancelled, keyId: Texts.Cancel, canQuit: true);
+		ShowAlertBox(TextManager.Instance[Texts.QuitQuestion], onFinished: cancelled, buttonTextId: Texts.Cancel, canQuit: true);
 		askToQuit = null;
 	}
 
@@ -47,22 +47,22 @@ public static class MessageBox
 	/// Tells the player about a problem that may continue, such as an unreachable server. The player can try again or quit the game.
 	/// </summary>
 	public static void ShowProblem(string message, Action? retry = null) =>
-		ShowAlertBox(message, onFinished: retry, keyId: "TXT_TryAgain", canQuit: true);
+		ShowAlertBox(message, onFinished: retry, buttonTextId: "TXT_TryAgain", canQuit: true);
 
 	/// <summary>Shows a message to the player, and replaces the previous one.</summary>
-	public static void ShowAlertBox(string message, bool showOk = true, Action? onFinished = null, string keyId = Texts.Ok, bool canQuit = false)
+	public static void ShowAlertBox(string message, bool showOk = true, Action? onFinished = null, string buttonTextId = Texts.Ok, bool canQuit = false)
 	{
 		if ((alertPanel = GetOrCreateBox()) is not { } box)
 			return;
 		box.SetText("message", message);
 		box.SetShown(QuitButton, canQuit);
 		box.Get<Button>(QuitButton)?.SetClick(Application.QuitGame);
-		askToQuit = canQuit ? () => AskToQuit(() => ShowAlertBox(message, showOk, onFinished, keyId, canQuit)) : null;
+		askToQuit = canQuit ? () => AskToQuit(() => ShowAlertBox(message, showOk, onFinished, buttonTextId, canQuit)) : null;
 		Show(box);
 		if (box.Get<Button>("alertBtn") is not { } button)
 			return;
 		button.Node.Active = showOk;
-		button.Label!.Value = TextManager.Instance[keyId];
+		button.Label!.Value = TextManager.Instance[buttonTextId];
 		button.SetClick(() =>
 		{
 			button.RemoveAllListeners();
@@ -103,6 +103,6 @@ public static class MessageBox
 		box.LocalScale = Vector3.One;
 		box.Active = true;
 		box.ToFront();
-		box.Get<BoxShow>()?.Play();
+		box.Get<MessageBoxAnimation>()?.Play();
 	}
 }

@@ -15,7 +15,7 @@ public sealed class Win_SystemTip : UIWindowBase
 	{
 		if (paras.Length > 0)
 			this.SetText("Text", paras.GetText(0));
-		var show = Node.GetBelow<TipShow>();
+		var show = Node.GetBelow<TipAnimation>();
 		show?.Play();
 		RegisterTimer(Math.Clamp(show?.Length ?? MaxDuration, 0, MaxDuration), CloseWindow);
 	}

@@ -49,12 +49,12 @@ public sealed class CheckCodingFormat : Component
 		return text;
 	}
 
-	static int Weight(char sign, CodingType coding) => coding switch
+	static int Weight(char character, CodingType coding) => coding switch
 	{
-		CodingType.Unicode => sign > 0xFF,
-		CodingType.Wide => PlayerName.IsWide(sign),
-		CodingType.ASCII => sign is > '\x7F' or '?',
-		CodingType.GB => char.IsSurrogate(sign) || Encoding.Default.GetByteCount([sign]) > 1,
-		_ => sign > '\x7F',
+		CodingType.Unicode => character > 0xFF,
+		CodingType.Wide => PlayerName.IsWide(character),
+		CodingType.ASCII => character is > '\x7F' or '?',
+		CodingType.GB => char.IsSurrogate(character) || Encoding.Default.GetByteCount([character]) > 1,
+		_ => character > '\x7F',
 	} ? 2 : 1;
 }

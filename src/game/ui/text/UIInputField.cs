@@ -13,7 +13,7 @@ public sealed class UIInputField : InputField
 		base.OnCreated();
 		AddPatterns(@"\p{Cs}");
 		AddPatterns("[\u2702-\u27B0]");
-		Validate = (_, _, sign) => patterns.Exists(p => p.IsMatch(sign.ToString())) ? '\0' : sign;
+		Validate = (_, _, character) => patterns.Exists(p => p.IsMatch(character.ToString())) ? '\0' : character;
 	}
 
 	/// <summary>Rejects all characters that match a regular expression.</summary>

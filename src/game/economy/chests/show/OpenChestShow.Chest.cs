@@ -86,10 +86,10 @@ partial class OpenChestShow
 			var spark = pattern.Copy(pattern.Parent);
 			spark.Active = true;
 			var angle = i * MathF.Tau / count;
-			var way = new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * (320 + i * 137 % 260);
+			var offset = new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * (320 + i * 137 % 260);
 			Tween.Run(0.7f, t =>
 			{
-				spark.Rect!.AnchoredPosition = from + way * (1 - (1 - t) * (1 - t));
+				spark.Rect!.AnchoredPosition = from + offset * (1 - (1 - t) * (1 - t));
 				spark.LocalScale = new(MathF.Sin(t * MathF.PI));
 			}, spark).OnDone(spark.Destroy);
 		}

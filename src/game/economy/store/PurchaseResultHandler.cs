@@ -8,7 +8,7 @@ namespace ZT4.Client;
 /// Handles the server's responses to purchases: shows the items that the player has bought, or explains why a purchase failed.
 /// </summary>
 /// <param name="chestsOver">A callback for bought chests, called after the player has opened all of them</param>
-public sealed class PurchaseShow(Action? chestsOver = null)
+public sealed class PurchaseResultHandler(Action? chestsOver = null)
 {
 	public void ReciveMessage(IMessage message)
 	{

@@ -6,7 +6,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>The hub's buttons for the wardrobe, the skills and the store, with their badges.</summary>
-public sealed class HubKeys : HubPart
+public sealed class HubButtons : HubPart
 {
 	public override void OnOpen(object?[] paras)
 	{
@@ -102,7 +102,7 @@ public sealed class HubKeys : HubPart
 		this.SetShown("NewStoreImage", hasNews);
 		// Don't count packs as free if the player has to watch a video for them.
 		var free = (IapPackManager.Instance.NotBuyFreePack(true) ? 1 : 0) + (IapPackManager.Instance.NotBuyFreePack(false) ? 1 : 0);
-		this.Write("ChestCountText", free.ToString(CultureInfo.InvariantCulture));
+		this.ReplaceText("ChestCountText", free.ToString(CultureInfo.InvariantCulture));
 		this.SetShown("StoreRedTipImage", free > 0);
 	}
 }

@@ -4,7 +4,7 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>Starts the tutorial match of a new player.</summary>
-public sealed class HubLesson : HubPart
+public sealed class HubTutorial : HubPart
 {
 	/// <summary>How long a new player sees the stadium before the welcome text appears, in seconds.</summary>
 	const float WelcomeDelay = 0.5f;

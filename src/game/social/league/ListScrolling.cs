@@ -2,7 +2,7 @@ using Engine;
 
 namespace ZT4.Client;
 
-static class ListView
+static class ListScrolling
 {
 	/// <summary>Scrolls a list so that a row is as close to the middle as possible.</summary>
 	public static void Centre(ScrollRect scroll, Node row)

@@ -4,7 +4,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>The buttons for joining a club or applying for membership.</summary>
-public sealed class JoinKeys : Component
+public sealed class JoinClubButtons : Component
 {
 	/// <summary>
 	/// Shows a button for joining the club or for applying to join, depending on the club's rules. If the player can do neither, the button
@@ -24,9 +24,9 @@ public sealed class JoinKeys : Component
 
 		void Key(string name, bool shown)
 		{
-			var key = Node.Get<Button>(name)!;
-			key.Node.Active = shown;
-			key.SetClick(() =>
+			var button = Node.Get<Button>(name)!;
+			button.Node.Active = shown;
+			button.SetClick(() =>
 			{
 				ViewManager.Instance.OpenCircleLoadingWindow();
 				DataCenter.Instance.Login.RequestToJoin(club);

@@ -4,7 +4,7 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>Plays the opening animation of a message box, and fades the dark background behind the box in and out.</summary>
-public sealed class BoxShow : Component
+public sealed class MessageBoxAnimation : Component
 {
 	const float InitialScale = 0.8f, MinScale = 0.3f, FadeTime = 0.2f;
 

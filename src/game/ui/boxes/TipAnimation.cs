@@ -4,7 +4,7 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>Moves a short message down to its place while it fades in, and up again after a few seconds.</summary>
-public sealed class TipShow : Component
+public sealed class TipAnimation : Component
 {
 	const float MoveTime = 0.25f;
 
