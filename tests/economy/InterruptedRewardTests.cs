@@ -199,7 +199,7 @@ public sealed class InterruptedRewardTests : IDisposable
 
 	HashSet<uint> OwnedItems()
 	{
-		var wardrobe = game.Link!.Player.Wardrobe;
+		var wardrobe = game.ServerSession!.Player.Wardrobe;
 		return [.. wardrobe.Equips.Values.Where(static e => e.Rank > 0).Select(static e => e.EquipId),
 			.. wardrobe.Looks.Where(static l => l.Value < 0).Select(static l => l.Key),
 			.. wardrobe.Kits.Values.Where(static k => k.FragCount < 0).Select(static k => k.JerseyId)];
@@ -218,7 +218,7 @@ public sealed class InterruptedRewardTests : IDisposable
 	/// <summary>Returns to the hub, and looks at all rewards until no more appear.</summary>
 	void SeeRewards()
 	{
-		game.Until(() => game.Link is { HasProfile: true } && Game.Instance.AleradyEnterGame
+		game.Until(() => game.ServerSession is { HasProfile: true } && Game.Instance.AleradyEnterGame
 			&& Views.CurrentViewID is ViewID.MainView or ViewID.SkillView or ViewID.MatchView, "the game");
 		for (var idle = 0; idle < 15; idle++)
 		{
@@ -228,7 +228,7 @@ public sealed class InterruptedRewardTests : IDisposable
 			if (list != null || chest != null)
 			{
 				idle = 0;
-				game.TapOnwards();
+				game.TapContinueButton();
 				if (list != null && list != Views.TryGetWindow<Win_RecieveGifts>())
 					seen.Add("list");
 				if (chest != null && chest != Views.TryGetWindow<OpenChestShow>())

@@ -37,7 +37,7 @@ public class LotteryAndBetTests
 			game.Tap(key);
 			game.Until(() => game.CanTap("OKButton"), "the prize");
 			game.Tap("OKButton");
-			game.Until(() => game.CanTap("StartLotteryButton") || game.TapOnwards() && false, "the wheel after the spin");
+			game.Until(() => game.CanTap("StartLotteryButton") || game.TapContinueButton() && false, "the wheel after the spin");
 			Assert.Equal((0, films), (LotteryManager.Instance.chipCount, LotteryManager.Instance.canFreeLottery));
 		}
 

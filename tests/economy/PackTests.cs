@@ -34,7 +34,7 @@ public class PackTests
 			game.TakeGifts();
 			while (!game.CanTap("BackButton"))
 			{
-				game.TapOnwards();
+				game.TapContinueButton();
 				game.Wait(0.5);
 			}
 			game.Picture("bought", 1);

@@ -105,7 +105,7 @@ public sealed class RepeatedClickTests : IDisposable
 			// One of the buttons logs the player out.
 			if (game.CanTap("GuestLoginButton"))
 				game.Tap("GuestLoginButton");
-			return game.Link is { HasProfile: true } && Views.CurrentViewID == ViewID.MainView;
+			return game.ServerSession is { HasProfile: true } && Views.CurrentViewID == ViewID.MainView;
 		}, "the hub");
 		game.Wait(1);
 	}

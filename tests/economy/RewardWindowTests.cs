@@ -148,7 +148,7 @@ public class RewardWindowTests
 		game.Tap("GiveUpButton");
 		for (var reward = 0; reward < 2; reward++)
 		{
-			game.Until(() => game.CanTap("OKButton") || game.TapOnwards() && false, "the reward");
+			game.Until(() => game.CanTap("OKButton") || game.TapContinueButton() && false, "the reward");
 			Assert.Equal(ViewID.MainView, ViewManager.Instance.CurrentViewID);
 			game.TakeGifts();
 		}

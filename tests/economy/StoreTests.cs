@@ -27,10 +27,10 @@ public class StoreTests
 		game.Until(() => game.Shows("InfoPanel"), "the next card");
 		game.Picture("next-card", 0.1);
 		game.Tap("SkipButton");
-		game.GoOn(() => game.CanTap("Button"), "the list of rewards");
+		game.ContinueUntil(() => game.CanTap("Button"), "the list of rewards");
 		game.Picture("result");
 		// The rewards of a large chest fill more than one page.
-		game.GoOn(() => game.CanTap("VC_BestChest(Clone)"), "the store");
+		game.ContinueUntil(() => game.CanTap("VC_BestChest(Clone)"), "the store");
 		Nothing.In(game.Errors);
 
 		var (worn, owned) = (Worn(), Owned());

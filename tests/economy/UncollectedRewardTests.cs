@@ -75,7 +75,7 @@ public class UncollectedRewardTests
 		Nothing.In(faults);
 	}
 
-	static Dictionary<string, long> CountItems(GameUnderTest game) => Inventory.Of(game.Server.World, game.Server.World.Players[game.Link!.PlayerId]);
+	static Dictionary<string, long> CountItems(GameUnderTest game) => Inventory.Of(game.Server.World, game.Server.World.Players[game.ServerSession!.PlayerId]);
 
 	/// <summary>
 	/// Gives the player every possible type of uncollected reward. When you add a type of reward to the game, add it here, too.
@@ -123,7 +123,7 @@ public class UncollectedRewardTests
 	/// <summary>Lets a recent opponent invite the player to another match.</summary>
 	static void InviteFromFriend(GameUnderTest game)
 	{
-		var (world, me) = (game.Server.World, game.Link!.PlayerId);
+		var (world, me) = (game.Server.World, game.ServerSession!.PlayerId);
 		var friend = game.Network.Connect("", game.Server.GamePort);
 		friend.Write(Coder.Encode(new LoginMsg { Type = "Velmora", Nickname = Friend, Gender = "male", TimeZone = 1, Province = "beijing" }));
 		friend.Write(Coder.Encode(new LoadProfileMsg()));

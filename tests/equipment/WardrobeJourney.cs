@@ -192,7 +192,7 @@ public class WardrobeJourney
 		game.Wait(2);
 		game.Tap("ConfirmButton");
 		game.Picture("told");
-		Assert.Equal((WardrobeGame.GreenSeven, 20L), (equipment.GetJerseyRecord(WardrobeGame.SecondJersey)!.NumberId, game.Link!.Player.Diamonds));
+		Assert.Equal((WardrobeGame.GreenSeven, 20L), (equipment.GetJerseyRecord(WardrobeGame.SecondJersey)!.NumberId, game.ServerSession!.Player.Diamonds));
 	}
 
 	[Fact]
@@ -253,7 +253,7 @@ public class WardrobeJourney
 			OpenChestShow.Open(30101, chest);
 			game.Tap("OpenButton");
 			game.Tap("ImmediatelyEquipButton");
-			game.GoOn(() => game.CanTap("MatchButton"), "the hub");
+			game.ContinueUntil(() => game.CanTap("MatchButton"), "the hub");
 			game.Wait(1);
 			Assert.NotEqual(before, Portrait());
 		}
@@ -313,7 +313,7 @@ public class WardrobeJourney
 			() => game.Server.World.Players[DataCenter.Instance.MyId].Wardrobe.Parts[Helmet].EndTime = TimeHelper.utcNow - 10);
 		game.Restart();
 
-		game.GoOn(() => game.Shows("CosutmePassDueTipWindow(Clone)"), "the message about the expired costume");
+		game.ContinueUntil(() => game.Shows("CosutmePassDueTipWindow(Clone)"), "the message about the expired costume");
 		game.Picture("over");
 		game.Touch(GameUnderTest.Middle(game.Find("CosutmePassDueTipWindow(Clone)")!.FindChildRecursive("Button")!));
 		game.Until(() => game.CanTap("RenewalButton"), "the costume in the wardrobe");

@@ -143,19 +143,19 @@ public class AccountTests
 		using var game = new GameUnderTest("two-servers");
 		game.Register("Ana");
 		var home = Tool.GetDeviceID();
-		game.Visited = ("friend", "192.168.1.20:7001");
+		game.ServerChoice = ("friend", "192.168.1.20:7001");
 		game.Restart();
 		game.Register("Ana");
 		var away = Tool.GetDeviceID();
 		Assert.NotEqual(home, away);
 
-		game.Visited = ("server", "");
+		game.ServerChoice = ("server", "");
 		game.Restart();
 		game.ToHub();
 		Assert.Equal(home, Tool.GetDeviceID());
 
 		// The friend's server now has another IP address.
-		game.Visited = ("friend", "192.168.1.21:7001");
+		game.ServerChoice = ("friend", "192.168.1.21:7001");
 		game.Restart();
 		game.ToHub();
 		Assert.Equal(away, Tool.GetDeviceID());

@@ -70,7 +70,7 @@ public class NewsOrderTests
 		else
 			ViewManager.Instance.SwitchView(from == ViewID.PveBackView ? from : ViewID.MainView);
 
-		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.MainView && game.Link != null, "the hub");
+		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.MainView && game.ServerSession != null, "the hub");
 		game.OnServer(static (_, me) => me.Send(new ChallengeMsg { Room = "Ben" }));
 		game.Until(static () => FriendToast.IsOpen, "the friend's invitation", 2);
 
@@ -78,7 +78,7 @@ public class NewsOrderTests
 		{
 			ReadNews(game);
 			game.Tap("MatchButton");
-			game.GoOn(static () => ViewManager.Instance.CurrentViewID == ViewID.MatchView, "matchmaking");
+			game.ContinueUntil(static () => ViewManager.Instance.CurrentViewID == ViewID.MatchView, "matchmaking");
 			Assert.Equal(3, DataCenter.Instance.enterStadiumId);
 			DataCenter.Instance.ReciveMessage(new StartGameMsg());
 			ViewManager.Instance.SwitchView(ViewID.MainView);
@@ -96,7 +96,7 @@ public class NewsOrderTests
 			if (FriendToast.IsOpen && game.CanTap("LaterButton"))
 				game.Tap("LaterButton");
 			else if (ViewManager.Instance.windowsCount > 0)
-				game.TapOnwards();
+				game.TapContinueButton();
 			else if (game.CanTap("MatchButton"))
 				continue;
 			idle = 0;

@@ -274,7 +274,7 @@ public class NewsTests
 		});
 		for (var i = 0; i < 2; i++)
 		{
-			game.GoOn(() => ViewManager.Instance.IsWindowOpen(window), window);
+			game.ContinueUntil(() => ViewManager.Instance.IsWindowOpen(window), window);
 			game.Wait(0.5);
 			game.Network.Disconnect();
 			game.Until(() => !ViewManager.Instance.IsWindowOpen(window), "the end of the connection", 5);

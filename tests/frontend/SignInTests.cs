@@ -19,7 +19,7 @@ public class SignInTests
 	public void A_player_can_log_in_on_another_computer_with_a_linked_account()
 	{
 		using var game = new GameUnderTest("sign-in", sandbox: true);
-		game.GoOn(() => game.CanTap("GuestLoginButton"), "the login methods");
+		game.ContinueUntil(() => game.CanTap("GuestLoginButton"), "the login methods");
 		game.Picture("choice");
 		game.Tap("GoogleLoginButton");
 		LogInAs(game, "Ben");
@@ -33,7 +33,7 @@ public class SignInTests
 		Assert.Equal(ana, DataCenter.Instance.MyId);
 		Stored.Clear();
 		game.Restart();
-		game.GoOn(() => game.CanTap("GuestLoginButton"), "the login methods");
+		game.ContinueUntil(() => game.CanTap("GuestLoginButton"), "the login methods");
 		game.Tap("GoogleLoginButton");
 		LogInAs(game, "Ben");
 		game.ToHub();
@@ -42,7 +42,7 @@ public class SignInTests
 		// A guest can't link an account that belongs to another player, but they can link a different one.
 		Stored.Clear();
 		game.Restart();
-		game.GoOn(() => game.CanTap("GuestLoginButton"), "the login methods");
+		game.ContinueUntil(() => game.CanTap("GuestLoginButton"), "the login methods");
 		game.Tap("GuestLoginButton");
 		game.Register("Bea");
 		var diamonds = DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond;
@@ -78,7 +78,7 @@ public class SignInTests
 	public void Players_who_use_a_login_service_can_also_transfer_their_account_with_a_code()
 	{
 		using var game = new GameUnderTest("sign-in-code", sandbox: true);
-		game.GoOn(() => game.CanTap("GuestLoginButton"), "the login methods");
+		game.ContinueUntil(() => game.CanTap("GuestLoginButton"), "the login methods");
 		game.Tap("GoogleLoginButton");
 		LogInAs(game, "Ben");
 		game.Register("Ana");
@@ -86,7 +86,7 @@ public class SignInTests
 
 		Stored.Clear();
 		game.Restart();
-		game.GoOn(() => game.CanTap("GuestLoginButton"), "the login methods");
+		game.ContinueUntil(() => game.CanTap("GuestLoginButton"), "the login methods");
 		game.Tap("GuestLoginButton");
 		game.Register("Bea");
 		game.Tap("SettingsButton");
@@ -105,7 +105,7 @@ public class SignInTests
 	{
 		const uint Number = 65502;
 		using var game = new GameUnderTest("sign-in-marks", sandbox: true);
-		game.GoOn(() => game.CanTap("GuestLoginButton"), "the login methods");
+		game.ContinueUntil(() => game.CanTap("GuestLoginButton"), "the login methods");
 		game.Tap("GoogleLoginButton");
 		LogInAs(game, "Ben");
 		game.Register("Ana");
@@ -133,7 +133,7 @@ public class SignInTests
 		{
 			Archive.SetIsLogout(true);
 			game.Restart();
-			game.GoOn(() => game.CanTap("GoogleLoginButton"), "the login methods");
+			game.ContinueUntil(() => game.CanTap("GoogleLoginButton"), "the login methods");
 		}
 	}
 
@@ -141,7 +141,7 @@ public class SignInTests
 	public void After_a_forged_login_token_is_rejected_the_player_can_choose_a_login_method()
 	{
 		using var game = new GameUnderTest("sign-in-forged", sandbox: true);
-		game.GoOn(() => game.CanTap("GuestLoginButton"), "the login methods");
+		game.ContinueUntil(() => game.CanTap("GuestLoginButton"), "the login methods");
 		DataCenter.Instance.SetLoginType(LoginType.Google, "ben|9999999999.c2lnbmVk");
 		VC_Login.Retry();
 		ViewManager.Instance.CloseWindow(WindowID.win_loginSelect);

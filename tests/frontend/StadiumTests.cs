@@ -19,7 +19,7 @@ public class StadiumTests
 		// Quit the game before the new stadium is announced.
 		game.Restart();
 		// The hub must not show the new stadium before the announcement.
-		game.GoOn(static () => Constants.ArtSceneName != "Art01", "the announcement of the new stadium");
+		game.ContinueUntil(static () => Constants.ArtSceneName != "Art01", "the announcement of the new stadium");
 		Assert.True(ViewManager.Instance.IsWindowOpen(WindowID.Win_StadiumUpdate));
 		game.Picture("celebration");
 		game.ToHub();

@@ -86,10 +86,10 @@ public class ConnectionLossTests
 		using var game = new GameUnderTest("broken-start");
 		if (step == "the hub")
 			game.Register("Ana");
-		game.GoOn(() => firstSteps[step](game), step);
+		game.ContinueUntil(() => firstSteps[step](game), step);
 		game.Network.Disconnect();
 		game.Wait(0.5);
-		game.GoOn(() => firstSteps[step](game), step);
+		game.ContinueUntil(() => firstSteps[step](game), step);
 		game.RestartServer(pause: 4);
 		if (step == "the hub")
 			CheckReturnToHub(game);
@@ -103,13 +103,13 @@ public class ConnectionLossTests
 	public void Losing_the_connection_while_registering_keeps_the_entered_player_name()
 	{
 		using var game = new GameUnderTest("broken-name");
-		game.GoOn(() => game.CanTap("NameFiled"), "the name window");
+		game.ContinueUntil(() => game.CanTap("NameFiled"), "the name window");
 		game.Tap("NameFiled");
 		game.Type("Ana");
 		game.Tap("WomenBtn2");
 		game.Network.Disconnect();
 		game.Wait(0.5);
-		game.GoOn(() => game.CanTap("NameFiled"), "the name window");
+		game.ContinueUntil(() => game.CanTap("NameFiled"), "the name window");
 		Assert.Equal("Ana", game.Find("NameFiled")!.Get<Engine.InputField>()!.Value);
 		game.Tap("EnsureButton");
 		game.ToHub();
@@ -129,8 +129,8 @@ public class ConnectionLossTests
 		game.Network.Disconnect();
 		game.Wait(0.5);
 		game.ToHub();
-		Assert.NotEqual(flag, game.Link!.Player.Nation);
-		Assert.Equal(game.Link.Player.Nation, DataCenter.Instance.MyPlayerMsg.BasicData.Nation);
+		Assert.NotEqual(flag, game.ServerSession!.Player.Nation);
+		Assert.Equal(game.ServerSession.Player.Nation, DataCenter.Instance.MyPlayerMsg.BasicData.Nation);
 	}
 
 	[Fact]
@@ -198,7 +198,7 @@ public class ConnectionLossTests
 	[InlineData(false)]
 	public void The_tutorial_can_be_skipped_after_a_long_pause(bool shooting)
 	{
-		using var game = new GameUnderTest("long-pause", lesson: true);
+		using var game = new GameUnderTest("long-pause", hasTutorial: true);
 		game.SignUp("Ana");
 		game.FollowTutorial(() => shooting ? TutorialSteps.CanShoot : game.IsBallPaused(), "the exercise");
 		game.Press("Escape");
@@ -216,7 +216,7 @@ public class ConnectionLossTests
 	[InlineData(false)]
 	public void The_game_reconnects_while_the_tutorial_is_paused(bool shooting)
 	{
-		using var game = new GameUnderTest("paused-reconnect", lesson: true);
+		using var game = new GameUnderTest("paused-reconnect", hasTutorial: true);
 		game.SignUp("Ana");
 		game.FollowTutorial(() => shooting ? TutorialSteps.CanShoot : game.IsBallPaused(), "the exercise");
 		game.Press("Escape");
@@ -235,7 +235,7 @@ public class ConnectionLossTests
 		game.UnlockEverything();
 		Archive.SetChosenMode(career ? GAME_TYPE.GAME_PVE : GAME_TYPE.GAME_QUICK_START);
 		game.Restart();
-		game.GoOn(() => Connection.Instance.IsConnected, "the connection");
+		game.ContinueUntil(() => Connection.Instance.IsConnected, "the connection");
 		game.Network.Disconnect();
 		CheckReturnToHub(game);
 		Assert.Equal(career ? "PVE_SB" : "Art08", Constants.ArtSceneName);

@@ -23,7 +23,7 @@ public sealed class FirstSession : IDisposable
 		WindowID.Win_StreakReward, WindowID.Win_WinningStreak, WindowID.Win_LeagueReward, WindowID.Win_IapPack, WindowID.Win_ActivityDLG,
 	];
 
-	readonly GameUnderTest game = new("evening", lesson: true);
+	readonly GameUnderTest game = new("evening", hasTutorial: true);
 	readonly List<string> shownTexts = [], levels = [];
 	readonly HashSet<string> interruptions = [];
 	readonly Random random = new(5);
@@ -127,7 +127,7 @@ public sealed class FirstSession : IDisposable
 		else if (game.Shows("Win_PlayerLevelUpgrade(Clone)"))
 			game.CloseLevelUp();
 		else
-			game.TapOnwards();
+			game.TapContinueButton();
 		lastHintTime = game.Now;
 		return false;
 	}

@@ -23,10 +23,10 @@ sealed class GameUnderTest : IDisposable
 	/// The server that the client connects to after the next start: the name of its data folder, and its address. The address is empty for the
 	/// player's own server.
 	/// </summary>
-	public (string Store, string Address) Visited { get; set; } = ("server", "");
+	public (string Store, string Address) ServerChoice { get; set; } = ("server", "");
 
 	/// <summary>Runs one frame of the game. Tests can replace this method to measure frames.</summary>
-	public Action<float> Step { get; set; } = GameProgram.Frame;
+	public Action<float> RunFrame { get; set; } = GameProgram.Frame;
 
 	/// <summary>The screenshot folders that have been emptied in this run. Several tests can share a folder.</summary>
 	static readonly HashSet<string> begun = [];
@@ -61,7 +61,7 @@ sealed class GameUnderTest : IDisposable
 
 	readonly string? liveContent;
 
-	readonly bool lesson, sandbox;
+	readonly bool hasTutorial, sandbox;
 
 	readonly (bool Game, bool Server) debug;
 
@@ -69,13 +69,13 @@ sealed class GameUnderTest : IDisposable
 
 	/// <param name="journey">The name of the folder for screenshots</param>
 	/// <param name="liveContent">A content folder that the test can change while the game is running</param>
-	/// <param name="lesson">Whether new players see the tutorial</param>
+	/// <param name="hasTutorial">Whether new players see the tutorial</param>
 	/// <param name="debug">Whether the developer tools are available</param>
 	/// <param name="debugServer">Whether the server's developer tools are available, too</param>
 	/// <param name="sandbox">Whether the server simulates the external services</param>
-	public GameUnderTest(string journey, string? liveContent = null, bool lesson = false, bool debug = false,
+	public GameUnderTest(string journey, string? liveContent = null, bool hasTutorial = false, bool debug = false,
 		bool debugServer = true, bool sandbox = false)
-		: this(journey, null, null, null, liveContent, lesson, (debug, debug && debugServer), sandbox)
+		: this(journey, null, null, null, liveContent, hasTutorial, (debug, debug && debugServer), sandbox)
 	{
 	}
 
@@ -86,10 +86,10 @@ sealed class GameUnderTest : IDisposable
 	}
 
 	GameUnderTest(string journey, (int, int)? guestAt, INetwork? line, TimeProvider? time, string? liveContent = null,
-		bool lesson = false, (bool, bool) debug = default, bool sandbox = false)
+		bool hasTutorial = false, (bool, bool) debug = default, bool sandbox = false)
 	{
 		(remoteServer, remoteNetwork) = (guestAt, line);
-		(this.liveContent, this.lesson, this.debug, this.sandbox) = (liveContent, lesson, debug, sandbox);
+		(this.liveContent, this.hasTutorial, this.debug, this.sandbox) = (liveContent, hasTutorial, debug, sandbox);
 		Journey = journey;
 		if (begun.Add(Pictures) && Directory.Exists(Pictures))
 			Directory.Delete(Pictures, recursive: true);
@@ -113,13 +113,13 @@ sealed class GameUnderTest : IDisposable
 	void Start()
 	{
 		if (remoteServer == null)
-			Server = new(new(Path.Combine(folder, Visited.Store), Content) { Debug = debug.Server, Sandbox = sandbox }, Network,
+			Server = new(new(Path.Combine(folder, ServerChoice.Store), Content) { Debug = debug.Server, Sandbox = sandbox }, Network,
 				clock, RandomSeed.Seed);
 		var (login, content) = remoteServer ?? (Server.LoginPort, Server.ContentPort);
-		GameProgram.Start(new(Content, PlayerFolder.For(folder, Visited.Address), remoteNetwork ?? Network, "127.0.0.1", login, content)
+		GameProgram.Start(new(Content, PlayerFolder.For(folder, ServerChoice.Address), remoteNetwork ?? Network, "127.0.0.1", login, content)
 		{
 			WatchContent = liveContent != null,
-			HasTutorial = lesson,
+			HasTutorial = hasTutorial,
 			HasLocalServer = HasLocalServer,
 			Debug = debug.Game,
 			ServerTablesSaved = () => Server.ReloadTables(),
@@ -132,7 +132,7 @@ sealed class GameUnderTest : IDisposable
 	/// <param name="pause">How long the server is down, in seconds</param>
 	public void RestartServer(double pause)
 	{
-		ServerOptions options = new(Path.Combine(folder, Visited.Store), Content, Server.LoginPort, 0, Server.ContentPort)
+		ServerOptions options = new(Path.Combine(folder, ServerChoice.Store), Content, Server.LoginPort, 0, Server.ContentPort)
 		{
 			Debug = debug.Server,
 			Sandbox = sandbox
@@ -144,13 +144,13 @@ sealed class GameUnderTest : IDisposable
 	}
 
 	/// <summary>Starts the server's maintenance mode, in which no player can log in.</summary>
-	public void CloseServer(string reason) => File.WriteAllText(Path.Combine(folder, Visited.Store, "maintenance.txt"), reason);
+	public void CloseServer(string reason) => File.WriteAllText(Path.Combine(folder, ServerChoice.Store, "maintenance.txt"), reason);
 
 	/// <summary>The player's session on the server, or null if they aren't connected.</summary>
-	public Session? Link => Server.World.Online.GetValueOrDefault(DataCenter.Instance.MyId);
+	public Session? ServerSession => Server.World.Online.GetValueOrDefault(DataCenter.Instance.MyId);
 
 	/// <summary>Changes the player's data on the server.</summary>
-	public void OnServer(Action<Server.World, Session> change) => Assert.True(Server.World.RunRequest("test", () => change(Server.World, Link!)));
+	public void OnServer(Action<Server.World, Session> change) => Assert.True(Server.World.RunRequest("test", () => change(Server.World, ServerSession!)));
 
 	/// <summary>Restarts the game and the server with the data that they have saved.</summary>
 	public void Restart()
@@ -171,7 +171,7 @@ sealed class GameUnderTest : IDisposable
 	public void Frame()
 	{
 		Prepare();
-		Step(FrameTime);
+		RunFrame(FrameTime);
 		Drawing?.Invoke();
 		Screenshots.Frame();
 	}

@@ -28,7 +28,7 @@ public class InterruptionTests
 		["the login"] = static game =>
 		{
 			game.Restart();
-			game.GoOn(static () => Connection.Instance.IsConnected, "the connection");
+			game.ContinueUntil(static () => Connection.Instance.IsConnected, "the connection");
 		},
 		["the hub"] = static _ => { },
 		["a window"] = static game => ViewManager.Instance.OpenWindow(WindowID.Win_Settings),
@@ -49,7 +49,7 @@ public class InterruptionTests
 		{
 			ViewManager.Instance.OpenWindow(Win_FAQ.Id);
 			game.Tap("Practice");
-			game.GoOn(static () => View == ViewID.GameView7, "the first round");
+			game.ContinueUntil(static () => View == ViewID.GameView7, "the first round");
 		},
 	};
 
@@ -92,7 +92,7 @@ public class InterruptionTests
 		},
 		["logged out"] = static (game, act) =>
 		{
-			game.Link?.Send(new Zt4Proto.ReloginMsg());
+			game.ServerSession?.Send(new Zt4Proto.ReloginMsg());
 			game.Wait(0.3);
 			act();
 			game.Network.Disconnect();
@@ -142,7 +142,7 @@ public class InterruptionTests
 			else if (View == ViewID.GameView7)
 				game.Press("Escape");
 			else
-				game.TapOnwards();
+				game.TapContinueButton();
 			return false;
 		}, "the hub", 100);
 		game.ToHub();

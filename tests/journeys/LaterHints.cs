@@ -7,7 +7,7 @@ namespace Tests;
 /// <summary>Tests the hints that players see after the tutorial match, for example about fan letters and jerseys.</summary>
 public sealed class LaterHints : IDisposable
 {
-	readonly GameUnderTest game = new("later", lesson: true);
+	readonly GameUnderTest game = new("later", hasTutorial: true);
 
 	public void Dispose() => game.Dispose();
 
@@ -162,7 +162,7 @@ public sealed class LaterHints : IDisposable
 		ReadText(Texts.LastGoldenBall);
 		game.Until(() => game.CanTap("BackButton"), "the button to leave");
 		game.Tap("BackButton");
-		game.GoOn(() => game.CanTap("TaskButton"), "the hub");
+		game.ContinueUntil(() => game.CanTap("TaskButton"), "the hub");
 		game.Tap("TaskButton");
 		ReadText(Texts.YourWinningStreak);
 		game.OpenTab(2);
@@ -170,7 +170,7 @@ public sealed class LaterHints : IDisposable
 		game.Tap("BackButton");
 		ReadText(Texts.EachWinIsOneStep);
 		game.Play(game.MatchIsOver, "a match");
-		game.GoOn(() => game.CanTap("PowerButton"), "the hub");
+		game.ContinueUntil(() => game.CanTap("PowerButton"), "the hub");
 		TapTarget();
 		TapTarget();
 		ReadText(Texts.UpgradeSkill);

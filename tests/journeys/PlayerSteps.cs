@@ -12,26 +12,26 @@ static class PlayerSteps
 	const float DiveTime = 600;
 
 	/// <summary>The buttons that close or continue the windows that open automatically.</summary>
-	public static readonly string[] Onwards = ["AcceptButton", "GuestLoginButton", "GuideButton", "OpenButton", "ImmediatelyEquipButton",
+	public static readonly string[] ContinueButtons = ["AcceptButton", "GuestLoginButton", "GuideButton", "OpenButton", "ImmediatelyEquipButton",
 		"SkipButton", "Button", "RewardButton", "OKButton", "BackButton", "CloseButton", "EnsureBtn", "ContinueBtn", "JoinConfirmButton",
 		"BackBtn", "ReturnButton"];
 
 	/// <summary>Closes all windows and hints as quickly as possible, until a condition is met.</summary>
-	public static void GoOn(this GameUnderTest game, Func<bool> until, string what) =>
-		game.Until(() => until() || game.TapOnwards() && until(), what);
+	public static void ContinueUntil(this GameUnderTest game, Func<bool> until, string what) =>
+		game.Until(() => until() || game.TapContinueButton() && until(), what);
 
 	/// <summary>
 	/// Clicks on a button that closes or continues the current window, or on the target of a tutorial finger. Returns false if there is
 	/// neither.
 	/// </summary>
-	public static bool TapOnwards(this GameUnderTest game)
+	public static bool TapContinueButton(this GameUnderTest game)
 	{
 		if (game.CanTap("alertBtn") && game.Find("message")?.Get<Text>()?.Value == TextManager.Instance["TXT_Game_ServerRestarted"])
 		{
 			game.Tap("alertBtn");
 			return true;
 		}
-		if (Onwards.FirstOrDefault(name => game.CanTap(name) && (name != "OpenButton" || !game.LevelNeedsVideo())) is not { } name)
+		if (ContinueButtons.FirstOrDefault(name => game.CanTap(name) && (name != "OpenButton" || !game.LevelNeedsVideo())) is not { } name)
 			return game.FollowFinger();
 		game.Tap(name);
 		return true;
@@ -51,7 +51,7 @@ static class PlayerSteps
 	{
 		do
 		{
-			game.GoOn(() => game.CanTap("MatchButton"), "the hub");
+			game.ContinueUntil(() => game.CanTap("MatchButton"), "the hub");
 			// Wait until the hub can open its next window.
 			game.Wait(2.5);
 		}
@@ -68,7 +68,7 @@ static class PlayerSteps
 
 	public static void SignUp(this GameUnderTest game, string name)
 	{
-		game.GoOn(() => game.CanTap("NameFiled"), "the name window");
+		game.ContinueUntil(() => game.CanTap("NameFiled"), "the name window");
 		game.Tap("NameFiled");
 		game.Type(name);
 		game.Tap("EnsureButton");
@@ -165,7 +165,7 @@ static class PlayerSteps
 	{
 		while (ViewManager.Instance.IsWindowOpen(WindowID.Win_RecieveGifts) || ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow))
 		{
-			game.TapOnwards();
+			game.TapContinueButton();
 			game.Frame();
 		}
 	}

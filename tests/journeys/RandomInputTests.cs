@@ -25,7 +25,7 @@ public class RandomInputTests
 	[InlineData(2)]
 	public void The_player_can_always_return_to_the_hub_after_random_input(int seed)
 	{
-		using var game = new GameUnderTest($"child-{seed}", lesson: true);
+		using var game = new GameUnderTest($"child-{seed}", hasTutorial: true);
 		ActRandomly(game, new(firstSeed + seed), breaksDown: false);
 	}
 

@@ -96,7 +96,7 @@ public class RandomMatchTests
 					Tap(game, widgets[random.Next(widgets.Count)]);
 				break;
 			case 7 when !plays:
-				game.TapOnwards();
+				game.TapContinueButton();
 				break;
 			case 8 when random.Next(30) == 0:
 				Note("the connection is lost");

@@ -21,7 +21,7 @@ public class SystemJourneys
 
 		// The crowd's sounds must stop when the match ends, even if it ends because of a disconnect.
 		game.RestartServer(pause: 1);
-		game.GoOn(() => game.CanTap("MatchButton") || game.CanTap("confirmBtn") && Confirm(), "the hub");
+		game.ContinueUntil(() => game.CanTap("MatchButton") || game.CanTap("confirmBtn") && Confirm(), "the hub");
 		game.ToHub();
 		for (var second = 0; second < 35; second++, game.Wait(1))
 			Assert.DoesNotContain(Heard(loops: false), name => name.Contains("chant"));
@@ -113,7 +113,7 @@ public class SystemJourneys
 		game.Register("Ana");
 		var midnight = AdsManager.Instance.GetAdsNextResetTime(1);
 		((ServerClock)Clock.Provider).Set(DateTimeOffset.FromUnixTimeSeconds(midnight - 5));
-		game.GoOn(() => Connection.Instance.IsConnected && game.CanTap("MatchButton"), "the hub before midnight");
+		game.ContinueUntil(() => Connection.Instance.IsConnected && game.CanTap("MatchButton"), "the hub before midnight");
 		game.Until(() => AdsManager.Instance.GetAdsNextResetTime(1) > midnight, "the new videos after midnight");
 	}
 }

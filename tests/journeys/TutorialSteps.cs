@@ -28,7 +28,7 @@ static class TutorialSteps
 			return true;
 		if (IsRunning && game.CanTap("GuideButton"))
 			game.Tap("GuideButton");
-		else if (IsRunning ? game.FollowFinger() : game.TapOnwards())
+		else if (IsRunning ? game.FollowFinger() : game.TapContinueButton())
 			return until();
 		else
 			game.FollowDemonstration();

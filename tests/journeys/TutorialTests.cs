@@ -14,7 +14,7 @@ public class TutorialTests
 	[Fact]
 	public void The_tutorial_teaches_three_shots_and_two_saves()
 	{
-		using var game = new GameUnderTest("lesson", lesson: true);
+		using var game = new GameUnderTest("lesson", hasTutorial: true);
 		game.SignUp("Ana");
 		game.Until(() => game.CanTap("GuideButton"), "the coach's greeting");
 		Assert.False(game.CanTap("MatchButton"));
@@ -24,7 +24,7 @@ public class TutorialTests
 		game.Picture("first-shot");
 		game.Draw(default, new(600, 300));
 		game.Until(() => !CanShoot, "the miss");
-		game.GoOn(() => CanShoot, "the same shot again");
+		game.ContinueUntil(() => CanShoot, "the same shot again");
 		Assert.Equal((1, 0), (Exercise, Stars));
 
 		game.FollowTutorial(() => Exercise == 3 && CanShoot, "the dipping shot");
@@ -77,7 +77,7 @@ public class TutorialTests
 	[InlineData(4, 3)]
 	public void After_several_wrong_swipes_any_swipe_completes_a_tutorial_exercise(int practice, int stars)
 	{
-		using var game = new GameUnderTest("lesson-patience", lesson: true);
+		using var game = new GameUnderTest("lesson-patience", hasTutorial: true);
 		game.SignUp("Ana");
 		game.FollowTutorial(() => Exercise == practice && CanShoot, "the exercise for a special shot");
 		for (var tries = 0; tries < 4; tries++)
@@ -92,7 +92,7 @@ public class TutorialTests
 	[Fact]
 	public void The_first_save_in_the_tutorial_is_possible_at_a_low_frame_rate()
 	{
-		using var game = new GameUnderTest("lesson-slow", lesson: true);
+		using var game = new GameUnderTest("lesson-slow", hasTutorial: true);
 		game.SignUp("Ana");
 		game.FollowTutorial(() => Stars == 3 && game.CanTap("GuideButton"), "the first save");
 		game.Tap("GuideButton");
@@ -109,16 +109,16 @@ public class TutorialTests
 	[Fact]
 	public void A_tutorial_exercise_gets_easier_after_two_failed_attempts()
 	{
-		using var game = new GameUnderTest("lesson-help", lesson: true);
+		using var game = new GameUnderTest("lesson-help", hasTutorial: true);
 		game.SignUp("Ana");
 		for (var tries = 0; tries < 3; tries++)
 		{
-			game.GoOn(() => Exercise == 1 && CanShoot, "the first shot");
+			game.ContinueUntil(() => Exercise == 1 && CanShoot, "the first shot");
 			game.Draw(default, new(600, 300));
 			game.Until(() => !CanShoot, "the miss");
 		}
 		game.FollowTutorial(() => Exercise == 7, "the last save");
-		game.GoOn(game.IsBallPaused, "the ball to stop in the air");
+		game.ContinueUntil(game.IsBallPaused, "the ball to stop in the air");
 		game.FollowTutorial(() => game.CanTap("MatchButton"), "the hub");
 		Nothing.In(game.Errors);
 	}
@@ -128,7 +128,7 @@ public class TutorialTests
 	[InlineData(true)]
 	public void The_tutorial_continues_with_the_same_exercise_after_an_interruption(bool restart)
 	{
-		using var game = new GameUnderTest("lesson-break", lesson: true);
+		using var game = new GameUnderTest("lesson-break", hasTutorial: true);
 		game.SignUp("Ana");
 		game.FollowTutorial(game.IsBallPaused, "the ball to stop in the air");
 		if (restart)
@@ -136,7 +136,7 @@ public class TutorialTests
 		else
 			game.Network.Disconnect();
 		game.Wait(0.5);
-		game.GoOn(() => Exercise == 6 && IsPaused, "the same save");
+		game.ContinueUntil(() => Exercise == 6 && IsPaused, "the same save");
 		Assert.Equal(3, Stars);
 		game.FollowTutorial(() => game.CanTap("MatchButton"), "the hub");
 		Nothing.In(game.Faults);
@@ -145,7 +145,7 @@ public class TutorialTests
 	[Fact]
 	public void An_unfinished_tutorial_can_be_continued_from_the_help_window()
 	{
-		using var game = new GameUnderTest("lesson-menu", lesson: true);
+		using var game = new GameUnderTest("lesson-menu", hasTutorial: true);
 		game.SignUp("Ana");
 		game.FollowTutorial(() => Exercise == 3 && game.CanTap("GuideButton"), "the text before the second shot");
 		game.Press("Escape");
@@ -222,7 +222,7 @@ public class TutorialTests
 	[InlineData(6, false)]
 	public void The_tutorial_can_be_skipped_if_it_was_completed_on_this_device(int reached, bool mayLeave)
 	{
-		using var game = new GameUnderTest("lesson-known", lesson: true);
+		using var game = new GameUnderTest("lesson-known", hasTutorial: true);
 		Archive.SetGuideRound(reached);
 		game.SignUp("Ana");
 		game.FollowTutorial(() => CanShoot, "the first shot");
@@ -240,7 +240,7 @@ public class TutorialTests
 	[Fact]
 	public void The_player_can_already_swipe_and_click_while_the_tutorial_explains_how()
 	{
-		using var game = new GameUnderTest("eager", lesson: true);
+		using var game = new GameUnderTest("eager", hasTutorial: true);
 		game.SignUp("Ana");
 		game.Until(() => game.CanTap("GuideButton"), "the coach's greeting");
 		game.Tap("GuideButton");

@@ -13,7 +13,7 @@ public class InvitationTests
 	[InlineData(ViewID.ResultView)]
 	public void A_friends_invitation_can_be_accepted_during_a_practice_match(string view)
 	{
-		using var people = new People("Ana", "Bob");
+		using var people = new IsolatedClients("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.MakeFriends();
 		bob.StartPractice();
@@ -31,7 +31,7 @@ public class InvitationTests
 	[Fact]
 	public void A_player_with_a_very_low_frame_rate_sees_that_a_friend_did_not_answer()
 	{
-		using var people = new People("Ana", "Bob");
+		using var people = new IsolatedClients("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.MakeFriends();
 		ana.LookForOpponent();
@@ -42,7 +42,7 @@ public class InvitationTests
 	[Fact]
 	public void A_friend_who_has_not_answered_twice_can_be_invited_again()
 	{
-		using var people = new People("Ana", "Bob");
+		using var people = new IsolatedClients("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.MakeFriends();
 		ana.LookForOpponent();
@@ -58,7 +58,7 @@ public class InvitationTests
 	[Fact]
 	public void Accepting_a_challenge_from_a_player_who_has_quit_shows_why_no_match_starts()
 	{
-		using var people = new People("Ana", "Bob");
+		using var people = new IsolatedClients("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.Until(() => ana.IsHome() & bob.IsHome(), "both players in the hub");
 		people.PostChallenge(ana);
@@ -70,7 +70,7 @@ public class InvitationTests
 	}
 
 	/// <summary>Lets Bob accept Ana's invitation, and checks that both play the same match.</summary>
-	static void Accept(People people)
+	static void Accept(IsolatedClients people)
 	{
 		dynamic ana = people[0], bob = people[1];
 		people.Until(() => bob.CanTap("JoinButton"), "the invitation", 20);

@@ -10,7 +10,7 @@ public class MatchEndTests
 	[Fact]
 	public void Effects_of_a_finished_match_do_not_remain_in_the_hub_or_the_next_match()
 	{
-		using var people = new People("Ana", "Bob");
+		using var people = new IsolatedClients("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		GoHome("starting the game");
 		people.Equip(SkillName.PowerBall, SkillName.BigMan, SkillName.ShrinkGoal);

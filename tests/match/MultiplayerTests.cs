@@ -8,7 +8,7 @@ public class MultiplayerTests
 	[Fact]
 	public void Both_clients_simulate_identical_shots()
 	{
-		using var people = new People("Ana", "Bob") { FramesPerServerUpdate = 4 };
+		using var people = new IsolatedClients("Ana", "Bob") { FramesPerServerUpdate = 4 };
 		dynamic ana = people[0], bob = people[1];
 		people.StartMatchInFirstStadium();
 		ana.StartLog();
@@ -35,7 +35,7 @@ public class MultiplayerTests
 	[Fact]
 	public void On_a_slow_connection_the_ball_is_still_kicked_soon_after_the_swipe()
 	{
-		using var people = new People(60, rounds: 3, static (network, time) => new(network, time, 0.08), "Ana", "Bob");
+		using var people = new IsolatedClients(60, rounds: 3, static (network, time) => new(network, time, 0.08), "Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.StartMatch();
 		people.PlayUntil(() => ana.Kicks.Count >= 4 && bob.Kicks.Count >= 4, "two rounds");
@@ -51,7 +51,7 @@ public class MultiplayerTests
 	[InlineData(60, 0.1, 0.5, 60)]
 	public void Both_clients_agree_on_all_goals_over_a_bad_connection(float frameRate, double delay, double more, double stalls)
 	{
-		using var people = new People(frameRate, rounds: 3, (network, time) => new(network, time, delay, more, stalls), "Ana", "Bob");
+		using var people = new IsolatedClients(frameRate, rounds: 3, (network, time) => new(network, time, delay, more, stalls), "Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.PlayMatch();
 
@@ -62,7 +62,7 @@ public class MultiplayerTests
 	[Fact]
 	public void The_kick_animation_stays_in_time_with_the_ball_when_the_frame_rate_drops()
 	{
-		using var people = new People(60, rounds: 3, static (network, time) => new(network, time, 0.03, 0.1), "Ana", "Bob");
+		using var people = new IsolatedClients(60, rounds: 3, static (network, time) => new(network, time, 0.03, 0.1), "Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.StartMatch();
 		people.Until(() => ana.IsInRound && bob.IsInRound, "the first round");
@@ -76,7 +76,7 @@ public class MultiplayerTests
 	[Fact]
 	public void Both_clients_agree_on_the_winner_of_a_match()
 	{
-		using var people = new People("Ana", "Bob");
+		using var people = new IsolatedClients("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		for (var match = 0; match < 2; match++)
 		{
@@ -92,7 +92,7 @@ public class MultiplayerTests
 	[Fact]
 	public void A_player_wins_when_the_opponent_stays_disconnected()
 	{
-		using var people = new People("Ana", "Bob");
+		using var people = new IsolatedClients("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.StartMatch();
 		LeaveAfterOneKick(people);
@@ -108,7 +108,7 @@ public class MultiplayerTests
 	[Fact]
 	public void A_match_continues_after_a_player_reconnects()
 	{
-		using var people = new People("Ana", "Bob");
+		using var people = new IsolatedClients("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.StartMatch();
 		people.PlayUntil(() => ana.Kicks.Count == 2 && bob.Kicks.Count == 2, "two shots");
@@ -139,7 +139,7 @@ public class MultiplayerTests
 	[Fact]
 	public void A_player_can_still_join_the_match_after_a_disconnect_during_matchmaking()
 	{
-		using var people = new People("Ana", "Bob");
+		using var people = new IsolatedClients("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.Until(() => ana.IsHome() & bob.IsHome(), "both players in the hub");
 		bob.LookForOpponent();
@@ -156,7 +156,7 @@ public class MultiplayerTests
 	[Fact]
 	public void Players_keep_their_attributes_when_they_restart_the_game_during_a_match()
 	{
-		using var people = new People("Ana", "Bob");
+		using var people = new IsolatedClients("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.StartMatch();
 		people.Until(() => ana.IsInRound && bob.IsInRound, "the first round");
@@ -170,7 +170,7 @@ public class MultiplayerTests
 	[Fact]
 	public void The_match_menu_does_not_pause_a_match_between_two_players()
 	{
-		using var people = new People("Ana", "Bob");
+		using var people = new IsolatedClients("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.StartMatch();
 		people.Until(() => ana.IsInRound && bob.IsInRound, "the first round");
@@ -187,7 +187,7 @@ public class MultiplayerTests
 	[Fact]
 	public void A_player_with_a_very_low_frame_rate_stays_in_the_match()
 	{
-		using var people = new People("Ana", "Bob");
+		using var people = new IsolatedClients("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.StartMatch();
 		people.Until(() => ana.IsInRound && bob.IsInRound, "the first round");
@@ -198,7 +198,7 @@ public class MultiplayerTests
 	[Fact]
 	public void Raising_the_stake_during_a_match_doubles_the_winners_prize()
 	{
-		using var people = new People("Ana", "Bob");
+		using var people = new IsolatedClients("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.StartMatch();
 		uint before = ana.Coins;
@@ -225,7 +225,7 @@ public class MultiplayerTests
 	[Fact]
 	public void An_unanswered_offer_to_raise_the_stake_expires_with_the_next_shot()
 	{
-		using var people = new People("Ana", "Bob");
+		using var people = new IsolatedClients("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.StartMatch();
 		people.Until(() => ana.CanTap("RaiseBtn"), "the first round");
@@ -245,7 +245,7 @@ public class MultiplayerTests
 	[Fact]
 	public void The_stake_cannot_be_raised_in_a_match_without_rewards()
 	{
-		using var people = new People("Ana", "Bob");
+		using var people = new IsolatedClients("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.PlayMatch();
 		people.Until(() => ana.CanTap("AgainButton") && bob.CanTap("AgainButton"), "both result screens");
@@ -263,7 +263,7 @@ public class MultiplayerTests
 	[Fact]
 	public void Friends_who_search_for_another_match_are_matched_with_each_other_again()
 	{
-		using var people = new People("Ana", "Bob");
+		using var people = new IsolatedClients("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.PlayMatch();
 		people.Until(() => ana.CanTap("AgainButton") && bob.CanTap("AgainButton"), "both result screens");
@@ -296,7 +296,7 @@ public class MultiplayerTests
 	[Fact]
 	public void A_player_without_energy_still_sees_a_friends_invitation()
 	{
-		using var people = new People("Ana", "Bob");
+		using var people = new IsolatedClients("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.Until(() => ana.IsHome() & bob.IsHome(), "both players in the hub");
 		people.LimitToOneMatch("Bob");
@@ -311,7 +311,7 @@ public class MultiplayerTests
 	[Fact]
 	public void Matchmaking_waits_for_a_friend_who_is_in_another_match()
 	{
-		using var people = new People("Ana", "Bob");
+		using var people = new IsolatedClients("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.MakeFriends();
 		ana.LookForOpponent();
@@ -333,7 +333,7 @@ public class MultiplayerTests
 	[Fact]
 	public void A_player_waiting_for_a_friend_who_is_playing_in_career_mode_can_choose_another_opponent()
 	{
-		using var people = new People("Ana", "Bob");
+		using var people = new IsolatedClients("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.MakeFriends();
 		bob.EnterCareer();
@@ -353,7 +353,7 @@ public class MultiplayerTests
 	[Fact]
 	public void Choosing_another_opponent_works_even_if_a_friend_declines_the_rematch_at_the_same_moment()
 	{
-		using var people = new People("Ana", "Bob") { FramesPerServerUpdate = 6 };
+		using var people = new IsolatedClients("Ana", "Bob") { FramesPerServerUpdate = 6 };
 		dynamic ana = people[0], bob = people[1];
 		people.PlayMatch();
 		people.Until(() => !bob.TryCloseResult() && bob.IsHome() && ana.CanTap("AgainButton"), "Bob's hub and Ana's result screen");
@@ -369,7 +369,7 @@ public class MultiplayerTests
 	[Fact]
 	public void Leaving_a_match_that_never_starts_refunds_the_entry_fee()
 	{
-		using var people = new People("Ana", "Bob");
+		using var people = new IsolatedClients("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.Until(() => ana.IsHome() & bob.IsHome(), "both players in the hub");
 		uint before = ana.Coins;
@@ -394,7 +394,7 @@ public class MultiplayerTests
 	[InlineData(true)]
 	public void Accepting_a_challenge_starts_the_match_even_if_the_challenger_is_searching_for_an_opponent(bool areFriends)
 	{
-		using var people = new People("Ana", "Bob");
+		using var people = new IsolatedClients("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.Until(() => ana.IsHome() & bob.IsHome(), "both players in the hub");
 		if (areFriends)
@@ -416,7 +416,7 @@ public class MultiplayerTests
 	[Fact]
 	public void A_rematch_starts_when_both_friends_have_asked_for_it()
 	{
-		using var people = new People("Ana", "Bob");
+		using var people = new IsolatedClients("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.StartFriendlyMatch();
 		people.PlayUntil(() => ana.CanTap("RematchButton") && bob.CanTap("RematchButton"), "the end of the match");
@@ -442,7 +442,7 @@ public class MultiplayerTests
 	[Fact]
 	public void A_rematch_request_goes_to_the_opponent_even_if_the_player_has_also_posted_a_challenge()
 	{
-		using var people = new People("Ana", "Bob");
+		using var people = new IsolatedClients("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.StartFriendlyMatch(() =>
 		{
@@ -459,7 +459,7 @@ public class MultiplayerTests
 	[Fact]
 	public void Starting_a_friendly_match_ends_a_running_practice_match()
 	{
-		using var people = new People("Ana", "Bob");
+		using var people = new IsolatedClients("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.StartFriendlyMatch(() =>
 		{
@@ -480,7 +480,7 @@ public class MultiplayerTests
 	[Fact]
 	public void A_match_is_cancelled_when_the_clients_disagree_about_a_goal_for_the_second_time()
 	{
-		using var people = new People("Ana", "Bob");
+		using var people = new IsolatedClients("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.StartMatch();
 		uint coins = ana.Coins;
@@ -497,7 +497,7 @@ public class MultiplayerTests
 	}
 
 	/// <summary>Lets the second player leave after one round.</summary>
-	static void LeaveAfterOneKick(People people)
+	static void LeaveAfterOneKick(IsolatedClients people)
 	{
 		dynamic ana = people[0], bob = people[1];
 		people.PlayUntil(() => ana.Kicks.Count == 1 && bob.Kicks.Count == 1, "the first shot");

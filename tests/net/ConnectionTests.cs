@@ -16,7 +16,7 @@ public class ConnectionTests
 	public void Requests_made_before_the_login_are_sent_after_the_login()
 	{
 		using var server = new ServerUnderTest();
-		using var game = new HeadlessClient(server.Network, server.Clock) { Other = server.Step };
+		using var game = new HeadlessClient(server.Network, server.Clock) { BeforeFrame = server.Step };
 		Call(server.Host.LoginPort);
 		game.Until(() => game.Heard(OPCODE_GAME.MsgGameServerConnectSucess) == 1);
 
@@ -42,7 +42,7 @@ public class ConnectionTests
 		using var login = game.Network.Listen("", 0);
 		using var server = game.Network.Listen("", 0);
 		var calls = 0;
-		game.Other = () =>
+		game.BeforeFrame = () =>
 		{
 			while (login.Accept() is { } caller)
 			{
@@ -138,7 +138,7 @@ public class ConnectionTests
 			this.game = game;
 			login = game.Network.Listen("", 0);
 			server = game.Network.Listen("", 0);
-			game.Other = Step;
+			game.BeforeFrame = Step;
 		}
 
 		public void Connect()

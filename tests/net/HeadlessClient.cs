@@ -23,7 +23,7 @@ sealed class HeadlessClient : IDisposable
 	public MemoryNetwork Network { get; }
 
 	/// <summary>Called before each frame, so that tests can simulate the server or the opponent.</summary>
-	public Action? Other { get; set; }
+	public Action? BeforeFrame { get; set; }
 
 	public List<string> Log { get; } = [];
 
@@ -76,7 +76,7 @@ sealed class HeadlessClient : IDisposable
 
 	public void Frame()
 	{
-		Other?.Invoke();
+		BeforeFrame?.Invoke();
 		Time.Advance(FrameTime);
 		GameProgram.Frame(FrameTime);
 	}

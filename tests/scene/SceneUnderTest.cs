@@ -38,7 +38,7 @@ sealed class SceneUnderTest : IDisposable
 	public void Receive()
 	{
 		var messages = Client.Unread.ToArray();
-		Client.Forget();
+		Client.DiscardMessages();
 		foreach (var message in messages)
 			MessageDispatcher.Instance.DispatchMessage(message);
 	}

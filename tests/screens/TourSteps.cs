@@ -46,7 +46,7 @@ static class TourSteps
 	{
 		var game = tour.Game;
 		tour.CaptureView(ViewID.LoadView, settle: 0);
-		game.GoOn(() => game.CanTap("NameFiled"), "the name window");
+		game.ContinueUntil(() => game.CanTap("NameFiled"), "the name window");
 		tour.CaptureWindow(WindowID.Win_Register);
 		game.RegisterWithEverything();
 		tour.CaptureView(ViewID.MainView);
@@ -377,7 +377,7 @@ static class TourSteps
 		tour.CaptureView(ViewID.ResultView);
 		tour.CaptureWindow(WindowID.Win_Lose, settle: 3);
 		tour.Window(WindowID.Win_LoseFriendly);
-		game.GoOn(() => game.CanTap("MatchButton"), "the hub");
+		game.ContinueUntil(() => game.CanTap("MatchButton"), "the hub");
 	}
 
 	static void Career(Tour tour)

@@ -11,7 +11,7 @@ public sealed class CareerTests : IDisposable
 	public CareerTests()
 	{
 		client = server.Register("Ana");
-		client.Forget();
+		client.DiscardMessages();
 	}
 
 	public void Dispose() => server.Dispose();

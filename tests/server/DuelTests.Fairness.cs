@@ -46,7 +46,7 @@ partial class DuelTests
 		Begin();
 		Keep(seconds: 3);
 		home.Send(Shot);
-		home.Forget();
+		home.DiscardMessages();
 
 		away.Send(new KeepingResultMsg());
 
@@ -72,8 +72,8 @@ partial class DuelTests
 	{
 		server.Change(home, static player => player.Slots[0].ShootSkillId = 1);
 		Begin();
-		home.Forget();
-		away.Forget();
+		home.DiscardMessages();
+		away.DiscardMessages();
 		var (one, other) = isShooter ? (home, away) : (away, home);
 		for (var second = 0; second < 5; second++, server.Wait(1))
 			for (var i = 0; i < 290; i++)
@@ -105,7 +105,7 @@ partial class DuelTests
 		server.Change(away, static player => player.Slots[0].KeepSkillId = 2);
 		Begin();
 		Keep(seconds: 3);
-		home.Forget();
+		home.DiscardMessages();
 
 		away.Send(word);
 
@@ -262,8 +262,8 @@ partial class DuelTests
 			home.Send(new ShootingResultMsg { IsGoal = true });
 			away.Send(new KeepingResultMsg());
 			server.Wait(5);
-			home.Forget();
-			away.Forget();
+			home.DiscardMessages();
+			away.DiscardMessages();
 		}
 		SShootingParams sent = new() { Speed = 1, Direction = { 3.3f, 0.7f, 0.6f }, RotSpeed = 300, Strength = 1 };
 		home.Send(new SyncShootingCmdMsg { BallParams = sent });
@@ -362,7 +362,7 @@ partial class DuelTests
 		home.Send(new ShootingResultMsg { IsGoal = true });
 		away.Send(new KeepingResultMsg());
 		server.Step();
-		home.Forget();
+		home.DiscardMessages();
 		away.Pipe.Dispose();
 		Wait(8, home);
 		Assert.False(home.Has<StartShootingMsg>());
@@ -416,7 +416,7 @@ partial class DuelTests
 		{
 			client.Send(new HandleStadiumsMsg { StadiumId = 1 });
 			server.Step();
-			client.Forget();
+			client.DiscardMessages();
 			client.Send(new ChallengeMsg());
 			server.Step();
 		}
@@ -540,7 +540,7 @@ partial class DuelTests
 		foreach (var client in new[] { cara, dan })
 			client.Send(new PlayerIntroFinishedMsg());
 		server.Step();
-		dan.Forget();
+		dan.DiscardMessages();
 
 		cara.Pipe.Dispose();
 		server.Wait(2);

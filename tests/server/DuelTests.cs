@@ -14,7 +14,7 @@ public sealed partial class DuelTests : IDisposable
 		var (one, other) = (server.Register("Ana"), server.Register("Bob"));
 		foreach (var client in new[] { one, other })
 		{
-			client.Forget();
+			client.DiscardMessages();
 			client.Send(new HandleStadiumsMsg { StadiumId = 1 });
 			client.Send(new ChallengeMsg());
 			server.Step();
@@ -224,7 +224,7 @@ public sealed partial class DuelTests : IDisposable
 	ServerClient ComeBack(ServerClient client)
 	{
 		var again = server.LoginAgain(client);
-		again.Forget();
+		again.DiscardMessages();
 		again.Send(new LeagueGroupMsg());
 		return again;
 	}
@@ -284,7 +284,7 @@ public sealed partial class DuelTests : IDisposable
 		{
 			foreach (var client in new[] { home, away })
 			{
-				client.Forget();
+				client.DiscardMessages();
 				client.Send(new HandleStadiumsMsg { StadiumId = stadium });
 				client.Send(new ChallengeMsg());
 				server.Step();
@@ -303,8 +303,8 @@ public sealed partial class DuelTests : IDisposable
 		void Kick()
 		{
 			var (shooter, keeper) = home.Has<StartShootingMsg>() ? (home, away) : (away, home);
-			home.Forget();
-			away.Forget();
+			home.DiscardMessages();
+			away.DiscardMessages();
 			shooter.Send(Shot);
 			server.Wait(2);
 			if (!stays)
@@ -358,7 +358,7 @@ public sealed partial class DuelTests : IDisposable
 				}
 				break;
 			case "does not shoot":
-				home.Forget();
+				home.DiscardMessages();
 				for (uint second = 0; second < 90; second++)
 				{
 					home.Send(new KeeperProgressMsg { FrameId = 30 * second });
@@ -375,7 +375,7 @@ public sealed partial class DuelTests : IDisposable
 	[Fact]
 	public void A_match_is_cancelled_if_a_player_stays_disconnected_before_the_first_shot()
 	{
-		away.Forget();
+		away.DiscardMessages();
 		home.Pipe.Dispose();
 		Wait(21, away);
 
@@ -392,7 +392,7 @@ public sealed partial class DuelTests : IDisposable
 	{
 		Begin();
 		var (lost, other) = isShooter ? (home, away) : (away, home);
-		other.Forget();
+		other.DiscardMessages();
 
 		lost.Pipe.Dispose();
 		Wait(10, other);
@@ -554,7 +554,7 @@ public sealed partial class DuelTests : IDisposable
 	{
 		server.Change(home, static player => player.Slots[0].ShootSkillId = 1);
 		Begin();
-		home.Forget();
+		home.DiscardMessages();
 
 		home.Send(new UseSkillMsg { SkillId = 1, SkillLevel = 99, PlayerId = 5 });
 		home.Send(new UseSkillMsg { SkillId = 3, SkillLevel = 1 });
@@ -592,7 +592,7 @@ public sealed partial class DuelTests : IDisposable
 		const int Tomato = 4;
 		server.Change(home, static player => (player.Slots[0].ShootSkillId, player.Skills[Tomato].OwnedCount) = (Tomato, 0));
 		Begin();
-		home.Forget();
+		home.DiscardMessages();
 
 		home.Send(new UseSkillMsg { SkillId = Tomato });
 

@@ -6,16 +6,16 @@ namespace Tests;
 public sealed class FriendshipTests : IDisposable
 {
 	readonly ServerUnderTest server = new();
-	readonly Guest ana, bob;
-	readonly List<Guest> guests = [];
+	readonly SimulatedClient ana, bob;
+	readonly List<SimulatedClient> guests = [];
 
 	public FriendshipTests() => (ana, bob) = (Register("Ana"), Register("Bob"));
 
 	public void Dispose() => server.Dispose();
 
-	Guest Register(string name)
+	SimulatedClient Register(string name)
 	{
-		Guest guest = new(server, name, new(RandomSeed.Seed));
+		SimulatedClient guest = new(server, name, new(RandomSeed.Seed));
 		guest.Send(new TutorialMsg { TutorialInfo = "0:27" });
 		guest.OpenHub();
 		guests.Add(guest);
@@ -26,16 +26,16 @@ public sealed class FriendshipTests : IDisposable
 	/// <param name="seconds">The time limit</param>
 	void Wait(double seconds, Func<bool>? until = null)
 	{
-		for (; seconds > 0 && until?.Invoke() != true; seconds -= Town.Tick)
+		for (; seconds > 0 && until?.Invoke() != true; seconds -= PlayerSimulation.Tick)
 		{
-			server.Wait(Town.Tick);
+			server.Wait(PlayerSimulation.Tick);
 			guests.ForEach(static guest => guest.Update());
 			server.Step();
 		}
 	}
 
 	/// <summary>Waits for the end of the player's match, and until they are back in the hub.</summary>
-	void FinishMatch(Guest guest)
+	void FinishMatch(SimulatedClient guest)
 	{
 		Wait(900, until: () => guest.Match == null);
 		Wait(5);
@@ -98,7 +98,7 @@ public sealed class FriendshipTests : IDisposable
 			FinishMatch(bob);
 		}
 
-		void Press(Guest guest)
+		void Press(SimulatedClient guest)
 		{
 			FinishMatch(guest);
 			guest.Play();

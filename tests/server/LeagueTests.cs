@@ -82,7 +82,7 @@ public sealed class LeagueTests : IDisposable
 		foreach (var (client, league) in new[] { (ana, 2u), (bob, 1u) })
 		{
 			client.Take<LeagueSettledMsg>();
-			client.Forget();
+			client.DiscardMessages();
 			var group = client.Ask(new LeagueGroupMsg());
 			Assert.Equal((league, true), (group.LeagueLv, group.Players.Any(p => p.UserId == client.Id)));
 		}
@@ -206,7 +206,7 @@ public sealed class LeagueTests : IDisposable
 	public void The_league_page_shows_the_coins_that_the_server_pays_after_the_system_clock_is_set_back()
 	{
 		var client = server.Register("Ana");
-		client.Forget();
+		client.DiscardMessages();
 		server.Clock.Set(server.Clock.GetUtcNow().AddDays(-1));
 		server.Wait(2);
 

@@ -120,7 +120,7 @@ public sealed class LoginTests : IDisposable
 	{
 		var first = server.Register("Ana");
 		first.Send(new TutorialMsg { TutorialInfo = "0:31,12:1," });
-		first.Forget();
+		first.DiscardMessages();
 
 		server.Restart();
 		var again = server.Connect();
@@ -240,7 +240,7 @@ public sealed class LoginTests : IDisposable
 	public void Logging_in_on_a_second_device_logs_out_the_first()
 	{
 		var first = server.Register("Ana");
-		first.Forget();
+		first.DiscardMessages();
 
 		var second = server.Connect();
 		second.Login(first.Token);
@@ -260,7 +260,7 @@ public sealed class LoginTests : IDisposable
 		server.Step();
 
 		ana.Send(new LoginMsg { Type = "Velmora", DeviceToken = bob.Token });
-		ana.Forget();
+		ana.DiscardMessages();
 
 		Assert.Equal(PipeState.Closed, ana.Pipe.State);
 		Assert.Empty(server.Host.World.Online);

@@ -66,7 +66,7 @@ public sealed class MatchTests : IDisposable
 		var before = server.Host.World.Players[client.Id];
 		var (coins, diamonds) = ((uint)before.Coins + stadium.Awards, (uint)before.Diamonds);
 		var prize = server.Host.World.Settings.Int("match", "winner_diamond");
-		client.Forget();
+		client.DiscardMessages();
 
 		var robot = EnterMatch(client);
 		Play(client, scores: true, concedes: false);
@@ -104,7 +104,7 @@ public sealed class MatchTests : IDisposable
 		client.Send(new ChallengeMsg());
 		server.Step();
 		server.Change(client, player => (player.Energy, player.Coins) = (energy, coins));
-		client.Forget();
+		client.DiscardMessages();
 		server.Wait(4);
 		client.Send(new PlayerIntroFinishedMsg());
 		Play(client, scores: true, concedes: false);
@@ -124,7 +124,7 @@ public sealed class MatchTests : IDisposable
 		server.Change(client, player => (player.Bonus.Riding, player.Fans) = (bonus, 400));
 		var (purse, gems) = (server.Host.World.Players[client.Id].Coins, server.Host.World.Players[client.Id].Diamonds);
 		var prize = server.Host.World.Settings.Int("match", "winner_diamond");
-		client.Forget();
+		client.DiscardMessages();
 
 		EnterMatch(client);
 		Play(client, scores: true, concedes: false);
@@ -144,7 +144,7 @@ public sealed class MatchTests : IDisposable
 	{
 		var client = server.Register("Ana");
 		server.Change(client, static player => (player.Bonus.Riding, player.Bonus.Next) = (1, 2));
-		client.Forget();
+		client.DiscardMessages();
 
 		client.Send(new StartWatchVideo { PlayingVideo = true });
 		server.Wait(10);
@@ -172,7 +172,7 @@ public sealed class MatchTests : IDisposable
 			player.Matches.InRow = before;
 			(player.Tasks.Slots[0].Task, player.Tasks.Slots[0].Step) = (WinInRow, 1);
 		});
-		client.Forget();
+		client.DiscardMessages();
 		EnterMatch(client);
 		Play(client, scores: true, concedes: false);
 
@@ -189,7 +189,7 @@ public sealed class MatchTests : IDisposable
 		var client = server.Register("Ana");
 		for (var match = 0; match < 2; match++)
 		{
-			client.Forget();
+			client.DiscardMessages();
 			EnterMatch(client);
 			Play(client, scores: true, concedes: false);
 		}
@@ -210,7 +210,7 @@ public sealed class MatchTests : IDisposable
 		server.Change(client, static player => player.Awards.Firsts.Add("level chest"));
 		for (var match = 0; match < 2; match++)
 		{
-			client.Forget();
+			client.DiscardMessages();
 			EnterMatch(client);
 			Play(client, scores: true, concedes: false);
 		}
@@ -231,7 +231,7 @@ public sealed class MatchTests : IDisposable
 	public void Impossible_goals_against_a_robot_do_not_count(float? height, bool isGoal)
 	{
 		var client = server.Register("Ana");
-		client.Forget();
+		client.DiscardMessages();
 		EnterMatch(client);
 		server.Step();
 		if (client.Has<StartKeepingMsg>())
@@ -261,7 +261,7 @@ public sealed class MatchTests : IDisposable
 	public void Equal_scores_lead_to_sudden_death()
 	{
 		var client = server.Register("Ana");
-		client.Forget();
+		client.DiscardMessages();
 		EnterMatch(client);
 		var rounds = 0;
 		while (!client.Has<YouWinMsg>() && !client.Has<YouLoseMsg>())
@@ -271,7 +271,7 @@ public sealed class MatchTests : IDisposable
 			var isShooter = client.Has<StartShootingMsg>();
 			client.Send(DuelTests.Shot);
 			server.Wait(3);
-			client.Forget();
+			client.DiscardMessages();
 			client.Send(isShooter ? new ShootingResultMsg { IsGoal = rounds < 8 } : new KeepingResultMsg { IsGoal = rounds < 8 });
 			client.Take<RoundFinishedMsg>();
 			client.Send(new SkipRoundResultAnimation());
@@ -291,7 +291,7 @@ public sealed class MatchTests : IDisposable
 		string how, int rounds, bool wins, uint energy, int played, int won)
 	{
 		var client = server.Register("Ana");
-		client.Forget();
+		client.DiscardMessages();
 		var coins = server.Host.World.Players[client.Id].Coins;
 		EnterMatch(client);
 		Play(client, scores: wins, concedes: !wins, rounds - 1);
@@ -316,7 +316,7 @@ public sealed class MatchTests : IDisposable
 		var client = server.Register("Ana");
 		for (var match = 1; match <= 4; match++)
 		{
-			client.Forget();
+			client.DiscardMessages();
 			EnterMatch(client);
 			for (var ball = 0; ball < 2; ball++)
 			{
@@ -336,7 +336,7 @@ public sealed class MatchTests : IDisposable
 	{
 		var client = server.Register("Ana");
 		server.Change(client, player => (player.Stadium, player.Matches.RobotGrade) = (5, 30));
-		client.Forget();
+		client.DiscardMessages();
 		EnterMatch(client);
 		Play(client, scores: false, concedes: true);
 		Assert.Equal(30, server.Host.World.Players[client.Id].Matches.RobotGrade);
@@ -372,7 +372,7 @@ public sealed class MatchTests : IDisposable
 
 		client.Ask(new CancelChallengeMsg(), out ChallengeCanceledMsg _);
 
-		client.Forget();
+		client.DiscardMessages();
 		server.Wait(5);
 		Assert.False(client.Has<StartGameMsg>());
 	}

@@ -33,7 +33,7 @@ public sealed class MatchmakingTests : IDisposable
 	/// <param name="not">The opponent they don't want to wait for any longer</param>
 	void Play(ServerClient client, uint stadium = 1, string friend = "", string not = "")
 	{
-		client.Forget();
+		client.DiscardMessages();
 		client.Send(new HandleStadiumsMsg { StadiumId = stadium });
 		client.Send(new ChallengeMsg
 		{
@@ -71,8 +71,8 @@ public sealed class MatchmakingTests : IDisposable
 		for (var shot = 0; shot < shots && !ana.Has<YouWinMsg>(); shot++)
 		{
 			var (shooter, keeper) = ana.Has<StartShootingMsg>() ? (ana, bob) : (bob, ana);
-			ana.Forget();
-			bob.Forget();
+			ana.DiscardMessages();
+			bob.DiscardMessages();
 			shooter.Send(DuelTests.Shot);
 			server.Wait(2);
 			if (shot + 1 == shots)
@@ -210,7 +210,7 @@ public sealed class MatchmakingTests : IDisposable
 
 		bool IsAsked()
 		{
-			bob.Forget();
+			bob.DiscardMessages();
 			ana.Send(new InviteFightMsg { RoundCount = 1, ResponseUserId = bob.Id });
 			Wait(61);
 			return bob.Has<InviteFightMsg>();
@@ -260,7 +260,7 @@ public sealed class MatchmakingTests : IDisposable
 		Wait(100);
 		Assert.Equal(("a robot", "nobody", "a robot"), (OpponentOf(bob), OpponentOf(ana), OpponentOf(cem)));
 
-		bob.Forget();
+		bob.DiscardMessages();
 		GiveUp(bob);
 		Wait(55);
 		Assert.Equal(("Ana", E_PING_LEVEL.Epl5), (bob.Take<ChallengeMsg>().Room, ana.Take<PushPlayerDataMsg>().Data.PingLevel));
@@ -368,7 +368,7 @@ public sealed class MatchmakingTests : IDisposable
 		Play(bob, not: "Ana");
 		Wait(7);
 		Befriend(ana, bob);
-		cem.Forget();
+		cem.DiscardMessages();
 		Play(ana);
 		Assert.Equal("Bob", ana.Take<PushPlayerDataMsg>().Data.Nickname);
 		Assert.Equal("Ana", cem.Take<ChallengeMsg>().Room);
@@ -441,7 +441,7 @@ public sealed class MatchmakingTests : IDisposable
 			}
 
 		Assert.Equal(lasts, Acquaintances.AreFriends(ana.Id, bob.Id));
-		bob.Forget();
+		bob.DiscardMessages();
 		Play(ana);
 		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
 		Play(bob);
@@ -463,7 +463,7 @@ public sealed class MatchmakingTests : IDisposable
 			var received = 0;
 			for (; seconds > 0; seconds -= 10)
 			{
-				ana.Forget();
+				ana.DiscardMessages();
 				if (toFriendly)
 					bob.Send(new InviteFightMsg { RoundCount = 1, ResponseUserId = ana.Id });
 				else
@@ -509,7 +509,7 @@ public sealed class MatchmakingTests : IDisposable
 		bob.Send(new CancelChallengeMsg());
 		Wait(1);
 
-		bob.Forget();
+		bob.DiscardMessages();
 		Play(ana, friend: "Bob");
 		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
 	}
@@ -519,7 +519,7 @@ public sealed class MatchmakingTests : IDisposable
 	public void A_player_can_only_send_a_few_invitations_per_minute()
 	{
 		PlayOneMatch();
-		ana.Forget();
+		ana.DiscardMessages();
 		var received = 0;
 		for (var second = 0; second < 60; second++)
 		{
@@ -971,8 +971,8 @@ public sealed class MatchmakingTests : IDisposable
 	{
 		PlayOneMatch();
 		var cem = Register("Cem");
-		cem.Forget();
-		bob.Forget();
+		cem.DiscardMessages();
+		bob.DiscardMessages();
 		ana.Send(new InviteFightMsg { RoundCount = 1, ResponseUserId = bob.Id });
 		if (knows)
 			Assert.Equal(ana.Id, bob.Take<InviteFightMsg>().InviterId);

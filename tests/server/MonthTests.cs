@@ -39,7 +39,7 @@ public sealed class MonthTests : IDisposable
 
 	void PlayMatch(ServerClient client, int day)
 	{
-		client.Forget();
+		client.DiscardMessages();
 		client.Send(new HandleStadiumsMsg { StadiumId = 1 });
 		client.Send(new ChallengeMsg());
 		server.Wait(4);
@@ -48,7 +48,7 @@ public sealed class MonthTests : IDisposable
 		for (var round = 0; round < 30 && !client.Has<YouWinMsg>() && !client.Has<YouLoseMsg>(); round++)
 		{
 			var isShooter = client.Has<StartShootingMsg>();
-			client.Forget();
+			client.DiscardMessages();
 			client.Send(new SyncShootingCmdMsg { BallParams = new() { Speed = 2.4f, Direction = { 1, 0.1f * (round % 3), 0.1f }, Strength = 1 } });
 			server.Wait(3);
 
@@ -77,7 +77,7 @@ public sealed class MonthTests : IDisposable
 				client.Send(request);
 				server.Step();
 			}
-			client.Forget();
+			client.DiscardMessages();
 			client.Pipe.Dispose();
 			server.Wait(86400 - 1000, step: 1800);
 			if (day % 10 == 9)

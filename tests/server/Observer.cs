@@ -1,7 +1,7 @@
 namespace Tests;
 
 /// <summary>Records whom the simulated players meet and how long they wait, and detects what a fair player would complain about.</summary>
-sealed class Observer(Town town)
+sealed class Observer(PlayerSimulation town)
 {
 	/// <summary>How much later the second of two friends may press "Play" after they have agreed on a match, in seconds.</summary>
 	public const int LongestFriendDelay = 40;
@@ -37,7 +37,7 @@ sealed class Observer(Town town)
 	readonly Dictionary<(Person Invited, string Inviter), (int Times, double At)> declines = [];
 
 	/// <summary>Searches of players whose friend is searching too, so the two should meet.</summary>
-	readonly List<(Press Press, Person Friend)> dates = [];
+	readonly List<(OpponentSearch Press, Person Friend)> expectedMeetings = [];
 
 	/// <summary>Players who got a robot while another player was in a match, and how long they could have waited for that player.</summary>
 	readonly List<(double At, double Until, Person Person, Person Other)> robots = [];
@@ -45,7 +45,7 @@ sealed class Observer(Town town)
 	/// <summary>When the server last restarted, which ends all searches, in seconds since the start of the simulation.</summary>
 	double lastRestart;
 
-	readonly Dictionary<Person, List<double>> calls = [];
+	readonly Dictionary<Person, List<double>> invitationTimes = [];
 	readonly Dictionary<(Person, Person), int> strangers = [];
 	readonly Dictionary<Person, int> robotsInRow = [];
 
@@ -53,7 +53,7 @@ sealed class Observer(Town town)
 	public sealed record Fault(double At, string What, Person One, Person Other);
 
 	/// <summary>All searches, and how long they took until the match started or the player gave up, in seconds.</summary>
-	public List<(Press Press, double Seconds)> Waits { get; } = [];
+	public List<(OpponentSearch Press, double Seconds)> Waits { get; } = [];
 
 	/// <summary>Matches against robots although another player was free, or soon would be. Only counted with few players online.</summary>
 	public List<Fault> AvoidableRobots { get; } = [];
@@ -67,7 +67,7 @@ sealed class Observer(Town town)
 	/// <summary>
 	/// Invitations that a player received within ten minutes of declining the same inviter twice. Friends may still ask for each other.
 	/// </summary>
-	public List<Fault> Pestered { get; } = [];
+	public List<Fault> RepeatedInvitations { get; } = [];
 
 	public IEnumerable<Person> People => town.People;
 
@@ -77,7 +77,7 @@ sealed class Observer(Town town)
 
 	/// <summary>The highest number of invitations that a player has received within a minute.</summary>
 	public int MostInvitations =>
-		calls.Values.Select(static heard => heard.Max(from => heard.Count(at => at >= from && at < from + 60))).DefaultIfEmpty().Max();
+		invitationTimes.Values.Select(static heard => heard.Max(from => heard.Count(at => at >= from && at < from + 60))).DefaultIfEmpty().Max();
 
 	/// <summary>The highest number of matches between two strangers who met by chance.</summary>
 	public int MostMatchesOfStrangers => strangers.Values.DefaultIfEmpty().Max();
@@ -114,14 +114,14 @@ sealed class Observer(Town town)
 	{
 		lastRestart = town.Now;
 		declines.Clear();
-		dates.Clear();
+		expectedMeetings.Clear();
 		robots.Clear();
 	}
 
 	public void NoteInvitation(Person who, string caller)
 	{
-		if (!calls.TryGetValue(who, out var heard))
-			calls[who] = heard = [];
+		if (!invitationTimes.TryGetValue(who, out var heard))
+			invitationTimes[who] = heard = [];
 		heard.Add(town.Now);
 		Log(who, $"is invited by {caller}");
 		var inviter = town.FindPerson(caller);
@@ -129,7 +129,7 @@ sealed class Observer(Town town)
 		if (areFriends || isPersonal)
 			declines.Remove((inviter!, who.Name));
 		if (HasDeclinedTwice(who, caller) && !(areFriends && isPersonal))
-			Pestered.Add(new(town.Now, $"{who.Name} has declined twice and is invited by {caller} again", who, inviter!));
+			RepeatedInvitations.Add(new(town.Now, $"{who.Name} has declined twice and is invited by {caller} again", who, inviter!));
 	}
 
 	bool HasDeclinedTwice(Person invited, string inviter) => HasDeclined(invited, inviter, TenMinutes, 2);
@@ -141,13 +141,13 @@ sealed class Observer(Town town)
 		declines[(invited, inviter)] = (HasDeclined(invited, inviter, TenMinutes, 1) ? declines[(invited, inviter)].Times + 1 : 1, town.Now);
 
 	/// <summary>Measures how long a player waits although no one could join them.</summary>
-	public void MeasureHopelessWait(Press press)
+	public void MeasureHopelessWait(OpponentSearch press)
 	{
 		if (town.People.Any(other => other != press.Person && other.CouldJoin(press.Person) && !Refuses(other)))
 			press.LastHope = town.Now;
 		press.HopelessWait = Math.Max(press.HopelessWait, town.Now - press.LastHope);
 
-		bool Refuses(Person other) => press.Key == Key.Play
+		bool Refuses(Person other) => press.SearchKind == SearchKind.Play
 			? HasDeclined(other, press.Person.Name, RefusalPause, 1)
 			: HasDeclinedTwice(other, press.Person.Name);
 	}
@@ -158,17 +158,17 @@ sealed class Observer(Town town)
 	bool HaveRefused(Person one, Person other, double since) => HasDeclinedTwice(one, other.Name) || HasDeclinedTwice(other, one.Name) ||
 		refusals.Exists(no => no.At >= since && (no.One == one && no.Other == other.Name || no.One == other && no.Other == one.Name));
 
-	public void NoteSearch(Press press)
+	public void NoteSearch(OpponentSearch press)
 	{
 		var person = press.Person;
-		if (press.Key == Key.SomebodyElse)
+		if (press.SearchKind == SearchKind.SomebodyElse)
 			NoteRefusal(person, press.Wish);
 		if (person.Friend is not { Press: { FriendCouldCome: true } theirs } friend || !press.LeadsTo(friend) || !theirs.LeadsTo(person)
 			|| press.At - theirs.At > LongestFriendDelay || theirs.At < lastRestart || HaveRefused(person, friend, theirs.At - RefusalPause))
 			return;
 
 		if (friend.Waits)
-			dates.Add((press, friend));
+			expectedMeetings.Add((press, friend));
 		else if (friend.Guest.Match != null && !theirs.FoundFriend)
 			MissedFriends.Add(new(town.Now,
 				$"{person.Name} presses \"Play\" {press.At - theirs.At:0} s after {friend.Name}, who is already playing someone else",
@@ -176,20 +176,20 @@ sealed class Observer(Town town)
 	}
 
 	/// <summary>Notes that the screen names the awaited opponent. With many players online, only a friend is worth a longer wait.</summary>
-	public void NoteExplanation(Press press) =>
+	public void NoteExplanation(OpponentSearch press) =>
 		press.IsExplained |= town.Now - press.At < TimeToBeNoticed
 			&& (press.IsAmongFew && press.StillPlays || town.FindPerson(press.Awaited) is { } other && AreFriends(press.Person, other));
 
-	public void NoteEndOfSearch(Press press)
+	public void NoteEndOfSearch(OpponentSearch press)
 	{
 		Waits.Add((press, town.Now - press.At));
-		dates.RemoveAll(date => date.Press.Person == press.Person || date.Friend == press.Person);
+		expectedMeetings.RemoveAll(date => date.Press.Person == press.Person || date.Friend == press.Person);
 	}
 
-	public void NoteAbsence(Press press)
+	public void NoteAbsence(OpponentSearch press)
 	{
 		NoteEndOfSearch(press);
-		if (press.Key == Key.Answer && town.FindPerson(press.Wish) is { Waits: true, Guest.Match: null } caller
+		if (press.SearchKind == SearchKind.Answer && town.FindPerson(press.Wish) is { Waits: true, Guest.Match: null } caller
 			&& !HaveRefused(press.Person, caller, press.At))
 			LostAnswers.Add(new(town.Now,
 				$"{press.Person.Name} accepts the invitation of {press.Wish}, who is still searching, but gets no match", press.Person, caller));
@@ -220,7 +220,7 @@ sealed class Observer(Town town)
 			KeepDates(press, other);
 			if (side.IsRobot)
 				CheckRobot(press);
-			else if (other != null && press.Key == Key.Play && other.Press?.Key == Key.Play && Pair(person, other) is var pair && pair.Item1 == person
+			else if (other != null && press.SearchKind == SearchKind.Play && other.Press?.SearchKind == SearchKind.Play && Pair(person, other) is var pair && pair.Item1 == person
 				&& !AreFriends(person, other))
 				strangers[pair] = strangers.GetValueOrDefault(pair) + 1;
 		}
@@ -239,14 +239,14 @@ sealed class Observer(Town town)
 	bool IsRematch(Person one, Person other)
 	{
 		var (first, second) = other.Press?.At < one.Press?.At ? (other, one) : (one, other);
-		return town.Count < 10 && first.Press is { Key: not Key.SomebodyElse } press && press.Wish == second.Name;
+		return town.Count < 10 && first.Press is { SearchKind: not SearchKind.SomebodyElse } press && press.Wish == second.Name;
 	}
 
-	void KeepDates(Press press, Person? other)
+	void KeepDates(OpponentSearch press, Person? other)
 	{
-		foreach (var date in dates.Where(date => date.Press.Person == press.Person || date.Friend == press.Person).ToArray())
+		foreach (var date in expectedMeetings.Where(date => date.Press.Person == press.Person || date.Friend == press.Person).ToArray())
 		{
-			dates.Remove(date);
+			expectedMeetings.Remove(date);
 			var friend = date.Friend == press.Person ? date.Press.Person : date.Friend;
 			if (friend != other && !press.FoundFriend && !HaveRefused(press.Person, friend, date.Press.At - LongestFriendDelay))
 				MissedFriends.Add(new(town.Now, $"{press.Person.Name} and {friend.Name} have both pressed \"Play\" but don't meet",
@@ -255,9 +255,9 @@ sealed class Observer(Town town)
 	}
 
 	/// <summary>Checks whether a player got a robot although another player could have come.</summary>
-	void CheckRobot(Press press)
+	void CheckRobot(OpponentSearch press)
 	{
-		if (press.Key == Key.SomebodyElse || !press.IsAmongFew || press.IsAlone || town.Count >= 10)
+		if (press.SearchKind == SearchKind.SomebodyElse || !press.IsAmongFew || press.IsAlone || town.Count >= 10)
 			return;
 
 		var person = press.Person;
@@ -270,12 +270,12 @@ sealed class Observer(Town town)
 				robots.Add((town.Now, match.IsBetweenPeople ? press.At + TimeToBeNoticed : town.Now + SoonFree, person, other));
 			else if (other.Waits
 				? other.Press!.At < town.Now && WouldPlay(other.Press, person)
-				: other.HearsSince <= Math.Min(press.At + TimeToBeNoticed, town.Now - JustBack) && other.WouldPlay(person))
+				: other.SeesInvitationsSince <= Math.Min(press.At + TimeToBeNoticed, town.Now - JustBack) && other.WouldPlay(person))
 				AvoidableRobots.Add(new(town.Now, $"{person.Name} gets a robot although {other.Name} is free", person, other));
 	}
 
 	/// <summary>Whether a searching player would accept this opponent. A player who is waiting for a friend wouldn't.</summary>
-	bool WouldPlay(Press press, Person other) =>
+	bool WouldPlay(OpponentSearch press, Person other) =>
 		press.Welcomes(other) && !(town.FindPerson(press.Awaited) is { } friend && AreFriends(press.Person, friend));
 
 	/// <param name="isFree">

@@ -6,7 +6,7 @@ namespace Tests;
 /// A simulated player who plays, declines invitations, visits the store, plays the career, disconnects and returns. They only know what the
 /// client shows, and are as patient as real players.
 /// </summary>
-sealed class Person(Town town, Guest guest, Random dice)
+sealed class Person(PlayerSimulation town, SimulatedClient guest, Random random)
 {
 	/// <summary>Where the player is between matches. Players who are elsewhere have left the game open.</summary>
 	enum Place { Hub, Store, Career, Lesson, Elsewhere, Away }
@@ -38,7 +38,7 @@ sealed class Person(Town town, Guest guest, Random dice)
 	/// <summary>How often this player has already asked an opponent who doesn't want to play.</summary>
 	int requests;
 
-	public Guest Guest => guest;
+	public SimulatedClient Guest => guest;
 
 	public string Name => guest.Name;
 
@@ -46,7 +46,7 @@ sealed class Person(Town town, Guest guest, Random dice)
 	public Person? Friend { get; set; }
 
 	/// <summary>The player's latest search.</summary>
-	public Press? Press { get; private set; }
+	public OpponentSearch? Press { get; private set; }
 
 	/// <summary>Whether the latest search is still running.</summary>
 	public bool Waits { get; private set; }
@@ -55,14 +55,14 @@ sealed class Person(Town town, Guest guest, Random dice)
 	/// Since when the player can see invitations, in seconds since the start of the simulation. Negative infinity during a match against a
 	/// robot, because other players could wait for its end.
 	/// </summary>
-	public double HearsSince { get; private set; }
+	public double SeesInvitationsSince { get; private set; }
 
 	/// <summary>
 	/// Until when the server may keep strangers away, because the player has left matches early. The pause doubles each time.
 	/// </summary>
 	public double AloneUntil { get; private set; }
 
-	double alone = 120;
+	double isolationTime = 120;
 
 	/// <summary>Whether this player is in the hub and would accept an invitation from the other one.</summary>
 	public bool WouldPlay(Person other) => !other.IsPushy && guest.IsFree && place == Place.Hub && !declines
@@ -95,9 +95,9 @@ sealed class Person(Town town, Guest guest, Random dice)
 
 	Observer Observer => town.Observer;
 
-	bool Chance(double share) => dice.NextDouble() < share;
+	bool Chance(double share) => random.NextDouble() < share;
 
-	double Between(double least, double most) => least + dice.NextDouble() * (most - least);
+	double Between(double least, double most) => least + random.NextDouble() * (most - least);
 
 	void Log(string what) => Observer.Log(this, what);
 
@@ -139,7 +139,7 @@ sealed class Person(Town town, Guest guest, Random dice)
 		guest.Update();
 		foreach (var caller in guest.Inviters.Skip(calls))
 			Observer.NoteInvitation(this, caller);
-		ignored += guest.Inviter.Length > 0 ? Town.Tick : 0;
+		ignored += guest.Inviter.Length > 0 ? PlayerSimulation.Tick : 0;
 		if (!guest.IsOnline)
 			ComeBack();
 		else if (guest.Match is { } match)
@@ -159,7 +159,7 @@ sealed class Person(Town town, Guest guest, Random dice)
 
 		Log("is online again");
 		guest.Reconnect();
-		(HearsSince, ignored) = (Now, 0);
+		(SeesInvitationsSince, ignored) = (Now, 0);
 		if (isLearning)
 			StartInLesson();
 		else
@@ -173,7 +173,7 @@ sealed class Person(Town town, Guest guest, Random dice)
 			Observer.Meet(this, match);
 			var other = match.Other(match.Side(guest.Id));
 			(last, wasPlaying, Waits, seen, place, ignored, requests) = (other.IsRobot ? "" : other.Profile.Nickname, true, false, "", Place.Hub, 0, 0);
-			HearsSince = match.IsBetweenPeople ? double.PositiveInfinity : double.NegativeInfinity;
+			SeesInvitationsSince = match.IsBetweenPeople ? double.PositiveInfinity : double.NegativeInfinity;
 			leavesAt = !hasOneGoal && match.IsBetweenPeople && Chance(0.05) ? Now + Between(2, 8) : double.PositiveInfinity;
 			breaksAt = !hasOneGoal && Chance(0.02) ? Now + Between(5, 80) : double.PositiveInfinity;
 		}
@@ -195,14 +195,14 @@ sealed class Person(Town town, Guest guest, Random dice)
 		}
 	}
 
-	void NoteEarlyLeave() => (AloneUntil, alone) = (Now + alone, 2 * alone);
+	void NoteEarlyLeave() => (AloneUntil, isolationTime) = (Now + isolationTime, 2 * isolationTime);
 
 	/// <summary>Decides what the player does after a match.</summary>
 	void ChooseNextPlan()
 	{
-		(wasPlaying, HearsSince) = (false, Math.Min(HearsSince, Now));
+		(wasPlaying, SeesInvitationsSince) = (false, Math.Min(SeesInvitationsSince, Now));
 		Log("is back from the match");
-		StayInHub(dice.NextDouble() switch
+		StayInHub(random.NextDouble() switch
 		{
 			< 0.47 => Plan.Again,
 			< 0.5 => Plan.Challenge,
@@ -228,15 +228,15 @@ sealed class Person(Town town, Guest guest, Random dice)
 			if (place == Place.Lesson)
 				guest.Send(new TutorialMsg { TutorialInfo = "0:27" });
 			guest.OpenHub();
-			(HearsSince, ignored) = (Now, 0);
+			(SeesInvitationsSince, ignored) = (Now, 0);
 			StayInHub(hasOneGoal ? 0 : 1, hasOneGoal ? 0 : 10);
 			return;
 		}
 		switch (plan)
 		{
-			case Plan.Play: Seek(Key.Play); break;
+			case Plan.Play: Seek(SearchKind.Play); break;
 			// "Play again" leads to the same person, or to another robot.
-			case Plan.Again: Seek(last.Length > 0 ? Key.Again : Key.Play, last); break;
+			case Plan.Again: Seek(last.Length > 0 ? SearchKind.Again : SearchKind.Play, last); break;
 			case Plan.Challenge: AcceptChallenge(); break;
 			case Plan.Pause: StayInHub(3, 30); break;
 			case Plan.Store:
@@ -284,21 +284,21 @@ sealed class Person(Town town, Guest guest, Random dice)
 			(declines, next, ignored) = (false, Math.Max(next, Now + Between(5, 30)), 0);
 		}
 		else if (town.FindPerson(seen) is not { } caller || caller == Friend || WouldPlay(caller) || place == Place.Store && !caller.IsPushy)
-			Seek(Key.Answer, seen);
+			Seek(SearchKind.Answer, seen);
 		else
 			return false;
 		return true;
 	}
 
-	void Seek(Key key, string other = "")
+	void Seek(SearchKind key, string other = "")
 	{
 		if (Waits)
 			Observer.NoteEndOfSearch(Press!);
 		Log(key switch
 		{
-			Key.SomebodyElse => $"wants someone else than {other}",
-			Key.Answer => $"accepts the invitation of {other}",
-			Key.Again => $"wants to play {other} again",
+			SearchKind.SomebodyElse => $"wants someone else than {other}",
+			SearchKind.Answer => $"accepts the invitation of {other}",
+			SearchKind.Again => $"wants to play {other} again",
 			_ => "presses \"Play\"",
 		});
 		Press = new(this, Now, key, other, guest.Inviter)
@@ -309,21 +309,21 @@ sealed class Person(Town town, Guest guest, Random dice)
 		};
 		(Waits, declines, plan, impatientAt, ignored) = (true, false, Plan.Play, Now + Between(20, 80), 0);
 		Observer.NoteSearch(Press);
-		ChallengeMsg wish = new()
+		ChallengeMsg searchRequest = new()
 		{
 			Room = other,
-			ChallengeType = key == Key.SomebodyElse ? ChallengeType.ChallengeNormal : ChallengeType.ChallengeNone,
+			ChallengeType = key == SearchKind.SomebodyElse ? ChallengeType.ChallengeNormal : ChallengeType.ChallengeNone,
 		};
 		if (guest.Searches)
-			guest.ChangeSearch(wish);
+			guest.ChangeSearch(searchRequest);
 		else
-			guest.Play(wish);
+			guest.Play(searchRequest);
 		// The friend agrees to play and presses "Play" a little later.
-		if (key == Key.Play && Friend is { } friend && friend.Guest.IsFree && friend.place == Place.Hub && friend.plan != Plan.Again)
+		if (key == SearchKind.Play && Friend is { } friend && friend.Guest.IsFree && friend.place == Place.Hub && friend.plan != Plan.Again)
 			(friend.plan, friend.next) = (Plan.Play, Now + Between(0, Observer.LongestFriendDelay));
 	}
 
-	void Wait(Press press)
+	void Wait(OpponentSearch press)
 	{
 		Observer.MeasureHopelessWait(press);
 		if (press.Awaited != guest.Awaited || press.StillPlays != guest.StillPlays)
@@ -346,7 +346,7 @@ sealed class Person(Town town, Guest guest, Random dice)
 			}
 			// The client offers to find someone else.
 			else if (!hasOneGoal && Chance(0.6))
-				Seek(Key.SomebodyElse, guest.Absent);
+				Seek(SearchKind.SomebodyElse, guest.Absent);
 			else
 				StayInHub(2, 5);
 		}
@@ -355,13 +355,13 @@ sealed class Person(Town town, Guest guest, Random dice)
 		else if (Now > impatientAt && !hasOneGoal)
 		{
 			if (guest.Awaited.Length > 0 && Chance(0.8))
-				Seek(Key.SomebodyElse, guest.Awaited);
+				Seek(SearchKind.SomebodyElse, guest.Awaited);
 			else
 			{
 				Log("cancels the search");
 				Observer.NoteEndOfSearch(press);
 				guest.Cancel();
-				(Waits, HearsSince) = (false, Now);
+				(Waits, SeesInvitationsSince) = (false, Now);
 				StayInHub(5, 60);
 			}
 		}

@@ -14,7 +14,7 @@ public sealed class RewardTests : IDisposable
 	public RewardTests()
 	{
 		client = server.Register("Ana");
-		client.Forget();
+		client.DiscardMessages();
 	}
 
 	public void Dispose() => server.Dispose();
@@ -35,7 +35,7 @@ public sealed class RewardTests : IDisposable
 			client.Send(new HeartBeat());
 			server.Wait(Math.Min(seconds, 300), step: 300);
 		}
-		client.Forget();
+		client.DiscardMessages();
 	}
 
 	[Fact]

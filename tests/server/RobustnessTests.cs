@@ -37,7 +37,7 @@ public sealed class RobustnessTests : IDisposable
 			if (i % 20 == 0)
 				client.Pipe.Write(body);
 			server.Wait(0.05);
-			client.Forget();
+			client.DiscardMessages();
 			if (player.Pipe.State == PipeState.Closed)
 			{
 				var again = server.Connect();
@@ -99,7 +99,7 @@ public sealed class RobustnessTests : IDisposable
 				var balance = Balance();
 				player.Pipe.Write(Frame(code, []));
 				server.Wait(0.2);
-				player.Forget();
+				player.DiscardMessages();
 				if (!gifts.Contains((OPCODE_GAME)code))
 					Assert.True(balance == Balance(), $"{(OPCODE_GAME)code}: {balance} became {Balance()}");
 			}
@@ -163,7 +163,7 @@ public sealed class RobustnessTests : IDisposable
 
 		MostPages(100000);
 		var eva = server.Register("Eva");
-		eva.Forget();
+		eva.DiscardMessages();
 		MostPages(1);
 		// If there isn't enough disk space for the changes of one player, the changes of others in the same transaction are lost, too.
 		var world = server.Host.World;
@@ -212,7 +212,7 @@ public sealed class RobustnessTests : IDisposable
 		var client = server.Connect();
 		client.Pipe.Write([0, 0, 1, 2]);
 		server.Step();
-		client.Forget();
+		client.DiscardMessages();
 		Assert.Equal(PipeState.Closed, client.Pipe.State);
 	}
 
@@ -220,7 +220,7 @@ public sealed class RobustnessTests : IDisposable
 	public void A_client_that_sends_too_many_requests_is_disconnected()
 	{
 		var client = server.Register("Ana");
-		client.Forget();
+		client.DiscardMessages();
 		server.Wait(1);
 		for (var i = 0; i < 100; i++)
 			client.Send(new PlayerChipInfo());
@@ -228,7 +228,7 @@ public sealed class RobustnessTests : IDisposable
 
 		for (var i = 0; i < 300; i++)
 			client.Send(new PlayerChipInfo());
-		client.Forget();
+		client.DiscardMessages();
 		Assert.Equal(PipeState.Closed, client.Pipe.State);
 	}
 
@@ -268,7 +268,7 @@ public sealed class RobustnessTests : IDisposable
 	public void A_failed_request_changes_no_data()
 	{
 		var client = server.Register("Ana");
-		client.Forget();
+		client.DiscardMessages();
 		var world = server.Host.World;
 		var coins = world.Players[client.Id].Coins;
 		var (club, robot) = (world.Clubs.All.First().Id, world.Clubs.All.First().Members[0].Player);

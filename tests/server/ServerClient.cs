@@ -69,7 +69,7 @@ sealed class ServerClient(ServerUnderTest server, IPipe pipe)
 		return all;
 	}
 
-	public void Forget()
+	public void DiscardMessages()
 	{
 		_ = Unread;
 		unread.Clear();

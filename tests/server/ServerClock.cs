@@ -15,9 +15,9 @@ sealed class ServerClock : TimeProvider
 	public override long TimestampFrequency => TimeSpan.TicksPerSecond;
 
 	/// <summary>How much time passes each time the server reads the timestamp, to simulate a busy machine.</summary>
-	public TimeSpan Look { get; set; }
+	public TimeSpan TimePerRead { get; set; }
 
-	public override long GetTimestamp() => (passed += Look).Ticks;
+	public override long GetTimestamp() => (passed += TimePerRead).Ticks;
 
 	/// <summary>Changes the system time without letting time pass.</summary>
 	public void Set(DateTimeOffset time) => now = time;

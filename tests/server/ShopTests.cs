@@ -61,7 +61,7 @@ public sealed class ShopTests : IDisposable
 			.. config.Configs.Select(c => c.GoogleId), .. config.CycleConfigs.Where(c => c.Price > 0).Select(c => c.GoogleId)];
 		foreach (var product in products)
 		{
-			client.Forget();
+			client.DiscardMessages();
 			server.Wait(1);
 			client.Ask(Order(key, product, product), out GoogleConsumePurchase done);
 			Assert.True(done.Succeeded, product);
@@ -77,7 +77,7 @@ public sealed class ShopTests : IDisposable
 		var paid = OnSale();
 		server.Clock.Set(DateTimeOffset.FromUnixTimeSeconds(paid.EndTime));
 		var next = OnSale();
-		client.Forget();
+		client.DiscardMessages();
 
 		client.Send(Order(key, PackageInfoManager.GetPackageSku(paid.Packid)!, "late"));
 		var late = client.Take<NewGiftPackageMsg>();
@@ -152,7 +152,7 @@ public sealed class ShopTests : IDisposable
 		server.Change(client, player => player.Diamonds = 1000);
 		var old = client.Take<InitStoreMsg>().DailyStore.Equip;
 		server.Clock.Set(DateTimeOffset.FromUnixTimeSeconds(server.Host.World.NextMidnight));
-		client.Forget();
+		client.DiscardMessages();
 
 		Assert.False(client.Ask(new BuyEquip { Id = old.CommonEquipId }).IsSucceed);
 		Assert.Equal(1000, Player.Diamonds);
@@ -226,7 +226,7 @@ public sealed class ShopTests : IDisposable
 	[Fact]
 	public void The_free_pack_in_the_store_can_be_collected_once_a_day()
 	{
-		client.Forget();
+		client.DiscardMessages();
 		client.Ask(new BuyIapPackMsg { PackId = "cycle_free_daily" });
 		client.Take<GainRewardMsg>();
 		client.Ask(new BuyIapPackMsg { PackId = "cycle_free_daily" });
@@ -279,7 +279,7 @@ public sealed class ShopTests : IDisposable
 		server.Clock.Set(DateTimeOffset.FromUnixTimeSeconds(server.Host.World.NextMidnight + start));
 		client.Send(new StartWatchVideo { PlayingVideo = true });
 		server.Wait(10);
-		client.Forget();
+		client.DiscardMessages();
 
 		client.Send(new BuyDiscountItemMsg { Id = bargain });
 		Assert.False(client.Has<FaildInfoMsg>());
@@ -295,7 +295,7 @@ public sealed class ShopTests : IDisposable
 		client.Ask(new BuyDiscountItemMsg { Id = 1 }, out FaildInfoMsg gone);
 		Assert.Equal(FaildInfo.HaveRefresh, gone.Faildinfo);
 
-		client.Forget();
+		client.DiscardMessages();
 		client.Send(new StartWatchVideo { PlayingVideo = true });
 		server.Wait(10);
 		client.Ask(take, out DiscountStoreMsg offers);

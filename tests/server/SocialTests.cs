@@ -13,8 +13,8 @@ public sealed class SocialTests : IDisposable
 	{
 		ana = server.Register("Ana");
 		bob = server.Register("Bob");
-		ana.Forget();
-		bob.Forget();
+		ana.DiscardMessages();
+		bob.DiscardMessages();
 	}
 
 	public void Dispose() => server.Dispose();
@@ -36,7 +36,7 @@ public sealed class SocialTests : IDisposable
 			Flag2Color = "F9C74FFF",
 		}, out MyClubDataMsg own);
 		Assert.Equal(ClubJobPos.Cdr, own.Members[0].JobPos);
-		ana.Forget();
+		ana.DiscardMessages();
 		return own.Club;
 	}
 
@@ -57,7 +57,7 @@ public sealed class SocialTests : IDisposable
 		const int Seconds = 12;
 		ServerClient[] accounts = [.. Enumerable.Range(1, 7).Select(i => server.Register($"Cem{i}"))];
 		FoundClub();
-		bob.Forget();
+		bob.DiscardMessages();
 		for (var second = 0; second < Seconds; second++, server.Wait(1))
 			foreach (var one in accounts)
 			{
@@ -197,7 +197,7 @@ public sealed class SocialTests : IDisposable
 		// The client only announces a new president for news of the type CctJobPos.
 		Assert.Equal((ClubBroadCastType.CctJobPos, ClubJobPos.Cdr, "Bob"),
 			bob.Unread.OfType<ClubChatSysMsg>().Last() is var news ? (news.Type, news.JobPos, news.TargetName) : default);
-		ana.Forget();
+		ana.DiscardMessages();
 		Assert.True(bob.Ask(new KickOutClubMemberMsg { UserId = ana.Id }).Succeeded);
 		Assert.Equal(ClubState.KickedOut, ana.Ask(new MyClubDataMsg()).State);
 	}
@@ -206,7 +206,7 @@ public sealed class SocialTests : IDisposable
 	public void The_new_president_of_a_club_is_notified_immediately()
 	{
 		bob.Ask(new JoinClubMsg { ClubId = FoundClub().ClubId });
-		bob.Forget();
+		bob.DiscardMessages();
 		ana.Ask(new ExitClubMsg());
 
 		Assert.Equal((bob.Id, ClubJobPos.Cdr), bob.Take<ClubChangeJobPos>() is var news ? (news.UserId, news.JobPos) : default);
@@ -325,7 +325,7 @@ public sealed class SocialTests : IDisposable
 	public void Robots_only_accept_a_club_challenge_if_they_are_members_of_the_club()
 	{
 		bob.Ask(new JoinClubMsg { ClubId = 1 });
-		bob.Forget();
+		bob.DiscardMessages();
 		bob.Send(new LeagueGroupMsg());
 		bob.Send(new InviteFightMsg { RoundCount = 3, IsClubFight = true });
 		server.Wait(26);
@@ -381,7 +381,7 @@ public sealed class SocialTests : IDisposable
 		bob.Ask(new JoinClubMsg { ClubId = 1 });
 		server.Clock.Advance(server.Host.World.ClubMatches.SecondsLeft - 5);
 		bob = server.LoginAgain(bob);
-		bob.Forget();
+		bob.DiscardMessages();
 		server.Wait(10);
 
 		Assert.All(bob.Take<ClubMatchGroupMsg>().MatchGroup, static club => Assert.InRange(club.ClubMatchFans, 0, 10));
@@ -415,11 +415,11 @@ public sealed class SocialTests : IDisposable
 		server.Clock.Advance(days * 86400);
 		bob = server.LoginAgain(bob);
 		ana = server.LoginAgain(ana);
-		ana.Forget();
+		ana.DiscardMessages();
 		var club = FoundClub();
 		bob.Ask(new JoinClubMsg { ClubId = club.ClubId });
 		Assert.Equal(0, ClubOf(ana).MatchGroup);
-		ana.Forget();
+		ana.DiscardMessages();
 		server.Register("Cem").Ask(new JoinClubMsg { ClubId = club.ClubId });
 
 		var group = ana.Unread.OfType<ClubMatchGroupMsg>().LastOrDefault()?.MatchGroup.Select(static c => c.ClubId) ?? [];
@@ -440,8 +440,8 @@ public sealed class SocialTests : IDisposable
 		var invite = bob.Take<InviteFightMsg>();
 		bob.Send(new InviteFightMsg { MessageId = invite.MessageId, InviteFightGameState = new() { FightPhase = InviteFightPhase.RequestFight } });
 		server.Step();
-		ana.Forget();
-		bob.Forget();
+		ana.DiscardMessages();
+		bob.DiscardMessages();
 		ana.Send(new InviteFightMsg
 		{
 			MessageId = invite.MessageId,
@@ -488,14 +488,14 @@ public sealed class SocialTests : IDisposable
 	{
 		var (home, away) = BeginFriendly();
 		Round(home, away, isGoal: true);
-		home.Forget();
+		home.DiscardMessages();
 
 		away.Pipe.Dispose();
 		server.Wait(10);
 		home.Send(new HeartBeat());
 		Assert.False(home.Has<OppCancelGame>());
 		var back = server.LoginAgain(away);
-		back.Forget();
+		back.DiscardMessages();
 		back.Send(new LeagueGroupMsg());
 
 		Assert.Equal(1u, back.Take<StartInviteMatch>().RoundCount);
@@ -555,7 +555,7 @@ public sealed class SocialTests : IDisposable
 		server.Wait(21);
 
 		var back = server.LoginAgain(ana);
-		back.Forget();
+		back.DiscardMessages();
 		back.Send(new InviteFightMsg { RoundCount = 3 });
 
 		Assert.Equal(InviteFightPhase.Invite, back.Take<InviteFightMsg>().InviteFightGameState.FightPhase);
@@ -600,7 +600,7 @@ public sealed class SocialTests : IDisposable
 		while (left.RemainTimes > 0);
 		server.Clock.Advance(left.TimeToRefresh);
 		ana = server.LoginAgain(ana);
-		ana.Forget();
+		ana.DiscardMessages();
 
 		Assert.Equal(left.InviteFightTotalTimes, ana.Ask(new ResetPlayerInviteFightInfo()).RemainTimes);
 		Assert.Equal((uint)left.InviteFightTotalTimes, ana.Take<PushPlayerDataMsg>().Data.InviteFightRemainTimes);
@@ -613,10 +613,10 @@ public sealed class SocialTests : IDisposable
 	{
 		var club = FoundClub();
 		bob.Ask(new JoinClubMsg { ClubId = club.ClubId });
-		bob.Forget();
+		bob.DiscardMessages();
 		bob.Send(new InviteFightMsg { RoundCount = 3, IsClubFight = true });
 		var invite = ana.Take<InviteFightMsg>().MessageId;
-		bob.Forget();
+		bob.DiscardMessages();
 
 		ana.Send(dissolved ? new DissolveClubMsg() : new KickOutClubMemberMsg { UserId = bob.Id });
 		ana.Send(new InviteFightMsg { MessageId = invite, InviteFightGameState = new() { FightPhase = InviteFightPhase.RequestFight } });
@@ -690,7 +690,7 @@ public sealed class SocialTests : IDisposable
 		var challenge = cem.Unread.OfType<InviteFightMsg>().Last();
 		Assert.Equal((InviteFightPhase.Invite, 0u), (challenge.InviteFightGameState.FightPhase, challenge.ResponseUserId));
 
-		ana.Forget();
+		ana.DiscardMessages();
 		Answer(bob, InviteFightPhase.RequestFight);
 		Assert.Equal(InviteFightPhase.AbnormalExit, bob.Unread.OfType<InviteFightMsg>().Last().InviteFightGameState.FightPhase);
 		Assert.False(ana.Has<InviteFightMsg>());
@@ -711,7 +711,7 @@ public sealed class SocialTests : IDisposable
 		var cem = server.Register("Cem");
 		ana.Send(new InviteFightMsg { RoundCount = 1 });
 		var invite = bob.Take<InviteFightMsg>().MessageId;
-		ana.Forget();
+		ana.DiscardMessages();
 		foreach (var (client, phase) in new[]
 		{
 			(bob, InviteFightPhase.RequestFight), (bob, InviteFightPhase.InviterGiveUp), (cem, InviteFightPhase.RequestFight),
@@ -721,7 +721,7 @@ public sealed class SocialTests : IDisposable
 			server.Step();
 		}
 		// The questions have to wait until Ana returns to the hub.
-		ana.Forget();
+		ana.DiscardMessages();
 		ana.Send(new LeagueGroupMsg());
 
 		Assert.Equal("Cem", Assert.Single(ana.Unread.OfType<InviteFightMsg>()).ResponerName);
@@ -735,7 +735,7 @@ public sealed class SocialTests : IDisposable
 		away.Send(new HandleStadiumsMsg { StadiumId = 1 });
 		server.Step();
 		ana.Send(new LeagueGroupMsg());
-		ana.Forget();
+		ana.DiscardMessages();
 		ana.Send(new InviteFightMsg { RoundCount = 1 });
 		Wait(58);
 		Assert.Equal(InviteFightPhase.Invite, ana.Unread.OfType<InviteFightMsg>().Last().InviteFightGameState.FightPhase);
@@ -762,7 +762,7 @@ public sealed class SocialTests : IDisposable
 		var asked = 0;
 		for (var second = 0; second < 60; second++, server.Wait(1))
 		{
-			bob.Forget();
+			bob.DiscardMessages();
 			ana.Send(new InviteFightMsg { RoundCount = 1, ResponseUserId = bob.Id });
 			var questions = bob.Unread.OfType<InviteFightMsg>();
 			if (questions.FirstOrDefault(static i => i.InviteFightGameState.FightPhase == InviteFightPhase.Invite) is not { } question)
@@ -785,7 +785,7 @@ public sealed class SocialTests : IDisposable
 	{
 		var club = FoundClub();
 		bob.Ask(new JoinClubMsg { ClubId = club.ClubId });
-		bob.Forget();
+		bob.DiscardMessages();
 		for (var second = 0; second < 10; second++, server.Wait(1))
 			for (var i = 0; i < 25; i++)
 				ana.Send(new InviteFightMsg { RoundCount = 3, IsClubFight = true });
@@ -798,7 +798,7 @@ public sealed class SocialTests : IDisposable
 	{
 		var club = FoundClub();
 		ana.Send(new ClubChangeBaseSetMsg { NoticeBoard = new() { NoticeBoard = "Hello" } });
-		ana.Forget();
+		ana.DiscardMessages();
 		for (var i = 0; i < 300; i++, server.Wait(0.1))
 		{
 			bob.Send(new JoinClubMsg { ClubId = club.ClubId });
@@ -852,7 +852,7 @@ public sealed class SocialTests : IDisposable
 		}
 		ana.Send(new InviteFightMsg { RoundCount = 3 });
 		server.Step();
-		ana.Forget();
+		ana.DiscardMessages();
 		// The robot waits until Bob has had time to accept.
 		for (var seconds = hasPausedFriend ? 150 : 60; seconds > 0; seconds -= 10)
 		{

@@ -49,7 +49,7 @@ public sealed class StressTests : IDisposable
 		var crowd = Enumerable.Range(0, 500).Select(_ => server.Connect()).ToList();
 		server.Wait(11);
 
-		Assert.Equal(200, crowd.Count(c => { c.Forget(); return c.Pipe.State == PipeState.Open; }));
+		Assert.Equal(200, crowd.Count(c => { c.DiscardMessages(); return c.Pipe.State == PipeState.Open; }));
 		Assert.Equal(PipeState.Open, crowd[^1].Pipe.State);
 		Assert.Equal(PipeState.Open, ana.Pipe.State);
 	}
@@ -59,12 +59,12 @@ public sealed class StressTests : IDisposable
 	public void The_server_responds_quickly_even_if_thousands_of_players_reconnect_at_the_same_time()
 	{
 		var ana = server.Register("Ana");
-		ana.Forget();
+		ana.DiscardMessages();
 		var questions = Enumerable.Range(0, 2500).Select(_ => server.Network.Connect("127.0.0.1", server.Host.LoginPort)).ToList();
 		questions.ForEach(static q => q.Write(Coder.Encode(new RequestGameserverMsg())));
 		var crowd = Enumerable.Range(0, 1500).Select(_ => server.Connect()).ToList();
 		crowd.ForEach(c => c.Send(new LoginMsg { Type = "Velmora", DeviceToken = "lost" }));
-		server.Clock.Look = TimeSpan.FromMilliseconds(0.1);
+		server.Clock.TimePerRead = TimeSpan.FromMilliseconds(0.1);
 		server.Host.Step();
 
 		ana.Send(new PlayerChipInfo());
@@ -125,7 +125,7 @@ public sealed class StressTests : IDisposable
 	public void The_data_for_the_hub_is_only_sent_once_per_login()
 	{
 		var ana = server.Register("Ana");
-		ana.Forget();
+		ana.DiscardMessages();
 
 		ana.Send(new LoadProfileMsg());
 
@@ -202,7 +202,7 @@ public sealed class StressTests : IDisposable
 	public void Changing_the_servers_clock_does_not_affect_running_matches_or_matchmaking(int days)
 	{
 		ServerClient ana = server.Register("Ana"), bob = server.Register("Bob");
-		ana.Forget();
+		ana.DiscardMessages();
 		ana.Send(new HandleStadiumsMsg { StadiumId = 1 });
 		ana.Send(new ChallengeMsg { ChallengeType = ChallengeType.ChallengeNormal });
 		server.Wait(16);
@@ -225,11 +225,11 @@ public sealed class StressTests : IDisposable
 	public void Rewards_are_not_given_twice_if_the_servers_clock_was_temporarily_wrong()
 	{
 		var ana = server.Register("Ana");
-		ana.Forget();
+		ana.DiscardMessages();
 		int Packs() => server.Host.World.Players[ana.Id].Shop.Counts.GetValueOrDefault("cycle_free_daily");
 		int LeagueLeft()
 		{
-			ana.Forget();
+			ana.DiscardMessages();
 			return ana.Ask(new LeagueGroupMsg()).RemainSettleTime;
 		}
 		void TakeAll()

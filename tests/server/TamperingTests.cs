@@ -132,7 +132,7 @@ public sealed class TamperingTests : IDisposable
 		var client = server.Register($"Eva{people}");
 		client.Send(new HandleStadiumsMsg { StadiumId = 1 });
 		server.Step();
-		client.Forget();
+		client.DiscardMessages();
 		client.Send(new ChallengeMsg());
 		return new(client, isGood);
 	}

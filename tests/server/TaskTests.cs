@@ -11,7 +11,7 @@ public sealed class TaskTests : IDisposable
 	public TaskTests()
 	{
 		client = server.Register("Ana");
-		client.Forget();
+		client.DiscardMessages();
 	}
 
 	public void Dispose() => server.Dispose();
@@ -34,7 +34,7 @@ public sealed class TaskTests : IDisposable
 
 		// If the server replied with a GetTaskReward, the client would open the target game without any balls.
 		server.Change(client, static player => player.Tasks.Slots[0].Progress = 0);
-		client.Forget();
+		client.DiscardMessages();
 		client.Send(collect);
 		client.Take<UserTaskInfo>();
 		Assert.False(client.Has<GetTaskReward>());
@@ -52,7 +52,7 @@ public sealed class TaskTests : IDisposable
 			client.Send(new HeartBeat());
 			server.Wait(301, step: 301);
 		}
-		client.Forget();
+		client.DiscardMessages();
 		client.Send(new ReloadTaskMsg());
 		Assert.True(client.Take<UserTaskInfo>().AllTask[0] is { TaskIndex: 1, RemainTime: 0 });
 	}
@@ -122,7 +122,7 @@ public sealed class TaskTests : IDisposable
 		Assert.Equal(95, server.Host.World.Players[client.Id].Diamonds);
 
 		server.Clock.Set(DateTimeOffset.FromUnixTimeSeconds(server.Host.World.NextMidnight));
-		client.Forget();
+		client.DiscardMessages();
 		Assert.Equal(changes, client.Ask(new AdsResetTime { AdsId = AdOffers.OtherTask }).RemainCount);
 
 		int Until(Func<bool> isPaid)
@@ -203,7 +203,7 @@ public sealed class TaskTests : IDisposable
 		});
 		if (online)
 			client.Send(new GetReward());
-		client.Forget();
+		client.DiscardMessages();
 		server.Clock.Set(DateTimeOffset.FromUnixTimeSeconds(server.Host.World.NextMidnight));
 
 		// The client still shows the tasks of the previous day.

@@ -22,7 +22,7 @@ public sealed class TownTests
 		List<string> robots = [];
 		for (var evening = 0; evening < evenings; evening++)
 		{
-			using Town town = new(people, pairs, restless, 100 * RandomSeed.Seed + evening);
+			using PlayerSimulation town = new(people, pairs, restless, 100 * RandomSeed.Seed + evening);
 			// Start shortly before midnight.
 			town.Server.Clock.Advance(11.8 * 3600);
 			// Restart during the first match of the friends.
@@ -34,7 +34,7 @@ public sealed class TownTests
 
 			var observer = town.Observer;
 			robots.AddRange(observer.AvoidableRobots.Select(observer.Describe));
-			Assert.All(observer.MissedFriends.Concat(observer.LostAnswers).Concat(observer.Pestered), fault => Assert.Fail(observer.Describe(fault)));
+			Assert.All(observer.MissedFriends.Concat(observer.LostAnswers).Concat(observer.RepeatedInvitations), fault => Assert.Fail(observer.Describe(fault)));
 			Assert.All(observer.Waits.Where(static wait => wait.Seconds > LongestWait(wait.Press)), wait =>
 				Assert.Fail($"{wait.Seconds} s:\n{observer.Describe(wait.Press.At - 60, wait.Press.At + wait.Seconds, wait.Press.Person)}"));
 			Assert.InRange(observer.MostInvitations, 0, MostCalls);
@@ -49,9 +49,9 @@ public sealed class TownTests
 	/// Returns the longest acceptable waiting time, in seconds. It's unlimited for a rematch, or if the screen names the awaited opponent
 	/// and offers to find someone else. With many players online, the awaited opponent must be a friend.
 	/// </summary>
-	static double LongestWait(Press press) =>
-		press.IsExplained || press is { IsAmongFew: true, HasChoice: true } or { Key: Key.Again } ? double.PositiveInfinity
-		: press.Key != Key.Play ? 7
+	static double LongestWait(OpponentSearch press) =>
+		press.IsExplained || press is { IsAmongFew: true, HasChoice: true } or { SearchKind: SearchKind.Again } ? double.PositiveInfinity
+		: press.SearchKind != SearchKind.Play ? 7
 		// A robot steps in 3 seconds after the last invitation has expired.
 		: press.IsAmongFew ? Observer.MaxSearchTime + 3 + 1
 		: 11;
@@ -65,7 +65,7 @@ public sealed class TownTests
 	{
 		const int Most = 4;
 
-		var (minutes, _, story) = Town.MeetForTheFirstTime(delay, RandomSeed.Seed);
+		var (minutes, _, story) = PlayerSimulation.MeetForTheFirstTime(delay, RandomSeed.Seed);
 		Assert.True(minutes <= Most, $"{minutes} min:\n{story}");
 	}
 }

@@ -15,7 +15,7 @@ public sealed class WearTests : IDisposable
 	public WearTests()
 	{
 		client = server.Register("Ana");
-		client.Forget();
+		client.DiscardMessages();
 	}
 
 	public void Dispose() => server.Dispose();
@@ -23,7 +23,7 @@ public sealed class WearTests : IDisposable
 	void Give(uint item, int count)
 	{
 		server.Change(client, player => server.Host.World.Gifts.Give(player, [new Grant(item, count)], "test"));
-		client.Forget();
+		client.DiscardMessages();
 	}
 
 	[Theory]

@@ -9,7 +9,7 @@ public class SharedSkillTests
 	[Fact]
 	public void Both_clients_show_the_same_defensive_wall_and_the_same_shots()
 	{
-		using var people = new People("Ana", "Bob") { FramesPerServerUpdate = 4 };
+		using var people = new IsolatedClients("Ana", "Bob") { FramesPerServerUpdate = 4 };
 		dynamic ana = people[0], bob = people[1];
 		people.Until(() => people[0].IsHome() & people[1].IsHome(), "both hubs");
 		ana.ChooseSkills();
@@ -36,7 +36,7 @@ public class SharedSkillTests
 	[Fact]
 	public void Both_clients_calculate_the_same_result_with_every_skill()
 	{
-		using var people = new People(60, rounds: 20, static (network, time) => new(network, time, 0.06), "Ana", "Bob");
+		using var people = new IsolatedClients(60, rounds: 20, static (network, time) => new(network, time, 0.06), "Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		var (shooting, keeping) = (people.SkillsFor(SkillType.ShootSkill), people.SkillsFor(SkillType.KeepSkill));
 		people.StartMatchWith(shooting[0], keeping[0]);
@@ -68,7 +68,7 @@ public class SharedSkillTests
 	[Fact]
 	public void A_hammer_hits_the_keeper_in_the_same_frame_on_both_clients()
 	{
-		using var people = new People(60, rounds: 3, static (network, time) => new(network, time, 0.08), "Ana", "Bob");
+		using var people = new IsolatedClients(60, rounds: 3, static (network, time) => new(network, time, 0.08), "Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.StartMatchWith(SkillName.Hammer, SkillName.BigMan);
 		people.Until(() => people[0].IsInRound && people[1].IsInRound, "the match");
@@ -86,7 +86,7 @@ public class SharedSkillTests
 	[Fact]
 	public void Both_clients_show_a_pitch_invader_in_the_same_place_when_a_shot_is_retaken()
 	{
-		using var people = new People(60, rounds: 5, static (network, time) => new(network, time, 0.04), "Ana", "Bob");
+		using var people = new IsolatedClients(60, rounds: 5, static (network, time) => new(network, time, 0.04), "Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.StartMatchWith(SkillName.PowerBall, SkillName.Streaker);
 		bob.DeniesGoals = true;
@@ -115,7 +115,7 @@ public class SharedSkillTests
 	[InlineData(true)]
 	public void Skills_used_before_a_disconnect_are_active_again_when_the_shot_is_retaken(bool isShooterLost)
 	{
-		using var people = new People(60, rounds: 3, static (network, time) => new(network, time, 0.04), "Ana", "Bob");
+		using var people = new IsolatedClients(60, rounds: 3, static (network, time) => new(network, time, 0.04), "Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.StartMatchWith(SkillName.PowerBall, SkillName.Streaker, SkillName.ShrinkGoal);
 		people.Until(() =>

@@ -111,7 +111,7 @@ public class LeaguePageTests
 			});
 			game.Wait(0.5);
 			ViewManager.Instance.OpenWindow(WindowID.Win_LeagueReward);
-			game.GoOn(() => game.CanTap(key), "the league bonus");
+			game.ContinueUntil(() => game.CanTap(key), "the league bonus");
 			game.Picture("full");
 			game.Tap(key);
 			game.TakeGifts();

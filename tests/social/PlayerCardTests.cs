@@ -44,7 +44,7 @@ public class PlayerCardTests
 		game.ToHub();
 
 		game.Tap("RankingButton");
-		game.GoOn(() => game.CanTap("JoinConfirmButton"), "the league");
+		game.ContinueUntil(() => game.CanTap("JoinConfirmButton"), "the league");
 		game.Tap("JoinConfirmButton");
 		Assert.Contains(World.All<VC_LeaguePlayerItem>(), static r => r.Node.Get<Text>("PlayerName")!.Shown == "PiaMaria");
 		game.Tap("GroupBtn");
@@ -98,7 +98,7 @@ public class PlayerCardTests
 		Assert.Equal("Pia", game.Find("PlayerNameText")!.Get<Text>()!.Shown);
 
 		game.Tap("RankingButton");
-		game.GoOn(() => game.CanTap("JoinConfirmButton"), "the league");
+		game.ContinueUntil(() => game.CanTap("JoinConfirmButton"), "the league");
 		game.Tap("JoinConfirmButton");
 		World.All<TabButton>().Single(static t => t._titleText!.Value == "Legends").Click();
 		ViewManager.Instance.SwitchView(ViewID.MainView);

@@ -26,7 +26,7 @@ public class StreakTests
 		streak.ShowWinningStreak();
 		game.Picture("choice");
 		game.Tap("GetRewardBtn");
-		game.GoOn(() => game.CanTap("MatchButton"), "the reward");
+		game.ContinueUntil(() => game.CanTap("MatchButton"), "the reward");
 		Assert.True(ActivityManager.Instance.IsStreakComplete);
 		streak.ShowWinningStreak();
 		Assert.Equal(0, ViewManager.Instance.windowsCount);

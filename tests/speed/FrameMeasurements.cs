@@ -9,7 +9,7 @@ static class FrameMeasurements
 	public static List<FrameCost> Measure(this GameUnderTest game, Action journey, Action? draw = null)
 	{
 		List<FrameCost> frames = [];
-		game.Step = seconds =>
+		game.RunFrame = seconds =>
 		{
 			var start = FrameCost.Total;
 			GameProgram.Frame(seconds);
@@ -17,14 +17,14 @@ static class FrameMeasurements
 			frames.Add(FrameCost.Since(start));
 		};
 		journey();
-		game.Step = GameProgram.Frame;
+		game.RunFrame = GameProgram.Frame;
 		return frames;
 	}
 
 	/// <summary>Plays a complete match, from the hub to the result window.</summary>
 	public static void PlayWholeMatch(this GameUnderTest game)
 	{
-		game.GoOn(() => game.CanTap("MatchButton"), "the hub");
+		game.ContinueUntil(() => game.CanTap("MatchButton"), "the hub");
 		game.Play(game.MatchIsOver, "the end of the match");
 	}
 }

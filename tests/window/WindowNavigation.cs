@@ -35,7 +35,7 @@ static class WindowNavigation
 	}
 
 	static WindowReport.Widget? FindNextButton(this WindowUnderTest game) =>
-		PlayerSteps.Onwards.Select(game.FindClickable).FirstOrDefault(w => w != null) ?? game.Report.Finger;
+		PlayerSteps.ContinueButtons.Select(game.FindClickable).FirstOrDefault(w => w != null) ?? game.Report.Finger;
 
 	public static void ToHub(this WindowUnderTest game) => game.GoOn(() => game.CanClick("MatchButton"), "the hub");
 

@@ -102,7 +102,7 @@ sealed class AutoPlayer
 
 	static void TapNextButton() => Tap(ViewManager.Instance.TryGetWindow<FingerGuide>() is { Blocks: true } finger
 		? finger.Target
-		: PlayerSteps.Onwards.Append("ConfirmButton").Select(FindClickable).FirstOrDefault(n => n != null));
+		: PlayerSteps.ContinueButtons.Append("ConfirmButton").Select(FindClickable).FirstOrDefault(n => n != null));
 
 	static void Tap(Node? node)
 	{

@@ -31,7 +31,7 @@ static class MatchmakingQuality
 	{
 		const int Slowest = 45, Step = 3, Times = 12;
 		var all = Enumerable.Range(0, (Slowest / Step + 1) * Times).AsParallel().AsOrdered()
-			.Select(static i => (Delay: i / Times * Step, Meeting: Town.MeetForTheFirstTime(i / Times * Step, 1000 * RandomSeed.Seed + i))).ToArray();
+			.Select(static i => (Delay: i / Times * Step, Meeting: PlayerSimulation.MeetForTheFirstTime(i / Times * Step, 1000 * RandomSeed.Seed + i))).ToArray();
 		var (delay, middle, longest) = all.GroupBy(static one => one.Delay)
 			.Select(static times => (times.Key, times.Median(static one => one.Meeting.Minutes),
 				times.MaxBy(static one => one.Meeting.Minutes).Meeting))
@@ -50,7 +50,7 @@ static class MatchmakingQuality
 	static IEnumerable<Row> Live(int count, int stories) => Rows(count, stories, Enumerable.Range(1, count < 100 ? Math.Max(8, 60 / count) : 1)
 		.AsParallel().AsOrdered().Select(evening =>
 	{
-		using Town town = new(count, pairs: Math.Max(1, (count + 1) / 5), others: 0, 100 * RandomSeed.Seed + evening);
+		using PlayerSimulation town = new(count, pairs: Math.Max(1, (count + 1) / 5), others: 0, 100 * RandomSeed.Seed + evening);
 		town.Run(Hour);
 		return town.Observer;
 	}).ToArray());
@@ -62,25 +62,25 @@ static class MatchmakingQuality
 		if (count is >= FewestOnline and <= MostOnline)
 			yield return Row.AtMost("    of them against robots",
 				100.0 * all.Sum(static e => e.RobotMatches) / all.Sum(static e => e.Matches), MostAgainstRobots, "0.0 '%'");
-		var waits = all.SelectMany(static e => e.Waits).ToLookup(static w => (w.Press.Key, w.Press.IsAmongFew, w.Press.IsExplained));
+		var waits = all.SelectMany(e => e.Waits).ToLookup(w => (Key: w.Press.SearchKind, w.Press.IsAmongFew, w.Press.IsExplained));
 		foreach (var (among, few, budget) in new[] { ("few", true, Observer.MaxSearchTime), ("many", false, 6) })
-			if (waits[(Key.Play, few, false)].ToList() is { Count: > 20 } played)
+			if (waits[(SearchKind.Play, few, false)].ToList() is { Count: > 20 } played)
 			{
 				yield return Wait($"    from Play to the match, {among} players online", played, budget);
 				if (!few)
 					yield return Wait("        in the last 15 minutes", played.Where(static w => w.Press.At > 0.75 * Hour), budget);
-				if (waits[(Key.Play, few, true)].ToList() is { Count: > 0 } explained)
+				if (waits[(SearchKind.Play, few, true)].ToList() is { Count: > 0 } explained)
 					yield return new("        waits for a named opponent", $"{explained.Count}",
 						Note: $"longest {explained.Max(static w => w.Seconds):0} s; they can play someone else at any time");
 				yield return Wait("    from \"Find someone else\" to the match",
-					waits[(Key.SomebodyElse, few, false)].Concat(waits[(Key.SomebodyElse, few, true)]), 6);
+					waits[(SearchKind.SomebodyElse, few, false)].Concat(waits[(SearchKind.SomebodyElse, few, true)]), 6);
 			}
 		foreach (var (what, which) in new (string, Func<Observer, List<Observer.Fault>>)[]
 		{
 			("robots although a player was free", static e => e.AvoidableRobots),
 			("friends who didn't meet", static e => e.MissedFriends),
 			("accepted invitations without a match", static e => e.LostAnswers),
-			("invitations after declining twice", static e => e.Pestered),
+			("invitations after declining twice", static e => e.RepeatedInvitations),
 		})
 		{
 			yield return Row.AtMost($"    {what}", all.Sum(e => which(e).Count), 0, "0");
@@ -100,7 +100,7 @@ static class MatchmakingQuality
 			yield return Row.AtMost("    robots in a row while two friends play", all.Max(static e => e.MostRobots), MostRobots, "0", "maximum");
 	}
 
-	static Row Wait(string what, IEnumerable<(Press Press, double Seconds)> waits, double budget)
+	static Row Wait(string what, IEnumerable<(OpponentSearch Press, double Seconds)> waits, double budget)
 	{
 		var seconds = waits.Select(static w => w.Seconds).Order().ToList();
 		return seconds.Count == 0 ? new(what, "no one") : Row.AtMost(what, seconds[seconds.Count * 95 / 100], budget, "0.0 s",

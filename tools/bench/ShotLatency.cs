@@ -25,7 +25,7 @@ static class ShotLatency
 	public static IEnumerable<Row> Run() => connections.SelectMany(static connection =>
 	{
 		// Use enough rounds that no player can win before all shots have been measured.
-		using People people = new(60, 2 * Shots,
+		using IsolatedClients people = new(60, 2 * Shots,
 			(network, time) => new(network, time, connection.Delay, connection.Jitter, connection.StallsPerMinute), "Ana", "Bob");
 		people.StartMatch();
 		people.PlayUntil(() => people[0].Kicks.Count >= Shots && people[1].Kicks.Count >= Shots, "all shots");

@@ -7,7 +7,7 @@ using Zt4Proto;
 namespace Tests.Match;
 
 /// <summary>Runs several players on one server. Each player has a separate copy of the game.</summary>
-sealed class People : IDisposable
+sealed class IsolatedClients : IDisposable
 {
 	readonly double frameTime;
 	readonly List<DelayedNetwork> connections = [];
@@ -15,23 +15,23 @@ sealed class People : IDisposable
 	readonly dynamic[] people;
 	int frames;
 
-	/// <summary>Returns a player. The type is dynamic, because each player's <see cref="Person"/> class is loaded separately.</summary>
+	/// <summary>Returns a player. The type is dynamic, because each player's <see cref="IsolatedClient"/> class is loaded separately.</summary>
 	public dynamic this[int index] => people[index];
 
-	public People(params string[] names) : this(30, rounds: 3, connect: null, names)
+	public IsolatedClients(params string[] names) : this(30, rounds: 3, connect: null, names)
 	{
 	}
 
 	/// <param name="frameRate">The frame rate of each client, in frames per second</param>
 	/// <param name="connect">Creates a player's simulated connection to the server, or null for a perfect one</param>
-	public People(float frameRate, int rounds, Func<INetwork, TimeProvider, DelayedNetwork>? connect, params string[] names)
+	public IsolatedClients(float frameRate, int rounds, Func<INetwork, TimeProvider, DelayedNetwork>? connect, params string[] names)
 	{
 		server = new(
 			("../DataDesign/Stadiums.csv", "1,TXT_Stadium_1,0,4,2500,0,500,3,4,18,20,20,265,3,",
 				$"1,TXT_Stadium_1,0,4,2500,100,300,3,4,18,20,20,265,{rounds},"),
 			("settings.csv", "new player,shoot_skill,3", "new player,shoot_skill,1"));
 		frameTime = 1 / frameRate;
-		people = [.. names.Select(name => new Copy().Make(typeof(Person), name, CreateNetwork(), server.Clock,
+		people = [.. names.Select(name => new Copy().Make(typeof(IsolatedClient), name, CreateNetwork(), server.Clock,
 			server.Host.LoginPort, server.Host.ContentPort))];
 		foreach (var person in people)
 			person.FrameRate = frameRate;

@@ -9,9 +9,9 @@ namespace Tests.Match;
 
 /// <summary>
 /// A player in a test with several clients. Each one runs in a separate copy of the game, because the game has global state. See <see
-/// cref="People"/>.
+/// cref="IsolatedClients"/>.
 /// </summary>
-public sealed class Person : IDisposable
+public sealed class IsolatedClient : IDisposable
 {
 	readonly GameUnderTest game;
 	readonly string name;
@@ -78,7 +78,7 @@ public sealed class Person : IDisposable
 	{
 		if (View != ViewID.ResultView)
 			return false;
-		game.TapOnwards();
+		game.TapContinueButton();
 		return true;
 	}
 
@@ -88,7 +88,7 @@ public sealed class Person : IDisposable
 		$"{name} {View} {Game.Instance.GameMode} frame {FrameManager.Instance.FrameId}, speed {FrameManager.Instance.FrameSpeed}, "
 			+ $"{Score}, kicks {string.Join(", ", Kicks)}\n{game.Describe()}";
 
-	public Person(string name, INetwork network, TimeProvider time, int loginPort, int contentPort)
+	public IsolatedClient(string name, INetwork network, TimeProvider time, int loginPort, int contentPort)
 	{
 		this.name = name;
 		game = new($"people-{name}", network, time, loginPort, contentPort);
@@ -212,7 +212,7 @@ public sealed class Person : IDisposable
 	{
 		if (View == ViewID.MainView && game.CanTap("MatchButton"))
 			return true;
-		game.TapOnwards();
+		game.TapContinueButton();
 		return false;
 	}
 

@@ -6,8 +6,8 @@ using Zt4Proto;
 namespace Tests;
 
 /// <summary>The client of a simulated player: what it shows, and what the player can do. Matches take as long as real ones.</summary>
-/// <param name="dice">Determines how matches go</param>
-sealed class Guest(ServerUnderTest server, string name, Random dice)
+/// <param name="random">Determines how matches go</param>
+sealed class SimulatedClient(ServerUnderTest server, string name, Random random)
 {
 	/// <summary>The time between heartbeats, and the length of the introduction and of a round's result, in seconds.</summary>
 	const int Beat = 5, Introduction = 8, Result = 4;
@@ -69,17 +69,17 @@ sealed class Guest(ServerUnderTest server, string name, Random dice)
 	public int Stadium => server.Host.World is var world && world.Players[client.Id] is var me
 		? Enumerable.Range(1, me.Stadium).LastOrDefault(id => world.Catalogues.Stadiums[id].EntryFees <= me.Coins, 1) : 1;
 
-	public void Play(ChallengeMsg? wish = null)
+	public void Play(ChallengeMsg? searchRequest = null)
 	{
 		OpenHub();
 		Send(new HandleStadiumsMsg { StadiumId = (uint)Stadium });
-		ChangeSearch(wish ?? new());
+		ChangeSearch(searchRequest ?? new());
 	}
 
 	/// <summary>Replaces the running search by another one.</summary>
-	public void ChangeSearch(ChallengeMsg wish)
+	public void ChangeSearch(ChallengeMsg searchRequest)
 	{
-		Send(wish);
+		Send(searchRequest);
 		(Searches, Awaited, StillPlays) = (true, "", false);
 	}
 
@@ -168,7 +168,7 @@ sealed class Guest(ServerUnderTest server, string name, Random dice)
 				Send(Introduction, new PlayerIntroFinishedMsg());
 				break;
 			case StartShootingMsg or StartKeepingMsg when Match is { } match:
-				TakeShot(Course.Of(match, dice), isShooter: message is StartShootingMsg);
+				TakeShot(Course.Of(match, random), isShooter: message is StartShootingMsg);
 				break;
 			case RoundFinishedMsg:
 				Send(Result, new ReadyForNextTurnMsg());
@@ -187,25 +187,25 @@ sealed class Guest(ServerUnderTest server, string name, Random dice)
 	}
 
 	/// <summary>The course of a match, which both clients share. It is even for some shots, and then one side wins.</summary>
-	sealed class Course(Server.Match match, Random dice)
+	sealed class Course(Server.Match match, Random random)
 	{
 		static readonly ConditionalWeakTable<Server.Match, Course> all = [];
 
 		/// <summary>The side that wins. Players beat two of three robots.</summary>
 		readonly Side winner =
-			(match.Home.IsRobot ? dice.Next(3) == 0 : match.Away.IsRobot ? dice.Next(3) > 0 : dice.Next(2) == 0) ? match.Home : match.Away;
+			(match.Home.IsRobot ? random.Next(3) == 0 : match.Away.IsRobot ? random.Next(3) > 0 : random.Next(2) == 0) ? match.Home : match.Away;
 
-		readonly int even = match.Terms.Friendly ? 0 : 2 * dice.Next(1, 5);
+		readonly int even = match.Terms.Friendly ? 0 : 2 * random.Next(1, 5);
 		readonly Dictionary<int, double> thoughts = [];
 
-		public static Course Of(Server.Match match, Random dice) => all.GetValue(match, match => new(match, dice));
+		public static Course Of(Server.Match match, Random random) => all.GetValue(match, match => new(match, random));
 
 		/// <summary>Returns how long the shooter takes, in seconds, and the result of the shot.</summary>
 		public (double Thinks, bool IsGoal) Next()
 		{
 			var kick = match.Home.Shots + match.Away.Shots;
 			if (!thoughts.TryGetValue(kick, out var thinks))
-				thoughts[kick] = thinks = 4 + 8 * dice.NextDouble();
+				thoughts[kick] = thinks = 4 + 8 * random.NextDouble();
 			return (thinks, kick <= even || match.Shooter == winner);
 		}
 	}

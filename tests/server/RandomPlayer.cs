@@ -3,20 +3,20 @@ using Zt4Proto;
 namespace Tests;
 
 /// <summary>A simulated player who does random things: challenges others, cancels searches, answers invitations and disconnects.</summary>
-sealed class Restless(Town town, Guest guest, Random dice)
+sealed class RandomPlayer(PlayerSimulation town, SimulatedClient guest, Random random)
 {
-	public Guest Guest => guest;
+	public SimulatedClient Guest => guest;
 
 	public void Update()
 	{
 		guest.Update();
-		if (dice.Next(12) == 0)
+		if (random.Next(12) == 0)
 			DoAnything();
 	}
 
 	void DoAnything()
 	{
-		switch (dice.Next(14))
+		switch (random.Next(14))
 		{
 			case 0 when guest.IsOnline: guest.Disconnect(); break;
 			case 1 or 2 or 3: guest.Reconnect(); break;
@@ -28,7 +28,7 @@ sealed class Restless(Town town, Guest guest, Random dice)
 			case 9 when guest.IsOnline && guest.Match == null: guest.OpenHub(); break;
 			case 10 when guest.IsFree: guest.Play(new() { Room = guest.Opponents.LastOrDefault() ?? "" }); break;
 			case 11 when guest.IsFree && guest.Inviter.Length > 0: guest.Play(new() { Room = guest.Inviter }); break;
-			case 12 when guest.IsFree && town.AnyRestless(dice) is { IsFree: true } other && guest != other:
+			case 12 when guest.IsFree && town.AnyRestless(random) is { IsFree: true } other && guest != other:
 				town.Server.PlayFriendly(guest.Send, other.Send);
 				break;
 			case 13 when guest.IsFree: guest.Play(); break;

@@ -3,13 +3,13 @@ using Zt4Proto;
 namespace Tests;
 
 /// <summary>Simulates players on one server, in simulated time. Use LUCK=7 for other random behaviour.</summary>
-sealed class Town : IDisposable
+sealed class PlayerSimulation : IDisposable
 {
 	/// <summary>The length of a simulation step, in seconds.</summary>
 	public const double Tick = 0.5;
 
 	readonly Dictionary<string, Person> people = [];
-	readonly List<Restless> restless = [];
+	readonly List<RandomPlayer> restless = [];
 
 	public ServerUnderTest Server { get; } = new(("settings.csv", "LoginMsg,accounts_an_hour,10", "LoginMsg,accounts_an_hour,100000"));
 
@@ -20,7 +20,7 @@ sealed class Town : IDisposable
 
 	public IReadOnlyCollection<Person> People => people.Values;
 
-	public IEnumerable<Guest> Guests => people.Values.Select(static person => person.Guest).Concat(restless.Select(static other => other.Guest));
+	public IEnumerable<SimulatedClient> Guests => people.Values.Select(static person => person.Guest).Concat(restless.Select(static other => other.Guest));
 
 	/// <summary>The number of players who are online.</summary>
 	public int Count => Guests.Count(static guest => guest.IsOnline);
@@ -28,28 +28,28 @@ sealed class Town : IDisposable
 	/// <param name="pairs">Number of pairs of friends among the players</param>
 	/// <param name="others">Number of additional players who do random things</param>
 	/// <param name="areNew">Whether the players have never played a match</param>
-	public Town(int count, int pairs, int others, int seed, bool areNew = false)
+	public PlayerSimulation(int count, int pairs, int others, int seed, bool areNew = false)
 	{
-		Random dice = new(seed);
+		Random random = new(seed);
 		Observer = new(this);
 		for (var i = 1; i <= count; i++)
 		{
 			var guest = Register(i <= 2 * pairs ? $"Friend{i}" : $"Guest{i}");
-			people[guest.Name] = new(this, guest, dice) { IsPushy = i == count && i > 2 * pairs && !areNew };
+			people[guest.Name] = new(this, guest, random) { IsPushy = i == count && i > 2 * pairs && !areNew };
 		}
 		for (var i = 1; i <= others; i++)
-			restless.Add(new(this, Register($"Restless{i}"), dice));
+			restless.Add(new(this, Register($"Restless{i}"), random));
 		foreach (var pair in people.Values.Take(2 * pairs).Chunk(2))
 			Introduce(pair[0], pair[1]);
 		foreach (var person in people.Values)
-			if (person.Friend == null && !person.IsPushy && !areNew && dice.Next(4) == 0)
+			if (person.Friend == null && !person.IsPushy && !areNew && random.Next(4) == 0)
 				person.StartInLesson();
 			else
 				person.StayInHub(1, 60);
 
-		Guest Register(string name)
+		SimulatedClient Register(string name)
 		{
-			Guest guest = new(Server, name, dice);
+			SimulatedClient guest = new(Server, name, random);
 			if (!areNew)
 				Assert.True(Server.Host.World.RunRequest("test", () => Server.Host.World.Players[guest.Id].Matches.Played = 1));
 			guest.Send(new TutorialMsg { TutorialInfo = "0:27" });
@@ -75,7 +75,7 @@ sealed class Town : IDisposable
 
 	public Person? FindPerson(string name) => people.GetValueOrDefault(name);
 
-	public Guest AnyRestless(Random dice) => restless[dice.Next(restless.Count)].Guest;
+	public SimulatedClient AnyRestless(Random random) => restless[random.Next(restless.Count)].Guest;
 
 	public void Run(double seconds)
 	{
@@ -112,7 +112,7 @@ sealed class Town : IDisposable
 	/// </returns>
 	public static (double Minutes, double Wait, string Story) MeetForTheFirstTime(double delay, int seed)
 	{
-		using Town town = new(2, pairs: 0, others: 0, seed, areNew: true);
+		using PlayerSimulation town = new(2, pairs: 0, others: 0, seed, areNew: true);
 		var (one, other) = (town.people.Values.First(), town.people.Values.Last());
 		one.StartAfter(after: 0);
 		other.StartAfter(after: delay);

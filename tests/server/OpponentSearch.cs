@@ -1,12 +1,12 @@
 namespace Tests;
 
-enum Key { Play, Again, Answer, SomebodyElse }
+enum SearchKind { Play, Again, Answer, SomebodyElse }
 
 /// <summary>A simulated player's search for an opponent.</summary>
 /// <param name="At">Start of the search, in seconds since the start of the simulation</param>
-/// <param name="Wish">The wanted opponent; with <see cref="Key.SomebodyElse"/>, the unwanted one</param>
+/// <param name="Wish">The wanted opponent; with <see cref="SearchKind.SomebodyElse"/>, the unwanted one</param>
 /// <param name="Caller">The player whose invitation was on the screen</param>
-sealed record Press(Person Person, double At, Key Key, string Wish, string Caller)
+sealed record OpponentSearch(Person Person, double At, SearchKind SearchKind, string Wish, string Caller)
 {
 	/// <summary>The opponent whom the screen names during the search.</summary>
 	public string Awaited { get; set; } = "";
@@ -41,10 +41,10 @@ sealed record Press(Person Person, double At, Key Key, string Wish, string Calle
 	/// <summary>
 	/// How long the search may take, in seconds. It is unlimited if the screen explains the wait or the player wants a rematch.
 	/// </summary>
-	public double LongestWait => IsExplained || Key == Key.Again ? double.PositiveInfinity : Key != Key.Play ? 7 : IsAmongFew ? 27 : 11;
+	public double LongestWait => IsExplained || SearchKind == SearchKind.Again ? double.PositiveInfinity : SearchKind != SearchKind.Play ? 7 : IsAmongFew ? 27 : 11;
 
-	public bool Welcomes(Person other) => Key == Key.Play || Key == Key.SomebodyElse != (Wish == other.Name);
+	public bool Welcomes(Person other) => SearchKind == SearchKind.Play || SearchKind == SearchKind.SomebodyElse != (Wish == other.Name);
 
 	/// <summary>Whether this search can lead to the friend.</summary>
-	public bool LeadsTo(Person friend) => Key != Key.SomebodyElse && Welcomes(friend);
+	public bool LeadsTo(Person friend) => SearchKind != SearchKind.SomebodyElse && Welcomes(friend);
 }
