@@ -149,7 +149,7 @@ sealed class Observer(PlayerSimulation town)
 
 		bool Refuses(Person other) => press.SearchKind == SearchKind.Play
 			? HasDeclined(other, press.Person.Name, RefusalPause, 1)
-			: HasDeclinedTwice(other, press.Person.Name);
+			: HasDeclinedTwice(other, press.Person.Name) && !AreFriends(other, press.Person);
 	}
 
 	public void NoteRefusal(Person one, string other) => refusals.Add((town.Now, one, other));

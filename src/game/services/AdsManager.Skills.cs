@@ -11,8 +11,8 @@ partial class AdsManager
 	/// When the player can watch the next video for a skill, in seconds since 1970 (UTC). Returns 0 if the stored time is too far in the
 	/// future, because the system clock must have been set back since then.
 	/// </summary>
-	public long NextSkillTime => Stored.GetInt("nextAdsSkillTime") is var next && next - TimeHelper.utcNow <= skillIntervals.DefaultIfEmpty().Max()
-		? next : 0;
+	public long NextSkillTime =>
+		Stored.GetInt("nextAdsSkillTime") is var next && next - TimeHelper.utcNow <= skillIntervals.DefaultIfEmpty().Max() ? next : 0;
 
 	public void SetNextSkillTime()
 	{

@@ -233,10 +233,11 @@ sealed class Matchmaker(World world)
 	}
 
 	/// <summary>
-	/// Whether a player can still accept an invitation. Players who are searching themselves only can while they wait for a particular
-	/// opponent, and with few players online, it's worth waiting for them.
+	/// Whether it's worth waiting for this player to accept an invitation. If they are searching themselves, it only is with few players
+	/// online, and while they wait for an opponent who is free but hasn't answered yet.
 	/// </summary>
-	bool CanStillAccept(uint player) => !searches.TryGetValue(player, out var search) || IsQuiet && search.AwaitedOpponent != null;
+	bool CanStillAccept(uint player) => !searches.TryGetValue(player, out var search)
+		|| IsQuiet && search.AwaitedOpponent is { } partner && world.Matches.Of(partner) == null && world.Matches.CanAcceptInvitation(partner);
 
 	bool IsReserved(uint player) => searches.Values.Any(search => search.AwaitedOpponent == player);
 
