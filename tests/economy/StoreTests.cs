@@ -326,8 +326,8 @@ public class StoreTests
 		game.Tap("VC_StoreButton");
 		game.Until(() => game.Shows("VC_DiscountItem(Clone)"), "today's offers");
 		game.Picture("store", 1);
-		Assert.Equal("Max rank", game.Find("VC_DiscountItem(Clone)")!.Get<Text>("boughtShowText")!.Shown);
-		Assert.False(game.CanTap("VC_DiscountItem(Clone)"));
+		var offer = game.Find("VC_DiscountItem(Clone)")!;
+		Assert.Equal(("Max rank", false), (offer.Get<Text>("boughtShowText")!.Shown, offer.Get<Button>()!.Interactable));
 
 		Game.Instance.SendExternalMsg(new BuyEquip { Id = StoreManager.Instance.dailyStoreData.Equip.CommonEquipId });
 		game.Wait(0.5);

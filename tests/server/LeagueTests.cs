@@ -214,4 +214,13 @@ public sealed class LeagueTests : IDisposable
 		Assert.Equal(288, server.Host.World.Leagues.BonusCoins(server.Host.World.Players[client.Id]));
 		Assert.InRange(server.Host.World.Now - shown, 8 * 3600, 8 * 3600 + 5);
 	}
+
+	[Fact]
+	public void A_slow_client_clock_does_not_reduce_the_league_bonus_of_a_returning_player()
+	{
+		var client = server.Register("Ana");
+		server.Clock.Advance(86400);
+		client = server.LoginAgain(client);
+		Assert.InRange(server.Host.World.Now - client.Take<LeagueCoinAward>().LastSettleTime, 86400, 86410);
+	}
 }

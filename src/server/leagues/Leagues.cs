@@ -261,7 +261,8 @@ sealed class Leagues
 	public LeagueCoinAward Bonus(Player player) => new()
 	{
 		// The client calculates the coins from this time, so it must match BonusTimeLeft even if the system clock has been set back.
-		LastSettleTime = world.Now + BonusTimeLeft(player) - MaxBonusTime,
+		// Otherwise, send the exact time. The bonus of a returning player is then complete even if their own clock is slow.
+		LastSettleTime = Math.Min(player.League.BonusAt, world.Now + BonusTimeLeft(player) - MaxBonusTime),
 		NextSettleRemainTime = (int)BonusTimeLeft(player),
 	};
 

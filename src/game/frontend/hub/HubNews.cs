@@ -124,7 +124,7 @@ public sealed class HubNews : HubPart
 
 	/// <summary>
 	/// Shows the most important news as soon as the player is idle. Only one window with news appears during each visit to the hub, except
-	/// for news that affects the next match.
+	/// for news that can't wait.
 	/// </summary>
 	IEnumerator ShowNews()
 	{
