@@ -43,7 +43,8 @@ public sealed class Win_Energy : UIWindowBase
 		this.SetText("DiammondText", $"{Missing * PricePerTicket}");
 		RewardBar.Fill(Node.FindChildRecursive("EnergyBar"), Me.Energy / (float)Math.Max(1, MaxEnergy));
 		var videosLeft = AdsManager.Instance.GetAdsRemainCount(AdsManager.TicketAdsId);
-		this.SetText("FilmText", videosLeft > 0 ? TextManager.Instance["TXT_LackAssets_WatchVideo"] : TextManager.Instance.Fill(Texts.LeftToday, videosLeft));
+		this.SetText("FilmText",
+			videosLeft > 0 ? TextManager.Instance["TXT_LackAssets_WatchVideo"] : TextManager.Instance.Fill(Texts.LeftToday, videosLeft));
 		shop?.Interactable = Missing > 0;
 		video?.Interactable = Missing > 0 && videosLeft > 0;
 	}

@@ -13,8 +13,8 @@ public sealed class ShoppingItem : GoodsCell
 			ShowUnavailable(TextManager.Instance[obstacle]);
 		else
 			Sell(price, RequestPurchase);
-		Show(GiftLook.Of(offer.GlobalId, offer.Count),
-			() => StoreSingleEquipAttributeShow.Open(item, offer.Count, price, obstacle != null ? null : () => Pay(price, RequestPurchase), offer.Left));
+		Action? buy = obstacle == null ? () => Pay(price, RequestPurchase) : null;
+		Show(GiftLook.Of(offer.GlobalId, offer.Count), () => StoreSingleEquipAttributeShow.Open(item, offer.Count, price, buy, offer.Left));
 
 		void RequestPurchase() => Game.Instance.SendExternalMsg(new BuyEquip { Id = item.id });
 	}

@@ -54,8 +54,8 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	float? hubFreeSince;
 
 	/// <summary>
-	/// Whether a page has just shown the rewards in a response from the server. The server repeats them directly after the response, in case
-	/// the player has left the page.
+	/// Whether a page has just shown the rewards in a response from the server. The server repeats them directly after the response, in
+	/// case the player has left the page.
 	/// </summary>
 	bool isAnswerShown;
 
@@ -291,7 +291,8 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	}
 
 	// Show rewards for a new VIP level later, so that the player first sees what they have bought.
-	static bool IsDue(PendingReward grant) => !grant.WaitsForHub && (grant.Reward.GainType != Vip || ViewManager.Instance.windowsCount == 0);
+	static bool IsDue(PendingReward grant) =>
+		!grant.WaitsForHub && (grant.Reward.GainType != Vip || ViewManager.Instance.windowsCount == 0);
 
 	void Show(PendingReward grant)
 	{

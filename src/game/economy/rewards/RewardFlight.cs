@@ -68,7 +68,8 @@ public static class RewardFlight
 		var delay = place * TypeDelay;
 		var picture = ResourceManager.Instance.Load<Sprite>(GiftLook.Of((uint)gift.id, gift.number).Picture);
 		var counter = FindCounter(KindOf(gift));
-		ShowAmount(gift.number > 0 ? $"+{GetValueHelper.Instance.GetValue(gift.number)}" : "", counter == null ? picture : null, start, delay);
+		var amount = gift.number > 0 ? $"+{GetValueHelper.Instance.GetValue(gift.number)}" : "";
+		ShowAmount(amount, counter == null ? picture : null, start, delay);
 		if (counter == null)
 			return;
 		var signs = Math.Clamp(gift.number, 1, MaxIcons);

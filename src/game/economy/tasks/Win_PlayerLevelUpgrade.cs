@@ -128,7 +128,8 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 		_canBack = true;
 		ViewManager.Instance.CloseWindow(WindowID.Win_EmptyBlock);
 		ViewManager.Instance.CloseCircleLoadingWindow();
-		ReceiveRewardHandler.OpenChests(answer.Content is { } chest ? [ECSIndexHelper.Instance.WithLevelId(chest)] : [], CloseWindow, opened: true);
+		ReceiveRewardHandler.OpenChests(
+			answer.Content is { } chest ? [ECSIndexHelper.Instance.WithLevelId(chest)] : [], CloseWindow, opened: true);
 	}
 
 	public override void OnClose()
