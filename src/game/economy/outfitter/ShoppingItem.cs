@@ -12,7 +12,7 @@ public sealed class ShoppingItem : GoodsCell
 		if (obstacle != null)
 			ShowUnavailable(TextManager.Instance[obstacle]);
 		else
-			Sell(price, RequestPurchase);
+			ShowPrice(price, RequestPurchase);
 		Action? buy = obstacle == null ? () => Pay(price, RequestPurchase) : null;
 		Show(GiftLook.Of(offer.GlobalId, offer.Count), () => StoreSingleEquipAttributeShow.Open(item, offer.Count, price, buy, offer.Left));
 

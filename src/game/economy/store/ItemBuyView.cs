@@ -16,10 +16,10 @@ public sealed class ItemBuyView : BuyWindow
 		var level = SkillManager.Instance.GetSkillInfo(skill.SkillId)?.SkillLevel ?? 1;
 		Describe(TextManager.Instance[data.Name], data.GetIconPath(), SkillLook.Describe(skill, level), "green", $"x{data.Bundle}");
 		if (data.PriceDiamond != 0)
-			SetPrice(data.PriceDiamond.ToString(CultureInfo.InvariantCulture), Diamond,
+			SetPrice(data.PriceDiamond.ToString(CultureInfo.InvariantCulture), DiamondIcon,
 				() => PayDiamonds(data.PriceDiamond, () => RequestPurchase(BuyType.Gem)));
 		else
-			SetPrice(data.PriceCoin.ToString(CultureInfo.InvariantCulture), Coin,
+			SetPrice(data.PriceCoin.ToString(CultureInfo.InvariantCulture), CoinIcon,
 				() => PayCoins(data.PriceCoin, () => RequestPurchase(BuyType.Coin)));
 
 		void RequestPurchase(BuyType type) =>
