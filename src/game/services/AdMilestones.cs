@@ -59,7 +59,8 @@ sealed class AdMilestones : Singleton<AdMilestones>
 	/// </summary>
 	public void Load(Dictionary<string, Dictionary<int, string>>? counts, Dictionary<string, Dictionary<string, int>>? oneTimeEvents,
 		Dictionary<int, string>? revenues) =>
-		(this.counts, this.oneTimeEvents, this.revenues) = (counts ?? this.counts, oneTimeEvents ?? this.oneTimeEvents, revenues ?? this.revenues);
+		(this.counts, this.oneTimeEvents, this.revenues) =
+			(counts ?? this.counts, oneTimeEvents ?? this.oneTimeEvents, revenues ?? this.revenues);
 
 	public void RecordLimitAdsCountLog(string counter)
 	{

@@ -51,8 +51,8 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 	{
 		if (item == null)
 			return 0;
-		var ofDay = TimeHelper.Now % SecondsOfDay;
-		var wait = item.StartTime * SecondsOfHour - ofDay;
+		var secondOfDay = TimeHelper.Now % SecondsOfDay;
+		var wait = item.StartTime * SecondsOfHour - secondOfDay;
 		return wait < 0 ? wait + SecondsOfDay : wait;
 	}
 
@@ -161,8 +161,9 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 			case WinningStreakFailContinueMsg answer:
 				(streak.Lose, streak.WinningStreakCnt) = (answer.Lose, answer.WinningStreakCnt);
 				break;
-			case WinningStreakUpdateMsg news:
-				(streak.Lose, streak.WinningStreakCnt, streak.TopWinningStreakCnt) = (news.Lose, news.WinningStreakCnt, news.TopWinningStreakCnt);
+			case WinningStreakUpdateMsg update:
+				(streak.Lose, streak.WinningStreakCnt, streak.TopWinningStreakCnt) =
+					(update.Lose, update.WinningStreakCnt, update.TopWinningStreakCnt);
 				break;
 		}
 		if (message is WinningStreakRecordMsg or WinningStreakFailContinueMsg or WinningStreakUpdateMsg && !winningStreakRecordMsg.Lose)

@@ -20,29 +20,29 @@ public sealed class VC_DailyEnergy : ViewComponetBase
 		RegisterTimer(1, RefreshDailyEnergy, isLooped: true);
 	}
 
-	void SetUp(string name, string title, VideoPlacement place, Func<DailyEnergyItem?> slot)
+	void SetUp(string name, string title, VideoPlacement placement, Func<DailyEnergyItem?> getItem)
 	{
 		if (Node.FindChildRecursive(name) is not { } panel)
 			return;
 		panel.ReplaceText("TitleText", TextManager.Instance[title]);
 		panel.ReplaceText("GetDoubleText", TextManager.Instance[Texts.Claim]);
 		panel.ReplaceText("GettedText", TextManager.Instance[Texts.Claimed]);
-		panel.Get<Button>("GetDoubleButton")?.SetClick(() => Claim(slot(), place));
+		panel.Get<Button>("GetDoubleButton")?.SetClick(() => Claim(getItem(), placement));
 		panel.Get<Button>("MaskImage")?.SetClick(() =>
 		{
 			EventLog.LogEvent("tickets_reward_notopen");
-			if (slot() is { } item)
-				Win_SystemTip.Open(Hours(item));
+			if (getItem() is { } item)
+				Win_SystemTip.Open(OpeningHours(item));
 		});
 	}
 
-	static string Hours(DailyEnergyItem item) => TextManager.Instance.Fill(Texts.OpenFromTo, item.StartTime, item.EndTime);
+	static string OpeningHours(DailyEnergyItem item) => TextManager.Instance.Fill(Texts.OpenFromTo, item.StartTime, item.EndTime);
 
-	static void Claim(DailyEnergyItem? item, VideoPlacement place)
+	static void Claim(DailyEnergyItem? item, VideoPlacement placement)
 	{
 		if (item == null)
 			return;
-		AdsManager.Instance.WatchVideo(place, () =>
+		AdsManager.Instance.WatchVideo(placement, () =>
 		{
 			Game.Instance.SendExternalMsg(new GetDailyEnergy { Id = item.Id });
 			ViewManager.Instance.OpenCircleLoadingWindow();
@@ -51,9 +51,9 @@ public sealed class VC_DailyEnergy : ViewComponetBase
 
 	public void RefreshDailyEnergy()
 	{
-		var (energy, most) = (DataCenter.Instance.MyPlayerMsg?.BasicData?.Energy ?? 0, DataCenter.Instance.myTotalHealthPoint);
-		this.ReplaceText("HealthPoint", $"{energy} / {most}");
-		RewardBar.Fill(Node.FindChildRecursive("EnergyBar"), energy / (float)Math.Max(1, most));
+		var (energy, maxEnergy) = (DataCenter.Instance.MyPlayerMsg?.BasicData?.Energy ?? 0, DataCenter.Instance.myTotalHealthPoint);
+		this.ReplaceText("HealthPoint", $"{energy} / {maxEnergy}");
+		RewardBar.Fill(Node.FindChildRecursive("EnergyBar"), energy / (float)Math.Max(1, maxEnergy));
 		Refresh("Day", Activities.Am_Item);
 		Refresh("Night", Activities.Pm_Item);
 	}
@@ -65,14 +65,14 @@ public sealed class VC_DailyEnergy : ViewComponetBase
 			return;
 		var claimed = Activities.IsClaimed(item);
 		var open = !claimed && ActivityManager.IsOpen(item);
-		panel.ReplaceText("OpenTipText", Hours(item));
+		panel.ReplaceText("OpenTipText", OpeningHours(item));
 		panel.ReplaceText("TicketText", $"+{item.Count1}");
 		panel.ReplaceText("DiamondText", $"+{item.Count2}");
 		panel.ReplaceText("WaitText", TimeHelper.GetRemainTime(Activities.GetNextEnergyOpenTime(item)));
 		panel.SetShown("GetDoubleButton", open);
 		panel.SetShown("GettedText", claimed);
 		panel.SetShown("MaskImage", !open && !claimed);
-		if (panel.Get<Image>() is { } ground)
-			ground.Sprite = ResourceManager.Instance.Load<Sprite>(open ? "UI/kit/panel-gold" : "UI/kit/panel-night");
+		if (panel.Get<Image>() is { } background)
+			background.Sprite = ResourceManager.Instance.Load<Sprite>(open ? "UI/kit/panel-gold" : "UI/kit/panel-night");
 	}
 }

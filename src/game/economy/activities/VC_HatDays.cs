@@ -36,17 +36,17 @@ public sealed class VC_HatDays : ViewComponetBase
 
 	void Refresh()
 	{
-		var taken = StoreManager.Instance.HatpackRecord is { Ishaveget: true };
-		var come = taken ? Days : StoreManager.Instance.HatpackRecord?.Haveloginday ?? 0;
+		var claimed = StoreManager.Instance.HatpackRecord is { Ishaveget: true };
+		var loggedInDays = claimed ? Days : StoreManager.Instance.HatpackRecord?.Haveloginday ?? 0;
 		for (var day = 1; day <= Days; day++)
 			if (Node.FindChildRecursive("Day" + day) is { } tile)
 			{
-				tile.SetShown("Tick", day <= come);
-				tile.SetShown("Light", day == come + 1 && CanClaim);
+				tile.SetShown("Tick", day <= loggedInDays);
+				tile.SetShown("Light", day == loggedInDays + 1 && CanClaim);
 			}
 		var button = Node.Get<Button>("ClaimButton")!;
-		button.Interactable = !taken && CanClaim;
-		button.Label!.Value = TextManager.Instance[taken || CanClaim ? Texts.Claim : "TXT_Tomorrow"];
+		button.Interactable = !claimed && CanClaim;
+		button.Label!.Value = TextManager.Instance[claimed || CanClaim ? Texts.Claim : "TXT_Tomorrow"];
 	}
 
 	public override void ReciveMessage(IMessage message)

@@ -13,9 +13,9 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 	const int TabWidth = 300;
 
 	readonly Dictionary<string, IUIBase> pages = [];
-	readonly List<string> names = [];
+	readonly List<string> tabNames = [];
 	TabPageController tabs = null!;
-	Node? current;
+	Node? currentPage;
 
 	CanvasGroup? coveredView;
 
@@ -86,15 +86,15 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 			AddTab(page, page, "UI/Activity/tab_block_everyday", PackPage.Caption(pack, caption));
 	}
 
-	void AddTab(string name, string page, string icon, string caption, Action? chosen = null)
+	void AddTab(string name, string page, string icon, string caption, Action? onSelected = null)
 	{
 		if (!Assets.Exists(Pages + page))
 			return;
-		names.Add(name);
+		tabNames.Add(name);
 		tabs.AddTabButton(icon, caption, () =>
 		{
-			Show(name, page);
-			chosen?.Invoke();
+			ShowPage(name, page);
+			onSelected?.Invoke();
 		});
 	}
 
@@ -107,10 +107,10 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 		ShowBonus();
 	}
 
-	void ShowBadge(string name, bool marked)
+	void ShowBadge(string name, bool visible)
 	{
-		if (tabs.GetTabButtonWithIndex(names.IndexOf(name))?.redDot is { } dot)
-			dot.Active = marked;
+		if (tabs.GetTabButtonWithIndex(tabNames.IndexOf(name))?.redDot is { } dot)
+			dot.Active = visible;
 	}
 
 	IEnumerator SelectFirstTab(string name)
@@ -118,25 +118,25 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 		yield return null;
 		// Make the close button only close this window, because it returns to the hub by default.
 		tabs.GetCloseButton()?.SetClick(CloseWindow);
-		tabs.TaptabButton(Math.Max(0, names.IndexOf(name)));
+		tabs.TaptabButton(Math.Max(0, tabNames.IndexOf(name)));
 	}
 
-	void Show(string name, string page)
+	void ShowPage(string name, string page)
 	{
 		tabs.CanRefreshAssert = true;
-		if (current != null)
-			current.Active = false;
+		if (currentPage != null)
+			currentPage.Active = false;
 		if (!pages.TryGetValue(name, out var shown)
-			&& ResourceManager.Instance.Load<Node>(Pages + page)?.Copy(Node.FindChildRecursive("Activities")) is { } made
-			&& made.GetBelow<IUIBase>() is { } part)
+			&& ResourceManager.Instance.Load<Node>(Pages + page)?.Copy(Node.FindChildRecursive("Activities")) is { } pageNode
+			&& pageNode.GetBelow<IUIBase>() is { } component)
 		{
-			shown = pages[name] = part;
-			ViewManager.Instance.WindowDynamicRegister(WindowId, part);
-			part.OnOpen([]);
+			shown = pages[name] = component;
+			ViewManager.Instance.WindowDynamicRegister(WindowId, component);
+			component.OnOpen([]);
 		}
-		current = (shown as Component)?.Node;
-		if (current != null)
-			current.Active = true;
+		currentPage = (shown as Component)?.Node;
+		if (currentPage != null)
+			currentPage.Active = true;
 	}
 
 	public override void ReciveMessage(IMessage message)

@@ -12,13 +12,13 @@ public sealed class Win_Energy : UIWindowBase
 
 	bool isSkillClicked;
 	Action? _onBack;
-	Button? shop, video;
+	Button? refillButton, videoButton;
 
 	static PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
 
 	static int MaxEnergy => DataCenter.Instance.myTotalHealthPoint;
 
-	static int Missing => Math.Max(0, MaxEnergy - (int)Me.Energy);
+	static int MissingEnergy => Math.Max(0, MaxEnergy - (int)Me.Energy);
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -28,8 +28,8 @@ public sealed class Win_Energy : UIWindowBase
 		this.SetText("TitleText", TextManager.Instance[Me.Energy > 0 ? Texts.Energy : Texts.OutOfEnergy]);
 		this.SetText("TicketText", "+1");
 		Events.VideoOffered(VideoPlacement.Energy);
-		video = this.SetButton("WatchVideoButton", null, WatchVideo);
-		shop = this.SetButton("ShopButton", null, Refill);
+		videoButton = this.SetButton("WatchVideoButton", null, WatchVideo);
+		refillButton = this.SetButton("ShopButton", null, Refill);
 		this.SetButton("BackButton", null, CloseWindow);
 		ShowEnergy();
 		ShowRemaintTime();
@@ -38,32 +38,33 @@ public sealed class Win_Energy : UIWindowBase
 
 	void ShowEnergy()
 	{
-		this.SetText("RefillText", $"+{Missing}");
+		this.SetText("RefillText", $"+{MissingEnergy}");
 		this.SetText("HealthPoint", $"{Me.Energy} / {MaxEnergy}");
-		this.SetText("DiammondText", $"{Missing * PricePerTicket}");
+		this.SetText("DiammondText", $"{MissingEnergy * PricePerTicket}");
 		RewardBar.Fill(Node.FindChildRecursive("EnergyBar"), Me.Energy / (float)Math.Max(1, MaxEnergy));
 		var videosLeft = AdsManager.Instance.GetAdsRemainCount(AdsManager.TicketAdsId);
-		this.SetText("FilmText", videosLeft > 0 ? TextManager.Instance["TXT_LackAssets_WatchVideo"] : TextManager.Instance.Fill(Texts.LeftToday, videosLeft));
-		shop?.Interactable = Missing > 0;
-		video?.Interactable = Missing > 0 && videosLeft > 0;
+		this.SetText("FilmText",
+			videosLeft > 0 ? TextManager.Instance["TXT_LackAssets_WatchVideo"] : TextManager.Instance.Fill(Texts.LeftToday, videosLeft));
+		refillButton?.Interactable = MissingEnergy > 0;
+		videoButton?.Interactable = MissingEnergy > 0 && videosLeft > 0;
 	}
 
 	public void ShowRemaintTime()
 	{
-		var left = (int)DataCenter.Instance.countdown;
-		this.SetText("TipText", left > 0 ? $"{left / 60:00}:{left % 60:00}" : "  ");
+		var secondsLeft = (int)DataCenter.Instance.countdown;
+		this.SetText("TipText", secondsLeft > 0 ? $"{secondsLeft / 60:00}:{secondsLeft % 60:00}" : "  ");
 	}
 
 	void Refill()
 	{
-		if (Me.Diamond < Missing * PricePerTicket)
+		if (Me.Diamond < MissingEnergy * PricePerTicket)
 		{
 			Win_SkipShop.Open(TextManager.Instance[Texts.NotEnoughDiamonds]);
 			return;
 		}
 		Game.Instance.SendExternalMsg(new RefillEnergy());
-		if (shop != null)
-			shop.Interactable = false;
+		if (refillButton != null)
+			refillButton.Interactable = false;
 		RegisterTimer(ViewManager.CIRCLE_LOADING_WAIT_TIME, ShowEnergy);
 	}
 
@@ -89,7 +90,7 @@ public sealed class Win_Energy : UIWindowBase
 			return;
 		ShowEnergy();
 		// Close the window when the player's energy is full. If they have watched a video, they have to close the window themselves.
-		if (!isSkillClicked && Missing == 0)
+		if (!isSkillClicked && MissingEnergy == 0)
 			RegisterTimer(CloseDelay, CloseWindow);
 	}
 

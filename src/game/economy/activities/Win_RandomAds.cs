@@ -15,7 +15,7 @@ public sealed class Win_RandomAds : UIWindowBase
 		Texts.VideoGiftForPlayer, Texts.VideoGiftFromFans, Texts.VideoGiftHalfTimeSnack, Texts.VideoGiftInLocker,
 		Texts.VideoGiftLuckyCharm, Texts.VideoGiftFromCoach, Texts.VideoGiftCatch,
 	];
-	static readonly string[] names = [Texts.Coins, Texts.Diamonds, "TXT_League_Titlte_MVP", "TXT_Fans", Texts.AllAttributesReward];
+	static readonly string[] rewardNames = [Texts.Coins, Texts.Diamonds, "TXT_League_Titlte_MVP", "TXT_Fans", Texts.AllAttributesReward];
 
 	Node? closeButton;
 	Action? onDeclined;
@@ -26,7 +26,7 @@ public sealed class Win_RandomAds : UIWindowBase
 	/// <summary>Returns the name and amount of a bonus.</summary>
 	public static string Describe(RandAdsItem bonus)
 	{
-		var name = names.ElementAtOrDefault(bonus.Id - 1) is { } id ? (string)TextManager.Instance[id] : "";
+		var name = rewardNames.ElementAtOrDefault(bonus.Id - 1) is { } id ? (string)TextManager.Instance[id] : "";
 		return $"{name} +{bonus.Count}";
 	}
 

@@ -25,7 +25,7 @@ public sealed class ChestBuyView : BuyWindow
 		var look = ChestLook.Of(icon);
 		Describe(ChestManager.Instance.GetChestNameWithGlobalId(chest.ChestLvId), look.Closed, null, look.Colour);
 		ShowParts(Node.FindChildRecursive("Rows")!, ChestPart.Parse(TextManager.Instance[chest.Introduce]));
-		SetPrice(VC_StoreChestPrefab.PriceOf(chest), chest.GemPrice != 0 ? Diamond : Coin, () => BuyChest(chest));
+		SetPrice(VC_StoreChestPrefab.PriceOf(chest), chest.GemPrice != 0 ? DiamondIcon : CoinIcon, () => BuyChest(chest));
 		if (Archive.GetChestGuideLevel() == 1)
 			EndChestGuide();
 		is_newGuide = Archive.GetGuidLevel() == GuidLevel.GotoBuyChest;
@@ -47,8 +47,8 @@ public sealed class ChestBuyView : BuyWindow
 	{
 		CellList.Fill<ChestRow, ChestPart>(rows, "UIPrefab/ViewComponet/Store/ChestRow", parts, static (row, part) => row.Show(part));
 		// If the list of the chest's contents is too tall for the window, scale it down.
-		if (rows.Rect is { } place)
-			rows.LocalScale = new(MathF.Min(1, place.Height / place.Preferred.Y));
+		if (rows.Rect is { } rect)
+			rows.LocalScale = new(MathF.Min(1, rect.Height / rect.Preferred.Y));
 	}
 
 	void BuyChest(ChSChestData chest)
@@ -108,15 +108,15 @@ public sealed class ChestBuyView : BuyWindow
 	void EndChestGuide()
 	{
 		var step = CompleteGuideStep();
-		var lesson = (uint)step.chestId switch
+		var textId = (uint)step.chestId switch
 		{
 			StoreManager.EquipGuideChest => Texts.EquipmentChest,
 			StoreManager.FaceGuideChest => Texts.LooksChest,
 			StoreManager.BigContentGuideChest => Texts.BiggestChest,
 			_ => null,
 		};
-		if (lesson != null)
-			RegisterTimer(GuideDelay, () => Lesson.ShowTip(lesson,
+		if (textId != null)
+			RegisterTimer(GuideDelay, () => Lesson.ShowTip(textId,
 				() => Lesson.Hint(Node.FindChildRecursive("BuyBtn"), direction: FingerGuide.MyDirection.down)));
 	}
 

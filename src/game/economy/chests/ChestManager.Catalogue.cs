@@ -24,13 +24,13 @@ partial class ChestManager
 
 	public string GetIconFromGlobalId(uint globalId) => GetIconFromLvId(LevelId(globalId));
 
-	public ChestType GetChestType(uint chestId) => Known(chestId, "type")?.Type ?? ChestType.Normal;
+	public ChestType GetChestType(uint chestId) => FindOrLog(chestId, "type")?.Type ?? ChestType.Normal;
 
-	Chest? Known(uint chestId, string wanted)
+	Chest? FindOrLog(uint chestId, string property)
 	{
 		var chest = Find(chestId);
 		if (chest == null && configs != null)
-			Log.Error($"get chest {wanted} error, because not find id");
+			Log.Error($"get chest {property} error, because not find id");
 		return chest;
 	}
 

@@ -18,14 +18,15 @@ public sealed partial record ChestPart(string Icon, string Name, string Count, I
 		foreach (var line in text.Split('\n'))
 		{
 			var colon = line.IndexOfAny(RuleRows.Colons);
-			var told = line[(colon + 1)..].Split('(', '（');
+			var segments = line[(colon + 1)..].Split('(', '（');
 			List<(int, string)> chances = [.. ChancePattern().Matches(line)
 				.Select(static m => (int.Parse(m.Groups[1].Value + m.Groups[2].Value, CultureInfo.InvariantCulture), m.Groups[3].Value.Trim()))];
-			if (told.Length == 1 && chances.Count > 0 && parts.Count > 0)
+			if (segments.Length == 1 && chances.Count > 0 && parts.Count > 0)
 				parts[^1] = parts[^1] with { Icon = "icon-boots", Chances = chances };
 			else
 				parts.Add(new(chances.Count == 0 ? "icon-skills" : chances.Count == NumberRarities ? "icon-number" : "icon-hat",
-					line[..Math.Max(0, colon)].Trim(), told[0].Trim(), [.. MinimumPattern().Matches(line).Select(static m => m.Value)], chances));
+					line[..Math.Max(0, colon)].Trim(), segments[0].Trim(),
+					[.. MinimumPattern().Matches(line).Select(static m => m.Value)], chances));
 		}
 		return parts;
 	}

@@ -22,9 +22,10 @@ public sealed class ChestRow : Component
 		ShowGuaranteed("SureViolet", part.Sure.ElementAtOrDefault(1));
 
 		var bar = Node.FindChildRecursive("Bar")!;
-		var many = part.Chances.Count > MaxLabelledParts;
-		var sorts = part.Chances.Select(static (c, i) => $"<color={ColourOf(i)}>{c.Percent}%\u00a0{c.Sort.Replace(' ', '\u00a0')}</color>");
-		this.ReplaceText("Sorts", many ? string.Join("   ", sorts) : "");
+		var hasManyRarities = part.Chances.Count > MaxLabelledParts;
+		var chances = part.Chances.Select(static (c, i) =>
+			$"<color={ColourOf(i)}>{c.Percent}%\u00a0{c.Sort.Replace(' ', '\u00a0')}</color>");
+		this.ReplaceText("Sorts", hasManyRarities ? string.Join("   ", chances) : "");
 		bar.Active = part.Chances.Count > 0;
 		if (!bar.Active)
 		{
@@ -32,30 +33,30 @@ public sealed class ChestRow : Component
 			Node.FindChildRecursive("Sign")!.Rect!.Size = new(SmallIconSize);
 			return;
 		}
-		if (many)
+		if (hasManyRarities)
 			Node.Rect!.Height = TallHeight;
-		float whole = part.Chances.Sum(static c => c.Percent), at = 0, room = bar.Rect!.Width - Gap * (part.Chances.Count - 1);
+		float totalPercent = part.Chances.Sum(static c => c.Percent), x = 0, width = bar.Rect!.Width - Gap * (part.Chances.Count - 1);
 		for (var i = 0; i < part.Chances.Count; i++)
 		{
-			var (percent, sort) = part.Chances[i];
-			var piece = UITools.GetItem(bar, i);
-			piece.Get<Image>()!.Colour = Colour.Parse(ColourOf(i));
-			piece.Rect!.AnchoredPosition = new(at, 0);
-			piece.Rect.Width = room * percent / whole;
-			at += piece.Rect.Width + Gap;
+			var (percent, rarity) = part.Chances[i];
+			var segment = UITools.GetItem(bar, i);
+			segment.Get<Image>()!.Colour = Colour.Parse(ColourOf(i));
+			segment.Rect!.AnchoredPosition = new(x, 0);
+			segment.Rect.Width = width * percent / totalPercent;
+			x += segment.Rect.Width + Gap;
 
 			// If the name of the rarity doesn't fit into the bar, show only its chance in percent.
-			var chance = piece.GetBelow<Text>()!;
-			chance.Node.Active = !many;
-			chance.Node.Rect!.Width = piece.Rect.Width;
-			chance.Value = $"{percent}% {sort}";
-			if (chance.NaturalSize.X > piece.Rect.Width)
-				chance.Value = $"{percent}%";
+			var label = segment.GetBelow<Text>()!;
+			label.Node.Active = !hasManyRarities;
+			label.Node.Rect!.Width = segment.Rect.Width;
+			label.Value = $"{percent}% {rarity}";
+			if (label.NaturalSize.X > segment.Rect.Width)
+				label.Value = $"{percent}%";
 		}
 		UITools.HideChild(bar, part.Chances.Count);
 	}
 
-	static string ColourOf(int sort) => colours[sort % colours.Length];
+	static string ColourOf(int rarity) => colours[rarity % colours.Length];
 
 	void ShowGuaranteed(string badge, string? count)
 	{

@@ -49,12 +49,12 @@ public sealed class VC_StoreChestPrefab : Component
 		this.SetText("PriceText", PriceOf(currentChest));
 		if (IsCard)
 			this.SetText("LvText", $"{(string)TextManager.Instance[Texts.LevelShort]} {DataCenter.Instance.UnlockedMaxStaNum}", forCoins && !free);
-		if (Node.FindChildRecursive("ChestIcon") is not { } picture)
+		if (Node.FindChildRecursive("ChestIcon") is not { } chestIcon)
 			return;
 		if (free)
-			picture.GetOrAdd<UIFlowLight>().Enable();
+			chestIcon.GetOrAdd<UIFlowLight>().Enable();
 		else
-			picture.Get<UIFlowLight>()?.Disable();
+			chestIcon.Get<UIFlowLight>()?.Disable();
 	}
 
 	/// <summary>Returns the chest's price, either in diamonds or in coins.</summary>
@@ -68,13 +68,13 @@ public sealed class VC_StoreChestPrefab : Component
 		ShowPrice();
 		if (!IsCard)
 			return;
-		var left = Math.Max(0, StoreManager.Instance.FreeChestGotLimit - (FreeInfo?.FreeChestGotCount ?? 0));
+		var freeChestsLeft = Math.Max(0, StoreManager.Instance.FreeChestGotLimit - (FreeInfo?.FreeChestGotCount ?? 0));
 		this.SetShown("AdImage", !IsGift);
-		this.SetText("OrderText", $"{left}/{StoreManager.Instance.FreeChestGotLimit}", IsDaily && !IsGift);
-		var waits = IsDaily && left == 0;
-		this.SetShown("TimeIcon", waits);
-		this.SetPicture("FreePriceBg", waits ? "UI/kit/button-off-m" : "UI/kit/button-violet-m");
-		this.SetShown("NewBadge", IsFree && (!IsDaily || left > 0));
+		this.SetText("OrderText", $"{freeChestsLeft}/{StoreManager.Instance.FreeChestGotLimit}", IsDaily && !IsGift);
+		var mustWait = IsDaily && freeChestsLeft == 0;
+		this.SetShown("TimeIcon", mustWait);
+		this.SetPicture("FreePriceBg", mustWait ? "UI/kit/button-off-m" : "UI/kit/button-violet-m");
+		this.SetShown("NewBadge", IsFree && (!IsDaily || freeChestsLeft > 0));
 	}
 
 	protected override void OnUpdate()

@@ -41,22 +41,22 @@ public sealed class Win_FreeChest : UIWindowBase
 	{
 		AdTicketBox.Release();
 		for (var i = 0; i < StoreManager.Instance.FreeChestGotLimit; i++)
-			if (Node.FindChildRecursive($"Chest{i + 1}") is { } place)
-				Fill(place, i + 1);
+			if (Node.FindChildRecursive($"Chest{i + 1}") is { } slot)
+				ShowChest(slot, i + 1);
 	}
 
-	void Fill(Node place, int number)
+	void ShowChest(Node slot, int number)
 	{
-		var (taken, next) = (number <= OpenedCount, number == OpenedCount + 1);
-		place.ReplaceText("Number", number.ToString(CultureInfo.CurrentCulture));
-		place.SetShown("GotText", taken);
-		place.SetShown("SelectImage", next);
-		place.SetShown("AdsButton", next);
-		place.Get<GrayImage>("ChestImage")?.SetGrayEnable(taken);
-		if (!next || place.Get<Button>("AdsButton") is not { } button)
+		var (isOpened, isNext) = (number <= OpenedCount, number == OpenedCount + 1);
+		slot.ReplaceText("Number", number.ToString(CultureInfo.CurrentCulture));
+		slot.SetShown("GotText", isOpened);
+		slot.SetShown("SelectImage", isNext);
+		slot.SetShown("AdsButton", isNext);
+		slot.Get<GrayImage>("ChestImage")?.SetGrayEnable(isOpened);
+		if (!isNext || slot.Get<Button>("AdsButton") is not { } button)
 			return;
 		button.SetClick(WatchVideo);
-		if (place.FindChildRecursive("AdTicketRoot") is { } tickets)
+		if (slot.FindChildRecursive("AdTicketRoot") is { } tickets)
 			AdTicketBox.Init(tickets, () =>
 			{
 				Events.TicketChosen(VideoPlacement.FreeChest);
@@ -66,8 +66,8 @@ public sealed class Win_FreeChest : UIWindowBase
 
 	void RefreshTime()
 	{
-		var left = (long)(StoreManager.Instance.ChestFreeInfo?.RefreshTime ?? 0) - TimeHelper.utcNow;
-		this.SetText("RefreshText", $"{(string)TextManager.Instance[Texts.RefreshesIn]} {TimeHelper.GetRemainTime(left)}");
+		var secondsLeft = (long)(StoreManager.Instance.ChestFreeInfo?.RefreshTime ?? 0) - TimeHelper.utcNow;
+		this.SetText("RefreshText", $"{(string)TextManager.Instance[Texts.RefreshesIn]} {TimeHelper.GetRemainTime(secondsLeft)}");
 	}
 
 	void WatchVideo() => VC_StoreChestPrefab.WatchVideo(OpenChest);

@@ -12,8 +12,8 @@ public sealed class Win_Gambling : ViewComponetBase
 
 	static readonly string[] outcomes = ["TeamA-Win", "Draw", "TeamB-Win"];
 
-	GamblingEventMsg? current;
-	PlayerGamblingEventMsg? mine;
+	GamblingEventMsg? currentMatch;
+	PlayerGamblingEventMsg? playerBet;
 	uint _bet = 1;
 
 	/// <summary>The index of the match result that the player wants to bet on.</summary>
@@ -21,9 +21,9 @@ public sealed class Win_Gambling : ViewComponetBase
 
 	static uint Coins => DataCenter.Instance.MyPlayerMsg?.BasicData.CoinCount ?? 0;
 
-	bool Open => current != null && current.StartTime <= TimeHelper.utcNow && TimeHelper.utcNow < current.EndTime;
+	bool CanBet => currentMatch != null && currentMatch.StartTime <= TimeHelper.utcNow && TimeHelper.utcNow < currentMatch.EndTime;
 
-	bool HasBet => mine is { MyBetOption: >= 0 };
+	bool HasBet => playerBet is { MyBetOption: >= 0 };
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -39,7 +39,7 @@ public sealed class Win_Gambling : ViewComponetBase
 		}
 		this.SetButton("++", null, () => ChangeBet(1));
 		this.SetButton("--", null, () => ChangeBet(-1));
-		this.SetButton("BuyButton", null, Buy);
+		this.SetButton("BuyButton", null, PlaceBet);
 		this.SetButton("ImageHelp", null, static () => Win_Tip.Open(TextManager.Instance["TXT_Gambling_Help"]));
 		Init();
 	}
@@ -47,39 +47,39 @@ public sealed class Win_Gambling : ViewComponetBase
 	/// <summary>Updates the displayed match, odds and bet.</summary>
 	void Init()
 	{
-		var all = DataCenter.Instance.Login.crtGamblingMsg ?? new();
-		(mine, current) = all.MyEventList.Select(m => (m, all.EventList.FirstOrDefault(e => e.RuleId == m.RuleId)))
+		var bets = DataCenter.Instance.Login.crtGamblingMsg ?? new();
+		(playerBet, currentMatch) = bets.MyEventList.Select(m => (m, bets.EventList.FirstOrDefault(e => e.RuleId == m.RuleId)))
 			.FirstOrDefault(static p => p.Item2 is { BetOption: < 0 });
 		(_bet, _optionId) = (1, null);
-		this.SetShown("Top", current != null);
-		if (current != null)
-			ShowMatch(current);
+		this.SetShown("Top", currentMatch != null);
+		if (currentMatch != null)
+			ShowMatch(currentMatch);
 
-		var next = all.EventList.FirstOrDefault(e => !e.IsOver && e.RuleId != current?.RuleId);
+		var next = bets.EventList.FirstOrDefault(e => !e.IsOver && e.RuleId != currentMatch?.RuleId);
 		this.SetShown("Next", next != null);
-		if (next != null && Node.FindChildRecursive("Next") is { } coming)
+		if (next != null && Node.FindChildRecursive("Next") is { } nextPanel)
 		{
-			ShowTeams(coming, next);
-			coming.ReplaceText("TimeText", FormatTime("TXT_Gambling_StartTime", next.StartTime));
+			ShowTeams(nextPanel, next);
+			nextPanel.ReplaceText("TimeText", FormatTime("TXT_Gambling_StartTime", next.StartTime));
 		}
-		var last = all.EventList.LastOrDefault(static e => e.IsOver);
+		var last = bets.EventList.LastOrDefault(static e => e.IsOver);
 		this.SetShown("Last", last != null);
-		if (last != null && Node.FindChildRecursive("Last") is { } past)
+		if (last != null && Node.FindChildRecursive("Last") is { } lastPanel)
 		{
-			ShowTeams(past, last);
-			past.ReplaceText("Score", last.Score);
-			past.ReplaceText("TimeText", FormatTime(last.EndTime));
-			past.ReplaceText("Own", all.MyEventList.FirstOrDefault(m => m.RuleId == last.RuleId && m.MyBetOption >= 0) is { } own
-				? DescribeResult(last, own)
+			ShowTeams(lastPanel, last);
+			lastPanel.ReplaceText("Score", last.Score);
+			lastPanel.ReplaceText("TimeText", FormatTime(last.EndTime));
+			lastPanel.ReplaceText("Own", bets.MyEventList.FirstOrDefault(m => m.RuleId == last.RuleId && m.MyBetOption >= 0) is { } lastBet
+				? DescribeResult(last, lastBet)
 				: "");
 		}
 	}
 
 	/// <summary>Returns a text with the result that the player has bet on, and how many coins they have been paid or have lost.</summary>
-	static string DescribeResult(GamblingEventMsg match, PlayerGamblingEventMsg own)
+	static string DescribeResult(GamblingEventMsg match, PlayerGamblingEventMsg playerBet)
 	{
-		var chosen = Translate(match.ResultStrings.ElementAtOrDefault(own.MyBetOption) ?? "");
-		var coins = own.MyBetOption == match.BetOption ? own.WinCount : -own.MyBet;
+		var chosen = Translate(match.ResultStrings.ElementAtOrDefault(playerBet.MyBetOption) ?? "");
+		var coins = playerBet.MyBetOption == match.BetOption ? playerBet.WinCount : -playerBet.MyBet;
 		return string.Create(CultureInfo.InvariantCulture, $"{(string)TextManager.Instance["TXT_Mail_Bet_Title"]}: {chosen}  {coins:+0;-0}");
 	}
 
@@ -103,11 +103,11 @@ public sealed class Win_Gambling : ViewComponetBase
 
 	static void ShowTeams(Node root, GamblingEventMsg match)
 	{
-		var (home, guest) = (match.ResultStrings.FirstOrDefault() ?? "", match.ResultStrings.LastOrDefault() ?? "");
-		root.ReplaceText("TeamA", home);
-		root.ReplaceText("TeamB", guest);
-		BettingTeam.Show(root.FindChildRecursive("CrestA"), home);
-		BettingTeam.Show(root.FindChildRecursive("CrestB"), guest);
+		var (teamA, teamB) = (match.ResultStrings.FirstOrDefault() ?? "", match.ResultStrings.LastOrDefault() ?? "");
+		root.ReplaceText("TeamA", teamA);
+		root.ReplaceText("TeamB", teamB);
+		BettingTeam.Show(root.FindChildRecursive("CrestA"), teamA);
+		BettingTeam.Show(root.FindChildRecursive("CrestB"), teamB);
 	}
 
 	void ShowMatch(GamblingEventMsg match)
@@ -116,7 +116,7 @@ public sealed class Win_Gambling : ViewComponetBase
 		var time = match.StartTime > TimeHelper.utcNow
 			? FormatTime("TXT_Gambling_StartTime", match.StartTime)
 			: FormatTime("TXT_Gambling_EndTime", match.EndTime);
-		this.SetText("TimeAndPool", $"{time}   {(string)TextManager.Instance["TXT_Gambling_Pool"]}: {mine!.TotalChip}");
+		this.SetText("TimeAndPool", $"{time}   {(string)TextManager.Instance["TXT_Gambling_Pool"]}: {playerBet!.TotalChip}");
 		for (var i = 0; i < outcomes.Length; i++)
 			if (Node.FindChildRecursive(outcomes[i]) is { } button)
 			{
@@ -124,61 +124,62 @@ public sealed class Win_Gambling : ViewComponetBase
 				button.ReplaceText("Odds", $"× {match.Odds.ElementAtOrDefault(i).ToString("0.0#", TextManager.Instance.Numbers)}");
 			}
 		if (HasBet)
-			_optionId = (uint)mine!.MyBetOption;
+			_optionId = (uint)playerBet!.MyBetOption;
 		ShowBet();
 	}
 
 	void ShowBet()
 	{
-		var canBet = Open && !HasBet;
+		var canBet = CanBet && !HasBet;
 		for (var i = 0; i < outcomes.Length; i++)
 			if (Node.Get<Button>(outcomes[i]) is { } button)
 			{
 				button.Interactable = canBet;
-				if (button.Get<Image>() is { } ground)
-					ground.Sprite = ResourceManager.Instance.Load<Sprite>(
+				if (button.Get<Image>() is { } background)
+					background.Sprite = ResourceManager.Instance.Load<Sprite>(
 						i == _optionId && (canBet || HasBet) ? "UI/kit/panel-gold" : "UI/kit/panel-deep");
 			}
-		var stake = HasBet ? mine!.MyBet : _bet * k_unit_bet;
+		var stake = HasBet ? playerBet!.MyBet : _bet * k_unit_bet;
 		this.SetText("BetsCount", stake.ToString(CultureInfo.InvariantCulture));
-		var chosenOdds = _optionId is { } chosen ? current?.Odds.ElementAtOrDefault((int)chosen) ?? 0 : 0;
+		var chosenOdds = _optionId is { } selected ? currentMatch?.Odds.ElementAtOrDefault((int)selected) ?? 0 : 0;
 		this.SetText("GainText", (stake * chosenOdds).ToString(CultureInfo.InvariantCulture));
-		if (Node.Get<Image>("Foreground") is { } bar && current?.MaxBet > 0)
-			bar.FillAmount = Math.Min(1, stake / (float)current.MaxBet);
+		if (Node.Get<Image>("Foreground") is { } bar && currentMatch?.MaxBet > 0)
+			bar.FillAmount = Math.Min(1, stake / (float)currentMatch.MaxBet);
 		this.SetShown("Who", canBet);
 		this.SetShown("Stake", canBet || HasBet);
 		// Centre the odds if there's no bet to show below them.
 		if (Node.FindChildRecursive("Outcomes") is { } odds)
 			odds.LocalPosition = odds.LocalPosition with { Y = canBet || HasBet ? 96 : -42 };
-		foreach (var by in (ReadOnlySpan<int>)[1, -1])
-			if (Node.Get<Button>(by > 0 ? "++" : "--") is { } button)
-				(button.Node.Active, button.Interactable) = (canBet, ChangedBet(by) != _bet);
-		if (Node.Get<Button>("BuyButton") is { } buy)
-			(buy.Node.Active, buy.Interactable) = (canBet, _optionId != null);
+		foreach (var change in (ReadOnlySpan<int>)[1, -1])
+			if (Node.Get<Button>(change > 0 ? "++" : "--") is { } button)
+				(button.Node.Active, button.Interactable) = (canBet, ChangedBet(change) != _bet);
+		if (Node.Get<Button>("BuyButton") is { } betButton)
+			(betButton.Node.Active, betButton.Interactable) = (canBet, _optionId != null);
 		this.SetShown("MyBet", HasBet);
 	}
 
 	/// <summary>Returns the player's new bet, in units of 5000 coins. It can't exceed the match's limit or the player's coins.</summary>
-	uint ChangedBet(int by)
+	uint ChangedBet(int change)
 	{
-		var bet = (uint)Math.Clamp((int)_bet + by, 1, Math.Max(1, (int)((current?.MaxBet ?? 0) / k_unit_bet)));
+		var bet = (uint)Math.Clamp((int)_bet + change, 1, Math.Max(1, (int)((currentMatch?.MaxBet ?? 0) / k_unit_bet)));
 		return bet < _bet || bet * k_unit_bet <= Coins ? bet : _bet;
 	}
 
-	void ChangeBet(int by)
+	void ChangeBet(int change)
 	{
-		_bet = ChangedBet(by);
+		_bet = ChangedBet(change);
 		ShowBet();
 	}
 
-	void Buy()
+	void PlaceBet()
 	{
-		if (!Open || _optionId is not { } outcome)
+		if (!CanBet || _optionId is not { } outcome)
 			ShowBet();
 		else if (_bet * k_unit_bet > Coins)
 			Win_LackAssets.Open(GetAssetsType.Coin);
 		else
-			Game.Instance.SendExternalMsg(new PlaceBetGamblingMsg { RuleId = current!.RuleId, OptionId = outcome, Chip = _bet * k_unit_bet });
+			Game.Instance.SendExternalMsg(
+				new PlaceBetGamblingMsg { RuleId = currentMatch!.RuleId, OptionId = outcome, Chip = _bet * k_unit_bet });
 	}
 
 	public override void ReciveMessage(IMessage message)

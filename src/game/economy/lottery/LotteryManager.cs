@@ -66,13 +66,13 @@ public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageRece
 				FreeGemLotteryCounts = info.GemLotery?.FreeTimes ?? 0;
 				canFreeLottery = info.OridinaryLotery?.FreeTimes ?? 0;
 				break;
-			case LoteryMsg turned:
-				if (turned.LoteryType == LoteryType.GemLotery)
-					FreeGemLotteryCounts = turned.FreeTimes;
+			case LoteryMsg result:
+				if (result.LoteryType == LoteryType.GemLotery)
+					FreeGemLotteryCounts = result.FreeTimes;
 				else
-					canFreeLottery = turned.FreeTimes;
+					canFreeLottery = result.FreeTimes;
 				if (ViewManager.Instance.TryGetWindow<Win_Lottery>() == null)
-					Win_Lottery.KeepPrize(turned)?.Invoke();
+					Win_Lottery.KeepPrize(result)?.Invoke();
 				break;
 			case PlayerChipInfo chips:
 				chipCount = Math.Max(0, chips.Count);

@@ -13,7 +13,7 @@ public sealed class TurntableController : Component
 	const float Speed = 900;
 
 	/// <summary>The angle between two prizes on the lucky wheel, in degrees.</summary>
-	const float Step = 360f / Sectors;
+	const float SectorAngle = 360f / Sectors;
 
 	const int StopTurns = 3;
 
@@ -24,15 +24,15 @@ public sealed class TurntableController : Component
 
 	Node Face => Node.FindChildRecursive("Face")!;
 
-	/// <param name="face">The path of the wheel's background image</param>
-	public void SetPrizes(IEnumerable<LoteryItem> items, string face)
+	/// <param name="facePath">The path of the wheel's background image</param>
+	public void SetPrizes(IEnumerable<LoteryItem> items, string facePath)
 	{
-		Face.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(face);
-		foreach (var (place, item) in Face.Children.Zip(items))
+		Face.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(facePath);
+		foreach (var (slot, item) in Face.Children.Zip(items))
 		{
 			var look = GiftLook.Of((uint)item.GlobalId, item.Count);
-			GiftHelper.Show(place, "Icon", look.Picture);
-			if (place.Get<Text>("Count") is { } count)
+			GiftHelper.Show(slot, "Icon", look.Picture);
+			if (slot.Get<Text>("Count") is { } count)
 				count.Value = item.Count > 1 ? item.Count.ToString(CultureInfo.InvariantCulture) : "";
 		}
 	}
@@ -40,21 +40,21 @@ public sealed class TurntableController : Component
 	public void Begin() => isSpinning = true;
 
 	/// <summary>Slows the lucky wheel down until it stops at the prize that the server has chosen.</summary>
-	public void Stop(int sector, Action stopped)
+	public void Stop(int sector, Action onStopped)
 	{
 		isSpinning = false;
-		var from = this.angle;
-		var angle = StopTurns * 360 + (sector * Step - from % 360 + 360) % 360;
+		var startAngle = angle;
+		var rotation = StopTurns * 360 + (sector * SectorAngle - startAngle % 360 + 360) % 360;
 		// Choose the duration so that the lucky wheel's speed doesn't change suddenly when it starts to slow down.
-		Tween.Run(2 * angle / Speed, t => Turn(from + angle * (1 - MathF.Pow(1 - t, 2))), Node).OnDone(stopped);
+		Tween.Run(2 * rotation / Speed, t => Turn(startAngle + rotation * (1 - MathF.Pow(1 - t, 2))), Node).OnDone(onStopped);
 	}
 
 	protected override void OnUpdate()
 	{
 		if (isSpinning)
 			Turn(angle + Speed * Clock.Delta);
-		if (Node.FindChildRecursive("Blink") is { } lamps)
-			lamps.Active = (int)(Clock.RealNow / (isSpinning ? SpinBlinkTime : IdleBlinkTime)) % 2 == 0;
+		if (Node.FindChildRecursive("Blink") is { } lights)
+			lights.Active = (int)(Clock.RealNow / (isSpinning ? SpinBlinkTime : IdleBlinkTime)) % 2 == 0;
 	}
 
 	void Turn(float to)
@@ -63,6 +63,6 @@ public sealed class TurntableController : Component
 		Face.LocalEuler = new(0, 0, to % 360);
 		// Tilt the lucky wheel's pointer whenever the border between two prizes passes it, as if the wheel pushed it aside.
 		if (Node.FindChildRecursive("Pointer") is { } pointer)
-			pointer.LocalEuler = new(0, 0, -14 * MathF.Max(0, 1 - (to + Step / 2) % Step / (Step * 0.45f)));
+			pointer.LocalEuler = new(0, 0, -14 * MathF.Max(0, 1 - (to + SectorAngle / 2) % SectorAngle / (SectorAngle * 0.45f)));
 	}
 }

@@ -17,7 +17,7 @@ public sealed class Win_Lottery : ViewComponetBase
 	const float WideButton = 660, NarrowButton = 510;
 
 	readonly Dictionary<LoteryType, Node> badges = [];
-	LoteryType chosen = LoteryType.GemLotery;
+	LoteryType selectedWheel = LoteryType.GemLotery;
 	Timer? timeOut;
 	bool isSpinning;
 
@@ -29,7 +29,7 @@ public sealed class Win_Lottery : ViewComponetBase
 
 	static LotteryManager Lottery => LotteryManager.Instance;
 
-	bool ForGems => chosen == LoteryType.GemLotery;
+	bool ForGems => selectedWheel == LoteryType.GemLotery;
 
 	IReadOnlyList<LoteryItem> Prizes => (ForGems ? Lottery.LotteryInfo?.GemLotery : Lottery.LotteryInfo?.OridinaryLotery)?.Items ?? [];
 
@@ -49,21 +49,21 @@ public sealed class Win_Lottery : ViewComponetBase
 		this.SetButton("FilmButton", null, () => WatchVideo(() => Spin(byVideo: true)));
 		AddWheel(LoteryType.GemLotery, "UI/kit/icon-diamond", Texts.Diamonds);
 		AddWheel(LoteryType.OridinaryLotery, "UI/kit/icon-chip", Texts.WheelChips);
-		badges[chosen].GetAbove<Toggle>()!.IsOn = true;
+		badges[selectedWheel].GetAbove<Toggle>()!.IsOn = true;
 		Game.Instance.SendExternalMsg(new PlayerChipInfo());
-		RegisterTimer(1, ShowWait, isLooped: true);
+		RegisterTimer(1, ShowCooldown, isLooped: true);
 	}
 
-	void ShowWait() =>
+	void ShowCooldown() =>
 		this.SetText("Free", VideoCooldown is > 0 and var left ? PveUtility.MinutesAndSeconds(left) : TextManager.Instance[Texts.FreeSpin], IsFree);
 
 	void AddWheel(LoteryType type, string icon, string nameId) => badges[type] = Node.GetBelow<VC_CommonTitle>()!.AddButton(() =>
 	{
-		chosen = type;
-		Show();
+		selectedWheel = type;
+		Refresh();
 	}, ResourceManager.Instance.Load<Sprite>(icon), TextManager.Instance[nameId])!;
 
-	void Show()
+	void Refresh()
 	{
 		ShowPrizes();
 		ShowPrice();
@@ -72,12 +72,12 @@ public sealed class Win_Lottery : ViewComponetBase
 	void ShowPrizes()
 	{
 		Wheel.SetPrizes(Prizes, ForGems ? "UI/kit/wheel-face" : "UI/kit/wheel-face-chips");
-		foreach (var (place, prize) in (Node.FindChildRecursive("Chances")?.Children ?? []).Zip(Prizes))
+		foreach (var (slot, prize) in (Node.FindChildRecursive("Chances")?.Children ?? []).Zip(Prizes))
 		{
 			var look = GiftLook.Of((uint)prize.GlobalId, prize.Count);
-			GiftHelper.Show(place, "Icon", look.Picture);
-			place.ReplaceText("Count", look.Count);
-			place.ReplaceText("Chance", prize.Rate > 0 ? prize.Rate.ToString("P0", CultureInfo.InvariantCulture).Replace(" ", "") : "");
+			GiftHelper.Show(slot, "Icon", look.Picture);
+			slot.ReplaceText("Count", look.Count);
+			slot.ReplaceText("Chance", prize.Rate > 0 ? prize.Rate.ToString("P0", CultureInfo.InvariantCulture).Replace(" ", "") : "");
 		}
 	}
 
@@ -87,7 +87,7 @@ public sealed class Win_Lottery : ViewComponetBase
 		this.SetShown("FreeCountText", ForGems);
 		this.SetText("ChipCount", GetValueHelper.Instance.GetValue(Lottery.chipCount));
 		this.SetShown("Chips", !ForGems);
-		ShowWait();
+		ShowCooldown();
 		this.SetShown("FreeVideo", NeedsVideo);
 		this.SetShown("Price", !IsFree);
 		GiftHelper.Show(Node, "Currency", ForGems ? "UI/kit/icon-diamond" : "UI/kit/icon-chip");
@@ -99,8 +99,8 @@ public sealed class Win_Lottery : ViewComponetBase
 		if (!NeedsVideo || isSpinning)
 			return;
 		Events.VideoOffered(VideoPlacement.Lottery);
-		if (Node.FindChildRecursive("AdTicketRoot") is { } place)
-			AdTicketBox.Init(place, () =>
+		if (Node.FindChildRecursive("AdTicketRoot") is { } ticketRoot)
+			AdTicketBox.Init(ticketRoot, () =>
 			{
 				Events.TicketChosen(VideoPlacement.Lottery);
 				Spin(byVideo: true);
@@ -110,14 +110,14 @@ public sealed class Win_Lottery : ViewComponetBase
 	/// <summary>Updates the buttons, which are disabled while a lucky wheel is spinning.</summary>
 	void ShowButtons()
 	{
-		var film = !ForGems && Lottery.canFreeLottery > 0;
-		var (start, other) = (Node.Get<Button>("StartLotteryButton")!, Node.Get<Button>("FilmButton")!);
-		start.Interactable = other.Interactable = !isSpinning;
-		start.Node.Rect!.Width = film ? NarrowButton : WideButton;
-		other.Node.Active = film;
+		var offersVideo = !ForGems && Lottery.canFreeLottery > 0;
+		var (spinButton, videoButton) = (Node.Get<Button>("StartLotteryButton")!, Node.Get<Button>("FilmButton")!);
+		spinButton.Interactable = videoButton.Interactable = !isSpinning;
+		spinButton.Node.Rect!.Width = offersVideo ? NarrowButton : WideButton;
+		videoButton.Node.Active = offersVideo;
 		this.SetText("FilmCount", Lottery.canFreeLottery.ToString(CultureInfo.InvariantCulture));
-		foreach (var mark in badges.Values)
-			mark.GetAbove<Toggle>()!.Interactable = !isSpinning;
+		foreach (var badge in badges.Values)
+			badge.GetAbove<Toggle>()!.Interactable = !isSpinning;
 	}
 
 	void StartLottery()
@@ -135,7 +135,7 @@ public sealed class Win_Lottery : ViewComponetBase
 			Spin();
 	}
 
-	static void WatchVideo(Action seen) => AdsManager.Instance.WatchVideo(VideoPlacement.Lottery, seen);
+	static void WatchVideo(Action onWatched) => AdsManager.Instance.WatchVideo(VideoPlacement.Lottery, onWatched);
 
 	static void ShowTip(string textId) => Win_SystemTip.Open(TextManager.Instance[textId]);
 
@@ -145,7 +145,7 @@ public sealed class Win_Lottery : ViewComponetBase
 		Lottery.UseSpin(ForGems, byVideo);
 		isSpinning = true;
 		FreezeBalance();
-		Game.Instance.SendExternalMsg(new LoteryMsg { LoteryType = chosen, NotConsumeTimes = !ForGems && !byVideo });
+		Game.Instance.SendExternalMsg(new LoteryMsg { LoteryType = selectedWheel, NotConsumeTimes = !ForGems && !byVideo });
 		SoundsManger.Instance.Play(SoundID.lottery_end);
 		Wheel.Begin();
 		ShowPrice();
@@ -187,7 +187,7 @@ public sealed class Win_Lottery : ViewComponetBase
 			// This page receives the server's message before LotteryManager has stored the new values, so update the page in the next
 			// frame.
 			case LoteryAllInfoMsg or PlayerChipInfo when !isSpinning:
-				RegisterTimer(0, Show);
+				RegisterTimer(0, Refresh);
 				break;
 		}
 	}

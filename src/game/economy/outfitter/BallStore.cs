@@ -2,4 +2,4 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-public sealed class BallStore() : ItemShelf(StorePart.BallStore, Part.Ball, "ball", Texts.Ball);
+public sealed class BallStore() : EquipmentCategory(StorePart.BallStore, Part.Ball, "ball", Texts.Ball);

@@ -3,10 +3,10 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>The equipment shop's category with the packs of the week.</summary>
-public sealed class BigGiftPack() : Shelf(StorePart.ActiveStore, "gift", "TXT_Pack_Week")
+public sealed class BigGiftPack() : ShopCategory(StorePart.ActiveStore, "gift", "TXT_Pack_Week")
 {
 	public override bool HasGoods => StoreManager.Instance.activityStoreData.GiftBags.Count > 0;
 
-	public override void Fill(uint wished) => Fill<VC_GiftPackItem, GiftBag>("VC_GiftPackItem",
+	public override void Fill(uint highlightedItem) => Fill<VC_GiftPackItem, GiftBag>("VC_GiftPackItem",
 		StoreManager.Instance.activityStoreData.GiftBags, static (cell, bag) => cell.SetParams(bag));
 }

@@ -3,12 +3,12 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>The shop category for chests.</summary>
-public sealed class ChestStore() : Shelf(StorePart.TreasureBox, "chest-rare", Texts.Chest)
+public sealed class ChestStore() : ShopCategory(StorePart.TreasureBox, "chest-rare", Texts.Chest)
 {
 	static IEnumerable<ChSChestData> Goods => StoreManager.Instance.chestStoreData.ChestsData;
 
 	public override bool HasGoods => Goods.Any();
 
-	public override void Fill(uint wished) =>
+	public override void Fill(uint highlightedItem) =>
 		Fill<VC_StoreChestPrefab, ChSChestData>("NewStore/VC_ShoppingChest", Goods, static (cell, chest) => cell.SetParams(chest));
 }

@@ -2,4 +2,4 @@ using Zt4Proto;
 
 namespace ZT4.Client;
 
-public sealed class GlovesStore() : ItemShelf(StorePart.GlovesStore, Part.Gloves, "gloves", Texts.Gloves);
+public sealed class GlovesStore() : EquipmentCategory(StorePart.GlovesStore, Part.Gloves, "gloves", Texts.Gloves);

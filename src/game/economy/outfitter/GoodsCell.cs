@@ -12,26 +12,26 @@ public abstract class GoodsCell : Component
 
 	Button BuyButton => Node.Get<Button>("BuyBtn")!;
 
-	protected void Show(GiftLook look, Action details)
+	protected void Show(GiftLook look, Action onDetails)
 	{
 		GiftHelper.Show(Node, "Icon", look.LargePicture);
 		this.SetText("NameText", look.Name);
 		this.SetText("CountText", "x" + look.Count);
 		this.SetPicture("AttributeBtn", "UI/kit/card-" + look.Colour);
-		Node.Get<Button>("AttributeBtn")!.SetClick(details);
+		Node.Get<Button>("AttributeBtn")!.SetClick(onDetails);
 	}
 
-	protected void Sell(int price, Action ask)
+	protected void ShowPrice(int price, Action requestPurchase)
 	{
 		ShowBuyButton(true);
 		retryTime = 0;
 		this.SetText("Cost", price.ToString(CultureInfo.InvariantCulture));
 		BuyButton.Interactable = true;
-		BuyButton.SetClick(() => Pay(price, ask));
+		BuyButton.SetClick(() => Pay(price, requestPurchase));
 	}
 
 	/// <summary>Buys the item if the player has enough diamonds.</summary>
-	protected void Pay(int price, Action ask)
+	protected void Pay(int price, Action requestPurchase)
 	{
 		if (DataCenter.Instance.MyPlayerMsg?.BasicData.Diamond < price)
 		{
@@ -40,7 +40,7 @@ public abstract class GoodsCell : Component
 		}
 		BuyButton.Interactable = false;
 		retryTime = Clock.RealNow + PurchaseTimeout;
-		ask();
+		requestPurchase();
 	}
 
 	protected override void OnUpdate()
@@ -52,10 +52,10 @@ public abstract class GoodsCell : Component
 	}
 
 	/// <summary>Replaces the buy button with the reason why the player can't buy the item.</summary>
-	protected void ShowUnavailable(string why, bool locked = false)
+	protected void ShowUnavailable(string reason, bool locked = false)
 	{
 		ShowBuyButton(false);
-		this.SetText("ClosedText", why);
+		this.SetText("ClosedText", reason);
 		this.SetShown("Lock", locked);
 	}
 

@@ -12,9 +12,9 @@ public sealed class ShoppingItem : GoodsCell
 		if (obstacle != null)
 			ShowUnavailable(TextManager.Instance[obstacle]);
 		else
-			Sell(price, RequestPurchase);
-		Show(GiftLook.Of(offer.GlobalId, offer.Count),
-			() => StoreSingleEquipAttributeShow.Open(item, offer.Count, price, obstacle != null ? null : () => Pay(price, RequestPurchase), offer.Left));
+			ShowPrice(price, RequestPurchase);
+		Action? buy = obstacle == null ? () => Pay(price, RequestPurchase) : null;
+		Show(GiftLook.Of(offer.GlobalId, offer.Count), () => StoreSingleEquipAttributeShow.Open(item, offer.Count, price, buy, offer.Left));
 
 		void RequestPurchase() => Game.Instance.SendExternalMsg(new BuyEquip { Id = item.id });
 	}

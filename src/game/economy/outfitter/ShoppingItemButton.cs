@@ -7,18 +7,18 @@ public sealed class ShoppingItemButton : Component
 {
 	public StorePart part { get; private set; }
 
-	public void SetParams(Shelf shelf, Action<StorePart> action)
+	public void SetParams(ShopCategory category, Action<StorePart> onSelected)
 	{
-		part = shelf.Page;
-		GiftHelper.Show(Node, "Icon", shelf.Icon);
-		this.SetText("Text", shelf.Name);
+		part = category.Page;
+		GiftHelper.Show(Node, "Icon", category.Icon);
+		this.SetText("Text", category.Name);
 		var toggle = Get<Toggle>()!;
 		toggle.Join(Node.Parent!.GetOrAdd<ToggleGroup>());
 		toggle.RemoveAllListeners();
 		toggle.Changed += on =>
 		{
 			if (on)
-				action(shelf.Page);
+				onSelected(category.Page);
 		};
 	}
 }

@@ -17,9 +17,9 @@ public sealed class StoreSingleEquipAttributeShow : BuyWindow
 	bool isDailyOffer;
 
 	/// <param name="buy">Called when the player buys the item, or null if it can't be bought</param>
-	/// <param name="left">How many more times the player can buy the item today, or null if there is no daily limit</param>
-	public static void Open(Equipment item, int cards, int price, Action? buy, int? left = null) =>
-		ViewManager.Instance.OpenWindow(Id, [item, cards, price, buy, left]);
+	/// <param name="purchasesLeft">How many more times the player can buy the item today, or null if there is no daily limit</param>
+	public static void Open(Equipment item, int cards, int price, Action? buy, int? purchasesLeft = null) =>
+		ViewManager.Instance.OpenWindow(Id, [item, cards, price, buy, purchasesLeft]);
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -32,7 +32,7 @@ public sealed class StoreSingleEquipAttributeShow : BuyWindow
 		isDailyOffer = paras.ElementAtOrDefault(4) is int;
 		this.SetText("NoteText", isDailyOffer ? TextManager.Instance.Fill(Texts.LeftToday, paras[4]) : "");
 		if (paras.Get<Action>(3) is { } buy)
-			SetPrice(paras.Get<int>(2).ToString(CultureInfo.InvariantCulture), Diamond, buy);
+			SetPrice(paras.Get<int>(2).ToString(CultureInfo.InvariantCulture), DiamondIcon, buy);
 		else
 			this.SetShown("BuyBtn", false);
 
@@ -55,14 +55,15 @@ public sealed class StoreSingleEquipAttributeShow : BuyWindow
 	/// <summary>
 	/// Lists the attributes that the item improves. If the player doesn't own the item yet, shows the values of its first rank.
 	/// </summary>
-	void ShowAttributes(string list, Equipment item)
+	void ShowAttributes(string listName, Equipment item)
 	{
-		if (EquipManager.Instance.GetEquipAttribute(item.id, Math.Max(1, item.rank)) is not { } gives)
+		if (EquipManager.Instance.GetEquipAttribute(item.id, Math.Max(1, item.rank)) is not { } attributes)
 			return;
-		CellList.Fill<VC_Attribute, AttrName>(Node.FindChildRecursive(list)!, "UIPrefab/ViewComponet/VC_AttributeSingle",
-			Enumerable.Range((int)AttrName.POWER, AttrName.ATTR_COUNT - AttrName.POWER).Select(static a => (AttrName)a)
-				.Where(a => gives.currentAttr(a) != 0),
-			(row, a) => row.SetValue(gives.currentAttr(a), gives.currentRatio(a), gives.maxRatio(a), GetString(a), false));
+		CellList.Fill<VC_Attribute, AttrName>(Node.FindChildRecursive(listName)!, "UIPrefab/ViewComponet/VC_AttributeSingle",
+			Enumerable.Range((int)AttrName.POWER, AttrName.ATTR_COUNT - AttrName.POWER).Select(static i => (AttrName)i)
+				.Where(attribute => attributes.currentAttr(attribute) != 0),
+			(row, attribute) => row.SetValue(attributes.currentAttr(attribute), attributes.currentRatio(attribute),
+				attributes.maxRatio(attribute), GetString(attribute), false));
 	}
 
 	public override void ReciveMessage(IMessage message)

@@ -7,8 +7,8 @@ namespace ZT4.Client;
 /// <summary>The equipment shop, with categories for balls, gloves, chests, diamonds and coins.</summary>
 public sealed class StoreView : ViewComponetBase
 {
-	readonly PurchaseResultHandler purchases = new();
-	Shelf[] viewList = [];
+	readonly PurchaseResultHandler purchaseResults = new();
+	ShopCategory[] viewList = [];
 	uint highlightedItem;
 
 	public StorePart CurrentPart { get; private set; }
@@ -16,7 +16,7 @@ public sealed class StoreView : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		viewList = [.. Node.AllBelow<Shelf>()];
+		viewList = [.. Node.AllBelow<ShopCategory>()];
 		highlightedItem = paras.Get<uint>(1);
 		Node.GetBelow<VC_CommonTitle>()?.Open(TextManager.Instance["TXT_Outfitter"], Leave);
 		RefreshMenuBtn(paras.FirstOrDefault() is StorePart part ? part : StorePart.BallStore);
@@ -30,20 +30,21 @@ public sealed class StoreView : ViewComponetBase
 	}
 
 	/// <summary>Creates a button for each category of the equipment shop that has items for sale.</summary>
-	void RefreshMenuBtn(StorePart first)
+	void RefreshMenuBtn(StorePart firstPart)
 	{
-		var keys = Node.FindChildRecursive("ShoppingMenuBtns")!;
-		Shelf[] filled = [.. viewList.Where(static s => s.HasGoods)];
-		CellList.Fill<ShoppingItemButton, Shelf>(keys, "UIPrefab/ViewComponet/Store/VC_ShoppingItemButton", filled,
-			(key, shelf) => key.SetParams(shelf, ShowShoppingItem));
-		(keys.Children.FirstOrDefault(k => k.Get<ShoppingItemButton>()!.part == first) ?? keys.Children[0]).Get<Toggle>()!.IsOn = true;
+		var buttons = Node.FindChildRecursive("ShoppingMenuBtns")!;
+		ShopCategory[] stocked = [.. viewList.Where(static s => s.HasGoods)];
+		CellList.Fill<ShoppingItemButton, ShopCategory>(buttons, "UIPrefab/ViewComponet/Store/VC_ShoppingItemButton", stocked,
+			(button, category) => button.SetParams(category, ShowShoppingItem));
+		var firstButton = buttons.Children.FirstOrDefault(b => b.Get<ShoppingItemButton>()!.part == firstPart) ?? buttons.Children[0];
+		firstButton.Get<Toggle>()!.IsOn = true;
 	}
 
 	public void ShowShoppingItem(StorePart part)
 	{
 		CurrentPart = part;
-		foreach (var shelf in viewList)
-			shelf.OnOtherShow(part);
+		foreach (var category in viewList)
+			category.OnOtherShow(part);
 		Refresh();
 		ShowTime();
 	}
@@ -53,7 +54,7 @@ public sealed class StoreView : ViewComponetBase
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		purchases.ReciveMessage(message);
+		purchaseResults.ReciveMessage(message);
 		if (message is BuyEquip or ISShopItemMsg or DailyStore or ActivityStoreMsg or FreeChestInfoMsg or GainEquipFragMsg
 			|| message.OpCode() == OPCODE_GAME.MsgMyPlayerDateChanged)
 			Refresh();
@@ -69,14 +70,14 @@ public sealed class StoreView : ViewComponetBase
 	/// <summary>Shows the time until the items of the current category are replaced with new ones.</summary>
 	void ShowTime()
 	{
-		var left = CurrentPart switch
+		var timeLeft = CurrentPart switch
 		{
 			StorePart.DailyStore => TimeHelper.GetCountDownTomorrow(),
 			StorePart.ActiveStore when StoreManager.Instance.activityStoreData.GiftBags.FirstOrDefault() is { } bag =>
 				TimeHelper.CountDown(bag.EndTime - TimeHelper.utcNow),
 			_ => "",
 		};
-		this.SetShown("TimeBox", left.Length > 0);
-		this.SetText("RefreshTime", left);
+		this.SetShown("TimeBox", timeLeft.Length > 0);
+		this.SetText("RefreshTime", timeLeft);
 	}
 }

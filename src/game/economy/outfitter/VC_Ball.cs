@@ -10,8 +10,8 @@ public sealed class VC_Ball : GoodsCell
 
 	public uint ItemId { get; private set; }
 
-	/// <param name="wished">Whether to highlight the item, because the player has opened the shop to buy it</param>
-	public void SetParams(ISItemData data, bool wished)
+	/// <param name="highlighted">Whether to highlight the item, because the player has opened the shop to buy it</param>
+	public void SetParams(ISItemData data, bool highlighted)
 	{
 		ItemId = data.ItemId;
 		var item = EquipManager.Instance.GetEquipment(ItemId)!;
@@ -23,7 +23,7 @@ public sealed class VC_Ball : GoodsCell
 		else
 		{
 			buy = () => Pay(data.Price, RequestPurchase);
-			Sell(data.Price, RequestPurchase);
+			ShowPrice(data.Price, RequestPurchase);
 		}
 		// Some servers don't send the number of cards.
 		var cards = Math.Max(1, data.Bundle);
@@ -31,7 +31,7 @@ public sealed class VC_Ball : GoodsCell
 			() => StoreSingleEquipAttributeShow.Open(item, cards, data.Price, buy));
 		var light = Node.FindChildRecursive("AttributeBtn")!.GetOrAdd<UIFlowLight>();
 		light.speed = HighlightSpeed;
-		if (wished)
+		if (highlighted)
 			light.Enable();
 		else
 			light.Disable();

@@ -13,15 +13,15 @@ public sealed class VC_GiftPackItem : GoodsCell
 		// Some servers don't send the number of chests.
 		var gifts = bag.GiftChests.Select(static c => GiftLook.Of(IndexType.ChestDrop, c.Id * 100 + (uint)c.Lv, Math.Max(1, c.Count)))
 			.Concat(bag.GiftEquips.Select(static e => GiftLook.Of(IndexType.Equipment, e.Id, e.Count)));
-		foreach (var (place, look) in Node.FindChildRecursive("Content")!.Children.Zip(gifts))
+		foreach (var (slot, look) in Node.FindChildRecursive("Content")!.Children.Zip(gifts))
 		{
-			GiftHelper.Show(place, "ItemIcon", look.LargePicture);
-			place.ReplaceText("ItemName", look.Name);
-			place.ReplaceText("ItemCount", "x" + look.Count);
-			place.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/card-" + look.Colour);
+			GiftHelper.Show(slot, "ItemIcon", look.LargePicture);
+			slot.ReplaceText("ItemName", look.Name);
+			slot.ReplaceText("ItemCount", "x" + look.Count);
+			slot.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/card-" + look.Colour);
 		}
 		if (bag.ShopedCount < bag.MaxCount)
-			Sell(bag.Price, () => Game.Instance.SendExternalMsg(new ASShopGiftBagMsg { GiftBagId = bag.Id, Count = 1 }));
+			ShowPrice(bag.Price, () => Game.Instance.SendExternalMsg(new ASShopGiftBagMsg { GiftBagId = bag.Id, Count = 1 }));
 		else
 			ShowUnavailable(TextManager.Instance[Texts.PackSoldOut]);
 	}

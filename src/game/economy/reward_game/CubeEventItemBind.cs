@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>A target in the target game, which shows the player's prize after a hit.</summary>
 public sealed class CubeEventItemBind : Component
 {
-	const float Spring = 0.35f;
+	const float PopTime = 0.35f;
 
 	/// <summary>Whether the target's prize is visible.</summary>
 	public bool isOnclick { get; private set; }
@@ -18,10 +18,10 @@ public sealed class CubeEventItemBind : Component
 
 	public Node? Prize { get; set; }
 
-	public void Init(Action tapped)
+	public void Init(Action onClick)
 	{
 		isOnclick = false;
-		Area?.SetClick(tapped);
+		Area?.SetClick(onClick);
 		UseExtraGdCount(-1, 0);
 		if (Prize != null)
 			Prize.Active = false;
@@ -66,10 +66,10 @@ public sealed class CubeEventItemBind : Component
 		var look = GiftLook.Of(reward.RewardId, reward.RewardCount);
 		GiftHelper.Show(Prize, "RewardImage", look.Picture);
 		Prize.ReplaceText("RewardCountText", look.Count);
-		if (Prize.Get<Image>() is { } face)
-			face.Sprite = ResourceManager.Instance.Load<Sprite>(won ? "UI/kit/skill-gold" : "UI/kit/skill-off");
+		if (Prize.Get<Image>() is { } background)
+			background.Sprite = ResourceManager.Instance.Load<Sprite>(won ? "UI/kit/skill-gold" : "UI/kit/skill-off");
 		Prize.Active = true;
 		Prize.LocalScale = default;
-		Tween.Scale(Prize, System.Numerics.Vector3.One, Spring).With(Ease.Spring);
+		Tween.Scale(Prize, System.Numerics.Vector3.One, PopTime).With(Ease.Spring);
 	}
 }

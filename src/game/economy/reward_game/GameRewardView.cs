@@ -23,12 +23,12 @@ public sealed class GameRewardView : ViewComponetBase
 	];
 
 	readonly List<CubeEventItemBind> targets = [];
-	readonly Queue<GetGameReward> answers = [];
-	readonly List<VC_GiftItem> won = [];
-	readonly List<Text> wonCounts = [];
+	readonly Queue<GetGameReward> responses = [];
+	readonly List<VC_GiftItem> prizes = [];
+	readonly List<Text> prizeCounts = [];
 	TargetStage? stage;
-	GetGameReward? last;
-	bool busy, doubled, left, isSwiping;
+	GetGameReward? lastReward;
+	bool isBusy, isDoubled, isLeaving, isSwiping;
 	Node? leaveButton;
 
 	static DataCenter Data => DataCenter.Instance;
@@ -41,7 +41,7 @@ public sealed class GameRewardView : ViewComponetBase
 	/// The position of the next extra ball in the price list, or -1 if the player can't get an extra ball now. Extra balls are available
 	/// after the player has used all golden balls.
 	/// </summary>
-	int ExtraBallIndex => last?.ExtraGdCount ?? -1;
+	int ExtraBallIndex => lastReward?.ExtraGdCount ?? -1;
 
 	uint ExtraPrice => ExtraBallIndex < 0 ? 0 : Data.Login.myGameRewardConfig?.ExtraCostDiamond.ElementAtOrDefault(ExtraBallIndex) ?? 0;
 
@@ -59,18 +59,18 @@ public sealed class GameRewardView : ViewComponetBase
 		stage = new();
 		CameraManager.Instance?.SwitchCamera();
 
-		if (Node.FindChildRecursive("Targets") is { Children: [_, ..] } places)
+		if (Node.FindChildRecursive("Targets") is { Children: [_, ..] } targetNodes)
 			for (var i = 0; i < TargetStage.Targets; i++)
 			{
-				var (target, number) = (UITools.GetItem(places, i).Get<CubeEventItemBind>()!, i);
+				var (target, number) = (UITools.GetItem(targetNodes, i).Get<CubeEventItemBind>()!, i);
 				target.Init(() => Shoot(number));
 				targets.Add(target);
 			}
-		if (Node.FindChildRecursive("RewardGrid") is { } tray)
+		if (Node.FindChildRecursive("RewardGrid") is { } rewardGrid)
 			for (var i = 0; i < TargetStage.Targets; i++)
-				UITools.GetItem(tray, i);
+				UITools.GetItem(rewardGrid, i);
 		this.ReplaceText("RewardText", TextManager.Instance[Texts.Rewards]);
-		Node.Get<Button>("RewardButton")?.SetClick(Double);
+		Node.Get<Button>("RewardButton")?.SetClick(BuyDoubling);
 		Node.GetBelow<VC_CommonTitle>()?.Open("", () => ViewStartCourtine(Leave()));
 		leaveButton = Node.FindChildRecursive("BackButton");
 		this.ReplaceText("ResultText", "");
@@ -93,14 +93,14 @@ public sealed class GameRewardView : ViewComponetBase
 		this.ReplaceText("BallCountText", Data.ballCount.ToString(CultureInfo.CurrentCulture));
 		foreach (var target in targets)
 		{
-			target.SetOpen(!busy && !left);
-			target.UseExtraGdCount(busy || left ? -1 : ExtraBallIndex, ExtraPrice);
+			target.SetOpen(!isBusy && !isLeaving);
+			target.UseExtraGdCount(isBusy || isLeaving ? -1 : ExtraBallIndex, ExtraPrice);
 		}
 		// Hide the back button until the player has used all golden balls.
 		if (leaveButton != null)
-			leaveButton.Active = !busy && !left && Data.ballCount == 0;
+			leaveButton.Active = !isBusy && !isLeaving && Data.ballCount == 0;
 		if (Node.Get<Button>("RewardButton") is { } button)
-			button.Interactable = !doubled && !left;
+			button.Interactable = !isDoubled && !isLeaving;
 	}
 
 	public override void OnRenderUpdate()
@@ -110,10 +110,10 @@ public sealed class GameRewardView : ViewComponetBase
 			return;
 		for (var i = 0; i < targets.Count; i++)
 		{
-			var (at, radius) = stage.OnScreen(i);
-			var (middle, edge) = (canvas.ScreenToWorld(at), canvas.ScreenToWorld(at + new Vector2(radius, 0)));
-			targets[i].Node.Position = middle;
-			targets[i].Node.Rect!.Size = new(2 * (edge.X - middle.X) / Math.Max(0.001f, targets[i].Node.Parent!.Scale.X));
+			var (centre, radius) = stage.OnScreen(i);
+			var (worldCentre, edge) = (canvas.ScreenToWorld(centre), canvas.ScreenToWorld(centre + new Vector2(radius, 0)));
+			targets[i].Node.Position = worldCentre;
+			targets[i].Node.Rect!.Size = new(2 * (edge.X - worldCentre.X) / Math.Max(0.001f, targets[i].Node.Parent!.Scale.X));
 		}
 		FollowSwipe(stage);
 	}
@@ -128,51 +128,52 @@ public sealed class GameRewardView : ViewComponetBase
 		if (Pointer.Phase != PointerPhase.Ended || !isSwiping)
 			return;
 		isSwiping = false;
-		float DistanceTo(int target) => stage.OnScreen(target) is var (at, radius) ? Vector2.Distance(at, Pointer.Position) / radius : 0;
+		float DistanceTo(int target) =>
+			stage.OnScreen(target) is var (centre, radius) ? Vector2.Distance(centre, Pointer.Position) / radius : 0;
 		if (Enumerable.Range(0, TargetStage.Targets).MinBy(DistanceTo) is var nearest && DistanceTo(nearest) < MaxSwipeDistance)
 			Shoot(nearest);
 	}
 
-	void Shoot(int number)
+	void Shoot(int target)
 	{
-		if (busy || left || targets[number].isOnclick || Data.ballCount == 0 && ExtraBallIndex < 0)
+		if (isBusy || isLeaving || targets[target].isOnclick || Data.ballCount == 0 && ExtraBallIndex < 0)
 			return;
 		if (Data.ballCount > 0 || ExtraPrice > 0)
 		{
 			if (Data.ballCount == 0 && Me.Diamond < ExtraPrice)
 				Win_SkipShop.Open(TextManager.Instance[Texts.NotEnoughDiamonds]);
 			else
-				ViewStartCourtine(Shot(number));
+				ViewStartCourtine(Shot(target));
 			return;
 		}
 		SetBusy(true);
-		AdsManager.Instance.WatchVideo(VideoPlacement.TargetGame, () => ViewStartCourtine(Shot(number)), () => SetBusy(false));
+		AdsManager.Instance.WatchVideo(VideoPlacement.TargetGame, () => ViewStartCourtine(Shot(target)), () => SetBusy(false));
 	}
 
 	void SetBusy(bool value)
 	{
-		busy = value;
+		isBusy = value;
 		ShowState();
 	}
 
-	IEnumerator Shot(int number)
+	IEnumerator Shot(int target)
 	{
 		SetBusy(true);
 		Game.Instance.SendExternalMsg(new GetGameReward());
-		yield return stage!.Shoot(number);
-		yield return Wait.Until(() => answers.Count > 0);
+		yield return stage!.Shoot(target);
+		yield return Wait.Until(() => responses.Count > 0);
 		// The response contains no prize if the player couldn't pay for an extra ball. In this case, don't mark the target as hit, so that
 		// they can shoot at it again.
-		if (answers.Dequeue() is { RewardCount: > 0 } reward)
+		if (responses.Dequeue() is { RewardCount: > 0 } reward)
 		{
-			targets[number].SetHit();
-			targets[number].ShowPrize(reward, won: true);
-			if (Node.FindChildRecursive("ResultText") is { } word)
+			targets[target].SetHit();
+			targets[target].ShowPrize(reward, won: true);
+			if (Node.FindChildRecursive("ResultText") is { } resultText)
 			{
-				this.ReplaceText("ResultText", TextManager.Instance[praise[Math.Min(won.Count, praise.Length - 1)]]);
-				CoordinateSysExt.DoPunch(word);
+				this.ReplaceText("ResultText", TextManager.Instance[praise[Math.Min(prizes.Count, praise.Length - 1)]]);
+				CoordinateSysExt.DoPunch(resultText);
 			}
-			yield return Collect(targets[number].Node, reward);
+			yield return Collect(targets[target].Node, reward);
 		}
 		SetBusy(false);
 		if (targets.TrueForAll(t => t.isOnclick))
@@ -188,58 +189,58 @@ public sealed class GameRewardView : ViewComponetBase
 	IEnumerator Collect(Node from, GetGameReward reward)
 	{
 		var look = GiftLook.Of(reward.RewardId, reward.RewardCount);
-		won.Add(new((int)reward.RewardId, reward.RewardCount));
-		if (Node.FindChildRecursive("RewardGrid") is not { } tray)
+		prizes.Add(new((int)reward.RewardId, reward.RewardCount));
+		if (Node.FindChildRecursive("RewardGrid") is not { } rewardGrid)
 			yield break;
-		var slot = UITools.GetItem(tray, won.Count - 1);
+		var slot = UITools.GetItem(rewardGrid, prizes.Count - 1);
 		var icon = Node.Create("Flying", Node);
 		icon.MakeRect().Size = new(90);
-		var picture = icon.Add<Image>();
-		(picture.Sprite, picture.PreserveAspect) = (ResourceManager.Instance.Load<Sprite>(look.Picture), true);
+		var image = icon.Add<Image>();
+		(image.Sprite, image.PreserveAspect) = (ResourceManager.Instance.Load<Sprite>(look.Picture), true);
 		icon.Position = from.Position;
 		Tween.MoveWorld(icon, slot.Position, FlyTime).OnDone(icon.Destroy);
 		yield return Wait.Seconds(FlyTime);
 		GiftHelper.Show(slot, "RewardImage", look.Picture);
 		slot.ReplaceText("RewardCountText", look.Count);
 		if (slot.Get<Text>("RewardCountText") is { } count)
-			wonCounts.Add(count);
+			prizeCounts.Add(count);
 		if (reward.IsDouble)
-			ShowDoubled(won.Count - 1);
+			ShowDoubled(prizes.Count - 1);
 	}
 
 	// Doubling the rewards
 
-	void Double()
+	void BuyDoubling()
 	{
 		if (Me.Diamond < DoublePrice)
 		{
 			Win_SkipShop.Open(TextManager.Instance[Texts.NotEnoughDiamonds]);
 			return;
 		}
-		doubled = true;
+		isDoubled = true;
 		ShowState();
 		Game.Instance.SendExternalMsg(new DoubleGameRewardMsg());
 	}
 
 	void HandleDoubling(bool succeeded)
 	{
-		doubled = succeeded;
+		isDoubled = succeeded;
 		ShowState();
 		if (!succeeded)
 			return;
 		// The latest prize may still be flying to the list of rewards. Mark it as doubled, so that the list shows the doubled amount when
 		// the prize arrives.
-		last?.IsDouble = true;
+		lastReward?.IsDouble = true;
 		this.ReplaceText("RewardText", TextManager.Instance[Texts.RewardsDoubled]);
-		for (var i = 0; i < wonCounts.Count; i++)
+		for (var i = 0; i < prizeCounts.Count; i++)
 			ShowDoubled(i);
 	}
 
-	void ShowDoubled(int place)
+	void ShowDoubled(int index)
 	{
-		won[place].Add(won[place].number);
-		wonCounts[place].Value = GetValueHelper.Instance.GetValueByK(won[place].number);
-		CoordinateSysExt.DoPunch(wonCounts[place].Node);
+		prizes[index].Add(prizes[index].number);
+		prizeCounts[index].Value = GetValueHelper.Instance.GetValueByK(prizes[index].number);
+		CoordinateSysExt.DoPunch(prizeCounts[index].Node);
 	}
 
 	// Leaving the game
@@ -247,9 +248,9 @@ public sealed class GameRewardView : ViewComponetBase
 	/// <summary>Reveals the prizes behind the targets that the player hasn't hit.</summary>
 	IEnumerator Leave()
 	{
-		left = true;
+		isLeaving = true;
 		ShowState();
-		answers.Clear();
+		responses.Clear();
 		for (var i = 0; i < targets.Count; i++)
 			if (!targets[i].isOnclick)
 			{
@@ -260,21 +261,21 @@ public sealed class GameRewardView : ViewComponetBase
 		yield return End(0);
 	}
 
-	IEnumerator TurnOver(int number)
+	IEnumerator TurnOver(int target)
 	{
-		targets[number].SetHit();
-		yield return stage!.Spin(number, 0.5f, 0.5f);
-		yield return Wait.Until(() => answers.Count > 0);
-		targets[number].ShowPrize(answers.Dequeue(), won: false);
+		targets[target].SetHit();
+		yield return stage!.Spin(target, 0.5f, 0.5f);
+		yield return Wait.Until(() => responses.Count > 0);
+		targets[target].ShowPrize(responses.Dequeue(), won: false);
 	}
 
 	IEnumerator End(float delay)
 	{
-		left = true;
+		isLeaving = true;
 		ShowState();
 		yield return Wait.Seconds(delay);
-		if (won.Count > 0)
-			Win_RewardResult.Open(ShowAwardEnd, won);
+		if (prizes.Count > 0)
+			Win_RewardResult.Open(ShowAwardEnd, prizes);
 		else
 			ShowAwardEnd();
 	}
@@ -291,11 +292,11 @@ public sealed class GameRewardView : ViewComponetBase
 		switch (message)
 		{
 			case GetGameReward reward:
-				answers.Enqueue(reward);
+				responses.Enqueue(reward);
 				if (reward.ShowReward)
 					break;
-				last = reward;
-				doubled |= reward.IsDouble;
+				lastReward = reward;
+				isDoubled |= reward.IsDouble;
 				Events.TargetRewardReceived(reward.RewardId, reward.RewardCount);
 				if (ExtraBallIndex >= 0 && ExtraPrice == 0)
 					Events.VideoOffered(VideoPlacement.TargetGame);

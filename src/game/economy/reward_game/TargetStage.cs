@@ -34,23 +34,23 @@ sealed class TargetStage
 	public TargetStage()
 	{
 		var goal = Goal.GetGoal()?.Node.Position ?? default;
-		var middle = goal with { Y = 0 };
+		var goalCentre = goal with { Y = 0 };
 		root = Node.Create("TargetStage");
-		root.Position = middle;
+		root.Position = goalCentre;
 		var board = Assets.Spawn("UIPrefab/bazi_bg", root);
 		if (board != null)
-			board.Position = middle - Vector3.UnitZ * BoardDistance;
+			board.Position = goalCentre - Vector3.UnitZ * BoardDistance;
 		discs = [.. Enumerable.Range(1, Targets).Select(i => board?.FindChildRecursive("bazi" + i))];
 		discRotations = [.. discs.Select(d => d?.LocalRotation ?? Quaternion.Identity)];
 		ball = Assets.Spawn("GamePlay/GoldBall", root);
-		ballSpot = middle + new Vector3(0, BallRadius, -BallDistance);
+		ballSpot = goalCentre + new Vector3(0, BallRadius, -BallDistance);
 		ResetBall();
 
-		var eye = Node.Create("TargetCamera", root);
-		eye.Tag = Tags.ThreeDSsceneCamera;
-		eye.Position = middle + new Vector3(0, CameraHeight, -CameraDistance);
-		eye.LookAt(middle + new Vector3(0, LookHeight, 0));
-		camera = eye.Add<Camera>();
+		var cameraNode = Node.Create("TargetCamera", root);
+		cameraNode.Tag = Tags.ThreeDSsceneCamera;
+		cameraNode.Position = goalCentre + new Vector3(0, CameraHeight, -CameraDistance);
+		cameraNode.LookAt(goalCentre + new Vector3(0, LookHeight, 0));
+		camera = cameraNode.Add<Camera>();
 	}
 
 	/// <summary>Returns the centre and the radius of a target in screen pixels.</summary>
@@ -58,8 +58,8 @@ sealed class TargetStage
 	{
 		if (discs[target] is not { } disc)
 			return default;
-		Vector3 middle = camera.WorldToScreen(disc.Position), edge = camera.WorldToScreen(disc.Position + Vector3.UnitX * 0.4f);
-		return (new(middle.X, middle.Y), MathF.Abs(edge.X - middle.X));
+		Vector3 centre = camera.WorldToScreen(disc.Position), edge = camera.WorldToScreen(disc.Position + Vector3.UnitX * 0.4f);
+		return (new(centre.X, centre.Y), MathF.Abs(edge.X - centre.X));
 	}
 
 	void ResetBall()

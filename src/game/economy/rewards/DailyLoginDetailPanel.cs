@@ -11,7 +11,7 @@ public sealed class DailyLoginDetailPanel
 	static readonly Vector3 offset = new(0, 150, 0);
 
 	Node? box;
-	Timer? hide;
+	Timer? hideTimer;
 
 	public void Init(Node root)
 	{
@@ -19,21 +19,21 @@ public sealed class DailyLoginDetailPanel
 		Clean();
 	}
 
-	/// <param name="root">The day that the player has selected</param>
-	public void ShowDetailBox(Node root, string text)
+	/// <param name="day">The day that the player has selected</param>
+	public void ShowDetailBox(Node day, string text)
 	{
 		if (box == null)
 			return;
-		hide?.Cancel();
+		hideTimer?.Cancel();
 		box.ReplaceText("Text", text);
 		box.Active = true;
-		box.Position = root.Position + offset * Canvas.Main!.Node.LocalScale;
-		hide = Timer.Register(VisibleTime, Clean, autoDestroyOwner: box.Get<Image>());
+		box.Position = day.Position + offset * Canvas.Main!.Node.LocalScale;
+		hideTimer = Timer.Register(VisibleTime, Clean, autoDestroyOwner: box.Get<Image>());
 	}
 
 	public void Clean()
 	{
-		hide?.Cancel();
+		hideTimer?.Cancel();
 		if (box != null)
 			box.Active = false;
 	}

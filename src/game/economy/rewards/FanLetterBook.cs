@@ -22,14 +22,14 @@ static class FanLetterBook
 	public static Letter? Pick(int level)
 	{
 		var letters = Load();
-		var known = ReadIds();
-		var drawn = letters.FindAll(static l => l.Level == null);
-		var unread = drawn.FindAll(l => !known.Id.Contains(l.Id));
-		var letter = letters.Find(l => l.Level == level) ?? CoordinateSysExt.RandomGet(unread.Count > 0 ? unread : drawn);
-		if (letter != null && !known.Id.Contains(letter.Id))
+		var readIds = ReadIds();
+		var randomLetters = letters.FindAll(static l => l.Level == null);
+		var unread = randomLetters.FindAll(l => !readIds.Id.Contains(l.Id));
+		var letter = letters.Find(l => l.Level == level) ?? CoordinateSysExt.RandomGet(unread.Count > 0 ? unread : randomLetters);
+		if (letter != null && !readIds.Id.Contains(letter.Id))
 		{
-			known.Id.Add(letter.Id);
-			ChangeFile(() => SafeFile.Write(ReadFile, known.ToByteArray()));
+			readIds.Id.Add(letter.Id);
+			ChangeFile(() => SafeFile.Write(ReadFile, readIds.ToByteArray()));
 		}
 		return letter;
 	}

@@ -12,27 +12,27 @@ static class GiftCards
 
 	const int MaxLargeCards = 4;
 
-	const float SmallCards = 0.8f, LargeCards = 1.4f, DropDelay = 0.06f, DropTime = 0.35f;
+	const float SmallCardScale = 0.8f, LargeCardScale = 1.4f, DropDelay = 0.06f, DropTime = 0.35f;
 
 	/// <summary>Creates the reward cards, which become visible when the returned coroutine runs.</summary>
 	public static IEnumerator Show(Node window, IReadOnlyList<VC_GiftItem> gifts)
 	{
 		List<Node> cards = [];
-		if (window.FindChildRecursive("Content") is { Children: [var pattern, ..] } list && list.Get<GridLayout>() is { } grid)
+		if (window.FindChildRecursive("Content") is { Children: [var template, ..] } list && list.Get<GridLayout>() is { } grid)
 		{
 			var rows = gifts.Count > MaxInOneRow ? 2 : 1;
 			grid.Columns = Math.Max(1, (gifts.Count + rows - 1) / rows);
-			var size = rows > 1 ? SmallCards : gifts.Count <= MaxLargeCards ? LargeCards : 1;
-			list.LocalScale = new(size, size, 1);
+			var scale = rows > 1 ? SmallCardScale : gifts.Count <= MaxLargeCards ? LargeCardScale : 1;
+			list.LocalScale = new(scale, scale, 1);
 			foreach (var gift in gifts)
 			{
-				var card = pattern.Copy(list);
+				var card = template.Copy(list);
 				card.Active = true;
 				card.Get<CartasGift>()?.SetCartasGiftInfo(gift);
 				card.LocalScale = Vector3.Zero;
 				cards.Add(card);
 			}
-			pattern.Active = false;
+			template.Active = false;
 			if (window.Get<ScrollRect>("Scroll View") is { Node.Rect: { } view } scroll)
 				scroll.Enabled = list.Rect!.Width * list.LocalScale.X > view.Width;
 		}

@@ -28,17 +28,17 @@ public static class GiftHelper
 			root.ReplaceText("NameText", name);
 	}
 
-	internal static void Show(Node root, string name, string? picture)
+	internal static void Show(Node root, string name, string? path)
 	{
 		if (root.Get<Image>(name) is not { } image)
 			return;
-		image.Sprite = string.IsNullOrEmpty(picture) ? null : ResourceManager.Instance.Load<Sprite>(picture);
+		image.Sprite = string.IsNullOrEmpty(path) ? null : ResourceManager.Instance.Load<Sprite>(path);
 		image.Node.Active = image.Sprite != null;
-		FillPlace(image);
+		EnlargeClosedChest(image);
 	}
 
 	// Enlarge images of closed chests, because they have empty space for the lid of an open chest.
-	static void FillPlace(Image image)
+	static void EnlargeClosedChest(Image image)
 	{
 		var closedChest = image.Sprite?.Name is { } name && name.Contains("Icon_Chest", StringComparison.Ordinal)
 			&& name.EndsWith(LargePicture, StringComparison.Ordinal);

@@ -25,8 +25,8 @@ public sealed record GiftLook(string Picture, string Name, string Count, string 
 	public string LargePicture => Engine.Assets.Exists(Picture + GiftHelper.LargePicture) ? Picture + GiftHelper.LargePicture : Picture;
 
 	/// <summary>Returns the images and texts for a reward.</summary>
-	public static GiftLook Of(Attachment thing) =>
-		thing.Script.Length > 0 ? new("", "", GetValueHelper.Instance.GetValueByK(thing.Count)) : Of(thing.GlobalId, thing.Count);
+	public static GiftLook Of(Attachment reward) =>
+		reward.Script.Length > 0 ? new("", "", GetValueHelper.Instance.GetValueByK(reward.Count)) : Of(reward.GlobalId, reward.Count);
 
 	/// <param name="index">The reward's id within its type</param>
 	public static GiftLook Of(IndexType kind, uint index, int count) => Of((uint)ECSIndexHelper.Instance.GetGlobalIdBySecondId(kind, index), count);

@@ -41,8 +41,8 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		public bool Opened { get; set; }
 	}
 
-	readonly List<PendingReward> grants = [];
-	Routine? showing;
+	readonly List<PendingReward> pendingRewards = [];
+	Routine? showRoutine;
 
 	/// <summary>The player to whom the rewards belong.</summary>
 	uint player;
@@ -54,8 +54,8 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	float? hubFreeSince;
 
 	/// <summary>
-	/// Whether a page has just shown the rewards in a response from the server. The server repeats them directly after the response, in case
-	/// the player has left the page.
+	/// Whether a page has just shown the rewards in a response from the server. The server repeats them directly after the response, in
+	/// case the player has left the page.
 	/// </summary>
 	bool isAnswerShown;
 
@@ -63,7 +63,8 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	public static Action? endAction { get; set; }
 
 	/// <summary>Whether new rewards have to wait, for example because the game is still loading.</summary>
-	static bool Busy => !Game.Instance.AleradyEnterGame || Clock.Scale == 0 || ViewManager.Instance.CurrentViewID == ViewID.DisconnectView
+	static bool MustWait => !Game.Instance.AleradyEnterGame || Clock.Scale == 0
+		|| ViewManager.Instance.CurrentViewID == ViewID.DisconnectView
 		|| ViewManager.Instance.IsWindowOpen(WindowID.Win_RecieveGifts) || ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow);
 
 	/// <summary>Whether the player is in a match, where windows with new rewards would hide the pitch.</summary>
@@ -77,61 +78,61 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	// New rewards
 
 	/// <summary>Shows new rewards to the player as soon as possible.</summary>
-	public static void HandleGiftpackageReward(IEnumerable<PackageItem> rewards) => Instance.AddFromPage(CreateGrant(rewards));
+	public static void HandleGiftpackageReward(IEnumerable<PackageItem> rewards) => Instance.AddFromPage(CreatePending(rewards));
 
 	/// <summary>Shows new rewards to the player, and then opens their chests.</summary>
-	/// <param name="then">Called after the player has seen the rewards, unless this was interrupted</param>
+	/// <param name="onSeen">Called after the player has seen the rewards, unless this was interrupted</param>
 	/// <param name="alreadySeen">Whether another window has already listed the rewards</param>
-	public static void Show(IEnumerable<VC_GiftItem> gifts, IEnumerable<ChestContent>? chests = null, Action? then = null,
+	public static void Show(IEnumerable<VC_GiftItem> gifts, IEnumerable<ChestContent>? chests = null, Action? onSeen = null,
 		bool closeOther = false, bool alreadySeen = false)
 	{
 		UnseenReward reward = new() { Items = { gifts.Select(ToPackageItem) }, Chests = { chests ?? [] } };
-		Instance.AddFromPage(new(reward) { OnSeen = then, ClosesOthers = closeOther, AlreadySeen = alreadySeen });
+		Instance.AddFromPage(new(reward) { OnSeen = onSeen, ClosesOthers = closeOther, AlreadySeen = alreadySeen });
 	}
 
 	/// <summary>Opens the player's chests one after the other.</summary>
 	/// <param name="opened">Whether the player has already clicked on "Open"</param>
-	public static void OpenChests(IReadOnlyCollection<ChestContent> chests, Action then, bool opened = false)
+	public static void OpenChests(IReadOnlyCollection<ChestContent> chests, Action onSeen, bool opened = false)
 	{
 		if (chests.Count > 0)
-			Instance.AddFromPage(new(new() { Chests = { chests }, IsListed = true }) { OnSeen = then, Opened = opened });
+			Instance.AddFromPage(new(new() { Chests = { chests }, IsListed = true }) { OnSeen = onSeen, Opened = opened });
 		else
-			then();
+			onSeen();
 	}
 
 	/// <summary>Keeps new rewards that the player will see later, for example when the lucky wheel stops.</summary>
 	/// <returns>A function that shows the rewards</returns>
 	public static Action Keep(IEnumerable<PackageItem> rewards)
 	{
-		var grant = CreateGrant(rewards);
-		grant.WaitsForHub = true;
-		Instance.AddFromPage(grant);
+		var pending = CreatePending(rewards);
+		pending.WaitsForHub = true;
+		Instance.AddFromPage(pending);
 		return () =>
 		{
-			grant.WaitsForHub = false;
+			pending.WaitsForHub = false;
 			Instance.ShowNext();
 		};
 	}
 
 	/// <summary>Shows the rewards of the career level that the player has just won.</summary>
 	/// <param name="gifts">The rewards of the level, without the contents of chests</param>
-	public static void ShowCareerRewards(IEnumerable<VC_GiftItem> gifts, Action then)
+	public static void ShowCareerRewards(IEnumerable<VC_GiftItem> gifts, Action onSeen)
 	{
-		if (Instance.grants.FindLast(static g => g.Reward.GainType == Career) is { } grant)
+		if (Instance.pendingRewards.FindLast(static g => g.Reward.GainType == Career) is { } pending)
 		{
-			(grant.OnSeen, grant.ClosesOthers) = (then, true);
+			(pending.OnSeen, pending.ClosesOthers) = (onSeen, true);
 			// Older servers only send the chests among the rewards.
-			grant.Reward.Items.Clear();
-			grant.Reward.Items.Add(gifts.Select(ToPackageItem));
-			Instance.Show(grant);
+			pending.Reward.Items.Clear();
+			pending.Reward.Items.Add(gifts.Select(ToPackageItem));
+			Instance.Show(pending);
 		}
 		else
-			Win_RecieveGifts.Open(gifts, then, closeOther: true);
+			Win_RecieveGifts.Open(gifts, onSeen, closeOther: true);
 	}
 
 	static PackageItem ToPackageItem(VC_GiftItem gift) => new() { Id = (uint)gift.id, Count = (uint)gift.number };
 
-	static PendingReward CreateGrant(IEnumerable<PackageItem> rewards, string type = "")
+	static PendingReward CreatePending(IEnumerable<PackageItem> rewards, string type = "")
 	{
 		UnseenReward reward = new() { GainType = type };
 		foreach (var item in rewards)
@@ -145,21 +146,21 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 
 	static void RunEndAction()
 	{
-		var end = endAction;
+		var action = endAction;
 		endAction = null;
-		end?.Invoke();
+		action?.Invoke();
 	}
 
-	void AddFromPage(PendingReward grant)
+	void AddFromPage(PendingReward pending)
 	{
 		isAnswerShown = true;
-		Add(grant);
+		Add(pending);
 	}
 
-	void Add(PendingReward grant)
+	void Add(PendingReward pending)
 	{
 		SelectPlayer();
-		grants.Add(grant);
+		pendingRewards.Add(pending);
 		Save();
 		ShowNext();
 		Start();
@@ -177,9 +178,9 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 			Instance.isAnswerShown = false;
 		// A reward without an id is itself the response to a request, so the server repeats it.
 		else if (message.Id == 0)
-			Instance.AddFromPage(CreateGrant(message.Rewards, message.GainType));
+			Instance.AddFromPage(CreatePending(message.Rewards, message.GainType));
 		else
-			Instance.Add(CreateGrant(message.Rewards, message.GainType));
+			Instance.Add(CreatePending(message.Rewards, message.GainType));
 	}
 
 	/// <summary>
@@ -225,8 +226,8 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		player = DataCenter.Instance.MyId;
 		var saved = Load(player);
 		lastId = saved.LastId;
-		grants.Clear();
-		grants.AddRange(saved.Rewards.Select(static reward => new PendingReward(reward) { WaitsForHub = true }));
+		pendingRewards.Clear();
+		pendingRewards.AddRange(saved.Rewards.Select(static reward => new PendingReward(reward) { WaitsForHub = true }));
 	}
 
 	static UnseenRewards Load(uint player)
@@ -244,7 +245,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 
 	void Save()
 	{
-		UnseenRewards unseen = new() { LastId = lastId, Rewards = { grants.Select(static g => g.Reward) } };
+		UnseenRewards unseen = new() { LastId = lastId, Rewards = { pendingRewards.Select(static g => g.Reward) } };
 		Stored.Set(Key(player), Convert.ToBase64String(unseen.ToByteArray()));
 	}
 
@@ -252,13 +253,13 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 
 	void Start()
 	{
-		if (grants.Count > 0 && showing is null or { Done: true })
-			showing = MonoHelper.StartRoutine(ShowAll());
+		if (pendingRewards.Count > 0 && showRoutine is null or { Done: true })
+			showRoutine = MonoHelper.StartRoutine(ShowAll());
 	}
 
 	IEnumerator ShowAll()
 	{
-		while (grants.Count > 0)
+		while (pendingRewards.Count > 0)
 		{
 			ShowNext();
 			yield return null;
@@ -271,65 +272,66 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		hubFreeSince = IsHubFree ? hubFreeSince ?? Clock.RealNow : null;
 		// If rewards arrive during a match, don't show them until the player is back in the hub.
 		if (InMatch)
-			grants.ForEach(static g => g.WaitsForHub = true);
-		if (InMatch || Busy)
+			pendingRewards.ForEach(static g => g.WaitsForHub = true);
+		if (InMatch || MustWait)
 			return;
 
-		if (grants.Find(IsDue) is { } next)
+		if (pendingRewards.Find(IsDue) is { } next)
 			Show(next);
-		else if (Clock.RealNow - hubFreeSince >= HubDelay && grants.Count > 0)
-			ShowInHub(grants[0]);
+		else if (Clock.RealNow - hubFreeSince >= HubDelay && pendingRewards.Count > 0)
+			ShowInHub(pendingRewards[0]);
 	}
 
-	void ShowInHub(PendingReward grant)
+	void ShowInHub(PendingReward pending)
 	{
 		// The page that the reward is from has closed, so don't run its callback. But if the player has won the whole career, show their
 		// cup.
-		var hasWonCareer = grant.Reward.GainType == Career && PVEServer.Instance.AllLevelComplete();
-		grant.OnSeen = hasWonCareer ? static () => Win_CareerWon.Open(MenuPlayer.PlayIdle) : RunEndAction;
-		Show(grant);
+		var hasWonCareer = pending.Reward.GainType == Career && PVEServer.Instance.AllLevelComplete();
+		pending.OnSeen = hasWonCareer ? static () => Win_CareerWon.Open(MenuPlayer.PlayIdle) : RunEndAction;
+		Show(pending);
 	}
 
 	// Show rewards for a new VIP level later, so that the player first sees what they have bought.
-	static bool IsDue(PendingReward grant) => !grant.WaitsForHub && (grant.Reward.GainType != Vip || ViewManager.Instance.windowsCount == 0);
+	static bool IsDue(PendingReward pending) =>
+		!pending.WaitsForHub && (pending.Reward.GainType != Vip || ViewManager.Instance.windowsCount == 0);
 
-	void Show(PendingReward grant)
+	void Show(PendingReward pending)
 	{
-		grant.WaitsForHub = true;
-		if (grant.Reward.IsListed)
+		pending.WaitsForHub = true;
+		if (pending.Reward.IsListed)
 		{
-			OpenNext(grant);
+			OpenNext(pending);
 			return;
 		}
 		List<VC_GiftItem> gifts = [];
-		foreach (var item in grant.Reward.Items)
+		foreach (var item in pending.Reward.Items)
 		{
 			var type = ECSIndexHelper.Instance.GetSecondIndexInfo(item.Id)?.IndexType ?? default;
-			if (type == IndexType.ChestDrop && gifts.Find(g => g.id == item.Id) is { } known)
-				known.Add((int)item.Count);
+			if (type == IndexType.ChestDrop && gifts.Find(g => g.id == item.Id) is { } sameChest)
+				sameChest.Add((int)item.Count);
 			else
 				gifts.Add(new((int)item.Id, (int)item.Count));
 		}
 		var streak = ActivityManager.Instance;
-		if (streak.IsStreakCompleteRewardRequest && grant.Reward.Chests.Count == 0)
+		if (streak.IsStreakCompleteRewardRequest && pending.Reward.Chests.Count == 0)
 		{
 			streak.IsStreakCompleteRewardRequest = false;
-			Remove(grant);
+			Remove(pending);
 			return;
 		}
 		// Always list VIP rewards and prizes of the lucky wheel in a window. Otherwise, coins and diamonds would only appear as flying
 		// icons.
-		var isVip = grant.Reward.GainType == Vip;
+		var isVip = pending.Reward.GainType == Vip;
 		if (isVip || ViewManager.Instance.TryGetWindow<Win_Lottery>() is { Node.ActiveInTree: true })
-			Win_RecieveGifts.Open(gifts, OpenChests, isVip ? VipLevel(grant) : 0, grant.ClosesOthers);
+			Win_RecieveGifts.Open(gifts, OpenChests, isVip ? VipLevel(pending) : 0, pending.ClosesOthers);
 		else
-			RewardFlight.Show(gifts, OpenChests, grant.ClosesOthers, grant.AlreadySeen);
+			RewardFlight.Show(gifts, OpenChests, pending.ClosesOthers, pending.AlreadySeen);
 
 		void OpenChests()
 		{
-			grant.Reward.IsListed = true;
+			pending.Reward.IsListed = true;
 			Save();
-			OpenNext(grant);
+			OpenNext(pending);
 		}
 	}
 
@@ -337,45 +339,46 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	/// Returns the VIP level for which the player gets a reward. If they have reached several levels, the last reward is for the current
 	/// one.
 	/// </summary>
-	int VipLevel(PendingReward grant) =>
-		DataCenter.Instance.Login.CurrVipLevel - grants.Skip(grants.IndexOf(grant) + 1).Count(static g => g.Reward.GainType == Vip);
+	int VipLevel(PendingReward pending) =>
+		DataCenter.Instance.Login.CurrVipLevel
+			- pendingRewards.Skip(pendingRewards.IndexOf(pending) + 1).Count(static g => g.Reward.GainType == Vip);
 
-	void Remove(PendingReward grant)
+	void Remove(PendingReward pending)
 	{
-		grants.Remove(grant);
+		pendingRewards.Remove(pending);
 		Save();
 	}
 
 	/// <summary>Opens the next chest, together with all identical ones that directly follow it.</summary>
-	void OpenNext(PendingReward grant)
+	void OpenNext(PendingReward pending)
 	{
-		var chests = grant.Reward.Chests;
+		var chests = pending.Reward.Chests;
 		if (chests.Count == 0)
 		{
-			Remove(grant);
-			grant.OnSeen?.Invoke();
+			Remove(pending);
+			pending.OnSeen?.Invoke();
 			return;
 		}
-		ChestContent[] alike = [.. chests.TakeWhile(c => c.ChestLvId == chests[0].ChestLvId)];
-		var opened = grant.Opened;
-		grant.Opened = false;
-		OpenChestShow.Open((uint)alike[0].ChestLvId, alike.Aggregate(Merge), Next, opened);
+		ChestContent[] identicalChests = [.. chests.TakeWhile(c => c.ChestLvId == chests[0].ChestLvId)];
+		var opened = pending.Opened;
+		pending.Opened = false;
+		OpenChestShow.Open((uint)identicalChests[0].ChestLvId, identicalChests.Aggregate(Merge), Next, opened);
 
 		void Next()
 		{
-			foreach (var _ in alike)
+			foreach (var _ in identicalChests)
 				chests.RemoveAt(0);
 			Save();
-			OpenNext(grant);
+			OpenNext(pending);
 		}
 	}
 
-	static ChestContent Merge(ChestContent one, ChestContent other)
+	static ChestContent Merge(ChestContent first, ChestContent second)
 	{
 		DailyTaskManager.Instance.ReqeustCompleteDailyTask(DailyTaskType.DailyTaskChest);
-		var both = one.Clone();
-		both.MergeFrom(other);
-		(both.Coin, both.Diamond) = (one.Coin + other.Coin, one.Diamond + other.Diamond);
-		return both;
+		var merged = first.Clone();
+		merged.MergeFrom(second);
+		(merged.Coin, merged.Diamond) = (first.Coin + second.Coin, first.Diamond + second.Diamond);
+		return merged;
 	}
 }

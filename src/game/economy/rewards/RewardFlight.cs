@@ -37,13 +37,13 @@ public static class RewardFlight
 	/// <param name="alreadySeen">
 	/// Whether another window has already listed these rewards. If so, they are only listed again if they contain a costume
 	/// </param>
-	public static void Show(List<VC_GiftItem> gifts, Action? then = null, bool closeOther = false, bool alreadySeen = false)
+	public static void Show(List<VC_GiftItem> gifts, Action? onSeen = null, bool closeOther = false, bool alreadySeen = false)
 	{
 		if (alreadySeen)
 			gifts = gifts.FindAll(static g => KindOf(g) is not (IndexType.ChestDrop or IndexType.SkillPack));
-		if (!gifts.TrueForAll(alreadySeen ? static g => KindOf(g) != IndexType.Costume : IsSmall))
+		if (!gifts.TrueForAll(alreadySeen ? static g => KindOf(g) != IndexType.Costume : IsCurrency))
 		{
-			Win_RecieveGifts.Open(gifts, then, closeOther: closeOther);
+			Win_RecieveGifts.Open(gifts, onSeen, closeOther: closeOther);
 			return;
 		}
 		if (closeOther)
@@ -52,28 +52,30 @@ public static class RewardFlight
 		SoundsManger.Instance.Play(SoundID.Unlockability);
 		var from = Canvas.Main!.ScreenToWorld(Pointer.Position);
 		for (var i = 0; i < gifts.Count; i++)
-			Fly(gifts[i], from, i);
-		OpenChestShow.OfferToWear(gifts, then);
+			ShowFlight(gifts[i], from, i);
+		OpenChestShow.OfferToWear(gifts, onSeen);
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgPlayCloseAni));
 	}
 
 	static IndexType KindOf(VC_GiftItem gift) => ECSIndexHelper.Instance.GetSecondIndexInfo((uint)gift.id)?.IndexType ?? default;
 
-	static bool IsSmall(VC_GiftItem gift) =>
+	static bool IsCurrency(VC_GiftItem gift) =>
 		gift.number > 0 && KindOf(gift) is IndexType.Coin or IndexType.Diamond or IndexType.Energy or IndexType.AdTicket or IndexType.LotteryChip;
 
-	static void Fly(VC_GiftItem gift, Vector3 from, int place)
+	static void ShowFlight(VC_GiftItem gift, Vector3 from, int index)
 	{
-		var start = from - new Vector3(0, place * TypeOffset / Canvas.UnitsPerWorld, 0);
-		var delay = place * TypeDelay;
-		var picture = ResourceManager.Instance.Load<Sprite>(GiftLook.Of((uint)gift.id, gift.number).Picture);
+		var startPosition = from - new Vector3(0, index * TypeOffset / Canvas.UnitsPerWorld, 0);
+		var delay = index * TypeDelay;
+		var sprite = ResourceManager.Instance.Load<Sprite>(GiftLook.Of((uint)gift.id, gift.number).Picture);
 		var counter = FindCounter(KindOf(gift));
-		ShowAmount(gift.number > 0 ? $"+{GetValueHelper.Instance.GetValue(gift.number)}" : "", counter == null ? picture : null, start, delay);
+		var amount = gift.number > 0 ? $"+{GetValueHelper.Instance.GetValue(gift.number)}" : "";
+		ShowAmount(amount, counter == null ? sprite : null, startPosition, delay);
 		if (counter == null)
 			return;
-		var signs = Math.Clamp(gift.number, 1, MaxIcons);
-		for (var i = 0; i < signs; i++)
-			FlyIcon(picture, start, counter, signs == 1 ? 0 : MaxSideOffset * (2f * i / (signs - 1) - 1), delay + i * IconDelay);
+		var iconCount = Math.Clamp(gift.number, 1, MaxIcons);
+		for (var i = 0; i < iconCount; i++)
+			FlyIcon(sprite, startPosition, counter,
+				iconCount == 1 ? 0 : MaxSideOffset * (2f * i / (iconCount - 1) - 1), delay + i * IconDelay);
 	}
 
 	/// <summary>
@@ -82,51 +84,51 @@ public static class RewardFlight
 	/// </summary>
 	static Node? FindCounter(IndexType kind)
 	{
-		foreach (var place in (ReadOnlySpan<Node?>)[ViewManager.Instance.GetTopWindow()?.Node, ViewManager.Instance.GetCurrentView])
+		foreach (var root in (ReadOnlySpan<Node?>)[ViewManager.Instance.GetTopWindow()?.Node, ViewManager.Instance.GetCurrentView])
 			foreach (var name in counters.GetValueOrDefault(kind) ?? [])
-				if (place?.Tree().FirstOrDefault(n => n.Name == name && n.ActiveInTree) is { } counter)
+				if (root?.Tree().FirstOrDefault(n => n.Name == name && n.ActiveInTree) is { } counter)
 					return counter;
 		return null;
 	}
 
-	static void ShowAmount(string text, Sprite? picture, Vector3 at, float delay)
+	static void ShowAmount(string text, Sprite? sprite, Vector3 position, float delay)
 	{
 		var node = ResourceManager.Instance.Load<Node>("UIPrefab/ViewComponet/RewardWord")!.Copy(ViewManager.Instance.MainCanvas);
 		node.ToFront();
-		node.Position = at;
+		node.Position = position;
 		node.Get<Text>()!.Value = text;
 		var icon = node.Get<Image>("Sign")!;
-		(icon.Sprite, icon.Node.Active) = (picture, picture != null);
+		(icon.Sprite, icon.Node.Active) = (sprite, sprite != null);
 		var group = node.GetOrAdd<CanvasGroup>();
 		group.Alpha = 0;
 		var rise = new Vector3(0, AmountRise / Canvas.UnitsPerWorld, 0);
 		Tween.Run(AmountTime, progress =>
 		{
 			group.Alpha = Math.Min(1, 4 * (1 - progress));
-			node.Position = at + rise * progress;
+			node.Position = position + rise * progress;
 		}, node).With(Ease.Linear).After(delay).OnDone(node.Destroy);
 	}
 
-	static void FlyIcon(Sprite? picture, Vector3 from, Node counter, float aside, float delay)
+	static void FlyIcon(Sprite? sprite, Vector3 from, Node counter, float sideOffset, float delay)
 	{
 		var icon = Node.Create("Reward", ViewManager.Instance.MainCanvas);
 		icon.MakeRect().Size = new(IconSize);
 		icon.ToFront();
 		icon.LocalScale = Vector3.Zero;
 		var image = icon.Add<Image>();
-		(image.Sprite, image.PreserveAspect) = (picture, true);
-		var bow = new Vector3(aside / Canvas.UnitsPerWorld, 0, 0);
+		(image.Sprite, image.PreserveAspect) = (sprite, true);
+		var arcOffset = new Vector3(sideOffset / Canvas.UnitsPerWorld, 0, 0);
 		Tween.Run(FlightTime, time =>
 		{
 			var progress = Tween.ApplyEase(time, Ease.In);
 			icon.LocalScale = new(Math.Min(1, 4 * time));
 			if (!counter.Gone)
-				icon.Position = Vector3.Lerp(from, counter.Position, progress) + bow * MathF.Sin(progress * MathF.PI);
+				icon.Position = Vector3.Lerp(from, counter.Position, progress) + arcOffset * MathF.Sin(progress * MathF.PI);
 		}, icon).With(Ease.Linear).After(delay).OnDone(() =>
 		{
 			icon.Destroy();
-			if (counter.Live()?.GetBelow<Text>()?.Node is { } number)
-				Tween.Value(PopScale, 1, PopTime, size => number.LocalScale = new(size), number);
+			if (counter.Live()?.GetBelow<Text>()?.Node is { } counterText)
+				Tween.Value(PopScale, 1, PopTime, size => counterText.LocalScale = new(size), counterText);
 		});
 	}
 }

@@ -10,7 +10,9 @@ public sealed class SignRewardItem : Component
 	/// <summary>Every seventh day in the login calendar has a special reward.</summary>
 	const int Week = 7;
 
-	static readonly Colour claimed = Colour.Parse("#A9E8B4"), today = Colour.Parse("#FFE28A"), dim = Colour.White.WithAlpha(0.5f);
+	static readonly Colour
+		claimedTextColour = Colour.Parse("#A9E8B4"), todayTextColour = Colour.Parse("#FFE28A"),
+		dimmedTint = Colour.White.WithAlpha(0.5f);
 
 	/// <summary>Whether this is the next day whose login reward the player can collect.</summary>
 	bool isNext;
@@ -31,18 +33,19 @@ public sealed class SignRewardItem : Component
 	public void SetRewardItemInfo(loginAwardDatas data, int index, DailyLoginDetailPanel panel)
 	{
 		isNext = false;
-		var turn = Win_DailyLogin.GetLoopDayIndex(DataCenter.Instance.MyPlayerMsg?.BasicData?.DailyAwards?.Loginlastawardindex ?? 1, out _);
+		var currentDay = Win_DailyLogin.GetLoopDayIndex(
+			DataCenter.Instance.MyPlayerMsg?.BasicData?.DailyAwards?.Loginlastawardindex ?? 1, out _);
 		UITools.SetTextOrNull(DateText, TextManager.Instance.Fill(Texts.DayNumber, index));
 		var name = ShowReward(data);
 		Node.Get<Button>()?.SetClick(() => panel.ShowDetailBox(Node, data.Desc != "" ? TextManager.Instance[data.Desc] : name));
-		if (index < turn)
-			Paint("pitch", claimed, dim);
-		else if (index == turn)
-			Paint("gold", today, Colour.White);
+		if (index < currentDay)
+			Paint("pitch", claimedTextColour, dimmedTint);
+		else if (index == currentDay)
+			Paint("gold", todayTextColour, Colour.White);
 		else
 			Paint(index % Week == 0 ? "violet" : "night", Colour.White, Colour.White);
-		MaskImage.SetShown(index < turn);
-		Light.SetShown(index == turn);
+		MaskImage.SetShown(index < currentDay);
+		Light.SetShown(index == currentDay);
 	}
 
 	/// <summary>
@@ -61,15 +64,15 @@ public sealed class SignRewardItem : Component
 			UITools.SetTextOrNull(DateText, Win_DailyLogin.TimeToNextDay());
 	}
 
-	void Paint(string panel, Colour type, Colour icon)
+	void Paint(string panel, Colour textColour, Colour iconTint)
 	{
 		if (RewardBg != null)
 			RewardBg.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/panel-" + panel);
 		foreach (var text in new[] { DateText, RewardNumText })
 			if (text != null)
-				text.Colour = type;
+				text.Colour = textColour;
 		if (RewardIcon != null)
-			RewardIcon.Colour = icon;
+			RewardIcon.Colour = iconTint;
 	}
 
 	/// <summary>Shows the reward.</summary>
@@ -77,7 +80,7 @@ public sealed class SignRewardItem : Component
 	string ShowReward(loginAwardDatas data)
 	{
 		// The login rewards of a day have the format "item>count|item>count".
-		var several = data.RewardList.Contains('|');
+		var hasSeveralRewards = data.RewardList.Contains('|');
 		if (data.RewardList.Split('|')[0].Split('>') is not [var id, var number] || !uint.TryParse(id, out var globalId)
 			|| !int.TryParse(number, out var count))
 		{
@@ -86,7 +89,8 @@ public sealed class SignRewardItem : Component
 		}
 		var look = GiftLook.Of(globalId, count);
 		GiftHelper.Show(Node, "RewardIcon", data.SpecialIcon != "" ? data.SpecialIcon : look.LargePicture);
-		UITools.SetTextOrNull(RewardNumText, data.SpecialText != "" ? TextManager.Instance[data.SpecialText] : several ? "" : look.Count);
+		UITools.SetTextOrNull(RewardNumText,
+			data.SpecialText != "" ? TextManager.Instance[data.SpecialText] : hasSeveralRewards ? "" : look.Count);
 		return look.Name;
 	}
 }

@@ -10,37 +10,37 @@ public sealed class Win_Cartas : UIWindowBase
 {
 	const float SlideTime = 0.5f, SlideDistance = 620;
 
-	const float GiftSpring = 0.35f, GiftDelay = 0.12f;
+	const float GiftPopTime = 0.35f, GiftDelay = 0.12f;
 
 	bool collected;
-	Button? collect;
+	Button? collectButton;
 
 	static PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
 
 	/// <summary>Whether this is the player's first fan letter, whose gifts they can collect without watching a video.</summary>
-	bool first;
+	bool isFirstLetter;
 
 	/// <summary>Whether the tutorial has opened this window.</summary>
-	bool guided;
+	bool isTutorial;
 
-	public override bool EscKeyBack => !guided;
+	public override bool EscKeyBack => !isTutorial;
 
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		first = Me.LastCartasLevelId == 0;
-		guided = first && Archive.GetGuidLevel() == GuidLevel.RecieveCartasSkill;
+		isFirstLetter = Me.LastCartasLevelId == 0;
+		isTutorial = isFirstLetter && Archive.GetGuidLevel() == GuidLevel.RecieveCartasSkill;
 		this.SetText("TitleText", TextManager.Instance[Texts.FanLetter]);
-		collect = this.SetButton("CollectGiftAdsButton", null, first ? GetReward : WatchVideo);
+		collectButton = this.SetButton("CollectGiftAdsButton", null, isFirstLetter ? GetReward : WatchVideo);
 		this.SetText("CollectGiftText", TextManager.Instance[Texts.CollectGifts]);
-		if (this.SetButton("CloseButton", null, CloseWindow) is { } close)
-			close.Node.Active = !guided;
-		if (collect?.Node.FindChildRecursive("AdImage") is { } film)
-			film.Active = !first;
+		if (this.SetButton("CloseButton", null, CloseWindow) is { } closeButton)
+			closeButton.Node.Active = !isTutorial;
+		if (collectButton?.Node.FindChildRecursive("AdImage") is { } adIcon)
+			adIcon.Active = !isFirstLetter;
 		Events.VideoOffered(VideoPlacement.FanLetter);
 		ShowLetter();
 		WindowStartCourtine(OpenEnvelop(ShowGifts()));
-		if (!first)
+		if (!isFirstLetter)
 			OfferTickets();
 	}
 
@@ -59,32 +59,32 @@ public sealed class Win_Cartas : UIWindowBase
 	List<Node> ShowGifts()
 	{
 		List<Node> cards = [];
-		if (Node.FindChildRecursive("Content") is not { Children: [var pattern, ..] } list)
+		if (Node.FindChildRecursive("Content") is not { Children: [var template, ..] } list)
 			return cards;
 		foreach (var gift in Gifts)
 		{
-			var card = pattern.Copy(list);
+			var card = template.Copy(list);
 			card.Get<CartasGift>()?.SetCartasGiftInfo(new((int)gift.AttachAwardid, (int)gift.AttachAwardNum));
 			card.LocalScale = default;
 			cards.Add(card);
 		}
-		pattern.Active = false;
+		template.Active = false;
 		list.Get<GridLayout>()!.Columns = Math.Max(1, cards.Count);
 		return cards;
 	}
 
 	IEnumerator OpenEnvelop(List<Node> gifts)
 	{
-		if (Node.FindChildRecursive("Letter") is { } sheet)
+		if (Node.FindChildRecursive("Letter") is { } letterNode)
 		{
-			var rest = sheet.LocalPosition;
-			sheet.LocalPosition = rest with { Y = rest.Y - SlideDistance };
-			Tween.Move(sheet, rest, SlideTime);
+			var endPosition = letterNode.LocalPosition;
+			letterNode.LocalPosition = endPosition with { Y = endPosition.Y - SlideDistance };
+			Tween.Move(letterNode, endPosition, SlideTime);
 		}
 		yield return Wait.Seconds(SlideTime);
 		foreach (var gift in gifts)
 		{
-			Tween.Scale(gift, System.Numerics.Vector3.One, GiftSpring).With(Ease.Spring);
+			Tween.Scale(gift, System.Numerics.Vector3.One, GiftPopTime).With(Ease.Spring);
 			yield return Wait.Seconds(GiftDelay);
 		}
 	}
@@ -93,14 +93,14 @@ public sealed class Win_Cartas : UIWindowBase
 
 	void OfferTickets()
 	{
-		if (!RemoveAdsBox.HasTicket(SpecialAdTicketType.LetterFromFans) && Node.FindChildRecursive("AdTicketRoot") is { } place)
-			AdTicketBox.Init(place, () =>
+		if (!RemoveAdsBox.HasTicket(SpecialAdTicketType.LetterFromFans) && Node.FindChildRecursive("AdTicketRoot") is { } ticketRoot)
+			AdTicketBox.Init(ticketRoot, () =>
 			{
 				Events.TicketChosen(VideoPlacement.FanLetter);
 				GetReward();
 			});
-		if (collect != null)
-			RemoveAdsBox.Init(collect.Node, GetReward, SpecialAdTicketType.LetterFromFans);
+		if (collectButton != null)
+			RemoveAdsBox.Init(collectButton.Node, GetReward, SpecialAdTicketType.LetterFromFans);
 	}
 
 	void WatchVideo() => AdsManager.Instance.WatchVideo(VideoPlacement.FanLetter, GetReward);
@@ -113,10 +113,10 @@ public sealed class Win_Cartas : UIWindowBase
 		RegisterTimer(ViewManager.CIRCLE_LOADING_WAIT_TIME, () => EnableCollect(true));
 	}
 
-	void EnableCollect(bool possible)
+	void EnableCollect(bool enabled)
 	{
-		if (collect != null)
-			collect.Interactable = possible;
+		if (collectButton != null)
+			collectButton.Interactable = enabled;
 	}
 
 	public override void ReciveMessage(IMessage message)
@@ -154,7 +154,7 @@ public sealed class Win_Cartas : UIWindowBase
 		base.OnClose();
 		AdTicketBox.Release();
 		RemoveAdsBox.Release();
-		if (collected && guided)
+		if (collected && isTutorial)
 			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgResieveCartasSkill));
 	}
 }

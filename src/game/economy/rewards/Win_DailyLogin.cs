@@ -15,13 +15,13 @@ public sealed class Win_DailyLogin : UIWindowBase
 	/// <summary>The first day on the last page of the login calendar. This page is repeated forever.</summary>
 	const int k_cycle_start = 29;
 
-	const float ButtonDelay = 0.7f, Spring = 0.35f;
+	const float ButtonDelay = 0.7f, PopTime = 0.35f;
 
 	const float CloseDelay = 1.2f;
 
 	const int SecondsOfDay = 86400;
 
-	readonly DailyLoginDetailPanel panel = new();
+	readonly DailyLoginDetailPanel detailPanel = new();
 	Action? _callbackOnClose;
 	Node? closeButton, rewardButton;
 
@@ -47,8 +47,8 @@ public sealed class Win_DailyLogin : UIWindowBase
 	public static string TimeToNextDay()
 	{
 		// If the login calendar only starts tomorrow, the time since its start is negative. The second modulo corrects this.
-		var left = (SecondsOfDay - (TimeHelper.utcNow - (Calendar?.StartAwardTime ?? 0)) % SecondsOfDay) % SecondsOfDay;
-		return TimeHelper.FormatWait(TimeSpan.FromSeconds(left));
+		var secondsLeft = (SecondsOfDay - (TimeHelper.utcNow - (Calendar?.StartAwardTime ?? 0)) % SecondsOfDay) % SecondsOfDay;
+		return TimeHelper.FormatWait(TimeSpan.FromSeconds(secondsLeft));
 	}
 
 	/// <summary>Updates the time until the next login reward, both above the calendar and on the card of the next day.</summary>
@@ -60,16 +60,16 @@ public sealed class Win_DailyLogin : UIWindowBase
 	}
 
 	/// <summary>Shows the page of the login calendar that contains the current day.</summary>
-	public static void ShowDays(Node grid, DailyLoginDetailPanel panel)
+	public static void ShowDays(Node grid, DailyLoginDetailPanel detailPanel)
 	{
 		if (Calendar is not { } calendar)
 			return;
-		var turn = GetLoopDayIndex(calendar.Loginlastawardindex, out var start);
+		var currentDay = GetLoopDayIndex(calendar.Loginlastawardindex, out var start);
 		for (var i = 0; i < k_cycle_length && start + i < calendar.LoginAwardDatas.Count; i++)
 		{
 			var day = UITools.GetItem(grid, i).Get<SignRewardItem>();
-			day?.SetRewardItemInfo(calendar.LoginAwardDatas[start + i], i + 1, panel);
-			if (i + 1 == turn && !DataCenter.Instance.Login.isShowLoginReward)
+			day?.SetRewardItemInfo(calendar.LoginAwardDatas[start + i], i + 1, detailPanel);
+			if (i + 1 == currentDay && !DataCenter.Instance.Login.isShowLoginReward)
 				day?.SetNextRewardItemInfo();
 		}
 	}
@@ -80,7 +80,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 	{
 		base.OnOpen(paras);
 		_callbackOnClose = paras.Get<Action>(0);
-		panel.Init(Node);
+		detailPanel.Init(Node);
 		this.SetText("TitleText", TextManager.Instance[Texts.DailyLogin]);
 		this.SetText("TipText", TextManager.Instance[Texts.ComeBackEveryDay]);
 		closeButton = this.SetButton("CloseButton", null, CloseWindow)?.Node;
@@ -92,15 +92,15 @@ public sealed class Win_DailyLogin : UIWindowBase
 	public void DisplayRewardOfThisCycle()
 	{
 		if (Node.FindChildRecursive("Grid") is { } grid)
-			ShowDays(grid, panel);
+			ShowDays(grid, detailPanel);
 		ShowTime(Node);
-		var due = DataCenter.Instance.Login.isShowLoginReward;
+		var isRewardDue = DataCenter.Instance.Login.isShowLoginReward;
 		if (closeButton != null)
-			closeButton.Active = !due;
+			closeButton.Active = !isRewardDue;
 		if (rewardButton == null)
 			return;
 		rewardButton.Active = false;
-		if (due)
+		if (isRewardDue)
 			WindowStartCourtine(PopButton(rewardButton));
 	}
 
@@ -109,7 +109,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 		yield return Wait.Seconds(ButtonDelay);
 		button.Active = true;
 		button.LocalScale = Vector3.Zero;
-		Tween.Scale(button, Vector3.One, Spring).With(Ease.Spring);
+		Tween.Scale(button, Vector3.One, PopTime).With(Ease.Spring);
 	}
 
 	// Disable the button until the server responds, so that a second click doesn't request the same login reward again.
@@ -156,7 +156,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 	{
 		base.OnClose();
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.OpDailyRewardClose));
-		panel.Clean();
+		detailPanel.Clean();
 		_callbackOnClose?.Invoke();
 		// If the game has closed this window before the player could collect today's login reward, don't mark the reward as seen. The hub
 		// then offers it again.

@@ -7,12 +7,12 @@ namespace ZT4.Client;
 /// <summary>Shows the login calendar on the event page. Players can't collect login rewards there.</summary>
 public sealed class Win_DailyLoginInActivity : ViewComponetBase
 {
-	readonly DailyLoginDetailPanel panel = new();
+	readonly DailyLoginDetailPanel detailPanel = new();
 
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		panel.Init(Node);
+		detailPanel.Init(Node);
 		this.SetText("DateText", TextManager.Instance[Texts.ComeBackEveryDay]);
 		ShowDays();
 		Win_DailyLogin.ShowTime(Node);
@@ -22,7 +22,7 @@ public sealed class Win_DailyLoginInActivity : ViewComponetBase
 	void ShowDays()
 	{
 		if (Node.FindChildRecursive("Grid") is { } grid)
-			Win_DailyLogin.ShowDays(grid, panel);
+			Win_DailyLogin.ShowDays(grid, detailPanel);
 	}
 
 	public override void ReciveMessage(IMessage message)
@@ -36,6 +36,6 @@ public sealed class Win_DailyLoginInActivity : ViewComponetBase
 	public override void OnClose()
 	{
 		base.OnClose();
-		panel.Clean();
+		detailPanel.Clean();
 	}
 }

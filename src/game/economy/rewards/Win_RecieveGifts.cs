@@ -6,20 +6,20 @@ namespace ZT4.Client;
 /// <summary>Lists the rewards that the player has received.</summary>
 public sealed class Win_RecieveGifts : UIWindowBase
 {
-	Action? confirm;
+	Action? onConfirmed;
 	VC_GiftItem[] gifts = [];
 
 	/// <summary>The Back key works like the OK button. Otherwise, the window would close without running its callback.</summary>
 	public override void OnBackKey() => Confirm();
 
-	public static void Open(IEnumerable<VC_GiftItem> gifts, Action? confirmed = null, int vipLevel = 0, bool closeOther = false) =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, [gifts, confirmed, vipLevel], closeOther);
+	public static void Open(IEnumerable<VC_GiftItem> gifts, Action? onConfirmed = null, int vipLevel = 0, bool closeOther = false) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_RecieveGifts, [gifts, onConfirmed, vipLevel], closeOther);
 
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
 		ViewManager.Instance.CloseCircleLoadingWindow();
-		confirm = paras.Get<Action>(1);
+		onConfirmed = paras.Get<Action>(1);
 		var levelWon = Game.Instance.GameType == GAME_TYPE.GAME_PVE;
 		SoundsManger.Instance.Play(levelWon ? SoundID.PrizeGet : SoundID.Unlockability);
 		var vipLevel = paras.Get<int>(2);
@@ -34,7 +34,7 @@ public sealed class Win_RecieveGifts : UIWindowBase
 	void Confirm()
 	{
 		CloseWindow();
-		OpenChestShow.OfferToWear(gifts, confirm);
+		OpenChestShow.OfferToWear(gifts, onConfirmed);
 	}
 
 	public override void OnClose()

@@ -12,34 +12,35 @@ public sealed class Win_RewardResult : UIWindowBase
 	const float ButtonDelay = 0.6f;
 
 	Action? showEndAction;
-	Node? back;
+	Node? backButton;
 
-	public override bool EscKeyBack => back is { Active: true };
+	public override bool EscKeyBack => backButton is { Active: true };
 
-	public static void Open(Action closed, IEnumerable<VC_GiftItem> won) => ViewManager.Instance.OpenWindow(WindowID.Win_RewardResult, [closed, won]);
+	public static void Open(Action closed, IEnumerable<VC_GiftItem> prizes) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_RewardResult, [closed, prizes]);
 
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
 		showEndAction = paras.Get<Action>(0);
-		List<VC_GiftItem> won = [.. paras.Get<IEnumerable<VC_GiftItem>>(1) ?? []];
+		List<VC_GiftItem> prizes = [.. paras.Get<IEnumerable<VC_GiftItem>>(1) ?? []];
 		SoundsManger.Instance.Play(SoundID.RewardsOver);
 		this.SetText("TitleText", TextManager.Instance[Texts.Rewards]);
-		this.SetText("TitleText2", TextManager.Instance[won.Count < GreatHaul ? Texts.TargetGameWellDone : Texts.TargetGameGreatHaul]);
-		back = this.SetButton("BackButton", TextManager.Instance[Texts.Ok], CloseWindow)?.Node;
+		this.SetText("TitleText2", TextManager.Instance[prizes.Count < GreatHaul ? Texts.TargetGameWellDone : Texts.TargetGameGreatHaul]);
+		backButton = this.SetButton("BackButton", TextManager.Instance[Texts.Ok], CloseWindow)?.Node;
 		// Combine identical rewards from several shots.
-		WindowStartCourtine(Show([.. won.GroupBy(static g => g.id, static g => g.number)
-			.Select(static same => new VC_GiftItem(same.Key, same.Sum()))]));
+		WindowStartCourtine(Show([.. prizes.GroupBy(static g => g.id, static g => g.number)
+			.Select(static sameItem => new VC_GiftItem(sameItem.Key, sameItem.Sum()))]));
 	}
 
 	IEnumerator Show(List<VC_GiftItem> gifts)
 	{
-		if (back != null)
-			back.Active = false;
+		if (backButton != null)
+			backButton.Active = false;
 		yield return GiftCards.Show(Node, gifts);
 		yield return Wait.Seconds(ButtonDelay);
-		if (back != null)
-			back.Active = true;
+		if (backButton != null)
+			backButton.Active = true;
 	}
 
 	public override void OnClose()

@@ -65,18 +65,18 @@ public abstract class BuyWindow : UIWindowBase
 		return true;
 	}
 
-	protected const string Coin = "UI/Common/coin", Diamond = "UI/Common/diamond";
+	protected const string CoinIcon = "UI/Common/coin", DiamondIcon = "UI/Common/diamond";
 
 	/// <summary>Makes a purchase if the player has enough diamonds. Otherwise, shows how to get more diamonds.</summary>
 	protected static void PayDiamonds(float price, Action buy) => Pay(price <= Me.Diamond, NewStoreView.TipType.GoBuyGem, buy);
 
 	protected static void PayCoins(int price, Action buy) => Pay(price <= Me.CoinCount, NewStoreView.TipType.GoBuyCoin, buy);
 
-	static void Pay(bool enough, NewStoreView.TipType lack, Action buy)
+	static void Pay(bool canAfford, NewStoreView.TipType missingCurrency, Action buy)
 	{
-		if (enough)
+		if (canAfford)
 			buy();
 		else
-			NewStoreView.ShowTip(lack);
+			NewStoreView.ShowTip(missingCurrency);
 	}
 }

@@ -35,13 +35,13 @@ public sealed class CyclePackStore : ViewComponetBase, IStoreView
 		needRefresh = false;
 		if (Node.GetBelow<ScrollRect>()?.Content is not { } list)
 			return;
-		var (colour, chain) = (-1, "");
+		var (colour, packName) = (-1, "");
 		CellList.Fill<VC_CyclePack, IapCyclePackConfg>(list, Cell, IapPackManager.Instance.OnSale(Daily), (cell, pack) =>
 		{
 			// Give packs with the same name the same colour.
-			if (pack.Name != chain)
+			if (pack.Name != packName)
 				colour = (colour + 1) % Colours;
-			chain = pack.Name;
+			packName = pack.Name;
 			cell.SetParams(pack, colour);
 		});
 		CellList.FitWidth(list);

@@ -20,7 +20,7 @@ public sealed class DiscountItemBuyView : BuyWindow
 		var description = EquipManager.Instance.GetEquipment(id) is { } equipment ? EquipmentDescription.Create(equipment) : "";
 		Describe(look.Name, look.LargePicture, description, look.Colour, "x" + look.Count);
 		this.SetText("NoteText", TextManager.Instance.Fill(Texts.LeftToday, offer.Left));
-		SetPrice(price.ToString(CultureInfo.InvariantCulture), Diamond, () => PayDiamonds(price, () =>
+		SetPrice(price.ToString(CultureInfo.InvariantCulture), DiamondIcon, () => PayDiamonds(price, () =>
 		{
 			Game.Instance.SendExternalMsg(new BuyEquip { Id = id });
 			Events.DailyOfferBought(offer, price);

@@ -16,22 +16,22 @@ public sealed class GemAndCoinBuyView : BuyWindow
 		switch (paras.ElementAtOrDefault(0))
 		{
 			case GemContentData pack:
-				Describe(TextManager.Instance[pack.Name], GemOrCoinPack.ImagePath(pack.Icon), Extras(pack), pack.Iscash ? "blue" : "gold",
-					pack.Amount.ToString(CultureInfo.InvariantCulture));
+				Describe(TextManager.Instance[pack.Name], GemOrCoinPack.ImagePath(pack.Icon), DescribeExtras(pack),
+					pack.Iscash ? "blue" : "gold", pack.Amount.ToString(CultureInfo.InvariantCulture));
 				SetPrice(PayManager.Instance.GemPackPriceInfo.GetValueOrDefault(pack.Id, ""), null,
 					() => PayManager.Instance.EngineToAndroid(IdToSku(pack.Id)));
 				break;
 			case CoSCoinPackData pack:
 				Describe(TextManager.Instance[$"TXT_Pack_Coins_{pack.CoinPackId}"], GemOrCoinPack.ImagePath($"pack_coins_{pack.CoinPackId}"),
 					TextManager.Instance[Texts.CoinsPurpose], "gold", pack.CoinCount.ToString(CultureInfo.InvariantCulture));
-				SetPrice(pack.Price.ToString(CultureInfo.InvariantCulture), Diamond,
+				SetPrice(pack.Price.ToString(CultureInfo.InvariantCulture), DiamondIcon,
 					() => PayDiamonds(pack.Price, () => Game.Instance.SendExternalMsg(new CoSShopCoinPackMsg { CoinPackId = pack.CoinPackId })));
 				break;
 		}
 	}
 
 	/// <summary>Lists what the player gets in addition to the diamonds, for example ad tickets.</summary>
-	static string Extras(GemContentData pack)
+	static string DescribeExtras(GemContentData pack)
 	{
 		var tickets = (int)MathF.Round(pack.Price);
 		var extras = $"{TextManager.Instance["TXT_AdTicket"]}: {tickets}\nVIP: +{tickets * GemOrCoinPack.VipExpPerTicket}";

@@ -22,30 +22,31 @@ public static class IAPPriceTool
 			return originPrice.ToString(CultureInfo.InvariantCulture);
 
 		var currency = string.Concat((nowPriceStr[..first] + nowPriceStr[(last + 1)..]).Where(static c => !char.IsWhiteSpace(c)));
-		var value = Math.Ceiling(Number(nowPriceStr[first..(last + 1)]) / (decimal)nowPrice * (decimal)originPrice)
+		var value = Math.Ceiling(ParseNumber(nowPriceStr[first..(last + 1)]) / (decimal)nowPrice * (decimal)originPrice)
 			.ToString(CultureInfo.InvariantCulture);
 		return first > 0 ? currency + value : value + currency;
 	}
 
 	/// <summary>Returns a pack's discount in percent, based on the rounded prices that the player sees.</summary>
-	/// <param name="before">The price without the discount, in US dollars</param>
-	public static decimal DiscountPercent(NewGiftBag pack, float before) =>
-		PayManager.Instance.GiftPackPriceInfo.TryGetValue(pack.Packid, out var now) && now.AsSpan().ContainsAnyInRange('0', '9')
-			&& ParsePrice(GetCurrentPriceFormat(pack, before)) is > 0 and var was
-			? (1 - ParsePrice(now) / was) * 100
-			: (decimal)(1 - pack.PackPrice / before) * 100;
+	/// <param name="fullPrice">The price without the discount, in US dollars</param>
+	public static decimal DiscountPercent(NewGiftBag pack, float fullPrice) =>
+		PayManager.Instance.GiftPackPriceInfo.TryGetValue(pack.Packid, out var localPrice)
+			&& localPrice.AsSpan().ContainsAnyInRange('0', '9')
+			&& ParsePrice(GetCurrentPriceFormat(pack, fullPrice)) is > 0 and var localFullPrice
+			? (1 - ParsePrice(localPrice) / localFullPrice) * 100
+			: (decimal)(1 - pack.PackPrice / fullPrice) * 100;
 
 	static decimal ParsePrice(string price) =>
-		Number(price[price.AsSpan().IndexOfAnyInRange('0', '9')..(price.AsSpan().LastIndexOfAnyInRange('0', '9') + 1)]);
+		ParseNumber(price[price.AsSpan().IndexOfAnyInRange('0', '9')..(price.AsSpan().LastIndexOfAnyInRange('0', '9') + 1)]);
 
 	/// <summary>
 	/// Parses a price with any decimal separator. The last separator only starts the cents if one or two digits follow: "1.999" is 1999.
 	/// </summary>
-	static decimal Number(string written)
+	static decimal ParseNumber(string text)
 	{
-		var mark = written.AsSpan().LastIndexOfAny('.', ',');
-		var cents = mark >= 0 && written.Length - mark - 1 is 1 or 2 ? written[(mark + 1)..] : "";
-		var whole = cents.Length > 0 ? written[..mark] : written;
-		return decimal.Parse($"{string.Concat(whole.Where(char.IsAsciiDigit))}.{cents}0", CultureInfo.InvariantCulture);
+		var separator = text.AsSpan().LastIndexOfAny('.', ',');
+		var cents = separator >= 0 && text.Length - separator - 1 is 1 or 2 ? text[(separator + 1)..] : "";
+		var integerPart = cents.Length > 0 ? text[..separator] : text;
+		return decimal.Parse($"{string.Concat(integerPart.Where(char.IsAsciiDigit))}.{cents}0", CultureInfo.InvariantCulture);
 	}
 }

@@ -8,7 +8,7 @@ namespace ZT4.Client;
 /// <summary>Keeps track of packs that players can only buy for a limited time. Most of them cost real money.</summary>
 public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageReceiver
 {
-	const float Free = 0.001f;
+	const float MaxFreePrice = 0.001f;
 
 	readonly List<IapPackType> packNews = [];
 	IapPackConfigMsg? iapPackConfigMsg;
@@ -24,7 +24,7 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 
 	public List<IapCyclePackConfg> currMonthlyPacks { get; } = [];
 
-	public static bool IsFree(IapCyclePackConfg pack) => pack.Price < Free;
+	public static bool IsFree(IapCyclePackConfg pack) => pack.Price < MaxFreePrice;
 
 	/// <summary>Returns the current daily or weekly packs, but only the free ones if no payment service is available.</summary>
 	public List<IapCyclePackConfg> OnSale(bool daily) =>
@@ -100,10 +100,10 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 		}
 	}
 
-	static void AddOrReplace<T>(IList<T> records, T record, Func<T, T, bool> same)
+	static void AddOrReplace<T>(IList<T> records, T record, Func<T, T, bool> isSameRecord)
 	{
 		for (var i = 0; i < records.Count; i++)
-			if (same(records[i], record))
+			if (isSameRecord(records[i], record))
 			{
 				records[i] = record;
 				return;

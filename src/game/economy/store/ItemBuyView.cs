@@ -16,10 +16,13 @@ public sealed class ItemBuyView : BuyWindow
 		var level = SkillManager.Instance.GetSkillInfo(skill.SkillId)?.SkillLevel ?? 1;
 		Describe(TextManager.Instance[data.Name], data.GetIconPath(), SkillLook.Describe(skill, level), "green", $"x{data.Bundle}");
 		if (data.PriceDiamond != 0)
-			SetPrice(data.PriceDiamond.ToString(CultureInfo.InvariantCulture), Diamond, () => PayDiamonds(data.PriceDiamond, () => RequestPurchase(BuyType.Gem)));
+			SetPrice(data.PriceDiamond.ToString(CultureInfo.InvariantCulture), DiamondIcon,
+				() => PayDiamonds(data.PriceDiamond, () => RequestPurchase(BuyType.Gem)));
 		else
-			SetPrice(data.PriceCoin.ToString(CultureInfo.InvariantCulture), Coin, () => PayCoins(data.PriceCoin, () => RequestPurchase(BuyType.Coin)));
+			SetPrice(data.PriceCoin.ToString(CultureInfo.InvariantCulture), CoinIcon,
+				() => PayCoins(data.PriceCoin, () => RequestPurchase(BuyType.Coin)));
 
-		void RequestPurchase(BuyType type) => Game.Instance.SendExternalMsg(new ISShopItemMsg { ItemId = skill.SkillId, Count = data.Bundle, Type = type });
+		void RequestPurchase(BuyType type) =>
+			Game.Instance.SendExternalMsg(new ISShopItemMsg { ItemId = skill.SkillId, Count = data.Bundle, Type = type });
 	}
 }

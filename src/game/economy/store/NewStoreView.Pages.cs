@@ -73,8 +73,8 @@ partial class NewStoreView
 
 	/// <summary>Scrolls to an item in the store and points at it.</summary>
 	/// <param name="id">The item's id, or 0 to only scroll to a fixed position</param>
-	/// <param name="otherwise">The fixed scroll position, from 0 to 1</param>
-	IEnumerator ScrollToAndPoint(string page, Dictionary<uint, Node> cells, uint id, float otherwise)
+	/// <param name="defaultPosition">The fixed scroll position, from 0 to 1</param>
+	IEnumerator ScrollToAndPoint(string page, Dictionary<uint, Node> cells, uint id, float defaultPosition)
 	{
 		yield return null;
 		if (Node.FindChildRecursive(page)?.GetBelow<ScrollRect>() is not { Content.Rect: { } content, Node.Rect: { } view } scroll)
@@ -83,16 +83,16 @@ partial class NewStoreView
 		{
 			if (id == 0)
 				scroll.NormalizedPosition = scroll.Horizontal
-					? scroll.NormalizedPosition with { X = otherwise }
-					: scroll.NormalizedPosition with { Y = otherwise };
+					? scroll.NormalizedPosition with { X = defaultPosition }
+					: scroll.NormalizedPosition with { Y = defaultPosition };
 			yield break;
 		}
 		if (cell.Parent == scroll.Content)
 		{
-			var room = content.Size - view.Size;
-			var middle = new Vector2(cell.LocalPosition.X, -cell.LocalPosition.Y) - view.Size / 2;
-			scroll.NormalizedPosition = new(room.X > 0 ? Math.Clamp(middle.X / room.X, 0, 1) : 0,
-				room.Y > 0 ? Math.Clamp(1 - middle.Y / room.Y, 0, 1) : 1);
+			var scrollRange = content.Size - view.Size;
+			var offset = new Vector2(cell.LocalPosition.X, -cell.LocalPosition.Y) - view.Size / 2;
+			scroll.NormalizedPosition = new(scrollRange.X > 0 ? Math.Clamp(offset.X / scrollRange.X, 0, 1) : 0,
+				scrollRange.Y > 0 ? Math.Clamp(1 - offset.Y / scrollRange.Y, 0, 1) : 1);
 		}
 		yield return null;
 		Lesson.Hint(cell);
@@ -128,10 +128,10 @@ partial class NewStoreView
 		if ((!GemStoreInited || isFresh) && ContentOf("GemAndCoinStore") is { } list)
 		{
 			GemStoreInited = true;
-			var forMoney = PayManager.Instance.CanPay
+			var diamondPacks = PayManager.Instance.CanPay
 				? Store.gemStoreData.GemPacks.Where(static p => p.Id != NoAdsCard || Store.CanTakeNoAdsCard)
 				: [];
-			object[] packs = [.. forMoney, .. Store.coinStoreData.CoinPacksData];
+			object[] packs = [.. diamondPacks, .. Store.coinStoreData.CoinPacksData];
 			CellList.Fill<GemOrCoinPack, object>(list, Cells + "VC_GemPack", packs, static (cell, pack) =>
 			{
 				if (pack is GemContentData { Id: NoAdsCard } card)
@@ -154,15 +154,15 @@ partial class NewStoreView
 		var i = levels.Count - 1;
 		while (i >= 0 && levels[i].Exp > exp)
 			i--;
-		var (level, low) = i < 0 ? (0, 0) : (levels[i].Level, levels[i].Exp);
+		var (level, levelExp) = i < 0 ? (0, 0) : (levels[i].Level, levels[i].Exp);
 		var highest = i == levels.Count - 1;
-		var high = highest ? low : levels[i + 1].Exp;
+		var nextLevelExp = highest ? levelExp : levels[i + 1].Exp;
 		this.SetText("VipLevelText", $"{level}");
 		this.SetText("VipNextLevelText", $"{level + 1}", !highest);
-		this.SetText("ExpText", $"{exp}/{high}");
-		var share = high == low ? 1 : Math.Clamp((exp - low) / (float)(high - low), 0, 1);
+		this.SetText("ExpText", $"{exp}/{nextLevelExp}");
+		var progress = nextLevelExp == levelExp ? 1 : Math.Clamp((exp - levelExp) / (float)(nextLevelExp - levelExp), 0, 1);
 		// Only animate the progress towards the next VIP level if it grows.
 		if (Node.Get<Image>("ProgressImage") is { } bar)
-			Tween.Value(Math.Min(bar.FillAmount, share), share, 0.5f, part => bar.FillAmount = part, bar.Node);
+			Tween.Value(Math.Min(bar.FillAmount, progress), progress, 0.5f, fill => bar.FillAmount = fill, bar.Node);
 	}
 }

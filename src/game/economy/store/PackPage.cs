@@ -10,7 +10,7 @@ public sealed class PackPage : ViewComponetBase
 {
 	const int SecondsOfDay = 86400;
 
-	Button buy = null!;
+	Button buyButton = null!;
 	long shownSecond;
 
 	public PackKind Pack { get; set; }
@@ -36,8 +36,8 @@ public sealed class PackPage : ViewComponetBase
 	}
 
 	/// <summary>Returns the title of a pack's tab.</summary>
-	public static string Caption(PackKind pack, string usual) =>
-		TextManager.Instance[pack == PackKind.Champion && FindPack(pack) is { } bag ? bag.PackName : usual];
+	public static string Caption(PackKind pack, string defaultCaption) =>
+		TextManager.Instance[pack == PackKind.Champion && FindPack(pack) is { } bag ? bag.PackName : defaultCaption];
 
 	/// <summary>Returns whether the event page shows a pack.</summary>
 	public static bool IsOffered(PackKind pack) => pack switch
@@ -50,7 +50,7 @@ public sealed class PackPage : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		buy = Node.Get<Button>("BuyButton")!;
+		buyButton = Node.Get<Button>("BuyButton")!;
 		Refresh();
 	}
 
@@ -68,11 +68,11 @@ public sealed class PackPage : ViewComponetBase
 
 	static string Text(string id) => TextManager.Instance[id];
 
-	void SetBuyButton(string text, bool works, Action pressed)
+	void SetBuyButton(string text, bool enabled, Action onClick)
 	{
-		this.SetButton("BuyButton", null, pressed);
-		buy.Interactable = works;
-		buy.Node.ReplaceText("Text", text);
+		this.SetButton("BuyButton", null, onClick);
+		buyButton.Interactable = enabled;
+		buyButton.Node.ReplaceText("Text", text);
 	}
 
 	void ShowNotice()
@@ -98,13 +98,13 @@ public sealed class PackPage : ViewComponetBase
 		var price = PayManager.Instance.GiftPackPriceInfo.GetValueOrDefault(bag.Packid, PayManager.Instance.GetPrice(product));
 		SetBuyButton(bought ? Text(Texts.Claimed) : price, !bought, () => PayManager.Instance.EngineToAndroid(product));
 
-		var before = bag.Gifts.FirstOrDefault()?.Price ?? 0;
-		if (!bought && before > bag.PackPrice)
+		var fullPrice = bag.Gifts.FirstOrDefault()?.Price ?? 0;
+		if (!bought && fullPrice > bag.PackPrice)
 		{
 			this.SetShown("Before", true);
 			this.SetShown("Sale", true);
-			this.SetText("FalsePrice", IAPPriceTool.GetCurrentPriceFormat(bag, before));
-			this.SetText("SaleText", $"-{IAPPriceTool.DiscountPercent(bag, before):0}%");
+			this.SetText("FalsePrice", IAPPriceTool.GetCurrentPriceFormat(bag, fullPrice));
+			this.SetText("SaleText", $"-{IAPPriceTool.DiscountPercent(bag, fullPrice):0}%");
 		}
 		this.SetShown("TimeBox", true);
 		ShowTime(bag);
@@ -141,7 +141,7 @@ public sealed class PackPage : ViewComponetBase
 		shownSecond = TimeHelper.utcNow;
 		if (FindPack(Pack) is { } bag)
 			ShowTime(bag);
-		else if (Pack != PackKind.Festival && buy.Interactable)
+		else if (Pack != PackKind.Festival && buyButton.Interactable)
 			Refresh();
 	}
 }

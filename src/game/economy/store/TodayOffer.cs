@@ -19,7 +19,7 @@ public sealed record TodayOffer(uint GlobalId, int Count, int? Price, int UsualP
 	Equipment? Item => ECSIndexHelper.Instance.GetSecondIndexInfo(GlobalId) is { IndexType: IndexType.Equipment, Index: var id }
 		? EquipManager.Instance.GetEquipment(id) : null;
 
-	public static IEnumerable<TodayOffer> All(DailyEquip? daily, DiscountStoreMsg? bargains)
+	public static IEnumerable<TodayOffer> All(DailyEquip? daily, DiscountStoreMsg? discounts)
 	{
 		if (daily != null)
 		{
@@ -27,25 +27,25 @@ public sealed record TodayOffer(uint GlobalId, int Count, int? Price, int UsualP
 			yield return Equipment(daily.RareEquipId, daily.RarePrice, daily.RareShopedCount);
 			yield return Equipment(daily.EpicEquipId, daily.EpicPrice, daily.EpicShopedCount);
 		}
-		if (bargains == null)
+		if (discounts == null)
 			yield break;
-		yield return new(bargains.Type1Id, bargains.Type1Count, null, bargains.Type1OriginalPrice,
-			bargains.Type1GemPrice > 0, 1 - bargains.Type1BoughtCount);
-		yield return new(bargains.Type2Id, bargains.Type2Count, null, bargains.Type2OriginalPrice,
-			bargains.Type2GemPrice > 0, 1 - bargains.Type2BoughtCount);
-		yield return new(bargains.Type3Id, bargains.Type3Count, null, bargains.Type3OriginalPrice,
-			bargains.Type3GemPrice > 0, 1 - bargains.Type3BoughtCount);
+		yield return new(discounts.Type1Id, discounts.Type1Count, null, discounts.Type1OriginalPrice,
+			discounts.Type1GemPrice > 0, 1 - discounts.Type1BoughtCount);
+		yield return new(discounts.Type2Id, discounts.Type2Count, null, discounts.Type2OriginalPrice,
+			discounts.Type2GemPrice > 0, 1 - discounts.Type2BoughtCount);
+		yield return new(discounts.Type3Id, discounts.Type3Count, null, discounts.Type3OriginalPrice,
+			discounts.Type3GemPrice > 0, 1 - discounts.Type3BoughtCount);
 	}
 
-	static TodayOffer Equipment(uint id, int price, int bought)
+	static TodayOffer Equipment(uint id, int price, int purchases)
 	{
-		var (dearer, cards) = EquipManager.Instance.GetEquipment(id)?.rarity switch
+		var (priceIncrease, cards) = EquipManager.Instance.GetEquipment(id)?.rarity switch
 		{
 			Rarity.EPIC => (20, 3),
 			Rarity.RARE => (4, 4),
 			_ => (1, 10),
 		};
 		var globalId = (uint)ECSIndexHelper.Instance.GetGlobalIdBySecondId(IndexType.Equipment, id);
-		return new(globalId, cards, price + bought * dearer, 0, true, PurchasesPerDay - bought);
+		return new(globalId, cards, price + purchases * priceIncrease, 0, true, PurchasesPerDay - purchases);
 	}
 }

@@ -12,18 +12,19 @@ public sealed class VC_CyclePack : Component
 	public void SetParams(IapCyclePackConfg config, int idx)
 	{
 		var packs = IapPackManager.Instance;
-		var left = config.BuyLimit - packs.GetBuyCount(config.Id);
-		var (free, soldOut, levels) = (IapPackManager.IsFree(config), left <= 0, packs.GetPackMaxLevel(config.Name, config.Gear));
-		this.SetText("BuyLimitText", $"{(string)TextManager.Instance["TXT_Purchase_limit"]}{left}", config.BuyLimit > 1 && !soldOut);
+		var purchasesLeft = config.BuyLimit - packs.GetBuyCount(config.Id);
+		var (free, soldOut, levels) = (IapPackManager.IsFree(config), purchasesLeft <= 0, packs.GetPackMaxLevel(config.Name, config.Gear));
+		this.SetText("BuyLimitText",
+			$"{(string)TextManager.Instance["TXT_Purchase_limit"]}{purchasesLeft}", config.BuyLimit > 1 && !soldOut);
 		this.SetText("LvText", $"{config.Level}/{levels}", levels > 1);
 		this.SetPicture("Bg", "UI/kit/card-" + colours[idx]);
 
 		var price = PayManager.Instance.GetPrice(config.GoogleId);
-		var buy = this.SetButton("BuyButton", price, () => PayManager.Instance.EngineToAndroid(config.GoogleId))!;
-		buy.Node.Active = !free && !soldOut;
-		var take = this.SetButton("FreeButton", TextManager.Instance[Texts.Claim], () => ClaimFreePack(config))!;
-		take.Node.Active = free && !soldOut;
-		take.Interactable = true;
+		var buyButton = this.SetButton("BuyButton", price, () => PayManager.Instance.EngineToAndroid(config.GoogleId))!;
+		buyButton.Node.Active = !free && !soldOut;
+		var claimButton = this.SetButton("FreeButton", TextManager.Instance[Texts.Claim], () => ClaimFreePack(config))!;
+		claimButton.Node.Active = free && !soldOut;
+		claimButton.Interactable = true;
 		this.SetText("SoldoutText", TextManager.Instance[free ? Texts.Claimed : "TXT_Store_SoldOut"], soldOut);
 		ShowRewards(config, free);
 	}
@@ -49,11 +50,11 @@ public sealed class VC_CyclePack : Component
 		if (Node.FindChildRecursive("CompositeBox") is { } box)
 			box.Active = !free;
 		this.SetShown("FreeText", free);
-		if (Node.FindChildRecursive("Content") is not { Children: [var pattern, ..] } list)
+		if (Node.FindChildRecursive("Content") is not { Children: [var template, ..] } list)
 			return;
 		for (var i = 0; i < Math.Max(cells.Count, list.Children.Count); i++)
 		{
-			var cell = i < list.Children.Count ? list.Children[i] : pattern.Copy(list);
+			var cell = i < list.Children.Count ? list.Children[i] : template.Copy(list);
 			cell.Active = i < cells.Count;
 			if (cell.Active)
 				GiftHelper.Update(cell, cells[i]);

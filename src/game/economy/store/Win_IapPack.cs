@@ -9,7 +9,7 @@ public sealed class Win_IapPack : UIWindowBase
 {
 	Action? onClose;
 	long endTime, shownSecond;
-	Button? buy;
+	Button? buyButton;
 
 	public static void Open(IapPackType type, Action? closed = null) => ViewManager.Instance.OpenWindow(WindowID.Win_IapPack, [type, closed]);
 
@@ -37,7 +37,7 @@ public sealed class Win_IapPack : UIWindowBase
 				var gift = GiftLook.Of(reward.GlobalId, reward.Count);
 				card.Show(gift, gift.Count);
 			});
-		buy = this.SetButton("BuyButton", null, () => PayManager.Instance.EngineToAndroid(pack.GoogleId));
+		buyButton = this.SetButton("BuyButton", null, () => PayManager.Instance.EngineToAndroid(pack.GoogleId));
 	}
 
 	/// <summary>
@@ -61,9 +61,9 @@ public sealed class Win_IapPack : UIWindowBase
 		shownSecond = TimeHelper.utcNow;
 		this.SetText("TimeText", TimeHelper.CountDown(endTime - shownSecond));
 		this.SetShown("TimeImage", endTime > shownSecond);
-		if (endTime > shownSecond || buy is not { Interactable: true })
+		if (endTime > shownSecond || buyButton is not { Interactable: true })
 			return;
-		buy.Interactable = false;
+		buyButton.Interactable = false;
 		this.SetText("PriceText", TextManager.Instance["TXT_Store_SoldOut"]);
 	}
 

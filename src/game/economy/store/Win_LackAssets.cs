@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>Tells players that they don't have enough coins or diamonds, and offers ways to get more.</summary>
 public sealed class Win_LackAssets : UIWindowBase
 {
-	sealed record Source(uint Ads, string Amount, string Icon, string Picture, VideoPlacement Place, BuyType Reward);
+	sealed record Source(uint AdsId, string Amount, string Icon, string Picture, VideoPlacement Placement, BuyType Currency);
 
 	static readonly Source
 		coins = new(AdsManager.LackAssetsCoin, "800", "UI/Common/coin", "UI/kit/coins-2", VideoPlacement.LackOfCoins, BuyType.Coin),
@@ -24,7 +24,7 @@ public sealed class Win_LackAssets : UIWindowBase
 		base.OnOpen(paras);
 		var lacksGems = paras.Get<GetAssetsType>(1) == GetAssetsType.Gem;
 		source = lacksGems ? gems : coins;
-		var canWatch = AdsManager.Instance.GetAdsRemainCount(source.Ads) > 0;
+		var canWatch = AdsManager.Instance.GetAdsRemainCount(source.AdsId) > 0;
 		// The store sells coins for diamonds, but diamonds only for real money.
 		var canShop = !lacksGems || PayManager.Instance.CanPay;
 
@@ -36,7 +36,7 @@ public sealed class Win_LackAssets : UIWindowBase
 		ShowOption("GetMoreBtn_Left", canWatch, WatchVideo);
 		ShowOption("GoPlayBtn", !canWatch || !canShop, static () => VC_MainMenu.Open(VC_MainMenu.OpenReason.Play));
 		ShowOption("GoShopBtn", canShop, static () => ViewManager.Instance.SwitchView(ViewID.NewStoreView, StorePart.GemAndCoinStore));
-		Events.VideoOffered(source.Place);
+		Events.VideoOffered(source.Placement);
 	}
 
 	public override void OnStateChanged()
@@ -51,13 +51,13 @@ public sealed class Win_LackAssets : UIWindowBase
 			card.Active = shown;
 	}
 
-	void WatchVideo() => AdsManager.Instance.WatchVideo(source.Place, Claim);
+	void WatchVideo() => AdsManager.Instance.WatchVideo(source.Placement, Claim);
 
 	void Claim()
 	{
 		ViewManager.Instance.OpenCircleLoadingWindow();
-		Game.Instance.SendExternalMsg(new GetAdsReward { RewardType = source.Reward });
-		Game.Instance.SendExternalMsg(new AdsReward { AdsId = source.Ads });
+		Game.Instance.SendExternalMsg(new GetAdsReward { RewardType = source.Currency });
+		Game.Instance.SendExternalMsg(new AdsReward { AdsId = source.AdsId });
 		CloseWindow();
 	}
 }

@@ -23,9 +23,9 @@ public sealed class Win_VipReward : UIWindowBase
 
 	public override void OnStateChanged() => ChangePage(0);
 
-	void ChangePage(int by)
+	void ChangePage(int change)
 	{
-		selectLevel = Math.Clamp(selectLevel + by, 1, maxLevel);
+		selectLevel = Math.Clamp(selectLevel + change, 1, maxLevel);
 		Node.Get<Button>("LeftButton")!.Interactable = selectLevel != 1;
 		Node.Get<Button>("RightButton")!.Interactable = selectLevel != maxLevel;
 		this.SetText("VipNextLevelText", selectLevel.ToString(CultureInfo.InvariantCulture));

@@ -33,7 +33,7 @@ public sealed class PlayerLevelManager : Singleton<PlayerLevelManager>, IGameMes
 	{
 		(_, null) => 0,
 		(1, _) => rewards.Lv1RewardId,
-		( > 1, { Rewards: { Count: > 0 } turn }) => turn[(LastLevel - 1) % turn.Count].RewardId,
+		( > 1, { Rewards: { Count: > 0 } rewardCycle }) => rewardCycle[(LastLevel - 1) % rewardCycle.Count].RewardId,
 		_ => 0,
 	};
 
@@ -49,8 +49,8 @@ public sealed class PlayerLevelManager : Singleton<PlayerLevelManager>, IGameMes
 			case PlayerLevelRecord current:
 				record = current;
 				break;
-			case PlayerLevelUpgrade news:
-				record = news.Current ?? record;
+			case PlayerLevelUpgrade upgrade:
+				record = upgrade.Current ?? record;
 				Upgrade = true;
 				break;
 		}

@@ -11,12 +11,12 @@ public static class RewardBar
 	/// <param name="steps">The progress that each step requires, in ascending order</param>
 	public static float Share(int progress, IReadOnlyList<int> steps)
 	{
-		var from = 0;
+		var stepStart = 0;
 		for (var i = 0; i < steps.Count; i++)
 		{
 			if (progress < steps[i])
-				return (i + Math.Max(0, progress - from) / (float)(steps[i] - from)) / steps.Count;
-			from = steps[i];
+				return (i + Math.Max(0, progress - stepStart) / (float)(steps[i] - stepStart)) / steps.Count;
+			stepStart = steps[i];
 		}
 		return 1;
 	}

@@ -11,10 +11,10 @@ public sealed class RewardStep : Component
 	{
 		Pending, Ready, Collected,
 
-		Left,
+		Declined,
 	}
 
-	static readonly Colour reached = Colour.Parse("#FFE28A"), ahead = Colour.Parse("#A9C0D4");
+	static readonly Colour reachedColour = Colour.Parse("#FFE28A"), pendingColour = Colour.Parse("#A9C0D4");
 
 	public Image? Ground { get; set; }
 
@@ -35,13 +35,13 @@ public sealed class RewardStep : Component
 			Ground.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/skill-" + colour);
 		UITools.SetTextOrNull(StepText, step.ToString(CultureInfo.CurrentCulture));
 		if (StepText != null)
-			StepText.Colour = state is State.Pending or State.Left ? ahead : reached;
+			StepText.Colour = state is State.Pending or State.Declined ? pendingColour : reachedColour;
 		GiftHelper.Show(Node, "RewardImage", picture);
 		if (Node.Get<Image>("RewardImage") is { } image)
-			(image.Alpha, image.Gray) = (state is State.Collected or State.Left ? 0.4f : 1, state == State.Left ? 1 : 0);
+			(image.Alpha, image.Gray) = (state is State.Collected or State.Declined ? 0.4f : 1, state == State.Declined ? 1 : 0);
 		this.ReplaceText("RewradNum", count);
-		if (Node.FindChildRecursive("Count") is { } plate)
-			plate.Active = count != "" && state is State.Pending or State.Ready;
+		if (Node.FindChildRecursive("Count") is { } countBackground)
+			countBackground.Active = count != "" && state is State.Pending or State.Ready;
 		if (Tick != null)
 			Tick.Active = state == State.Collected;
 		if (Get<Pulse>() is { } pulse)

@@ -33,11 +33,12 @@ public sealed class TaskChallenge : Component
 			Node.Destroy();
 			yield break;
 		}
-		var edge = canvas.Rect!.Height / 2;
-		var place = edge + ShownOffset - Spacing * canvas.Children.Count(static c => c.Get<TaskChallenge>() != null || c.Get<FriendToast>() != null);
+		var top = canvas.Rect!.Height / 2;
+		var shownY = top + ShownOffset
+			- Spacing * canvas.Children.Count(static c => c.Get<TaskChallenge>() != null || c.Get<FriendToast>() != null);
 		Node.SetParent(canvas, keepWorldPose: false);
-		Node.LocalPosition = new(SideOffset, edge + HiddenOffset, 0);
-		Tween.Move(Node, new(SideOffset, place, 0), SlideTime).OnDone(() =>
-			Tween.Move(Node, new(SideOffset, edge + HiddenOffset, 0), SlideTime).After(VisibleTime).OnDone(Node.Destroy));
+		Node.LocalPosition = new(SideOffset, top + HiddenOffset, 0);
+		Tween.Move(Node, new(SideOffset, shownY, 0), SlideTime).OnDone(() =>
+			Tween.Move(Node, new(SideOffset, top + HiddenOffset, 0), SlideTime).After(VisibleTime).OnDone(Node.Destroy));
 	}
 }

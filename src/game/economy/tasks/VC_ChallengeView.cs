@@ -22,15 +22,16 @@ public sealed class VC_ChallengeView : ViewComponetBase
 
 	void ShowStreak()
 	{
-		if (Node.FindChildRecursive("view") is { } running && Node.FindChildRecursive("CompleteView") is { } over)
-			(running.Active, over.Active) = (!Activities.IsStreakComplete, Activities.IsStreakComplete);
+		if (Node.FindChildRecursive("view") is { } activePanel && Node.FindChildRecursive("CompleteView") is { } completePanel)
+			(activePanel.Active, completePanel.Active) = (!Activities.IsStreakComplete, Activities.IsStreakComplete);
 		var wins = StreakStrip.Count;
 		this.ReplaceText("StreakCountText", wins.ToString(CultureInfo.CurrentCulture));
 		var config = Activities.winningStreakConfigMsg;
-		if (Node.FindChildRecursive("Steps") is not { } marks)
+		if (Node.FindChildRecursive("Steps") is not { } stepNodes)
 			return;
 		for (var i = 0; i < config.CompleteCounts.Count && i < config.Rewards.Count; i++)
-			UITools.GetItem(marks, i).Get<RewardStep>()?.Show(config.CompleteCounts[i], config.Rewards[i], WinningStreak.StateOf(i, wins));
+			UITools.GetItem(stepNodes, i).Get<RewardStep>()
+				?.Show(config.CompleteCounts[i], config.Rewards[i], WinningStreak.StateOf(i, wins));
 		RewardBar.Fill(Node.FindChildRecursive("prograssSlider"), RewardBar.Share(wins, config.CompleteCounts));
 	}
 

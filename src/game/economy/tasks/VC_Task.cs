@@ -50,12 +50,12 @@ public sealed class VC_Task : ViewComponetBase
 	{
 		if (button == null)
 			return;
-		var left = AdsManager.Instance.GetAdsRemainCount(AdsManager.TaskAdsId);
-		button.Interactable = left > 0;
+		var videosLeft = AdsManager.Instance.GetAdsRemainCount(AdsManager.TaskAdsId);
+		button.Interactable = videosLeft > 0;
 		foreach (var gray in button.Node.AllBelow<GrayImage>())
-			gray.SetGrayEnable(left == 0);
+			gray.SetGrayEnable(videosLeft == 0);
 		if (button.Node.GetBelow<Text>() is { } label)
-			label.Value = left > 0 ? TextManager.Instance[text] : TextManager.Instance.Fill(Texts.LeftToday, left);
+			label.Value = videosLeft > 0 ? TextManager.Instance[text] : TextManager.Instance.Fill(Texts.LeftToday, videosLeft);
 	}
 
 	/// <summary>Shows the current step of a task, or the time until the player gets a new task.</summary>
@@ -64,10 +64,10 @@ public sealed class VC_Task : ViewComponetBase
 		index = taskIndex;
 		timer?.Cancel();
 		var info = DataCenter.Instance.Login.allTaskInfo?.TaskInfo.ElementAtOrDefault(task.TaskId - 1);
-		var running = task.RemainTime < 1 && info != null && task.TaskIndex > 0 && task.TaskIndex <= info.Tasks.Count;
-		this.SetShown("View1", running);
-		this.SetShown("View2", !running);
-		if (!running)
+		var isActive = task.RemainTime < 1 && info != null && task.TaskIndex > 0 && task.TaskIndex <= info.Tasks.Count;
+		this.SetShown("View1", isActive);
+		this.SetShown("View2", !isActive);
+		if (!isActive)
 		{
 			WaitForNewTask();
 			return;
@@ -89,10 +89,10 @@ public sealed class VC_Task : ViewComponetBase
 			else
 				Win_Reconfirm2.Open(title, taskIndex);
 		});
-		if (playAnim && Node.FindChildRecursive("View1") is { } face)
+		if (playAnim && Node.FindChildRecursive("View1") is { } activePanel)
 		{
-			face.LocalScale = new(0.9f);
-			Tween.Scale(face, System.Numerics.Vector3.One, 0.35f).With(Ease.Spring);
+			activePanel.LocalScale = new(0.9f);
+			Tween.Scale(activePanel, System.Numerics.Vector3.One, 0.35f).With(Ease.Spring);
 		}
 	}
 
@@ -111,7 +111,7 @@ public sealed class VC_Task : ViewComponetBase
 
 	void ShowSteps(TaskInfo info, UserTask task)
 	{
-		if (Node.FindChildRecursive("Steps") is not { } marks)
+		if (Node.FindChildRecursive("Steps") is not { } stepNodes)
 			return;
 		for (var i = 0; i < info.Tasks.Count; i++)
 		{
@@ -119,22 +119,22 @@ public sealed class VC_Task : ViewComponetBase
 			var state = i + 1 < task.TaskIndex ? RewardStep.State.Collected
 				: task.CompleteTask >= step.Value ? RewardStep.State.Ready
 				: RewardStep.State.Pending;
-			UITools.GetItem(marks, i).Get<RewardStep>()
+			UITools.GetItem(stepNodes, i).Get<RewardStep>()
 				?.Show(step.Value, "UI/kit/icon-golden-ball", step.GoldBall.ToString(CultureInfo.CurrentCulture), state);
 		}
-		UITools.HideChild(marks, info.Tasks.Count);
+		UITools.HideChild(stepNodes, info.Tasks.Count);
 		RewardBar.Fill(Node.FindChildRecursive("PrograssSlider"), RewardBar.Share(task.CompleteTask, [.. info.Tasks.Select(t => t.Value)]));
 	}
 
-	static void GoToTask(int guide)
+	static void GoToTask(int guideType)
 	{
 		ViewManager.Instance.SwitchView(ViewID.MainView);
-		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgShowTaskGuid).Put("GuidType", guide));
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgShowTaskGuid).Put("GuidType", guideType));
 	}
 
 	// Waiting for a new task
 
-	float Left => index switch
+	float SecondsLeft => index switch
 	{
 		1 => DataCenter.Instance.Login.task1RemainTime,
 		2 => DataCenter.Instance.Login.task2RemainTime,
@@ -149,14 +149,14 @@ public sealed class VC_Task : ViewComponetBase
 		timer = RegisterTimer(1, () =>
 		{
 			ShowTime();
-			if (Left > 0)
+			if (SecondsLeft > 0)
 				return;
 			Game.Instance.SendExternalMsg(new ReloadTaskMsg());
 			timer?.Cancel();
 		}, isLooped: true);
 	}
 
-	void ShowTime() => this.ReplaceText("RemainTimeText", TimeHelper.GetRemainTime((long)Left));
+	void ShowTime() => this.ReplaceText("RemainTimeText", TimeHelper.GetRemainTime((long)SecondsLeft));
 
 	void RefreshByVideo()
 	{

@@ -9,7 +9,7 @@ public sealed class VC_TaskItem : ViewComponetBase
 {
 	const float LightTime = 1, SwitchDelay = 0.5f;
 
-	static readonly Colour done = Colour.Parse("#A9C0D4");
+	static readonly Colour completedColour = Colour.Parse("#A9C0D4");
 
 	DailyTaskConfig config = new();
 
@@ -53,16 +53,16 @@ public sealed class VC_TaskItem : ViewComponetBase
 		ShowSteps(record);
 		// A daily task has several steps, each with its own reward. Show the first step with an uncollected reward, or the last step if the
 		// player has collected all rewards.
-		var next = steps.FirstOrDefault(s => record.CollectProgress < s, steps[^1]);
-		this.ReplaceText("ExplanationText", TextManager.Instance.Fill(IconAndText(taskType).TextId, next));
-		this.ReplaceText("PrograssText", $"{Math.Min(record.CompleteProgress, next)} / {next}");
+		var shownStep = steps.FirstOrDefault(s => record.CollectProgress < s, steps[^1]);
+		this.ReplaceText("ExplanationText", TextManager.Instance.Fill(IconAndText(taskType).TextId, shownStep));
+		this.ReplaceText("PrograssText", $"{Math.Min(record.CompleteProgress, shownStep)} / {shownStep}");
 		if (Node.Get<Text>("ExplanationText") is { } text)
-			text.Colour = complete ? done : Colour.White;
+			text.Colour = complete ? completedColour : Colour.White;
 
-		if (Node.Get<Image>("BgImage") is { } ground)
+		if (Node.Get<Image>("BgImage") is { } background)
 		{
-			ground.Sprite = ResourceManager.Instance.Load<Sprite>(ready ? "UI/kit/row-own" : "UI/kit/row-alt");
-			ground.Alpha = complete ? 0.6f : 1;
+			background.Sprite = ResourceManager.Instance.Load<Sprite>(ready ? "UI/kit/row-own" : "UI/kit/row-alt");
+			background.Alpha = complete ? 0.6f : 1;
 		}
 		this.SetShown("AllComplete", complete);
 		this.SetShown("GetButton", ready);
@@ -71,27 +71,27 @@ public sealed class VC_TaskItem : ViewComponetBase
 		Node.Get<Button>("CompleteButton")?.SetClick(GoToTask);
 	}
 
-	public void SetFirst(bool first)
+	public void SetLarge(bool large)
 	{
-		Node.Rect!.Height = first ? 186 : 156;
-		Node.FindChildRecursive("taskIcon")!.Rect!.Size = new(first ? 132 : 105);
+		Node.Rect!.Height = large ? 186 : 156;
+		Node.FindChildRecursive("taskIcon")!.Rect!.Size = new(large ? 132 : 105);
 		if (Node.Get<Text>("ExplanationText") is { } text)
-			(text.FontSize, text.Node.Rect!.Height) = first ? (42, 57) : (33, 44);
+			(text.FontSize, text.Node.Rect!.Height) = large ? (42, 57) : (33, 44);
 	}
 
 	void ShowSteps(DailyTaskRecord record)
 	{
 		var steps = config.CompleteCounts;
-		if (Node.FindChildRecursive("Steps") is { } marks)
+		if (Node.FindChildRecursive("Steps") is { } stepNodes)
 		{
 			for (var i = 0; i < steps.Count && i < config.Rewards.Count; i++)
 			{
 				var state = record.CollectProgress >= steps[i] ? RewardStep.State.Collected
 					: record.CompleteProgress >= steps[i] ? RewardStep.State.Ready
 					: RewardStep.State.Pending;
-				UITools.GetItem(marks, i).Get<RewardStep>()?.Show(steps[i], config.Rewards[i], state);
+				UITools.GetItem(stepNodes, i).Get<RewardStep>()?.Show(steps[i], config.Rewards[i], state);
 			}
-			UITools.HideChild(marks, steps.Count);
+			UITools.HideChild(stepNodes, steps.Count);
 		}
 		RewardBar.Fill(Node.FindChildRecursive("prograssSlider"), RewardBar.Share(record.CompleteProgress, steps));
 	}

@@ -87,8 +87,8 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 	void OfferTickets()
 	{
 		this.SetShown("FilmText", !RemoveAdsBox.HasTicket(SpecialAdTicketType.UpgradeReward));
-		if (!RemoveAdsBox.HasTicket(SpecialAdTicketType.UpgradeReward) && Node.FindChildRecursive("AdTicketRoot") is { } place)
-			AdTicketBox.Init(place, OpenPaidChest);
+		if (!RemoveAdsBox.HasTicket(SpecialAdTicketType.UpgradeReward) && Node.FindChildRecursive("AdTicketRoot") is { } ticketRoot)
+			AdTicketBox.Init(ticketRoot, OpenPaidChest);
 		if (openButton != null)
 			RemoveAdsBox.Init(openButton.Node, OpenPaidChest, SpecialAdTicketType.UpgradeReward);
 	}
@@ -128,7 +128,8 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 		_canBack = true;
 		ViewManager.Instance.CloseWindow(WindowID.Win_EmptyBlock);
 		ViewManager.Instance.CloseCircleLoadingWindow();
-		ReceiveRewardHandler.OpenChests(answer.Content is { } chest ? [ECSIndexHelper.Instance.WithLevelId(chest)] : [], CloseWindow, opened: true);
+		ReceiveRewardHandler.OpenChests(
+			answer.Content is { } chest ? [ECSIndexHelper.Instance.WithLevelId(chest)] : [], CloseWindow, opened: true);
 	}
 
 	public override void OnClose()

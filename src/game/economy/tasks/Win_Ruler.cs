@@ -15,11 +15,11 @@ public sealed partial class Win_Ruler : UIWindowBase
 		// The last line of the rules lists the lucky wheel's prizes and their chances, for example "1500 coins (24%)".
 		var colon = lines[^1].IndexOfAny(RuleRows.Colons);
 		this.ReplaceText("ChancesTitle", lines[^1][..Math.Max(0, colon)].TrimEnd());
-		var place = 0;
+		var index = 0;
 		foreach (Match prize in Prizes().Matches(lines[^1][(colon + 1)..]))
 		{
-			this.ReplaceText($"Prize{++place}", prize.Groups[1].Value);
-			this.ReplaceText($"Chance{place}", prize.Groups[2].Value);
+			this.ReplaceText($"Prize{++index}", prize.Groups[1].Value);
+			this.ReplaceText($"Chance{index}", prize.Groups[2].Value);
 		}
 	}
 

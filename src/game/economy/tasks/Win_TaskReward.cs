@@ -15,13 +15,13 @@ public sealed class Win_TaskReward : ViewComponetBase
 
 	const string Row = "UIPrefab/Window/TaskReward/VC_Task";
 
-	const int Flying = 7;
+	const int FlyingIconCount = 7;
 
-	const float FlightTime = 0.8f, IconDelay = 0.06f, CountTime = 1, BallTime = 0.4f, Pause = 1.2f, GuideDelay = 0.2f;
+	const float FlightTime = 0.8f, IconDelay = 0.06f, CountTime = 1, BallTime = 0.4f, BannerTime = 1.2f, GuideDelay = 0.2f;
 
 	readonly List<VC_Task> taskList = [];
 	readonly List<Node> flyingIcons = [];
-	int changed;
+	int changedTask;
 	bool spinRequested;
 
 	/// <summary>Whether the Back key closes the page. It doesn't during the animation for a collected reward.</summary>
@@ -39,7 +39,8 @@ public sealed class Win_TaskReward : ViewComponetBase
 	/// Whether the player can collect anything on this page: the reward for a task, or a spin of the lucky wheel in exchange for
 	/// experience.
 	/// </summary>
-	public static bool HasPrize => Progress is { } own && (own.TotalEXP >= MaxTotalEXP || own.AllTask.Any(DataCenter.Instance.Login.IsComplete));
+	public static bool HasPrize =>
+		Progress is { } progress && (progress.TotalEXP >= MaxTotalEXP || progress.AllTask.Any(DataCenter.Instance.Login.IsComplete));
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -57,12 +58,12 @@ public sealed class Win_TaskReward : ViewComponetBase
 
 	void Refresh()
 	{
-		if (Progress is not { } own)
+		if (Progress is not { } progress)
 			return;
-		for (var i = 0; i < taskList.Count && i < own.AllTask.Count; i++)
-			taskList[i].SetTaskInfo(own.AllTask[i], i + 1, changed == i + 1, Claim);
-		changed = 0;
-		ShowExperience(own.TotalEXP);
+		for (var i = 0; i < taskList.Count && i < progress.AllTask.Count; i++)
+			taskList[i].SetTaskInfo(progress.AllTask[i], i + 1, changedTask == i + 1, ClaimReward);
+		changedTask = 0;
+		ShowExperience(progress.TotalEXP);
 	}
 
 	void ShowExperience(float total)
@@ -92,8 +93,8 @@ public sealed class Win_TaskReward : ViewComponetBase
 	void SpendExperience()
 	{
 		spinRequested = false;
-		if (Progress is { } own)
-			own.TotalEXP = own.TotalEXP > MaxTotalEXP ? own.TotalEXP - MaxTotalEXP : 0;
+		if (Progress is { } progress)
+			progress.TotalEXP = progress.TotalEXP > MaxTotalEXP ? progress.TotalEXP - MaxTotalEXP : 0;
 		ShowExperience(Progress?.TotalEXP ?? 0);
 	}
 
@@ -103,7 +104,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 		switch (message)
 		{
 			case ChangeTask change:
-				changed = change.Success ? change.ChangedIndex : 0;
+				changedTask = change.Success ? change.ChangedIndex : 0;
 				ViewManager.Instance.CloseCircleLoadingWindow();
 				break;
 			case UserTaskInfo or AdsResetTime when flyingIcons.Count == 0:
@@ -128,14 +129,14 @@ public sealed class Win_TaskReward : ViewComponetBase
 	}
 
 
-	void Claim(VC_Task slot, UserTask task, Tasks stage) => ViewStartCourtine(ClaimShow(slot, task, stage));
+	void ClaimReward(VC_Task slot, UserTask task, Tasks stage) => ViewStartCourtine(AnimateReward(slot, task, stage));
 
-	IEnumerator ClaimShow(VC_Task slot, UserTask task, Tasks stage)
+	IEnumerator AnimateReward(VC_Task slot, UserTask task, Tasks stage)
 	{
 		SetBusy(true);
 		FingerGuide.CloseBlock();
 		var (from, to) = (slot.Node.FindChildRecursive("TaskImage") ?? slot.Node, Node.FindChildRecursive("EXPImage") ?? Node);
-		for (var i = 0; i < Flying; i++)
+		for (var i = 0; i < FlyingIconCount; i++)
 		{
 			Fly("UI/kit/icon-exp", from.Position, to.Position);
 			yield return Wait.Seconds(IconDelay);
@@ -147,7 +148,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 		var ball = CreateIcon("UI/kit/icon-golden-ball", from.Position);
 		Tween.MoveWorld(ball, Node.Position, BallTime);
 		Tween.Scale(ball, new Vector3(4), BallTime).OnDone(() => ShowBanner(true));
-		yield return Wait.Seconds(Pause);
+		yield return Wait.Seconds(BannerTime);
 		EndFlight();
 		SetBusy(false);
 		Events.TaskRewardReceived(task.TaskId);
@@ -161,12 +162,12 @@ public sealed class Win_TaskReward : ViewComponetBase
 		});
 	}
 
-	Node CreateIcon(string picture, Vector3 at)
+	Node CreateIcon(string picture, Vector3 position)
 	{
 		var icon = Node.Create("Flying", Node);
 		icon.MakeRect().Size = new(78);
 		icon.Add<Image>().Sprite = ResourceManager.Instance.Load<Sprite>(picture);
-		icon.Position = at;
+		icon.Position = position;
 		flyingIcons.Add(icon);
 		return icon;
 	}
@@ -175,8 +176,9 @@ public sealed class Win_TaskReward : ViewComponetBase
 	void Fly(string picture, Vector3 from, Vector3 to)
 	{
 		var icon = CreateIcon(picture, from);
-		var top = (from + to) / 2 + new Vector3(0, Vector3.Distance(from, to) * 0.4f, 0);
-		Tween.Run(FlightTime, t => icon.Position = Vector3.Lerp(Vector3.Lerp(from, top, t), Vector3.Lerp(top, to, t), t), icon)
+		var controlPoint = (from + to) / 2 + new Vector3(0, Vector3.Distance(from, to) * 0.4f, 0);
+		Tween.Run(FlightTime, t => icon.Position =
+			Vector3.Lerp(Vector3.Lerp(from, controlPoint, t), Vector3.Lerp(controlPoint, to, t), t), icon)
 			.OnDone(() => icon.Active = false);
 	}
 
@@ -209,17 +211,17 @@ public sealed class Win_TaskReward : ViewComponetBase
 		yield return Wait.Until(() => !Node.ActiveInTree || ViewManager.Instance.windowsCount == 0);
 		if (!Node.ActiveInTree)
 			yield break;
-		var prize = taskList.Find(t => t.ActionButton is { Name: VC_Task.ClaimButton });
+		var claimableTask = taskList.Find(t => t.ActionButton is { Name: VC_Task.ClaimButton });
 		switch (Archive.GetGoldenBallGuide())
 		{
 			case GoldenBallGuide.Tasks:
-				Archive.SetGoldenBallGuide(prize == null ? GoldenBallGuide.Collect : GoldenBallGuide.Targets);
+				Archive.SetGoldenBallGuide(claimableTask == null ? GoldenBallGuide.Collect : GoldenBallGuide.Targets);
 				Lesson.ShowTip(Texts.WhatGoldenBallTasksBring,
-					() => Lesson.Hint((prize ?? taskList.LastOrDefault())?.ActionButton), place: PromptStrip.Place.BesideTabs);
+					() => Lesson.Hint((claimableTask ?? taskList.LastOrDefault())?.ActionButton), place: PromptStrip.Place.BesideTabs);
 				break;
-			case GoldenBallGuide.Collect when prize != null:
+			case GoldenBallGuide.Collect when claimableTask != null:
 				Archive.SetGoldenBallGuide(GoldenBallGuide.Targets);
-				Lesson.Hint(prize.ActionButton);
+				Lesson.Hint(claimableTask.ActionButton);
 				break;
 			case GoldenBallGuide.Return:
 				Archive.SetGoldenBallGuide(GoldenBallGuide.Over);

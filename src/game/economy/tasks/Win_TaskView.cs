@@ -13,12 +13,12 @@ public sealed class Win_TaskView : ViewComponetBase
 
 	const float GuideDelay = 0.2f, TabWidth = 345;
 
-	readonly List<string> targets = [];
+	readonly List<string> panelNames = [];
 	readonly List<VC_TaskItem> taskItems = [];
 	readonly Dictionary<int, Routine> countdowns = [];
 
 	/// <summary>The daily tasks in a fixed order, so that they don't move when the player collects a reward.</summary>
-	DailyTaskType[] order = [];
+	DailyTaskType[] taskOrder = [];
 	TabPageController tabs = null!;
 
 	static DailyTaskManager Tasks => DailyTaskManager.Instance;
@@ -26,40 +26,40 @@ public sealed class Win_TaskView : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		targets.Clear();
-		order = [];
+		panelNames.Clear();
+		taskOrder = [];
 		countdowns.Clear();
 		tabs = TabPageController.Init(Node);
 		tabs.SetCaption(TextManager.Instance["TXT_DailyTaskTitle"]);
-		AddTab(TaskTab, "UI/Tab/tab_block_DailyTask", Texts.DailyTasks, timed: true);
+		AddTab(TaskTab, "UI/Tab/tab_block_DailyTask", Texts.DailyTasks, hasTimer: true);
 		if (ActivityManager.Instance.enableWinningStreak)
-			AddTab(ChallengeTab, "UI/Tab/tab_block_Streak", "TXT_StreakChallenge_Title", timed: false);
-		AddTab(GoldenBallTab, "UI/TargetReward/task_blcok_turntable", Texts.GoldenBallTasks, timed: false);
+			AddTab(ChallengeTab, "UI/Tab/tab_block_Streak", "TXT_StreakChallenge_Title", hasTimer: false);
+		AddTab(GoldenBallTab, "UI/TargetReward/task_blcok_turntable", Texts.GoldenBallTasks, hasTimer: false);
 		// If the server has disabled the winning streak, its tab is missing, so open the first tab instead.
-		var wanted = paras.Get<int>(0);
-		tabs.TaptabButton(wanted == 1 ? Math.Max(0, targets.IndexOf(ChallengeTab)) : wanted);
+		var requestedTab = paras.Get<int>(0);
+		tabs.TaptabButton(requestedTab == 1 ? Math.Max(0, panelNames.IndexOf(ChallengeTab)) : requestedTab);
 
 		ViewStartCourtine(FillRows());
 		OnStateChanged();
 		ShowGuide();
 	}
 
-	void AddTab(string target, string icon, string caption, bool timed)
+	void AddTab(string panelName, string icon, string caption, bool hasTimer)
 	{
-		targets.Add(target);
-		var tab = tabs.AddTabButton(icon, TextManager.Instance[caption], () => Choose(target), timed);
+		panelNames.Add(panelName);
+		var tab = tabs.AddTabButton(icon, TextManager.Instance[caption], () => ShowPanel(panelName), hasTimer);
 		tab.Node.Rect!.Width = TabWidth;
-		if (timed)
+		if (hasTimer)
 			tab.SetTimerText("00:00:00");
 	}
 
-	void Choose(string target)
+	void ShowPanel(string panelName)
 	{
 		tabs.CanRefreshAssert = true;
-		foreach (var name in targets)
+		foreach (var name in panelNames)
 			if (Node.FindChildRecursive(name) is { } panel)
-				panel.Active = name == target;
-		if (target == GoldenBallTab)
+				panel.Active = name == panelName;
+		if (panelName == GoldenBallTab)
 			Node.GetBelow<Win_TaskReward>()?.StartGuide();
 	}
 
@@ -99,24 +99,24 @@ public sealed class Win_TaskView : ViewComponetBase
 		if (Tasks.records is not { } today)
 			return;
 		var open = today.Records.Where(IsOpen).ToDictionary(static r => r.Type);
-		if (!open.Keys.ToHashSet().SetEquals(order))
-			order = SortTasks(open.Values);
+		if (!open.Keys.ToHashSet().SetEquals(taskOrder))
+			taskOrder = SortTasks(open.Values);
 		for (var i = 0; i < taskItems.Count; i++)
-			taskItems[i].Node.Active = i < order.Length;
-		foreach (var (item, type) in taskItems.Zip(order))
+			taskItems[i].Node.Active = i < taskOrder.Length;
+		foreach (var (item, type) in taskItems.Zip(taskOrder))
 			if (Tasks.GetConfig(type) is { } config)
 			{
 				item.SetTaskInfo(config);
 				item.UpdateTaskState(open[type]);
-				item.SetFirst(type == order[0]);
+				item.SetLarge(type == taskOrder[0]);
 			}
 		CountDown(TaskTab, today.RefreshTime);
 	}
 
 	void UpdateBadges()
 	{
-		for (var i = 0; i < targets.Count; i++)
-			tabs.GetRedDot(i).Active = targets[i] switch
+		for (var i = 0; i < panelNames.Count; i++)
+			tabs.GetRedDot(i).Active = panelNames[i] switch
 			{
 				TaskTab => Tasks.ShowDailyTaskTip(),
 				ChallengeTab => WinningStreak.CanChoose(),
@@ -125,9 +125,9 @@ public sealed class Win_TaskView : ViewComponetBase
 	}
 
 	/// <param name="end">The end of the countdown, in seconds since 1970 (UTC)</param>
-	void CountDown(string target, ulong end)
+	void CountDown(string panelName, ulong end)
 	{
-		var index = targets.IndexOf(target);
+		var index = panelNames.IndexOf(panelName);
 		if (tabs.GetTabButtonWithIndex(index) is not { } tab)
 			return;
 		countdowns.GetValueOrDefault(index)?.Stop();
@@ -166,7 +166,7 @@ public sealed class Win_TaskView : ViewComponetBase
 	{
 		UpdateBadges();
 		// If the player has ended their winning streak, show the time until they can start a new one.
-		if (tabs.GetTabButtonWithIndex(targets.IndexOf(ChallengeTab)) is not { } streak)
+		if (tabs.GetTabButtonWithIndex(panelNames.IndexOf(ChallengeTab)) is not { } streak)
 			return;
 		streak.ShowTimer(ActivityManager.Instance.IsStreakComplete);
 		CountDown(ChallengeTab, ActivityManager.Instance.winningStreakRecordMsg.RefreshTime);
@@ -190,7 +190,7 @@ public sealed class Win_TaskView : ViewComponetBase
 			default:
 				Archive.SetGuidLevel(GuidLevel.WinningStreakReturn);
 				// If the server has disabled the winning streak, its tab is missing, so don't explain it.
-				if (tabs.GetTabButtonWithIndex(targets.IndexOf(ChallengeTab)) is { } tab)
+				if (tabs.GetTabButtonWithIndex(panelNames.IndexOf(ChallengeTab)) is { } tab)
 					Lesson.ShowTip(Texts.YourWinningStreak,
 						() => Lesson.Hint(tab.Node, direction: FingerGuide.MyDirection.down), PromptStrip.Place.BesideTabs);
 				break;

@@ -55,7 +55,8 @@ public sealed class EquipPartButton : PartButton
 	}
 
 	/// <summary>The item for which the player gets cards if they watch a video, or null if they don't need any more of them.</summary>
-	internal static Equipment? OfferedItem => AdsManager.Instance.GetAdsRecord(AdsManager.EquipAdsId) is { RemainCount: > 0 } offer
-		&& EquipManager.Instance.GetEquipment((uint)ECSIndexHelper.Instance.GetSecondIndex(offer.RewardGlobalId)) is { CardsMissing: > 0 } item
-		? item : null;
+	internal static Equipment? OfferedItem =>
+		AdsManager.Instance.GetAdsRecord(AdsManager.EquipAdsId) is { RemainCount: > 0 } offer
+			&& ECSIndexHelper.Instance.GetSecondIndex(offer.RewardGlobalId) is var id
+			&& EquipManager.Instance.GetEquipment((uint)id) is { CardsMissing: > 0 } item ? item : null;
 }

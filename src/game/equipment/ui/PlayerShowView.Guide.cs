@@ -74,7 +74,8 @@ partial class PlayerShowView
 	IEnumerator PointAt(Part part)
 	{
 		yield return null;
-		Lesson.ShowTip(Texts.PutOnNewEquipment, () => Lesson.Hint(equipPartButtons.GetValueOrDefault(part)?.Node), PromptStrip.Place.OverPlayer);
+		Lesson.ShowTip(
+			Texts.PutOnNewEquipment, () => Lesson.Hint(equipPartButtons.GetValueOrDefault(part)?.Node), PromptStrip.Place.OverPlayer);
 	}
 
 	void ContinueGuide(ClientInnerMsg notice)
@@ -88,9 +89,12 @@ partial class PlayerShowView
 			case 0 when BetterPart is { } part: StartRoutine(PointAt(part)); break;
 			case 0: Lesson.PointAndBlock(tabs.GetTabButton(JerseyPanelID).Node, SkipGuide, direction: FingerGuide.MyDirection.down); break;
 			case 2:
-				Lesson.PointAndBlock(jerseyPartButtons.Find(b => b.Part == Part.Shorts)?.Node, SkipGuide, direction: FingerGuide.MyDirection.down);
+				Lesson.PointAndBlock(
+					jerseyPartButtons.Find(b => b.Part == Part.Shorts)?.Node, SkipGuide, direction: FingerGuide.MyDirection.down);
 				break;
-			case 5: Lesson.SayThenPoint(Texts.TapYourLooks, () => tabs.GetTabButton(BaseAppearancePanelID).Node, SkipGuide, EndGuide); break;
+			case 5:
+				Lesson.SayThenPoint(Texts.TapYourLooks, () => tabs.GetTabButton(BaseAppearancePanelID).Node, SkipGuide, EndGuide);
+				break;
 		}
 	}
 

@@ -40,7 +40,8 @@ public sealed class VC_InviteFight : ChatRow
 		}
 
 		this.ReplaceText("player1Name", fight.InviterName);
-		this.ReplaceText("player2Name", fight.ResponerName.Length == 0 ? ChatManager.Instance.NameOf(fight.ResponseUserId) : fight.ResponerName);
+		this.ReplaceText(
+			"player2Name", fight.ResponerName.Length == 0 ? ChatManager.Instance.NameOf(fight.ResponseUserId) : fight.ResponerName);
 		this.ReplaceText("player1Club", Club(fight.InviterClubName));
 		this.ReplaceText("player2Club", Club(fight.ResponerClubName));
 		var over = phase == InviteFightPhase.NormalExit;

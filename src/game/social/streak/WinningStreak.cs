@@ -69,7 +69,7 @@ public sealed class WinningStreak : Component
 		var reached = ReachedMilestones(wins);
 		return step >= reached ? RewardStep.State.Pending
 			: step == reached - 1 && ReachedMilestones(Activities.winningStreakRecordMsg.SelectProgress) != reached ? RewardStep.State.Ready
-			: RewardStep.State.Left;
+			: RewardStep.State.Declined;
 	}
 
 	/// <summary>

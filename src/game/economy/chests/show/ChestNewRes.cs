@@ -22,33 +22,33 @@ public sealed class ChestNewRes : Component
 		var card = Node.GetBelow<ChestCard>()!;
 		card.Show(reward.Look, "");
 		var gain = AttributeGain(reward);
-		this.SetText("DescText", reward.Kind.Split('\n')[0]);
+		this.SetText("DescText", reward.Description.Split('\n')[0]);
 		// Only show the average of the player's attributes if the new item would change it.
 		this.SetText("GainText", $"{TextManager.Instance["TXT_Attributes"]} {FormatTotal(gain)}", gain != 0);
 		this.SetText("CompletedText", TextManager.Instance[Texts.NowYours]);
 		card.Node.LocalScale = Vector3.Zero;
 		Tween.Scale(card.Node, Vector3.One, PopTime).With(Ease.Spring);
 
-		var leave = Get<Button>()!;
-		leave.Interactable = false;
-		Tween.Run(PopTime, static _ => { }, Node).OnDone(() => leave.Interactable = true);
-		var wear = EquipAction(reward);
+		var backgroundButton = Get<Button>()!;
+		backgroundButton.Interactable = false;
+		Tween.Run(PopTime, static _ => { }, Node).OnDone(() => backgroundButton.Interactable = true);
+		var equip = EquipAction(reward);
 		// Beginners can't change their equipment in the wardrobe yet, so this window is their only chance to put on a better item.
 		// Therefore, any click in the window puts it on.
-		leave.SetClick(CanOnlyEquipHere(reward) ? PutOn : () => Leave(false));
+		backgroundButton.SetClick(CanOnlyEquipHere(reward) ? PutOn : () => Leave(false));
 		var button = this.SetButton("ImmediatelyEquipButton", TextManager.Instance["TXT_PutOn"], PutOn)!;
-		button.Node.Active = wear != null;
+		button.Node.Active = equip != null;
 		// If the new item would make the player weaker, use a blue button, because players expect the gold button to be the best choice.
-		var weaker = gain < 0;
-		button.SetStyle(weaker ? "blue" : "gold");
-		button.Node.Rect!.AnchoredPosition = button.Node.Rect.AnchoredPosition with { X = weaker ? -ButtonOffset : 0 };
-		this.SetButton("OKButton", null, () => Leave(false))!.Node.Active = weaker;
-		if (!weaker)
+		var isWeaker = gain < 0;
+		button.SetStyle(isWeaker ? "blue" : "gold");
+		button.Node.Rect!.AnchoredPosition = button.Node.Rect.AnchoredPosition with { X = isWeaker ? -ButtonOffset : 0 };
+		this.SetButton("OKButton", null, () => Leave(false))!.Node.Active = isWeaker;
+		if (!isWeaker)
 			Guide(button.Node);
 
 		void PutOn()
 		{
-			wear?.Invoke();
+			equip?.Invoke();
 			Leave(true);
 		}
 
@@ -86,7 +86,7 @@ public sealed class ChestNewRes : Component
 		.Where(static g => ECSIndexHelper.Instance.GetSecondIndexInfo((uint)g.id)?.IndexType == IndexType.Equipment)
 		.Select(static g => new ChestReward(ContentType.Equipment, (uint)ECSIndexHelper.Instance.GetSecondIndex((uint)g.id), g.number))
 		.Where(static r => Items.GetEquipment(r.Id)?.alreadyHave == true && AttributeGain(r) > 0)
-		.GroupBy(static r => Items.GetEquipment(r.Id)!.part, static (_, same) => same.MaxBy(AttributeGain)!);
+		.GroupBy(static r => Items.GetEquipment(r.Id)!.part, static (_, samePart) => samePart.MaxBy(AttributeGain)!);
 
 	/// <summary>
 	/// Returns the item that the player is asked to put on after opening a chest. This is usually the new item. If the player's strongest
@@ -119,11 +119,11 @@ public sealed class ChestNewRes : Component
 	};
 
 	/// <summary>During the tutorial, points at the button that equips the player's first item.</summary>
-	void Guide(Node wear)
+	void Guide(Node equipButton)
 	{
 		if (Archive.GetGuidLevel() is not (GuidLevel.SelectTourMatch or GuidLevel.FirsMatch) || Archive.GetHaveGuideChest())
 			return;
 		Archive.SetHaveGuideChest();
-		Timer.Register(GuideDelay, () => Lesson.Hint(wear, direction: FingerGuide.MyDirection.down), autoDestroyOwner: this);
+		Timer.Register(GuideDelay, () => Lesson.Hint(equipButton, direction: FingerGuide.MyDirection.down), autoDestroyOwner: this);
 	}
 }

@@ -12,7 +12,7 @@ public sealed record ChestReward(ContentType Type, uint Id, int Count)
 
 	public int NeededCards { get; init; }
 
-	public int Next { get; init; }
+	public int NextRankCards { get; init; }
 
 	/// <summary>Whether the player now owns the item, because the chest contained its last missing card.</summary>
 	public bool Completes { get; init; }
@@ -23,7 +23,7 @@ public sealed record ChestReward(ContentType Type, uint Id, int Count)
 	public int SpareCoins { get; init; }
 
 	/// <summary>How much longer the player can wear a temporary costume because of this reward, in seconds.</summary>
-	public int Time { get; init; }
+	public int CostumeSeconds { get; init; }
 
 	static EquipManager Items => EquipManager.Instance;
 
@@ -45,7 +45,7 @@ public sealed record ChestReward(ContentType Type, uint Id, int Count)
 	public GiftLook Look => GiftLook.Of(GlobalId, Count);
 
 	/// <summary>A short description of the reward.</summary>
-	public string Kind => Type switch
+	public string Description => Type switch
 	{
 		ContentType.Coin => TextManager.Instance[Texts.CoinsPurpose],
 		ContentType.Diamond => TextManager.Instance[Texts.DiamondsPurpose],
@@ -67,14 +67,14 @@ public sealed record ChestReward(ContentType Type, uint Id, int Count)
 				OwnedCards = c.LastFragCount,
 				NeededCards = Items.GetCostumePart(c.PartId)?.CardsCost ?? 0,
 				Completes = c.IsNew,
-				Time = c.Frag2Time,
+				CostumeSeconds = c.Frag2Time,
 			});
 		foreach (var e in content.Equips)
 			all.Add(new(ContentType.Equipment, e.EquipId, e.FragCount)
 			{
 				OwnedCards = e.LastFragCount,
-				NeededCards = CardCost(e),
-				Next = e.IsNew ? Items.GetEquipment(e.EquipId)?.GetUpCardCost() ?? 0 : 0,
+				NeededCards = RequiredCards(e),
+				NextRankCards = e.IsNew ? Items.GetEquipment(e.EquipId)?.GetUpCardCost() ?? 0 : 0,
 				Completes = e.IsNew,
 				SpareCards = e.Frag2CoinCount,
 				SpareCoins = e.TotalCoinCount,
@@ -108,14 +108,14 @@ public sealed record ChestReward(ContentType Type, uint Id, int Count)
 	static ChestReward Merge(ChestReward first, ChestReward later) => first with
 	{
 		Count = first.Count + later.Count,
-		Next = Math.Max(first.Next, later.Next),
+		NextRankCards = Math.Max(first.NextRankCards, later.NextRankCards),
 		Completes = first.Completes || later.Completes,
 		SpareCards = first.SpareCards + later.SpareCards,
 		SpareCoins = first.SpareCoins + later.SpareCoins,
-		Time = first.Time + later.Time,
+		CostumeSeconds = first.CostumeSeconds + later.CostumeSeconds,
 	};
 
-	static int CardCost(EquipFrag cards)
+	static int RequiredCards(EquipFrag cards)
 	{
 		if (Items.GetEquipment(cards.EquipId) is not { } item)
 			return 0;

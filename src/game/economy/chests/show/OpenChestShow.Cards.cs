@@ -8,7 +8,7 @@ namespace ZT4.Client;
 partial class OpenChestShow
 {
 	/// <summary>Durations of the card animations, in seconds.</summary>
-	const float moveOverTime = 0.33f, AnimInterval = 0.12f, TurnTime = 0.35f, FillTime = 0.5f, LookTime = 1.4f;
+	const float moveOverTime = 0.33f, AnimInterval = 0.12f, TurnTime = 0.35f, FillTime = 0.5f, ReadTime = 1.4f;
 
 	/// <summary>How long to wait for the server to confirm that the player has equipped a new item, in seconds.</summary>
 	const float EquipTimeout = 3;
@@ -24,41 +24,41 @@ partial class OpenChestShow
 		this.SetShown("CardPanel", true);
 		this.SetShown("InfoPanel", false);
 		card.Active = false;
-		Light(LightColour(gift.Colour));
+		SetLightColour(LightColour(gift.Colour));
 
-		List<Node> landed = [];
-		var flights = Math.Min(Cards(reward), MaxFlyingCards);
+		List<Node> flyingCards = [];
+		var flights = Math.Min(CountCards(reward), MaxFlyingCards);
 		for (var i = 0; i < flights; i++)
 		{
-			landed.Add(Fly(gift.Colour, card.Rect!));
+			flyingCards.Add(Fly(gift.Colour, card.Rect!));
 			yield return WaitOrTap(AnimInterval);
 		}
-		resTotalCount -= Cards(reward);
+		resTotalCount -= CountCards(reward);
 		ShowRemainingCards();
 		yield return WaitOrTap(moveOverTime - AnimInterval);
-		landed.ForEach(static flown => flown.Destroy());
+		flyingCards.ForEach(static flyingCard => flyingCard.Destroy());
 		yield return TurnOver(card, gift, reward);
 
 		ShowInfo(reward);
-		yield return WaitOrTap(reward.Completes ? FillTime + 0.2f : LookTime);
+		yield return WaitOrTap(reward.Completes ? FillTime + 0.2f : ReadTime);
 	}
 
 	/// <summary>Lets the player equip a new item from the chest.</summary>
 	IEnumerator OfferToWear(ChestReward reward)
 	{
 		reward = ChestNewRes.FindStrongest(reward, rewards);
-		var onlyHere = ChestNewRes.CanOnlyEquipHere(reward);
+		var mustAsk = ChestNewRes.CanOnlyEquipHere(reward);
 		// If the player has skipped the animation, don't ask whether they want to put on the new item, because they can do this later in
 		// the wardrobe. Beginners can't change their equipment there yet, so always ask them about a better item.
-		if (_skipAnimation && !onlyHere)
+		if (_skipAnimation && !mustAsk)
 			yield break;
 		if (_skipAnimation)
 			ClearStage();
 		var (closed, worn) = (false, false);
 		newRes.Show(reward, putOn => (closed, worn) = (true, putOn));
-		if (!onlyHere)
+		if (!mustAsk)
 			skipButton.Node.ToFront();
-		while (!closed && (onlyHere || !_skipAnimation))
+		while (!closed && (mustAsk || !_skipAnimation))
 			yield return null;
 		newRes.Node.Active = false;
 		// Wait until the server has equipped the item, because the next new item is compared with what the player is wearing.
@@ -77,22 +77,22 @@ partial class OpenChestShow
 
 	Node Fly(string colour, UIRect card)
 	{
-		var pattern = Node.FindChildRecursive("FlyingCard")!;
-		var flying = pattern.Copy(pattern.Parent);
+		var template = Node.FindChildRecursive("FlyingCard")!;
+		var flying = template.Copy(template.Parent);
 		flying.Get<Image>()!.Sprite = ChestCard.Back(colour);
 		flying.Active = true;
 		var (from, to) = (Chest.Rect!.AnchoredPosition + new Vector2(0, 80), card.AnchoredPosition);
-		var full = card.Width / flying.Rect!.Width;
+		var endScale = card.Width / flying.Rect!.Width;
 		// Move the card to its starting point now, because its animation only starts in the next frame.
-		Place(0);
-		Tween.Run(moveOverTime, Place, flying);
+		Animate(0);
+		Tween.Run(moveOverTime, Animate, flying);
 		return flying;
 
-		void Place(float t)
+		void Animate(float t)
 		{
 			flying.Rect!.AnchoredPosition = Vector2.Lerp(from, to, t) + new Vector2(0, 260 * MathF.Sin(t * MathF.PI));
 			flying.LocalEuler = new(0, 0, 360 * (1 - t));
-			flying.LocalScale = new(float.Lerp(0.3f, full, t));
+			flying.LocalScale = new(float.Lerp(0.3f, endScale, t));
 		}
 	}
 
@@ -102,8 +102,8 @@ partial class OpenChestShow
 		var (back, front) = (card.FindChildRecursive("CardBack")!, card.FindChildRecursive("Face")!);
 		back.Get<Image>()!.Sprite = ChestCard.Back(gift.Colour);
 		card.Active = true;
-		var rare = gift.Colour is "violet" or "gold";
-		SoundsManger.Instance.Play(rare ? SoundID.PrizeGet : SoundID.Hint);
+		var isRare = gift.Colour is "violet" or "gold";
+		SoundsManger.Instance.Play(isRare ? SoundID.PrizeGet : SoundID.Hint);
 		Tween.Run(TurnTime, t =>
 		{
 			card.LocalScale = new(MathF.Abs(MathF.Cos(t * MathF.PI)), 1 + 0.08f * MathF.Sin(t * MathF.PI), 1);
@@ -111,7 +111,7 @@ partial class OpenChestShow
 		}, card);
 		this.SetShown("NewMark", reward.Completes);
 		yield return WaitOrTap(TurnTime);
-		if (rare)
+		if (isRare)
 			Burst(card.Rect!.AnchoredPosition, 14);
 	}
 
@@ -124,35 +124,38 @@ partial class OpenChestShow
 		this.SetText("RarityText", reward.Type == ContentType.Equipment && EquipManager.Instance.GetEquipment(reward.Id) is { } item
 			? EquipRarityHelper.GetRarityStr(item.rarity)
 			: reward.Look.Name);
-		if (Node.Get<Text>("RarityText") is { } word)
-			word.Finish = reward.Look.Colour switch
+		if (Node.Get<Text>("RarityText") is { } rarityText)
+			rarityText.Finish = reward.Look.Colour switch
 			{
 				"green" => TextFinish.Green,
 				"violet" => TextFinish.Violet,
 				"gold" => TextFinish.Gold,
 				_ => TextFinish.Silver,
 			};
-		var spare = reward.SpareCards > 0 || reward.Time > 0;
+		var hasSpareCards = reward.SpareCards > 0 || reward.CostumeSeconds > 0;
 		// For some items, the name and the type are the same text, for example "Hair". Don't show it twice. Instead of the type, show how
 		// many cards the player needs to unlock the item.
-		this.SetText("KindText", reward.NeededCards > 0 && !spare && reward.Kind == reward.Look.Name
+		this.SetText("KindText", reward.NeededCards > 0 && !hasSpareCards && reward.Description == reward.Look.Name
 			? TextManager.Instance.Fill(Texts.CardsNeeded, reward.NeededCards)
-			: reward.Kind);
+			: reward.Description);
 		this.SetText("SpareText",
-			reward.Time > 0 ? "+" + TimeHelper.getDayAndHourStr(reward.Time) : TextManager.Instance[Texts.SpareCardsBecomeCoins], spare);
+			reward.CostumeSeconds > 0 ? "+" + TimeHelper.getDayAndHourStr(reward.CostumeSeconds)
+				: TextManager.Instance[Texts.SpareCardsBecomeCoins], hasSpareCards);
 		ShowMoney(reward);
-		this.SetShown("CardBar", reward.NeededCards > 0 && !spare);
-		if (reward.NeededCards <= 0 || spare || Node.Get<Image>("CardFill") is not { } bar)
+		this.SetShown("CardBar", reward.NeededCards > 0 && !hasSpareCards);
+		if (reward.NeededCards <= 0 || hasSpareCards || Node.Get<Image>("CardFill") is not { } bar)
 			return;
 		Fill(reward.OwnedCards);
 		Tween.Value(reward.OwnedCards, reward.OwnedCards + reward.Count, FillTime, Fill, bar.Node);
 
-		void Fill(float have)
+		void Fill(float cardsOwned)
 		{
 			// If some cards are left after unlocking the item, show them as progress towards its next rank.
-			var (cards, need) = have > reward.NeededCards && reward.Next > 0 ? (have - reward.NeededCards, reward.Next) : (have, reward.NeededCards);
-			bar.FillAmount = Math.Clamp(cards / need, 0, 1);
-			this.SetText("CardBarText", $"{(int)cards} / {need}");
+			var (cards, cardsNeeded) = cardsOwned > reward.NeededCards && reward.NextRankCards > 0
+				? (cardsOwned - reward.NeededCards, reward.NextRankCards)
+				: (cardsOwned, reward.NeededCards);
+			bar.FillAmount = Math.Clamp(cards / cardsNeeded, 0, 1);
+			this.SetText("CardBarText", $"{(int)cards} / {cardsNeeded}");
 		}
 	}
 

@@ -22,11 +22,11 @@ partial class OpenChestShow
 	IEnumerator Appear()
 	{
 		SetChestImage(isPack ? GiftHelper.GetSkillPackIcon((int)chestId) : look.Closed);
-		var (chest, ground, size) = (Chest, Chest.Rect!.AnchoredPosition, isPack ? PackScale : 1);
+		var (chest, restPosition, scale) = (Chest, Chest.Rect!.AnchoredPosition, isPack ? PackScale : 1);
 		Tween.Run(FallTime, t =>
 		{
-			chest.Rect!.AnchoredPosition = ground + new Vector2(0, 900 * (1 - t) * (1 - t));
-			chest.LocalScale = new(size, size * (1 + 0.18f * MathF.Sin(Math.Max(0, t - 0.8f) * 5 * MathF.PI)), 1);
+			chest.Rect!.AnchoredPosition = restPosition + new Vector2(0, 900 * (1 - t) * (1 - t));
+			chest.LocalScale = new(scale, scale * (1 + 0.18f * MathF.Sin(Math.Max(0, t - 0.8f) * 5 * MathF.PI)), 1);
 		}, chest);
 		yield return Wait.Seconds(FallTime);
 		this.SetShown("OpenButton", !isPack && !opened);
@@ -79,11 +79,11 @@ partial class OpenChestShow
 	/// <summary>Creates sparks that fly in all directions.</summary>
 	void Burst(Vector2 from, int count)
 	{
-		if (Node.FindChildRecursive("Spark") is not { } pattern)
+		if (Node.FindChildRecursive("Spark") is not { } template)
 			return;
 		for (var i = 0; i < count; i++)
 		{
-			var spark = pattern.Copy(pattern.Parent);
+			var spark = template.Copy(template.Parent);
 			spark.Active = true;
 			var angle = i * MathF.Tau / count;
 			var offset = new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * (320 + i * 137 % 260);

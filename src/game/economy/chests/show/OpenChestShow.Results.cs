@@ -9,7 +9,7 @@ partial class OpenChestShow
 {
 	const string CardTemplate = "UIPrefab/ViewComponet/OpenChest/ChestRewardCard";
 
-	const float firstScale = 0.3f, BetweenCards = 0.1f;
+	const float firstScale = 0.3f, CardInterval = 0.1f;
 
 	const int CardsPerPage = 12, Columns = 6;
 
@@ -28,7 +28,7 @@ partial class OpenChestShow
 	IEnumerator PlayRewardAnimation()
 	{
 		ClearStage();
-		Light(look.Light);
+		SetLightColour(look.Light);
 		this.SetShown("ResultRoot", true);
 		this.SetText("YouGotText", TextManager.Instance["TXT_You_Get"]);
 		foreach (var page in Results().Chunk(CardsPerPage))
@@ -45,25 +45,25 @@ partial class OpenChestShow
 		grid.DestroyChildren();
 		grid.Get<GridLayout>()!.Columns = Math.Clamp(results.Length <= Columns ? results.Length : (results.Length + 1) / 2, 1, Columns);
 		List<Node> cards = [];
-		foreach (var (gift, count, mark) in results)
+		foreach (var (gift, count, badge) in results)
 			if (ResourceManager.Instance.Load<Node>(CardTemplate)?.Copy(grid) is { } card)
 			{
 				card.Get<ChestCard>()!.Show(gift, count);
-				if (mark.Length > 0)
-					card.SetShown(mark, true);
+				if (badge.Length > 0)
+					card.SetShown(badge, true);
 				card.LocalScale = Vector3.Zero;
 				cards.Add(card);
 			}
-		var size = Math.Min(MaxCardScale, Math.Min(Width / grid.Rect!.Preferred.X, Height / grid.Rect.Preferred.Y));
-		grid.LocalScale = new(size, size, 1);
+		var scale = Math.Min(MaxCardScale, Math.Min(Width / grid.Rect!.Preferred.X, Height / grid.Rect.Preferred.Y));
+		grid.LocalScale = new(scale, scale, 1);
 		foreach (var card in cards)
 		{
 			Tween.Scale(card, Vector3.One, firstScale).With(Ease.Spring);
 			if (!_skipAnimation)
-				yield return Wait.Seconds(BetweenCards);
+				yield return Wait.Seconds(CardInterval);
 		}
 		yield return Wait.Seconds(firstScale);
-		over = true;
+		isPageShown = true;
 		this.SetShown("Button", true);
 	}
 
@@ -80,10 +80,10 @@ partial class OpenChestShow
 		foreach (var reward in rewards)
 			if (reward.Type != ContentType.Coin && reward.Count > reward.SpareCards)
 			{
-				var kept = reward with { Count = reward.Count - reward.SpareCards };
-				results.Add((kept.Look, "x" + kept.Look.Count,
+				var usedReward = reward with { Count = reward.Count - reward.SpareCards };
+				results.Add((usedReward.Look, "x" + usedReward.Look.Count,
 					!reward.Completes ? "" : ChestNewRes.AttributeGain(reward) > 0 ? "BetterImage" : "NewImage"));
-				Events.ChestRewardReceived(kept.GlobalId, kept.Count);
+				Events.ChestRewardReceived(usedReward.GlobalId, usedReward.Count);
 			}
 		return results;
 	}

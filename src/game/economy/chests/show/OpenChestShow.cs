@@ -19,7 +19,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 	List<ChestReward> rewards = [];
 	ChestLook look = ChestLook.Of("");
 	uint chestId;
-	bool isPack, opened, _skipAnimation, skipWait, over, closedCamera;
+	bool isPack, opened, _skipAnimation, skipWait, isPageShown, closedCamera;
 	int resTotalCount;
 	Button skipButton = null!;
 
@@ -38,9 +38,9 @@ public sealed partial class OpenChestShow : UIWindowBase
 	/// <param name="next">Called when the player has seen all better items, or immediately if there are none</param>
 	public static void OfferToWear(IEnumerable<VC_GiftItem> gifts, Action? next)
 	{
-		List<ChestReward> better = PlayerShowView.EquipmentLocked ? [.. ChestNewRes.FindUpgrades(gifts)] : [];
-		if (better.Count > 0)
-			ViewManager.Instance.OpenWindow(WindowID.Win_OpenChestShow, [0u, null, next, false, better]);
+		List<ChestReward> upgrades = PlayerShowView.EquipmentLocked ? [.. ChestNewRes.FindUpgrades(gifts)] : [];
+		if (upgrades.Count > 0)
+			ViewManager.Instance.OpenWindow(WindowID.Win_OpenChestShow, [0u, null, next, false, upgrades]);
 		else
 			next?.Invoke();
 	}
@@ -50,9 +50,9 @@ public sealed partial class OpenChestShow : UIWindowBase
 		base.OnOpen(paras);
 		ViewManager.Instance.CloseCircleLoadingWindow();
 		onComplete = paras.Get<Action>(2);
-		if (paras.Get<List<ChestReward>>(4) is { } better)
+		if (paras.Get<List<ChestReward>>(4) is { } upgrades)
 		{
-			rewards = better;
+			rewards = upgrades;
 			WindowStartCourtine(PlayOffersOnly());
 			return;
 		}
@@ -60,10 +60,10 @@ public sealed partial class OpenChestShow : UIWindowBase
 		chestId = paras.Get<uint>(0);
 		isPack = ECSIndexHelper.Instance.GetGlobalIdBySecondId(ECSIndexes.Types.IndexType.ChestDrop, chestId) < 0;
 		rewards = ChestReward.FromContent(content);
-		resTotalCount = rewards.Sum(static r => Cards(r));
+		resTotalCount = rewards.Sum(static r => CountCards(r));
 		// The temporary costume now expires later, so allow another notification about its expiry.
-		foreach (var part in rewards.Where(static r => r.Type == ContentType.CostumePart && (r.Completes || r.Time > 0)))
-			Stored.Set("Tiped" + EquipManager.PartToCostumeId(part.Id), 0);
+		foreach (var costumePart in rewards.Where(static r => r.Type == ContentType.CostumePart && (r.Completes || r.CostumeSeconds > 0)))
+			Stored.Set("Tiped" + EquipManager.PartToCostumeId(costumePart.Id), 0);
 		if (!isPack)
 			DailyTaskManager.Instance.ReqeustCompleteDailyTask(DailyTaskType.DailyTaskChest);
 		Init();
@@ -73,7 +73,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 	}
 
 	/// <summary>Returns how many cards a reward consists of. Coins and diamonds are a single card, regardless of their number.</summary>
-	static int Cards(ChestReward reward) => reward.Type is ContentType.Coin or ContentType.Diamond ? 1 : reward.Count;
+	static int CountCards(ChestReward reward) => reward.Type is ContentType.Coin or ContentType.Diamond ? 1 : reward.Count;
 
 	void Init()
 	{
@@ -87,12 +87,12 @@ public sealed partial class OpenChestShow : UIWindowBase
 		// Players have to open their first chest themselves before they can skip the rest of the animation.
 		skipButton.Node.Active = !isPack && Archive.GetGuidLevel() != GuidLevel.SelectTourMatch;
 		this.SetText("SkipText", TextManager.Instance[Texts.Skip]);
-		Light(look.Light);
-		foreach (var later in (ReadOnlySpan<string>)["CardPanel", "ResultRoot", "NewRes", "RollCount"])
-			this.SetShown(later, false);
+		SetLightColour(look.Light);
+		foreach (var panel in (ReadOnlySpan<string>)["CardPanel", "ResultRoot", "NewRes", "RollCount"])
+			this.SetShown(panel, false);
 	}
 
-	void Light(string colour)
+	void SetLightColour(string colour)
 	{
 		if (Node.Get<Image>("Rays") is { } rays)
 			rays.Colour = Colour.Parse(colour).WithAlpha(0.55f);
@@ -104,7 +104,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 
 	void Tap()
 	{
-		if (over)
+		if (isPageShown)
 			Back();
 		else if (opened)
 			skipWait = true;
@@ -128,11 +128,11 @@ public sealed partial class OpenChestShow : UIWindowBase
 	/// <summary>Shows the next page of rewards, or closes the window after the last one.</summary>
 	public void Back()
 	{
-		if (!over || Closed)
+		if (!isPageShown || Closed)
 			return;
 		if (pages.Count > 0)
 		{
-			over = false;
+			isPageShown = false;
 			WindowStartCourtine(ShowPage());
 			return;
 		}
