@@ -163,7 +163,8 @@ public static class AITool
 	{
 		const double Strongest = 0.5, Close = 0.1;
 		Vector3 offset = end - start, bend = control - start;
-		double t = time, vx = (offset.X - forwardAcc * t * t / 2) / t, length = Math.Sqrt((double)offset.X * offset.X + (double)offset.Y * offset.Y);
+		double t = time, vx = (offset.X - forwardAcc * t * t / 2) / t;
+		var length = Math.Sqrt((double)offset.X * offset.X + (double)offset.Y * offset.Y);
 		double side = (double)offset.X * bend.Y - (double)offset.Y * bend.X, wanted = Math.Abs(side) / length;
 
 		double least = 0, most = side > 0 ? -Strongest : Strongest, pull = most / 2, vy;

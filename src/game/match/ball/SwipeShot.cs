@@ -154,7 +154,8 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 		const float MidpointFactor = 0.7f;
 		var line = end.Position - start.Position;
 		var foot = start.Position + line * (Vector2.Dot(ctrl.Position - start.Position, line) / line.LengthSquared());
-		return Ball.ProjectToGoalPlane(ctrl.Position) is { } at && Ball.ProjectToGoalPlane(foot) is { } straight ? (at.Y - straight.Y) * MidpointFactor : 0;
+		return Ball.ProjectToGoalPlane(ctrl.Position) is { } at && Ball.ProjectToGoalPlane(foot) is { } straight
+			? (at.Y - straight.Y) * MidpointFactor : 0;
 	}
 
 	static SwipeShot Curve(float swing, TouchRecord ctrl, TouchRecord end, float bendZ, float topZ, Vector3 aim, Vector3 ball, float power, Pace pace)

@@ -214,7 +214,8 @@ partial class VirtualClient
 			case 2:
 				var offset = CoordinateSysExt.ToEngineVector3(target - keeper.GetPosition());
 				var turn = Rotations.Around(CoordinateSysExt.ToEngineVector3(-Vector3.UnitX), target.Y > 0 ? WrongAngle : -WrongAngle);
-				keeper.GetDiveParams2(keeper.GetPosition() + CoordinateSysExt.ToMyVector3(Vector3.Transform(offset, turn)), dive, out delay, out _);
+				var wrongTarget = keeper.GetPosition() + CoordinateSysExt.ToMyVector3(Vector3.Transform(offset, turn));
+				keeper.GetDiveParams2(wrongTarget, dive, out delay, out _);
 				return 0;
 			default:
 				keeper.GetDiveParams2(target, dive.Clone(), out var other, out _);

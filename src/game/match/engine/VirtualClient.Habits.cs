@@ -60,7 +60,8 @@ partial class VirtualClient
 		var at = keeper.GetPosition();
 		var correction = LearningRate * habit.ExpectedSide * MaxSideStep - at.Y;
 		var step = StepSpeed * Time.DeltaTimeS;
-		var clip = MathF.Abs(correction) < step ? AnimationId.GkReady : correction > 0 ? AnimationId.GkMoveToRight : AnimationId.GkMoveToLeft;
+		var clip = MathF.Abs(correction) < step ? AnimationId.GkReady
+			: correction > 0 ? AnimationId.GkMoveToRight : AnimationId.GkMoveToLeft;
 		keeper.SetPosition(at with { Y = at.Y + Math.Clamp(correction, -step, step) });
 		if (keeper.GetAnimationCurrentClipId() != clip)
 			keeper.SetAnimationClip(clip);
