@@ -35,7 +35,8 @@ partial class VC_Keeping
 			return;
 		var (side, time) = (dive.Touch[0], Player.DiveTime(dive));
 		roundState.Dive = new(FrameManager.Instance.GetFrameTime(), ball!.LastShootTime == null,
-			new(keeper.GetPosition().Y + side, dive.Touch[1]), MathF.Abs(side) < StandingReach ? MinDiveTime : MathF.Max(time, MinDiveTime), time + HoldTime);
+			new(keeper.GetPosition().Y + side, dive.Touch[1]),
+			MathF.Abs(side) < StandingReach ? MinDiveTime : MathF.Max(time, MinDiveTime), time + HoldTime);
 	}
 
 	/// <summary>
