@@ -77,7 +77,8 @@ public sealed class ArmHatCollision : Component
 		{
 			var place = Vector3.Transform(Vector3.Lerp(elbow, tip, (float)i / ArmSegments), toHat) - middle;
 			var share = Vector3.Abs(place / half);
-			var depth = MathF.Pow(MathF.Pow(new Vector2(share.X, share.Z).Length(), EdgeSharpness) + MathF.Pow(share.Y, EdgeSharpness), 1 / EdgeSharpness);
+			var depth = MathF.Pow(MathF.Pow(new Vector2(share.X, share.Z).Length(), EdgeSharpness) + MathF.Pow(share.Y, EdgeSharpness),
+				1 / EdgeSharpness);
 			if (depth < least)
 				(least, at) = (depth, place);
 		}

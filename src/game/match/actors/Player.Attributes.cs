@@ -53,7 +53,8 @@ partial class Player
 		SetConfig("Att_BallSpeed_Max", Between(Base("BallSpeedMin"), Base("BallSpeedMax"), Stat("Power") / Max("Power")));
 		float minSwingSpeed = Base("BasicSwingSpeed"), maxSwingSpeed = Base("ArrowSwingSpeedMax");
 		SetConfig("ArrowSwingSpeed", Math.Clamp(minSwingSpeed + maxSwingSpeed * (NeededReaction(reaction) - reaction) / Max("Reaction")
-			+ Base("ArrowSwingExAngleMax") * DataCenter.Instance.MyTiredValue / Base("TiredValueMax"), minSwingSpeed, Math.Max(minSwingSpeed, maxSwingSpeed)));
+			+ Base("ArrowSwingExAngleMax") * DataCenter.Instance.MyTiredValue / Base("TiredValueMax"),
+			minSwingSpeed, Math.Max(minSwingSpeed, maxSwingSpeed)));
 		SetConfig("PowerTooHighSkewingAngle", Between(Base("SkewingAngleMax"), Base("SkewingAngleMin"), Stat("Accuracy") / Max("Accuracy")));
 		SetConfig("MaxHorLeftAcc", Between(CurrentRange("LeftCurlMin"), Base("LeftCurlMax"), Stat("Curve") / Max("Curve")));
 		SetConfig("MaxHorRightAcc", Between(CurrentRange("RightCurlMin"), Base("RightCurlMax"), Stat("RightCurl") / Max("RightCurl")));

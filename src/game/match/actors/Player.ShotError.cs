@@ -15,7 +15,8 @@ partial class Player
 	{
 		if (Game.Instance.IsBeginner || ZT4.Client.Ball.GetBall() is not { } ball || Goal.GetGoal() is not { } goal)
 			return;
-		float minSwingSpeed = GetShooterConfig<float>("Global_BasicSwingSpeed"), maxSwingSpeed = GetShooterConfig<float>("Global_ArrowSwingSpeedMax");
+		var minSwingSpeed = GetShooterConfig<float>("Global_BasicSwingSpeed");
+		var maxSwingSpeed = GetShooterConfig<float>("Global_ArrowSwingSpeedMax");
 		var restless = Math.Clamp((GetShooterConfig<float>("ArrowSwingSpeed") - minSwingSpeed) / (maxSwingSpeed - minSwingSpeed), 0, 1);
 		var metres = (goal.GetPlaneX() - ball.GetPosition().X) / Constants.COORDINATE_SCALE;
 		var most = PVEServer.MistakePenalty * GetShooterConfig<float>("PowerTooHighSkewingAngle") * ball.Overhit * MathF.PI / 180

@@ -23,17 +23,18 @@ partial class Ball
 		if (kickCal && SkillManager.Instance.IsUsingSkill(SkillName.BannaBall))
 		{
 			side = ballForward.X > 0 ? 1 : -1;
-			if (FindCurveAroundWall(ballForward, power, -curl * side) is { } bent)
+			if (FindCurveAroundWall(ballForward, power, -curl * side) is { } curvedShot)
 			{
-				Fill(speed, bent);
+				CopyShot(speed, curvedShot);
 				return true;
 			}
 		}
 
-		float low = Player.GetShooterConfig<float>("minElevationAngle"), high = Player.GetShooterConfig<float>("maxElevationAngle");
-		var lift = touchPoint.Y > 0 ? (1 - touchPoint.Y) * low : low - touchPoint.Y * (high - low);
-		var flat = ballForward.ResetY();
-		var direction = Vector3.Transform(flat, Rotations.Around(new(1, 0, -flat.X / flat.Z), -lift));
+		float minElevation = Player.GetShooterConfig<float>("minElevationAngle"),
+			maxElevation = Player.GetShooterConfig<float>("maxElevationAngle");
+		var elevation = touchPoint.Y > 0 ? (1 - touchPoint.Y) * minElevation : minElevation - touchPoint.Y * (maxElevation - minElevation);
+		var horizontal = ballForward.ResetY();
+		var direction = Vector3.Transform(horizontal, Rotations.Around(new(1, 0, -horizontal.X / horizontal.Z), -elevation));
 		speed.Speed = power;
 		speed.RotSpeed = -1000 * curl * side;
 		SetDirection(speed, Vector3.Normalize(CoordinateSysExt.ToMyVector3(direction)));
@@ -48,18 +49,18 @@ partial class Ball
 		shot.Direction.Add(direction.Z);
 	}
 
-	static void Fill(SShootingParams shot, SShootingParams with)
+	static void CopyShot(SShootingParams shot, SShootingParams source)
 	{
-		(shot.Speed, shot.RotSpeed) = (with.Speed, with.RotSpeed);
+		(shot.Speed, shot.RotSpeed) = (source.Speed, source.RotSpeed);
 		shot.Direction.Clear();
-		shot.Direction.Add(with.Direction);
+		shot.Direction.Add(source.Direction);
 	}
 
 	// Halves the curl until the shot can reach the target.
 	SShootingParams? FindCurveAroundWall(Vector3 forward, float power, float curl)
 	{
 		const int Tries = 52;
-		if (Hit(new(Node.Position, Vector3.Normalize(forward)), PlaneName) is not { } aim)
+		if (HitSurface(new(Node.Position, Vector3.Normalize(forward)), PlaneName) is not { } aim)
 			return null;
 
 		var offset = aim - position;
@@ -81,34 +82,37 @@ partial class Ball
 	/// </summary>
 	public SShootingParams? GetBannaBallPara(Vector3 targetOffset, float speed, float horiAcc)
 	{
-		const float Steepest = 45, Sharpest = 120;
+		const float MaxAngle = 45, MinBendAngle = 120;
 		var gravity = Player.GetShooterConfig<float>("BallGravity");
 		var (target, curl) = (targetOffset with { Z = Math.Max(targetOffset.Z, 0) }, 1000 * horiAcc);
-		List<Vector3> starts = [.. AITool.CalcSpeedDirection(target, speed, curl, gravity),
+		List<Vector3> velocities = [.. AITool.CalcSpeedDirection(target, speed, curl, gravity),
 			.. AITool.CalSpeedDirectionWithReboundOnce(target, speed, curl, gravity)];
-		if (starts.Count == 0)
-			starts = [.. AITool.CalSpeedDirWithGround(target, speed, curl).Select(v => v with { Z = MathF.Sqrt(2 * gravity * target.Z) })];
-		starts = AITool.FilterInvalidShootPara(starts, 0, Steepest, Steepest);
-		if (starts.Count == 0)
+		if (velocities.Count == 0)
+			velocities = [.. AITool.CalSpeedDirWithGround(target, speed, curl)
+				.Select(v => v with { Z = MathF.Sqrt(2 * gravity * target.Z) })];
+		velocities = AITool.FilterInvalidShootPara(velocities, 0, MaxAngle, MaxAngle);
+		if (velocities.Count == 0)
 			return null;
 
-		var start = starts[Chance.Game.Next(starts.Count)];
-		var pull = horiAcc / 1000;
-		var turn = MathF.Abs(start.Y / pull);
-		Vector2 offset = new(start.X * turn, start.Y * turn - pull * turn * turn / 2), end = new(target.X, target.Y);
-		if (MathF.Abs(offset.X) <= MathF.Abs(target.X) && Rotations.Angle(new(-offset, 0), new(end - offset, 0)) < Sharpest)
+		var velocity = velocities[Chance.Game.Next(velocities.Count)];
+		var acceleration = horiAcc / 1000;
+		var turningTime = MathF.Abs(velocity.Y / acceleration);
+		Vector2 turningPoint = new(velocity.X * turningTime, velocity.Y * turningTime - acceleration * turningTime * turningTime / 2),
+			end = new(target.X, target.Y);
+		if (MathF.Abs(turningPoint.X) <= MathF.Abs(target.X)
+			&& Rotations.Angle(new(-turningPoint, 0), new(end - turningPoint, 0)) < MinBendAngle)
 			return null;
-		return new() { Direction = { start.X, start.Y, start.Z }, RotSpeed = curl, Speed = 1 };
+		return new() { Direction = { velocity.X, velocity.Y, velocity.Z }, RotSpeed = curl, Speed = 1 };
 	}
 
 	/// <summary>
 	/// Returns where a ray hits the ground or the plane of the goal, or null. Other objects are ignored, so they can't distort a shot.
 	/// </summary>
-	/// <param name="only">The name of the only surface to test, or null for both</param>
-	static Vector3? Hit(Ray ray, string? only = null)
+	/// <param name="surfaceName">The name of the only surface to test, or null for both</param>
+	static Vector3? HitSurface(Ray ray, string? surfaceName = null)
 	{
 		foreach (var hit in RayCast.All(ray))
-			if (only == null ? hit.Node.Name is PlaneName or FloorName : hit.Node.Name == only)
+			if (surfaceName == null ? hit.Node.Name is PlaneName or FloorName : hit.Node.Name == surfaceName)
 				return CoordinateSysExt.ToMyVector3(hit.Point);
 		return null;
 	}

@@ -115,14 +115,14 @@ partial class Ball
 		if (MathF.Abs(goal.MinEdge.X - oldPosition.X) < Player.GetShooterConfig<float>("CloseToGoalDis"))
 			Game.Instance.ReciveMessage(closeToGoal);
 
-		var walk = EntityManager.Instance.TakeSnapshot();
-		foreach (var (type, entity) in walk)
+		var entities = EntityManager.Instance.TakeSnapshot();
+		foreach (var (type, entity) in entities)
 			if (!HasBoxColliders(type) && !(type == Etype.Goal && position.X < goal.GetPlaneX() - MaxDistanceBeforeGoal) && !entity.Gone
 				&& EntityManager.Instance.GetEntity(type) == entity)
 				foreach (var outline in entity.GetAllPolygonColliders())
 					if (outline.rect.Count > 0 && CollideWithOutline(outline, type))
 						break;
-		EntityManager.Instance.ReturnSnapshot(walk);
+		EntityManager.Instance.ReturnSnapshot(entities);
 
 		BounceOffOuterNet(goal.GetCollideBox());
 		if (GetKeeper() is { } keeper && MathExtesion.TestSphreCapuse(GetBoundingVolume(), keeper.GetBoundingVolume()))
@@ -133,9 +133,9 @@ partial class Ball
 		or Etype.MyPlayer or Etype.OppPlayer or Etype.ColliderModel or >= Etype.PlayerWall1 and <= Etype.PlayerWall5;
 
 	/// <returns>True if the ball has bounced off the entity, so that the entity's other collision shapes can be skipped</returns>
-	bool CollideWithOutline(Polygon2D outline, Etype who)
+	bool CollideWithOutline(Polygon2D outline, Etype entityType)
 	{
-		const float Graze = 0.5f, Brush = 0.85f, LeftByGraze = 0.9f;
+		const float GrazeOffset = 0.5f, BrushOffset = 0.85f, SpeedAfterGraze = 0.9f;
 		var inside = false;
 		Vector3 normal = default, point = default;
 		if (!Collide(outline, ballRadius, ref inside, ref normal, ref point))
@@ -144,51 +144,52 @@ partial class Ball
 		if (outline.IsTrigger)
 		{
 			if (inside)
-				Trigger(outline.Name);
+				RecordTrigger(outline.Name);
 			return false;
 		}
 		if (IsKinematic)
 		{
-			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgBallPassThrough).Put("etype", who));
+			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgBallPassThrough).Put("etype", entityType));
 			return false;
 		}
 
 		Acceleration = Acceleration with { X = 0, Y = 0 };
-		if (who == Etype.Goal)
+		if (entityType == Etype.Goal)
 			point = position with { X = goalLine?.GetPosition().X ?? position.X };
 		// How far off-centre the ball has hit the obstacle, from 0 (full hit) to 1 (slightest touch)
-		var depth = inside ? 0 : normal.LengthSquared() / (BallRadius * BallRadius);
-		if (depth < Brush)
-			HitObstacle ??= EntityManager.Instance.GetEntity(who) as PveObstacle;
-		var barred = who is Etype.Votex or >= Etype.Streaker1 and <= Etype.Streaker5;
+		var offCentre = inside ? 0 : normal.LengthSquared() / (BallRadius * BallRadius);
+		if (offCentre < BrushOffset)
+			HitObstacle ??= EntityManager.Instance.GetEntity(entityType) as PveObstacle;
+		var isSkillObstacle = entityType is Etype.Votex or >= Etype.Streaker1 and <= Etype.Streaker5;
 		if (inside)
 		{
-			CollideKeeper |= barred;
+			CollideKeeper |= isSkillObstacle;
 			Speed = Speed * Player.GetShooterConfig<float>("BlockReboundDecay") * new Vector3(-1, 1, 1);
 			if (BallState == BallState.Ready)
 				return false;
-			BallCollideInsideMsg hit = new() { Who = who, Where = outline.Name, HitPoint = { point.X, point.Y, point.Z } };
+			BallCollideInsideMsg hit = new() { Who = entityType, Where = outline.Name, HitPoint = { point.X, point.Y, point.Z } };
 			MessageDispatcher.Instance.DispatchMessage(hit);
 			return true;
 		}
 
 		if (BallState != BallState.Ready)
-			SendContact(who, point);
-		var away = CoordinateSysExt.ToEngineVector3(normal);
-		if (depth > Graze)
+			SendContact(entityType, point);
+		var sceneNormal = CoordinateSysExt.ToEngineVector3(normal);
+		if (offCentre > GrazeOffset)
 		{
-			var turn = Quaternion.Slerp(Quaternion.Identity, Rotations.FromTo(away, CoordinateSysExt.ToEngineVector3(Speed)), 1 - depth);
-			Speed = Vector3.Transform(Speed, turn) * LeftByGraze;
+			var deflection = Quaternion.Slerp(Quaternion.Identity, Rotations.FromTo(sceneNormal, CoordinateSysExt.ToEngineVector3(Speed)),
+				1 - offCentre);
+			Speed = Vector3.Transform(Speed, deflection) * SpeedAfterGraze;
 			return false;
 		}
-		CollideKeeper |= barred;
-		var back = Quaternion.Slerp(Quaternion.Identity, Rotations.FromTo(away, -Vector3.UnitZ), depth / 2);
-		var mirror = Vector3.Normalize(Vector3.Transform(-Vector3.UnitX, back));
-		Speed = Vector3.Reflect(Speed * Player.GetShooterConfig<float>("BlockReboundDecay"), mirror);
+		CollideKeeper |= isSkillObstacle;
+		var tilt = Quaternion.Slerp(Quaternion.Identity, Rotations.FromTo(sceneNormal, -Vector3.UnitZ), offCentre / 2);
+		var mirrorNormal = Vector3.Normalize(Vector3.Transform(-Vector3.UnitX, tilt));
+		Speed = Vector3.Reflect(Speed * Player.GetShooterConfig<float>("BlockReboundDecay"), mirrorNormal);
 		return true;
 	}
 
-	void Trigger(string name)
+	void RecordTrigger(string name)
 	{
 		if (targetAreas.Contains(name))
 			CollideTecArea = name;
@@ -203,18 +204,18 @@ partial class Ball
 			return;
 
 		Vector3 normal = default, point = default;
-		var before = CoordinateSysExt.ToEngineVector3(oldPosition);
-		ballSphere.Center = before with { Y = Math.Max(before.Y, SceneRadius) };
+		var oldCentre = CoordinateSysExt.ToEngineVector3(oldPosition);
+		ballSphere.Center = oldCentre with { Y = Math.Max(oldCentre.Y, SceneRadius) };
 		if (IntersectSphereBox(ballSphere, box, ref normal, ref point))
 			return;
 		// Follow the ball's path in small steps to find out where the ball hits the net from outside.
 		var (from, offset, hit) = (oldPosition, position - oldPosition, false);
-		var at = position;
-		var parts = Math.Max(1, (int)MathF.Ceiling(offset.Length() / BallRadius));
-		for (var i = 1; i <= parts && !hit; i++)
+		var ballPosition = position;
+		var steps = Math.Max(1, (int)MathF.Ceiling(offset.Length() / BallRadius));
+		for (var i = 1; i <= steps && !hit; i++)
 		{
-			at = from + offset * i / parts;
-			ballSphere.Center = CoordinateSysExt.ToEngineVector3(at);
+			ballPosition = from + offset * i / steps;
+			ballSphere.Center = CoordinateSysExt.ToEngineVector3(ballPosition);
 			hit = IntersectSphereBox(ballSphere, box, ref normal, ref point);
 		}
 		if (!hit || Speed.X <= 0)
@@ -223,7 +224,7 @@ partial class Ball
 		// rounding errors if the ball is already inside a rotated goal.
 		if (normal.LengthSquared() < 1e-8f || MathF.Abs(Vector3.Dot(normal, Vector3.Transform(Vector3.UnitZ, box.Rotation))) > 1e-4f)
 			return;
-		SetPosition(at);
+		SetPosition(ballPosition);
 		Speed = Vector3.Reflect(Speed, Vector3.Normalize(CoordinateSysExt.ToMyVector3(normal)));
 		PlayNetSound();
 	}
@@ -237,15 +238,16 @@ partial class Ball
 		var keeper = Game.Instance.GameType == GAME_TYPE.GAME_PVE && !PVEServer.Instance.NeedRobot() ? null : GetKeeper();
 		var posts = goal is { HasNet: true } && CloseTo(goal.MinEdge.X, 100) ? goal.GetAllBoxColliders() : null;
 		var walls = GetPlayerWallBoxCollider();
-		var body = keeper != null && CloseTo(keeper.GetPosition().X, 300) ? keeper.GetAllBoxColliders() : null;
+		var keeperBoxes = keeper != null && CloseTo(keeper.GetPosition().X, 300) ? keeper.GetAllBoxColliders() : null;
 
-		var parts = Math.Max(1, (int)MathF.Ceiling(offset.Length() / BallRadius));
-		for (var i = 1; i <= parts; i++)
+		var steps = Math.Max(1, (int)MathF.Ceiling(offset.Length() / BallRadius));
+		for (var i = 1; i <= steps; i++)
 		{
-			var at = from + offset * i / parts;
-			ballSphere.Center = CoordinateSysExt.ToEngineVector3(at);
-			if (posts != null && Rebound(posts, at, Etype.Goal, null) || !IsKinematic && Rebound(walls, at, Etype.PlayerWall, null)
-				|| keeper != null && body != null && Rebound(body, at, keeper.GetEntityType(), keeper))
+			var ballPosition = from + offset * i / steps;
+			ballSphere.Center = CoordinateSysExt.ToEngineVector3(ballPosition);
+			if (posts != null && Rebound(posts, ballPosition, Etype.Goal, null)
+				|| !IsKinematic && Rebound(walls, ballPosition, Etype.PlayerWall, null)
+				|| keeper != null && keeperBoxes != null && Rebound(keeperBoxes, ballPosition, keeper.GetEntityType(), keeper))
 				return;
 		}
 
@@ -261,7 +263,7 @@ partial class Ball
 		return wallBoxes;
 	}
 
-	bool Rebound(List<Box> boxes, Vector3 at, Etype who, Player? keeper)
+	bool Rebound(List<Box> boxes, Vector3 ballPosition, Etype entityType, Player? keeper)
 	{
 		Vector3 normal = default, point = default;
 		foreach (var box in boxes)
@@ -271,20 +273,20 @@ partial class Ball
 
 			newRound = false;
 			(CollideKeeper, CollideBody) = (true, keeper != null);
-			SetPosition(at);
+			SetPosition(ballPosition);
 			if (keeper != null && IsDroppedBy(keeper))
 			{
 				Speed *= SpeedAfterDrop;
 				Acceleration = Acceleration with { X = 0, Y = 0 };
-				SendContact(who, CoordinateSysExt.ToMyVector3(point));
+				SendContact(entityType, CoordinateSysExt.ToMyVector3(point));
 				return true;
 			}
 			if (keeper != null && BallState is not (BallState.Ready or BallState.BeHold))
 				MessageDispatcher.Instance.DispatchMessage(new BallCollideInsideMsg
 				{
-					Who = who,
+					Who = entityType,
 					Where = box.Name.ToLowerInvariant(),
-					HitPoint = { keeper.GetPosition().X, at.Y, at.Z },
+					HitPoint = { keeper.GetPosition().X, ballPosition.Y, ballPosition.Z },
 				});
 
 			var speed = CoordinateSysExt.ToEngineVector3(Speed) * Player.GetShooterConfig<float>("BlockReboundDecay");
@@ -296,7 +298,7 @@ partial class Ball
 			// fit the old direction.
 			Acceleration = Acceleration with { X = 0, Y = 0 };
 			var contact = CoordinateSysExt.ToMyVector3(point);
-			SendContact(who, contact);
+			SendContact(entityType, contact);
 			SetPosition(contact);
 			if (keeper != null && FrameManager.Instance.Replaying)
 				ReplayHitPos = point;
@@ -349,46 +351,47 @@ partial class Ball
 			}
 	}
 
-	static void SendContact(Etype who, Vector3 point) =>
-		MessageDispatcher.Instance.DispatchMessage(new BallCollideEdgeMsg { Who = who, HitPoint = { point.X, point.Y, point.Z } });
+	static void SendContact(Etype entityType, Vector3 point) =>
+		MessageDispatcher.Instance.DispatchMessage(new BallCollideEdgeMsg { Who = entityType, HitPoint = { point.X, point.Y, point.Z } });
 
 	// Goal or miss
 
 	void Judge()
 	{
-		var open = BallResult == BallResult.Unknow;
-		var isInTurnedNet = open && goal is { IsRotated: true } && ReachesRotatedNet();
-		if (open && goalLine != null && goalLine.GetPosition().X is var line && (position.X > line || isInTurnedNet))
+		var isUndecided = BallResult == BallResult.Unknow;
+		var isInRotatedNet = isUndecided && goal is { IsRotated: true } && ReachesRotatedNet();
+		if (isUndecided && goalLine != null && goalLine.GetPosition().X is var goalLineX && (position.X > goalLineX || isInRotatedNet))
 		{
 			var step = position - oldPosition;
-			var crossing = step.X > 0 ? oldPosition + step * Math.Clamp((line - oldPosition.X) / step.X, 0, 1) : position;
-			if (InMouth(CoordinateSysExt.ToEngineVector3(goal is { IsRotated: true } ? unrotatedCrossing : crossing)))
-				Score(position with { X = MathF.Min(position.X, line) });
+			var crossing = step.X > 0 ? oldPosition + step * Math.Clamp((goalLineX - oldPosition.X) / step.X, 0, 1) : position;
+			if (IsInGoalMouth(CoordinateSysExt.ToEngineVector3(goal is { IsRotated: true } ? unrotatedCrossing : crossing)))
+				Score(position with { X = MathF.Min(position.X, goalLineX) });
 			else
 				Miss();
 			JudgedPosition = crossing;
 		}
-		if (open && BallState != BallState.Ready && BallResult == BallResult.Unknow && (Speed.X <= 0 || OffThePitch))
+		if (isUndecided && BallState != BallState.Ready && BallResult == BallResult.Unknow && (Speed.X <= 0 || IsOffPitch))
 			Miss();
-		RestInNet();
+		KeepInNet();
 	}
 
-	bool InMouth(Vector3 at) => at.X >= goalBounds.Min.X && at.X <= goalBounds.Max.X && at.Y >= goalBounds.Min.Y && at.Y <= goalBounds.Max.Y;
+	bool IsInGoalMouth(Vector3 at) =>
+		at.X >= goalBounds.Min.X && at.X <= goalBounds.Max.X && at.Y >= goalBounds.Min.Y && at.Y <= goalBounds.Max.Y;
 
-	bool OffThePitch => Court.GetCourt() is { } court && MathF.Abs(position.Y) > court.CourtSize.Y / 2;
+	bool IsOffPitch => Court.GetCourt() is { } court && MathF.Abs(position.Y) > court.CourtSize.Y / 2;
 
 	void JudgeByEngine()
 	{
-		var open = BallResult == BallResult.Unknow;
+		var isUndecided = BallResult == BallResult.Unknow;
 		Vector3 from = CoordinateSysExt.ToEngineVector3(oldPosition), to = CoordinateSysExt.ToEngineVector3(position);
-		if (open && to.Z > goalStartLine && to.Z < goalEndLine && from != to
+		if (isUndecided && to.Z > goalStartLine && to.Z < goalEndLine && from != to
 			&& RayCast.First(new(from, Vector3.Normalize(to - from)), Vector3.Distance(from, to), "GoalCollision") is { } hit
 			&& EntersFromFront(hit))
 			Score(CoordinateSysExt.ToMyVector3(hit.Point));
-		if (open && BallState != BallState.Ready && BallResult == BallResult.Unknow
-			&& (to.Z > goalEndLine || Speed.X < 0 && to.Z < goalStartLine || Speed.X == 0 || OffThePitch))
+		if (isUndecided && BallState != BallState.Ready && BallResult == BallResult.Unknow
+			&& (to.Z > goalEndLine || Speed.X < 0 && to.Z < goalStartLine || Speed.X == 0 || IsOffPitch))
 			Miss();
-		RestInNet();
+		KeepInNet();
 	}
 
 	static bool EntersFromFront(RayHit hit)
@@ -416,7 +419,7 @@ partial class Ball
 		ResetSTParams(m_initSpeed);
 	}
 
-	void RestInNet()
+	void KeepInNet()
 	{
 		if (BallResult != BallResult.Goal || goal is not { HasNet: true })
 			return;
@@ -428,18 +431,19 @@ partial class Ball
 		RotateWithGoal(goal.LevelRotation);
 	}
 
-	void RotateWithGoal(Quaternion turn)
+	void RotateWithGoal(Quaternion rotation)
 	{
 		if (!goal!.IsRotated)
 			return;
-		SetPosition(RotateAroundGoal(position, turn));
-		Speed = RotateVector(Speed, turn);
+		SetPosition(RotateAroundGoal(position, rotation));
+		Speed = RotateVector(Speed, rotation);
 	}
 
-	Vector3 RotateAroundGoal(Vector3 place, Quaternion turn) => goal!.GetPosition() + RotateVector(place - goal.GetPosition(), turn);
+	Vector3 RotateAroundGoal(Vector3 point, Quaternion rotation) =>
+		goal!.GetPosition() + RotateVector(point - goal.GetPosition(), rotation);
 
-	static Vector3 RotateVector(Vector3 offset, Quaternion turn) =>
-		CoordinateSysExt.ToMyVector3(Vector3.Transform(CoordinateSysExt.ToEngineVector3(offset), turn));
+	static Vector3 RotateVector(Vector3 offset, Quaternion rotation) =>
+		CoordinateSysExt.ToMyVector3(Vector3.Transform(CoordinateSysExt.ToEngineVector3(offset), rotation));
 
 	/// <summary>Where the ball crosses the front of a rotated goal, converted to the coordinates of a goal that isn't rotated.</summary>
 	Vector3 unrotatedCrossing;
@@ -448,11 +452,11 @@ partial class Ball
 	// crosses the line would be too late.
 	bool ReachesRotatedNet()
 	{
-		var back = Quaternion.Inverse(goal!.LevelRotation);
-		Vector3 before = RotateAroundGoal(oldPosition, back), now = RotateAroundGoal(position, back);
-		if (before.X <= goal.GetPlaneX())
-			unrotatedCrossing = before + (now - before) * ((goal.GetPlaneX() - before.X) / (now.X - before.X));
-		return now.X > cageBoundary?.LeftBottom.X && InMouth(CoordinateSysExt.ToEngineVector3(unrotatedCrossing));
+		var inverseRotation = Quaternion.Inverse(goal!.LevelRotation);
+		Vector3 oldPoint = RotateAroundGoal(oldPosition, inverseRotation), newPoint = RotateAroundGoal(position, inverseRotation);
+		if (oldPoint.X <= goal.GetPlaneX())
+			unrotatedCrossing = oldPoint + (newPoint - oldPoint) * ((goal.GetPlaneX() - oldPoint.X) / (newPoint.X - oldPoint.X));
+		return newPoint.X > cageBoundary?.LeftBottom.X && IsInGoalMouth(CoordinateSysExt.ToEngineVector3(unrotatedCrossing));
 	}
 
 	// The net first gives way and then pushes the ball back inside, where it stays visible.
@@ -491,7 +495,7 @@ partial class Ball
 	}
 
 	// In career levels with a bin as the goal, the ball disappears in the bin.
-	void HideInBox()
+	void HideInBin()
 	{
 		if (BallResult != BallResult.Goal || Game.Instance.GameType != GAME_TYPE.GAME_PVE || PVEServer.Instance.CurrLevelInfo is not { } level)
 			return;

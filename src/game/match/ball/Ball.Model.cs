@@ -36,13 +36,13 @@ partial class Ball
 	/// <summary>Adds another ball to the career level.</summary>
 	public static void UseBall()
 	{
-		if (CreateBall() is not { } made)
+		if (CreateBall() is not { } newBall)
 			return;
-		ball = made;
-		made.Node.GetBelow<PartBase>()?.OnInit();
-		ActiveBalls.Add(made);
-		made.DummyType = Dummys.DummyType.Dummy_BallPVE;
-		made.Prepare();
+		ball = newBall;
+		newBall.Node.GetBelow<PartBase>()?.OnInit();
+		ActiveBalls.Add(newBall);
+		newBall.DummyType = Dummys.DummyType.Dummy_BallPVE;
+		newBall.Prepare();
 	}
 
 	public static void PveInit() => PveClean();
@@ -104,12 +104,12 @@ partial class Ball
 		if (trail == null)
 		{
 			trail = model.Add<Trail>();
-			if (ballTrailRender is { } usual)
+			if (ballTrailRender is { } template)
 				(trail.StartWidth, trail.EndWidth, trail.StartColour, trail.EndColour, trail.Texture, trail.Add)
-					= (usual.StartWidth, usual.EndWidth, usual.StartColour, usual.EndColour, usual.Texture, usual.Add);
+					= (template.StartWidth, template.EndWidth, template.StartColour, template.EndColour, template.Texture, template.Add);
 		}
-		if (ballTrailRender is { } before)
-			before.Enabled = false;
+		if (ballTrailRender is { } previousTrail)
+			previousTrail.Enabled = false;
 		ballTrailRender = trail;
 	}
 

@@ -11,8 +11,8 @@ partial class Ball
 	/// <summary>How far a finger or mouse can move and still count as resting, in pixels at a window scale of 1.</summary>
 	const float JitterRadius = 4;
 
-	readonly TouchRecord myStart = new(), myControl = new(), myEnd = new(), myTop = new();
-	bool myIsArc, hasRememberedSwipe;
+	readonly TouchRecord swipeStart = new(), swipeControl = new(), swipeEnd = new(), swipeTop = new();
+	bool isSwipeArc, hasRememberedSwipe;
 
 	/// <summary>Finds the start, the turning point and the end of a swipe.</summary>
 	/// <param name="isSpoon">Whether the swipe moved down first</param>
@@ -28,9 +28,9 @@ partial class Ball
 			return false;
 
 		TouchRecord first = touchTrack[0], last = touchTrack[^1], start = first;
-		var reach = Player.GetShooterConfig<float>("MinCtrlDis") * Constants.CONTENT_SCALE;
+		var minDistance = Player.GetShooterConfig<float>("MinCtrlDis") * Constants.CONTENT_SCALE;
 		foreach (var sample in touchTrack)
-			if (sample.Position - first.Position is var offset && offset.LengthSquared() > reach * reach)
+			if (sample.Position - first.Position is var offset && offset.LengthSquared() > minDistance * minDistance)
 			{
 				isSpoon = offset.Y > MathF.Abs(offset.X);
 				break;
@@ -44,17 +44,17 @@ partial class Ball
 				Log.Error("no valid input\n");
 		}
 
-		var far = touchTrack[Furthest(touchTrack, start, last, touchTrack.Count)];
-		var bend = Rotations.Angle(new(far.Position - first.Position, 0), new(last.Position - first.Position, 0));
+		var furthest = touchTrack[IndexOfFurthest(touchTrack, start, last, touchTrack.Count)];
+		var bend = Rotations.Angle(new(furthest.Position - first.Position, 0), new(last.Position - first.Position, 0));
 		isArcBall = !isSpoon && bend > Player.GetShooterConfig<float>("ArcBallAngleThreadhold");
 		startTR.CopyFrom(start);
-		ctrlTR.CopyFrom(isArcBall ? far : touchTrack[Math.Min(CtrlTouch(touchTrack, start, last), touchTrack.Count - 1)]);
+		ctrlTR.CopyFrom(isArcBall ? furthest : touchTrack[Math.Min(CtrlTouch(touchTrack, start, last), touchTrack.Count - 1)]);
 		endTR.CopyFrom(last);
 		return true;
 	}
 
 	// Returns the index of the sample that is furthest from the line between two other samples, or 0 if all are on the line.
-	static int Furthest(List<TouchRecord> track, TouchRecord from, TouchRecord to, int end)
+	static int IndexOfFurthest(List<TouchRecord> track, TouchRecord from, TouchRecord to, int end)
 	{
 		var line = to.Position - from.Position;
 		var (best, most) = (0, 0f);
@@ -72,7 +72,7 @@ partial class Ball
 		{
 			<= 1 => touchTrack.Count,
 			2 => from + 1,
-			_ => Furthest(touchTrack, first, last, touchTrack.Count - 1) is > 0 and var bend ? bend : touchTrack.Count,
+			_ => IndexOfFurthest(touchTrack, first, last, touchTrack.Count - 1) is > 0 and var bend ? bend : touchTrack.Count,
 		};
 	}
 
@@ -93,11 +93,11 @@ partial class Ball
 	static void IgnorePauses(List<TouchRecord> track, TouchRecord start, TouchRecord end)
 	{
 		var reach = JitterRadius * Constants.CONTENT_SCALE;
-		var left = track.FindIndex(t => t.time > start.time && Vector2.Distance(t.Position, start.Position) > reach);
-		var onWay = track.FindLastIndex(t => Vector2.Distance(t.Position, end.Position) > reach);
-		if (left <= 0 || onWay < left)
+		var firstMove = track.FindIndex(t => t.time > start.time && Vector2.Distance(t.Position, start.Position) > reach);
+		var lastMove = track.FindLastIndex(t => Vector2.Distance(t.Position, end.Position) > reach);
+		if (firstMove <= 0 || lastMove < firstMove)
 			return;
-		var (began, ended) = (track[left - 1].time, track[onWay + 1].time);
+		var (began, ended) = (track[firstMove - 1].time, track[lastMove + 1].time);
 		start.SetTime(began);
 		end.SetTime(ended);
 	}
@@ -109,7 +109,8 @@ partial class Ball
 			LoadSwipe();
 		else
 			RememberSwipe(start, ctrl, end, top, isArcBall);
-		if (GetBall() is not { } current || SwipeShot.Of(myStart, myControl, myEnd, myTop, myIsArc, current.GetPosition()) is not { } shot)
+		if (GetBall() is not { } current
+			|| SwipeShot.Of(swipeStart, swipeControl, swipeEnd, swipeTop, isSwipeArc, current.GetPosition()) is not { } shot)
 			return false;
 
 		(TouchSpeedFactor, Overhit) = (shot.Power, shot.Overhit);
@@ -125,23 +126,23 @@ partial class Ball
 
 	// The last swipe is saved, so that developers can repeat it after a restart.
 
-	static readonly (string Key, Func<Ball, TouchRecord> Of)[] remembered =
+	static readonly (string Key, Func<Ball, TouchRecord> Of)[] savedTouches =
 	[
-		("mystartTR", static b => b.myStart), ("myCtrlTR", static b => b.myControl),
-		("myendTR", static b => b.myEnd), ("mytopTR", static b => b.myTop),
+		("mystartTR", static b => b.swipeStart), ("myCtrlTR", static b => b.swipeControl),
+		("myendTR", static b => b.swipeEnd), ("mytopTR", static b => b.swipeTop),
 	];
 
 	void RememberSwipe(TouchRecord start, TouchRecord ctrl, TouchRecord end, TouchRecord top, bool isArcBall)
 	{
-		myStart.CopyFrom(start);
-		myControl.CopyFrom(ctrl);
-		myEnd.CopyFrom(end);
-		myTop.CopyFrom(top);
-		(myIsArc, hasRememberedSwipe) = (isArcBall, true);
-		foreach (var (key, of) in remembered)
+		swipeStart.CopyFrom(start);
+		swipeControl.CopyFrom(ctrl);
+		swipeEnd.CopyFrom(end);
+		swipeTop.CopyFrom(top);
+		(isSwipeArc, hasRememberedSwipe) = (isArcBall, true);
+		foreach (var (key, getTouch) in savedTouches)
 		{
-			Stored.Set(key + "X", of(this).posX);
-			Stored.Set(key + "Y", of(this).posY);
+			Stored.Set(key + "X", getTouch(this).posX);
+			Stored.Set(key + "Y", getTouch(this).posY);
 		}
 		Stored.Set("myisArcBall", isArcBall ? 1 : 0);
 	}
@@ -150,17 +151,17 @@ partial class Ball
 	{
 		if (hasRememberedSwipe)
 			return;
-		foreach (var (key, of) in remembered)
-			of(this).CopyFrom(new((ushort)Stored.GetInt(key + "X"), (ushort)Stored.GetInt(key + "Y"), 0));
-		(myIsArc, hasRememberedSwipe) = (Stored.GetInt("myisArcBall") == 1, true);
+		foreach (var (key, getTouch) in savedTouches)
+			getTouch(this).CopyFrom(new((ushort)Stored.GetInt(key + "X"), (ushort)Stored.GetInt(key + "Y"), 0));
+		(isSwipeArc, hasRememberedSwipe) = (Stored.GetInt("myisArcBall") == 1, true);
 	}
 
 	/// <summary>
 	/// Returns the point on the ground or on the plane of the goal that the player sees at a touch position, in pitch coordinates.
 	/// </summary>
-	internal static Vector3? ProjectTouch(Vector2 touch, string? only = null) =>
-		CameraManager.Instance?.ShootCamera is { } eye
-			? Hit(eye.ScreenRay(touch with { Y = Screen.Height - touch.Y }), only) : null;
+	internal static Vector3? ProjectTouch(Vector2 touch, string? surfaceName = null) =>
+		CameraManager.Instance?.ShootCamera is { } camera
+			? HitSurface(camera.ScreenRay(touch with { Y = Screen.Height - touch.Y }), surfaceName) : null;
 
 	/// <summary>Returns the point on the plane of the goal that the player sees at a touch position, in pitch coordinates.</summary>
 	internal static Vector3? ProjectToGoalPlane(Vector2 touch) => ProjectTouch(touch, PlaneName);

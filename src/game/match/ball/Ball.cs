@@ -126,8 +126,8 @@ public sealed partial class Ball : Entity
 		goalLine = Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine);
 		if (goal != null && Dummys.Instance.GetDummyTransform(Dummys.DummyType.CenterNet)?.GetBelow<MeshRenderer>() is { } panel)
 		{
-			var back = goal.BoundsWithoutRotation(panel);
-			Vector3 leftBottom = CoordinateSysExt.ToMyVector3(back.Min), rightTop = CoordinateSysExt.ToMyVector3(back.Max);
+			var netBounds = goal.BoundsWithoutRotation(panel);
+			Vector3 leftBottom = CoordinateSysExt.ToMyVector3(netBounds.Min), rightTop = CoordinateSysExt.ToMyVector3(netBounds.Max);
 			cageBoundary = new(leftBottom with { Z = rightTop.Z }, rightTop, rightTop with { Z = leftBottom.Z }, leftBottom);
 		}
 		InitEngineJuadge();
@@ -186,30 +186,30 @@ public sealed partial class Ball : Entity
 			JudgeByEngine();
 		else
 			Judge();
-		HideInBox();
+		HideInBin();
 		if (BallState == BallState.BeHold)
 			Node.LocalPosition = Vector3.Zero;
 	}
 
 	void ReBoundDetection()
 	{
-		var rest = groundBaseHeight + BallRadius;
-		if (position.Z >= rest)
+		var restHeight = groundBaseHeight + BallRadius;
+		if (position.Z >= restHeight)
 			return;
 
-		var arrived = oldPosition.Z > rest;
-		SetPosition(position with { Z = rest });
+		var hasLanded = oldPosition.Z > restHeight;
+		SetPosition(position with { Z = restHeight });
 		ReboundTimes++;
 
 		// After a soft impact, or if the ball isn't moving towards the goal, make the ball spin as if it were rolling. After a hard bounce
 		// towards the goal, the ball keeps the spin of the shot.
-		var fall = MathF.Sqrt(4 * BallRadius * Player.GetShooterConfig<float>("BallGravity"));
-		if (Speed.X <= 0 || MathF.Abs(Speed.Z) <= fall)
+		var softImpactSpeed = MathF.Sqrt(4 * BallRadius * Player.GetShooterConfig<float>("BallGravity"));
+		if (Speed.X <= 0 || MathF.Abs(Speed.Z) <= softImpactSpeed)
 			Roll();
-		var bounce = BallResult == BallResult.Goal ? BounceInNet : Player.GetShooterConfig<float>("FloorReboundDecayZ");
-		Speed = Speed with { Z = arrived ? MathF.Abs(Speed.Z * bounce) : 0 };
+		var bounceFactor = BallResult == BallResult.Goal ? BounceInNet : Player.GetShooterConfig<float>("FloorReboundDecayZ");
+		Speed = Speed with { Z = hasLanded ? MathF.Abs(Speed.Z * bounceFactor) : 0 };
 		// Rolling friction and headwind can stop the ball, but not push it back.
-		if (!arrived && Speed.X <= 0 && Acceleration.X < 0)
+		if (!hasLanded && Speed.X <= 0 && Acceleration.X < 0)
 			(Speed, Acceleration) = (Vector3.Zero, new(0, 0, Acceleration.Z));
 	}
 

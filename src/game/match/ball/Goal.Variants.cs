@@ -28,30 +28,30 @@ partial class Goal
 		PveClean();
 		var name = "GamePlay/Pve/Gate/PVE_" + string.Concat(model.Split('_', StringSplitOptions.RemoveEmptyEntries)
 			.Select(p => char.ToUpperInvariant(p[0]) + p[1..]));
-		if (DummyGoalNet is not { Children: [var shown, ..] }
-			|| Assets.Spawn(name + "1") is not { } seen || Assets.Spawn(name + "2") is not { } measured)
+		if (DummyGoalNet is not { Children: [var visibleParent, ..] }
+			|| Assets.Spawn(name + "1") is not { } visibleModel || Assets.Spawn(name + "2") is not { } collisionModel)
 			return;
 
-		pveGoalModelRoot = Hang(seen, shown);
-		if (VisibleOrigin is { } usual)
-			usual.Active = false;
+		pveGoalModelRoot = Attach(visibleModel, visibleParent);
+		if (VisibleOrigin is { } standardGoal)
+			standardGoal.Active = false;
 
 		originGoalRoot = Node.FindChildRecursive(OriginName);
 		originGoalRoot?.SetParent(Node.Parent);
 		if (originGoalRoot?.FindChildRecursive(BoundsName) is { } bounds)
 			bounds.Layer = OtherLayer;
 
-		pveGoalLogicRoot = Hang(measured, Node);
+		pveGoalLogicRoot = Attach(collisionModel, Node);
 		VertGoalLine = pveGoalLogicRoot.FindChildRecursive("VertGoalLine");
 		RefreshCollider();
 		box = BoxOf(BoundsNode);
 	}
 
-	static Node Hang(Node node, Node parent)
+	static Node Attach(Node node, Node parent)
 	{
-		var place = node.Position;
+		var offset = node.Position;
 		node.SetParent(parent);
-		node.LocalPosition = place;
+		node.LocalPosition = offset;
 		node.LocalRotation = Quaternion.Identity;
 		return node;
 	}
@@ -62,8 +62,8 @@ partial class Goal
 			return;
 
 		pveGoalModelRoot?.Destroy();
-		if (VisibleOrigin is { } usual)
-			usual.Active = true;
+		if (VisibleOrigin is { } standardGoal)
+			standardGoal.Active = true;
 		pveGoalLogicRoot.Destroy();
 		pveGoalLogicRoot = pveGoalModelRoot = VertGoalLine = null;
 		originGoalRoot?.SetParent(Node);

@@ -16,7 +16,7 @@ public sealed class GoalNet : Component
 	/// <summary>The length of the net's threads, relative to the distance between its knots. It's below 1, so that the net is taut.</summary>
 	const float Tension = 1 / 1.1f;
 
-	const float Step = 0.033f, SettleTime = 2, Lift = 0.01f;
+	const float StepSeconds = 0.033f, SettleTime = 2, Lift = 0.01f;
 
 	/// <summary>
 	/// How far each knot of the net moves back to its original position in one simulation step, as a fraction of the distance. Without this,
@@ -39,12 +39,12 @@ public sealed class GoalNet : Component
 	readonly List<ushort> triangles = [];
 	readonly List<Wire> wires = [];
 	readonly HashSet<int> pins = [];
-	readonly int[] first = new int[4];
+	readonly int[] firstKnots = new int[4];
 	Vector3[] original = [];
 	MeshPart? mesh;
-	BallState before = BallState.Done;
-	float settling;
-	bool resting;
+	BallState lastBallState = BallState.Done;
+	float settleTimeLeft;
+	bool isResting;
 
 	/// <summary>The bounds of the undisturbed net, in world coordinates.</summary>
 	public Bounds RestBounds
@@ -72,9 +72,9 @@ public sealed class GoalNet : Component
 	{
 		foreach (var side in Enum.GetValues<Side>())
 			AddPanel(side);
-		Stitch();
+		ConnectPanels();
 		original = [.. knots];
-		Show();
+		CreateMesh();
 	}
 
 	(int Columns, int Rows, Vector3 Corner, Vector3 Along, Vector3 Down) Panel(Side side)
@@ -89,27 +89,27 @@ public sealed class GoalNet : Component
 		};
 	}
 
-	int Index(Side side, int column, int row) => first[(int)side] + column + row * (Panel(side).Columns + 1);
+	int Index(Side side, int column, int row) => firstKnots[(int)side] + column + row * (Panel(side).Columns + 1);
 
 	void AddPanel(Side side)
 	{
-		first[(int)side] = knots.Count;
+		firstKnots[(int)side] = knots.Count;
 		var (columns, rows, corner, along, down) = Panel(side);
 		float width = along.Length(), height = down.Length();
-		var ofPost = side is Side.Left or Side.Right;
+		var isSidePanel = side is Side.Left or Side.Right;
 		for (var i = 0; i <= rows; i++)
 			for (var j = 0; j <= columns; j++)
 			{
 				var k = knots.Count;
 				knots.Add(corner + along * j + down * i);
-				uv.Add(new(width * (ofPost ? columns - j : j), height * i));
+				uv.Add(new(width * (isSidePanel ? columns - j : j), height * i));
 				sides.Add(side);
 				if (i < rows)
 					wires.Add(new(k, k + columns + 1, height * Tension));
 				if (j < columns)
 					wires.Add(new(k, k + 1, width * Tension));
 				// Knots at the bar, the posts, the ground and the rear upper corners never move, because the net is attached there.
-				if (i == rows || ofPost && j == 0 || i == 0 && j is 0 || i == 0 && j == columns)
+				if (i == rows || isSidePanel && j == 0 || i == 0 && j is 0 || i == 0 && j == columns)
 					pins.Add(k);
 				if (i < rows && j < columns)
 					AddCell(k, k + 1, k + columns + 2, k + columns + 1, turned: side is Side.Top or Side.Right);
@@ -122,7 +122,7 @@ public sealed class GoalNet : Component
 			triangles.Add((ushort)corner);
 	}
 
-	void Stitch()
+	void ConnectPanels()
 	{
 		var (wide, deep, high) = (gridSize[0], gridSize[1], gridSize[2]);
 		for (var i = 0; i <= wide; i++)
@@ -143,7 +143,7 @@ public sealed class GoalNet : Component
 
 	// Creates a separate mesh for the net of this goal. All goals share the model's
 	// mesh, so otherwise all nets would move when the ball hits one of them.
-	void Show()
+	void CreateMesh()
 	{
 		if (Node.Get<MeshRenderer>() is not { } renderer)
 			return;
@@ -164,68 +164,68 @@ public sealed class GoalNet : Component
 	{
 		if (Ball.GetBall() is not { } ball)
 			return;
-		if (ball.BallState != before)
+		if (ball.BallState != lastBallState)
 		{
-			before = ball.BallState;
-			if (before == BallState.Ready)
-				settling = SettleTime;
+			lastBallState = ball.BallState;
+			if (lastBallState == BallState.Ready)
+				settleTimeLeft = SettleTime;
 		}
-		if (before == BallState.BeHold || before == BallState.Ready && settling <= 0)
+		if (lastBallState == BallState.BeHold || lastBallState == BallState.Ready && settleTimeLeft <= 0)
 			return;
-		settling -= Clock.Delta;
+		settleTimeLeft -= Clock.Delta;
 		Simulate(Node.ToLocal(ball.Node.Position), ball.BallResult == BallResult.Goal);
 	}
 
 	/// <summary>Runs one step of the cloth simulation.</summary>
 	public void Simulate(Vector3 ball, bool ballTouchesNet)
 	{
-		if (resting && !ballTouchesNet)
+		if (isResting && !ballTouchesNet)
 			return;
-		var at = System.Runtime.InteropServices.CollectionsMarshal.AsSpan(knots);
-		for (var i = 0; i < at.Length; i++)
-			at[i] += (original[i] - at[i]) * ReturnRate + new Vector3(0, Lift * Step * Step, 0);
+		var positions = System.Runtime.InteropServices.CollectionsMarshal.AsSpan(knots);
+		for (var i = 0; i < positions.Length; i++)
+			positions[i] += (original[i] - positions[i]) * ReturnRate + new Vector3(0, Lift * StepSeconds * StepSeconds, 0);
 		if (ballTouchesNet)
-			Push(at, ball);
+			Push(positions, ball);
 		foreach (var (from, to, length) in wires)
 		{
-			var offset = at[to] - at[from];
-			var now = offset.Length();
-			if (now < float.Epsilon)
+			var offset = positions[to] - positions[from];
+			var currentLength = offset.Length();
+			if (currentLength < float.Epsilon)
 				continue;
-			offset *= (1 - length / now) * 0.5f;
-			at[from] += offset;
-			at[to] -= offset;
+			offset *= (1 - length / currentLength) * 0.5f;
+			positions[from] += offset;
+			positions[to] -= offset;
 		}
-		foreach (ref var knot in at)
+		foreach (ref var knot in positions)
 			knot.Y = Math.Max(knot.Y, 0);
 		foreach (var pin in pins)
-			at[pin] = original[pin];
+			positions[pin] = original[pin];
 		if (mesh == null)
 			return;
-		resting = !ballTouchesNet;
-		for (var i = 0; i < at.Length && resting; i++)
-			resting = Vector3.DistanceSquared(at[i], mesh.Positions[i]) < RestThreshold * RestThreshold;
-		at.CopyTo(mesh.Positions);
+		isResting = !ballTouchesNet;
+		for (var i = 0; i < positions.Length && isResting; i++)
+			isResting = Vector3.DistanceSquared(positions[i], mesh.Positions[i]) < RestThreshold * RestThreshold;
+		positions.CopyTo(mesh.Positions);
 		mesh.Changed();
 	}
 
 	// Pushes the net outwards around the ball.
-	void Push(Span<Vector3> at, Vector3 ball)
+	void Push(Span<Vector3> positions, Vector3 ball)
 	{
-		const float Narrow = 1.7f, Radius = Ball.BallRadius / Constants.COORDINATE_SCALE;
+		const float Falloff = 1.7f, Radius = Ball.BallRadius / Constants.COORDINATE_SCALE;
 		foreach (var side in (ReadOnlySpan<Side>)[Side.Top, Side.Left, Side.Right, Side.Back])
 		{
 			var outwards = Outwards(side);
-			var depth = Vector3.Dot(ball - original[first[(int)side]], outwards) + Radius;
+			var depth = Vector3.Dot(ball - original[firstKnots[(int)side]], outwards) + Radius;
 			if (depth <= 0)
 				continue;
-			for (var i = first[(int)side]; i < at.Length && sides[i] == side; i++)
+			for (var i = firstKnots[(int)side]; i < positions.Length && sides[i] == side; i++)
 			{
 				var offset = original[i] - ball;
-				var aside = (offset - outwards * Vector3.Dot(offset, outwards)).Length();
-				var pushed = original[i] + outwards * (depth * MathF.Exp(-Math.Max(aside - Radius, 0) * Narrow));
-				if (Vector3.Dot(pushed - at[i], outwards) > 0)
-					at[i] = pushed;
+				var lateralDistance = (offset - outwards * Vector3.Dot(offset, outwards)).Length();
+				var pushed = original[i] + outwards * (depth * MathF.Exp(-Math.Max(lateralDistance - Radius, 0) * Falloff));
+				if (Vector3.Dot(pushed - positions[i], outwards) > 0)
+					positions[i] = pushed;
 			}
 		}
 	}

@@ -12,8 +12,8 @@ public static class MathExtesion
 		var along = Vector3.Dot(ac, ab);
 		if (along <= 0)
 			return Vector3.Dot(ac, ac);
-		var whole = Vector3.Dot(ab, ab);
-		return along >= whole ? Vector3.Dot(bc, bc) : Vector3.Dot(ac, ac) - along * along / whole;
+		var lengthSquared = Vector3.Dot(ab, ab);
+		return along >= lengthSquared ? Vector3.Dot(bc, bc) : Vector3.Dot(ac, ac) - along * along / lengthSquared;
 	}
 
 	/// <summary>Whether a sphere and a capsule touch or overlap.</summary>

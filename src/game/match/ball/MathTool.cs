@@ -27,7 +27,7 @@ public static class MathTool
 		for (var i = 0; i < 5; i++)
 		{
 			c[i] = new(z[2 * i], z[2 * i + 1]);
-			if (i > 0 && !Zero(c[i]))
+			if (i > 0 && !IsZero(c[i]))
 				degree = i;
 		}
 		if (degree == 0)
@@ -37,13 +37,13 @@ public static class MathTool
 		switch (degree)
 		{
 			case 4:
-				Fourth(c[4], c[3], c[2], c[1], c[0], roots);
+				SolveQuartic(c[4], c[3], c[2], c[1], c[0], roots);
 				break;
 			case 3:
-				Third(c[3], c[2], c[1], c[0], roots);
+				SolveCubic(c[3], c[2], c[1], c[0], roots);
 				break;
 			case 2:
-				var root = Root(c[1] * c[1] - 4 * c[2] * c[0], 2);
+				var root = NthRoot(c[1] * c[1] - 4 * c[2] * c[0], 2);
 				var half = -0.5 / c[2];
 				(roots[0], roots[1]) = ((c[1] + root) * half, (c[1] - root) * half);
 				break;
@@ -65,45 +65,47 @@ public static class MathTool
 		return result;
 	}
 
-	static bool Zero(Complex v) => Math.Abs(v.Real) <= DBL_MIN && Math.Abs(v.Imaginary) <= DBL_MIN;
+	static bool IsZero(Complex v) => Math.Abs(v.Real) <= DBL_MIN && Math.Abs(v.Imaginary) <= DBL_MIN;
 
-	static double Square(Complex v) => v.Real * v.Real + v.Imaginary * v.Imaginary;
+	static double MagnitudeSquared(Complex v) => v.Real * v.Real + v.Imaginary * v.Imaginary;
 
-	static Complex Root(Complex v, int n) =>
-		Square(v) is > 0 and var square ? Complex.FromPolarCoordinates(Math.Pow(square, 0.5 / n), Math.Atan2(v.Imaginary, v.Real) / n) : Complex.Zero;
+	static Complex NthRoot(Complex v, int n) =>
+		MagnitudeSquared(v) is > 0 and var square
+			? Complex.FromPolarCoordinates(Math.Pow(square, 0.5 / n), Math.Atan2(v.Imaginary, v.Real) / n)
+			: Complex.Zero;
 
 	// Returns the two cube roots in the formulas for equations of the third and fourth degree. Calculates the larger one first and derives
 	// the other one from it by division, which is more precise than the other way round.
 	static (Complex U, Complex V) CubeRoots(Complex half, Complex part)
 	{
-		var s = Root(half * half - part * part * part, 2);
-		Complex plus = Root(half + s, 3), minus = Root(half - s, 3);
-		var u = Square(minus) > Square(plus) ? minus : plus;
-		return Zero(u) ? default : (u, part / u);
+		var s = NthRoot(half * half - part * part * part, 2);
+		Complex plus = NthRoot(half + s, 3), minus = NthRoot(half - s, 3);
+		var u = MagnitudeSquared(minus) > MagnitudeSquared(plus) ? minus : plus;
+		return IsZero(u) ? default : (u, part / u);
 	}
 
-	static void Fourth(Complex a, Complex b, Complex c, Complex d, Complex e, Span<Complex> roots)
+	static void SolveQuartic(Complex a, Complex b, Complex c, Complex d, Complex e, Span<Complex> roots)
 	{
 		var (u, v) = CubeRoots((27 * a * d * d + 2 * c * c * c + 27 * b * b * e - 72 * a * c * e - 9 * b * c * d) * 0.018518518518518517,
 			(c * c + 12 * a * e - 3 * b * d) * 0.1111111111111111);
 		Complex f = b * b - 2.6666666666666665 * a * c, j = u * (4 * a), g = v * (4 * a);
 		Complex y = j + g, best = y;
 		foreach (var other in (ReadOnlySpan<Complex>)[W * j + W2 * g, W2 * j + W * g])
-			if (Square(f + other) > Square(f + best))
+			if (MagnitudeSquared(f + other) > MagnitudeSquared(f + best))
 				best = other;
 
 		Complex A = Complex.Zero, B = Complex.Zero, f2 = f;
-		if (Square(f + best) > DBL_MIN)
+		if (MagnitudeSquared(f + best) > DBL_MIN)
 		{
-			A = Root(f + best, 2);
+			A = NthRoot(f + best, 2);
 			f2 = 2 * b * b - 5.333333333333333 * a * c - best;
 			B = (8 * a * b * c - 16 * a * a * d - 2 * b * b * b) / A;
 		}
-		Complex m = 0.25 / a, M = Root(f2 - B, 2), N = Root(f2 + B, 2);
+		Complex m = 0.25 / a, M = NthRoot(f2 - B, 2), N = NthRoot(f2 + B, 2);
 		(roots[0], roots[1], roots[2], roots[3]) = ((-b - A + M) * m, (-b - A - M) * m, (-b + A + N) * m, (-b + A - N) * m);
 	}
 
-	static void Third(Complex b, Complex c, Complex d, Complex e, Span<Complex> roots)
+	static void SolveCubic(Complex b, Complex c, Complex d, Complex e, Span<Complex> roots)
 	{
 		var (u, v) = CubeRoots(4 * (9 * b * c * d - 27 * b * b * e - 2 * c * c * c), 4 * (c * c - 3 * b * d));
 		var m = 0.16666666666666666 / b;

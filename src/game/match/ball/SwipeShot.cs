@@ -22,41 +22,42 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 
 	static ShotTuning Tuning => ShotTuning.Current;
 
-	const float DropSteepness = 60, MinDropTime = 500, MaxApex = 500, RollOn = 250, MinPower = 0.1f, MaxExcessForce = 0.8f, Radius = Ball.BallRadius;
+	const float DropSteepness = 60, MinDropTime = 500, MaxApex = 500, RollPastGoal = 250, MinPower = 0.1f, MaxExcessForce = 0.8f,
+		Radius = Ball.BallRadius;
 
 	/// <returns>The shot, or null if the swipe doesn't lead towards the goal</returns>
-	public static SwipeShot? Of(TouchRecord start, TouchRecord ctrl, TouchRecord end, TouchRecord top, bool arc, Vector3 ball)
+	public static SwipeShot? Of(TouchRecord start, TouchRecord ctrl, TouchRecord end, TouchRecord top, bool isArc, Vector3 ball)
 	{
 		// A drop shot is a swipe that goes up and then down again. Ignore very small downward movements, because players often make them by
 		// accident at the end of a swipe.
-		var tremble = Player.GetShooterConfig<float>("MinCtrlDis") * Constants.CONTENT_SCALE;
-		var drop = ctrl.posY < start.posY && ctrl.posY < end.posY - tremble
+		var jitter = Player.GetShooterConfig<float>("MinCtrlDis") * Constants.CONTENT_SCALE;
+		var isDrop = ctrl.posY < start.posY && ctrl.posY < end.posY - jitter
 			&& MathF.Atan2(start.posY - ctrl.posY, MathF.Abs(ctrl.posX - start.posX)) * 180 / MathF.PI > DropSteepness;
-		if (Goal.GetGoal() is not { } goal || Ball.ProjectToGoalPlane(end.Position) is not { } aim
-			|| Ball.ProjectTouch(ctrl.Position) is not { } bend || Ball.ProjectTouch(top.Position) is not { } highest)
+		if (Goal.GetGoal() is not { } goal || Ball.ProjectToGoalPlane(end.Position) is not { } target
+			|| Ball.ProjectTouch(ctrl.Position) is not { } turningPoint || Ball.ProjectTouch(top.Position) is not { } topPoint)
 			return null;
-		if (drop)
-			aim = DropTarget(Ball.ProjectTouch(end.Position) ?? aim, aim, ball,
+		if (isDrop)
+			target = DropTarget(Ball.ProjectTouch(end.Position) ?? target, target, ball,
 				goal.GetPlaneX() - Tuning.DropLineToGoal * Constants.COORDINATE_SCALE);
 
-		aim.Z = Math.Max(aim.Z, Radius);
+		target.Z = Math.Max(target.Z, Radius);
 		var force = Tuning.ManualPower > 0 ? Tuning.ManualPower : SwipeForce(start, ctrl, end);
 		var power = Math.Clamp(force, MinPower, 1);
-		var pace = new Pace(aim - ball, power);
-		SwipeShot? shot = drop ? Drop(start, ctrl, bend, aim, ball, power)
-			: arc ? Curve(SidewaysSwing(start, ctrl, end), ctrl, end, bend.Z, highest.Z, aim, ball, power, pace)
-			: Straight(aim - ball, power, pace);
+		var pace = new Pace(target - ball, power);
+		SwipeShot? shot = isDrop ? Drop(start, ctrl, turningPoint, target, ball, power)
+			: isArc ? Curve(SidewaysSwing(start, ctrl, end), ctrl, end, turningPoint.Z, topPoint.Z, target, ball, power, pace)
+			: Straight(target - ball, power, pace);
 		return shot is { } found && float.IsFinite(found.Start.LengthSquared() + found.Curl + found.ForwardAcc) && found.Start.X > 0
 			? found with { Overhit = Math.Clamp((force - 1) / MaxExcessForce, 0, 1) } : null;
 	}
 
 	// Returns where a drop shot comes down: at the end of the swipe, but not too far in front of the goal.
-	static Vector3 DropTarget(Vector3 first, Vector3 aim, Vector3 ball, float line)
+	static Vector3 DropTarget(Vector3 landingPoint, Vector3 aim, Vector3 ball, float maxX)
 	{
-		if (first.X > line)
-			return first;
+		if (landingPoint.X > maxX)
+			return landingPoint;
 		var offset = aim - ball;
-		return line > ball.X ? ball + offset * ((line - ball.X) / offset.X) : aim;
+		return maxX > ball.X ? ball + offset * ((maxX - ball.X) / offset.X) : aim;
 	}
 
 	/// <summary>Returns the force of a swipe. 1 fills the power bar, and faster swipes exceed it.</summary>
@@ -79,42 +80,43 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 	readonly struct Pace
 	{
 		/// <summary>The time that the fastest normal shot would take to reach the goal, in seconds.</summary>
-		public readonly float Fastest;
+		public readonly float MinTime;
 
 		/// <summary>The time that the slowest shot would take to reach the goal, in seconds.</summary>
-		public readonly float Slowest;
+		public readonly float MaxTime;
 
 		/// <summary>The flight time of this shot, in milliseconds.</summary>
 		public readonly float Time;
 
 		/// <summary>The fraction of its speed that a rolling ball still has at the goal.</summary>
-		public readonly float Left;
+		public readonly float SpeedLeft;
 
 		public Pace(Vector3 offset, float power)
 		{
-			float min = Player.GetShooterConfig<float>("MinBallSpeed"), mine = Player.GetShooterConfig<float>("Att_BallSpeed_Max"),
-				best = Player.GetShooterConfig<float>("Global_BallSpeedMax");
+			float minSpeed = Player.GetShooterConfig<float>("MinBallSpeed"),
+				ownMaxSpeed = Player.GetShooterConfig<float>("Att_BallSpeed_Max"),
+				globalMaxSpeed = Player.GetShooterConfig<float>("Global_BallSpeedMax");
 			var metres = offset.ResetZ().Length() / Constants.COORDINATE_SCALE;
-			(Fastest, Slowest) = (metres / ReferenceDistance * Tuning.MinBallTime / 1000, SlowestTime(offset.ResetZ().Length()) / 1000);
+			(MinTime, MaxTime) = (metres / ReferenceDistance * Tuning.MinBallTime / 1000, SlowestTime(offset.ResetZ().Length()) / 1000);
 
-			var ratio = (Ball.BallFactorToSpeed(power) - min) / (best - min);
-			Time = 1000 * (Slowest - ratio * (Slowest - Fastest));
-			if (Time < 1000 * Fastest)
+			var ratio = (Ball.BallFactorToSpeed(power) - minSpeed) / (globalMaxSpeed - minSpeed);
+			Time = 1000 * (MaxTime - ratio * (MaxTime - MinTime));
+			if (Time < 1000 * MinTime)
 			{
 				// Skills can make the ball faster than any normal shot. Limit their effect, so that
 				// the ball arrives no more than 0.1 seconds earlier than the fastest normal shot.
-				Time = 1000 * Fastest - 100 * MathF.Sqrt(1 - Math.Max(Time, 0) / (1000 * Fastest));
+				Time = 1000 * MinTime - 100 * MathF.Sqrt(1 - Math.Max(Time, 0) / (1000 * MinTime));
 				ratio = 1;
 			}
-			Time -= ratio * Time * Math.Clamp((1 - (mine - min) / (best - min)) * Tuning.SpeedDampByPower, 0, 1);
+			Time -= ratio * Time * Math.Clamp((1 - (ownMaxSpeed - minSpeed) / (globalMaxSpeed - minSpeed)) * Tuning.SpeedDampByPower, 0, 1);
 			var damping = Math.Clamp((metres - ReferenceDistance) / DampingRange, 0, 1);
-			Left = 1 - (Tuning.GroundBallDampMin + (Tuning.GroundBallDampMax - Tuning.GroundBallDampMin) * damping);
+			SpeedLeft = 1 - (Tuning.GroundBallDampMin + (Tuning.GroundBallDampMax - Tuning.GroundBallDampMin) * damping);
 		}
 
 		/// <summary>
 		/// Returns the constant deceleration that slows a rolling ball to its final speed over the given distance, as a negative number.
 		/// </summary>
-		public float Brake(float speed, float distance) => speed * speed * (Left * Left - 1) / (2 * distance);
+		public float RollingAcceleration(float speed, float distance) => speed * speed * (SpeedLeft * SpeedLeft - 1) / (2 * distance);
 	}
 
 	static SwipeShot Drop(TouchRecord start, TouchRecord ctrl, Vector3 bend, Vector3 aim, Vector3 ball, float power)
@@ -138,9 +140,9 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 		if (MathF.Abs(offset.Z) >= 1)
 			return new(SwipeKind.Straight, power, AITool.CalSpeedByTime(offset, pace.Time, gravity, 0), 0, false, 0);
 
-		offset = offset.ResetZ() * ((offset.X + RollOn) / offset.X);
+		offset = offset.ResetZ() * ((offset.X + RollPastGoal) / offset.X);
 		var start = AITool.CalSpeedByTime(offset, pace.Time, 0, 0);
-		var brake = pace.Brake(start.X, offset.X);
+		var brake = pace.RollingAcceleration(start.X, offset.X);
 		// Decelerate the ball sideways too, otherwise its path would bend.
 		return new(SwipeKind.Straight, power, start, 1_000_000 * MathF.Abs(brake) * offset.Y / offset.X, true, brake);
 	}
@@ -153,8 +155,9 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 	{
 		const float MidpointFactor = 0.7f;
 		var line = end.Position - start.Position;
-		var foot = start.Position + line * (Vector2.Dot(ctrl.Position - start.Position, line) / line.LengthSquared());
-		return Ball.ProjectToGoalPlane(ctrl.Position) is { } at && Ball.ProjectToGoalPlane(foot) is { } straight ? (at.Y - straight.Y) * MidpointFactor : 0;
+		var footOfPerpendicular = start.Position + line * (Vector2.Dot(ctrl.Position - start.Position, line) / line.LengthSquared());
+		return Ball.ProjectToGoalPlane(ctrl.Position) is { } curvePoint && Ball.ProjectToGoalPlane(footOfPerpendicular) is { } straightPoint
+			? (curvePoint.Y - straightPoint.Y) * MidpointFactor : 0;
 	}
 
 	static SwipeShot Curve(float swing, TouchRecord ctrl, TouchRecord end, float bendZ, float topZ, Vector3 aim, Vector3 ball, float power, Pace pace)
@@ -165,25 +168,25 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 			Tuning.MinCurve + talent * (Tuning.MaxCurve - Tuning.MinCurve));
 		var across = Vector3.Normalize(new(-offset.Y, offset.X, 0)) * (MathF.Sign(swing) * bulge * Constants.COORDINATE_SCALE);
 		var bend = (ball + offset / 2 + across) with { Z = Math.Max(bendZ, Radius) };
-		var relativeSpeed = 1 - (time / 1000 - pace.Fastest) / (pace.Slowest - pace.Fastest);
+		var relativeSpeed = 1 - (time / 1000 - pace.MinTime) / (pace.MaxTime - pace.MinTime);
 		time += time * Math.Max(bulge - Tuning.MinCurve, 0) / (Tuning.MaxCurve - Tuning.MinCurve) * Tuning.CurveDampFactor * relativeSpeed;
 
 		if (MathF.Abs(offset.Z) < 0.1f && bend.Z <= Radius)
 		{
-			var brake = pace.Brake(offset.X / time, offset.X);
+			var brake = pace.RollingAcceleration(offset.X / time, offset.X);
 			// Decelerate the ball along its whole direction. Decelerating it along X alone would add an unwanted curve.
 			var deceleration = offset.ResetZ() * (brake / offset.X);
-			var rolling = AITool.CalBanaByTimeAndPoint4(ball, bend, aim, gravity, time, 0, out var turn) - deceleration * time / 2;
-			return new(SwipeKind.Curve, power, rolling.ResetZ(), turn - 1_000_000 * deceleration.Y, true, brake);
+			var rolling = AITool.CalBanaByTimeAndPoint4(ball, bend, aim, gravity, time, 0, out var rollingCurl) - deceleration * time / 2;
+			return new(SwipeKind.Curve, power, rolling.ResetZ(), rollingCurl - 1_000_000 * deceleration.Y, true, brake);
 		}
 
-		var up = (offset.Z + gravity * time * time / 2) / time;
-		var apex = up > 0 ? up * up / (2 * gravity) : 0;
+		var verticalSpeed = (offset.Z + gravity * time * time / 2) / time;
+		var apex = verticalSpeed > 0 ? verticalSpeed * verticalSpeed / (2 * gravity) : 0;
 		var height = apex > MaxApex ? MaxApex : topZ;
 		if (apex > MaxApex || end.posY > ctrl.posY && height > 4 * Radius)
 		{
-			up = MathF.Sqrt(2 * gravity * height);
-			time = (up + MathF.Sqrt(Math.Max(up * up - 2 * gravity * offset.Z, 0))) / gravity;
+			verticalSpeed = MathF.Sqrt(2 * gravity * height);
+			time = (verticalSpeed + MathF.Sqrt(Math.Max(verticalSpeed * verticalSpeed - 2 * gravity * offset.Z, 0))) / gravity;
 		}
 		return new(SwipeKind.Curve, power, AITool.CalBanaByTimeAndPoint4(ball, bend, aim, gravity, time, 0, out var curl), curl, false, 0);
 	}
@@ -191,8 +194,8 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 	/// <summary>Returns the shooter's talent for curved shots, from 0 to 1. With more talent, the same swipe gives a stronger curve.</summary>
 	static float CurlTalent()
 	{
-		float mine = Player.GetShooterConfig<float>("MaxHorLeftAcc"), least = Player.GetShooterConfig<float>("Global_LeftCurlMin"),
-			most = Player.GetShooterConfig<float>("Global_LeftCurlMax");
-		return Math.Clamp((mine - least) / (most - least), 0, 1);
+		float ownCurl = Player.GetShooterConfig<float>("MaxHorLeftAcc"), minCurl = Player.GetShooterConfig<float>("Global_LeftCurlMin"),
+			maxCurl = Player.GetShooterConfig<float>("Global_LeftCurlMax");
+		return Math.Clamp((ownCurl - minCurl) / (maxCurl - minCurl), 0, 1);
 	}
 }

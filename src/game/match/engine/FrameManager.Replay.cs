@@ -40,9 +40,9 @@ partial class FrameManager
 
 	// A robot's dive can arrive after the logic frame for which it was planned. Record the frame in which the keeper really dives. Otherwise,
 	// the replay could show a save instead of the goal.
-	void RecordAtCurrentFrame(IGameCoreMessage late)
+	void RecordAtCurrentFrame(IGameCoreMessage lateCommand)
 	{
-		if (roundCommands.Find(late.Equals) is { } recorded)
+		if (roundCommands.Find(lateCommand.Equals) is { } recorded)
 			recorded.FrameId = FrameId;
 	}
 
@@ -88,14 +88,15 @@ partial class FrameManager
 	// Skip most of the shooter's run-up, because nothing happens in it.
 	void SkipRunUp()
 	{
-		if (Ball.GetBall() == null || Player.GetShooter()?.StateMachine.GetPlayerState(PlayerStateEnum.PST_ST_Shoot) is not PST_ST_Shoot run)
+		if (Ball.GetBall() == null
+			|| Player.GetShooter()?.StateMachine.GetPlayerState(PlayerStateEnum.PST_ST_Shoot) is not PST_ST_Shoot shootState)
 			return;
 		UpdateOnce();
-		for (var left = run.GetShootAniNeedFrame();
-			run.CurrentStateProgress == PlayerState.StateProgress.active && left > ReplayedRunUpFrames; left--)
+		for (var framesLeft = shootState.GetShootAniNeedFrame();
+			shootState.CurrentStateProgress == PlayerState.StateProgress.active && framesLeft > ReplayedRunUpFrames; framesLeft--)
 		{
 			UpdateOnce();
-			run.Advance(FrameLength / SlowMotion);
+			shootState.Advance(FrameLength / SlowMotion);
 		}
 	}
 

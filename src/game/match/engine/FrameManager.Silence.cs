@@ -32,8 +32,9 @@ partial class FrameManager
 	{
 		var playsOnline = Player.GetOppPlayer() is { IsRobot: false } && Game.Instance.GameType == GAME_TYPE.GAME_QUICK_START
 			&& ViewManager.Instance.CurrentViewID != ViewID.ResultView;
-		var waits = playsOnline && (IsOpponentOffline || InBattle && (isPaused || Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING));
-		silence = waits ? silence + FrameLength : 0;
+		var isWaiting = playsOnline
+			&& (IsOpponentOffline || InBattle && (isPaused || Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING));
+		silence = isWaiting ? silence + FrameLength : 0;
 	}
 
 	/// <summary>If a message is a response from the opponent's client, resets the time since its last response.</summary>

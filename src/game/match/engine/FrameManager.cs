@@ -103,26 +103,26 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 	/// </summary>
 	public void OnFixUpdate()
 	{
-		var goesOn = SyncWithOpponent();
-		CountSilence(!goesOn);
-		var steps = goesOn ? StepsDue() : 0;
-		for (var i = 0; i < steps; i++)
+		var isRunning = SyncWithOpponent();
+		CountSilence(!isRunning);
+		var dueFrames = isRunning ? TakeDueFrames() : 0;
+		for (var i = 0; i < dueFrames; i++)
 		{
 			if (i > 0)
 				Connection.Instance.OnFixedUpdate();
 			UpdateOnce();
 		}
 		// Also process queued messages while the match clock waits for the opponent. Otherwise, a disconnect would go unnoticed.
-		if (steps == 0)
+		if (dueFrames == 0)
 			MessageDispatcher.Instance.UpdateMessageQueue();
 	}
 
-	int StepsDue()
+	int TakeDueFrames()
 	{
 		currentFrame += frameSpeed;
-		var steps = Math.Max(0, (int)MathF.Round(currentFrame));
-		currentFrame -= steps;
-		return steps;
+		var dueFrames = Math.Max(0, (int)MathF.Round(currentFrame));
+		currentFrame -= dueFrames;
+		return dueFrames;
 	}
 
 	/// <returns>
@@ -177,15 +177,15 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 	{
 		MessageDispatcher.Instance.UpdateMessageQueue();
 		if (Player.GetOppPlayer() is { IsRobot: true })
-			Step(RobotServerAgent.Instance);
+			UpdatePart(RobotServerAgent.Instance);
 		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)
-			Step(PVEServer.Instance);
+			UpdatePart(PVEServer.Instance);
 		ViewManager.Instance.OnFixedUpdate();
-		Step(SkillManager.Instance);
-		Step(AnimationManager.Instance);
+		UpdatePart(SkillManager.Instance);
+		UpdatePart(AnimationManager.Instance);
 		LogicTickTaskManager.Instance.OnFixedUpdate();
 
-		static void Step(IFixedUpdate part) => Fault.Guard(static part => part.OnFixedUpdate(), part, "A frame of the round");
+		static void UpdatePart(IFixedUpdate part) => Fault.Guard(static part => part.OnFixedUpdate(), part, "A frame of the round");
 	}
 
 	bool IsDue(IGameCoreMessage message)
@@ -238,10 +238,10 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 	/// <returns>True if the message has been handled completely</returns>
 	bool SyncShot(IMessage message)
 	{
-		var keeping = Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING;
+		var isKeeper = Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING;
 		switch (message)
 		{
-			case SyncShootingCmdMsg shot when keeping:
+			case SyncShootingCmdMsg shot when isKeeper:
 				// If the shot's frame has already passed or is implausibly far ahead, use the next frame.
 				if (shot.FrameId < FrameId || shot.FrameId > FrameId + FrameRate)
 					shot.FrameId = FrameId + 1;
@@ -251,7 +251,7 @@ public sealed partial class FrameManager : Singleton<FrameManager>
 				pendingCommands.RemoveAll(static m => m is SyncShootingCmdMsg);
 				roundCommands.RemoveAll(static m => m is SyncShootingCmdMsg);
 				break;
-			case KeeperProgressMsg report when !keeping:
+			case KeeperProgressMsg report when !isKeeper:
 				Connection.Instance.Send(new ShooterProgressMsg { ReceiveTickTime = ++shooterRecTickCount });
 				roundCommands.RemoveAll(static m => m is KeeperProgressMsg);
 				roundCommands.Add(report.DeepCopy()!);

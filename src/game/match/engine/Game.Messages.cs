@@ -195,8 +195,8 @@ partial class Game
 		if (Lesson != LessonState.First)
 			DressForRound(role);
 		GameMode = role;
-		var anySpot = GameConfigurations.Instance.GetMyConfig<bool>("ArbitrarilyBall") && !IsBeginner;
-		BallPosIndex = anySpot && spot != 0 ? spot : CentreSpot;
+		var allowsAnySpot = GameConfigurations.Instance.GetMyConfig<bool>("ArbitrarilyBall") && !IsBeginner;
+		BallPosIndex = allowsAnySpot && spot != 0 ? spot : CentreSpot;
 		if (GameType == GAME_TYPE.GAME_PVE)
 			return;
 
@@ -225,10 +225,10 @@ partial class Game
 		GameSceneManager.Instance.SwitchArtSceneImmediate(GameSceneManager.SceneName.Art01 + DataCenter.Instance.enterStadiumId - 1);
 		CameraManager.Instance?.SwitchCamera(CameraManager.CameraType.MatchCamera);
 		Player.GetOppPlayer()?.UpdateAppearance();
-		var first = DataCenter.Instance.MyPlayerMsg?.BasicData?.Id == state.PLayer1Id;
+		var isPlayer1 = DataCenter.Instance.MyPlayerMsg?.BasicData?.Id == state.PLayer1Id;
 		ClearRoundResult();
-		myRoundResults.AddRange(first ? state.Player1RoundResults : state.Player2RoundResults);
-		oppRoundResults.AddRange(first ? state.Player2RoundResults : state.Player1RoundResults);
+		myRoundResults.AddRange(isPlayer1 ? state.Player1RoundResults : state.Player2RoundResults);
+		oppRoundResults.AddRange(isPlayer1 ? state.Player2RoundResults : state.Player1RoundResults);
 		MyScore = (uint)myRoundResults.Count(static goal => goal);
 		OppScore = (uint)oppRoundResults.Count(static goal => goal);
 		if (Session.CoinsBefore == null)

@@ -121,9 +121,9 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 	/// </summary>
 	public void Initial()
 	{
-		if (GameProgram.Options.HasTutorial is { } lesson)
-			foreach (var leavesOut in (ReadOnlySpan<string>)["SkipBeginerTutorial", "SkipCartasGuid"])
-				GameConfigurations.Instance.SetMyGlobalConfig(leavesOut, !lesson);
+		if (GameProgram.Options.HasTutorial is { } hasTutorial)
+			foreach (var skipSetting in (ReadOnlySpan<string>)["SkipBeginerTutorial", "SkipCartasGuid"])
+				GameConfigurations.Instance.SetMyGlobalConfig(skipSetting, !hasTutorial);
 		BallPosIndex = 1;
 		Connection.Instance.GetMessage += ReciveMessage;
 	}

@@ -11,7 +11,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class GuideSever : Singleton<GuideSever>
 {
-	const int CurveBall = 4, FirstKeeping = 5, Last = 7;
+	const int CurveExercise = 4, FirstKeeperExercise = 5, LastExercise = 7;
 
 	/// <summary>How long the result of an exercise is shown, in seconds.</summary>
 	const float ResultTime = 2;
@@ -27,7 +27,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 	/// <summary>Timers for the next steps of the tutorial. They are cancelled when the player leaves the tutorial.</summary>
 	public readonly List<Timer> timeList = [];
 
-	static int Step
+	static int CurrentExercise
 	{
 		get => ViewOperateGuidBase.Round;
 		set => ViewOperateGuidBase.Round = value;
@@ -59,7 +59,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(mark).Put("goal", goal));
 	}
 
-	static bool IsPassed(bool goal) => goal && (Step != CurveBall || Ball.GetBall()?.ballAccrSpeed is not (null or 0));
+	static bool IsPassed(bool goal) => goal && (CurrentExercise != CurveExercise || Ball.GetBall()?.ballAccrSpeed is not (null or 0));
 
 	void After(float seconds, Action action) => timeList.Add(Timer.Register(seconds, action));
 
@@ -69,8 +69,8 @@ public sealed class GuideSever : Singleton<GuideSever>
 	/// <summary>Prepares and starts the current exercise.</summary>
 	public void SetConfig()
 	{
-		if (Step is >= 1 and <= Last)
-			Game.Instance.SetGameMode(Step < FirstKeeping ? E_GAME_MODE.EGM_SHOOTING : E_GAME_MODE.EGM_GOALKEEPING);
+		if (CurrentExercise is >= 1 and <= LastExercise)
+			Game.Instance.SetGameMode(CurrentExercise < FirstKeeperExercise ? E_GAME_MODE.EGM_SHOOTING : E_GAME_MODE.EGM_GOALKEEPING);
 		Game.Instance.Enter(GAME_TYPE.GAME_GUID);
 		SetUpRobot();
 	}
@@ -94,35 +94,35 @@ public sealed class GuideSever : Singleton<GuideSever>
 	void FinishShot(bool goal)
 	{
 		HideQuitButton();
-		var step = Step;
+		var exercise = CurrentExercise;
 		if (!IsPassed(goal))
 		{
-			ShowStepResult(step, false);
+			ShowStepResult(exercise, false);
 			ShowBlankScreen();
 			SetConfig();
 			return;
 		}
 
-		ShowStepResult(step, true);
+		ShowStepResult(exercise, true);
 		// Exercises 2 and 5 no longer exist, so skip them.
-		ContinueWith(step is 1 or CurveBall ? step + 2 : step + 1, goal);
+		ContinueWith(exercise is 1 or CurveExercise ? exercise + 2 : exercise + 1, goal);
 	}
 
 	void FinishSave(bool goal)
 	{
 		HideQuitButton();
-		ShowStepResult(Step, !goal);
+		ShowStepResult(CurrentExercise, !goal);
 		if (goal)
 			ShowBlankScreen();
-		ContinueWith(goal ? Step : Step + 1, goal);
+		ContinueWith(goal ? CurrentExercise : CurrentExercise + 1, goal);
 	}
 
-	void ContinueWith(int step, bool goal)
+	void ContinueWith(int exercise, bool goal)
 	{
-		if (step != Step)
+		if (exercise != CurrentExercise)
 			ViewOperateGuidBase.guidRound = 0;
-		Step = step;
-		if (step > Last)
+		CurrentExercise = exercise;
+		if (exercise > LastExercise)
 		{
 			After(EndTime, SKipFun);
 			return;
@@ -131,8 +131,8 @@ public sealed class GuideSever : Singleton<GuideSever>
 		SetConfig();
 	}
 
-	static void ShowStepResult(int step, bool success) => MessageDispatcher.Instance.DispatchMessage(
-		new ClientInnerMsg(OPCODE_GAME.MsgShowStart).Put("Index", step).Put("Success", success));
+	static void ShowStepResult(int exercise, bool success) => MessageDispatcher.Instance.DispatchMessage(
+		new ClientInnerMsg(OPCODE_GAME.MsgShowStart).Put("Index", exercise).Put("Success", success));
 
 	/// <summary>Hides the quit button while the next exercise is being prepared.</summary>
 	void HideQuitButton()

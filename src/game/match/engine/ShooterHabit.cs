@@ -19,10 +19,10 @@ public sealed class ShooterHabit
 	const float CentreWidth = 50;
 
 	readonly Queue<bool> afterGoal = new(RememberedShots), afterMiss = new(RememberedShots);
-	int last;
-	bool scored;
+	int lastSide;
+	bool lastShotScored;
 
-	Queue<bool> Repetitions => scored ? afterGoal : afterMiss;
+	Queue<bool> Repetitions => lastShotScored ? afterGoal : afterMiss;
 
 	/// <summary>
 	/// The side on which the robot keeper expects the next shot, as seen by the shooter: positive for left, negative for right. The absolute
@@ -34,26 +34,26 @@ public sealed class ShooterHabit
 		{
 			var repeated = Repetitions.Count(static same => same);
 			var confidence = Repetitions.Count switch { 0 => 0, 1 => FirstShotConfidence, _ => 1 };
-			return repeated > 0 && repeated < Repetitions.Count ? 0 : last * (repeated > 0 ? 1 : -1) * confidence;
+			return repeated > 0 && repeated < Repetitions.Count ? 0 : lastSide * (repeated > 0 ? 1 : -1) * confidence;
 		}
 	}
 
-	public static int SideOf(float aside) => MathF.Abs(aside) < CentreWidth ? 0 : MathF.Sign(aside);
+	public static int SideOf(float lateralOffset) => MathF.Abs(lateralOffset) < CentreWidth ? 0 : MathF.Sign(lateralOffset);
 
-	/// <param name="aside">
+	/// <param name="lateralOffset">
 	/// The distance of the shot from the centre of the goal, in centimetres. Positive to the left, as seen by the shooter
 	/// </param>
-	public void NoteShot(float aside)
+	public void NoteShot(float lateralOffset)
 	{
-		var side = SideOf(aside);
-		if (side != 0 && last != 0)
+		var side = SideOf(lateralOffset);
+		if (side != 0 && lastSide != 0)
 		{
 			if (Repetitions.Count == RememberedShots)
 				Repetitions.Dequeue();
-			Repetitions.Enqueue(side == last);
+			Repetitions.Enqueue(side == lastSide);
 		}
-		(last, scored) = (side, false);
+		(lastSide, lastShotScored) = (side, false);
 	}
 
-	public void NoteGoal() => scored = true;
+	public void NoteGoal() => lastShotScored = true;
 }

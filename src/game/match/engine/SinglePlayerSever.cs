@@ -15,7 +15,7 @@ public sealed class SinglePlayerSever
 
 	const int Me = 0, Robot = 1;
 
-	readonly int[] score = new int[2], shootTimes = new int[2];
+	readonly int[] score = new int[2], shotCounts = new int[2];
 	int currShooter, roundCount = BeginnerRounds;
 
 	/// <summary>Handles a match message from the local player.</summary>
@@ -28,7 +28,7 @@ public sealed class SinglePlayerSever
 				break;
 			case PlayerIntroFinishedMsg:
 				Array.Clear(score);
-				Array.Clear(shootTimes);
+				Array.Clear(shotCounts);
 				currShooter = Robot;
 				ContinueMatch();
 				break;
@@ -56,7 +56,7 @@ public sealed class SinglePlayerSever
 
 	void ContinueMatch()
 	{
-		roundCount = Rounds();
+		roundCount = GetRoundCount();
 		if (score[Me] > score[Robot] + ShotsLeft(Robot) || score[Robot] > score[Me] + ShotsLeft(Me))
 		{
 			// A practice match doesn't change the number of fans.
@@ -66,16 +66,16 @@ public sealed class SinglePlayerSever
 		}
 
 		currShooter = 1 - currShooter;
-		shootTimes[currShooter]++;
+		shotCounts[currShooter]++;
 		var spot = Chance.Game.Next(1, 6);
 		SendToGame(currShooter == Me ? new StartShootingMsg { ShooterPos = spot } : new StartKeepingMsg { ShooterPos = spot });
 	}
 
-	int Rounds() =>
+	int GetRoundCount() =>
 		Game.Instance.IsBeginner ? BeginnerRounds
 		: (int?)DataCenter.Instance.GetCurrentStadiumInfo()?.RoundCount ?? roundCount;
 
-	int ShotsLeft(int side) => MatchRule.ShotsLeft(roundCount, shootTimes[side], shootTimes[1 - side]);
+	int ShotsLeft(int side) => MatchRule.ShotsLeft(roundCount, shotCounts[side], shotCounts[1 - side]);
 
 	static void SendOpponent()
 	{

@@ -43,34 +43,34 @@ partial class VirtualClient
 
 	void Dive(SShootingParams shot)
 	{
-		if (Predict(shot))
+		if (PredictShot(shot))
 			server.ReceiveOppMsg(GetKeepingParaByBall(shot, -1, Vector3.Zero));
 	}
 
 	/// <summary>Calculates when and where the ball will cross the goal line.</summary>
-	bool Predict(SShootingParams shot)
+	bool PredictShot(SShootingParams shot)
 	{
 		if (Ball.GetBall() is not { } ball || Goal.GetGoal() is not { } goal || shot.Direction.Count < 3)
 			return false;
 
-		Vector3 start = ball.GetPosition(), speed = shot.Speed * new Vector3(shot.Direction[0], shot.Direction[1], shot.Direction[2]);
-		if (speed.X < 0.00001f)
+		Vector3 start = ball.GetPosition(), velocity = shot.Speed * new Vector3(shot.Direction[0], shot.Direction[1], shot.Direction[2]);
+		if (velocity.X < 0.00001f)
 		{
 			Log.Error("踢球参数错误 前向速度为 0");
 			return false;
 		}
 
-		var pull = new Vector3(
+		var acceleration = new Vector3(
 			Player.GetShooterConfig<float>("AccForward") + shot.ForwardAcc,
 			-shot.RotSpeed / 1_000_000,
 			-Player.GetShooterConfig<float>("BallGravity"));
 		if (!Player.GetShooterConfig<bool>("IgnoreAccForward"))
-			pull += Court.GetCourt()?.WindAcceleration ?? Vector3.Zero;
+			acceleration += Court.GetCourt()?.WindAcceleration ?? Vector3.Zero;
 
-		var time = TimeTo(goal.GetPlaneX() - DistanceBeforeLine - start.X, speed.X, pull.X);
-		var hit = start + speed * time + pull * time * time / 2;
+		var time = TimeTo(goal.GetPlaneX() - DistanceBeforeLine - start.X, velocity.X, acceleration.X);
+		var arrival = start + velocity * time + acceleration * time * time / 2;
 		ballToGoalTime = time;
-		currentBallTarget = new(goal.GetPlaneX(), hit.Y, Height(start.Z, speed.Z, pull.Z, time));
+		currentBallTarget = new(goal.GetPlaneX(), arrival.Y, HeightAfter(start.Z, velocity.Z, acceleration.Z, time));
 		return true;
 	}
 
@@ -88,17 +88,17 @@ partial class VirtualClient
 	}
 
 	/// <summary>Returns the height of the ball after a given time, including bounces.</summary>
-	static float Height(float start, float speed, float pull, float time)
+	static float HeightAfter(float start, float speed, float acceleration, float time)
 	{
-		var kept = Player.GetShooterConfig<float>("FloorReboundDecayZ");
-		var height = start + speed * time + pull * time * time / 2;
+		var bounceFactor = Player.GetShooterConfig<float>("FloorReboundDecayZ");
+		var height = start + speed * time + acceleration * time * time / 2;
 		for (var bounces = 0; height < 0; bounces++)
 		{
 			if (bounces == MaxBounces)
 				return 0;
-			time += 2 * speed / pull;
-			speed = MathF.Abs(speed * kept);
-			height = start + time * speed + pull * time * time / 2;
+			time += 2 * speed / acceleration;
+			speed = MathF.Abs(speed * bounceFactor);
+			height = start + time * speed + acceleration * time * time / 2;
 		}
 		return height;
 	}
@@ -116,29 +116,29 @@ partial class VirtualClient
 		var flawless = Player.GetMyConfig<bool>("UsePerfectAI");
 		var canMakeMistakes = Player.GetKeeperConfig<bool>("RobotKeeperUseRandomOffset") && !flawless;
 
-		var flight = toGoalTime < 0 ? ballToGoalTime : toGoalTime;
+		var flightTime = toGoalTime < 0 ? ballToGoalTime : toGoalTime;
 		PredictSide(target);
-		var readChance = (0.1f + 0.8f * grade / MaxGrade) * Readability(shot, flight) + LearnTarget(target)
+		var readChance = (0.1f + 0.8f * grade / MaxGrade) * Readability(shot, flightTime) + LearnTarget(target)
 			+ ExpectedShotBonus * Math.Max(0, PredictionAccuracy);
-		var accurate = Chance.Game.NextSingle() < Math.Min(readChance, MaxReadChance);
-		var aim = accurate || !canMakeMistakes ? target : Misjudge(target, grade);
-		var precise = accurate && Chance.Game.NextSingle() >= Player.GetKeeperConfig<float>("RobAccuracyOffsetBySkill");
+		var readsShot = Chance.Game.NextSingle() < Math.Min(readChance, MaxReadChance);
+		var aim = readsShot || !canMakeMistakes ? target : Misjudge(target, grade);
+		var isPreciseDive = readsShot && Chance.Game.NextSingle() >= Player.GetKeeperConfig<float>("RobAccuracyOffsetBySkill");
 		if (Player.GetKeeperConfig<bool>("IsJumpOpp") && IsFooled(grade))
 		{
 			aim.Y = -aim.Y;
-			precise = true;
+			isPreciseDive = true;
 		}
 		if (ThrowItem.fakeBallTarget is var decoy && decoy != Vector4.Zero
 			&& AITool.GetBallArriveGoalTime(shot, DistanceBeforeLine) < DecoyMaxFlight && IsFooled(grade))
 		{
 			aim = new(decoy.X, decoy.Y, decoy.Z);
-			precise = true;
+			isPreciseDive = true;
 		}
 
 		if (PredictionAccuracy < 0 && Chance.Game.NextSingle() < -PredictionAccuracy * WrongSideChance)
 		{
 			aim.Y = -aim.Y;
-			precise = true;
+			isPreciseDive = true;
 		}
 
 		if (Lesson.Running)
@@ -146,26 +146,26 @@ partial class VirtualClient
 
 		var dive = new SGKeepingParams { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 0 } };
 		keeper.GetDiveParams2(aim, dive, out var delay, out _);
-		if (!precise && canMakeMistakes)
+		if (!isPreciseDive && canMakeMistakes)
 		{
-			var extra = MistimeDive(keeper, target, dive, ref delay);
+			var earlierBy = MistimeDive(keeper, target, dive, ref delay);
 			if (!Game.Instance.IsBeginner)
-				delay += extra;
+				delay += earlierBy;
 		}
-		return new() { KeepParams = dive, FrameId = DiveFrame(flight, delay, flawless) };
+		return new() { KeepParams = dive, FrameId = DiveFrame(flightTime, delay, flawless) };
 	}
 
 	/// <summary>
 	/// Returns how easily a keeper can read a shot. Soft shots are the easiest; hard shots with a lot of curl are the most difficult.
 	/// </summary>
-	/// <param name="flight">The time until the ball reaches the goal, in milliseconds</param>
-	static float Readability(SShootingParams shot, float flight)
+	/// <param name="flightTime">The time until the ball reaches the goal, in milliseconds</param>
+	static float Readability(SShootingParams shot, float flightTime)
 	{
-		const float Soft = 900, Hard = 500, WidestBulge = 250;
-		var hard = Math.Clamp((Soft - flight) / (Soft - Hard), 0, 1);
-		var bulge = MathF.Abs(shot.RotSpeed) / 1_000_000 * flight * flight / 8;
-		var bend = Math.Min(bulge / WidestBulge, 1);
-		return (1.5f - 1.25f * hard) * (1 - bend * bend);
+		const float SoftFlightTime = 900, HardFlightTime = 500, MaxBulge = 250;
+		var hardness = Math.Clamp((SoftFlightTime - flightTime) / (SoftFlightTime - HardFlightTime), 0, 1);
+		var bulge = MathF.Abs(shot.RotSpeed) / 1_000_000 * flightTime * flightTime / 8;
+		var curveShare = Math.Min(bulge / MaxBulge, 1);
+		return (1.5f - 1.25f * hardness) * (1 - curveShare * curveShare);
 	}
 
 	/// <summary>
@@ -177,11 +177,11 @@ partial class VirtualClient
 		if (LearningRate == 0)
 			return 0;
 
-		var known = lastTargets.Count(last => Vector3.Distance(last, target) < SameTargetDistance);
+		var similarShots = lastTargets.Count(last => Vector3.Distance(last, target) < SameTargetDistance);
 		if (lastTargets.Count == RememberedTargets)
 			lastTargets.Dequeue();
 		lastTargets.Enqueue(target);
-		return LearningRate * KnownTargetBonus * known;
+		return LearningRate * KnownTargetBonus * similarShots;
 	}
 
 	static bool IsFooled(int grade) => Player.GetKeeperConfig<float>("RobotJumpOppRate") * 100 - grade > Chance.Game.Next(0, 101);
@@ -195,8 +195,8 @@ partial class VirtualClient
 		if (error == 0)
 			return target;
 
-		float outwards = error >= 1 ? Chance.Game.Next(0, error) : Uniform(-error, error);
-		return target with { Y = target.Y + (target.Y > 0 ? outwards : -outwards), Z = target.Z + Uniform(-error, error) };
+		float outwardError = error >= 1 ? Chance.Game.Next(0, error) : Uniform(-error, error);
+		return target with { Y = target.Y + (target.Y > 0 ? outwardError : -outwardError), Z = target.Z + Uniform(-error, error) };
 	}
 
 	/// <summary>Adds a mistake to a robot keeper's dive: too late and too short, at the wrong angle, or too early for a high ball.</summary>
@@ -204,31 +204,32 @@ partial class VirtualClient
 	static float MistimeDive(Player keeper, Vector3 target, SGKeepingParams dive, ref float delay)
 	{
 		// Limit how late a mistimed dive can start. Otherwise, the ball would arrive before the robot has jumped, and the dive would be useless.
-		const float LeastLate = 0.4f, MostLate = 0.7f;
-		const float High = 150, WrongAngle = 30, Short = 0.75f;
-		switch (Chance.Game.Next(1, target.Z < High ? 3 : 4))
+		const float MinDelayShare = 0.4f, MaxDelayShare = 0.7f;
+		const float HighBall = 150, WrongAngle = 30, ShortDiveFactor = 0.75f;
+		switch (Chance.Game.Next(1, target.Z < HighBall ? 3 : 4))
 		{
 			case 1:
-				keeper.GetDiveParams2(target with { Y = target.Y * Short }, dive, out delay, out _);
-				return -delay * Uniform(LeastLate, MostLate);
+				keeper.GetDiveParams2(target with { Y = target.Y * ShortDiveFactor }, dive, out delay, out _);
+				return -delay * Uniform(MinDelayShare, MaxDelayShare);
 			case 2:
 				var offset = CoordinateSysExt.ToEngineVector3(target - keeper.GetPosition());
 				var turn = Rotations.Around(CoordinateSysExt.ToEngineVector3(-Vector3.UnitX), target.Y > 0 ? WrongAngle : -WrongAngle);
-				keeper.GetDiveParams2(keeper.GetPosition() + CoordinateSysExt.ToMyVector3(Vector3.Transform(offset, turn)), dive, out delay, out _);
+				var wrongTarget = keeper.GetPosition() + CoordinateSysExt.ToMyVector3(Vector3.Transform(offset, turn));
+				keeper.GetDiveParams2(wrongTarget, dive, out delay, out _);
 				return 0;
 			default:
-				keeper.GetDiveParams2(target, dive.Clone(), out var other, out _);
-				return (int)(2 * Math.Max(delay, other));
+				keeper.GetDiveParams2(target, dive.Clone(), out var exactDelay, out _);
+				return (int)(2 * Math.Max(delay, exactDelay));
 		}
 	}
 
 	/// <summary>Returns the logic frame in which the dive must start to reach the ball in time.</summary>
 	static uint DiveFrame(float toGoalTime, float delay, bool flawless)
 	{
-		var slowness = flawless ? 0 : (int)(Player.GetKeeperConfig<float>("RobTimingOffsetBySkill")
+		var reactionTime = flawless ? 0 : (int)(Player.GetKeeperConfig<float>("RobTimingOffsetBySkill")
 			* Math.Abs(Player.GetKeeperConfig<int>("RobTimingMin") - Player.GetKeeperConfig<int>("RobTimingMax")));
 		var elapsed = MatchClock.GetFrameTime() - (Ball.GetBall()?.LastShootTime ?? MatchClock.GetFrameTime());
-		var frames = Math.Max(0, (slowness + toGoalTime - elapsed - delay) / 1000 * MatchClock.FrameRate);
+		var frames = Math.Max(0, (reactionTime + toGoalTime - elapsed - delay) / 1000 * MatchClock.FrameRate);
 		return MatchClock.FrameId + (uint)(Game.Instance.IsBeginner ? (int)(frames / 3) : Math.Ceiling(frames));
 	}
 }

@@ -57,11 +57,12 @@ partial class VirtualClient
 			|| keeper.GetAnimationCurrentClipId() is not (AnimationId.GkReady or AnimationId.GkMoveToLeft or AnimationId.GkMoveToRight))
 			return;
 
-		var at = keeper.GetPosition();
-		var correction = LearningRate * habit.ExpectedSide * MaxSideStep - at.Y;
+		var position = keeper.GetPosition();
+		var correction = LearningRate * habit.ExpectedSide * MaxSideStep - position.Y;
 		var step = StepSpeed * Time.DeltaTimeS;
-		var clip = MathF.Abs(correction) < step ? AnimationId.GkReady : correction > 0 ? AnimationId.GkMoveToRight : AnimationId.GkMoveToLeft;
-		keeper.SetPosition(at with { Y = at.Y + Math.Clamp(correction, -step, step) });
+		var clip = MathF.Abs(correction) < step ? AnimationId.GkReady
+			: correction > 0 ? AnimationId.GkMoveToRight : AnimationId.GkMoveToLeft;
+		keeper.SetPosition(position with { Y = position.Y + Math.Clamp(correction, -step, step) });
 		if (keeper.GetAnimationCurrentClipId() != clip)
 			keeper.SetAnimationClip(clip);
 	}

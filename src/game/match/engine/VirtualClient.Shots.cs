@@ -13,13 +13,13 @@ partial class VirtualClient
 	/// The maximum speed of shots that robots choose themselves, as a fraction of the maximum ball speed. Shots copied from real players can
 	/// be harder.
 	/// </summary>
-	const float SpeedShare = 0.6f;
+	const float MaxSpeedShare = 0.6f;
 
 	/// <summary>
 	/// The maximum curl of shots that robots choose themselves, as a fraction of the maximum curl. Shots copied from real players can curve
 	/// more.
 	/// </summary>
-	const float CurlShare = 0.4f;
+	const float MaxCurlShare = 0.4f;
 
 	/// <summary>The fraction of a robot's missed shots that aim at a post or the bar. The others go wide.</summary>
 	const float PostShare = 0.3f;
@@ -39,15 +39,15 @@ partial class VirtualClient
 
 	void ShootIfDue()
 	{
-		if (FrameManager.Instance.Replaying || sendShootingCmdTime is not { } due)
+		if (FrameManager.Instance.Replaying || sendShootingCmdTime is not { } shotTime)
 			return;
 		if (waitsForSkillChoice && !SkillManager.Instance.CanUseMore)
 		{
 			waitsForSkillChoice = false;
-			sendShootingCmdTime = Math.Min(due, Math.Max(MatchClock.GetFrameTime() + MinWait, lastSkillTime));
+			sendShootingCmdTime = Math.Min(shotTime, Math.Max(MatchClock.GetFrameTime() + MinWait, lastSkillTime));
 		}
 		if (WaitsForKeeper())
-			sendShootingCmdTime = Math.Max(due, MatchClock.GetFrameTime() + PauseForKeeper);
+			sendShootingCmdTime = Math.Max(shotTime, MatchClock.GetFrameTime() + PauseForKeeper);
 		if (MatchClock.GetFrameTime() < sendShootingCmdTime)
 			return;
 
@@ -80,35 +80,35 @@ partial class VirtualClient
 			return null;
 
 		var grade = Player.GetShooter()?.Profile.BasicData?.RobotGrade ?? 1;
-		var skew = 2 - 1.9f * grade / MaxGrade;
-		float slowest = Player.GetShooterConfig<float>("MinBallSpeed"), fastest = Player.GetShooterConfig<float>("Att_BallSpeed_Max");
-		var speed = Math.Max(MinShotSpeed, slowest + (SpeedShare * fastest - slowest) * Skewed());
-		var strength = Math.Clamp((speed - slowest) / (fastest - slowest), 0, 1);
+		var exponent = 2 - 1.9f * grade / MaxGrade;
+		float minSpeed = Player.GetShooterConfig<float>("MinBallSpeed"), maxSpeed = Player.GetShooterConfig<float>("Att_BallSpeed_Max");
+		var speed = Math.Max(MinShotSpeed, minSpeed + (MaxSpeedShare * maxSpeed - minSpeed) * Skewed());
+		var strength = Math.Clamp((speed - minSpeed) / (maxSpeed - minSpeed), 0, 1);
 		var from = ball.GetPosition();
 
 		var target = ChooseTarget(goal, grade, Skewed());
-		var curl = ChooseCurl(grade, speed / (SpeedShare * fastest), target.Y > 0);
+		var curl = ChooseCurl(grade, speed / (MaxSpeedShare * maxSpeed), target.Y > 0);
 		var gravity = Player.GetShooterConfig<float>("BallGravity");
-		List<Vector3> starts =
+		List<Vector3> velocities =
 		[
 			.. AITool.CalcSpeedDirection(target - from, speed, curl, gravity),
 			.. AITool.CalSpeedDirectionWithReboundOnce(target - from, speed, curl, gravity),
 		];
 		var toKeeper = goal.GetKeeperPos() - from;
-		starts.RemoveAll(start => !LooksLikeAKick(start, toKeeper));
+		velocities.RemoveAll(velocity => !LooksLikeAKick(velocity, toKeeper));
 
-		if (starts.Count > 0)
+		if (velocities.Count > 0)
 		{
 			// The shot was calculated without wind, so switch the wind off.
 			if (Court.GetCourt() is { } court)
 				court.WinDir = Vector3.Zero;
-			return Shot(CoordinateSysExt.RandomGet(starts, Chance.Game), 1, curl);
+			return Shot(CoordinateSysExt.RandomGet(velocities, Chance.Game), 1, curl);
 		}
 		return ++failedTries < MaxTries ? null
 			: Shot(Vector3.Normalize(AITool.GenerateGoalInnerPos(Skewed()) - from), speed, 0);
 
 		// Returns a random number from 0 to 1. For robots with a high grade, it is usually close to 1.
-		float Skewed() => MathF.Pow(Chance.Game.NextSingle(), skew);
+		float Skewed() => MathF.Pow(Chance.Game.NextSingle(), exponent);
 
 		SShootingParams Shot(Vector3 direction, float speed, float curl) => new()
 		{
@@ -127,8 +127,8 @@ partial class VirtualClient
 			return AimPastStandingKeeper(AITool.GenerateGoalInnerPos(spread * (0.2f + 0.8f * skill) + outwards * skill), goal.GetKeeperPos().Y);
 
 		var weakness = MaxGrade - (float)grade;
-		var miss = Math.Clamp(weakness * weakness / 10000 + Player.GetShooterConfig<float>("ShootRobLoseProbilityOffset"), 0, 1);
-		if (Chance.Game.NextSingle() > miss)
+		var missChance = Math.Clamp(weakness * weakness / 10000 + Player.GetShooterConfig<float>("ShootRobLoseProbilityOffset"), 0, 1);
+		if (Chance.Game.NextSingle() > missChance)
 			return AITool.GenerateGoalInnerPos(spread + outwards);
 
 		return Chance.Game.NextSingle() < PostShare ? goal.GetRandPosOnPole() : AITool.GenerateGoalOuterPos(1.2f);
@@ -139,24 +139,25 @@ partial class VirtualClient
 	/// </summary>
 	static Vector3 AimPastStandingKeeper(Vector3 aim, float keeper)
 	{
-		const float Body = 115, Most = 300;
-		var aside = aim.Y - keeper;
-		return aim with { Y = keeper + MathF.CopySign(Math.Min(Body + MathF.Abs(aside) * (1 - Body / Most), Most), aside) };
+		const float MinDistance = 115, MaxDistance = 300;
+		var offset = aim.Y - keeper;
+		var distance = Math.Min(MinDistance + MathF.Abs(offset) * (1 - MinDistance / MaxDistance), MaxDistance);
+		return aim with { Y = keeper + MathF.CopySign(distance, offset) };
 	}
 
-	/// <param name="force">The shot's speed relative to the maximum for robots, from 0 to 1</param>
-	float ChooseCurl(uint grade, float force, bool left)
+	/// <param name="relativeSpeed">The shot's speed relative to the maximum for robots, from 0 to 1</param>
+	float ChooseCurl(uint grade, float relativeSpeed, bool left)
 	{
 		var chance = Game.Instance.IsBeginner ? 0 : 0.017f * grade;
 		if (Chance.Game.NextSingle() >= chance && useSkillID != BananaBall)
 			return 0;
 
-		var most = CurlShare * Player.GetShooterConfig<float>("RotSpeed_Max");
-		var curl = Uniform(chance * most * force, most);
+		var maxCurl = MaxCurlShare * Player.GetShooterConfig<float>("RotSpeed_Max");
+		var curl = Uniform(chance * maxCurl * relativeSpeed, maxCurl);
 		return left ? -curl : curl;
 	}
 
 	/// <summary>Whether a shot looks natural: neither too steep nor too far to the side.</summary>
-	internal static bool LooksLikeAKick(Vector3 start, Vector3 toKeeper) =>
-		Rotations.Angle(start.ResetY(), Vector3.UnitX) <= 60 && Rotations.Angle(start.ResetZ(), toKeeper.ResetZ()) <= 45;
+	internal static bool LooksLikeAKick(Vector3 velocity, Vector3 toKeeper) =>
+		Rotations.Angle(velocity.ResetY(), Vector3.UnitX) <= 60 && Rotations.Angle(velocity.ResetZ(), toKeeper.ResetZ()) <= 45;
 }

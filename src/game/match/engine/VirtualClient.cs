@@ -119,10 +119,10 @@ public sealed partial class VirtualClient(IServer server)
 			gameState = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING ? GameState.GST_GKeeping : GameState.GST_Shooting;
 
 		(waitsForSkillChoice, lastSkillTime) = (false, 0);
-		var shooting = gameState == GameState.GST_Shooting;
-		if ((shooting ? currentRefShootData : currentRefKeeperData) is { } record)
-			Replay(record, shooting);
-		else if (shooting)
+		var isShooter = gameState == GameState.GST_Shooting;
+		if ((isShooter ? currentRefShootData : currentRefKeeperData) is { } record)
+			FollowRecording(record, isShooter);
+		else if (isShooter)
 			PrepareShot(start);
 		else if (!Game.Instance.IsBeginner)
 		{
@@ -131,62 +131,65 @@ public sealed partial class VirtualClient(IServer server)
 		}
 	}
 
-	void Replay(RoundData record, bool shooting)
+	void FollowRecording(RoundData record, bool isShooter)
 	{
 		Game.Instance.SetKickSpot((int)record.KickSpot);
-		uint early = 0;
-		if (shooting)
+		uint framesEarlier = 0;
+		if (isShooter)
 		{
-			uint? made = record.ShootingParas is { } shot ? Milliseconds(ValidateFrame(shot.FrameId)) : null;
-			var wait = ChooseWait(made);
+			uint? recordedWait = record.ShootingParas is { } shot ? FramesToMilliseconds(ValidateFrame(shot.FrameId)) : null;
+			var wait = ChooseWait(recordedWait);
 			sendShootingCmdTime = MatchClock.GetFrameTime() + wait;
 			// If the robot shoots earlier than in the recording, it also uses the recorded emojis and skills earlier by the same amount.
-			early = (uint)(Math.Max(0, (long)(made ?? 0) - wait) / Constants.SecondToMs * MatchClock.FrameRate);
+			framesEarlier = (uint)(Math.Max(0, (long)(recordedWait ?? 0) - wait) / Constants.SecondToMs * MatchClock.FrameRate);
 		}
 		else
 			foreach (var step in record.MoveSteps)
 				server.ReceiveOppMsg(step.Clone());
 
 		foreach (var emoji in record.UseEmojis)
-			server.ReceiveOppMsg(new EmojiMsg(emoji) { FrameId = (uint)Math.Max(0, emoji.FrameId - 60L - early) });
+			server.ReceiveOppMsg(new EmojiMsg(emoji) { FrameId = (uint)Math.Max(0, emoji.FrameId - 60L - framesEarlier) });
 		if (MayUseSkills)
-			foreach (var skill in (shooting ? record.ShooteruseSkillMsgs : record.KeeperuseSkillMsgs).Take(2))
-				Use(new(skill) { FrameId = skill.FrameId > early ? skill.FrameId - early : Math.Min(skill.FrameId, 1) });
+			foreach (var skill in (isShooter ? record.ShooteruseSkillMsgs : record.KeeperuseSkillMsgs).Take(2))
+			{
+				var frame = skill.FrameId > framesEarlier ? skill.FrameId - framesEarlier : Math.Min(skill.FrameId, 1);
+				ScheduleSkill(new(skill) { FrameId = frame });
+			}
 	}
 
-	void Use(UseSkillMsg skill)
+	void ScheduleSkill(UseSkillMsg skill)
 	{
-		lastSkillTime = Math.Max(lastSkillTime, Milliseconds(skill.FrameId));
+		lastSkillTime = Math.Max(lastSkillTime, FramesToMilliseconds(skill.FrameId));
 		server.ReceiveOppMsg(skill);
 	}
 
-	static uint Milliseconds(uint frames) => (uint)(frames * Constants.SecondToMs / MatchClock.FrameRate);
+	static uint FramesToMilliseconds(uint frames) => (uint)(frames * Constants.SecondToMs / MatchClock.FrameRate);
 
 	/// <summary>Chooses how long the robot waits before its shot. The player gets more time if they can still use a skill.</summary>
-	/// <param name="wanted">
+	/// <param name="recordedWait">
 	/// How long a real player waited before the recorded shot that the robot repeats, in milliseconds. Null chooses a random time. Very short
 	/// or long times are adjusted
 	/// </param>
-	uint ChooseWait(uint? wanted = null)
+	uint ChooseWait(uint? recordedWait = null)
 	{
 		waitsForSkillChoice = SkillManager.Instance.CanUseMore;
-		var (least, most) = !waitsForSkillChoice ? (MinWait, MaxWait)
+		var (minWait, maxWait) = !waitsForSkillChoice ? (MinWait, MaxWait)
 			: expectsSkill ? (MinWaitForSkill, MaxWaitForSkill)
 			: (MinWaitWithSkills, MaxWaitWithSkills);
-		return (uint)(wanted is { } given ? Math.Clamp(given, least, most) : Chance.Game.Next(least, most));
+		return (uint)(recordedWait is { } wait ? Math.Clamp(wait, minWait, maxWait) : Chance.Game.Next(minWait, maxWait));
 	}
 
 	static uint ValidateFrame(uint frame)
 	{
-		const uint Latest = 600, Usual = 240;
+		const uint MaxFrame = 600, DefaultFrame = 240;
 		switch (frame)
 		{
 			case 0:
 				Log.Error("robot shooot para dont have frame id,its frame is -1");
 				return 5 * MatchClock.FrameRate;
-			case > Latest:
+			case > MaxFrame:
 				Log.Error($"robot frameid error,frame after 15s,its frame is{frame}");
-				return Usual;
+				return DefaultFrame;
 			default:
 				return frame;
 		}
@@ -210,9 +213,9 @@ public sealed partial class VirtualClient(IServer server)
 		if (Game.Instance.BallPosIndex == CentreSpot || Chance.Game.NextSingle() > 0.33f)
 			return;
 
-		var ball = Court.GetCourt()?.GetPenaltyMarkPos().Y ?? 0;
-		var keeper = Goal.GetGoal()?.GetKeeperPos().Y ?? 0;
-		var step = GetMoveCmd(ball < keeper);
+		var ballY = Court.GetCourt()?.GetPenaltyMarkPos().Y ?? 0;
+		var keeperY = Goal.GetGoal()?.GetKeeperPos().Y ?? 0;
+		var step = GetMoveCmd(ballY < keeperY);
 		step.FrameId = MatchClock.FrameId + (uint)(Uniform(0, 2) * MatchClock.FrameRate);
 		server.ReceiveOppMsg(step);
 	}
@@ -257,9 +260,9 @@ public sealed partial class VirtualClient(IServer server)
 
 		const int Both = 0, Shooter = 1, Keeper = 2;
 		var levels = skillInfo;
-		var choice = SkillManager.Instance.allSkills.FindAll(s =>
+		var candidates = SkillManager.Instance.allSkills.FindAll(s =>
 			(s.TurnType == Both || s.TurnType == (keeping ? Keeper : Shooter)) && !s.IsItemSKill && levels.ContainsKey(s.SkillID));
-		var skill = CoordinateSysExt.RandomGet(choice, Chance.Game);
+		var skill = CoordinateSysExt.RandomGet(candidates, Chance.Game);
 		if (!keeping)
 			useSkillID = skill?.SkillID ?? -1;
 		if (skill == null)
@@ -267,6 +270,7 @@ public sealed partial class VirtualClient(IServer server)
 		// A robot that shoots must use its skill before the earliest possible shot, because the skill changes values from which the shot is
 		// calculated.
 		var seconds = keeping ? Uniform(1, 2) : Uniform(0.3f, MinWait / Constants.SecondToMs - 0.1f);
-		Use(new() { SkillId = skill.SkillID, SkillLevel = levels[skill.SkillID], FrameId = (uint)(seconds * MatchClock.FrameRate) });
+		var frame = (uint)(seconds * MatchClock.FrameRate);
+		ScheduleSkill(new() { SkillId = skill.SkillID, SkillLevel = levels[skill.SkillID], FrameId = frame });
 	}
 }

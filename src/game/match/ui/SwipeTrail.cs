@@ -80,7 +80,8 @@ public sealed class SwipeTrail : Graphic
 		for (var i = 1; i < path.Length; i++)
 		{
 			var next = Across(path, i);
-			painter.Shape(Image.White, path[i - 1] - before, path[i - 1] + before, path[i] + next, path[i] - next, Vector2.Zero, Vector2.One, shade);
+			painter.Shape(Image.White, path[i - 1] - before, path[i - 1] + before, path[i] + next, path[i] - next,
+				Vector2.Zero, Vector2.One, shade);
 			before = next;
 		}
 	}

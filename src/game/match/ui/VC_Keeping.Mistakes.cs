@@ -34,7 +34,8 @@ partial class VC_Keeping
 		if (!IsMine || FrameManager.Instance.Replaying)
 			return;
 		var (side, time) = (dive.Touch[0], Player.DiveTime(dive));
-		save.Dive = new(FrameManager.Instance.GetFrameTime(), ball!.LastShootTime == null, new(keeper.GetPosition().Y + side, dive.Touch[1]),
+		roundState.Dive = new(FrameManager.Instance.GetFrameTime(), ball!.LastShootTime == null,
+			new(keeper.GetPosition().Y + side, dive.Touch[1]),
 			MathF.Abs(side) < StandingReach ? MinDiveTime : MathF.Max(time, MinDiveTime), time + HoldTime);
 	}
 
@@ -45,14 +46,14 @@ partial class VC_Keeping
 	{
 		if (shot.BallResult == BallResult.Goal && !FrameManager.Instance.Replaying)
 			Game.Session.KeeperMistakes.Add(FindMistake(shot));
-		save.Dive = null;
+		roundState.Dive = null;
 	}
 
 	KeeperMistake FindMistake(Ball shot)
 	{
 		if (shot.CollideBody || shot.CollideHand)
 			return KeeperMistake.None;
-		if (save.Dive is not { } dive)
+		if (roundState.Dive is not { } dive)
 			return KeeperMistake.StoodStill;
 		var before = FrameManager.Instance.GetFrameTime() - dive.At;
 		if (dive.BeforeKick || before > dive.Until)

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 // Contains the state of the keeper's controls, which is reset after each round because the view is reused.
 partial class VC_Keeping
 {
-	KeeperRoundState save = new();
+	KeeperRoundState roundState = new();
 
 	sealed class KeeperRoundState
 	{

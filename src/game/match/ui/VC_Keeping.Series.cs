@@ -11,7 +11,8 @@ public sealed partial class VC_Keeping
 	static bool IsSeriesKeeper => IsCareer && PVEServer.Instance.CurrLevelInfo is { IsSeries: true };
 
 	void RememberTargetBall() =>
-		save.TargetBall = Ball.ActiveBalls.Find(static b => b is { BallState: BallState.Flying, BallResult: BallResult.Unknow }) ?? Ball.GetBall();
+		roundState.TargetBall = Ball.ActiveBalls.Find(static b => b is { BallState: BallState.Flying, BallResult: BallResult.Unknow })
+			?? Ball.GetBall();
 
 	/// <summary>
 	/// If the player taps while the keeper is still on the ground, the keeper dives again after getting up. Cancels this second dive if the
@@ -19,9 +20,9 @@ public sealed partial class VC_Keeping
 	/// </summary>
 	void DiscardLateDives()
 	{
-		if (HaveDived && (save.TargetBall is { BallResult: not BallResult.Unknow }
-			|| IsSeriesKeeper && save.TargetBall is { BallState: BallState.Ready }))
-			save.CachedDivePoints.Clear();
+		if (HaveDived && (roundState.TargetBall is { BallResult: not BallResult.Unknow }
+			|| IsSeriesKeeper && roundState.TargetBall is { BallState: BallState.Ready }))
+			roundState.CachedDivePoints.Clear();
 	}
 
 	/// <summary>In a timed career task, shortens the time that the keeper lies on the ground.</summary>
@@ -42,30 +43,30 @@ public sealed partial class VC_Keeping
 		if (!IsSeriesKeeper)
 			return;
 		keeper.StateMachine.Stop();
-		save.ModelOffset = keeper.GetModel()?.LocalPosition ?? Vector3.Zero;
-		save.FallPosition = keeper.GetPosition().Y;
+		roundState.ModelOffset = keeper.GetModel()?.LocalPosition ?? Vector3.Zero;
+		roundState.FallPosition = keeper.GetPosition().Y;
 		var middle = CoordinateSysExt.GetPosition(Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)!).Y;
 		var clip = CoordinateSysExt.ToMyVector3(new(x, 0, 0)).Y;
-		save.ReturnDistance = middle - save.FallPosition - clip;
+		roundState.ReturnDistance = middle - roundState.FallPosition - clip;
 	}
 
 	void UpdateReturn()
 	{
-		if (save.ReturnDistance != 0)
+		if (roundState.ReturnDistance != 0)
 			SetReturnProgress(Math.Min(1, keeper.GetAnimationPercent() / StandUpOverTime));
 	}
 
 	void FinishReturn()
 	{
-		if (save.ReturnDistance != 0)
+		if (roundState.ReturnDistance != 0)
 			SetReturnProgress(1);
-		save.ReturnDistance = 0;
+		roundState.ReturnDistance = 0;
 	}
 
 	void SetReturnProgress(float share)
 	{
-		keeper.SetPosition(keeper.GetPosition() with { Y = save.FallPosition + save.ReturnDistance * share });
+		keeper.SetPosition(keeper.GetPosition() with { Y = roundState.FallPosition + roundState.ReturnDistance * share });
 		if (keeper.GetModel() is { } model)
-			model.LocalPosition = save.ModelOffset * (1 - share);
+			model.LocalPosition = roundState.ModelOffset * (1 - share);
 	}
 }

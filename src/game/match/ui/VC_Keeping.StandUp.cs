@@ -77,7 +77,7 @@ public sealed partial class VC_Keeping
 	// Stops the get-up animation if the round ends or is replayed before the keeper is on their feet.
 	void CancelStandUp()
 	{
-		save.ReturnDistance = 0;
+		roundState.ReturnDistance = 0;
 		keeper.CleanAnimationClips();
 		AnimationManager.Instance.ResetSpeed();
 	}

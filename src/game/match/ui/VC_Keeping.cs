@@ -23,7 +23,7 @@ public sealed partial class VC_Keeping : VC_Fight
 	int keepOnceStepNeedFrame;
 
 	/// <summary>Whether the keeper has dived and isn't back on their feet yet.</summary>
-	public bool HaveDived { get => save.HasDived; private set => save.HasDived = value; }
+	public bool HaveDived { get => roundState.HasDived; private set => roundState.HasDived = value; }
 
 	static Game Game => Game.Instance;
 
@@ -81,7 +81,8 @@ public sealed partial class VC_Keeping : VC_Fight
 		if (Node.FindChildRecursive("KeepHint") is { } hint)
 		{
 			hint.Active = show;
-			hint.ReplaceText("Text", TextManager.Instance[Game.GetOppRoundResult().Count == 0 ? Texts.FirstSavesHint : Texts.StepAsideHint]);
+			hint.ReplaceText("Text",
+				TextManager.Instance[Game.GetOppRoundResult().Count == 0 ? Texts.FirstSavesHint : Texts.StepAsideHint]);
 		}
 	}
 
@@ -95,7 +96,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		keeperCameraAnimator = keeperCamera.Get<Animator>();
 		keeperCameraAnimator?.Play("KeeperCameraFadeIn");
 		keeperCameraAnimator?.Update(0);
-		save.KeeperCameraUpdate = true;
+		roundState.KeeperCameraUpdate = true;
 		// In the tutorial, block all clicks while the camera moves. Otherwise, an impatient click would make the keeper dive too early.
 		if (Lesson.Running)
 			ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
@@ -108,7 +109,7 @@ public sealed partial class VC_Keeping : VC_Fight
 	{
 		if (IsMine)
 		{
-			Cameras.stopMoveKeeprCamera = save.KeeperCameraUpdate = false;
+			Cameras.stopMoveKeeprCamera = roundState.KeeperCameraUpdate = false;
 			keeperCameraAnimator?.Play("Default");
 		}
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgStartOperateGuide));
@@ -118,7 +119,7 @@ public sealed partial class VC_Keeping : VC_Fight
 
 	public override void OnFixedUpdate()
 	{
-		if (save.KeeperCameraUpdate)
+		if (roundState.KeeperCameraUpdate)
 			keeperCameraAnimator?.Update(Time.DeltaTimeS);
 		if (!IsCareer)
 		{
@@ -127,13 +128,13 @@ public sealed partial class VC_Keeping : VC_Fight
 		}
 		UpdateReturn();
 		DiscardLateDives();
-		if (!HaveDived && keeper.StateMachine.IsRunning && save.CachedDivePoints.Count > 0)
+		if (!HaveDived && keeper.StateMachine.IsRunning && roundState.CachedDivePoints.Count > 0)
 		{
-			var point = save.CachedDivePoints[^1];
+			var point = roundState.CachedDivePoints[^1];
 			if (IsMine)
 				SyncStop();
 			keeper.DiveByClick(point);
-			save.CachedDivePoints.Clear();
+			roundState.CachedDivePoints.Clear();
 		}
 		keeper.OnFixedUpdate();
 		keeper.StateMachine.OnFixedUpdate();
@@ -151,9 +152,9 @@ public sealed partial class VC_Keeping : VC_Fight
 
 	void CheckNormalBallState()
 	{
-		if (ball!.BallState != BallState.Ready && ball.BallResult != save.LastResult)
+		if (ball!.BallState != BallState.Ready && ball.BallResult != roundState.LastResult)
 			Report(ball);
-		save.LastResult = ball.BallResult;
+		roundState.LastResult = ball.BallResult;
 	}
 
 	void Report(Ball shot)
@@ -196,15 +197,15 @@ public sealed partial class VC_Keeping : VC_Fight
 	/// <summary>Queues a sidestep. A sidestep in the opposite direction clears the queue instead.</summary>
 	public void AddToMoveBuffer(SyncMovingCmdMsg.Types.Direction direction)
 	{
-		if (save.BufferedMoveCmds.Count > 0 && save.BufferedMoveCmds.Last() != direction)
-			save.BufferedMoveCmds.Clear();
+		if (roundState.BufferedMoveCmds.Count > 0 && roundState.BufferedMoveCmds.Last() != direction)
+			roundState.BufferedMoveCmds.Clear();
 		else
-			save.BufferedMoveCmds.Enqueue(direction);
+			roundState.BufferedMoveCmds.Enqueue(direction);
 	}
 
 	void PopKeeperMoveCmd()
 	{
-		if (save.SidestepFramesLeft < 1 && save.BufferedMoveCmds.TryDequeue(out var direction))
+		if (roundState.SidestepFramesLeft < 1 && roundState.BufferedMoveCmds.TryDequeue(out var direction))
 			SyncMove(direction);
 	}
 
@@ -224,11 +225,11 @@ public sealed partial class VC_Keeping : VC_Fight
 			return;
 		if (move.NowKeeperPos is { } at)
 			keeper.SetPosition(at.X, at.Y, at.Z);
-		save.SidestepFramesLeft = keepOnceStepNeedFrame * (int)move.StepCount;
-		save.PressRight = move.Direction == SyncMovingCmdMsg.Types.Direction.Right;
-		save.PressLeft = !save.PressRight;
+		roundState.SidestepFramesLeft = keepOnceStepNeedFrame * (int)move.StepCount;
+		roundState.PressRight = move.Direction == SyncMovingCmdMsg.Types.Direction.Right;
+		roundState.PressLeft = !roundState.PressRight;
 		if (move.StepCount != 0)
-			keeper.SetAnimationClip(save.PressRight ? AnimationId.GkMoveToRight : AnimationId.GkMoveToLeft);
+			keeper.SetAnimationClip(roundState.PressRight ? AnimationId.GkMoveToRight : AnimationId.GkMoveToLeft);
 	}
 
 	void KeeperMove()
@@ -239,7 +240,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		if (HaveDived)
 			return;
 
-		if (save.SidestepFramesLeft == 0)
+		if (roundState.SidestepFramesLeft == 0)
 		{
 			var tiredness = Player.GetKeeperConfig<float>("TiredValueSidestepFactor");
 			if (IsMine)
@@ -248,18 +249,18 @@ public sealed partial class VC_Keeping : VC_Fight
 				DataCenter.Instance.AddOppTiredness(tiredness);
 			StopMove();
 		}
-		if (save.SidestepFramesLeft <= 0 || !save.PressLeft && !save.PressRight)
+		if (roundState.SidestepFramesLeft <= 0 || !roundState.PressLeft && !roundState.PressRight)
 			return;
 		var at = keeper.GetPosition();
 		var distance = keeperMoveSpeed * Time.DeltaTimeS;
-		keeper.SetPosition(at.X, Math.Clamp(at.Y + (save.PressRight ? distance : -distance), minKeeperY, maxKeeperY), at.Z);
-		save.SidestepFramesLeft--;
+		keeper.SetPosition(at.X, Math.Clamp(at.Y + (roundState.PressRight ? distance : -distance), minKeeperY, maxKeeperY), at.Z);
+		roundState.SidestepFramesLeft--;
 	}
 
 	void StopMove()
 	{
-		save.PressLeft = save.PressRight = false;
-		save.SidestepFramesLeft = -1;
+		roundState.PressLeft = roundState.PressRight = false;
+		roundState.SidestepFramesLeft = -1;
 		if (keeper.GetAnimationCurrentClipId() != AnimationId.GkReady)
 			keeper.SetAnimationClip(AnimationId.GkReady);
 	}
@@ -271,8 +272,8 @@ public sealed partial class VC_Keeping : VC_Fight
 	{
 		const float MetresASecond = 0.6f;
 		var chest = Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_Bip01Spine1, keeper.Node)?.Position ?? Vector3.Zero;
-		var distance = Vector3.Distance(chest, save.LastChestPosition);
-		save.LastChestPosition = chest;
+		var distance = Vector3.Distance(chest, roundState.LastChestPosition);
+		roundState.LastChestPosition = chest;
 		return distance > MetresASecond * Time.DeltaTimeS;
 	}
 
@@ -281,9 +282,9 @@ public sealed partial class VC_Keeping : VC_Fight
 	/// </param>
 	void ShowAfterImages(bool? show)
 	{
-		if (show == save.HasAfterImages)
+		if (show == roundState.HasAfterImages)
 			return;
-		save.HasAfterImages = show;
+		roundState.HasAfterImages = show;
 		if (show == true)
 			ramEffect.Instance.OpenTrailEffect(keeper.Node);
 		else if (show == false)
@@ -302,15 +303,15 @@ public sealed partial class VC_Keeping : VC_Fight
 		KeepBallVisible();
 		StepByKeys();
 		DetectLateDive();
-		if (Pointer.Phase == PointerPhase.None || !save.Slide && UIPointer.Hit(Pointer.Position) != null || !keeper.haveOperateChance)
+		if (Pointer.Phase == PointerPhase.None || !roundState.Slide && UIPointer.Hit(Pointer.Position) != null || !keeper.haveOperateChance)
 			return;
 		FollowTouch();
-		if (!save.Slide || !save.EndSlide)
+		if (!roundState.Slide || !roundState.EndSlide)
 			return;
-		save.Slide = save.EndSlide = false;
+		roundState.Slide = roundState.EndSlide = false;
 		if (IsOutwards(Pointer.Position))
 			return;
-		save.CachedDivePoints.Add(Pointer.Position);
+		roundState.CachedDivePoints.Add(Pointer.Position);
 		RememberTargetBall();
 	}
 
@@ -327,16 +328,16 @@ public sealed partial class VC_Keeping : VC_Fight
 		switch (Pointer.Phase)
 		{
 			case PointerPhase.Began:
-				save.Slide = true;
-				save.EndSlide = false;
+				roundState.Slide = true;
+				roundState.EndSlide = false;
 				ShowArrows(false);
 				KeeperClickControl.ShowLightState(Pointer.Position);
 				break;
-			case PointerPhase.Moved when save.Slide:
+			case PointerPhase.Moved when roundState.Slide:
 				KeeperClickControl.SetScreenPos(Pointer.Position);
 				break;
-			case PointerPhase.Ended when save.Slide:
-				save.EndSlide = true;
+			case PointerPhase.Ended when roundState.Slide:
+				roundState.EndSlide = true;
 				KeeperClickControl.OnEndDrag(Pointer.Position);
 				if (Player.ProjectToGoal(Pointer.Position) is { } aim)
 					KeeperClickControl.Pin(keeperCamera, CoordinateSysExt.ToEngineVector3(aim));
@@ -374,12 +375,12 @@ public sealed partial class VC_Keeping : VC_Fight
 				SoundsManger.Instance.Play(SoundID.Gk_Save_Ball1);
 				break;
 			case OPCODE_GAME.MsgRevertWorld:
-				save.LastResult = ball!.BallResult;
+				roundState.LastResult = ball!.BallResult;
 				keeper.SetOperateChance(true);
 				HaveDived = false;
 				CancelStandUp();
-				save.BufferedMoveCmds.Clear();
-				save.CachedDivePoints.Clear();
+				roundState.BufferedMoveCmds.Clear();
+				roundState.CachedDivePoints.Clear();
 				break;
 			case OPCODE_GAME.OpSyncGkeepingCmd when message is SyncGKeepingCmdMsg dive:
 				ApplyDive(dive);
@@ -423,7 +424,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		GameConfigurations.Instance.OnOppConfigChanged -= OnConfigChanged;
 		keeper.StateMachine.Stop();
 		CancelStandUp();
-		save = new();
+		roundState = new();
 		// Remove the keeper's after-images (transparent copies) immediately. Otherwise, they would still be visible in the next view.
 		ramEffect.Instance.DestroyTrailEffect(keeper.Node);
 		KeeperClickControl.Hide();

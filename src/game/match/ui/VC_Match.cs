@@ -315,7 +315,8 @@ public sealed partial class VC_Match : ViewComponetBase
 
 	/// <summary>Whether the server's refusal belongs to an earlier matchmaking request.</summary>
 	bool IsOutdated(IMessage refusal) => refusal is ChallengeCanceledMsg { IsOppOffline: true } told
-		&& (searchRequest.ChallengeType == ChallengeType.ChallengeNormal || told.Reason.Length > 0 && searchRequest.Room.Length > 0 && told.Reason != searchRequest.Room);
+		&& (searchRequest.ChallengeType == ChallengeType.ChallengeNormal || told.Reason.Length > 0
+			&& searchRequest.Room.Length > 0 && told.Reason != searchRequest.Room);
 
 	// Cancels the search for an opponent. Also hides the button that searches for a different opponent. Otherwise, the player could start a
 	// new search, which would continue after they have returned to the hub.

@@ -38,13 +38,13 @@ public sealed partial class VC_Shooting7
 	void ReactWhenBallArrives()
 	{
 		var isFlying = ball is { BallState: not BallState.Ready, BallResult: BallResult.Unknow };
-		if (kick.PendingResult != null && !(isFlying && ++kick.WaitedFrames < MaxWaitFrames))
-			React(kick.PendingResult);
+		if (roundState.PendingResult != null && !(isFlying && ++roundState.WaitedFrames < MaxWaitFrames))
+			React(roundState.PendingResult);
 	}
 
 	void React(RoundFinishedMsg round)
 	{
-		(kick.PendingResult, kick.WaitedFrames) = (null, 0);
+		(roundState.PendingResult, roundState.WaitedFrames) = (null, 0);
 		// The tutorial has already shown the reactions to this shot, and starts the next exercise itself, so there is nothing left to do here.
 		if (Game.GameType == GAME_TYPE.GAME_GUID)
 			return;
@@ -108,7 +108,7 @@ public sealed partial class VC_Shooting7
 	GoalResult GetResultText(bool scored) => (IsMine, scored) switch
 	{
 		(true, true) => GoalResult.Goal,
-		(true, false) => kick.TimeIsUp ? GoalResult.TooSlow : GetMissResult(ball!),
+		(true, false) => roundState.TimeIsUp ? GoalResult.TooSlow : GetMissResult(ball!),
 		(false, true) => ball!.CollideBody ? GoalResult.Slipped : GoalResult.OhNo,
 		_ => GetMissResult(ball!) switch
 		{

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 // Contains the state of the shooter's controls, which is reset after each round because the view is reused.
 partial class VC_Shooting7
 {
-	ShooterRoundState kick = new();
+	ShooterRoundState roundState = new();
 
 	sealed class ShooterRoundState
 	{

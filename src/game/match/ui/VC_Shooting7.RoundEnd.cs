@@ -20,7 +20,7 @@ public sealed partial class VC_Shooting7
 
 	/// <summary>Whether the local player's shot has hit a post or the bar. This says nothing about whether it was a goal.</summary>
 	[NoCopy]
-	public bool IsGoalIn { get => kick.HitPostOrBar; private set => kick.HitPostOrBar = value; }
+	public bool IsGoalIn { get => roundState.HitPostOrBar; private set => roundState.HitPostOrBar = value; }
 
 	static FrameManager Frames => FrameManager.Instance;
 
@@ -56,7 +56,7 @@ public sealed partial class VC_Shooting7
 	{
 		if (Constants.LocalTest)
 			return;
-		kick.PendingResult = round;
+		roundState.PendingResult = round;
 		ReactWhenBallArrives();
 	}
 
@@ -77,9 +77,9 @@ public sealed partial class VC_Shooting7
 
 	void CountForTasks()
 	{
-		if (kick.HaveDeadBall)
+		if (roundState.HaveDeadBall)
 			DataCenter.Instance.RequestCompleteTask(TaskType.InBallDeadSpace, 1);
-		if (kick.HaveTopBall)
+		if (roundState.HaveTopBall)
 			DataCenter.Instance.RequestCompleteTask(TaskType.InBallHigh, 1);
 		if (IsGoalIn)
 			DataCenter.Instance.RequestCompleteTask(TaskType.InBallPost, 1);
@@ -117,7 +117,7 @@ public sealed partial class VC_Shooting7
 			// Close the pause menu before the replay starts, because its "Give up" button wouldn't work. During a replay, the client sends no match
 			// messages to the server.
 			ViewManager.Instance.CloseWindow(Win_MatchMenu.Id);
-			kick.Replaying = true;
+			roundState.Replaying = true;
 			RegisterTimer(MaxReplayTime, EndReplay);
 			Frames.ReplayPreRoundResult();
 			StartReplayCamera();
@@ -166,9 +166,9 @@ public sealed partial class VC_Shooting7
 	void EndReplay()
 	{
 		Frames.FrameSpeed = 1;
-		if (!kick.Replaying)
+		if (!roundState.Replaying)
 			return;
-		kick.Replaying = false;
+		roundState.Replaying = false;
 		After(AfterReplay, () =>
 		{
 			Frames.FrameSpeed = 1;
@@ -199,10 +199,10 @@ public sealed partial class VC_Shooting7
 			return;
 
 		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGoalAwardRegion) is { } place)
-			Effects.Instance.Play(kick.AreaGlow = effect, place.Position, goal!.Net!.Scale.X, place.Rotation, false);
+			Effects.Instance.Play(roundState.AreaGlow = effect, place.Position, goal!.Net!.Scale.X, place.Rotation, false);
 		if (area == TecArea.Top)
-			kick.HaveTopBall = true;
+			roundState.HaveTopBall = true;
 		else
-			kick.HaveDeadBall = true;
+			roundState.HaveDeadBall = true;
 	}
 }

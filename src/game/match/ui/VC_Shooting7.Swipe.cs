@@ -33,26 +33,26 @@ public sealed partial class VC_Shooting7
 	/// <summary>The text ID of the hint that is shown after an invalid swipe.</summary>
 	public string HowToShoot { get; set; } = Texts.HowToShoot;
 
-	public bool IsStartTouch() => kick.TouchStartTime != null;
+	public bool IsStartTouch() => roundState.TouchStartTime != null;
 
 	void UpdateGesture()
 	{
-		if (!IsMine || !kick.CanShoot || !shooter.haveOperateChance || ViewManager.Instance.IsWindowOpen(Win_MatchMenu.Id))
+		if (!IsMine || !roundState.CanShoot || !shooter.haveOperateChance || ViewManager.Instance.IsWindowOpen(Win_MatchMenu.Id))
 			return;
 
 		if (Pointer.Phase == PointerPhase.Began)
 		{
 			ClearGesture();
-			kick.StartedOnButton = UIPointer.Over != null;
+			roundState.StartedOnButton = UIPointer.Over != null;
 			var press = Pointer.Samples.FirstOrDefault(s => s.Down);
 			if (!IsNearBall(press.Position) || Workshop.IsOverTool(press.Position) || IsCareer && PVEServer.Instance.IsOver)
 			{
-				kick.TouchStartTime = null;
+				roundState.TouchStartTime = null;
 				return;
 			}
-			(kick.TouchStartTime, kick.LastTouch) = (press.Time * 1000, press.Position);
+			(roundState.TouchStartTime, roundState.LastTouch) = (press.Time * 1000, press.Position);
 		}
-		if (kick.TouchStartTime == null)
+		if (roundState.TouchStartTime == null)
 			return;
 		if (Pointer.Phase == PointerPhase.None)
 		{
@@ -76,10 +76,10 @@ public sealed partial class VC_Shooting7
 	bool Record(PointerSample sample)
 	{
 		// Ignore samples without movement.
-		if (sample.Time * 1000 < kick.TouchStartTime || sample.Position == kick.LastTouch)
+		if (sample.Time * 1000 < roundState.TouchStartTime || sample.Position == roundState.LastTouch)
 			return true;
-		kick.LastTouch = sample.Position;
-		var elapsed = sample.Time * 1000 - kick.TouchStartTime!.Value;
+		roundState.LastTouch = sample.Position;
+		var elapsed = sample.Time * 1000 - roundState.TouchStartTime!.Value;
 		if (elapsed > MaxSwipeTime)
 			return false;
 
@@ -119,7 +119,7 @@ public sealed partial class VC_Shooting7
 	// The player tried to shoot, but nothing happened. Explain how to swipe and highlight the ball.
 	void ShowHowToShoot()
 	{
-		if (kick.StartedOnButton || UIPointer.Hit(Pointer.Position) != null)
+		if (roundState.StartedOnButton || UIPointer.Hit(Pointer.Position) != null)
 			return;
 		ShowHint(TextManager.Instance[IsCareer && !PVEServer.Instance.NeedGoal ? "TXT_PVE_HowToKnock" : HowToShoot]);
 		if (ball!.GetModel() is { } model)
@@ -129,7 +129,7 @@ public sealed partial class VC_Shooting7
 	void CancelGesture()
 	{
 		ClearGesture();
-		kick.TouchStartTime = null;
+		roundState.TouchStartTime = null;
 	}
 
 	void ClearGesture()
@@ -185,13 +185,13 @@ public sealed partial class VC_Shooting7
 	/// <summary>Shoots weakly at the keeper, because the player's time has run out.</summary>
 	void AutoClumsyKick()
 	{
-		kick.TimeIsUp = true;
+		roundState.TimeIsUp = true;
 		if (IsMine)
 			Game.Session.TimedOutShots++;
 		if (shooter.haveOperateChance || oppPlayer!.IsRobot)
 			KickAtKeeper();
 		shooter.ShootStrength = -1;
-		kick.BallShooted = true;
+		roundState.BallShooted = true;
 	}
 
 	void KickAtKeeper()
@@ -200,7 +200,7 @@ public sealed partial class VC_Shooting7
 		if (powerSlider != null)
 			powerSlider.Enabled = false;
 		shooter.SetOperateChance(false);
-		kick.BallShooted = true;
+		roundState.BallShooted = true;
 		myPlayer!.ShootStrength = Strength;
 
 		var shot = shooter.CalShootParas(Vector2.Zero, Strength, CoordinateSysExt.ToEngineVector3(goal!.GetKeeperPos()) - ball!.Node.Position, true);
@@ -243,7 +243,7 @@ public sealed partial class VC_Shooting7
 		ball!.SetRotateSpeed(SpinOf(shot));
 		shooter.ShootStrength = shot.Strength;
 		shooter.Shoot(shot);
-		kick.BallShooted = true;
+		roundState.BallShooted = true;
 		if (oppPlayer!.IsRobot)
 			DataCenter.Instance.AddOppTiredness(ShotTiredness(shot.Speed));
 	}

@@ -16,9 +16,9 @@ public sealed partial class VC_Shooting7
 
 	void PrepareTension()
 	{
-		kick.Decisive = Game.GameType == GAME_TYPE.GAME_QUICK_START && ScoreBoard.IsDecisiveShot;
-		kick.SecondsToHeartbeat = HeartbeatInterval;
-		ShowTension(kick.Decisive);
+		roundState.Decisive = Game.GameType == GAME_TYPE.GAME_QUICK_START && ScoreBoard.IsDecisiveShot;
+		roundState.SecondsToHeartbeat = HeartbeatInterval;
+		ShowTension(roundState.Decisive);
 	}
 
 	void ShowTension(bool show) => Node.Parent!.Child("Tension").SetShown(show);
@@ -27,16 +27,16 @@ public sealed partial class VC_Shooting7
 	{
 		if (ball!.BallState != BallState.Ready || FrameManager.Instance.Replaying || Win_MatchMenu.IsRoundPaused)
 			return;
-		if (kick.Running && (kick.SecondsToFootstep -= Clock.Delta) <= 0)
+		if (roundState.Running && (roundState.SecondsToFootstep -= Clock.Delta) <= 0)
 		{
-			kick.SecondsToFootstep += FootstepInterval;
+			roundState.SecondsToFootstep += FootstepInterval;
 			SoundsManger.Instance.Play(SoundID.Step);
 		}
-		if (!kick.Running && !kick.Decisive && !IsCareer && kick.HaveOperatedTime > RestlessDelay)
+		if (!roundState.Running && !roundState.Decisive && !IsCareer && roundState.HaveOperatedTime > RestlessDelay)
 			SpectatorManager.Murmur();
-		if (kick.Decisive && (kick.SecondsToHeartbeat -= Clock.Delta) <= 0)
+		if (roundState.Decisive && (roundState.SecondsToHeartbeat -= Clock.Delta) <= 0)
 		{
-			kick.SecondsToHeartbeat += HeartbeatInterval;
+			roundState.SecondsToHeartbeat += HeartbeatInterval;
 			SoundsManger.Instance.Play(SoundID.Heartbeat);
 		}
 	}

@@ -120,7 +120,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			SoundsManger.Instance.Play(SoundID.Whistle, false, false);
 		if (!IsCareer)
 			SpectatorManager.Hush();
-		kick.CanShoot = NeedCountDown = true;
+		roundState.CanShoot = NeedCountDown = true;
 	}
 
 	// Camera
@@ -141,7 +141,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		}
 
 		shooter.SetOperateChance(false);
-		kick.ShooterCameraUpdate = true;
+		roundState.ShooterCameraUpdate = true;
 		var speed = Constants.LocalTest ? 100 : 1;
 		var length = 0f;
 		if (shooterCameraAnimator != null)
@@ -163,7 +163,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		{
 			// Move the camera to its final position, because it may not have arrived yet on slow computers.
 			shooterCameraAnimator?.Update(1);
-			kick.ShooterCameraUpdate = false;
+			roundState.ShooterCameraUpdate = false;
 			shooter.SetOperateChance(true);
 			if (shooterCameraAnimator != null)
 				shooterCameraAnimator.Speed = 1;
@@ -196,12 +196,12 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		if (task is { IsSeries: true, mode: PveMode.Shooting })
 			foreach (var active in Ball.ActiveBalls.ToArray())
 				CheckBallState(active);
-		else if (IsMine && ball!.BallState != BallState.Ready && ball.BallResult != kick.LastResult)
+		else if (IsMine && ball!.BallState != BallState.Ready && ball.BallResult != roundState.LastResult)
 			Report(ball.BallResult);
-		kick.LastResult = ball!.BallResult;
-		if (IsMine && ball.BallResult == BallResult.Goal && ball.CollideTecArea != kick.LastTecArea)
+		roundState.LastResult = ball!.BallResult;
+		if (IsMine && ball.BallResult == BallResult.Goal && ball.CollideTecArea != roundState.LastTecArea)
 		{
-			kick.LastTecArea = ball.CollideTecArea;
+			roundState.LastTecArea = ball.CollideTecArea;
 			PlayerTecAreaEffect();
 		}
 
@@ -235,14 +235,14 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		// If the shooter's time is unlimited, there is no countdown.
 		if (!needCountDown || operateAllTime == 0)
 			return;
-		if (kick.BallShooted)
+		if (roundState.BallShooted)
 		{
 			StopBling();
 			return;
 		}
 
 		var mine = myPlayer!.IsShooting;
-		var left = Math.Clamp(operateAllTime - kick.HaveOperatedTime, 0, operateAllTime);
+		var left = Math.Clamp(operateAllTime - roundState.HaveOperatedTime, 0, operateAllTime);
 		if ((mine ? myHeadSculpture : oppHeadSculpture) is { } portrait)
 			ShowTimeLeft(portrait, left, mine);
 		(mine ? oppHeadSculpture : myHeadSculpture)?.IsMask(false);
@@ -255,7 +255,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			if (mine || oppPlayer!.IsRobot)
 				AutoClumsyKick();
 		}
-		kick.HaveOperatedTime += Time.DeltaTimeS;
+		roundState.HaveOperatedTime += Time.DeltaTimeS;
 	}
 
 	void ShowTimeLeft(VC_HeadSculpture portrait, float left, bool mine)
@@ -305,7 +305,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		else
 		{
 			fadeInTimer?.Resume();
-			if (kick.ShooterCameraUpdate)
+			if (roundState.ShooterCameraUpdate)
 				shooterCameraAnimator?.Update(Clock.Delta);
 			shooter.StateMachine.OnRenderUpdate();
 		}
@@ -328,10 +328,10 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.MsgShooterStartRun:
-				(kick.Running, kick.SecondsToFootstep) = (true, 0);
+				(roundState.Running, roundState.SecondsToFootstep) = (true, 0);
 				break;
 			case OPCODE_GAME.MsgBallShooted or OPCODE_GAME.MsgBallBeforeShooted:
-				kick.Running = false;
+				roundState.Running = false;
 				ClearGesture();
 				ShowPowerHint(false);
 				break;
@@ -363,14 +363,14 @@ public sealed partial class VC_Shooting7 : VC_Fight
 	/// <summary>Resets the shot and the shooter's countdown before a replay shows the round again.</summary>
 	public void ResetState()
 	{
-		kick.LastResult = ball!.BallResult;
-		kick.HaveOperatedTime = 0;
-		kick.BallShooted = false;
+		roundState.LastResult = ball!.BallResult;
+		roundState.HaveOperatedTime = 0;
+		roundState.BallShooted = false;
 	}
 
 	void Reset()
 	{
-		kick.CanShoot = true;
+		roundState.CanShoot = true;
 		ball = Ball.GetBall();
 		shooter.SetOperateChance(true);
 		shooter.ResetShooter();
@@ -400,11 +400,11 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			ShowGoalFireworks(false);
 		// The match can end during a replay.
 		Frames.EndReplay();
-		Effects.Instance.Stop(kick.AreaGlow);
+		Effects.Instance.Stop(roundState.AreaGlow);
 		logo.Live()?.Destroy();
 		Timer.Cancel(fadeInTimer);
 		fadeInTimer = null;
-		kick = new();
+		roundState = new();
 	}
 
 	// Attaches the shooter's camera to its mount again, so that the next round can find it there.

@@ -174,7 +174,8 @@ public sealed partial class Win_Lose
 		if (!canWatchedAds())
 		{
 			var left = Math.Max(0, Ads.GetAdsNextResetTime(AdsId) - TimeHelper.utcNow);
-			ads.ReplaceText("Text_CountDown", TextManager.Instance.Fill(Texts.MultipliedRewardWait, TimeHelper.GetRemainTime(left), MatchWinMulti));
+			ads.ReplaceText("Text_CountDown",
+				TextManager.Instance.Fill(Texts.MultipliedRewardWait, TimeHelper.GetRemainTime(left), MatchWinMulti));
 			return;
 		}
 		showAdsCanUseCountDown = false;

@@ -35,7 +35,8 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		public bool ShowLoss(MatchBalance loss)
 		{
 			leastEnergy = Math.Min(leastEnergy, Me.Energy);
-			return loss.Show(CoinsGained, DataCenter.Instance.Login.LeaguePoints - Points, (int)Me.Fans - (int)Fans, (int)leastEnergy - (int)Energy);
+			return loss.Show(CoinsGained, DataCenter.Instance.Login.LeaguePoints - Points,
+				(int)Me.Fans - (int)Fans, (int)leastEnergy - (int)Energy);
 		}
 	}
 

@@ -72,7 +72,8 @@ public sealed class PST_GK_DivingLanding : DivePhase
 		if (ShowsStep)
 		{
 			var distance = moveSpeed * Constants.COORDINATE_SCALE * Time.DeltaTimeS;
-			Player.SetPosition(Player.GetPosition() + new Vector3(0, Player.GetAnimationCurrentClipId() == AnimationId.GkMoveToLeft ? -distance : distance, 0));
+			var isLeft = Player.GetAnimationCurrentClipId() == AnimationId.GkMoveToLeft;
+			Player.SetPosition(Player.GetPosition() + new Vector3(0, isLeft ? -distance : distance, 0));
 		}
 	}
 

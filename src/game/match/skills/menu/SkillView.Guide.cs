@@ -41,11 +41,13 @@ partial class SkillView
 	{
 		FingerGuide.CloseBlock();
 		if (type == PanelType.Shooting)
-			Lesson.SayThenPoint(Texts.PickKeepingSkill, () => _pageController.GetTabButton(1).Node, ToNextGuide, direction: FingerGuide.MyDirection.down);
+			Lesson.SayThenPoint(Texts.PickKeepingSkill, () => _pageController.GetTabButton(1).Node, ToNextGuide,
+				direction: FingerGuide.MyDirection.down);
 		else
 		{
 			ToNextGuide();
-			Lesson.ShowTip(Texts.SkillsReady, () => Lesson.Hint(_pageController.GetCloseButton()?.Node, direction: FingerGuide.MyDirection.down));
+			Lesson.ShowTip(Texts.SkillsReady,
+				() => Lesson.Hint(_pageController.GetCloseButton()?.Node, direction: FingerGuide.MyDirection.down));
 		}
 	}
 
