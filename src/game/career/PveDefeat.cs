@@ -32,7 +32,8 @@ public static class PveDefeat
 	}
 
 	/// <summary>Returns a text that explains why a shot didn't score.</summary>
-	public static string GetMissText(Ball ball) => FindObstacle(ball) is { } thing ? Text(thing.type) : TextOf(VC_Shooting7.GetMissResult(ball));
+	public static string GetMissText(Ball ball) =>
+		FindObstacle(ball) is { } thing ? Text(thing.type) : TextOf(VC_Shooting7.GetMissResult(ball));
 
 	/// <summary>
 	/// Returns the obstacle that has stopped a shot. Returns null if the ball hit no obstacle, or if it still reached the keeper.
@@ -82,7 +83,8 @@ public static class PveDefeat
 		task.mode == PveMode.Shooting && PVEServer.Instance.WasShotExpected && VC_Shooting7.GetMissResult(ball) == GoalResult.Saved;
 
 	/// <summary>Returns the ID of a hint for the next ball in a timed career task, or null if the player needs no hint.</summary>
-	public static string? GetHint(PveLevelSetting task, Ball ball) => GetObstacleHint(task, ball) ?? (WasExpected(task, ball) ? Habit : null);
+	public static string? GetHint(PveLevelSetting task, Ball ball) =>
+		GetObstacleHint(task, ball) ?? (WasExpected(task, ball) ? Habit : null);
 
 	/// <summary>
 	/// Returns the ID of a text that explains how to get past the obstacle that has stopped the ball. Null if there is no such obstacle.

@@ -67,11 +67,19 @@ public sealed record PveKind
 	public static readonly PveKind[] All =
 	[
 		keeping with { Type = PveLevelType.Keeping_Normal, TypeName = "normal" },
-		keeping with { Type = PveLevelType.Keeping_Series, TypeName = "series", Text = "TXT_PVE_Defend_2", Numbers = ["time"], RequiredCountKey = "save" },
+		keeping with
+		{
+			Type = PveLevelType.Keeping_Series, TypeName = "series", Text = "TXT_PVE_Defend_2", Numbers = ["time"],
+			RequiredCountKey = "save",
+		},
 		keeping with { Type = PveLevelType.Keeping_Skill, TypeName = "skill", SkillText = "TXT_PVE_Goal_Save" },
 		keeping with { Type = PveLevelType.Keeping_SightBlocked, TypeName = "sight_blocked", AllowsText = true },
 		shooting with { Type = PveLevelType.Shooting_Normal, TypeName = "normal" },
-		shooting with { Type = PveLevelType.Shooting_Series, TypeName = "series", Text = "TXT_PVE_Shot_2", Numbers = ["time"], RequiredCountKey = "goal" },
+		shooting with
+		{
+			Type = PveLevelType.Shooting_Series, TypeName = "series", Text = "TXT_PVE_Shot_2", Numbers = ["time"],
+			RequiredCountKey = "goal",
+		},
 		shooting with { Type = PveLevelType.Shooting_Skill, TypeName = "skill", SkillText = "TXT_PVE_Goal_Shot" },
 		target with { Type = PveLevelType.Target_Fixed, TypeName = "fixed" },
 		target with { Type = PveLevelType.Target_Moved, TypeName = "moved", Text = "TXT_PVE_Target_2" },

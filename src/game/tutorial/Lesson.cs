@@ -26,7 +26,8 @@ static partial class Lesson
 		Say(textId, () => PointAndBlock(target(), skip, tapped, direction), skip, target);
 
 	/// <summary>Points a finger at a button or another target, and blocks clicks on anything else.</summary>
-	public static void PointAndBlock(Node? target, Action skip, Action? tapped = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)
+	public static void PointAndBlock(Node? target, Action skip, Action? tapped = null,
+		FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)
 	{
 		if (target is { ActiveInTree: true })
 			FingerGuide.Show(target, tapped, direction, onSkip: skip);

@@ -142,7 +142,8 @@ public sealed class TumblingBox
 	/// <summary>
 	/// Returns the inverse effective mass of the box. It says how much a push at a point of the box changes the speed of that point.
 	/// </summary>
-	float GetMobility(Vector3 arm, Vector3 direction) => 1 / mass + Vector3.Dot(Vector3.Cross(ToAngularSpeed(Vector3.Cross(arm, direction)), arm), direction);
+	float GetMobility(Vector3 arm, Vector3 direction) =>
+		1 / mass + Vector3.Dot(Vector3.Cross(ToAngularSpeed(Vector3.Cross(arm, direction)), arm), direction);
 
 	Vector3 ToAngularSpeed(Vector3 momentum) => Vector3.Transform(Vector3.Transform(momentum, Quaternion.Conjugate(turn)) / inertia, turn);
 

@@ -238,9 +238,9 @@ public static partial class Archive
 
 	const string TutorialCompletedKey = "LessonKnown";
 
-	static readonly string[] keptForNewPlayer = [TutorialCompletedKey, "LastCdnChoice", "deviceToken", "EquipConfigVersion", "HasUserConsent",
-		"IsAgeRestrictedUser", "AdvertisePermission", "LangType", FullScreen, "GraphicsQuality", "OpenBgMusic", "OpenSoundEffect", "AllVibrate",
-		"SendNotification", .. Enum.GetValues<SoundBus>().Select(VolumeKey), LastPlayerKey];
+	static readonly string[] keptForNewPlayer = [TutorialCompletedKey, "LastCdnChoice", "deviceToken", "EquipConfigVersion",
+		"HasUserConsent", "IsAgeRestrictedUser", "AdvertisePermission", "LangType", FullScreen, "GraphicsQuality", "OpenBgMusic",
+		"OpenSoundEffect", "AllVibrate", "SendNotification", .. Enum.GetValues<SoundBus>().Select(VolumeKey), LastPlayerKey];
 
 	// Generic access
 

@@ -33,9 +33,10 @@ public sealed class Win_StadiumUpdate : UIWindowBase
 		this.SetText("NameText", StadiumManager.Instance.getStadiumNameByLevel(stadium));
 		this.SetButton("RewardButton", null, CloseWindow)!.Node.Active = false;
 
-		var opened = Array.FindAll(stadiumsWithFeatures, stadiumNumber => paras.Get<int>(1) < stadiumNumber && stadiumNumber <= stadium);
+		var opened = Array.FindAll(stadiumsWithFeatures, number => paras.Get<int>(1) < number && number <= stadium);
 		this.SetShown("News", opened.Length > 0);
-		this.ReplaceText("NewsText", string.Join(' ', opened.Select(static stadiumNumber => (string)TextManager.Instance[$"TXT_NewStadium_{stadiumNumber}"])));
+		this.ReplaceText("NewsText", string.Join(' ',
+			opened.Select(static number => (string)TextManager.Instance[$"TXT_NewStadium_{number}"])));
 
 		var row = Node.FindChildRecursive("Skill")!;
 		// Leave out skills that the player already owns.

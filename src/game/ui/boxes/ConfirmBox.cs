@@ -20,7 +20,8 @@ public sealed class ConfirmBox : UIWindowBase
 	/// <param name="key">The text of the first button</param>
 	/// <param name="secondButtonText">The text of the second button, or an empty string to hide it</param>
 	/// <param name="answered">Receives whether the player clicked on the first button</param>
-	public static void Ask(string question, string key, string secondButtonText, Action<bool> answered, string title = "", bool closeOther = false) =>
+	public static void Ask(string question, string key, string secondButtonText, Action<bool> answered, string title = "",
+		bool closeOther = false) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_ConfirmBox, [question, title, key, secondButtonText, answered], closeOther);
 
 	/// <summary>Whether the Back key closes this window without an answer. On the loading screen, the player must click on a button.</summary>

@@ -50,7 +50,8 @@ public static class MessageBox
 		ShowAlertBox(message, onFinished: retry, buttonTextId: "TXT_TryAgain", canQuit: true);
 
 	/// <summary>Shows a message to the player, and replaces the previous one.</summary>
-	public static void ShowAlertBox(string message, bool showOk = true, Action? onFinished = null, string buttonTextId = Texts.Ok, bool canQuit = false)
+	public static void ShowAlertBox(string message, bool showOk = true, Action? onFinished = null, string buttonTextId = Texts.Ok,
+		bool canQuit = false)
 	{
 		if ((alertPanel = GetOrCreateBox()) is not { } box)
 			return;
