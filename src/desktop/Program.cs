@@ -46,7 +46,10 @@ try
 
 	// Without --server, the game starts a local server, which loads its data while the window opens.
 	if (port == 0)
-		localServerTask = Task.Run(() => Serve(new(Path.Combine(data, "server"), content) { Sandbox = sandbox, Debug = debug }, network, stop.Token));
+	{
+		ServerOptions serverOptions = new(Path.Combine(data, "server"), content) { Sandbox = sandbox, Debug = debug };
+		localServerTask = Task.Run(() => Serve(serverOptions, network, stop.Token));
+	}
 	DesktopShell shell = new();
 	Device.Shell = shell;
 	GameOptions options = new(content, PlayerFolder.For(data, address), network, host, port, contentPort)
@@ -119,7 +122,8 @@ static void LoadContent(string content, string drawings)
 {
 	// If the game was installed without a cache of its parsed SVG images, load the SVG library in the background. If an earlier session has
 	// cached some images, the first views don't need the library, so load it a few seconds later.
-	var warmUpDelay = SvgCache.Open(drawings, Path.Combine(AppContext.BaseDirectory, "svg-cache")) ? TimeSpan.FromSeconds(4) : TimeSpan.Zero;
+	var hasCache = SvgCache.Open(drawings, Path.Combine(AppContext.BaseDirectory, "svg-cache"));
+	var warmUpDelay = hasCache ? TimeSpan.FromSeconds(4) : TimeSpan.Zero;
 	if (!SvgCache.IsShipped)
 		_ = Task.Delay(warmUpDelay).ContinueWith(static _ => SvgCache.WarmUp(), TaskScheduler.Default);
 	GameProgram.Open(content);

@@ -37,7 +37,8 @@ sealed class BareStadium
 		stage.Stadium!.Crowd!.Move();
 		var scenery = stage.Scenery.OrderBy(t => t.Kind == SceneryKind.Flag).ThenBy(t => t.Kind)
 			.Select(t => Bake(t, t.Kind == SceneryKind.Lines ? painter.Shaders.Lines : painter.Shaders.Scenery)).ToArray();
-		(back, nets) = ([.. scenery.Where(c => (c.Kind & SceneryRenderer.Nets) == 0)], [.. scenery.Where(c => (c.Kind & SceneryRenderer.Nets) != 0)]);
+		(back, nets) = ([.. scenery.Where(static c => (c.Kind & SceneryRenderer.Nets) == 0)],
+			[.. scenery.Where(static c => (c.Kind & SceneryRenderer.Nets) != 0)]);
 		figures = [.. stage.Figures.Select(t => Bake(t, painter.Shaders.Figure(t.Part.Material == "head", special: false)))];
 		quads = [.. Canvas.Main!.Paint()];
 		small = camera.BlursStadium ? new Surface(Surface.Format.Texture).Resize(Screen.Width / 2, Screen.Height / 2) : null;
@@ -66,7 +67,8 @@ sealed class BareStadium
 		var skin = renderer.Texture ?? card.White;
 		string[] layers = thing.Part.Material == "head" ? ["eye", "mouth", "paint"] : [];
 		Texture2D[] maps = [card.GetTexture(skin), .. layers.Select(n => card.GetTexture(renderer.Textures.GetValueOrDefault(n, card.Clear)))];
-		return new(part, shader, thing.WorldMatrix, thing.Colour, maps, thing.Kind, renderer.Glow, thing.Kind == SceneryKind.Lines || !card.IsSolid(skin));
+		return new(part, shader, thing.WorldMatrix, thing.Colour, maps, thing.Kind, renderer.Glow,
+			thing.Kind == SceneryKind.Lines || !card.IsSolid(skin));
 	}
 
 	public void Draw()
@@ -83,7 +85,8 @@ sealed class BareStadium
 		Draw(back.AsSpan(stands..));
 		MeshPainter.SetState(Blending.Replace, bothSides: true);
 		painter.Set(painter.Shaders.Plain, "part", MeshPainter.All);
-		painter.Draw(Stadium.Sky, painter.Shaders.Plain, Matrix4x4.Identity, Colour.White, painter.Gpu.GetTexture(stage.Stadium.SkyPicture!));
+		painter.Draw(Stadium.Sky, painter.Shaders.Plain, Matrix4x4.Identity, Colour.White,
+			painter.Gpu.GetTexture(stage.Stadium.SkyPicture!));
 		if (small != null)
 		{
 			Draw(nets);

@@ -31,7 +31,8 @@ static class MatchmakingQuality
 	{
 		const int Slowest = 45, Step = 3, Times = 12;
 		var all = Enumerable.Range(0, (Slowest / Step + 1) * Times).AsParallel().AsOrdered()
-			.Select(static i => (Delay: i / Times * Step, Meeting: PlayerSimulation.MeetForTheFirstTime(i / Times * Step, 1000 * RandomSeed.Seed + i))).ToArray();
+			.Select(static i => (Delay: i / Times * Step,
+				Meeting: PlayerSimulation.MeetForTheFirstTime(i / Times * Step, 1000 * RandomSeed.Seed + i))).ToArray();
 		var (delay, middle, longest) = all.GroupBy(static one => one.Delay)
 			.Select(static times => (times.Key, times.Median(static one => one.Meeting.Minutes),
 				times.MaxBy(static one => one.Meeting.Minutes).Meeting))

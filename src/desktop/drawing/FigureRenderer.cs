@@ -34,7 +34,8 @@ sealed class FigureRenderer(MeshPainter painter, RenderQueue queue)
 		queue.UploadPose(item, gpu);
 		MeshPainter.SetState(mix, depthMask: !item.Ghost);
 		var skin = gpu.GetTexture(renderer.Texture ?? gpu.White);
-		painter.Draw(item.Part, shader, item.WorldMatrix, item.Colour, face ? [skin, Layer("eye"), Layer("mouth"), Layer("paint")] : [skin]);
+		painter.Draw(item.Part, shader, item.WorldMatrix, item.Colour,
+			face ? [skin, Layer("eye"), Layer("mouth"), Layer("paint")] : [skin]);
 
 		Texture2D Layer(string name) => gpu.GetTexture(renderer.Textures.GetValueOrDefault(name, gpu.Clear));
 	}

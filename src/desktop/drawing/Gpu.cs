@@ -202,7 +202,8 @@ sealed unsafe class Gpu
 	void FreeLargeTextures()
 	{
 		var all = held.Select(static h => h.Owner.Target).OfType<Texture>().Distinct()
-			.Where(t => t is { CanReload: true, Uploaded: GpuTexture on } && on.Texture.Width * on.Texture.Height >= LargePixels && on.LastUsedFrame < frame - 1)
+			.Where(t => t is { CanReload: true, Uploaded: GpuTexture uploaded } && uploaded.LastUsedFrame < frame - 1
+				&& uploaded.Texture.Width * uploaded.Texture.Height >= LargePixels)
 			.ToList();
 		static long Size(Texture t) => (long)((GpuTexture)t.Uploaded!).Texture.Width * ((GpuTexture)t.Uploaded).Texture.Height * 16 / 3;
 		var taken = all.Sum(Size);

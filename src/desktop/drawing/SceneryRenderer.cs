@@ -112,6 +112,7 @@ sealed class SceneryRenderer(MeshPainter painter, RenderQueue queue)
 	{
 		var at = Matrix4x4.CreateScale(size.X, size.Y, 1) * Matrix4x4.CreateTranslation(-size.X / 2, foot, 0)
 			* Matrix4x4.CreateBillboard(lamp, towards, Vector3.UnitY, Vector3.UnitZ);
-		painter.Draw(MeshPainter.Square, painter.Shaders.Plain, at, Colour.White.WithAlpha(queue.Light.Lamps), painter.Gpu.GetTexture(texture));
+		painter.Draw(MeshPainter.Square, painter.Shaders.Plain, at, Colour.White.WithAlpha(queue.Light.Lamps),
+			painter.Gpu.GetTexture(texture));
 	}
 }

@@ -51,7 +51,8 @@ sealed class Surface(Surface.Format format)
 	public Surface Resize(int width, int height)
 	{
 		FullArea = new(0, 0, Math.Max(1, width), Math.Max(1, height));
-		if (format is Format.Texture or Format.ColourOnly && (framebuffer.Texture.Width, framebuffer.Texture.Height) != (FullArea.Width, FullArea.Height))
+		if (format is Format.Texture or Format.ColourOnly
+			&& (framebuffer.Texture.Width, framebuffer.Texture.Height) != (FullArea.Width, FullArea.Height))
 			MakePicture(FullArea.Width, FullArea.Height);
 		return this;
 	}

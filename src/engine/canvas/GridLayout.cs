@@ -32,7 +32,9 @@ public sealed class GridLayout : Layout
 		var count = container.Node.Children.Count(static c => c.Active && c.Rect != null);
 		if (Rows > 0)
 			return (Math.Max(1, (count + Rows - 1) / Rows), Rows);
-		var columns = Columns > 0 ? Columns : Math.Max(1, (int)((container.Width - Padding.X - Padding.Y + Spacing.X + 0.01f) / (CellSize.X + Spacing.X)));
+		var columns = Columns > 0
+			? Columns
+			: Math.Max(1, (int)((container.Width - Padding.X - Padding.Y + Spacing.X + 0.01f) / (CellSize.X + Spacing.X)));
 		return (columns, (count + columns - 1) / columns);
 	}
 

@@ -18,7 +18,8 @@ public sealed class LinearLayout : Layout
 	/// <summary>Whether children are stretched to the full width of a vertical layout, or to the full height of a horizontal layout.</summary>
 	public bool Fill { get; set => Set(ref field, value); }
 
-	static IEnumerable<UIRect> Shown(UIRect container) => container.Node.Children.Where(c => c.Active && c.Rect != null).Select(c => c.Rect!);
+	static IEnumerable<UIRect> Shown(UIRect container) =>
+		container.Node.Children.Where(c => c.Active && c.Rect != null).Select(c => c.Rect!);
 
 	public override Vector2 Preferred(UIRect container)
 	{
@@ -60,7 +61,9 @@ public sealed class LinearLayout : Layout
 	{
 		(child.AnchorMin, child.AnchorMax) = (new(0, 1), new(0, 1));
 		if (Fill)
-			child.SizeDelta = Horizontal ? child.SizeDelta with { Y = Inner(container).Y } : child.SizeDelta with { X = Inner(container).X };
+			child.SizeDelta = Horizontal
+				? child.SizeDelta with { Y = Inner(container).Y }
+				: child.SizeDelta with { X = Inner(container).X };
 		return child.Size * child.TemplateScale;
 	}
 

@@ -221,7 +221,8 @@ public class Text : Graphic, ILayout
 		// If possible, render the text in white and tint it when drawing. Its colour can then be changed without rendering the text again.
 		var tinted = !now.Coloured && IsDark(Outline);
 		// Omit the dark outline if the text itself is dark, for example on a selected tab. Otherwise, the letters would be hard to read.
-		var wanted = (Words: tinted ? Colour.White : colour.WithAlpha(1), Outline: IsDark(colour) && IsDark(Outline) ? Colour.Clear : Outline);
+		var wanted = (Words: tinted ? Colour.White : colour.WithAlpha(1),
+			Outline: IsDark(colour) && IsDark(Outline) ? Colour.Clear : Outline);
 		if (picture == null || painted != now || scale != painter.Scale || ink != wanted)
 		{
 			LetGo();

@@ -35,11 +35,13 @@ partial class Node
 		IsAnyInterpolated ? (Parent?.InterpolatedRotation ?? Quaternion.Identity) * InterpolatedLocalRotation : Rotation;
 
 	bool IsInterpolated =>
-		movedIn == LogicFrame.Number && previous.Parent == Parent && Vector3.DistanceSquared(previous.Position, localPosition) < MaxStep * MaxStep;
+		movedIn == LogicFrame.Number && previous.Parent == Parent
+		&& Vector3.DistanceSquared(previous.Position, localPosition) < MaxStep * MaxStep;
 
 	bool IsAnyInterpolated => IsInterpolated || Parent is { IsAnyInterpolated: true };
 
-	Quaternion InterpolatedLocalRotation => IsInterpolated ? Quaternion.Lerp(previous.Rotation, localRotation, LogicFrame.Blend) : localRotation;
+	Quaternion InterpolatedLocalRotation =>
+		IsInterpolated ? Quaternion.Lerp(previous.Rotation, localRotation, LogicFrame.Blend) : localRotation;
 
 	Matrix4x4 InterpolatedLocal
 	{
