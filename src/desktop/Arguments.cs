@@ -4,7 +4,7 @@ using Server;
 namespace Desktop;
 
 /// <summary>Parses the command line, which consists of "--name value" pairs and switches.</summary>
-sealed class Arguments(string[] words)
+sealed class Arguments(string[] args)
 {
 	public const string Names = """
 		penalty [--server HOST] [--server HOST:PORT --content-port N] [--sandbox] [--debug] [--no-lesson] [--link ADDRESS]
@@ -31,12 +31,12 @@ sealed class Arguments(string[] words)
 		""";
 
 	/// <summary>The valid range for the width and height of the window, in pixels.</summary>
-	const int Least = 100, Most = 10000;
+	const int MinSize = 100, MaxSize = 10000;
 
 	static readonly string[] switches = ["--sandbox", "--debug", "--no-lesson", "--onlooker"],
-		texts = ["--server", "--content-port", "--link", "--data", "--content"], numbers = ["--width", "--height"];
+		textOptions = ["--server", "--content-port", "--link", "--data", "--content"], numberOptions = ["--width", "--height"];
 
-	public bool AsksForHelp => words.Any(static word => word is "--help" or "-h");
+	public bool AsksForHelp => args.Any(static arg => arg is "--help" or "-h");
 
 	/// <summary>
 	/// An error message for the first invalid argument, or null if all are valid. Misspelled arguments are errors, because the game might
@@ -46,22 +46,23 @@ sealed class Arguments(string[] words)
 	{
 		get
 		{
-			for (var i = 0; i < words.Length; i++)
-				if (!switches.Contains(words[i]) && FaultOf(words[i], ++i < words.Length ? words[i] : null) is { } fault)
+			for (var i = 0; i < args.Length; i++)
+				if (!switches.Contains(args[i]) && FaultOf(args[i], ++i < args.Length ? args[i] : null) is { } fault)
 					return fault;
 			return null;
 		}
 	}
 
 	static string? FaultOf(string name, string? value) =>
-		texts.Contains(name) ? string.IsNullOrEmpty(value) || value.StartsWith("--", StringComparison.Ordinal) ? $"{name} needs a value." : null
-		: !numbers.Contains(name) ? $"Unknown argument \"{name}\"."
-		: int.TryParse(value, NumberStyles.Integer, CultureInfo.InvariantCulture, out var size) && size is >= Least and <= Most ? null
-		: $"{name} needs a number from {Least} to {Most}.";
+		textOptions.Contains(name)
+			? string.IsNullOrEmpty(value) || value.StartsWith("--", StringComparison.Ordinal) ? $"{name} needs a value." : null
+		: !numberOptions.Contains(name) ? $"Unknown argument \"{name}\"."
+		: int.TryParse(value, NumberStyles.Integer, CultureInfo.InvariantCulture, out var size) && size is >= MinSize and <= MaxSize ? null
+		: $"{name} needs a number from {MinSize} to {MaxSize}.";
 
-	public bool Has(string name) => words.Contains("--" + name);
+	public bool Has(string name) => args.Contains("--" + name);
 
-	public string? Text(string name) => Array.IndexOf(words, "--" + name) is >= 0 and var i && i + 1 < words.Length ? words[i + 1] : null;
+	public string? Text(string name) => Array.IndexOf(args, "--" + name) is >= 0 and var i && i + 1 < args.Length ? args[i + 1] : null;
 
 	/// <summary>
 	/// The server address from the command line, or null if it's incomplete or invalid. HOST alone uses the default ports. If the address
@@ -74,17 +75,19 @@ sealed class Arguments(string[] words)
 			var host = Text("server") ?? "";
 			if (!host.StartsWith('[') && host.Count(static c => c == ':') > 1)
 				host = $"[{host}]";
-			int port = ServerOptions.DefaultLoginPort, content = Number("content-port", Has("content-port") ? 0 : ServerOptions.DefaultContentPort);
+			int port = ServerOptions.DefaultLoginPort,
+				contentPort = Number("content-port", Has("content-port") ? 0 : ServerOptions.DefaultContentPort);
 			if (host.LastIndexOf(':') is var colon && colon > host.LastIndexOf(']'))
 			{
-				port = Has("content-port") && ushort.TryParse(host[(colon + 1)..], out var named) ? named : 0;
+				port = Has("content-port") && ushort.TryParse(host[(colon + 1)..], out var loginPort) ? loginPort : 0;
 				host = host[..colon];
 			}
-			return Uri.CheckHostName(host) != UriHostNameType.Unknown && port > 0 && content is > 0 and <= ushort.MaxValue
-				? (host, port, content)
+			return Uri.CheckHostName(host) != UriHostNameType.Unknown && port > 0 && contentPort is > 0 and <= ushort.MaxValue
+				? (host, port, contentPort)
 				: null;
 		}
 	}
 
-	public int Number(string name, int or) => int.TryParse(Text(name), NumberStyles.Integer, CultureInfo.InvariantCulture, out var n) ? n : or;
+	public int Number(string name, int fallback) =>
+		int.TryParse(Text(name), NumberStyles.Integer, CultureInfo.InvariantCulture, out var n) ? n : fallback;
 }

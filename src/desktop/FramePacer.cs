@@ -21,5 +21,7 @@ sealed class FramePacer
 	/// </summary>
 	/// <param name="refreshInterval">The time between two screen refreshes in seconds, or null if VSync is off</param>
 	public void FrameShown(double now, double? refreshInterval) =>
-		NextFrame = refreshInterval is { } beat ? now + beat - DriverMargin : Math.Max(NextFrame, now - DefaultInterval) + DefaultInterval;
+		NextFrame = refreshInterval is { } interval
+			? now + interval - DriverMargin
+			: Math.Max(NextFrame, now - DefaultInterval) + DefaultInterval;
 }

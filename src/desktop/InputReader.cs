@@ -9,26 +9,28 @@ namespace Desktop;
 sealed class InputReader
 {
 	/// <summary>Keys that move the caret in a text field. With Shift, they extend the selection.</summary>
-	static readonly KeyboardKey[] moving = [KeyboardKey.Left, KeyboardKey.Right, KeyboardKey.Home, KeyboardKey.End];
+	static readonly KeyboardKey[] caretKeys = [KeyboardKey.Left, KeyboardKey.Right, KeyboardKey.Home, KeyboardKey.End];
 
 	/// <summary>Keys that repeat while they are held down in a text field.</summary>
-	static readonly KeyboardKey[] repeating = [KeyboardKey.Left, KeyboardKey.Right, KeyboardKey.Backspace, KeyboardKey.Delete];
+	static readonly KeyboardKey[] repeatingKeys = [KeyboardKey.Left, KeyboardKey.Right, KeyboardKey.Backspace, KeyboardKey.Delete];
 
-	static readonly (KeyboardKey Key, string Name)[] held =
+	static readonly (KeyboardKey Key, string Name)[] movementKeys =
 		[(KeyboardKey.A, "A"), (KeyboardKey.D, "D"), (KeyboardKey.Left, "Left"), (KeyboardKey.Right, "Right")];
 
-	static readonly KeyboardKey[] controls = [KeyboardKey.LeftControl, KeyboardKey.RightControl, KeyboardKey.LeftSuper, KeyboardKey.RightSuper];
-	static readonly KeyboardKey[] shifts = [KeyboardKey.LeftShift, KeyboardKey.RightShift];
+	static readonly KeyboardKey[] controlKeys =
+		[KeyboardKey.LeftControl, KeyboardKey.RightControl, KeyboardKey.LeftSuper, KeyboardKey.RightSuper];
 
-	readonly bool watches = MouseWatch.Start();
-	Vector2 last;
-	bool wasDown, wasControl, wasShift;
+	static readonly KeyboardKey[] shiftKeys = [KeyboardKey.LeftShift, KeyboardKey.RightShift];
+
+	readonly bool usesMouseWatch = MouseWatch.Start();
+	Vector2 lastPosition;
+	bool wasDown, wasControlDown, wasShiftDown;
 
 	/// <summary>Whether the player has clicked the window's close button.</summary>
 	public bool WantsToClose { get; private set; }
 
 	static string Name(KeyboardKey key, bool shift) =>
-		key == KeyboardKey.KpEnter ? "Enter" : shift && moving.Contains(key) ? $"Shift+{key}" : key.ToString();
+		key == KeyboardKey.KpEnter ? "Enter" : shift && caretKeys.Contains(key) ? $"Shift+{key}" : key.ToString();
 
 	/// <summary>Reads new input from the window and passes it to the engine.</summary>
 	public void Read()
@@ -44,55 +46,55 @@ sealed class InputReader
 	public void ForwardInput()
 	{
 		WantsToClose |= WindowShouldClose();
-		if (watches)
-			MouseWatch.PassBeforeKeys();
+		if (usesMouseWatch)
+			MouseWatch.ForwardBeforeKeys();
 		else
 			PollMouse();
-		TakeKeys();
-		MouseWatch.PassRemaining();
+		ForwardKeys();
+		MouseWatch.ForwardRemaining();
 		if (GetMouseWheelMove() is not 0 and var wheel)
 			Pointer.PushWheel(wheel);
 	}
 
 	// Raylib has separate queues for pressed keys and typed characters. Match
 	// each key that produces a character with the next character in the queue.
-	void TakeKeys()
+	void ForwardKeys()
 	{
 		var codePoint = GetCharPressed();
-		var (control, shift) = (wasControl, wasShift);
+		var (control, shift) = (wasControlDown, wasShiftDown);
 		for (KeyboardKey key; (key = (KeyboardKey)GetKeyPressed()) != KeyboardKey.Null;)
 		{
-			control |= controls.Contains(key);
-			shift |= shifts.Contains(key);
+			control |= controlKeys.Contains(key);
+			shift |= shiftKeys.Contains(key);
 			// A letter key produces no character while Control is held down. Treat it as part of a shortcut, such as Ctrl+C.
 			if (control && key is >= KeyboardKey.A and <= KeyboardKey.Z && (codePoint & ~0x20) != (int)key)
 			{
-				Command(key);
+				HandleShortcut(key);
 				continue;
 			}
 			Keys.Push(Name(key, shift));
 			if (key <= KeyboardKey.Grave && codePoint != 0)
-				(codePoint, shift) = (Type(codePoint), AnyDown(shifts));
+				(codePoint, shift) = (TypeAndReadNext(codePoint), IsAnyDown(shiftKeys));
 		}
-		foreach (var key in repeating)
+		foreach (var key in repeatingKeys)
 			if (InputField.Focused != null && IsKeyPressedRepeat(key))
 				Keys.Push(Name(key, shift));
 		while (codePoint != 0)
-			codePoint = Type(codePoint);
-		(wasControl, wasShift) = (AnyDown(controls), AnyDown(shifts));
-		foreach (var (key, name) in held)
+			codePoint = TypeAndReadNext(codePoint);
+		(wasControlDown, wasShiftDown) = (IsAnyDown(controlKeys), IsAnyDown(shiftKeys));
+		foreach (var (key, name) in movementKeys)
 			Keys.SetHeld(name, IsKeyDown(key));
 	}
 
-	static bool AnyDown(KeyboardKey[] keys) => Array.Exists(keys, static key => IsKeyDown(key));
+	static bool IsAnyDown(KeyboardKey[] keys) => Array.Exists(keys, static key => IsKeyDown(key));
 
-	static int Type(int codePoint)
+	static int TypeAndReadNext(int codePoint)
 	{
 		Keys.Type(char.ConvertFromUtf32(codePoint));
 		return GetCharPressed();
 	}
 
-	static void Command(KeyboardKey key)
+	static void HandleShortcut(KeyboardKey key)
 	{
 		if (key == KeyboardKey.V)
 			Keys.Type(Device.Shell.Clipboard);
@@ -102,11 +104,11 @@ sealed class InputReader
 
 	void PollMouse()
 	{
-		var at = GetMousePosition();
-		at = new(at.X, Engine.Screen.Height - at.Y);
+		var position = GetMousePosition();
+		position = new(position.X, Engine.Screen.Height - position.Y);
 		bool down = IsMouseButtonDown(MouseButton.Left);
-		if (at != last || down != wasDown)
-			Pointer.Push(new(at, down, GetTime()));
-		(last, wasDown) = (at, down);
+		if (position != lastPosition || down != wasDown)
+			Pointer.Push(new(position, down, GetTime()));
+		(lastPosition, wasDown) = (position, down);
 	}
 }

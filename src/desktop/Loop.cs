@@ -6,7 +6,7 @@ using static Raylib_cs.Raylib;
 namespace Desktop;
 
 /// <summary>The main loop: reads input, updates the game, draws a frame and shows it at the right time.</summary>
-sealed class Loop(Window window, SingleInstance singleInstance, WindowReporter? onlooker) : IDisposable
+sealed class Loop(Window window, SingleInstance singleInstance, WindowReporter? reporter) : IDisposable
 {
 	/// <summary>
 	/// While the loading screen is visible, frames are drawn less often, so that the game starts faster. After a few seconds, they are drawn
@@ -17,20 +17,21 @@ sealed class Loop(Window window, SingleInstance singleInstance, WindowReporter? 
 	readonly Speaker speaker = new();
 	readonly InputReader input = new();
 	readonly FramePacer pacer = new();
-	readonly Stopwatch watch = Stopwatch.StartNew();
-	double last, drawn = -LoadingFrameTime;
-	bool focused = true;
+	readonly Stopwatch stopwatch = Stopwatch.StartNew();
+	double lastUpdate, lastDraw = -LoadingFrameTime;
+	bool isFocused = true;
 
-	double Now => watch.Elapsed.TotalSeconds;
+	double Now => stopwatch.Elapsed.TotalSeconds;
 
 	bool IsLoading =>
-		last < MaxLoadingTime && GameProgram.Failure == null && ViewManager.Instance is { CurrentViewID: ViewID.LoadView, windowsCount: 0 };
+		lastUpdate < MaxLoadingTime && GameProgram.Failure == null
+		&& ViewManager.Instance is { CurrentViewID: ViewID.LoadView, windowsCount: 0 };
 
 	/// <summary>Runs the main loop until the player closes the game.</summary>
 	/// <param name="until">A task that ends the loop when it completes, or null</param>
 	public void Run(Task? until = null)
 	{
-		MouseWatch.FrameWhileHeld = () =>
+		MouseWatch.FrameWhileBlocked = () =>
 		{
 			UpdateGame();
 			window.DrawWithoutInput();
@@ -41,45 +42,45 @@ sealed class Loop(Window window, SingleInstance singleInstance, WindowReporter? 
 			UpdateGame();
 			if (Keys.WasPressed("F11"))
 				Device.Shell.FullScreen = !Device.Shell.FullScreen;
-			if (IsLoading && last - drawn < LoadingFrameTime && !window.Renderer.Rehearses)
+			if (IsLoading && lastUpdate - lastDraw < LoadingFrameTime && !window.Renderer.IsWarmUpDue)
 			{
 				window.DrawOffscreen();
-				WaitUntil(last + LoadingStepTime);
+				WaitUntil(lastUpdate + LoadingStepTime);
 				continue;
 			}
-			drawn = last;
-			window.Render(onlooker?.ReadRequest());
+			lastDraw = lastUpdate;
+			window.Render(reporter?.ReadRequest());
 			if (!IsLoading)
 				WaitUntil(pacer.NextFrame);
 			window.Show();
 			input.ForwardInput();
 			// Turn off VSync while the window isn't focused. With VSync, some
 			// systems delay each frame of a hidden window by up to a second.
-			pacer.FrameShown(Now, window.UpdateVSync(focused && !IsLoading));
-			singleInstance.Answer();
-			onlooker?.Respond();
+			pacer.FrameShown(Now, window.UpdateVSync(isFocused && !IsLoading));
+			singleInstance.CheckForRequest();
+			reporter?.Respond();
 		}
 	}
 
 	void WaitUntil(double due)
 	{
-		const double Nap = 0.001;
-		for (input.Read(); due - Now is > 0 and var rest; input.Read())
-			if (rest > Nap)
+		const double MinSleep = 0.001;
+		for (input.Read(); due - Now is > 0 and var remaining; input.Read())
+			if (remaining > MinSleep)
 				Thread.Sleep(1);
 			else
-				WaitTime(rest);
+				WaitTime(remaining);
 	}
 
 	void UpdateGame()
 	{
 		var now = Now;
-		var seconds = (float)(now - last);
-		last = now;
+		var seconds = (float)(now - lastUpdate);
+		lastUpdate = now;
 		Engine.Screen.SetSize(GetScreenWidth(), GetScreenHeight());
 		// Some window managers minimise a window without reporting that it loses the focus.
-		if ((IsWindowFocused() && !IsWindowMinimized()) != focused)
-			World.Focus(focused = !focused);
+		if ((IsWindowFocused() && !IsWindowMinimized()) != isFocused)
+			World.Focus(isFocused = !isFocused);
 		GameProgram.Frame(seconds);
 	}
 

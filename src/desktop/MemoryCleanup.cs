@@ -22,10 +22,10 @@ sealed partial class MemoryCleanup
 	/// How long to wait after the garbage collection before returning memory to the system, in frames. The textures of the previous screen are
 	/// released during that time.
 	/// </summary>
-	const int TrimAfter = 90;
+	const int TrimDelay = 90;
 
-	string shown = "";
-	int due;
+	string lastView = "";
+	int countdown;
 
 	/// <summary>
 	/// Whether the next garbage collection is forced. This is needed to free portraits, because the garbage collector doesn't see how much
@@ -37,39 +37,39 @@ sealed partial class MemoryCleanup
 	/// Whether to return free memory to the system after the garbage collection. This isn't done after a match, because the hub needs the
 	/// memory again immediately.
 	/// </summary>
-	bool trims;
+	bool returnsMemory;
 
 	[LibraryImport("libc")]
-	private static partial int malloc_trim(nuint keep);
+	private static partial int malloc_trim(nuint pad);
 
 	public static void Start() => World.LateUpdated += new MemoryCleanup().Frame;
 
 	// Start the garbage collection a few frames after the screen has changed, when the new screen has loaded its content.
 	void Frame()
 	{
-		if (due > 0)
-			Clean(--due);
+		if (countdown > 0)
+			Clean(--countdown);
 		var view = ViewManager.Instance.CurrentViewID;
-		if (view != shown && view is ViewID.MainView or ViewID.CourtPreview or ViewID.GamePreview)
-			(due, trims) = (TrimAfter + 2, shown != ViewID.ResultView);
+		if (view != lastView && view is ViewID.MainView or ViewID.CourtPreview or ViewID.GamePreview)
+			(countdown, returnsMemory) = (TrimDelay + 2, lastView != ViewID.ResultView);
 		// The chat, the clubs and the rankings show many portraits of players. Free their memory after such a window has been closed, but wait
 		// for the closing animation, which would otherwise stutter.
-		if (HeadSculpture.Instance is { ReleasedPortraits: > MaxPortraits } heads && due == 0)
-			(due, forceCollection, heads.ReleasedPortraits) = (TrimAfter + WindowCloseFrames, true, 0);
+		if (HeadSculpture.Instance is { ReleasedPortraits: > MaxPortraits } heads && countdown == 0)
+			(countdown, forceCollection, heads.ReleasedPortraits) = (TrimDelay + WindowCloseFrames, true, 0);
 		// Load all animations while the player waits for an opponent. Otherwise, the match would stutter when an animation is first played.
-		if (view != shown && view == ViewID.MatchView)
+		if (view != lastView && view == ViewID.MatchView)
 			_ = Task.Run(static () => Assets.LoadAll<Clip>(AnimationManager.ClipFolder));
-		shown = view;
+		lastView = view;
 	}
 
 	void Clean(int framesLeft)
 	{
-		if (framesLeft == TrimAfter)
+		if (framesLeft == TrimDelay)
 		{
 			GC.Collect(2, forceCollection ? GCCollectionMode.Forced : GCCollectionMode.Optimized, blocking: false);
 			forceCollection = false;
 		}
-		if (framesLeft == 0 && trims && OperatingSystem.IsLinux())
+		if (framesLeft == 0 && returnsMemory && OperatingSystem.IsLinux())
 			_ = malloc_trim(0);
 	}
 }

@@ -29,19 +29,19 @@ static unsafe partial class MouseWatch
 	/// <summary>
 	/// The event handlers of the X11 library that this class has replaced, by event type. Each event is still passed to its original handler.
 	/// </summary>
-	static readonly nint[] readers = new nint[MotionNotify + 1];
+	static readonly nint[] originalHandlers = new nint[MotionNotify + 1];
 
 	/// <summary>The recorded mouse events. Positions are in pixels from the upper left corner.</summary>
 	static readonly List<PointerSample> recorded = [];
 
-	static int beforeKeys;
-	static bool down;
+	static int countBeforeKeys;
+	static bool isDown;
 
 	[LibraryImport("libGL.so.1")]
 	private static partial nint glXGetCurrentDisplay();
 
 	[LibraryImport("libX11.so.6")]
-	private static partial nint XESetWireToEvent(nint display, int type, delegate* unmanaged[Cdecl]<nint, XEvent*, byte*, int> reader);
+	private static partial nint XESetWireToEvent(nint display, int type, delegate* unmanaged[Cdecl]<nint, XEvent*, byte*, int> handler);
 
 	/// <summary>
 	/// Starts recording mouse events. Call this after the window was opened, on the same thread. Returns false if the window uses neither X11
@@ -54,40 +54,40 @@ static unsafe partial class MouseWatch
 		if (!OperatingSystem.IsLinux() || glXGetCurrentDisplay() is not (not 0 and var display))
 			return false;
 		foreach (var type in (ReadOnlySpan<int>)[KeyPress, ButtonPress, ButtonRelease, MotionNotify])
-			readers[type] = XESetWireToEvent(display, type, &Read);
+			originalHandlers[type] = XESetWireToEvent(display, type, &Read);
 		return true;
 	}
 
 	[UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-	static int Read(nint display, XEvent* made, byte* message)
+	static int Read(nint display, XEvent* xEvent, byte* message)
 	{
 		// Ignore the highest bit of the event type, which marks events sent by another program.
 		var type = *message & 0x7F;
-		var wanted = ((delegate* unmanaged[Cdecl]<nint, XEvent*, byte*, int>)readers[type])(display, made, message);
+		var result = ((delegate* unmanaged[Cdecl]<nint, XEvent*, byte*, int>)originalHandlers[type])(display, xEvent, message);
 		if (type == KeyPress)
-			beforeKeys = recorded.Count;
-		else if (type == MotionNotify || made->Button == LeftButton)
+			countBeforeKeys = recorded.Count;
+		else if (type == MotionNotify || xEvent->Button == LeftButton)
 		{
 			// The mouse button may have been released over another window, so also check its state when the mouse moves.
-			down = type == MotionNotify ? down && (made->State & LeftButton << 8) != 0 : type == ButtonPress;
-			recorded.Add(new(new(made->X, made->Y), down, made->Milliseconds / 1000.0));
+			isDown = type == MotionNotify ? isDown && (xEvent->State & LeftButton << 8) != 0 : type == ButtonPress;
+			recorded.Add(new(new(xEvent->X, xEvent->Y), isDown, xEvent->Milliseconds / 1000.0));
 		}
-		return wanted;
+		return result;
 	}
 
 	/// <summary>
 	/// Sends the engine all mouse events that occurred before the last key press. Call this before sending the pressed keys, so that the
 	/// engine receives clicks and keys in the right order.
 	/// </summary>
-	public static void PassBeforeKeys() => Take(beforeKeys);
+	public static void ForwardBeforeKeys() => Forward(countBeforeKeys);
 
-	public static void PassRemaining() => Take(recorded.Count);
+	public static void ForwardRemaining() => Forward(recorded.Count);
 
-	static void Take(int count)
+	static void Forward(int count)
 	{
 		foreach (var sample in CollectionsMarshal.AsSpan(recorded)[..count])
 			Pointer.Push(sample with { Position = new(sample.Position.X, Screen.Height - sample.Position.Y) });
 		recorded.RemoveRange(0, count);
-		beforeKeys = 0;
+		countBeforeKeys = 0;
 	}
 }

@@ -7,7 +7,7 @@ using ZT4.Client;
 var arguments = new Arguments(args);
 // If there are command-line arguments, the game was probably started from a console, so show messages there.
 if (args.Length > 0)
-	Win32.ShareConsole();
+	Win32.AttachToConsole();
 if (arguments.AsksForHelp)
 {
 	Console.Error.WriteLine(Arguments.Usage);
@@ -25,7 +25,7 @@ Task<ServerHost>? localServerTask = null;
 var startupTask = Task.CompletedTask;
 Thread? serverThread = null;
 const string Running = "The game is already running.", Shut = "The game can't save to";
-var (data, address) = ("", "");
+var (data, serverAddress) = ("", "");
 try
 {
 	RaylibLog.Listen();
@@ -41,15 +41,18 @@ try
 	var (host, port, contentPort) = !arguments.Has("server") ? ("", 0, 0) : arguments.Server
 		?? throw new InvalidDataException("The server address is incomplete. Examples: --server 192.168.1.20, "
 			+ "or with ports: --server 192.168.1.20:7001 --content-port 7003");
-	address = port == 0 ? "" : $"{host}:{port}";
-	using var dataFolderLock = Claim(data);
+	serverAddress = port == 0 ? "" : $"{host}:{port}";
+	using var dataFolderLock = LockDataFolder(data);
 
 	// Without --server, the game starts a local server, which loads its data while the window opens.
 	if (port == 0)
-		localServerTask = Task.Run(() => Serve(new(Path.Combine(data, "server"), content) { Sandbox = sandbox, Debug = debug }, network, stop.Token));
+	{
+		ServerOptions serverOptions = new(Path.Combine(data, "server"), content) { Sandbox = sandbox, Debug = debug };
+		localServerTask = Task.Run(() => Serve(serverOptions, network, stop.Token));
+	}
 	DesktopShell shell = new();
 	Device.Shell = shell;
-	GameOptions options = new(content, PlayerFolder.For(data, address), network, host, port, contentPort)
+	GameOptions options = new(content, PlayerFolder.For(data, serverAddress), network, host, port, contentPort)
 	{
 		Debug = debug,
 		HasLocalServer = localServerTask != null,
@@ -62,7 +65,7 @@ try
 	startupTask = StartGame(startupTask, options);
 	using var window = new Window(arguments.Number("width", 1280), arguments.Number("height", 720),
 		mayShrink: !arguments.Has("width") && !arguments.Has("height"));
-	using var loop = new Loop(window, new(data, address), arguments.Has("onlooker") ? new() : null);
+	using var loop = new Loop(window, new(data, serverAddress), arguments.Has("onlooker") ? new() : null);
 	startupTask.GetAwaiter().GetResult();
 	shell.RestoreScreen();
 	MemoryCleanup.Start();
@@ -92,46 +95,47 @@ try
 }
 catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
 {
-	if (e.Message == Running && new SingleInstance(data, address).Call())
+	if (e.Message == Running && new SingleInstance(data, serverAddress).ShowRunningInstance())
 	{
 		Console.Error.WriteLine($"{Running} Its window is in front now.");
 		return 0;
 	}
-	var mustClose = e.Message == Running && address != "";
-	Log.Error(mustClose ? $"{Running} Close it first to play on {address}." : e.Message);
+	var mustClose = e.Message == Running && serverAddress != "";
+	Log.Error(mustClose ? $"{Running} Close it first to play on {serverAddress}." : e.Message);
 	Task.WaitAny(startupTask);
 	ErrorWindow.Show(e.Message switch
 	{
 		Running => mustClose ? "TXT_GameRunningElsewhere" : "TXT_GameRunning",
 		ServerHost.DiskFull => "TXT_DiskFull",
 		var other => other.StartsWith(Shut, StringComparison.Ordinal) ? "TXT_FolderShut" : other,
-	}, Path.Combine(data, "player"), mustClose ? address : data);
+	}, Path.Combine(data, "player"), mustClose ? serverAddress : data);
 	return 1;
 }
 finally
 {
 	stop.Cancel();
 	serverThread?.Join(TimeSpan.FromSeconds(5));
-	Close(localServerTask);
+	DisposeServer(localServerTask);
 }
 
 static void LoadContent(string content, string drawings)
 {
 	// If the game was installed without a cache of its parsed SVG images, load the SVG library in the background. If an earlier session has
 	// cached some images, the first views don't need the library, so load it a few seconds later.
-	var warmUpDelay = SvgCache.Open(drawings, Path.Combine(AppContext.BaseDirectory, "svg-cache")) ? TimeSpan.FromSeconds(4) : TimeSpan.Zero;
+	var hasCache = SvgCache.Open(drawings, Path.Combine(AppContext.BaseDirectory, "svg-cache"));
+	var warmUpDelay = hasCache ? TimeSpan.FromSeconds(4) : TimeSpan.Zero;
 	if (!SvgCache.IsShipped)
 		_ = Task.Delay(warmUpDelay).ContinueWith(static _ => SvgCache.WarmUp(), TaskScheduler.Default);
 	GameProgram.Open(content);
 }
 
 // Run the first frames without drawing them, because they only load the game's texts and tables.
-static async Task StartGame(Task opened, GameOptions options)
+static async Task StartGame(Task contentTask, GameOptions options)
 {
-	const int Unseen = 3;
-	await opened.ConfigureAwait(ConfigureAwaitOptions.ForceYielding);
+	const int HiddenFrames = 3;
+	await contentTask.ConfigureAwait(ConfigureAwaitOptions.ForceYielding);
 	GameProgram.Start(options);
-	for (var i = 0; i < Unseen; i++)
+	for (var i = 0; i < HiddenFrames; i++)
 		GameProgram.Frame(0);
 }
 
@@ -150,7 +154,7 @@ static async Task<ServerHost> Serve(ServerOptions options, INetwork network, Can
 	}
 }
 
-static void Close(Task<ServerHost>? server)
+static void DisposeServer(Task<ServerHost>? server)
 {
 	try
 	{
@@ -163,7 +167,7 @@ static void Close(Task<ServerHost>? server)
 }
 
 // Locks the data folder, so that the game can't run twice with the same account.
-static FileStream Claim(string data)
+static FileStream LockDataFolder(string data)
 {
 	try
 	{
@@ -179,10 +183,12 @@ static FileStream Claim(string data)
 	}
 }
 
-static string FindContent(string? named)
+static string FindContent(string? requestedFolder)
 {
-	if (named != null)
-		return File.Exists(Path.Combine(named, "names.tsv")) ? named : throw new IOException($"{named} isn't the game's content folder.");
+	if (requestedFolder != null)
+		return File.Exists(Path.Combine(requestedFolder, "names.tsv"))
+			? requestedFolder
+			: throw new IOException($"{requestedFolder} isn't the game's content folder.");
 	for (var folder = AppContext.BaseDirectory; folder != null; folder = Path.GetDirectoryName(folder))
 		if (File.Exists(Path.Combine(folder, "content", "names.tsv")))
 			return Path.Combine(folder, "content");

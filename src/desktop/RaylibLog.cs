@@ -24,12 +24,12 @@ static unsafe partial class RaylibLog
 	public static void Listen() => Raylib.SetTraceLogCallback(&Write);
 
 	/// <summary>Runs an action and returns everything that Raylib logs during it, instead of writing it to the log.</summary>
-	public static List<string> Capture(Action work)
+	public static List<string> Capture(Action action)
 	{
 		var lines = captured = [];
 		Listen();
 		Raylib.SetTraceLogLevel(TraceLogLevel.Info);
-		work();
+		action();
 		Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
 		captured = null;
 		return lines;

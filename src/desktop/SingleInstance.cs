@@ -8,42 +8,42 @@ namespace Desktop;
 /// Brings the running game to the front if the player tries to start it again. The two processes communicate through files in the data
 /// folder.
 /// </summary>
-/// <param name="data">The folder that both processes use</param>
+/// <param name="dataFolder">The folder that both processes use</param>
 /// <param name="server">The server from this process's command line, or an empty string if there is none</param>
-sealed class SingleInstance(string data, string server)
+sealed class SingleInstance(string dataFolder, string server)
 {
 	static readonly TimeSpan checkInterval = TimeSpan.FromSeconds(0.5), timeout = TimeSpan.FromSeconds(3);
 
 	/// <summary>Asks the running game to come to the front. Contains the server from the second process's command line.</summary>
-	readonly string request = Path.Combine(data, "come-forward");
+	readonly string requestFile = Path.Combine(dataFolder, "come-forward");
 
 	/// <summary>The running game renames the request to this file if the player wants to play on another server.</summary>
-	readonly string refusal = Path.Combine(data, "other-server");
+	readonly string refusalFile = Path.Combine(dataFolder, "other-server");
 
 	long lastCheck;
 
 	/// <summary>Brings the window to the front if the player has tried to start the game again on the same server.</summary>
-	public void Answer()
+	public void CheckForRequest()
 	{
 		if (Stopwatch.GetElapsedTime(lastCheck) < checkInterval)
 			return;
 		lastCheck = Stopwatch.GetTimestamp();
-		if (File.Exists(request))
+		if (File.Exists(requestFile))
 			AnswerRequest();
 	}
 
 	// Only call this if there is a request, because the lambda expression makes the whole method allocate memory.
 	void AnswerRequest()
 	{
-		var wanted = "";
-		if (!Try(() => wanted = File.ReadAllText(request)))
+		var requestedServer = "";
+		if (!Try(() => requestedServer = File.ReadAllText(requestFile)))
 			return;
-		if (wanted != "" && wanted != server)
+		if (requestedServer != "" && requestedServer != server)
 		{
-			Try(() => File.Move(request, refusal, overwrite: true));
+			Try(() => File.Move(requestFile, refusalFile, overwrite: true));
 			return;
 		}
-		if (!Take())
+		if (!DeleteRequest())
 			return;
 		if (IsWindowMinimized())
 			RestoreWindow();
@@ -54,34 +54,34 @@ sealed class SingleInstance(string data, string server)
 	/// Asks the running game to come to the front. Returns false if it's connected to another server, or doesn't answer, for example because
 	/// it's frozen.
 	/// </summary>
-	public bool Call()
+	public bool ShowRunningInstance()
 	{
-		Win32.LetOthersComeForward();
-		if (!Try(() => File.Delete(refusal)) || !Try(() => SafeFile.Write(request, server)))
+		Win32.LetOthersTakeFocus();
+		if (!Try(() => File.Delete(refusalFile)) || !Try(() => SafeFile.Write(requestFile, server)))
 			return false;
-		for (var since = Stopwatch.GetTimestamp(); File.Exists(request); Thread.Sleep(50))
-			if (Stopwatch.GetElapsedTime(since) > timeout)
+		for (var start = Stopwatch.GetTimestamp(); File.Exists(requestFile); Thread.Sleep(50))
+			if (Stopwatch.GetElapsedTime(start) > timeout)
 			{
-				Take();
+				DeleteRequest();
 				return false;
 			}
-		if (!File.Exists(refusal))
+		if (!File.Exists(refusalFile))
 			return true;
-		Try(() => File.Delete(refusal));
+		Try(() => File.Delete(refusalFile));
 		return false;
 	}
 
-	bool Take() => Try(() => File.Delete(request));
+	bool DeleteRequest() => Try(() => File.Delete(requestFile));
 
 	/// <summary>
 	/// Runs a file operation and returns whether it succeeded. It can fail if the player has started the game twice, because both processes
 	/// access the same file.
 	/// </summary>
-	static bool Try(Action work)
+	static bool Try(Action fileOperation)
 	{
 		try
 		{
-			work();
+			fileOperation();
 			return true;
 		}
 		catch (Exception e) when (e is IOException or UnauthorizedAccessException)

@@ -6,11 +6,11 @@ namespace Desktop;
 /// <summary>Calls functions of the Windows API for error messages, console output and window focus.</summary>
 static partial class Win32
 {
-	const uint ErrorSign = 0x10;
-	const int Parent = -1;
+	const uint MbIconError = 0x10;
+	const int AttachParentProcess = -1;
 
 	[LibraryImport("user32", StringMarshalling = StringMarshalling.Utf16)]
-	private static partial int MessageBoxW(nint owner, string text, string title, uint kind);
+	private static partial int MessageBoxW(nint owner, string text, string title, uint type);
 
 	[LibraryImport("kernel32")]
 	private static partial int AttachConsole(int process);
@@ -22,23 +22,23 @@ static partial class Win32
 	/// Lets the first instance of the game bring its window to the front after the player has started a second one. The second instance must
 	/// call this, because Windows only accepts it from the program that the player used last.
 	/// </summary>
-	public static void LetOthersComeForward()
+	public static void LetOthersTakeFocus()
 	{
-		const int Anyone = -1;
+		const int AsfwAny = -1;
 		if (OperatingSystem.IsWindows())
-			_ = AllowSetForegroundWindow(Anyone);
+			_ = AllowSetForegroundWindow(AsfwAny);
 	}
 
 	public static void ShowError(string text)
 	{
 		if (OperatingSystem.IsWindows())
-			_ = MessageBoxW(0, text, Device.ProductName, ErrorSign);
+			_ = MessageBoxW(0, text, Device.ProductName, MbIconError);
 	}
 
 	/// <summary>Writes the game's output to the console from which it was started.</summary>
-	public static void ShareConsole()
+	public static void AttachToConsole()
 	{
 		if (OperatingSystem.IsWindows())
-			_ = AttachConsole(Parent);
+			_ = AttachConsole(AttachParentProcess);
 	}
 }

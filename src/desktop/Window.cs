@@ -8,7 +8,7 @@ namespace Desktop;
 /// <summary>The game's window. Only the thread that opened it may draw.</summary>
 sealed partial class Window : IDisposable
 {
-	const int LeastWidth = 960, LeastHeight = 540;
+	const int MinWidth = 960, MinHeight = 540;
 
 	[LibraryImport("libc")]
 	private static partial int mallopt(int param, int value);
@@ -27,7 +27,7 @@ sealed partial class Window : IDisposable
 		// Keep running while the window is minimised, because the match and the server connection continue.
 		SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
 		Open(width, height);
-		SetWindowMinSize(LeastWidth, LeastHeight);
+		SetWindowMinSize(MinWidth, MinHeight);
 		FitScreen(width, height, mayShrink);
 		SetExitKey(KeyboardKey.Null);
 		ShowIcon();
@@ -39,12 +39,12 @@ sealed partial class Window : IDisposable
 	/// </summary>
 	static void Open(int width, int height)
 	{
-		nint link = 0;
-		if (OperatingSystem.IsLinux() && (link = XOpenDisplay(null)) == 0)
+		nint display = 0;
+		if (OperatingSystem.IsLinux() && (display = XOpenDisplay(null)) == 0)
 			throw new IOException("No display found to open a window. Check the DISPLAY variable.");
 		InitWindow(width, height, "Penalty Duel");
-		if (link != 0)
-			_ = XCloseDisplay(link);
+		if (display != 0)
+			_ = XCloseDisplay(display);
 	}
 
 	/// <summary>
@@ -53,12 +53,12 @@ sealed partial class Window : IDisposable
 	/// </summary>
 	static void TuneAllocator()
 	{
-		const int TrimThreshold = -1, MapThreshold = -3, MostHeaps = -8;
+		const int TrimThreshold = -1, MmapThreshold = -3, ArenaMax = -8;
 		if (!OperatingSystem.IsLinux())
 			return;
 		_ = mallopt(TrimThreshold, 1 << 30);
-		_ = mallopt(MapThreshold, 1 << 19);
-		_ = mallopt(MostHeaps, 2);
+		_ = mallopt(MmapThreshold, 1 << 19);
+		_ = mallopt(ArenaMax, 2);
 	}
 
 	/// <summary>
@@ -67,15 +67,16 @@ sealed partial class Window : IDisposable
 	/// </summary>
 	static void FitScreen(int width, int height, bool mayShrink)
 	{
-		const float Room = 0.9f;
+		const float MaxScreenShare = 0.9f;
 		var monitor = GetCurrentMonitor();
 		// Don't scale the window on macOS, because the system already does this on high-resolution screens.
 		var density = OperatingSystem.IsMacOS() ? 1 : GetWindowScaleDPI().X;
-		var scale = Math.Min(density, Room * Math.Min((float)GetMonitorWidth(monitor) / width, (float)GetMonitorHeight(monitor) / height));
+		var scale = Math.Min(density,
+			MaxScreenShare * Math.Min((float)GetMonitorWidth(monitor) / width, (float)GetMonitorHeight(monitor) / height));
 		if (scale == 1 || scale < 1 && !mayShrink)
 			return;
 		(width, height) = ((int)(width * scale), (int)(height * scale));
-		SetWindowMinSize(Math.Min(LeastWidth, width), Math.Min(LeastHeight, height));
+		SetWindowMinSize(Math.Min(MinWidth, width), Math.Min(MinHeight, height));
 		SetWindowSize(width, height);
 		SetWindowPosition((int)GetMonitorPosition(monitor).X + (GetMonitorWidth(monitor) - width) / 2,
 			(int)GetMonitorPosition(monitor).Y + (GetMonitorHeight(monitor) - height) / 2);
@@ -84,20 +85,21 @@ sealed partial class Window : IDisposable
 	/// <summary>Sets the window icon to one of the PNG images in the program's .ico file.</summary>
 	static void ShowIcon()
 	{
-		const int Wanted = 4, Head = 6, Entry = 16, LengthAt = 8, PlaceAt = 12;
+		const int ImageIndex = 4, HeaderSize = 6, EntrySize = 16, LengthOffset = 8, DataOffset = 12;
 		using var file = typeof(Window).Assembly.GetManifestResourceStream("penalty.ico")!;
-		var all = new byte[file.Length];
-		file.ReadExactly(all);
-		var entry = all.AsSpan(Head + Wanted * Entry);
-		var icon = LoadImageFromMemory(".png", all.AsSpan(BitConverter.ToInt32(entry[PlaceAt..]), BitConverter.ToInt32(entry[LengthAt..])).ToArray());
+		var iconFile = new byte[file.Length];
+		file.ReadExactly(iconFile);
+		var entry = iconFile.AsSpan(HeaderSize + ImageIndex * EntrySize);
+		var icon = LoadImageFromMemory(".png",
+			iconFile.AsSpan(BitConverter.ToInt32(entry[DataOffset..]), BitConverter.ToInt32(entry[LengthOffset..])).ToArray());
 		SetWindowIcon(icon);
 		UnloadImage(icon);
 	}
 
 	/// <summary>Whether a frame has been rendered, but not shown yet.</summary>
-	bool rendered;
+	bool hasFrameToShow;
 
-	double? interval;
+	double? refreshInterval;
 	double lastRefreshCheck;
 
 	/// <summary>The renderer. Created on first use, because it needs the content files.</summary>
@@ -120,57 +122,57 @@ sealed partial class Window : IDisposable
 			DrawOffscreen();
 			return;
 		}
-		Fault.Guard(static view => view.Draw(), Renderer, "Drawing");
+		Fault.Guard(static renderer => renderer.Draw(), Renderer, "Drawing");
 		if (screenshotPath != null)
 			Save(screenshotPath);
 		Rlgl.DrawRenderBatchActive();
 		Gl.Flush();
 		Fences.Add();
-		rendered = true;
+		hasFrameToShow = true;
 	}
 
 	/// <summary>Shows the last rendered frame, unless it has already been shown.</summary>
 	public void Show()
 	{
 		// EndDrawing also reads new input. If there is no frame to show, only read the input.
-		if (rendered)
+		if (hasFrameToShow)
 			EndDrawing();
 		else
 			PollInputEvents();
-		rendered = false;
+		hasFrameToShow = false;
 		Fences.Add();
 	}
 
 	/// <summary>Draws and shows a frame without reading new input.</summary>
 	public void DrawWithoutInput()
 	{
-		Fault.Guard(static view => view.Draw(), Renderer, "Drawing");
+		Fault.Guard(static renderer => renderer.Draw(), Renderer, "Drawing");
 		Rlgl.DrawRenderBatchActive();
 		SwapScreenBuffer();
-		rendered = false;
+		hasFrameToShow = false;
 		Fences.Add();
 	}
 
 	/// <summary>Turns VSync on or off. Software rendering never uses it.</summary>
 	/// <returns>The time between two screen refreshes in seconds, or null if VSync is off</returns>
-	public double? UpdateVSync(bool follow)
+	public double? UpdateVSync(bool enable)
 	{
-		const double AskEvery = 1, IfUnknown = 144;
-		if (!follow || !Renderer.Gpu.IsHardware)
+		const double CheckInterval = 1, DefaultRefreshRate = 144;
+		if (!enable || !Renderer.Gpu.IsHardware)
 		{
 			ClearWindowState(ConfigFlags.VSyncHint);
-			return interval = null;
+			return refreshInterval = null;
 		}
 		// Check the refresh rate regularly, because the player may have moved the window to another screen.
-		if (interval != null && GetTime() - lastRefreshCheck < AskEvery)
-			return interval;
+		if (refreshInterval != null && GetTime() - lastRefreshCheck < CheckInterval)
+			return refreshInterval;
 		SetWindowState(ConfigFlags.VSyncHint);
 		lastRefreshCheck = GetTime();
-		return interval = 1 / (GetMonitorRefreshRate(GetCurrentMonitor()) is > 0 and var rate ? rate : IfUnknown);
+		return refreshInterval = 1 / (GetMonitorRefreshRate(GetCurrentMonitor()) is > 0 and var rate ? rate : DefaultRefreshRate);
 	}
 
 	/// <summary>Renders portraits and other textures, but not the window itself. Used for frames that aren't shown.</summary>
-	public void DrawOffscreen() => Fault.Guard(static view => view.DrawTextures(), Renderer, "Drawing");
+	public void DrawOffscreen() => Fault.Guard(static renderer => renderer.DrawTextures(), Renderer, "Drawing");
 
 	static void Save(string file)
 	{

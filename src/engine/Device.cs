@@ -22,7 +22,7 @@ public static partial class Device
 
 	public static int MemoryMegabytes { get; set; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 
-	public static int ProcessorMegahertz { get; set; } = FindSpeed();
+	public static int ProcessorMegahertz { get; set; } = FindProcessorSpeed();
 
 	public static int Processors { get; set; } = Environment.ProcessorCount;
 
@@ -58,19 +58,19 @@ public static partial class Device
 	{
 		foreach (var name in new[] { "LC_ALL", "LC_MESSAGES", "LANG" })
 			if (Environment.GetEnvironmentVariable(name) is { Length: > 1 } value)
-				return Plain(value);
-		return OperatingSystem.IsWindows() ? AskWindows() : OperatingSystem.IsMacOS() ? AskMac() : "en";
+				return NormalizeLocale(value);
+		return OperatingSystem.IsWindows() ? ReadWindowsLocale() : OperatingSystem.IsMacOS() ? ReadMacLocale() : "en";
 	}
 
 	// Reads the language from the system settings of macOS. Environment variables aren't
 	// enough, because macOS only sets them if the game was started from a terminal.
-	static string AskMac()
+	static string ReadMacLocale()
 	{
 		try
 		{
-			using var asking = Process.Start(
+			using var process = Process.Start(
 				new ProcessStartInfo("defaults", ["read", "-g", "AppleLocale"]) { RedirectStandardOutput = true, RedirectStandardError = true });
-			return asking?.StandardOutput.ReadLine() is { Length: > 1 } locale ? Plain(locale) : "en";
+			return process?.StandardOutput.ReadLine() is { Length: > 1 } locale ? NormalizeLocale(locale) : "en";
 		}
 		catch (Win32Exception)
 		{
@@ -79,30 +79,31 @@ public static partial class Device
 	}
 
 	/// <summary>Converts a locale such as "pt_BR.UTF-8" or "pt_BR@currency=EUR" to "pt-BR".</summary>
-	static string Plain(string locale) => locale.Split('.', '@')[0].Replace('_', '-');
+	static string NormalizeLocale(string locale) => locale.Split('.', '@')[0].Replace('_', '-');
 
-	static unsafe string AskWindows()
+	static unsafe string ReadWindowsLocale()
 	{
-		const int Longest = 85;
-		var name = stackalloc char[Longest];
-		return LCIDToLocaleName(GetUserDefaultUILanguage(), name, Longest, 0) > 0 ? new(name) : "en";
+		const int MaxLength = 85;
+		var name = stackalloc char[MaxLength];
+		return LCIDToLocaleName(GetUserDefaultUILanguage(), name, MaxLength, 0) > 0 ? new(name) : "en";
 	}
 
 	// Returns the processor's maximum speed in megahertz, which is used to rate the computer's performance. The current speed isn't suitable,
 	// because it drops when the processor is idle. If the maximum is unknown, assumes a fast processor.
-	static int FindSpeed()
+	static int FindProcessorSpeed()
 	{
-		const int Fast = 2400;
+		const int DefaultSpeed = 2400;
 		try
 		{
-			const string Limit = "/sys/devices/system/cpu/cpu0/cpufreq/cpuinfo_max_freq";
-			return File.Exists(Limit) && int.TryParse(File.ReadAllText(Limit), CultureInfo.InvariantCulture, out var kilohertz)
+			const string MaxFrequencyFile = "/sys/devices/system/cpu/cpu0/cpufreq/cpuinfo_max_freq";
+			return File.Exists(MaxFrequencyFile)
+				&& int.TryParse(File.ReadAllText(MaxFrequencyFile), CultureInfo.InvariantCulture, out var kilohertz)
 				? kilohertz / 1000
-				: Fast;
+				: DefaultSpeed;
 		}
 		catch (IOException)
 		{
-			return Fast;
+			return DefaultSpeed;
 		}
 	}
 }

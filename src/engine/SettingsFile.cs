@@ -11,7 +11,7 @@ namespace Engine;
 /// </summary>
 sealed partial class SettingsFile(string folder)
 {
-	readonly string[] copies = [Path.Combine(folder, "settings.json"), Path.Combine(folder, "settings.spare.json")];
+	readonly string[] paths = [Path.Combine(folder, "settings.json"), Path.Combine(folder, "settings.spare.json")];
 
 	/// <summary>Matches a single intact setting in a damaged JSON file.</summary>
 	[GeneratedRegex("""
@@ -22,35 +22,36 @@ sealed partial class SettingsFile(string folder)
 	/// <summary>Whether all settings files were damaged at startup. If so, only the settings that could be recovered are available.</summary>
 	public bool Damaged { get; private set; }
 
-	/// <param name="whole">
+	/// <param name="isIntact">
 	/// Whether both settings files are intact and identical, or neither exists yet. If not, the settings should be saved again
 	/// </param>
 	/// <exception cref="IOException">
 	/// Thrown if the settings files exist but can't be read. Don't start the game without them, because new settings would overwrite the
 	/// player's account key.
 	/// </exception>
-	public Dictionary<string, object> Read(out bool whole)
+	public Dictionary<string, object> Read(out bool isIntact)
 	{
-		var found = copies.Where(File.Exists).Select(path => (Path: path, Text: ReadText(path))).ToArray();
-		whole = found is [] || found is [var first, var spare] && first.Text == spare.Text;
-		Dictionary<string, object> saved = [];
-		foreach (var (path, text) in found)
+		var files = paths.Where(File.Exists).Select(path => (Path: path, Text: ReadText(path))).ToArray();
+		isIntact = files is [] || files is [var first, var spare] && first.Text == spare.Text;
+		Dictionary<string, object> recovered = [];
+		foreach (var (path, text) in files)
 		{
 			if (text == null)
 				continue;
 			if (Parse(text) is { } values)
 				return values;
-			whole = false;
+			isIntact = false;
 			BackUpDamaged(path);
 			foreach (var (key, value) in Entry.Matches(text).SelectMany(entry => Parse($"{{{entry.Value}}}") ?? []))
-				saved.TryAdd(key, value);
+				recovered.TryAdd(key, value);
 		}
-		if (Array.Find(found, copy => copy.Text == null).Path is { } closed)
-			throw new IOException($"The settings in {closed} can't be read. They contain the key to your account.");
-		Damaged = found.Length > 0;
+		if (Array.Find(files, copy => copy.Text == null).Path is { } unreadableFile)
+			throw new IOException($"The settings in {unreadableFile} can't be read. They contain the key to your account.");
+		Damaged = files.Length > 0;
 		if (Damaged)
-			Log.Error($"All settings files are damaged. Recovered entries: {(saved.Count > 0 ? string.Join(", ", saved.Keys) : "none")}");
-		return saved;
+			Log.Error("All settings files are damaged. Recovered entries: "
+				+ (recovered.Count > 0 ? string.Join(", ", recovered.Keys) : "none"));
+		return recovered;
 	}
 
 	static string? ReadText(string path)
@@ -107,7 +108,7 @@ sealed partial class SettingsFile(string folder)
 					json.WriteString(key, (string)value);
 			json.WriteEndObject();
 		}
-		foreach (var path in copies)
+		foreach (var path in paths)
 			SafeFile.Write(path, bytes.WrittenSpan);
 	}
 }

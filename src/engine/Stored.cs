@@ -11,7 +11,7 @@ public static class Stored
 	static Dictionary<string, object> values = [];
 	static SettingsFile? file;
 	static bool changed;
-	static float? failedAt;
+	static float? lastFailure;
 
 	/// <summary>The folder in which the game saves its data on this computer.</summary>
 	public static string Folder { get; private set; } = "";
@@ -23,7 +23,7 @@ public static class Stored
 	public static void Open(string folder)
 	{
 		Folder = Path.GetFullPath(folder);
-		(values, file, failedAt) = ([], null, null);
+		(values, file, lastFailure) = ([], null, null);
 		try
 		{
 			SafeFile.MakePrivateFolder(Folder);
@@ -32,16 +32,16 @@ public static class Stored
 		{
 			Log.Warn($"Can't restrict access to {Folder}: {e.Message}");
 		}
-		SettingsFile found = new(Folder);
-		values = found.Read(out var whole);
-		(file, changed) = (found, !whole);
+		SettingsFile settingsFile = new(Folder);
+		values = settingsFile.Read(out var isIntact);
+		(file, changed) = (settingsFile, !isIntact);
 	}
 
 	public static bool Has(string key) => values.ContainsKey(key);
 
-	public static int GetInt(string key, int or = 0) => values.GetValueOrDefault(key) as int? ?? or;
+	public static int GetInt(string key, int fallback = 0) => values.GetValueOrDefault(key) as int? ?? fallback;
 
-	public static string GetText(string key, string or = "") => values.GetValueOrDefault(key) as string ?? or;
+	public static string GetText(string key, string fallback = "") => values.GetValueOrDefault(key) as string ?? fallback;
 
 	public static void Set(string key, int value) => Put(key, value);
 
@@ -69,7 +69,7 @@ public static class Stored
 	/// </summary>
 	public static void SaveWhenDue()
 	{
-		if (failedAt == null || Clock.RealNow >= failedAt + RetryPause)
+		if (lastFailure == null || Clock.RealNow >= lastFailure + RetryPause)
 			Save();
 	}
 
@@ -81,13 +81,13 @@ public static class Stored
 		try
 		{
 			file.Write(values);
-			(changed, failedAt) = (false, null);
+			(changed, lastFailure) = (false, null);
 		}
 		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
 		{
-			if (failedAt == null)
+			if (lastFailure == null)
 				Log.Error($"The settings can't be saved. The game will try again: {e.Message}");
-			failedAt = Clock.RealNow;
+			lastFailure = Clock.RealNow;
 		}
 	}
 }

@@ -20,13 +20,13 @@ static class CanvasFrames
 		Assets.Open(ServerUnderTest.ContentFolder);
 		using var window = new Window(1280, 720);
 		var widgets = Fill(Canvas.Create());
-		var places = Array.ConvertAll(widgets, w => w.AnchoredPosition);
+		var positions = Array.ConvertAll(widgets, w => w.AnchoredPosition);
 
 		yield return Compare("at rest", window, () => { });
 		yield return Compare("all in motion", window, () =>
 		{
 			for (var i = 0; i < Widgets; i++)
-				widgets[i].AnchoredPosition = places[i] + 9 * new Vector2(MathF.Sin(Clock.Now * 4 + i), MathF.Cos(Clock.Now * 4 + i));
+				widgets[i].AnchoredPosition = positions[i] + 9 * new Vector2(MathF.Sin(Clock.Now * 4 + i), MathF.Cos(Clock.Now * 4 + i));
 		});
 	}
 
@@ -50,13 +50,13 @@ static class CanvasFrames
 	static Row Compare(string state, Window window, Action move)
 	{
 		for (var i = 0; i < 60; i++)
-			OwnFrame();
-		var quads = BareQuads(Canvas.Main!.Painter.Quads);
-		var turns = Enumerable.Range(0, Turns).Select(_ => (Own: Time(OwnFrame), Bare: Time(() => BareFrame(quads)))).ToList();
+			GameFrame();
+		var quads = ToRaylibQuads(Canvas.Main!.Painter.Quads);
+		var turns = Enumerable.Range(0, Turns).Select(_ => (Own: Time(GameFrame), Bare: Time(() => RaylibFrame(quads)))).ToList();
 		return Row.AtMost($"{Widgets} widgets {state}, relative to raw calls", turns.Median(t => t.Own / t.Bare), 1.3, "0.00 x",
 			$"{turns.Median(t => t.Own):0.0} ms against {turns.Median(t => t.Bare):0.0} ms, {quads.Length} quads");
 
-		void OwnFrame()
+		void GameFrame()
 		{
 			move();
 			UIPointer.Frame();
@@ -73,10 +73,10 @@ static class CanvasFrames
 		return Stopwatch.GetElapsedTime(start).TotalMilliseconds / FramesInTurn;
 	}
 
-	static (Texture2D Picture, Rectangle From, Rectangle To)[] BareQuads(IReadOnlyList<UIQuad> quads)
+	static (Texture2D Picture, Rectangle From, Rectangle To)[] ToRaylibQuads(IReadOnlyList<UIQuad> quads)
 	{
-		var pictures = quads.Select(q => q.Texture).Distinct().ToDictionary(t => t, Upload);
-		return [.. quads.Select(q => (pictures[q.Texture],
+		var textures = quads.Select(q => q.Texture).Distinct().ToDictionary(t => t, Upload);
+		return [.. quads.Select(q => (textures[q.Texture],
 			new Rectangle(q.UvMin * q.Texture.Size, (q.UvMax - q.UvMin) * q.Texture.Size),
 			new Rectangle(q.B.X, Screen.Height - q.B.Y, q.C - q.A)))];
 	}
@@ -85,7 +85,7 @@ static class CanvasFrames
 	{
 		fixed (byte* pixels = texture.Data)
 		{
-			var picture = LoadTextureFromImage(new()
+			var uploaded = LoadTextureFromImage(new()
 			{
 				Data = pixels,
 				Width = texture.Width,
@@ -93,19 +93,19 @@ static class CanvasFrames
 				Mipmaps = 1,
 				Format = PixelFormat.UncompressedR8G8B8A8
 			});
-			SetTextureFilter(picture, TextureFilter.Bilinear);
-			SetTextureWrap(picture, TextureWrap.Clamp);
-			return picture;
+			SetTextureFilter(uploaded, TextureFilter.Bilinear);
+			SetTextureWrap(uploaded, TextureWrap.Clamp);
+			return uploaded;
 		}
 	}
 
-	static void BareFrame((Texture2D Picture, Rectangle From, Rectangle To)[] quads)
+	static void RaylibFrame((Texture2D Picture, Rectangle From, Rectangle To)[] quads)
 	{
 		BeginDrawing();
 		ClearBackground(Color.Black);
 		BeginBlendMode(BlendMode.AlphaPremultiply);
-		foreach (var (picture, from, to) in quads)
-			DrawTexturePro(picture, from, to, Vector2.Zero, 0, Color.White);
+		foreach (var (texture, from, to) in quads)
+			DrawTexturePro(texture, from, to, Vector2.Zero, 0, Color.White);
 		EndBlendMode();
 		EndDrawing();
 	}

@@ -18,11 +18,12 @@ readonly record struct TaskResult(int Won, int Count, double Seconds, double Wai
 	public override string ToString() =>
 		string.Create(CultureInfo.InvariantCulture, $"{Won};{Count};{Seconds:0.0};{WaitingSeconds:0.0};{FastestWin:0.0};{CommonFailure}");
 
-	public static TaskResult Parse(string text) => text.Split(';') is [var won, var of, var seconds, var waited, var quickest, var reason]
-		? new(int.Parse(won, CultureInfo.InvariantCulture), int.Parse(of, CultureInfo.InvariantCulture),
-			double.Parse(seconds, CultureInfo.InvariantCulture), double.Parse(waited, CultureInfo.InvariantCulture),
-			double.Parse(quickest, CultureInfo.InvariantCulture), reason)
-		: throw new FormatException(text);
+	public static TaskResult Parse(string text) =>
+		text.Split(';') is [var won, var count, var seconds, var waited, var quickest, var reason]
+			? new(int.Parse(won, CultureInfo.InvariantCulture), int.Parse(count, CultureInfo.InvariantCulture),
+				double.Parse(seconds, CultureInfo.InvariantCulture), double.Parse(waited, CultureInfo.InvariantCulture),
+				double.Parse(quickest, CultureInfo.InvariantCulture), reason)
+			: throw new FormatException(text);
 }
 
 /// <summary>Runs career tasks in the real game, without a window.</summary>
@@ -68,16 +69,16 @@ sealed class CareerTaskRunner : IDisposable
 				SimulateOtherShots();
 			ViewManager.Instance.SwitchView(ViewID.PvePrepareView, false);
 			game.Until(static () => View == ViewID.GameView7, "the task");
-			var from = game.Now;
-			while (!Career.LevelFinished && game.Now < from + Timeout)
+			var start = game.Now;
+			while (!Career.LevelFinished && game.Now < start + Timeout)
 				player.Update();
 			var complete = Career is { LevelFinished: true, CurrLevel.complete: true };
 			player.ObserveResult(complete);
 			if (complete)
-				(won, quickest) = (won + 1, Math.Min(quickest, game.Now - from));
+				(won, quickest) = (won + 1, Math.Min(quickest, game.Now - start));
 			else
 				defeats.Add(Career.DefeatReason);
-			seconds += game.Now - from;
+			seconds += game.Now - start;
 			waited += player.WaitingSeconds;
 			game.Until(static () => View == ViewID.PveLevelResultView, "the result");
 		}
@@ -113,9 +114,10 @@ sealed class CareerTaskRunner : IDisposable
 	/// </summary>
 	public static void Serve()
 	{
-		using var tasks = new CareerTaskRunner();
+		using var runner = new CareerTaskRunner();
 		while (Console.ReadLine()?.Split(' ') is [var level, var task, var count])
-			Console.WriteLine(string.Join('|', PlayStyle.All.Select(style => tasks.Measure(Number(level), Number(task), style, Number(count)))));
+			Console.WriteLine(string.Join('|',
+				PlayStyle.All.Select(style => runner.Measure(Number(level), Number(task), style, Number(count)))));
 
 		static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);
 	}

@@ -8,61 +8,65 @@ static class MatchmakingQuality
 	const int Hour = 3600;
 
 	/// <summary>The command-line argument for the simulation of two new players who want to meet.</summary>
-	public const string New = "new";
+	public const string NewPlayers = "new";
 
 	/// <summary>What players still accept: invitations per minute, matches with the same stranger, and robots in a row.</summary>
-	const int MostCalls = 12, MostMeetings = 6, MostRobots = 10;
+	const int MaxInvitationsPerMinute = 12, MaxMatchesWithStranger = 6, MaxRobotsInARow = 10;
 
 	/// <summary>The highest share of matches against robots, in percent, and for which numbers of players it applies.</summary>
-	const int MostAgainstRobots = 25, FewestOnline = 10, MostOnline = 40;
+	const int MaxRobotPercentage = 25, MinOnline = 10, MaxOnline = 40;
 
 	/// <summary>How long a player may wait although no one could come, in seconds.</summary>
-	const int LongestWaitInVain = 5;
+	const int MaxHopelessWait = 5;
 
-	public static IEnumerable<Row> Run() => Run([New, "2", "3", "9", "10", "12", "20", "40", "300"], stories: 1);
+	public static IEnumerable<Row> Run() => Run([NewPlayers, "2", "3", "9", "10", "12", "20", "40", "300"], exampleCount: 1);
 
-	/// <param name="which">Numbers of players, or <see cref="New"/></param>
-	/// <param name="stories">How many examples to print for each kind of problem</param>
-	public static IEnumerable<Row> Run(string[] which, int stories) =>
-		which.SelectMany(one => one == New ? Introduce() : Live(int.Parse(one), stories));
+	/// <param name="playerCounts">Numbers of players, or <see cref="NewPlayers"/></param>
+	/// <param name="exampleCount">How many examples to print for each kind of problem</param>
+	public static IEnumerable<Row> Run(string[] playerCounts, int exampleCount) =>
+		playerCounts.SelectMany(one => one == NewPlayers ? SimulateNewPlayers() : SimulateEvenings(int.Parse(one), exampleCount));
 
 	/// <summary>Simulates two new players who press "Play" at different times.</summary>
-	static IEnumerable<Row> Introduce()
+	static IEnumerable<Row> SimulateNewPlayers()
 	{
-		const int Slowest = 45, Step = 3, Times = 12;
-		var all = Enumerable.Range(0, (Slowest / Step + 1) * Times).AsParallel().AsOrdered()
-			.Select(static i => (Delay: i / Times * Step, Meeting: PlayerSimulation.MeetForTheFirstTime(i / Times * Step, 1000 * RandomSeed.Seed + i))).ToArray();
-		var (delay, middle, longest) = all.GroupBy(static one => one.Delay)
+		const int MaxDelay = 45, Step = 3, RunsPerDelay = 12;
+		var runs = Enumerable.Range(0, (MaxDelay / Step + 1) * RunsPerDelay).AsParallel().AsOrdered()
+			.Select(static i => (Delay: i / RunsPerDelay * Step,
+				Meeting: PlayerSimulation.MeetForTheFirstTime(i / RunsPerDelay * Step, 1000 * RandomSeed.Seed + i))).ToArray();
+		var (delay, median, longest) = runs.GroupBy(static one => one.Delay)
 			.Select(static times => (times.Key, times.Median(static one => one.Meeting.Minutes),
 				times.MaxBy(static one => one.Meeting.Minutes).Meeting))
 			.MaxBy(static times => times.Item2);
-		yield return Row.AtMost("two new players meet within", middle, 2, "0.0 min",
-			$"median for the worst delay between them, {delay} of up to {Slowest} s; longest {longest.Minutes:0.0} min");
-		if (middle > 2)
+		yield return Row.AtMost("two new players meet within", median, 2, "0.0 min",
+			$"median for the worst delay between them, {delay} of up to {MaxDelay} s; longest {longest.Minutes:0.0} min");
+		if (median > 2)
 			Console.WriteLine(longest.Story);
-		yield return new("    longest wait of the first player", $"{all.Max(static one => one.Meeting.Wait):0.0} s",
+		yield return new("    longest wait of the first player", $"{runs.Max(static one => one.Meeting.Wait):0.0} s",
 			Note: "they can play someone else at any time");
 	}
 
 	/// <summary>
 	/// Simulates several evenings in parallel, and more of them if there are few players. Otherwise, a few long waits would decide the result.
 	/// </summary>
-	static IEnumerable<Row> Live(int count, int stories) => Rows(count, stories, Enumerable.Range(1, count < 100 ? Math.Max(8, 60 / count) : 1)
-		.AsParallel().AsOrdered().Select(evening =>
+	static IEnumerable<Row> SimulateEvenings(int count, int exampleCount)
 	{
-		using PlayerSimulation town = new(count, pairs: Math.Max(1, (count + 1) / 5), others: 0, 100 * RandomSeed.Seed + evening);
-		town.Run(Hour);
-		return town.Observer;
-	}).ToArray());
+		var evenings = Enumerable.Range(1, count < 100 ? Math.Max(8, 60 / count) : 1);
+		return Rows(count, exampleCount, evenings.AsParallel().AsOrdered().Select(evening =>
+		{
+			using PlayerSimulation simulation = new(count, pairs: Math.Max(1, (count + 1) / 5), others: 0, 100 * RandomSeed.Seed + evening);
+			simulation.Run(Hour);
+			return simulation.Observer;
+		}).ToArray());
+	}
 
-	static IEnumerable<Row> Rows(int count, int stories, Observer[] all)
+	static IEnumerable<Row> Rows(int count, int exampleCount, Observer[] observers)
 	{
-		yield return new($"{count} people, {all.Length} h: matches", $"{all.Sum(static e => e.Matches)}",
-			Note: $"{all.Sum(static e => e.RobotMatches)} against robots");
-		if (count is >= FewestOnline and <= MostOnline)
+		yield return new($"{count} people, {observers.Length} h: matches", $"{observers.Sum(static e => e.Matches)}",
+			Note: $"{observers.Sum(static e => e.RobotMatches)} against robots");
+		if (count is >= MinOnline and <= MaxOnline)
 			yield return Row.AtMost("    of them against robots",
-				100.0 * all.Sum(static e => e.RobotMatches) / all.Sum(static e => e.Matches), MostAgainstRobots, "0.0 '%'");
-		var waits = all.SelectMany(e => e.Waits).ToLookup(w => (Key: w.Press.SearchKind, w.Press.IsAmongFew, w.Press.IsExplained));
+				100.0 * observers.Sum(static e => e.RobotMatches) / observers.Sum(static e => e.Matches), MaxRobotPercentage, "0.0 '%'");
+		var waits = observers.SelectMany(e => e.Waits).ToLookup(w => (Key: w.Press.SearchKind, w.Press.IsAmongFew, w.Press.IsExplained));
 		foreach (var (among, few, budget) in new[] { ("few", true, Observer.MaxSearchTime), ("many", false, 6) })
 			if (waits[(SearchKind.Play, few, false)].ToList() is { Count: > 20 } played)
 			{
@@ -83,21 +87,24 @@ static class MatchmakingQuality
 			("invitations after declining twice", static e => e.RepeatedInvitations),
 		})
 		{
-			yield return Row.AtMost($"    {what}", all.Sum(e => which(e).Count), 0, "0");
-			foreach (var story in all.SelectMany(e => which(e).Select(e.Describe)).Take(stories))
-				Console.WriteLine(story);
+			yield return Row.AtMost($"    {what}", observers.Sum(e => which(e).Count), 0, "0");
+			foreach (var example in observers.SelectMany(e => which(e).Select(e.Describe)).Take(exampleCount))
+				Console.WriteLine(example);
 		}
-		var (longest, inVain) = all.SelectMany(e => e.Waits.Select(wait => (e, wait.Press))).MaxBy(static wait => wait.Press.HopelessWait);
-		yield return Row.AtMost("    wait although no one could come", inVain.HopelessWait, LongestWaitInVain, "0.0 s",
-			$"longest: {inVain.Person.Name} at {TimeSpan.FromSeconds(inVain.At):h\\:mm\\:ss}");
-		if (inVain.HopelessWait > LongestWaitInVain)
-			Console.WriteLine(longest.Describe(inVain.At - 60, inVain.LastHope + 60, [.. longest.People]));
-		yield return Row.AtMost("    invitations a player gets per minute", all.Max(static e => e.MostInvitations), MostCalls, "0", "maximum");
+		var (longest, hopelessSearch) = observers.SelectMany(e => e.Waits.Select(wait => (e, wait.Press)))
+			.MaxBy(static wait => wait.Press.HopelessWait);
+		yield return Row.AtMost("    wait although no one could come", hopelessSearch.HopelessWait, MaxHopelessWait, "0.0 s",
+			$"longest: {hopelessSearch.Person.Name} at {TimeSpan.FromSeconds(hopelessSearch.At):h\\:mm\\:ss}");
+		if (hopelessSearch.HopelessWait > MaxHopelessWait)
+			Console.WriteLine(longest.Describe(hopelessSearch.At - 60, hopelessSearch.LastHope + 60, [.. longest.People]));
+		yield return Row.AtMost("    invitations a player gets per minute", observers.Max(static e => e.MostInvitations),
+			MaxInvitationsPerMinute, "0", "maximum");
 		if (count > 12)
 			yield return Row.AtMost("    matches between the same two strangers",
-				all.Max(static e => e.MostMatchesOfStrangers), MostMeetings, "0", "maximum");
+				observers.Max(static e => e.MostMatchesOfStrangers), MaxMatchesWithStranger, "0", "maximum");
 		if (count == 3)
-			yield return Row.AtMost("    robots in a row while two friends play", all.Max(static e => e.MostRobots), MostRobots, "0", "maximum");
+			yield return Row.AtMost("    robots in a row while two friends play", observers.Max(static e => e.MostRobots), MaxRobotsInARow,
+				"0", "maximum");
 	}
 
 	static Row Wait(string what, IEnumerable<(OpponentSearch Press, double Seconds)> waits, double budget)

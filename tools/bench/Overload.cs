@@ -36,8 +36,8 @@ static class Overload
 	{
 		using var host = new ServerHost(options, new TcpNetwork(), TimeProvider.System);
 		using var stop = new CancellationTokenSource();
-		var serving = new Thread(() => host.Run(stop.Token)) { Name = "server" };
-		serving.Start();
+		var serverThread = new Thread(() => host.Run(stop.Token)) { Name = "server" };
+		serverThread.Start();
 		try
 		{
 			return [.. Measure(host)];
@@ -45,7 +45,7 @@ static class Overload
 		finally
 		{
 			stop.Cancel();
-			serving.Join();
+			serverThread.Join();
 		}
 	}
 
@@ -79,14 +79,14 @@ static class Overload
 	static double LongestResponse(Client player, Action betweenPolls)
 	{
 		var longest = 0.0;
-		for (var all = Stopwatch.StartNew(); all.Elapsed.TotalSeconds < Seconds;)
+		for (var stopwatch = Stopwatch.StartNew(); stopwatch.Elapsed.TotalSeconds < Seconds;)
 		{
-			var one = Stopwatch.StartNew();
+			var response = Stopwatch.StartNew();
 			player.Send(new PlayerChipInfo());
 			while (!player.Read<PlayerChipInfo>())
 				betweenPolls();
-			longest = Math.Max(longest, one.Elapsed.TotalMilliseconds);
-			for (; one.ElapsedMilliseconds < 50; Thread.Sleep(1))
+			longest = Math.Max(longest, response.Elapsed.TotalMilliseconds);
+			for (; response.ElapsedMilliseconds < 50; Thread.Sleep(1))
 				betweenPolls();
 		}
 		return longest;

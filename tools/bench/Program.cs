@@ -33,8 +33,9 @@ switch (args)
 		return 0;
 	case ["career", .. var which]:
 		return CareerDifficulty.Run(which);
-	case ["people", .. { Length: > 0 } which] when which.All(static one => one == MatchmakingQuality.New || int.TryParse(one, out var count) && count > 1):
-		foreach (var row in MatchmakingQuality.Run(which, stories: 3))
+	case ["people", .. { Length: > 0 } which]
+		when which.All(static one => one == MatchmakingQuality.NewPlayers || int.TryParse(one, out var count) && count > 1):
+		foreach (var row in MatchmakingQuality.Run(which, exampleCount: 3))
 			Console.WriteLine(row);
 		return 0;
 	case ["--rows", var name]:

@@ -132,10 +132,10 @@ static class ServerLoad
 		var delays = clients.Delays.Order().ToList();
 		yield return new("    match commands per second", $"{delays.Count / Seconds:0}", Note: $"{100 * cores:0} % of a core");
 		yield return Row.AtMost("    median latency to the opponent", delays[delays.Count / 2], maxMedian, "0.0 ms");
-		var last = delays[delays.Count * 99 / 100];
-		yield return maxPercentile is { } most
-			? Row.AtMost("    99th percentile of the latency", last, most, "0.0 ms")
-			: new("    99th percentile of the latency", $"{last:0.0} ms");
+		var percentile = delays[delays.Count * 99 / 100];
+		yield return maxPercentile is { } budget
+			? Row.AtMost("    99th percentile of the latency", percentile, budget, "0.0 ms")
+			: new("    99th percentile of the latency", $"{percentile:0.0} ms");
 		server.Process.Refresh();
 		yield return new("    memory per player", $"{(server.Process.WorkingSet64 - before) / 1024 / count} KB");
 	}

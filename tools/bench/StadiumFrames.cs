@@ -41,29 +41,29 @@ static class StadiumFrames
 		var (frameTime, sway) = (game.FrameTime, Vector3.UnitX * 0.002f);
 		game.FrameTime = 1 / 60f;
 		for (var i = 0; i < Turns; i++)
-			OwnFrame();
-		BareStadium bare = new(painter, camera);
-		var alike = Alike(Photograph(window.Renderer.Draw), Photograph(bare.Draw));
-		var turns = Enumerable.Range(0, Turns).Select(_ => (Own: Time(OwnFrame), Bare: Time(BareFrame))).ToList();
+			GameFrame();
+		BareStadium minimal = new(painter, camera);
+		var similarity = GetSimilarity(CapturePixels(window.Renderer.Draw), CapturePixels(minimal.Draw));
+		var turns = Enumerable.Range(0, Turns).Select(_ => (Own: Time(GameFrame), Bare: Time(MinimalFrame))).ToList();
 		game.FrameTime = frameTime;
 		return Row.AtMost($"{what}, relative to a minimal renderer", turns.Median(t => t.Own.Clock / t.Bare.Clock), 1.3, "0.00 x",
 			$"{turns.Median(t => t.Own.Clock):0.0} ms against {turns.Median(t => t.Bare.Clock):0.0} ms; "
 			+ $"processor time {turns.Median(t => t.Own.Work / t.Bare.Work):0.00} x; "
-			+ $"{bare.Triangles} triangles without the crowd, {alike:0%} of the pixels are similar");
+			+ $"{minimal.Triangles} triangles without the crowd, {similarity:0%} of the pixels are similar");
 
 		void Sway() => camera.Node.Parent!.LocalPosition += moving ? sway = -sway : default;
 
-		void OwnFrame()
+		void GameFrame()
 		{
 			game.Frame();
 			Sway();
 			window.Draw();
 		}
 
-		void BareFrame()
+		void MinimalFrame()
 		{
 			Sway();
-			bare.Draw();
+			minimal.Draw();
 			Raylib.EndDrawing();
 		}
 	}
@@ -78,7 +78,7 @@ static class StadiumFrames
 			(Environment.CpuUsage.TotalTime - work).TotalMilliseconds / FramesInTurn);
 	}
 
-	static unsafe byte[] Photograph(Action draw)
+	static unsafe byte[] CapturePixels(Action draw)
 	{
 		draw();
 		Rlgl.DrawRenderBatchActive();
@@ -92,6 +92,6 @@ static class StadiumFrames
 	/// <summary>
 	/// Returns the fraction of pixels that are similar in two images. This shows whether both renderers draw the same scene.
 	/// </summary>
-	static double Alike(byte[] one, byte[] other) =>
+	static double GetSimilarity(byte[] one, byte[] other) =>
 		one.Zip(other, (a, b) => Math.Abs(a - b)).Chunk(4).Average(pixel => pixel.Max() <= 32 ? 1 : 0);
 }

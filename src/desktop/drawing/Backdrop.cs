@@ -77,7 +77,7 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryRenderer sc
 			eye = new(eye.Camera, new(0, 0, SoftHeight * eye.FullArea.Width / eye.FullArea.Height, SoftHeight));
 		painter.SetCamera(eye, queue.Light);
 		if (isUnchanged && !isCached)
-			band = Crowd.Visible && view.Stadium?.Crowd is { } crowd ? crowd.Band(eye) : default;
+			band = Crowd.Visible && view.Stadium?.Crowd is { } crowd ? crowd.GetScreenArea(eye) : default;
 		if (isUnchanged && Outside(eye) is var outside && outside != outsideHash)
 			(outsideHash, isUnchanged) = (outside, false);
 
@@ -113,7 +113,7 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryRenderer sc
 
 	void DrawAll(in CameraView eye)
 	{
-		view.Stadium?.Crowd?.Move();
+		view.Stadium?.Crowd?.UpdateAnimations();
 		Draw(eye, eye.FullArea, Screen.HighQuality && (isCached || painter.Gpu.IsHardware));
 		Show(eye.FullArea);
 		strip = 0;
@@ -124,7 +124,7 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryRenderer sc
 		if (band.Empty)
 			return;
 		if (strip == 0)
-			view.Stadium?.Crowd?.Move();
+			view.Stadium?.Crowd?.UpdateAnimations();
 		Draw(eye, band with { Left = band.Left + band.Width * strip / Strips, Right = band.Left + band.Width * (strip + 1) / Strips },
 			Screen.HighQuality && !Soft);
 		strip = (strip + 1) % Strips;
@@ -140,7 +140,7 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryRenderer sc
 		Drawn.Resize(eye.FullArea.Width, eye.FullArea.Height);
 		var surface = fine ? Buffer.ResizeLike(Drawn) : Drawn;
 		var inParts = fine && !painter.Gpu.IsHardware;
-		var columns = inParts ? Math.Min(area.Width, Surface.SheetWidth) : area.Width;
+		var columns = inParts ? Math.Min(area.Width, Surface.BufferWidthStep) : area.Width;
 		var rows = inParts ? SheetPixels / columns : area.Height;
 		for (var bottom = area.Bottom; bottom < area.Top; bottom += rows)
 			for (var left = area.Left; left < area.Right; left += columns)
@@ -148,7 +148,7 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryRenderer sc
 				var part = new PixelRect(left, bottom, left + columns, bottom + rows).Intersect(area);
 				surface.Begin(part);
 				Surface.Clear(queue.Light.HazeColour);
-				scenery.DrawBack(eye, fine, part);
+				scenery.DrawWithoutNets(eye, fine, part);
 				if (Soft)
 					scenery.DrawNets(eye, part);
 				if (fine)
@@ -164,9 +164,9 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryRenderer sc
 			return;
 		// Scale the cached image to the resolution of the scene once, instead of each time it's drawn.
 		shown.Resize(view.Whole.Width, view.Whole.Height).Begin();
-		Raylib.SetTextureFilter(shown.Picture, TextureFilter.Point);
+		Raylib.SetTextureFilter(shown.Texture, TextureFilter.Point);
 		if (Soft)
-			painter.Blit(blurred, painter.Shaders.Blit, area.ShareOf(Drawn.FullArea));
+			painter.Blit(blurred, painter.Shaders.Blit, area.RelativeTo(Drawn.FullArea));
 		else
 			Drawn.CopyTo(shown, area);
 	}

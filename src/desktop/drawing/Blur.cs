@@ -11,20 +11,22 @@ sealed class Blur(MeshPainter painter)
 	/// <summary>The maximum blur radius of the slower blur shader, in pixels.</summary>
 	public const int MaxRadius = 6;
 
-	readonly Surface across = new(Surface.Format.ColourOnly);
+	readonly Surface halfBlurred = new(Surface.Format.ColourOnly);
 
 	/// <summary>Blurs an area of a surface.</summary>
 	/// <param name="to">The surface that receives the blurred image, which can be the source itself</param>
-	/// <param name="reach">The blur radius in pixels, but no more than <see cref="MaxRadius"/></param>
+	/// <param name="radius">The blur radius in pixels, but no more than <see cref="MaxRadius"/></param>
 	/// <param name="area">The area of the image to blur</param>
-	public void Apply(Surface from, Surface to, float reach, PixelRect area)
+	public void Apply(Surface from, Surface to, float radius, PixelRect area)
 	{
-		var (shader, step) = reach > MaxFastRadius ? (painter.Shaders.WideBlur, reach / MaxRadius) : (painter.Shaders.Blur, reach / MaxFastRadius);
-		across.ResizeLike(from).Begin();
-		painter.Set(shader, "way", new Vector2(step / from.FullArea.Width, 0));
-		painter.Blit(from, shader, area.Inflate(MaxRadius).Intersect(from.FullArea).ShareOf(from.FullArea));
+		var (shader, strength) = radius > MaxFastRadius
+			? (painter.Shaders.WideBlur, radius / MaxRadius)
+			: (painter.Shaders.Blur, radius / MaxFastRadius);
+		halfBlurred.ResizeLike(from).Begin();
+		painter.Set(shader, "pixelStep", new Vector2(strength / from.FullArea.Width, 0));
+		painter.Blit(from, shader, area.Inflate(MaxRadius).Intersect(from.FullArea).RelativeTo(from.FullArea));
 		to.ResizeLike(from).Begin();
-		painter.Set(shader, "way", new Vector2(0, step / from.FullArea.Height));
-		painter.Blit(across, shader, area.ShareOf(from.FullArea));
+		painter.Set(shader, "pixelStep", new Vector2(0, strength / from.FullArea.Height));
+		painter.Blit(halfBlurred, shader, area.RelativeTo(from.FullArea));
 	}
 }

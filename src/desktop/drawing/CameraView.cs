@@ -11,9 +11,10 @@ readonly struct CameraView
 	public readonly Matrix4x4 View, Projection, ViewProjection;
 	public readonly PixelRect FullArea;
 
-	public CameraView(Camera camera, PixelRect whole)
+	public CameraView(Camera camera, PixelRect fullArea)
 	{
-		(Camera, Position, View, Projection, FullArea) = (camera, camera.Node.InterpolatedPosition, camera.ShownView, camera.Projection, whole);
+		(Camera, Position, FullArea) = (camera, camera.Node.InterpolatedPosition, fullArea);
+		(View, Projection) = (camera.ShownView, camera.Projection);
 		ViewProjection = View * Projection;
 	}
 
@@ -26,15 +27,15 @@ readonly struct CameraView
 	/// <summary>Whether a bounding box may be visible to the camera.</summary>
 	public bool Sees(Bounds box)
 	{
-		var beyond = ~0;
-		for (var i = 0; i < 8 && beyond != 0; i++)
+		var sharedOutside = ~0;
+		for (var i = 0; i < 8 && sharedOutside != 0; i++)
 		{
 			var p = Vector4.Transform(box.Corner(i), ViewProjection);
-			beyond &= (p.X < -p.W ? 1 : 0) | (p.X > p.W ? 2 : 0)
+			sharedOutside &= (p.X < -p.W ? 1 : 0) | (p.X > p.W ? 2 : 0)
 				| (p.Y < -p.W ? 4 : 0) | (p.Y > p.W ? 8 : 0)
 				| (p.Z < -p.W ? 16 : 0) | (p.Z > p.W ? 32 : 0);
 		}
-		return beyond == 0 && !box.Empty;
+		return sharedOutside == 0 && !box.Empty;
 	}
 
 	/// <summary>

@@ -23,8 +23,8 @@ sealed class CanvasCache(CanvasRenderer canvas)
 	/// </summary>
 	const float MinExtraArea = 0.25f;
 
-	readonly Surface picture = new(Surface.Format.ColourOnly);
-	readonly List<(UIQuad Quad, int Version)> last = [];
+	readonly Surface cachedImage = new(Surface.Format.ColourOnly);
+	readonly List<(UIQuad Quad, int Version)> lastQuads = [];
 
 	/// <summary>
 	/// The number of quads in the cached image, or 0 if nothing is cached. The image contains the rearmost quads of the user interface.
@@ -36,24 +36,27 @@ sealed class CanvasCache(CanvasRenderer canvas)
 	/// </summary>
 	int unchangedCount;
 
-	int frames;
+	int framesSinceCheck;
 
 	/// <summary>Draws the whole canvas, using the cache if possible.</summary>
-	/// <param name="changed">Whether a camera has rendered to a texture since the last frame. The cached image may then be outdated</param>
-	public void Draw(IReadOnlyList<UIQuad> quads, bool changed)
+	/// <param name="texturesChanged">
+	/// Whether a camera has rendered to a texture since the last frame. The cached image may then be outdated
+	/// </param>
+	public void Draw(IReadOnlyList<UIQuad> quads, bool texturesChanged)
 	{
-		var alike = changed ? 0 : Compare(quads);
-		if (alike < cachedCount)
+		var unchanged = texturesChanged ? 0 : CountUnchanged(quads);
+		if (unchanged < cachedCount)
 			cachedCount = 0;
-		unchangedCount = Math.Min(unchangedCount, alike);
-		if (++frames >= StaticFrames)
+		unchangedCount = Math.Min(unchangedCount, unchanged);
+		if (++framesSinceCheck >= StaticFrames)
 		{
-			if (Cover(quads, unchangedCount) >= Math.Max(MinArea, cachedCount == 0 ? 0 : Cover(quads, cachedCount) + MinExtraArea))
-				Keep(quads, unchangedCount);
-			(frames, unchangedCount) = (0, quads.Count);
+			var minArea = cachedCount == 0 ? MinArea : Math.Max(MinArea, CoveredShare(quads, cachedCount) + MinExtraArea);
+			if (CoveredShare(quads, unchangedCount) >= minArea)
+				CacheImage(quads, unchangedCount);
+			(framesSinceCheck, unchangedCount) = (0, quads.Count);
 		}
 		if (cachedCount > 0)
-			canvas.Blit(picture);
+			canvas.Blit(cachedImage);
 		canvas.Draw(quads, cachedCount);
 	}
 
@@ -63,8 +66,8 @@ sealed class CanvasCache(CanvasRenderer canvas)
 	/// </summary>
 	public void WarmUp(IReadOnlyList<UIQuad> quads)
 	{
-		Keep(quads, quads.Count);
-		canvas.Blit(picture);
+		CacheImage(quads, quads.Count);
+		canvas.Blit(cachedImage);
 		Reset();
 	}
 
@@ -72,19 +75,19 @@ sealed class CanvasCache(CanvasRenderer canvas)
 	public void Reset() => (cachedCount, unchangedCount) = (0, 0);
 
 	/// <returns>How many quads at the start of the list are the same as in the last frame</returns>
-	int Compare(IReadOnlyList<UIQuad> quads)
+	int CountUnchanged(IReadOnlyList<UIQuad> quads)
 	{
-		var alike = 0;
-		while (alike < quads.Count && alike < last.Count && last[alike].Version == quads[alike].Texture.Version
-			&& last[alike].Quad.Equals(quads[alike]))
-			alike++;
-		CollectionsMarshal.SetCount(last, quads.Count);
-		for (var i = alike; i < quads.Count; i++)
-			last[i] = (quads[i], quads[i].Texture.Version);
-		return alike;
+		var unchanged = 0;
+		while (unchanged < quads.Count && unchanged < lastQuads.Count && lastQuads[unchanged].Version == quads[unchanged].Texture.Version
+			&& lastQuads[unchanged].Quad.Equals(quads[unchanged]))
+			unchanged++;
+		CollectionsMarshal.SetCount(lastQuads, quads.Count);
+		for (var i = unchanged; i < quads.Count; i++)
+			lastQuads[i] = (quads[i], quads[i].Texture.Version);
+		return unchanged;
 	}
 
-	static float Cover(IReadOnlyList<UIQuad> quads, int count)
+	static float CoveredShare(IReadOnlyList<UIQuad> quads, int count)
 	{
 		var pixels = 0f;
 		for (var i = 0; i < count; i++)
@@ -92,10 +95,10 @@ sealed class CanvasCache(CanvasRenderer canvas)
 		return pixels / (Engine.Screen.Width * Engine.Screen.Height);
 	}
 
-	void Keep(IReadOnlyList<UIQuad> quads, int count)
+	void CacheImage(IReadOnlyList<UIQuad> quads, int count)
 	{
-		picture.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight()).Begin();
-		Raylib.SetTextureFilter(picture.Picture, TextureFilter.Point);
+		cachedImage.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight()).Begin();
+		Raylib.SetTextureFilter(cachedImage.Texture, TextureFilter.Point);
 		Surface.Clear(Color.Blank);
 		canvas.Draw(quads, 0, cachedCount = count);
 		MeshPainter.Reset();

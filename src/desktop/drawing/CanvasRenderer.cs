@@ -30,7 +30,8 @@ sealed class CanvasRenderer(Gpu gpu)
 		{
 			var quad = quads[i];
 			if (quad.A.X < 0.5f && quad.A.Y < 0.5f && quad.C.X > width && quad.C.Y > height && quad.A.X == quad.B.X && quad.A.Y == quad.D.Y
-				&& quad.Clip == new Vector4(0, 0, Engine.Screen.Width, Engine.Screen.Height) && quad.Colour.A >= 0.999f && gpu.IsSolid(quad.Texture))
+				&& quad.Clip == new Vector4(0, 0, Engine.Screen.Width, Engine.Screen.Height) && quad.Colour.A >= 0.999f
+				&& gpu.IsOpaque(quad.Texture))
 				return i;
 		}
 		return -1;
@@ -42,8 +43,8 @@ sealed class CanvasRenderer(Gpu gpu)
 	/// <param name="end">The index after the last quad to draw</param>
 	public void Draw(IReadOnlyList<UIQuad> quads, int first, int end)
 	{
-		var whole = new Vector4(0, 0, Engine.Screen.Width, Engine.Screen.Height);
-		var clip = whole;
+		var fullScreen = new Vector4(0, 0, Engine.Screen.Width, Engine.Screen.Height);
+		var clip = fullScreen;
 		var isGray = false;
 		Rlgl.DrawRenderBatchActive();
 		Rlgl.DisableDepthTest();
@@ -54,10 +55,10 @@ sealed class CanvasRenderer(Gpu gpu)
 			var quad = quads[i];
 			if (quad.Clip != clip)
 			{
-				if (clip != whole)
+				if (clip != fullScreen)
 					EndScissorMode();
 				clip = quad.Clip;
-				if (clip != whole)
+				if (clip != fullScreen)
 				{
 					int left = (int)MathF.Floor(clip.X), top = (int)MathF.Floor(Engine.Screen.Height - clip.W);
 					BeginScissorMode(left, top, (int)MathF.Ceiling(clip.Z) - left, (int)MathF.Ceiling(Engine.Screen.Height - clip.Y) - top);
@@ -75,14 +76,14 @@ sealed class CanvasRenderer(Gpu gpu)
 		}
 		if (isGray)
 			EndShaderMode();
-		if (clip != whole)
+		if (clip != fullScreen)
 			EndScissorMode();
 		EndBlendMode();
 		Rlgl.EnableBackfaceCulling();
 	}
 
 	/// <summary>Draws a cached image of the user interface over the whole window.</summary>
-	public void Blit(Surface canvas)
+	public void Blit(Surface image)
 	{
 		Rlgl.DrawRenderBatchActive();
 		Rlgl.DisableDepthTest();
@@ -90,32 +91,32 @@ sealed class CanvasRenderer(Gpu gpu)
 		BeginBlendMode(BlendMode.AlphaPremultiply);
 		float width = Engine.Screen.Width, height = Engine.Screen.Height;
 		Draw(new() { B = new(0, height), C = new(width, height), D = new(width, 0), UvMax = Vector2.One, Colour = Colour.White },
-			canvas.GetTexture(), drawn: true);
+			image.GetTexture(), isUpsideDown: true);
 		EndBlendMode();
 		Rlgl.EnableBackfaceCulling();
 	}
 
 	void Draw(in UIQuad quad) => Draw(quad, gpu.GetTexture(quad.Texture), quad.Texture is RenderTexture);
 
-	/// <param name="drawn">Whether the texture was rendered by the GPU and is therefore upside down</param>
-	static void Draw(in UIQuad quad, Texture2D texture, bool drawn)
+	/// <param name="isUpsideDown">Whether the texture was rendered by the GPU and is therefore upside down</param>
+	static void Draw(in UIQuad quad, Texture2D texture, bool isUpsideDown)
 	{
-		var (top, foot) = drawn ? (1 - quad.UvMin.Y, 1 - quad.UvMax.Y) : (quad.UvMin.Y, quad.UvMax.Y);
+		var (top, bottom) = isUpsideDown ? (1 - quad.UvMin.Y, 1 - quad.UvMax.Y) : (quad.UvMin.Y, quad.UvMax.Y);
 		float height = Engine.Screen.Height, a = quad.Colour.A;
 		Rlgl.SetTexture(texture.Id);
 		Rlgl.Begin(DrawMode.Quads);
 		Rlgl.Color4f(quad.Colour.R * a, quad.Colour.G * a, quad.Colour.B * a, a);
 		Corner(quad.B, quad.UvMin.X, top);
-		Corner(quad.A, quad.UvMin.X, foot);
-		Corner(quad.D, quad.UvMax.X, foot);
+		Corner(quad.A, quad.UvMin.X, bottom);
+		Corner(quad.D, quad.UvMax.X, bottom);
 		Corner(quad.C, quad.UvMax.X, top);
 		Rlgl.End();
 		Rlgl.SetTexture(0);
 
-		void Corner(Vector2 at, float u, float v)
+		void Corner(Vector2 position, float u, float v)
 		{
 			Rlgl.TexCoord2f(u, v);
-			Rlgl.Vertex2f(at.X, height - at.Y);
+			Rlgl.Vertex2f(position.X, height - position.Y);
 		}
 	}
 }

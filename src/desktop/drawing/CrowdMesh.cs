@@ -9,14 +9,14 @@ namespace Desktop;
 /// </summary>
 sealed class CrowdMesh
 {
-	const string Sheets = "SpectatorCustomization/AnimationsEx/";
+	const string SpriteFolder = "SpectatorCustomization/AnimationsEx/";
 
 	/// <summary>How far the raised arms and flags of spectators reach above their seats, in metres.</summary>
-	const float Arms = 2.6f;
+	const float ReachAboveSeat = 2.6f;
 
 	readonly List<(int Number, MeshPart People, Texture? Colour, Texture? Shape)> groups = [];
-	readonly Vector4 sheet;
-	readonly Vector4[] moves = new Vector4[Crowd.Groups.Length];
+	readonly Vector4 spriteSheet;
+	readonly Vector4[] clips = new Vector4[Crowd.Groups.Length];
 
 	/// <param name="colours">The stadium's entry in scenes.json, which contains the shirt colours of the spectators</param>
 	public CrowdMesh(string seatFile, JsonElement colours)
@@ -25,9 +25,9 @@ sealed class CrowdMesh
 			[.. colours.GetProperty(name).EnumerateArray().Select(c => Convert.FromHexString(c.GetString()![1..])).Select(c => (c[0], c[1], c[2]))];
 		var (home, guests, plain) = (Shirts("home"), Shirts("guests"), Shirts("plain"));
 		var seats = JsonSerializer.Deserialize<float[]>(Assets.Load<string>("SpectatorCustomization/" + seatFile) ?? "[]")!;
-		var info = JsonDocument.Parse(Assets.Load<string>(Sheets + "crowd")!).RootElement;
+		var info = JsonDocument.Parse(Assets.Load<string>(SpriteFolder + "crowd")!).RootElement;
 		float Number(string name) => info.GetProperty(name).GetSingle();
-		sheet = new(Number("columns"), Number("rows"), Number("width"), Number("height"));
+		spriteSheet = new(Number("columns"), Number("rows"), Number("width"), Number("height"));
 		var kinds = info.GetProperty("kinds").EnumerateArray().Select(k => k.GetString()!).ToArray();
 
 		var random = new Random(5);
@@ -50,7 +50,7 @@ sealed class CrowdMesh
 				groups.Add((g, Build(people[g]), Sheet($"{kinds[g / 4]}_color&mask"), Sheet($"{kinds[g / 4]}_alpha")));
 	}
 
-	static Texture? Sheet(string name) => Assets.Load<Texture>(Sheets + name);
+	static Texture? Sheet(string name) => Assets.Load<Texture>(SpriteFolder + name);
 
 	/// <summary>
 	/// Builds a mesh of spectators, starting with the front rows. Drawing them first is faster, because the GPU skips the hidden parts of the
@@ -87,38 +87,39 @@ sealed class CrowdMesh
 	}
 
 	/// <summary>Updates the animations of the spectators. They keep their pose until the next call.</summary>
-	public void Move()
+	public void UpdateAnimations()
 	{
-		for (var i = 0; i < moves.Length; i++)
-			moves[i] = new(Crowd.Groups[i].First, Crowd.Groups[i].Count, Crowd.Moves ? Crowd.Groups[i].Frame : 0, Crowd.Standing);
+		for (var i = 0; i < clips.Length; i++)
+			clips[i] = new(Crowd.Groups[i].First, Crowd.Groups[i].Count, Crowd.Moves ? Crowd.Groups[i].Frame : 0, Crowd.Standing);
 	}
 
 	/// <summary>Returns the area of the image that contains the spectators. The area always spans the full width of the image.</summary>
-	public PixelRect Band(CameraView eye)
+	public PixelRect GetScreenArea(CameraView eye)
 	{
-		PixelRect band = default;
-		foreach (var (_, people, _, _) in groups)
-			for (var i = 0; i < people.Positions.Length; i += 4)
-				band = band.Union(eye.AreaOf(new(people.Positions[i] - new Vector3(1, 0.2f, 1), people.Positions[i] + new Vector3(1, Arms, 1))));
-		return band.Empty ? band : band with { Left = 0, Right = eye.FullArea.Right };
+		PixelRect area = default;
+		foreach (var (_, mesh, _, _) in groups)
+			for (var i = 0; i < mesh.Positions.Length; i += 4)
+				area = area.Union(eye.AreaOf(new(mesh.Positions[i] - new Vector3(1, 0.2f, 1),
+					mesh.Positions[i] + new Vector3(1, ReachAboveSeat, 1))));
+		return area.Empty ? area : area with { Left = 0, Right = eye.FullArea.Right };
 	}
 
-	/// <param name="smooth">Whether the target surface is multisampled</param>
-	public void Draw(MeshPainter painter, CameraView eye, Light light, bool smooth)
+	/// <param name="multisampled">Whether the target surface is multisampled</param>
+	public void Draw(MeshPainter painter, CameraView eye, Light light, bool multisampled)
 	{
-		var (shader, gpu) = (smooth ? painter.Shaders.SmoothCrowd : painter.Shaders.Crowd, painter.Gpu);
-		painter.Set(shader, "corner", light.Vignette);
-		painter.Set(shader, "sheet", sheet);
+		var (shader, gpu) = (multisampled ? painter.Shaders.SmoothCrowd : painter.Shaders.Crowd, painter.Gpu);
+		painter.Set(shader, "vignette", light.Vignette);
+		painter.Set(shader, "sheet", spriteSheet);
 		painter.Set(shader, "stands", light.Stands);
 		MeshPainter.SetState(Blending.Replace, bothSides: true);
 		// Don't write to the alpha channel. The shader only uses alpha to smooth the edges of the spectators.
 		Raylib_cs.Rlgl.ColorMask(true, true, true, false);
-		Gl.SetAlphaToCoverage(smooth);
-		foreach (var (number, people, colour, shape) in groups)
-			if (number < Crowd.VisibleGroups && eye.Sees(people.Bounds.Grown(Arms)))
+		Gl.SetAlphaToCoverage(multisampled);
+		foreach (var (number, mesh, colour, shape) in groups)
+			if (number < Crowd.VisibleGroups && eye.Sees(mesh.Bounds.Grown(ReachAboveSeat)))
 			{
-				painter.Set(shader, "clip", moves[number]);
-				painter.Draw(people, shader, Matrix4x4.Identity, Colour.White, gpu.GetTexture(colour ?? gpu.White),
+				painter.Set(shader, "clip", clips[number]);
+				painter.Draw(mesh, shader, Matrix4x4.Identity, Colour.White, gpu.GetTexture(colour ?? gpu.White),
 					gpu.GetTexture(shape ?? gpu.White));
 			}
 		Gl.SetAlphaToCoverage(false);

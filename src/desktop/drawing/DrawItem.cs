@@ -11,8 +11,8 @@ readonly record struct DrawItem(MeshRenderer Renderer, MeshPart Part, Matrix4x4 
 
 	public Colour Colour => Part.Colour * Renderer.Colour;
 
-	public bool SeeThrough => Colour.A < 1;
+	public bool IsTransparent => Colour.A < 1;
 
 	/// <summary>Whether the object is a transparent glow, such as the keeper's after-images. Objects behind a glow stay visible.</summary>
-	public bool Ghost => SeeThrough && Renderer.Glow >= 1;
+	public bool IsGlow => IsTransparent && Renderer.Glow >= 1;
 }

@@ -8,14 +8,14 @@ namespace Desktop;
 static class EffectRenderer
 {
 	/// <param name="quads">The quads in drawing order</param>
-	public static void Draw(Gpu gpu, List<SpaceQuad> quads)
+	public static void Draw(Gpu gpu, List<SceneQuad> quads)
 	{
-		bool? add = null;
+		bool? isAdditive = null;
 		foreach (var quad in quads)
 		{
-			if (quad.Add != add)
-				MeshPainter.SetState(quad.Add ? Blending.Add : Blending.AlphaBlend, depthMask: false, bothSides: true);
-			add = quad.Add;
+			if (quad.IsAdditive != isAdditive)
+				MeshPainter.SetState(quad.IsAdditive ? Blending.Add : Blending.AlphaBlend, depthMask: false, bothSides: true);
+			isAdditive = quad.IsAdditive;
 			Rlgl.SetTexture(gpu.GetTexture(quad.Texture ?? gpu.White).Id);
 			Rlgl.Begin(DrawMode.Quads);
 			Corner(quad.LowerLeft, quad.Uv.X, quad.Uv.W, quad.Colour);
@@ -28,10 +28,10 @@ static class EffectRenderer
 		Rlgl.DrawRenderBatchActive();
 	}
 
-	static void Corner(Vector3 at, float u, float v, Colour colour)
+	static void Corner(Vector3 position, float u, float v, Colour colour)
 	{
 		Rlgl.Color4f(colour.R, colour.G, colour.B, colour.A);
 		Rlgl.TexCoord2f(u, v);
-		Rlgl.Vertex3f(at.X, at.Y, at.Z);
+		Rlgl.Vertex3f(position.X, position.Y, position.Z);
 	}
 }

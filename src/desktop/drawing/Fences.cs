@@ -10,17 +10,18 @@ static unsafe class Fences
 {
 	const uint SyncGpuCommandsComplete = 0x9117;
 
-	static readonly bool needed = Gl.InSoftware;
-	static readonly delegate* unmanaged<uint, uint, nint> fenceSync = (delegate* unmanaged<uint, uint, nint>)Gl.Find("glFenceSync");
-	static readonly delegate* unmanaged<nint, void> free = (delegate* unmanaged<nint, void>)Gl.Find("glDeleteSync");
+	static readonly bool isNeeded = Gl.InSoftware;
+	static readonly delegate* unmanaged<uint, uint, nint> fenceSync =
+		(delegate* unmanaged<uint, uint, nint>)Gl.GetProcAddress("glFenceSync");
+	static readonly delegate* unmanaged<nint, void> deleteSync = (delegate* unmanaged<nint, void>)Gl.GetProcAddress("glDeleteSync");
 
 	/// <summary>
 	/// The GPU fences that the driver created in the last second or so. They aren't released yet, because the driver may still use them.
 	/// </summary>
-	static readonly nint[] held = new nint[1024];
+	static readonly nint[] fences = new nint[1024];
 
-	static int next;
-	static uint drawnOn;
+	static int nextIndex;
+	static uint currentSurface;
 
 	/// <summary>
 	/// Prevents the driver from crashing when the game changes the drawing surface. Call this before drawing on another surface.
@@ -28,9 +29,9 @@ static unsafe class Fences
 	/// <param name="surface">The framebuffer id of the new surface, or 0 for the window</param>
 	public static void SwitchTo(uint surface)
 	{
-		if (surface != drawnOn)
+		if (surface != currentSurface)
 			Add();
-		drawnOn = surface;
+		currentSurface = surface;
 	}
 
 	/// <summary>
@@ -39,11 +40,11 @@ static unsafe class Fences
 	/// </summary>
 	public static void Add()
 	{
-		if (!needed)
+		if (!isNeeded)
 			return;
 		Rlgl.DrawRenderBatchActive();
-		free(held[next]);
-		held[next] = fenceSync(SyncGpuCommandsComplete, 0);
-		next = (next + 1) % held.Length;
+		deleteSync(fences[nextIndex]);
+		fences[nextIndex] = fenceSync(SyncGpuCommandsComplete, 0);
+		nextIndex = (nextIndex + 1) % fences.Length;
 	}
 }

@@ -14,7 +14,7 @@ sealed class FigureRects
 	/// The distance between two rectangles on the multisampled surface, in pixels. It's needed because the software renderer also changes a
 	/// few pixels outside the requested area.
 	/// </summary>
-	const int Gap = 2;
+	const int Spacing = 2;
 
 	/// <summary>
 	/// The maximum number of empty pixels that merging two overlapping rectangles may add. Above this limit, one rectangle is split instead.
@@ -29,7 +29,7 @@ sealed class FigureRects
 	/// The position of each antialiased part of the image on the multisampled surface, and the pass in which the part is drawn. If the surface
 	/// is too small for all parts, they are drawn in several passes.
 	/// </summary>
-	public List<(int Pass, (int Left, int Bottom) At)> Places { get; } = [];
+	public List<(int Pass, (int Left, int Bottom) At)> Placements { get; } = [];
 
 	/// <summary>How wide the multisampled surface must be for all parts of the image that need antialiasing, in pixels.</summary>
 	public int Width { get; private set; }
@@ -40,86 +40,86 @@ sealed class FigureRects
 	/// Finds the parts of the image that need antialiasing because they contain players or objects. Returns false if there are none, or if
 	/// antialiasing them would take too long.
 	/// </summary>
-	/// <param name="sheet">The current size of the multisampled surface on which these parts are drawn</param>
-	public bool Find(in CameraView eye, List<DrawItem> figures, (int Width, int Height) sheet)
+	/// <param name="bufferSize">The current size of the multisampled surface on which these parts are drawn</param>
+	public bool Find(in CameraView eye, List<DrawItem> figures, (int Width, int Height) bufferSize)
 	{
-		Gather(eye, figures, MaxEmptyPixels);
+		CollectAreas(eye, figures, MaxEmptyPixels);
 		if (Areas.Count > MaxRects)
-			Gather(eye, figures, int.MaxValue);
+			CollectAreas(eye, figures, int.MaxValue);
 		var pixels = 0;
 		foreach (var area in Areas)
 			pixels += area.Pixels;
 		if (Areas.Count is 0 or > MaxRects || pixels >= eye.FullArea.Pixels / 3)
 			return false;
 		Areas.Sort(static (a, b) => b.Height.CompareTo(a.Height));
-		Arrange(sheet.Width, Math.Max(sheet.Height, Areas[0].Height));
+		Pack(bufferSize.Width, Math.Max(bufferSize.Height, Areas[0].Height));
 		return true;
 	}
 
 	/// <summary>
 	/// Packs the parts of the image that need antialiasing onto the multisampled surface. Parts that don't fit are drawn in a later pass.
 	/// </summary>
-	void Arrange(int wide, int high)
+	void Pack(int bufferWidth, int bufferHeight)
 	{
-		Places.Clear();
+		Placements.Clear();
 		columns.Clear();
 		Width = 0;
 		var (left, pass) = (0, 0);
 		foreach (var area in Areas)
 		{
-			var at = 0;
-			while (at < columns.Count && (columns[at].Width < area.Width || columns[at].Top + area.Height > high))
-				at++;
-			if (at == columns.Count)
+			var index = 0;
+			while (index < columns.Count && (columns[index].Width < area.Width || columns[index].Top + area.Height > bufferHeight))
+				index++;
+			if (index == columns.Count)
 			{
-				if (left > 0 && left + area.Width > wide)
+				if (left > 0 && left + area.Width > bufferWidth)
 				{
 					columns.Clear();
-					(at, left, pass) = (0, 0, pass + 1);
+					(index, left, pass) = (0, 0, pass + 1);
 				}
 				columns.Add((left, area.Width, 0));
 				Width = Math.Max(Width, left + area.Width);
-				left += area.Width + Gap;
+				left += area.Width + Spacing;
 			}
-			var column = columns[at];
-			Places.Add((pass, (column.Left, column.Top)));
-			columns[at] = column with { Top = column.Top + area.Height + Gap };
+			var column = columns[index];
+			Placements.Add((pass, (column.Left, column.Top)));
+			columns[index] = column with { Top = column.Top + area.Height + Spacing };
 		}
 	}
 
 	// Keep all parts of a body in one rectangle.
-	void Gather(in CameraView eye, List<DrawItem> figures, int waste)
+	void CollectAreas(in CameraView eye, List<DrawItem> figures, int maxEmptyPixels)
 	{
 		Areas.Clear();
-		Node? body = null;
-		PixelRect whole = default;
+		Node? currentPlayer = null;
+		PixelRect figureArea = default;
 		foreach (var figure in figures)
 		{
 			// Combine consecutive meshes that share the same bones, because they belong to the same player.
 			var root = figure.Renderer is SkinnedRenderer { Bones: [var first, ..] } ? first : null;
-			if (root == null || root != body)
+			if (root == null || root != currentPlayer)
 			{
-				Add(whole, waste);
-				whole = default;
+				Add(figureArea, maxEmptyPixels);
+				figureArea = default;
 			}
-			(body, whole) = (root, whole.Union(eye.AreaOf(figure.Bounds)));
+			(currentPlayer, figureArea) = (root, figureArea.Union(eye.AreaOf(figure.Bounds)));
 		}
-		Add(whole, waste);
+		Add(figureArea, maxEmptyPixels);
 	}
 
-	void Add(PixelRect area, int waste)
+	void Add(PixelRect area, int maxEmptyPixels)
 	{
 		for (var i = 0; i < Areas.Count; i++)
 			if (Areas[i].Overlaps(area))
 			{
-				var (other, both) = (Areas[i], area.Union(Areas[i]));
-				if (both.Pixels - area.Pixels - other.Pixels + area.Intersect(other).Pixels > waste)
+				var (existing, union) = (Areas[i], area.Union(Areas[i]));
+				if (union.Pixels - area.Pixels - existing.Pixels + area.Intersect(existing).Pixels > maxEmptyPixels)
 				{
-					AddRest(area, other, waste);
+					AddRemainder(area, existing, maxEmptyPixels);
 					return;
 				}
 				Areas.RemoveAt(i);
-				Add(both, waste);
+				Add(union, maxEmptyPixels);
 				return;
 			}
 		if (!area.Empty)
@@ -127,12 +127,12 @@ sealed class FigureRects
 	}
 
 	/// <summary>Subtracts a rectangle from an area and adds the remaining parts of the area as separate rectangles.</summary>
-	void AddRest(PixelRect area, PixelRect other, int waste)
+	void AddRemainder(PixelRect area, PixelRect removed, int maxEmptyPixels)
 	{
-		var (bottom, top) = (Math.Max(area.Bottom, other.Bottom), Math.Min(area.Top, other.Top));
-		Add(area with { Bottom = top }, waste);
-		Add(area with { Top = bottom }, waste);
-		Add(new(area.Left, bottom, other.Left, top), waste);
-		Add(new(other.Right, bottom, area.Right, top), waste);
+		var (bottom, top) = (Math.Max(area.Bottom, removed.Bottom), Math.Min(area.Top, removed.Top));
+		Add(area with { Bottom = top }, maxEmptyPixels);
+		Add(area with { Top = bottom }, maxEmptyPixels);
+		Add(new(area.Left, bottom, removed.Left, top), maxEmptyPixels);
+		Add(new(removed.Right, bottom, area.Right, top), maxEmptyPixels);
 	}
 }

@@ -10,31 +10,32 @@ sealed class FigureRenderer(MeshPainter painter, RenderQueue queue)
 	public void Draw(in CameraView eye, PixelRect area)
 	{
 		foreach (var item in queue.Figures)
-			if (!item.SeeThrough && eye.AreaOf(item.Bounds).Overlaps(area))
-				Draw(item, painter.Gpu.IsSolid(item.Renderer.Texture ?? painter.Gpu.White) ? Blending.Replace : Blending.AlphaBlend);
+			if (!item.IsTransparent && eye.AreaOf(item.Bounds).Overlaps(area))
+				Draw(item, painter.Gpu.IsOpaque(item.Renderer.Texture ?? painter.Gpu.White) ? Blending.Replace : Blending.AlphaBlend);
 
 		// First, write the depth of transparent figures without drawing them.
 		// Otherwise, hidden parts such as the neck would be visible through the head.
 		foreach (var item in queue.Figures)
-			if (item is { SeeThrough: true, Ghost: false } && eye.AreaOf(item.Bounds).Overlaps(area))
+			if (item is { IsTransparent: true, IsGlow: false } && eye.AreaOf(item.Bounds).Overlaps(area))
 				Draw(item, Blending.DepthOnly);
 		foreach (var item in queue.Figures)
-			if (item.SeeThrough && eye.AreaOf(item.Bounds).Overlaps(area))
+			if (item.IsTransparent && eye.AreaOf(item.Bounds).Overlaps(area))
 				Draw(item, Blending.AlphaBlend);
 	}
 
-	void Draw(in DrawItem item, Blending mix)
+	void Draw(in DrawItem item, Blending blending)
 	{
 		var (renderer, gpu) = (item.Renderer, painter.Gpu);
-		bool face = item.Part.Material == "head" && !item.Ghost,
+		bool face = item.Part.Material == "head" && !item.IsGlow,
 			special = renderer.Colours.Count > 0 || renderer.Floats.Count > 0 || renderer.Glow > 0;
 		var shader = painter.Shaders.Figure(face, special);
 		if (special)
 			SetSpecial(shader, renderer);
 		queue.UploadPose(item, gpu);
-		MeshPainter.SetState(mix, depthMask: !item.Ghost);
+		MeshPainter.SetState(blending, depthMask: !item.IsGlow);
 		var skin = gpu.GetTexture(renderer.Texture ?? gpu.White);
-		painter.Draw(item.Part, shader, item.WorldMatrix, item.Colour, face ? [skin, Layer("eye"), Layer("mouth"), Layer("paint")] : [skin]);
+		painter.Draw(item.Part, shader, item.WorldMatrix, item.Colour,
+			face ? [skin, Layer("eye"), Layer("mouth"), Layer("paint")] : [skin]);
 
 		Texture2D Layer(string name) => gpu.GetTexture(renderer.Textures.GetValueOrDefault(name, gpu.Clear));
 	}

@@ -23,9 +23,9 @@ sealed class FrameRenderer
 	readonly MeshPainter painter;
 	readonly SceneRenderer scene;
 	readonly CanvasRenderer canvas;
-	readonly CanvasCache stillCanvas;
+	readonly CanvasCache canvasCache;
 	readonly Blur blur, textureBlur;
-	readonly WarmUp rehearsal = new();
+	readonly WarmUp warmUp = new();
 	readonly List<Camera> cameras = [];
 	bool drewTextures;
 
@@ -45,14 +45,14 @@ sealed class FrameRenderer
 	{
 		painter = new(Gpu);
 		(scene, canvas, blur, textureBlur) = (new(painter, queue, multisampled), new(Gpu), new(painter), new(painter));
-		stillCanvas = new(canvas);
+		canvasCache = new(canvas);
 		Gl.ReleaseCompiler();
 	}
 
 	public Gpu Gpu { get; } = new();
 
 	/// <summary>Whether the next frame will be used to compile shaders in advance.</summary>
-	public bool Rehearses => rehearsal.IsDue;
+	public bool IsWarmUpDue => warmUp.IsDue;
 
 	/// <summary>Draws a complete frame, but doesn't show it yet.</summary>
 	public void Draw()
@@ -61,36 +61,37 @@ sealed class FrameRenderer
 		// On Windows, a minimised window has a size of 0.
 		if (GetRenderWidth() == 0 || GetRenderHeight() == 0)
 			return;
-		var pieces = Canvas.Main?.Paint() ?? [];
-		var cover = canvas.FindCover(pieces);
+		var quads = Canvas.Main?.Paint() ?? [];
+		var coverIndex = canvas.FindCover(quads);
 		BeginDrawing();
-		if (cover < 0)
+		if (coverIndex < 0)
 			DrawScenes(GetRenderWidth(), GetRenderHeight());
-		else if (rehearsal.Next() is { } hidden)
+		else if (warmUp.NextCamera() is { } warmUpCamera)
 		{
-			ReserveSheet();
+			ReserveMultisampled();
 			cameras.Clear();
-			cameras.Add(hidden);
+			cameras.Add(warmUpCamera);
 			DrawScenes(WarmUp.Width, WarmUp.Height);
 			if (!Gpu.IsHardware)
-				stillCanvas.WarmUp(pieces);
+				canvasCache.WarmUp(quads);
 		}
-		if (cover < 0 && !Gpu.IsHardware)
-			stillCanvas.Draw(pieces, changed: drewTextures);
+		if (coverIndex < 0 && !Gpu.IsHardware)
+			canvasCache.Draw(quads, texturesChanged: drewTextures);
 		else
 		{
-			stillCanvas.Reset();
-			canvas.Draw(pieces, Math.Max(0, cover));
+			canvasCache.Reset();
+			canvas.Draw(quads, Math.Max(0, coverIndex));
 		}
 		drewTextures = false;
 	}
 
 	/// <summary>Allocates the memory that software rendering needs for antialiasing. Doing this later would delay a visible frame.</summary>
-	void ReserveSheet()
+	void ReserveMultisampled()
 	{
-		const float Tallest = 0.85f;
+		const float MaxHeightShare = 0.85f;
 		if (!Gpu.IsHardware && Screen.HighQuality)
-			multisampled.Reserve((int)(GetRenderWidth() * Screen.RenderScale / 2), (int)(GetRenderHeight() * Screen.RenderScale * Tallest));
+			multisampled.Reserve((int)(GetRenderWidth() * Screen.RenderScale / 2),
+				(int)(GetRenderHeight() * Screen.RenderScale * MaxHeightShare));
 	}
 
 	/// <summary>
@@ -107,44 +108,44 @@ sealed class FrameRenderer
 		drewTextures |= cameras.Exists(static c => c.Target != null);
 		foreach (var camera in cameras)
 			if (camera.Target is { } target)
-				DrawPicture(camera, Gpu.Target(target), textureBlur,
-					smoothly: Gpu.IsHardware || !camera.Sees("Default") && target.Width * target.Height <= MaxAntialiasedPixels);
+				DrawImage(camera, Gpu.Target(target), textureBlur,
+					antialias: Gpu.IsHardware || !camera.Sees("Default") && target.Width * target.Height <= MaxAntialiasedPixels);
 		cameras.RemoveAll(static c => c.Target != null);
 		MeshPainter.Reset();
 	}
 
-	void DrawPicture(Camera camera, Surface picture, Blur by, bool smoothly)
+	void DrawImage(Camera camera, Surface image, Blur imageBlur, bool antialias)
 	{
-		if (smoothly && Screen.HighQuality)
+		if (antialias && Screen.HighQuality)
 		{
-			scene.Draw(camera, multisampled.ResizeLike(picture));
-			multisampled.CopyTo(picture, picture.FullArea);
+			scene.Draw(camera, multisampled.ResizeLike(image));
+			multisampled.CopyTo(image, image.FullArea);
 		}
 		else
-			scene.Draw(camera, picture);
+			scene.Draw(camera, image);
 		if (camera.Blur > 0)
-			by.Apply(picture, picture,
-				Math.Min(Blur.MaxRadius, Blur.MaxRadius * camera.Blur * picture.FullArea.Height / StrongBlurHeight), picture.FullArea);
+			imageBlur.Apply(image, image,
+				Math.Min(Blur.MaxRadius, Blur.MaxRadius * camera.Blur * image.FullArea.Height / StrongBlurHeight), image.FullArea);
 	}
 
 	/// <summary>Draws what the window's cameras see. The first camera fills the window, and the others are drawn on top.</summary>
-	void DrawScenes(int pixelsWide, int pixelsHigh)
+	void DrawScenes(int windowWidth, int windowHeight)
 	{
-		window.Resize(pixelsWide, pixelsHigh);
+		window.Resize(windowWidth, windowHeight);
 		if (cameras.Count == 0)
 		{
 			ClearBackground(Color.Black);
 			return;
 		}
 
-		var share = cameras[0].Blur > 0 ? 1 : Screen.RenderScale;
-		var smoothly = Gpu.IsHardware && Screen.HighQuality;
-		var surface = !smoothly && share == 1 ? window : (smoothly ? multisampled : sceneImage);
-		int width = (int)(window.FullArea.Width * share), height = (int)(window.FullArea.Height * share);
+		var scale = cameras[0].Blur > 0 ? 1 : Screen.RenderScale;
+		var antialias = Gpu.IsHardware && Screen.HighQuality;
+		var surface = !antialias && scale == 1 ? window : (antialias ? multisampled : sceneImage);
+		int width = (int)(window.FullArea.Width * scale), height = (int)(window.FullArea.Height * scale);
 		if (cameras[0].Blur > 0)
 		{
-			var high = cameras[0].Blur < 0.5f ? WeakBlurHeight : StrongBlurHeight;
-			DrawPicture(cameras[0], blurredImage.Resize(high * width / height, high), blur, Gpu.IsHardware);
+			var blurredHeight = cameras[0].Blur < 0.5f ? WeakBlurHeight : StrongBlurHeight;
+			DrawImage(cameras[0], blurredImage.Resize(blurredHeight * width / height, blurredHeight), blur, Gpu.IsHardware);
 			surface.Resize(width, height).Begin();
 			painter.Blit(blurredImage);
 		}

@@ -6,26 +6,27 @@ namespace Desktop;
 /// <summary>OpenGL functions that Raylib doesn't expose. Only use them while a window is open.</summary>
 static unsafe class Gl
 {
-	public const uint ReadFrom = 0x8CA8, DrawTo = 0x8CA9;
+	public const uint ReadFramebuffer = 0x8CA8, DrawFramebuffer = 0x8CA9;
 
-	const uint Renderbuffer = 0x8D41, RendererName = 0x1F01, AlphaToCoverage = 0x809E, DepthClamp = 0x864F, Nearest = 0x2600, ColourBit = 0x4000,
-		DepthBit = 0x100, Texture2DTarget = 0xDE1;
+	const uint Renderbuffer = 0x8D41, Renderer = 0x1F01, AlphaToCoverage = 0x809E, DepthClamp = 0x864F, Nearest = 0x2600,
+		ColorBufferBit = 0x4000, DepthBufferBit = 0x100, Texture2DTarget = 0xDE1;
 
 	static readonly nint library = NativeLibrary.Load(Raylib.NativeLibName, typeof(Raylib).Assembly, null);
 
-	static readonly delegate* unmanaged<void> flush = (delegate* unmanaged<void>)Find("glFlush");
+	static readonly delegate* unmanaged<void> flush = (delegate* unmanaged<void>)GetProcAddress("glFlush");
 
-	static readonly delegate* unmanaged<uint, void> clear = (delegate* unmanaged<uint, void>)Find("glClear"),
-		enable = (delegate* unmanaged<uint, void>)Find("glEnable"), disable = (delegate* unmanaged<uint, void>)Find("glDisable");
+	static readonly delegate* unmanaged<uint, void> clear = (delegate* unmanaged<uint, void>)GetProcAddress("glClear"),
+		enable = (delegate* unmanaged<uint, void>)GetProcAddress("glEnable"),
+		disable = (delegate* unmanaged<uint, void>)GetProcAddress("glDisable");
 
-	static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, uint, uint, void> blit =
-		(delegate* unmanaged<int, int, int, int, int, int, int, int, uint, uint, void>)Find("glBlitFramebuffer");
+	static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, uint, uint, void> blitFramebuffer =
+		(delegate* unmanaged<int, int, int, int, int, int, int, int, uint, uint, void>)GetProcAddress("glBlitFramebuffer");
 
 	static readonly delegate* unmanaged<uint, int, int, int, int, int, uint, uint, byte*, void> texImage2D =
-		(delegate* unmanaged<uint, int, int, int, int, int, uint, uint, byte*, void>)Find("glTexImage2D");
+		(delegate* unmanaged<uint, int, int, int, int, int, uint, uint, byte*, void>)GetProcAddress("glTexImage2D");
 
 	// Returns the address of an OpenGL function. If Raylib doesn't export it, asks GLFW.
-	public static nint Find(string name)
+	public static nint GetProcAddress(string name)
 	{
 		if (NativeLibrary.TryGetExport(library, "glad_" + name, out var entry))
 			return *(nint*)entry;
@@ -35,13 +36,13 @@ static unsafe class Gl
 
 	/// <summary>Whether the game uses software rendering. This is the case if the computer has no graphics card.</summary>
 	public static bool InSoftware =>
-		Marshal.PtrToStringUTF8(((delegate* unmanaged<uint, nint>)Find("glGetString"))(RendererName)) is { } name
+		Marshal.PtrToStringUTF8(((delegate* unmanaged<uint, nint>)GetProcAddress("glGetString"))(Renderer)) is { } name
 		&& (name.Contains("llvmpipe") || name.Contains("softpipe") || name.Contains("Software"));
 
 	/// <summary>Makes the driver process all queued drawing commands immediately.</summary>
 	public static void Flush() => flush();
 
-	public static void ClearDepth() => clear(DepthBit);
+	public static void ClearDepth() => clear(DepthBufferBit);
 
 	/// <summary>Turns alpha-to-coverage on or off. It smooths the edges of transparent textures on multisampled surfaces.</summary>
 	public static void SetAlphaToCoverage(bool on) => (on ? enable : disable)(AlphaToCoverage);
@@ -52,8 +53,8 @@ static unsafe class Gl
 	public static void SetDepthClamp(bool on) => (on ? enable : disable)(DepthClamp);
 
 	/// <summary>Copies colours from the bound read framebuffer to the bound draw framebuffer. Multisampled pixels are averaged.</summary>
-	public static void Copy(PixelRect from, PixelRect to) =>
-		blit(from.Left, from.Bottom, from.Right, from.Top, to.Left, to.Bottom, to.Right, to.Top, ColourBit, Nearest);
+	public static void BlitFramebuffer(PixelRect from, PixelRect to) =>
+		blitFramebuffer(from.Left, from.Bottom, from.Right, from.Top, to.Left, to.Bottom, to.Right, to.Top, ColorBufferBit, Nearest);
 
 	/// <summary>
 	/// Creates a texture with mipmaps. Raylib's own function is slower, because the driver first allocates a texture without mipmaps and has
@@ -61,39 +62,40 @@ static unsafe class Gl
 	/// </summary>
 	public static Texture2D CreateTexture(byte* pixels, int width, int height, int mipmapCount, PixelFormat format)
 	{
-		byte* none = stackalloc byte[4];
-		var made = Raylib.LoadTextureFromImage(new() { Data = none, Width = 1, Height = 1, Mipmaps = 1, Format = format });
-		(made.Width, made.Height, made.Mipmaps) = (width, height, mipmapCount);
-		Raylib.SetTextureFilter(made, TextureFilter.Trilinear);
-		uint kept, given, type;
-		Rlgl.GetGlTextureFormats(format, &kept, &given, &type);
-		Rlgl.EnableTexture(made.Id);
+		byte* emptyPixel = stackalloc byte[4];
+		var texture = Raylib.LoadTextureFromImage(new() { Data = emptyPixel, Width = 1, Height = 1, Mipmaps = 1, Format = format });
+		(texture.Width, texture.Height, texture.Mipmaps) = (width, height, mipmapCount);
+		Raylib.SetTextureFilter(texture, TextureFilter.Trilinear);
+		uint internalFormat, dataFormat, dataType;
+		Rlgl.GetGlTextureFormats(format, &internalFormat, &dataFormat, &dataType);
+		Rlgl.EnableTexture(texture.Id);
 		for (var i = 0; i < mipmapCount; i++)
 		{
-			texImage2D(Texture2DTarget, i, (int)kept, width, height, 0, given, type, pixels);
+			texImage2D(Texture2DTarget, i, (int)internalFormat, width, height, 0, dataFormat, dataType, pixels);
 			pixels += Raylib.GetPixelDataSize(width, height, format);
 			(width, height) = (Math.Max(1, width / 2), Math.Max(1, height / 2));
 		}
 		Rlgl.DisableTexture();
-		return made;
+		return texture;
 	}
 
 	/// <summary>Lets the driver free the memory that it only needs to compile shaders. With software rendering, this is 6 MB.</summary>
 	public static void ReleaseCompiler()
 	{
-		if (Find("glReleaseShaderCompiler") is not 0 and var release)
+		if (GetProcAddress("glReleaseShaderCompiler") is not 0 and var release)
 			((delegate* unmanaged<void>)release)();
 	}
 
-	public static uint MakeBuffer(int samples, uint format, int width, int height)
+	public static uint CreateRenderbuffer(int samples, uint format, int width, int height)
 	{
 		uint id;
-		((delegate* unmanaged<int, uint*, void>)Find("glGenRenderbuffers"))(1, &id);
-		((delegate* unmanaged<uint, uint, void>)Find("glBindRenderbuffer"))(Renderbuffer, id);
-		var allocate = (delegate* unmanaged<uint, int, uint, int, int, void>)Find("glRenderbufferStorageMultisample");
-		allocate(Renderbuffer, samples, format, width, height);
+		((delegate* unmanaged<int, uint*, void>)GetProcAddress("glGenRenderbuffers"))(1, &id);
+		((delegate* unmanaged<uint, uint, void>)GetProcAddress("glBindRenderbuffer"))(Renderbuffer, id);
+		var renderbufferStorage = (delegate* unmanaged<uint, int, uint, int, int, void>)GetProcAddress("glRenderbufferStorageMultisample");
+		renderbufferStorage(Renderbuffer, samples, format, width, height);
 		return id;
 	}
 
-	public static void FreeBuffer(uint id) => ((delegate* unmanaged<int, uint*, void>)Find("glDeleteRenderbuffers"))(1, &id);
+	public static void DeleteRenderbuffer(uint id) =>
+		((delegate* unmanaged<int, uint*, void>)GetProcAddress("glDeleteRenderbuffers"))(1, &id);
 }

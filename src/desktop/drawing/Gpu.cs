@@ -17,7 +17,7 @@ sealed unsafe class Gpu
 	const int MeshLifetime = 600;
 
 	/// <summary>All GPU resources, each with the mesh or texture to which it belongs.</summary>
-	readonly List<(WeakReference Owner, object Made)> held = [];
+	readonly List<(WeakReference Owner, object Resource)> resources = [];
 	int frame;
 
 	public readonly Texture White = new(1, 1, [255, 255, 255, 255]), Clear = new(1, 1, [0, 0, 0, 0]);
@@ -26,7 +26,7 @@ sealed unsafe class Gpu
 	public bool IsHardware { get; set; } = !Gl.InSoftware;
 
 	/// <summary>The number of meshes and textures on the GPU.</summary>
-	public int Count => held.Count;
+	public int Count => resources.Count;
 
 	sealed class GpuTexture
 	{
@@ -35,13 +35,13 @@ sealed unsafe class Gpu
 		/// <summary>
 		/// The Gpu instance that uploaded the texture. Each window has its own instance, and texture ids are only valid in one window.
 		/// </summary>
-		public required Gpu Card;
+		public required Gpu Owner;
 
 		public int Version;
-		public bool Solid;
+		public bool IsOpaque;
 
 		/// <summary>How many of the texture's largest mipmap levels were skipped.</summary>
-		public int Coarser;
+		public int SkippedLevels;
 
 		/// <summary>The number of the frame that last used the texture.</summary>
 		public int LastUsedFrame;
@@ -72,36 +72,36 @@ sealed unsafe class Gpu
 		preloadedPixels = 0;
 		if (++frame % CleanupInterval != 0)
 			return;
-		var kept = 0;
-		for (var i = 0; i < held.Count; i++)
-			if (IsNeeded(held[i].Owner.Target, held[i].Made))
-				held[kept++] = held[i];
+		var keptCount = 0;
+		for (var i = 0; i < resources.Count; i++)
+			if (IsNeeded(resources[i].Owner.Target, resources[i].Resource))
+				resources[keptCount++] = resources[i];
 			else
-				Free(held[i].Owner.Target, held[i].Made);
-		held.RemoveRange(kept, held.Count - kept);
+				Free(resources[i].Owner.Target, resources[i].Resource);
+		resources.RemoveRange(keptCount, resources.Count - keptCount);
 	}
 
-	bool IsNeeded(object? owner, object made) => owner switch
+	bool IsNeeded(object? owner, object resource) => owner switch
 	{
-		MeshPart => frame - ((GpuMesh)made).LastUsedFrame < MeshLifetime,
-		Texture texture => texture.Uploaded == made,
+		MeshPart => frame - ((GpuMesh)resource).LastUsedFrame < MeshLifetime,
+		Texture texture => texture.Uploaded == resource,
 		_ => false,
 	};
 
-	static void Free(object? owner, object made)
+	static void Free(object? owner, object resource)
 	{
 		if (owner is MeshPart part)
 			part.Uploaded = null;
-		(made as GpuMesh)?.Free();
-		(made as Surface)?.Free();
-		if (made is GpuTexture picture)
-			UnloadTexture(picture.Texture);
+		(resource as GpuMesh)?.Free();
+		(resource as Surface)?.Free();
+		if (resource is GpuTexture texture)
+			UnloadTexture(texture.Texture);
 	}
 
-	T Hold<T>(object owner, T made) where T : class
+	T Track<T>(object owner, T resource) where T : class
 	{
-		held.Add((new(owner), made));
-		return made;
+		resources.Add((new(owner), resource));
+		return resource;
 	}
 
 	/// <summary>Loads a texture of the scene in advance, so that there is no delay when the texture becomes visible.</summary>
@@ -112,8 +112,8 @@ sealed unsafe class Gpu
 			GetTexture(texture);
 		else if (texture is { IsPrepared: true } && preloadedPixels < MaxPreloadPixels)
 		{
-			var made = GetTexture(texture);
-			preloadedPixels += made.Width * made.Height;
+			var uploaded = GetTexture(texture);
+			preloadedPixels += uploaded.Width * uploaded.Height;
 		}
 	}
 
@@ -121,43 +121,44 @@ sealed unsafe class Gpu
 	public Texture2D GetTexture(Texture texture)
 	{
 		if (texture is RenderTexture target)
-			return target.Uploaded is Surface drawn ? drawn.GetTexture() : GetTexture(Clear);
-		var coarser = !IsHardware && texture.Mipmaps && texture.Width > 512 && Engine.Screen.Height < LargeWindow ? 1 : 0;
-		if (texture.Uploaded is GpuTexture known && known.Card == this && known.Version == texture.Version && known.Coarser <= coarser)
+			return target.Uploaded is Surface surface ? surface.GetTexture() : GetTexture(Clear);
+		var skippedLevels = !IsHardware && texture.Mipmaps && texture.Width > 512 && Engine.Screen.Height < LargeWindow ? 1 : 0;
+		if (texture.Uploaded is GpuTexture cached && cached.Owner == this && cached.Version == texture.Version
+			&& cached.SkippedLevels <= skippedLevels)
 		{
-			known.LastUsedFrame = frame;
-			return known.Texture;
+			cached.LastUsedFrame = frame;
+			return cached.Texture;
 		}
 
 		var pixels = texture.Data;
-		var made = texture.Mipmaps
-			? UploadWithSmaller(texture, pixels, coarser, alone: !IsHardware && texture.Width >= HorizonWidth)
+		var uploaded = texture.Mipmaps
+			? UploadWithMipmaps(texture, pixels, skippedLevels, withoutMipmaps: !IsHardware && texture.Width >= HorizonWidth)
 			: Upload(pixels, 0, texture.Width, texture.Height, 1);
-		SetTextureFilter(made, texture.Sharp ? TextureFilter.Point
+		SetTextureFilter(uploaded, texture.Sharp ? TextureFilter.Point
 			: texture.Mipmaps && IsHardware ? TextureFilter.Trilinear
 			: TextureFilter.Bilinear);
 		if (texture.Mipmaps && IsHardware)
-			SetTextureFilter(made, TextureFilter.Anisotropic8X);
-		SetTextureWrap(made, texture.Wrap ? TextureWrap.Repeat : TextureWrap.Clamp);
-		texture.Uploaded = Hold(texture, new GpuTexture
+			SetTextureFilter(uploaded, TextureFilter.Anisotropic8X);
+		SetTextureWrap(uploaded, texture.Wrap ? TextureWrap.Repeat : TextureWrap.Clamp);
+		texture.Uploaded = Track(texture, new GpuTexture
 		{
-			Texture = made,
-			Card = this,
+			Texture = uploaded,
+			Owner = this,
 			Version = texture.Version,
-			Coarser = coarser,
+			SkippedLevels = skippedLevels,
 			LastUsedFrame = frame,
-			Solid = !MemoryMarshal.Cast<byte, uint>(pixels).ContainsAnyInRange(0u, 0xFEFFFFFFu),
+			IsOpaque = !MemoryMarshal.Cast<byte, uint>(pixels).ContainsAnyInRange(0u, 0xFEFFFFFFu),
 		});
 		texture.ReleasePixels();
-		if (texture.CanReload && made.Width * made.Height >= LargePixels)
+		if (texture.CanReload && uploaded.Width * uploaded.Height >= LargePixels)
 			FreeLargeTextures();
-		return made;
+		return uploaded;
 	}
 
-	static Texture2D Upload(ReadOnlySpan<byte> pixels, int from, int width, int height, int mipmapCount)
+	static Texture2D Upload(ReadOnlySpan<byte> pixels, int offset, int width, int height, int mipmapCount)
 	{
-		pixels = pixels[from..];
-		using var gray = mipmapCount > 1 ? Grays(pixels) : null;
+		pixels = pixels[offset..];
+		using var gray = mipmapCount > 1 ? ToGrayscale(pixels) : null;
 		var format = gray == null ? PixelFormat.UncompressedR8G8B8A8 : PixelFormat.UncompressedGrayscale;
 		fixed (byte* p = gray == null ? pixels : gray.Bytes)
 			return mipmapCount > 1
@@ -168,7 +169,7 @@ sealed unsafe class Gpu
 	/// <summary>
 	/// Converts a grayscale image to one byte per pixel to save memory. Returns null if the image contains colours or transparent pixels.
 	/// </summary>
-	static PixelBlock? Grays(ReadOnlySpan<byte> pixels)
+	static PixelBlock? ToGrayscale(ReadOnlySpan<byte> pixels)
 	{
 		var colours = MemoryMarshal.Cast<byte, uint>(pixels);
 		foreach (var colour in colours)
@@ -181,55 +182,56 @@ sealed unsafe class Gpu
 		return block;
 	}
 
-	/// <param name="coarser">How many of the largest mipmap levels to skip</param>
-	/// <param name="alone">Whether to upload only one mipmap level</param>
-	static Texture2D UploadWithSmaller(Texture texture, ReadOnlySpan<byte> pixels, int coarser, bool alone)
+	/// <param name="skippedLevels">How many of the largest mipmap levels to skip</param>
+	/// <param name="withoutMipmaps">Whether to upload only one mipmap level</param>
+	static Texture2D UploadWithMipmaps(Texture texture, ReadOnlySpan<byte> pixels, int skippedLevels, bool withoutMipmaps)
 	{
-		var (width, height, from) = (texture.Width, texture.Height, 0);
+		var (width, height, offset) = (texture.Width, texture.Height, 0);
 		var length = Bitmaps.LengthWithMipmaps(width, height);
 		if (pixels.Length < length)
 		{
-			var all = new byte[length];
-			pixels.CopyTo(all);
-			Bitmaps.AddMipmaps(all, width, height);
-			pixels = all;
+			var withMipmaps = new byte[length];
+			pixels.CopyTo(withMipmaps);
+			Bitmaps.AddMipmaps(withMipmaps, width, height);
+			pixels = withMipmaps;
 		}
-		for (var i = 0; i < coarser; i++)
-			(from, width, height) = (from + width * height * 4, width / 2, height / 2);
-		return Upload(pixels, from, width, height, alone ? 1 : 1 + BitOperations.Log2((uint)Math.Max(width, height)));
+		for (var i = 0; i < skippedLevels; i++)
+			(offset, width, height) = (offset + width * height * 4, width / 2, height / 2);
+		return Upload(pixels, offset, width, height, withoutMipmaps ? 1 : 1 + BitOperations.Log2((uint)Math.Max(width, height)));
 	}
 
 	void FreeLargeTextures()
 	{
-		var all = held.Select(static h => h.Owner.Target).OfType<Texture>().Distinct()
-			.Where(t => t is { CanReload: true, Uploaded: GpuTexture on } && on.Texture.Width * on.Texture.Height >= LargePixels && on.LastUsedFrame < frame - 1)
+		var largeTextures = resources.Select(static h => h.Owner.Target).OfType<Texture>().Distinct()
+			.Where(t => t is { CanReload: true, Uploaded: GpuTexture uploaded } && uploaded.LastUsedFrame < frame - 1
+				&& uploaded.Texture.Width * uploaded.Texture.Height >= LargePixels)
 			.ToList();
 		static long Size(Texture t) => (long)((GpuTexture)t.Uploaded!).Texture.Width * ((GpuTexture)t.Uploaded).Texture.Height * 16 / 3;
-		var taken = all.Sum(Size);
-		foreach (var texture in all.OrderBy(static t => ((GpuTexture)t.Uploaded!).LastUsedFrame))
+		var usedBytes = largeTextures.Sum(Size);
+		foreach (var texture in largeTextures.OrderBy(static t => ((GpuTexture)t.Uploaded!).LastUsedFrame))
 		{
-			if (taken < MaxUnusedBytes)
+			if (usedBytes < MaxUnusedBytes)
 				break;
-			taken -= Size(texture);
+			usedBytes -= Size(texture);
 			texture.Uploaded = null;
 		}
 	}
 
 	/// <summary>Whether the texture is completely opaque.</summary>
-	public bool IsSolid(Texture texture)
+	public bool IsOpaque(Texture texture)
 	{
 		GetTexture(texture);
-		return texture.Uploaded is GpuTexture { Solid: true };
+		return texture.Uploaded is GpuTexture { IsOpaque: true };
 	}
 
 	public Surface Target(RenderTexture texture) =>
-		((Surface)(texture.Uploaded ??= Hold(texture, new Surface(Surface.Format.Texture)))).Resize(texture.Width, texture.Height);
+		((Surface)(texture.Uploaded ??= Track(texture, new Surface(Surface.Format.Texture)))).Resize(texture.Width, texture.Height);
 
 	public GpuMesh Upload(MeshPart part)
 	{
-		var piece = (GpuMesh)(part.Uploaded ??= Hold(part, new GpuMesh(part)));
-		piece.Update(part);
-		piece.LastUsedFrame = frame;
-		return piece;
+		var gpuMesh = (GpuMesh)(part.Uploaded ??= Track(part, new GpuMesh(part)));
+		gpuMesh.Update(part);
+		gpuMesh.LastUsedFrame = frame;
+		return gpuMesh;
 	}
 }

@@ -7,7 +7,7 @@ namespace Desktop;
 /// <summary>A mesh part that was uploaded to the GPU.</summary>
 sealed unsafe class GpuMesh
 {
-	const int Corners = 0, Normals = 2;
+	const int PositionBuffer = 0, NormalBuffer = 2;
 
 	Raylib_cs.Mesh mesh;
 	int version;
@@ -19,17 +19,17 @@ sealed unsafe class GpuMesh
 		for (var i = 0; i + 2 < indices.Length; i += 3)
 			(indices[i + 1], indices[i + 2]) = (indices[i + 2], indices[i + 1]);
 		var count = part.Positions.Length;
-		var directions = SceneryKinds.Of(part) == SceneryKind.Lines ? Across(part)
+		var directions = SceneryKinds.Of(part) == SceneryKind.Lines ? OffsetsFromLineCentre(part)
 			: part.Normals.Length > 0 ? part.Normals
 			: new Vector3[count];
-		fixed (Vector3* corners = part.Positions, normals = directions)
+		fixed (Vector3* positions = part.Positions, normals = directions)
 		fixed (Vector2* uv = part.Uv.Length > 0 ? part.Uv : new Vector2[count])
 		fixed (byte* colours = part.Colours ?? [.. Enumerable.Repeat(byte.MaxValue, count * 4)])
 		fixed (ushort* triangles = indices)
 		{
 			mesh = new(count, indices.Length / 3)
 			{
-				Vertices = (float*)corners,
+				Vertices = (float*)positions,
 				Normals = (float*)normals,
 				TexCoords = (float*)uv,
 				Colors = colours,
@@ -54,18 +54,18 @@ sealed unsafe class GpuMesh
 	/// Returns a vector for each vertex of a pitch marking, from the centre of the line to the vertex. The shader uses these vectors to widen
 	/// distant lines.
 	/// </summary>
-	static Vector3[] Across(MeshPart part)
+	static Vector3[] OffsetsFromLineCentre(MeshPart part)
 	{
-		var across = new Vector3[part.Positions.Length];
+		var offsets = new Vector3[part.Positions.Length];
 		for (var i = 0; i < part.Indices.Length; i++)
 			for (var other = i - i % 3; other < i - i % 3 + 3; other++)
 			{
 				int corner = part.Indices[i], facing = part.Indices[other];
-				var way = (part.Positions[corner] - part.Positions[facing]) / 2;
-				if (part.Uv[corner].Y != part.Uv[facing].Y && (across[corner] == default || way.Length() < across[corner].Length()))
-					across[corner] = way;
+				var offset = (part.Positions[corner] - part.Positions[facing]) / 2;
+				if (part.Uv[corner].Y != part.Uv[facing].Y && (offsets[corner] == default || offset.Length() < offsets[corner].Length()))
+					offsets[corner] = offset;
 			}
-		return across;
+		return offsets;
 	}
 
 	/// <summary>Uploads the vertices of the mesh again if they have changed.</summary>
@@ -77,13 +77,13 @@ sealed unsafe class GpuMesh
 	}
 
 	/// <param name="normals">The new normals, or an empty span to keep the current normals</param>
-	public void UpdateVertices(ReadOnlySpan<Vector3> corners, ReadOnlySpan<Vector3> normals)
+	public void UpdateVertices(ReadOnlySpan<Vector3> positions, ReadOnlySpan<Vector3> normals)
 	{
-		fixed (Vector3* first = corners)
-			UpdateMeshBuffer(mesh, Corners, first, corners.Length * sizeof(Vector3), 0);
+		fixed (Vector3* pointer = positions)
+			UpdateMeshBuffer(mesh, PositionBuffer, pointer, positions.Length * sizeof(Vector3), 0);
 		if (!normals.IsEmpty)
-			fixed (Vector3* first = normals)
-				UpdateMeshBuffer(mesh, Normals, first, normals.Length * sizeof(Vector3), 0);
+			fixed (Vector3* pointer = normals)
+				UpdateMeshBuffer(mesh, NormalBuffer, pointer, normals.Length * sizeof(Vector3), 0);
 	}
 
 	public void Free() => UnloadMesh(mesh);

@@ -21,9 +21,9 @@ sealed record Light(Vector3 KeyDir, Vector3 Key, Vector3 Sky, Vector3 Ground, Ve
 	public static Light Read(JsonElement e)
 	{
 		float[] Numbers(string name) => [.. e.GetProperty(name).EnumerateArray().Select(x => x.GetSingle())];
-		Vector3 Three(string name) => Numbers(name) is [var x, var y, var z] ? new(x, y, z) : default;
+		Vector3 Vector(string name) => Numbers(name) is [var x, var y, var z] ? new(x, y, z) : default;
 		float[] range = Numbers("hazeRange"), shadow = Numbers("shadow");
-		return new(Engine.GlbFile.Mirror(Three("keyDir")), Three("key"), Three("sky"), Three("ground"), Three("rim"), Three("haze"),
+		return new(Engine.GlbFile.Mirror(Vector("keyDir")), Vector("key"), Vector("sky"), Vector("ground"), Vector("rim"), Vector("haze"),
 			new(range[0], range[1]), new(shadow[0], shadow[1], shadow[2], shadow[3]),
 			e.GetProperty("lamps").GetSingle(), e.GetProperty("stands").GetSingle());
 	}

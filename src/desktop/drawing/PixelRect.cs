@@ -21,11 +21,12 @@ readonly record struct PixelRect(int Left, int Bottom, int Right, int Top)
 	public PixelRect Union(PixelRect other) => Empty ? other : other.Empty ? this
 		: new(Math.Min(Left, other.Left), Math.Min(Bottom, other.Bottom), Math.Max(Right, other.Right), Math.Max(Top, other.Top));
 
-	public PixelRect Inflate(int by) => new(Left - by, Bottom - by, Right + by, Top + by);
+	public PixelRect Inflate(int margin) => new(Left - margin, Bottom - margin, Right + margin, Top + margin);
 
 	/// <summary>Returns a rectangle of the same size at another position.</summary>
 	public PixelRect MoveTo((int Left, int Bottom) corner) => new(corner.Left, corner.Bottom, corner.Left + Width, corner.Bottom + Height);
 
 	/// <summary>Returns the edges of this rectangle as fractions of the complete image, from 0 to 1.</summary>
-	public Vector4 ShareOf(PixelRect whole) => new Vector4(Left, Bottom, Right, Top) / new Vector4(whole.Right, whole.Top, whole.Right, whole.Top);
+	public Vector4 RelativeTo(PixelRect whole) =>
+		new Vector4(Left, Bottom, Right, Top) / new Vector4(whole.Right, whole.Top, whole.Right, whole.Top);
 }

@@ -9,7 +9,7 @@ sealed class RenderQueue
 	/// <summary>
 	/// How far a player's clothes can extend beyond the bones, in metres. Used to check whether any part of the player is visible.
 	/// </summary>
-	const float BeyondBones = 1;
+	const float ClothesMargin = 1;
 
 	/// <summary>
 	/// How far a shadow can extend beyond the object that casts it, in metres. Used to check whether any part of the shadow is visible.
@@ -20,16 +20,16 @@ sealed class RenderQueue
 	/// The distance from the camera beyond which players are hidden while the stadium is blurred, in metres. Otherwise, these players would be
 	/// the only sharp objects in the background.
 	/// </summary>
-	const float SharpReach = 20;
+	const float MaxSharpDistance = 20;
 
 	/// <summary>Players who appear smaller than this are drawn with fewer vertices, in pixels per metre.</summary>
 	const float MinDetailedScale = 100;
 
-	readonly List<MeshRenderer> all = [];
+	readonly List<MeshRenderer> renderers = [];
 	readonly Matrix4x4[] bones = new Matrix4x4[byte.MaxValue + 1];
-	SkinnedRenderer? bonesOf;
-	Vector3[] posed = new Vector3[1 << 16];
-	int posedCount;
+	SkinnedRenderer? lastPosed;
+	Vector3[] poseBuffer = new Vector3[1 << 16];
+	int poseBufferUsed;
 
 	public Stadium? Stadium { get; private set; }
 
@@ -45,34 +45,34 @@ sealed class RenderQueue
 	/// The objects whose shadows may be visible. Each player is listed only once, because a single simple mesh casts the shadow of their whole
 	/// body.
 	/// </summary>
-	public List<MeshRenderer> Casters { get; } = [];
+	public List<MeshRenderer> ShadowCasters { get; } = [];
 
 	public void Collect()
 	{
-		World.Collect(all);
-		all.RemoveAll(static r => r is not { Active: true, Visible: true, Mesh: not null, Colour.A: > 0 });
-		Node? found = null;
-		foreach (var renderer in all)
+		World.Collect(renderers);
+		renderers.RemoveAll(static r => r is not { Active: true, Visible: true, Mesh: not null, Colour.A: > 0 });
+		Node? stadiumNode = null;
+		foreach (var renderer in renderers)
 		{
 			if (renderer.Texture == null && renderer.TexturePath is { } path)
 				renderer.Texture = Assets.Load<Texture>(path);
 			if (renderer.Scenery)
-				found ??= Stadium.Of(renderer.Node);
+				stadiumNode ??= Stadium.FindRoot(renderer.Node);
 		}
-		if (found != Stadium?.Node || Stadium != null && Stadium.EmptySeatShare != Crowd.EmptySeatShare)
-			Stadium = found == null ? null : new(found);
+		if (stadiumNode != Stadium?.Node || Stadium != null && Stadium.EmptySeatShare != Crowd.EmptySeatShare)
+			Stadium = stadiumNode == null ? null : new(stadiumNode);
 	}
 
 	// Starts loading the textures of the whole scene, so that the files are read in parallel.
 	public void PreloadTextures(Gpu gpu)
 	{
-		foreach (var renderer in all)
+		foreach (var renderer in renderers)
 		{
 			gpu.Preload(renderer.Texture);
 			foreach (var (_, layer) in renderer.Textures)
 				gpu.Preload(layer);
 		}
-		gpu.Preload(Stadium?.SkyPicture);
+		gpu.Preload(Stadium?.SkyTexture);
 		gpu.Preload(Stadium?.Effects);
 		Stadium?.Crowd?.PreloadTextures(gpu);
 	}
@@ -82,9 +82,9 @@ sealed class RenderQueue
 	{
 		Scenery.Clear();
 		Figures.Clear();
-		Casters.Clear();
-		(posedCount, bonesOf) = (0, null);
-		foreach (var renderer in all)
+		ShadowCasters.Clear();
+		(poseBufferUsed, lastPosed) = (0, null);
+		foreach (var renderer in renderers)
 		{
 			if (!eye.Camera.Sees(renderer.Node.Layer))
 				continue;
@@ -97,25 +97,25 @@ sealed class RenderQueue
 
 	void AddSolid(MeshRenderer renderer, in CameraView eye)
 	{
-		var at = renderer.Node.InterpolatedMatrix;
+		var worldMatrix = renderer.Node.InterpolatedMatrix;
 		foreach (var part in renderer.Mesh!.Parts)
-			if (part.Bounds.In(at) is var bounds && eye.Sees(bounds))
-				(renderer.Scenery ? Scenery : Figures).Add(new(renderer, part, at, bounds));
+			if (part.Bounds.In(worldMatrix) is var bounds && eye.Sees(bounds))
+				(renderer.Scenery ? Scenery : Figures).Add(new(renderer, part, worldMatrix, bounds));
 		if (renderer is { Scenery: false, Colour.A: >= 1 } && eye.Sees(WithShadow(renderer.WorldBounds)))
-			Casters.Add(renderer);
+			ShadowCasters.Add(renderer);
 	}
 
 	void AddSkinned(SkinnedRenderer renderer, in CameraView eye, bool simplify)
 	{
-		var rough = renderer.WorldBounds;
-		if (eye.Camera.BlursStadium && Vector3.Distance(rough.Center, eye.Position) > SharpReach)
+		var bounds = renderer.WorldBounds;
+		if (eye.Camera.BlursStadium && Vector3.Distance(bounds.Center, eye.Position) > MaxSharpDistance)
 			return;
-		if (renderer.Bones is [{ } root, ..] && !Casts(root) && eye.Sees(WithShadow(rough)))
-			Casters.Add(renderer);
-		if (!eye.Sees(rough.Grown(BeyondBones)))
+		if (renderer.Bones is [{ } root, ..] && !HasCaster(root) && eye.Sees(WithShadow(bounds)))
+			ShadowCasters.Add(renderer);
+		if (!eye.Sees(bounds.Grown(ClothesMargin)))
 			return;
 		var mesh = renderer.Mesh!;
-		if (simplify && eye.ScaleAt(rough.Center) < MinDetailedScale)
+		if (simplify && eye.ScaleAt(bounds.Center) < MinDetailedScale)
 			mesh = mesh.Distant ?? mesh;
 		foreach (var part in mesh.Parts)
 			if (Pose(renderer, part) is var item && eye.Sees(item.Bounds))
@@ -124,9 +124,9 @@ sealed class RenderQueue
 
 	static Bounds WithShadow(Bounds box) => box.With(box.Center with { Y = 0 }).Grown(ShadowReach);
 
-	bool Casts(Node root)
+	bool HasCaster(Node root)
 	{
-		foreach (var caster in Casters)
+		foreach (var caster in ShadowCasters)
 			if (caster is SkinnedRenderer other && other.Bones[0] == root)
 				return true;
 		return false;
@@ -138,14 +138,14 @@ sealed class RenderQueue
 	/// </summary>
 	public DrawItem Pose(SkinnedRenderer renderer, MeshPart part)
 	{
-		if (bonesOf == null || !renderer.MovesLike(bonesOf))
+		if (lastPosed == null || !renderer.HasSameBones(lastPosed))
 			renderer.CalculateBoneMatrices(bones);
-		bonesOf = renderer;
-		var (from, count) = (posedCount, part.Positions.Length);
-		if ((posedCount += 2 * count) > posed.Length)
-			Array.Resize(ref posed, 2 * posedCount);
-		SkinnedRenderer.Pose(part, bones, posed.AsSpan(from, count), posed.AsSpan(from + count, count));
-		return new(renderer, part, Matrix4x4.Identity, Bounds.Of(posed.AsSpan(from, count)), from);
+		lastPosed = renderer;
+		var (offset, count) = (poseBufferUsed, part.Positions.Length);
+		if ((poseBufferUsed += 2 * count) > poseBuffer.Length)
+			Array.Resize(ref poseBuffer, 2 * poseBufferUsed);
+		SkinnedRenderer.Pose(part, bones, poseBuffer.AsSpan(offset, count), poseBuffer.AsSpan(offset + count, count));
+		return new(renderer, part, Matrix4x4.Identity, Bounds.Of(poseBuffer.AsSpan(offset, count)), offset);
 	}
 
 	/// <summary>
@@ -155,6 +155,7 @@ sealed class RenderQueue
 	{
 		var count = item.Part.Positions.Length;
 		if (item.PoseOffset >= 0)
-			gpu.Upload(item.Part).UpdateVertices(posed.AsSpan(item.PoseOffset, count), posed.AsSpan(item.PoseOffset + count, count));
+			gpu.Upload(item.Part).UpdateVertices(poseBuffer.AsSpan(item.PoseOffset, count),
+				poseBuffer.AsSpan(item.PoseOffset + count, count));
 	}
 }

@@ -10,7 +10,7 @@ namespace Desktop;
 /// </summary>
 sealed class SceneRenderer
 {
-	const float Studs = 0.08f;
+	const float StudLength = 0.08f;
 
 	readonly MeshPainter painter;
 	readonly RenderQueue queue;
@@ -18,35 +18,35 @@ sealed class SceneRenderer
 	readonly SceneryRenderer scenery;
 	readonly FigureRenderer figures;
 	readonly Backdrop backdrop;
-	readonly Surface buffer;
+	readonly Surface sharedBuffer;
 
 	/// <summary>A copy of the antialiased players and objects, which is then drawn on the scene.</summary>
 	readonly Surface antialiased = new(Surface.Format.ColourOnly);
 
 	readonly FigureRects figureRects = new();
-	List<SpaceQuad> effects = [];
+	List<SceneQuad> effects = [];
 
-	/// <param name="sheet">
+	/// <param name="sharedBuffer">
 	/// A multisampled surface that several classes share as a temporary buffer. Software rendering uses it for antialiasing
 	/// </param>
-	public SceneRenderer(MeshPainter painter, RenderQueue queue, Surface sheet)
+	public SceneRenderer(MeshPainter painter, RenderQueue queue, Surface sharedBuffer)
 	{
-		(this.painter, this.queue, buffer) = (painter, queue, sheet);
+		(this.painter, this.queue, this.sharedBuffer) = (painter, queue, sharedBuffer);
 		(shadows, scenery, figures) = (new(painter, queue), new(painter, queue), new(painter, queue));
-		backdrop = new(painter, queue, scenery, sheet);
+		backdrop = new(painter, queue, scenery, sharedBuffer);
 	}
 
 	/// <summary>Draws the scene on a surface. If there is no stadium, the background stays transparent.</summary>
 	public void Draw(Camera camera, Surface surface)
 	{
-		var eye = Begin(camera, surface);
-		Fill(eye, surface, eye.SeesStadium && queue.Stadium != null ? queue.Light.HazeColour : Color.Blank);
+		var eye = PrepareCamera(camera, surface);
+		DrawOnBackground(eye, surface, eye.SeesStadium && queue.Stadium != null ? queue.Light.HazeColour : Color.Blank);
 	}
 
 	/// <summary>Draws the scene on a surface, in front of its existing content.</summary>
 	public void DrawOver(Camera camera, Surface surface)
 	{
-		var eye = Begin(camera, surface);
+		var eye = PrepareCamera(camera, surface);
 		surface.Begin();
 		Surface.ClearDepth();
 		DrawAll(eye, surface);
@@ -55,14 +55,14 @@ sealed class SceneRenderer
 	/// <summary>Draws the scene from the main camera of the window, and uses the cached image of the stadium if possible.</summary>
 	public void DrawMain(Camera camera, Surface surface)
 	{
-		var eye = Begin(camera, surface);
+		var eye = PrepareCamera(camera, surface);
 		if ((camera.BlursStadium || !painter.Gpu.IsHardware) && backdrop.Update(eye))
 			DrawOnBackdrop(eye, surface);
 		else
-			Fill(eye, surface, queue.Light.HazeColour);
+			DrawOnBackground(eye, surface, queue.Light.HazeColour);
 	}
 
-	CameraView Begin(Camera camera, Surface surface)
+	CameraView PrepareCamera(Camera camera, Surface surface)
 	{
 		CameraView eye = new(camera, surface.FullArea);
 		// Small triangles are slow with software rendering, but not on a graphics card.
@@ -73,18 +73,18 @@ sealed class SceneRenderer
 		return eye;
 	}
 
-	void Fill(in CameraView eye, Surface surface, Color behind)
+	void DrawOnBackground(in CameraView eye, Surface surface, Color background)
 	{
 		surface.Begin();
-		Surface.Clear(behind);
+		Surface.Clear(background);
 		DrawAll(eye, surface);
 	}
 
 	void DrawAll(in CameraView eye, Surface surface)
 	{
 		if (eye.SeesStadium)
-			queue.Stadium?.Crowd?.Move();
-		scenery.DrawBack(eye, surface.IsMultisampled, eye.FullArea);
+			queue.Stadium?.Crowd?.UpdateAnimations();
+		scenery.DrawWithoutNets(eye, surface.IsMultisampled, eye.FullArea);
 		shadows.Draw();
 		figures.Draw(eye, eye.FullArea);
 		scenery.DrawNets(eye, eye.FullArea);
@@ -95,33 +95,33 @@ sealed class SceneRenderer
 	// all drawn and copied together, because switching between surfaces is slow with software rendering.
 	void DrawOnBackdrop(in CameraView eye, Surface surface)
 	{
-		var patched = Engine.Screen.HighQuality && !surface.IsMultisampled
-			&& figureRects.Find(eye, queue.Figures, (buffer.Picture.Width, buffer.Picture.Height));
-		if (!patched)
+		var antialiasesParts = Engine.Screen.HighQuality && !surface.IsMultisampled
+			&& figureRects.Find(eye, queue.Figures, (sharedBuffer.Texture.Width, sharedBuffer.Texture.Height));
+		if (!antialiasesParts)
 		{
 			surface.Begin();
 			DrawOnBackdrop(eye, eye.FullArea, withFigures: true);
 			return;
 		}
-		var (areas, places) = (figureRects.Areas, figureRects.Places);
-		buffer.ResizeLike(surface).Reserve(figureRects.Width, figureRects.Height);
+		var (areas, placements) = (figureRects.Areas, figureRects.Placements);
+		sharedBuffer.ResizeLike(surface).Reserve(figureRects.Width, figureRects.Height);
 		for (int first = 0, i = 0; first < areas.Count; first = i)
 		{
-			PixelRect used = default;
-			for (; i < areas.Count && places[i].Pass == places[first].Pass; i++)
+			PixelRect usedArea = default;
+			for (; i < areas.Count && placements[i].Pass == placements[first].Pass; i++)
 			{
-				buffer.Begin(areas[i], places[i].At);
+				sharedBuffer.Begin(areas[i], placements[i].At);
 				DrawOnBackdrop(eye, areas[i], withFigures: true);
-				used = used.Union(areas[i].MoveTo(places[i].At));
+				usedArea = usedArea.Union(areas[i].MoveTo(placements[i].At));
 			}
-			buffer.CopyTo(antialiased.Resize(buffer.Picture.Width, buffer.Picture.Height), used);
-			Raylib.SetTextureFilter(antialiased.Picture, TextureFilter.Point);
+			sharedBuffer.CopyTo(antialiased.Resize(sharedBuffer.Texture.Width, sharedBuffer.Texture.Height), usedArea);
+			Raylib.SetTextureFilter(antialiased.Texture, TextureFilter.Point);
 			surface.Begin();
 			if (first == 0)
 				DrawOnBackdrop(eye, eye.FullArea, withFigures: false);
-			for (var done = first; done < i; done++)
-				painter.Blit(antialiased, painter.Shaders.Blit, areas[done].MoveTo(places[done].At).ShareOf(antialiased.FullArea),
-					areas[done].ShareOf(eye.FullArea));
+			for (var part = first; part < i; part++)
+				painter.Blit(antialiased, painter.Shaders.Blit, areas[part].MoveTo(placements[part].At).RelativeTo(antialiased.FullArea),
+					areas[part].RelativeTo(eye.FullArea));
 		}
 	}
 
@@ -131,7 +131,7 @@ sealed class SceneRenderer
 		backdrop.Blit();
 		// A blurred stadium is always behind the players and objects, so its depth isn't needed.
 		if (!eye.Camera.BlursStadium)
-			scenery.DrawDepth(eye, area, AnythingSunk);
+			scenery.DrawDepth(eye, area, IsAnythingBelowGround);
 		shadows.Draw();
 		if (withFigures)
 			figures.Draw(eye, area);
@@ -142,6 +142,7 @@ sealed class SceneRenderer
 	}
 
 	/// <summary>Whether a player, an object or an effect is partly below the ground. The studs of boots are ignored.</summary>
-	bool AnythingSunk =>
-		queue.Figures.Exists(static f => f.Bounds.Min.Y < -Studs) || effects.Exists(static q => Math.Min(q.LowerLeft.Y, q.UpperRight.Y) < -Studs);
+	bool IsAnythingBelowGround =>
+		queue.Figures.Exists(static f => f.Bounds.Min.Y < -StudLength)
+		|| effects.Exists(static q => Math.Min(q.LowerLeft.Y, q.UpperRight.Y) < -StudLength);
 }

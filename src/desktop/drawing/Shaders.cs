@@ -24,11 +24,11 @@ sealed class Shaders
 
 	public Shader Figure(bool face, bool special) => figures[(face ? 1 : 0) + (special ? 2 : 0)];
 
-	static unsafe Shader Load(string vertexFile, string fragmentFile, params string[] switches)
+	static unsafe Shader Load(string vertexFile, string fragmentFile, params string[] defines)
 	{
 		static string Read(string name) => File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "shaders", name));
-		var head = "#version 330\n" + string.Concat(switches.Select(static s => $"#define {s}\n")) + Read("light.glsl");
-		var shader = LoadShaderFromMemory(head + Read(vertexFile), head + Read(fragmentFile));
+		var header = "#version 330\n" + string.Concat(defines.Select(static s => $"#define {s}\n")) + Read("light.glsl");
+		var shader = LoadShaderFromMemory(header + Read(vertexFile), header + Read(fragmentFile));
 		for (var layer = 1; layer < 4; layer++)
 			shader.Locs[(int)ShaderLocationIndex.MapAlbedo + layer] = GetShaderLocation(shader, $"layer{layer}");
 		return shader;

@@ -17,17 +17,17 @@ sealed class Surface(Surface.Format format)
 	}
 
 	/// <summary>The width of a multisampled buffer is rounded up to a multiple of this value, in pixels.</summary>
-	public const int SheetWidth = 640;
+	public const int BufferWidthStep = 640;
 
 	/// <summary>The height of a multisampled buffer is rounded up to a multiple of this value, in pixels.</summary>
-	const int SheetHeightStep = 64;
+	const int BufferHeightStep = 64;
 
 	const int Samples = 4;
 	const uint Rgba8 = 0x8058, Depth24 = 0x81A6;
 
 	RenderTexture2D framebuffer;
-	uint colours;
-	bool finished;
+	uint colourBuffer;
+	bool hasFence;
 
 	/// <summary>
 	/// The size of the complete image. A multisampled buffer can be smaller, because software rendering only antialiases parts of the image.
@@ -36,14 +36,14 @@ sealed class Surface(Surface.Format format)
 
 	public bool IsMultisampled => format == Format.Multisampled;
 
-	public Texture2D Picture => framebuffer.Texture;
+	public Texture2D Texture => framebuffer.Texture;
 
 	/// <summary>Returns the surface's texture, so that it can be drawn on another surface.</summary>
 	public Texture2D GetTexture()
 	{
-		if (!finished)
+		if (!hasFence)
 			Fences.Add();
-		finished = true;
+		hasFence = true;
 		return framebuffer.Texture;
 	}
 
@@ -51,70 +51,73 @@ sealed class Surface(Surface.Format format)
 	public Surface Resize(int width, int height)
 	{
 		FullArea = new(0, 0, Math.Max(1, width), Math.Max(1, height));
-		if (format is Format.Texture or Format.ColourOnly && (framebuffer.Texture.Width, framebuffer.Texture.Height) != (FullArea.Width, FullArea.Height))
-			MakePicture(FullArea.Width, FullArea.Height);
+		if (format is Format.Texture or Format.ColourOnly
+			&& (framebuffer.Texture.Width, framebuffer.Texture.Height) != (FullArea.Width, FullArea.Height))
+			CreateTexture(FullArea.Width, FullArea.Height);
 		return this;
 	}
 
 	public Surface ResizeLike(Surface other) => Resize(other.FullArea.Width, other.FullArea.Height);
 
-	void MakePicture(int width, int height)
+	void CreateTexture(int width, int height)
 	{
 		Free();
-		framebuffer = format == Format.Texture ? LoadRenderTexture(width, height) : MakeFlat(width, height);
+		framebuffer = format == Format.Texture ? LoadRenderTexture(width, height) : CreateColourOnly(width, height);
 		SetTextureFilter(framebuffer.Texture, TextureFilter.Bilinear);
 		SetTextureWrap(framebuffer.Texture, TextureWrap.Clamp);
 		Begin();
 		Clear(Color.Blank);
 	}
 
-	static RenderTexture2D MakeFlat(int width, int height)
+	static RenderTexture2D CreateColourOnly(int width, int height)
 	{
-		RenderTexture2D flat = new()
+		RenderTexture2D target = new()
 		{
 			Id = Rlgl.LoadFramebuffer(),
 			Texture = LoadTextureFromImage(new() { Width = width, Height = height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 })
 		};
-		Rlgl.FramebufferAttach(flat.Id, flat.Texture.Id, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
-		return flat;
+		Rlgl.FramebufferAttach(target.Id, target.Texture.Id, FramebufferAttachType.ColorChannel0,
+			FramebufferAttachTextureType.Texture2D, 0);
+		return target;
 	}
 
-	void MakeSheet(int width, int height)
+	void CreateMultisampled(int width, int height)
 	{
 		Free();
 		(framebuffer.Id, framebuffer.Texture.Width, framebuffer.Texture.Height) = (Rlgl.LoadFramebuffer(), width, height);
-		colours = Gl.MakeBuffer(Samples, Rgba8, width, height);
-		Rlgl.FramebufferAttach(framebuffer.Id, colours, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Renderbuffer, 0);
-		Rlgl.FramebufferAttach(framebuffer.Id, Gl.MakeBuffer(Samples, Depth24, width, height), FramebufferAttachType.Depth,
+		colourBuffer = Gl.CreateRenderbuffer(Samples, Rgba8, width, height);
+		Rlgl.FramebufferAttach(framebuffer.Id, colourBuffer, FramebufferAttachType.ColorChannel0,
+			FramebufferAttachTextureType.Renderbuffer, 0);
+		Rlgl.FramebufferAttach(framebuffer.Id, Gl.CreateRenderbuffer(Samples, Depth24, width, height), FramebufferAttachType.Depth,
 			FramebufferAttachTextureType.Renderbuffer, 0);
 	}
 
 	public void Begin() => Begin(FullArea);
 
 	/// <summary>Selects this surface as the drawing target, and limits drawing to an area of the image.</summary>
-	/// <param name="place">
+	/// <param name="bufferPosition">
 	/// Where a multisampled surface stores the area: the position of the area's lower left corner. A multisampled surface can be smaller than
 	/// the image, so several areas share it. Ignored for other surfaces
 	/// </param>
-	public void Begin(PixelRect area, (int Left, int Bottom) place = default)
+	public void Begin(PixelRect area, (int Left, int Bottom) bufferPosition = default)
 	{
-		var held = Held(area, place);
+		var bufferArea = ToBufferArea(area, bufferPosition);
 		if (IsMultisampled)
-			Reserve(held.Right, held.Top);
+			Reserve(bufferArea.Right, bufferArea.Top);
 		Fences.SwitchTo(framebuffer.Id);
-		finished = false;
+		hasFence = false;
 		Rlgl.EnableFramebuffer(framebuffer.Id);
-		Rlgl.Viewport(held.Left - area.Left, held.Bottom - area.Bottom, FullArea.Width, FullArea.Height);
+		Rlgl.Viewport(bufferArea.Left - area.Left, bufferArea.Bottom - area.Bottom, FullArea.Width, FullArea.Height);
 		if (area == FullArea && !IsMultisampled)
 			Rlgl.DisableScissorTest();
 		else
 		{
 			Rlgl.EnableScissorTest();
-			Rlgl.Scissor(held.Left, held.Bottom, held.Width, held.Height);
+			Rlgl.Scissor(bufferArea.Left, bufferArea.Bottom, bufferArea.Width, bufferArea.Height);
 		}
 	}
 
-	PixelRect Held(PixelRect area, (int Left, int Bottom) place) => IsMultisampled ? area.MoveTo(place) : area;
+	PixelRect ToBufferArea(PixelRect area, (int Left, int Bottom) bufferPosition) => IsMultisampled ? area.MoveTo(bufferPosition) : area;
 
 	/// <summary>
 	/// Enlarges a multisampled buffer if it's too small. The buffer's content is lost and the current frame is delayed, so the buffer grows in
@@ -123,8 +126,8 @@ sealed class Surface(Surface.Format format)
 	public void Reserve(int width, int height)
 	{
 		if (framebuffer.Texture.Width < width || framebuffer.Texture.Height < height)
-			MakeSheet(Math.Max(framebuffer.Texture.Width, (width + SheetWidth - 1) / SheetWidth * SheetWidth),
-				Math.Max(framebuffer.Texture.Height, (height + SheetHeightStep - 1) / SheetHeightStep * SheetHeightStep));
+			CreateMultisampled(Math.Max(framebuffer.Texture.Width, (width + BufferWidthStep - 1) / BufferWidthStep * BufferWidthStep),
+				Math.Max(framebuffer.Texture.Height, (height + BufferHeightStep - 1) / BufferHeightStep * BufferHeightStep));
 	}
 
 	/// <summary>Clears the colours and the depth of the area that was selected with Begin.</summary>
@@ -142,14 +145,14 @@ sealed class Surface(Surface.Format format)
 	}
 
 	/// <summary>Copies the colours of an area to another surface. Afterwards, call Begin before drawing again.</summary>
-	public void CopyTo(Surface other, PixelRect area, (int Left, int Bottom) place = default)
+	public void CopyTo(Surface other, PixelRect area, (int Left, int Bottom) bufferPosition = default)
 	{
 		Rlgl.DisableScissorTest();
 		Fences.SwitchTo(other.framebuffer.Id);
-		other.finished = false;
-		Rlgl.BindFramebuffer(Gl.ReadFrom, framebuffer.Id);
-		Rlgl.BindFramebuffer(Gl.DrawTo, other.framebuffer.Id);
-		Gl.Copy(Held(area, place), area);
+		other.hasFence = false;
+		Rlgl.BindFramebuffer(Gl.ReadFramebuffer, framebuffer.Id);
+		Rlgl.BindFramebuffer(Gl.DrawFramebuffer, other.framebuffer.Id);
+		Gl.BlitFramebuffer(ToBufferArea(area, bufferPosition), area);
 		Fences.Add();
 	}
 
@@ -160,8 +163,8 @@ sealed class Surface(Surface.Format format)
 		// This also frees the depth buffer.
 		if (framebuffer.Id != 0)
 			UnloadRenderTexture(framebuffer);
-		if (colours != 0)
-			Gl.FreeBuffer(colours);
-		(framebuffer, colours) = (default, 0);
+		if (colourBuffer != 0)
+			Gl.DeleteRenderbuffer(colourBuffer);
+		(framebuffer, colourBuffer) = (default, 0);
 	}
 }

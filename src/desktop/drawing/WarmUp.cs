@@ -19,15 +19,16 @@ sealed class WarmUp
 
 	static readonly CameraManager.CameraType[] scenes = [CameraManager.CameraType.Back3DCamera, CameraManager.CameraType.ShootCamera];
 
-	int drawn;
+	int drawnFrames;
 
 	/// <summary>
 	/// Whether to compile shaders in the next frame by drawing a scene behind the loading screen. This is possible as soon as the match scene
 	/// has been loaded and the game connects to the server.
 	/// </summary>
 	public bool IsDue =>
-		drawn < scenes.Length * FramesPerScene && Connection.Instance.IsActive && EntityManager.Instance.GetEntity(Etype.OppPlayer) != null;
+		drawnFrames < scenes.Length * FramesPerScene && Connection.Instance.IsActive
+		&& EntityManager.Instance.GetEntity(Etype.OppPlayer) != null;
 
 	/// <summary>Returns the camera of the next scene whose shaders must be compiled, or null if there is none.</summary>
-	public Camera? Next() => IsDue ? CameraManager.Instance?.GetCamera(scenes[drawn++ / FramesPerScene]) : null;
+	public Camera? NextCamera() => IsDue ? CameraManager.Instance?.GetCamera(scenes[drawnFrames++ / FramesPerScene]) : null;
 }

@@ -7,10 +7,10 @@ namespace Desktop;
 abstract class Channel(Voice voice) : IDisposable
 {
 	/// <summary>The minimum duration of a fade-out, in seconds. A sound that stops abruptly would click.</summary>
-	const float ShortestFade = 0.06f;
+	const float MinFadeOut = 0.06f;
 
 	/// <summary>How long the volume takes to change from 0 to 1 when the game adjusts it, in seconds.</summary>
-	const float VolumeGlide = 0.4f;
+	const float VolumeChangeTime = 0.4f;
 
 	/// <summary>
 	/// The amplification of all sounds. It's applied to each sound separately, because the device's master volume can't exceed 1.
@@ -21,16 +21,16 @@ abstract class Channel(Voice voice) : IDisposable
 	float volume = voice.Volume;
 
 	/// <summary>The progress of the fade-in or fade-out, from 0 (silent) to 1.</summary>
-	float level = voice.Fade > 0 ? 0 : 1;
+	float fadeLevel = voice.Fade > 0 ? 0 : 1;
 
-	bool begun;
+	bool hasStarted;
 
 	/// <summary>Whether the sound's file has finished loading, successfully or not. The sound can't start before that.</summary>
 	public bool Ready { get; private set; }
 
 	protected float Pitch => voice.Pitch;
 
-	float Loudness => volume * level * Gain;
+	float Loudness => volume * fadeLevel * Gain;
 
 	protected abstract bool Loaded { get; }
 
@@ -50,7 +50,7 @@ abstract class Channel(Voice voice) : IDisposable
 	{
 		try
 		{
-			return !Ready || (begun ? Follow(seconds) : Begin());
+			return !Ready || (hasStarted ? Advance(seconds) : Start());
 		}
 		catch (Exception e)
 		{
@@ -59,19 +59,19 @@ abstract class Channel(Voice voice) : IDisposable
 		}
 	}
 
-	bool Begin()
+	bool Start()
 	{
 		if (!voice.Stopped)
 			Play(Loudness);
-		return begun = !voice.Stopped;
+		return hasStarted = !voice.Stopped;
 	}
 
-	bool Follow(float seconds)
+	bool Advance(float seconds)
 	{
-		var step = seconds / Math.Max(voice.Fade, ShortestFade);
-		level = Math.Min(level + (voice.Stopped ? -step : step), 1);
-		volume += Math.Clamp(voice.Volume - volume, -seconds / VolumeGlide, seconds / VolumeGlide);
-		return level >= 0 && Continue(Loudness, seconds);
+		var step = seconds / Math.Max(voice.Fade, MinFadeOut);
+		fadeLevel = Math.Min(fadeLevel + (voice.Stopped ? -step : step), 1);
+		volume += Math.Clamp(voice.Volume - volume, -seconds / VolumeChangeTime, seconds / VolumeChangeTime);
+		return fadeLevel >= 0 && Continue(Loudness, seconds);
 	}
 
 	protected abstract void Play(float volume);

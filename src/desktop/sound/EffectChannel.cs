@@ -5,8 +5,8 @@ using static Raylib_cs.Raylib;
 namespace Desktop;
 
 /// <summary>Plays a sound effect once. The file is decoded on another thread, so that a long effect doesn't delay other sounds.</summary>
-/// <param name="owned">Whether to free the memory of the sound effect when it ends</param>
-sealed class EffectChannel(Voice voice, Task<Samples> samples, bool owned) : Channel(voice)
+/// <param name="ownsSamples">Whether to free the memory of the sound effect when it ends</param>
+sealed class EffectChannel(Voice voice, Task<Samples> samples, bool ownsSamples) : Channel(voice)
 {
 	Sound? sound;
 	float time;
@@ -34,7 +34,7 @@ sealed class EffectChannel(Voice voice, Task<Samples> samples, bool owned) : Cha
 	{
 		if (sound is { } playing)
 			UnloadSoundAlias(playing);
-		if (owned)
+		if (ownsSamples)
 			Samples.Release(samples);
 	}
 }

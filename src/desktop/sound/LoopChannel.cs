@@ -5,8 +5,8 @@ using static Raylib_cs.Raylib;
 namespace Desktop;
 
 /// <summary>Plays music or ambient sound in a seamless loop. The file is streamed from disk.</summary>
-/// <param name="places">The position at which the playback of each file was stopped, in seconds</param>
-sealed class LoopChannel(Voice voice, Dictionary<string, float> places) : Channel(voice)
+/// <param name="positions">The position at which the playback of each file was stopped, in seconds</param>
+sealed class LoopChannel(Voice voice, Dictionary<string, float> positions) : Channel(voice)
 {
 	/// <summary>
 	/// The size of the buffer for streamed music, in samples. It holds about a fifth of a second, so music continues during shorter delays.
@@ -32,14 +32,14 @@ sealed class LoopChannel(Voice voice, Dictionary<string, float> places) : Channe
 	protected override void Play(float volume)
 	{
 		peak.GetAwaiter().GetResult();
-		var opened = LoadMusicStream(file);
-		if (!IsMusicValid(opened))
+		var stream = LoadMusicStream(file);
+		if (!IsMusicValid(stream))
 			throw new InvalidDataException($"{file} contains no sound");
-		opened.Looping = true;
-		music = opened;
-		PlayMusicStream(opened);
-		if (places.TryGetValue(file, out var left))
-			SeekMusicStream(opened, left);
+		stream.Looping = true;
+		music = stream;
+		PlayMusicStream(stream);
+		if (positions.TryGetValue(file, out var position))
+			SeekMusicStream(stream, position);
 		Continue(volume, 0);
 	}
 
@@ -54,7 +54,7 @@ sealed class LoopChannel(Voice voice, Dictionary<string, float> places) : Channe
 	{
 		if (music is not { } playing)
 			return;
-		places[file] = GetMusicTimePlayed(playing);
+		positions[file] = GetMusicTimePlayed(playing);
 		UnloadMusicStream(playing);
 	}
 }

@@ -17,15 +17,15 @@ sealed class Mixer : IDisposable
 	/// <summary>
 	/// How quickly the master volume returns to normal after it was lowered for loud sounds: the time from 0 to 1, in seconds.
 	/// </summary>
-	const float Recovery = 1.5f;
+	const float RecoveryTime = 1.5f;
 
 	/// <summary>
 	/// The maximum length of a sound effect that stays in memory after playing, in seconds. Longer ones are loaded again each time.
 	/// </summary>
 	const float MaxCachedLength = 2;
 
-	readonly ConcurrentQueue<Voice> started = [];
-	readonly Dictionary<AudioClip, Task<Samples>> kept = [];
+	readonly ConcurrentQueue<Voice> startedVoices = [];
+	readonly Dictionary<AudioClip, Task<Samples>> effectCache = [];
 	readonly List<Channel> channels = [];
 
 	/// <summary>
@@ -33,7 +33,7 @@ sealed class Mixer : IDisposable
 	/// </summary>
 	readonly Dictionary<string, float> positions = [];
 
-	float volume = 1;
+	float masterVolume = 1;
 
 	Mixer() => SetAudioStreamBufferSizeDefault(LoopChannel.BufferSamples);
 
@@ -50,13 +50,13 @@ sealed class Mixer : IDisposable
 	public bool Waiting => channels.Exists(static channel => !channel.Ready);
 
 	/// <summary>Starts playing a sound. Can be called from any thread.</summary>
-	public void Add(Voice voice) => started.Enqueue(voice);
+	public void Add(Voice voice) => startedVoices.Enqueue(voice);
 
 	/// <param name="seconds">The time since the last update</param>
 	public void Step(float seconds)
 	{
-		while (started.TryDequeue(out var voice))
-			channels.Add(voice.Loop ? new LoopChannel(voice, positions) : Once(voice));
+		while (startedVoices.TryDequeue(out var voice))
+			channels.Add(voice.Loop ? new LoopChannel(voice, positions) : PlayEffect(voice));
 		LimitVolume(seconds);
 		for (var i = channels.Count - 1; i >= 0; i--)
 			if (!channels[i].Step(seconds))
@@ -66,30 +66,30 @@ sealed class Mixer : IDisposable
 			}
 	}
 
-	EffectChannel Once(Voice voice)
+	EffectChannel PlayEffect(Voice voice)
 	{
-		var keep = voice.Clip.Length <= MaxCachedLength;
-		if (!kept.TryGetValue(voice.Clip, out var samples))
+		var isCached = voice.Clip.Length <= MaxCachedLength;
+		if (!effectCache.TryGetValue(voice.Clip, out var samples))
 			samples = Task.Run(() => new Samples(voice.Clip.File));
-		if (keep)
-			kept[voice.Clip] = samples;
-		return new(voice, samples, owned: !keep);
+		if (isCached)
+			effectCache[voice.Clip] = samples;
+		return new(voice, samples, ownsSamples: !isCached);
 	}
 
 	// Lowers the master volume just before loud sounds begin, and slowly raises it again afterwards.
 	void LimitVolume(float seconds)
 	{
-		float peaks = 0;
+		float peakSum = 0;
 		foreach (var channel in channels)
-			peaks += channel.UpdatePeak();
-		volume = Math.Min(volume + seconds / Recovery, MaxPeakSum / Math.Max(peaks, MaxPeakSum));
-		SetMasterVolume(volume);
+			peakSum += channel.UpdatePeak();
+		masterVolume = Math.Min(masterVolume + seconds / RecoveryTime, MaxPeakSum / Math.Max(peakSum, MaxPeakSum));
+		SetMasterVolume(masterVolume);
 	}
 
 	public void Dispose()
 	{
 		channels.ForEach(static channel => channel.Dispose());
-		foreach (var samples in kept.Values)
+		foreach (var samples in effectCache.Values)
 			Samples.Release(samples);
 		CloseAudioDevice();
 	}

@@ -8,9 +8,9 @@ namespace Desktop;
 static class OggFile
 {
 	/// <summary>The byte offsets of the checksum and the segment count in the header of an Ogg page.</summary>
-	const int SumAt = 22, CountAt = 26;
+	const int ChecksumOffset = 22, SegmentCountOffset = 26;
 
-	static readonly uint[] remainders = [.. Enumerable.Range(0, 256).Select(Remainder)];
+	static readonly uint[] crcTable = [.. Enumerable.Range(0, 256).Select(CrcTableEntry)];
 
 	/// <summary>Verifies the checksums of an Ogg file. Files of other types are ignored.</summary>
 	/// <exception cref="InvalidDataException">The file is damaged.</exception>
@@ -21,44 +21,46 @@ static class OggFile
 		using var stream = File.OpenRead(file);
 		var page = new byte[1 << 16];
 		while (stream.Position < stream.Length)
-			if (!NextIsWhole(stream, page))
+			if (!IsNextPageIntact(stream, page))
 				throw new InvalidDataException($"{file} is damaged");
 	}
 
 	/// <summary>Reads the peak volume from the file's ReplayGain tag, from 0 to 1. Returns null if there is no such tag.</summary>
 	public static float? Peak(string file)
 	{
-		const string Note = "REPLAYGAIN_TRACK_PEAK=";
-		const int Head = 4096, Digits = 8;
+		const string Tag = "REPLAYGAIN_TRACK_PEAK=";
+		const int HeaderSize = 4096, Digits = 8;
 		using var stream = File.OpenRead(file);
-		var head = new byte[Head];
-		var text = Encoding.Latin1.GetString(head, 0, stream.ReadAtLeast(head, Head, throwOnEndOfStream: false));
-		var at = text.IndexOf(Note, StringComparison.Ordinal);
-		return at >= 0 && float.TryParse(text.AsSpan(at + Note.Length, Digits), CultureInfo.InvariantCulture, out var peak) ? peak : null;
+		var header = new byte[HeaderSize];
+		var text = Encoding.Latin1.GetString(header, 0, stream.ReadAtLeast(header, HeaderSize, throwOnEndOfStream: false));
+		var tagStart = text.IndexOf(Tag, StringComparison.Ordinal);
+		return tagStart >= 0 && float.TryParse(text.AsSpan(tagStart + Tag.Length, Digits), CultureInfo.InvariantCulture, out var peak)
+			? peak
+			: null;
 	}
 
-	static bool NextIsWhole(Stream stream, byte[] page)
+	static bool IsNextPageIntact(Stream stream, byte[] page)
 	{
 		var length = 0;
-		if (!Read(CountAt + 1) || !page.AsSpan().StartsWith("OggS"u8) || !Read(page[CountAt])
-			|| !Read(page[(CountAt + 1)..length].Sum(static piece => piece)))
+		if (!Read(SegmentCountOffset + 1) || !page.AsSpan().StartsWith("OggS"u8) || !Read(page[SegmentCountOffset])
+			|| !Read(page[(SegmentCountOffset + 1)..length].Sum(static segmentLength => segmentLength)))
 			return false;
 
-		var told = BinaryPrimitives.ReadUInt32LittleEndian(page.AsSpan(SumAt));
-		page.AsSpan(SumAt, sizeof(uint)).Clear();
-		uint sum = 0;
-		foreach (var next in page.AsSpan(0, length))
-			sum = sum << 8 ^ remainders[sum >> 24 ^ next];
-		return sum == told;
+		var expectedChecksum = BinaryPrimitives.ReadUInt32LittleEndian(page.AsSpan(ChecksumOffset));
+		page.AsSpan(ChecksumOffset, sizeof(uint)).Clear();
+		uint checksum = 0;
+		foreach (var value in page.AsSpan(0, length))
+			checksum = checksum << 8 ^ crcTable[checksum >> 24 ^ value];
+		return checksum == expectedChecksum;
 
 		bool Read(int count) => stream.ReadAtLeast(page.AsSpan((length += count) - count, count), count, throwOnEndOfStream: false) == count;
 	}
 
-	static uint Remainder(int value)
+	static uint CrcTableEntry(int value)
 	{
-		var rest = (uint)value << 24;
+		var remainder = (uint)value << 24;
 		for (var bit = 0; bit < 8; bit++)
-			rest = rest << 1 ^ (rest >> 31) * 0x04C11DB7;
-		return rest;
+			remainder = remainder << 1 ^ (remainder >> 31) * 0x04C11DB7;
+		return remainder;
 	}
 }

@@ -25,7 +25,7 @@ sealed unsafe class Samples
 		{
 			if (!IsWaveValid(wave))
 				throw new InvalidDataException($"{file} contains no sound");
-			peaks = Measure(wave);
+			peaks = MeasurePeaks(wave);
 			Sound = LoadSoundFromWave(wave);
 		}
 		finally
@@ -35,23 +35,23 @@ sealed unsafe class Samples
 	}
 
 	// Returns the peak volume of each short section of the sound. Reads 16-bit samples, because Raylib has converted the file to this format.
-	static float[] Measure(Wave wave)
+	static float[] MeasurePeaks(Wave wave)
 	{
 		ReadOnlySpan<short> samples = new(wave.Data, (int)(wave.SampleCount * wave.Channels));
-		var each = (int)(wave.SampleRate * PeakInterval * wave.Channels);
-		var peaks = new float[samples.Length / each + 1];
+		var samplesPerSection = (int)(wave.SampleRate * PeakInterval * wave.Channels);
+		var peaks = new float[samples.Length / samplesPerSection + 1];
 		for (var i = 0; i < samples.Length; i++)
-			peaks[i / each] = Math.Max(peaks[i / each], Math.Abs(samples[i] / 32768f));
+			peaks[i / samplesPerSection] = Math.Max(peaks[i / samplesPerSection], Math.Abs(samples[i] / 32768f));
 		return peaks;
 	}
 
 	/// <summary>Returns the peak volume near a playback position, from 0 to 1.</summary>
 	public float PeakAround(float seconds)
 	{
-		var at = (int)(seconds / PeakInterval);
-		return Math.Max(Peak(at), Math.Max(Peak(at - 1), Peak(at + 1)));
+		var section = (int)(seconds / PeakInterval);
+		return Math.Max(Peak(section), Math.Max(Peak(section - 1), Peak(section + 1)));
 
-		float Peak(int stretch) => stretch >= 0 && stretch < peaks.Length ? peaks[stretch] : 0;
+		float Peak(int index) => index >= 0 && index < peaks.Length ? peaks[index] : 0;
 	}
 
 	/// <summary>Frees the memory of a sound effect. If the file is still being loaded, waits for it first.</summary>

@@ -9,11 +9,11 @@ namespace Desktop;
 sealed class Speaker : IDisposable
 {
 	/// <summary>The time between two updates of the sounds, in milliseconds.</summary>
-	const int Pause = 5;
+	const int UpdateInterval = 5;
 
 	readonly Mixer? mixer = Mixer.Open();
 	readonly Thread thread;
-	volatile bool over;
+	volatile bool isStopped;
 
 	public Speaker()
 	{
@@ -26,7 +26,7 @@ sealed class Speaker : IDisposable
 
 	void Run()
 	{
-		for (var last = Stopwatch.GetTimestamp(); !over; Thread.Sleep(Pause))
+		for (var last = Stopwatch.GetTimestamp(); !isStopped; Thread.Sleep(UpdateInterval))
 		{
 			var now = Stopwatch.GetTimestamp();
 			mixer!.Step((float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);
@@ -39,7 +39,7 @@ sealed class Speaker : IDisposable
 		if (mixer == null)
 			return;
 		Audio.Started -= mixer.Add;
-		over = true;
+		isStopped = true;
 		thread.Join();
 		mixer.Dispose();
 	}

@@ -19,10 +19,10 @@ public sealed class Animator : Component
 		public readonly Quaternion Rotation = node.LocalRotation;
 
 		/// <summary>Whether any clip animates the scale of this bone. If not, the game can set the scale itself.</summary>
-		public bool Scaled;
+		public bool IsScaled;
 
 		/// <summary>The bone's pose at the moment when a new cross-fade interrupted the previous one.</summary>
-		public (Vector3 Position, Quaternion Rotation, Vector3 Scale) Held;
+		public (Vector3 Position, Quaternion Rotation, Vector3 Scale) HeldPose;
 	}
 
 	/// <summary>
@@ -31,7 +31,7 @@ public sealed class Animator : Component
 	/// </summary>
 	sealed record Binding(Node?[] Bones, Bone[] Rest);
 
-	sealed class Slot
+	sealed class Playback
 	{
 		public string State = "";
 		public Clip? Clip;
@@ -46,11 +46,11 @@ public sealed class Animator : Component
 	readonly List<Event> events = [];
 	readonly Dictionary<Clip, Binding> bindings = new(ReferenceEqualityComparer.Instance);
 	Dictionary<string, Bone>? bones;
-	List<(Event Event, float After)>? due = [];
-	Slot current = new(), before = new();
-	bool fading, fromHeld;
-	float fade, fadeLength;
-	int starts;
+	List<(Event Event, float After)>? dueEvents = [];
+	Playback current = new(), previous = new();
+	bool fading, fadesFromHeldPose;
+	float fadeTime, fadeLength;
+	int startCount;
 
 	/// <summary>
 	/// The folder that contains the animation clips. Each animation state plays the clip of the same name, unless SetClip has assigned
@@ -64,7 +64,7 @@ public sealed class Animator : Component
 	public string State => current.State;
 
 	/// <summary>The length of the current animation clip, in seconds.</summary>
-	public float Length => starts == 0 ? 0 : current.Length;
+	public float Length => startCount == 0 ? 0 : current.Length;
 
 	/// <summary>
 	/// The playback position, where 1 is the end of the clip. For looped clips, the value continues to increase: 2.5 is the middle of the
@@ -76,7 +76,7 @@ public sealed class Animator : Component
 		get => current.Time / current.Length;
 		set
 		{
-			if (starts > 0)
+			if (startCount > 0)
 				current.Time = value * current.Length;
 		}
 	}
@@ -106,21 +106,21 @@ public sealed class Animator : Component
 	public void CrossFade(string state, float duration, float normalizedTime = 0)
 	{
 		// If this interrupts another cross-fade, start from the current pose, which is a mix of two clips.
-		fromHeld = fading && fade > 0 && bones != null;
-		if (fromHeld)
+		fadesFromHeldPose = fading && fadeTime > 0 && bones != null;
+		if (fadesFromHeldPose)
 			foreach (var bone in bones!.Values)
-				bone.Held = (bone.Node.LocalPosition, bone.Node.LocalRotation, bone.Node.LocalScale);
-		fading = starts > 0;
-		(current, before) = (before, current);
+				bone.HeldPose = (bone.Node.LocalPosition, bone.Node.LocalRotation, bone.Node.LocalScale);
+		fading = startCount > 0;
+		(current, previous) = (previous, current);
 		Start(state, normalizedTime);
-		fade = 0;
+		fadeTime = 0;
 		fadeLength = duration * current.Length;
 		fading &= fadeLength > 0;
 	}
 
 	void Start(string state, float normalizedTime)
 	{
-		starts++;
+		startCount++;
 		(current.State, current.Clip) = (state, GetClip(state));
 		current.Time = normalizedTime * current.Length;
 		current.Binding = current.Clip == null ? null : Bind(current.Clip);
@@ -128,8 +128,8 @@ public sealed class Animator : Component
 
 	Binding Bind(Clip clip)
 	{
-		if (bindings.TryGetValue(clip, out var known))
-			return known;
+		if (bindings.TryGetValue(clip, out var binding))
+			return binding;
 		if (bones == null)
 		{
 			bones = [];
@@ -138,7 +138,7 @@ public sealed class Animator : Component
 		}
 		foreach (var track in clip.Tracks)
 			if (track.Kind == TrackKind.Scale && bones.TryGetValue(track.Node, out var bone))
-				bone.Scaled = true;
+				bone.IsScaled = true;
 		return bindings[clip] = new([.. clip.Tracks.Select(t => bones.GetValueOrDefault(t.Node)?.Node)],
 			[.. clip.Tracks.Select(static t => t.Node).Distinct().Where(bones.ContainsKey).Select(n => bones[n])]);
 	}
@@ -150,52 +150,53 @@ public sealed class Animator : Component
 
 	public void Update(float seconds)
 	{
-		if (starts == 0)
+		if (startCount == 0)
 			return;
 
 		var from = current.Time;
 		current.Time += seconds * Speed;
 		if (fading)
 		{
-			before.Time += seconds * Speed;
-			fade += seconds;
-			fading = fade < fadeLength;
+			previous.Time += seconds * Speed;
+			fadeTime += seconds;
+			fading = fadeTime < fadeLength;
 		}
 		Pose();
 		if (seconds != 0 && events.Count > 0)
-			Fire(from, current.Time);
+			RaiseEvents(from, current.Time);
 	}
 
-	void Fire(float from, float to)
+	void RaiseEvents(float from, float to)
 	{
-		var (started, pass) = (starts, due ?? []);
+		var (startCountBefore, reachedEvents) = (startCount, dueEvents ?? []);
 		// A callback may update this animator again. Set the list of due events to null, so that the nested update creates its own list.
-		due = null;
+		dueEvents = null;
 		foreach (var e in events)
 			if (e.State == current.State)
-				AddReached(e, from, to, pass);
-		foreach (var (e, _) in pass)
-			if (starts == started && (e.Once ? events.Remove(e) : events.Contains(e)))
+				AddReached(e, from, to, reachedEvents);
+		foreach (var (e, _) in reachedEvents)
+			if (startCount == startCountBefore && (e.Once ? events.Remove(e) : events.Contains(e)))
 				e.Call();
-		pass.Clear();
-		due = pass;
+		reachedEvents.Clear();
+		dueEvents = reachedEvents;
 	}
 
 	/// <summary>
 	/// Adds an animation event to the list of due events, once for each time that the playback has passed the event in this update. The list
 	/// is sorted by time.
 	/// </summary>
-	void AddReached(Event e, float from, float to, List<(Event Event, float After)> pass)
+	void AddReached(Event e, float from, float to, List<(Event Event, float After)> reachedEvents)
 	{
 		var (low, high, length) = (Math.Min(from, to), Math.Max(from, to), current.Clip is { Loop: true } clip ? clip.Length : 0);
-		for (var round = length > 0 ? MathF.Floor(low / length) - (to < from ? 1 : 0) : 0; e.Time + round * length is var at && at <= high; round++)
+		var firstLoop = length > 0 ? MathF.Floor(low / length) - (to < from ? 1 : 0) : 0;
+		for (var loop = firstLoop; e.Time + loop * length is var eventTime && eventTime <= high; loop++)
 		{
-			if (at >= low && (at != from || at == 0 && to >= from))
+			if (eventTime >= low && (eventTime != from || eventTime == 0 && to >= from))
 			{
-				var place = pass.Count;
-				while (place > 0 && pass[place - 1].After > MathF.Abs(at - from))
-					place--;
-				pass.Insert(place, (e, MathF.Abs(at - from)));
+				var index = reachedEvents.Count;
+				while (index > 0 && reachedEvents[index - 1].After > MathF.Abs(eventTime - from))
+					index--;
+				reachedEvents.Insert(index, (e, MathF.Abs(eventTime - from)));
 			}
 			if (length <= 0)
 				break;
@@ -205,40 +206,41 @@ public sealed class Animator : Component
 	void Pose()
 	{
 		ResetBones(current);
-		if (fading && fromHeld)
+		if (fading && fadesFromHeldPose)
 			ApplyHeldPose(current);
 		else if (fading)
 		{
-			ResetBones(before);
-			Apply(before, 1);
+			ResetBones(previous);
+			Apply(previous, 1);
 		}
-		Apply(current, fading ? Math.Clamp(fade / fadeLength, 0, 1) : 1);
+		Apply(current, fading ? Math.Clamp(fadeTime / fadeLength, 0, 1) : 1);
 	}
 
 	// Resets the bones to the pose in the model file, because a clip may not animate all of their values.
-	static void ResetBones(Slot slot)
+	static void ResetBones(Playback playback)
 	{
-		if (slot.Binding != null)
-			foreach (var bone in slot.Binding.Rest)
+		if (playback.Binding != null)
+			foreach (var bone in playback.Binding.Rest)
 				if (!bone.Node.Gone)
-					bone.Node.SetLocalPose(bone.Position, bone.Rotation, bone.Scaled ? bone.Scale : bone.Node.LocalScale);
+					bone.Node.SetLocalPose(bone.Position, bone.Rotation, bone.IsScaled ? bone.Scale : bone.Node.LocalScale);
 	}
 
-	static void ApplyHeldPose(Slot slot)
+	static void ApplyHeldPose(Playback playback)
 	{
-		foreach (var bone in slot.Binding?.Rest ?? [])
+		foreach (var bone in playback.Binding?.Rest ?? [])
 			if (!bone.Node.Gone)
-				bone.Node.SetLocalPose(bone.Held.Position, bone.Held.Rotation, bone.Scaled ? bone.Held.Scale : bone.Node.LocalScale);
+				bone.Node.SetLocalPose(bone.HeldPose.Position, bone.HeldPose.Rotation,
+					bone.IsScaled ? bone.HeldPose.Scale : bone.Node.LocalScale);
 	}
 
-	static void Apply(Slot slot, float weight)
+	static void Apply(Playback playback, float weight)
 	{
-		if (slot is not { Clip: { } clip, Binding: { } binding })
+		if (playback is not { Clip: { } clip, Binding: { } binding })
 			return;
 
 		var time = clip.Loop && clip.Length > 0
-			? slot.Time - MathF.Floor(slot.Time / clip.Length) * clip.Length
-			: Math.Clamp(slot.Time, 0, clip.Length);
+			? playback.Time - MathF.Floor(playback.Time / clip.Length) * clip.Length
+			: Math.Clamp(playback.Time, 0, clip.Length);
 		for (var i = 0; i < clip.Tracks.Length; i++)
 		{
 			if (binding.Bones[i] is not { Gone: false } bone)
@@ -250,20 +252,21 @@ public sealed class Animator : Component
 				key = ~key - 1;
 			key = Math.Clamp(key, 0, Math.Max(0, times.Length - 2));
 			var next = Math.Min(key + 1, times.Length - 1);
-			var part = next == key ? 0 : Math.Clamp((time - times[key]) / (times[next] - times[key]), 0, 1);
+			var progress = next == key ? 0 : Math.Clamp((time - times[key]) / (times[next] - times[key]), 0, 1);
 			var v = track.Values;
 			if (track.Kind == TrackKind.Rotation)
 			{
 				var q = Quaternion.Slerp(new(v[key * 4], v[key * 4 + 1], v[key * 4 + 2], v[key * 4 + 3]),
-					new(v[next * 4], v[next * 4 + 1], v[next * 4 + 2], v[next * 4 + 3]), part);
+					new(v[next * 4], v[next * 4 + 1], v[next * 4 + 2], v[next * 4 + 3]), progress);
 				bone.LocalRotation = weight >= 1 ? q : Quaternion.Slerp(bone.LocalRotation, q, weight);
 				continue;
 			}
-			var at = Vector3.Lerp(new(v[key * 3], v[key * 3 + 1], v[key * 3 + 2]), new(v[next * 3], v[next * 3 + 1], v[next * 3 + 2]), part);
+			var value = Vector3.Lerp(new(v[key * 3], v[key * 3 + 1], v[key * 3 + 2]),
+				new(v[next * 3], v[next * 3 + 1], v[next * 3 + 2]), progress);
 			if (track.Kind == TrackKind.Position)
-				bone.LocalPosition = Vector3.Lerp(bone.LocalPosition, at, weight);
+				bone.LocalPosition = Vector3.Lerp(bone.LocalPosition, value, weight);
 			else
-				bone.LocalScale = Vector3.Lerp(bone.LocalScale, at, weight);
+				bone.LocalScale = Vector3.Lerp(bone.LocalScale, value, weight);
 		}
 	}
 }

@@ -14,7 +14,7 @@ public static class LogicFrame
 
 	internal static bool Running { get; private set; }
 
-	static bool cut;
+	static bool skipsInterpolation;
 
 	/// <summary>How far rendering has progressed from the previous logic frame to the current one, from 0 to 1.</summary>
 	public static float Blend { get; set; } = 1;
@@ -33,7 +33,7 @@ public static class LogicFrame
 	public static void Cut()
 	{
 		if (Running)
-			cut = true;
+			skipsInterpolation = true;
 		else
 			Number++;
 	}
@@ -42,9 +42,9 @@ public static class LogicFrame
 	{
 		public void Dispose()
 		{
-			if (cut)
+			if (skipsInterpolation)
 				Number++;
-			Running = cut = false;
+			Running = skipsInterpolation = false;
 		}
 	}
 }

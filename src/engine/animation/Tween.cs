@@ -6,15 +6,15 @@ namespace Engine;
 /// <summary>Changes a value gradually over time.</summary>
 public sealed class Tween
 {
-	static readonly List<Tween> all = [];
+	static readonly List<Tween> tweens = [];
 
 	readonly float length;
 	readonly Action<float> apply;
 	readonly Node? owner;
-	readonly List<Action> done = [];
+	readonly List<Action> doneCallbacks = [];
 	float time;
 	int rounds = 1;
-	bool back, real;
+	bool alternates, usesRealTime;
 	Ease ease;
 
 	static Tween() => World.Updated += Run;
@@ -22,7 +22,7 @@ public sealed class Tween
 	Tween(float seconds, Action<float> apply, Node? owner)
 	{
 		(length, this.apply, this.owner) = (seconds, apply, owner);
-		all.Add(this);
+		tweens.Add(this);
 	}
 
 	public bool Over { get; private set; }
@@ -50,7 +50,7 @@ public sealed class Tween
 	/// <summary>Makes the tween use real time, so that it continues while the game is paused.</summary>
 	public Tween InRealTime()
 	{
-		real = true;
+		usesRealTime = true;
 		return this;
 	}
 
@@ -59,13 +59,13 @@ public sealed class Tween
 	/// <param name="thereAndBack">Whether every second run goes backwards</param>
 	public Tween Loop(int times = -1, bool thereAndBack = true)
 	{
-		(rounds, back) = (times, thereAndBack);
+		(rounds, alternates) = (times, thereAndBack);
 		return this;
 	}
 
 	public Tween OnDone(Action action)
 	{
-		done.Add(action);
+		doneCallbacks.Add(action);
 		return this;
 	}
 
@@ -82,8 +82,8 @@ public sealed class Tween
 
 	void Finish()
 	{
-		apply(back && rounds % 2 == 0 ? 0 : 1);
-		foreach (var action in done)
+		apply(alternates && rounds % 2 == 0 ? 0 : 1);
+		foreach (var action in doneCallbacks)
 			try
 			{
 				action();
@@ -96,14 +96,14 @@ public sealed class Tween
 
 	void Report(Exception e) => Fault.Report(e, $"Tween of {owner?.Path ?? "the game"}");
 
-	internal static void Clear() => all.Clear();
+	internal static void Clear() => tweens.Clear();
 
 	static void Run()
 	{
 		// Tweens that are started by a callback run for the first time in the next frame.
-		for (int i = 0, count = all.Count; i < count; i++)
+		for (int i = 0, count = tweens.Count; i < count; i++)
 		{
-			var tween = all[i];
+			var tween = tweens[i];
 			if (tween.owner is { Gone: true })
 				tween.Over = true;
 			if (tween.Over)
@@ -118,12 +118,12 @@ public sealed class Tween
 				tween.Report(e);
 			}
 		}
-		all.RemoveAll(static t => t.Over);
+		tweens.RemoveAll(static t => t.Over);
 	}
 
 	void Step()
 	{
-		time += real ? Clock.RealDelta : Clock.Delta;
+		time += usesRealTime ? Clock.RealDelta : Clock.Delta;
 		if (time < 0)
 			return;
 		var round = length <= 0 ? 0 : (int)(time / length);
@@ -134,7 +134,7 @@ public sealed class Tween
 			return;
 		}
 		var t = time / length - round;
-		apply(ApplyEase(back && round % 2 == 1 ? 1 - t : t, ease));
+		apply(ApplyEase(alternates && round % 2 == 1 ? 1 - t : t, ease));
 	}
 
 	public static float ApplyEase(float t, Ease ease) => ease switch
@@ -149,7 +149,7 @@ public sealed class Tween
 	/// <summary>Stops all tweens of a node without calling their completion callbacks.</summary>
 	public static void KillAll(Node owner)
 	{
-		foreach (var tween in all)
+		foreach (var tween in tweens)
 			if (tween.owner == owner)
 				tween.Over = true;
 	}

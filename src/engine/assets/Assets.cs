@@ -25,9 +25,9 @@ public static partial class Assets
 		[typeof(ParticleEffect)] = path => Read(path, static file => ParticleEffect.Read(ReadText(file)), ".json"),
 		[typeof(Csv)] = path => Read(path, static file => Csv.ReadStrictly(file, DisplayPath(file)), ".csv"),
 		[typeof(XElement)] = path => Read(path, static file => XDocument.Load(file, LoadOptions.SetLineInfo).Root, ".xml"),
-		[typeof(JsonDocument)] = path => Read(path, static file => JsonDocument.Parse(System.IO.File.ReadAllBytes(file)), ".json"),
+		[typeof(JsonDocument)] = path => Read(path, static file => JsonDocument.Parse(File.ReadAllBytes(file)), ".json"),
 		[typeof(string)] = path => Read(path, ReadText, ".txt", ".json", ".lua", ".csv", ".tsv", ".xml"),
-		[typeof(byte[])] = path => Read(path, System.IO.File.ReadAllBytes, ".bytes", ".bin"),
+		[typeof(byte[])] = path => Read(path, File.ReadAllBytes, ".bytes", ".bin"),
 	};
 
 	/// <summary>The paths of invalid files whose error was already logged.</summary>
@@ -55,7 +55,7 @@ public static partial class Assets
 	{
 		// Wait for all preloads to finish. Otherwise, they could add outdated assets to the cache.
 		Task.WaitAll(preloads);
-		index = index!.With(folder);
+		index = index!.WithDownloads(folder);
 		cache.Clear();
 	}
 
@@ -117,7 +117,7 @@ public static partial class Assets
 			var line = e switch
 			{
 				XmlException xml => $":{Math.Max(1, xml.LineNumber)}",
-				JsonException { LineNumber: { } before } => $":{before + 1}",
+				JsonException { LineNumber: { } zeroBasedLine } => $":{zeroBasedLine + 1}",
 				_ => ""
 			};
 			throw new InvalidDataException($"{DisplayPath(file)}{line}: {e.Message.Split(" LineNumber:")[0]}", e);
@@ -128,12 +128,12 @@ public static partial class Assets
 	internal static string DisplayPath(string file) =>
 		file.StartsWith(Root, StringComparison.Ordinal) ? Path.GetRelativePath(Root, file).Replace('\\', '/') : file;
 
-	static GlbFile ReadModel(string file) => new(System.IO.File.ReadAllBytes(file));
+	static GlbFile ReadModel(string file) => new(File.ReadAllBytes(file));
 
 	// Validate JSON files here, so that errors are logged with the file name, and the previous version is used after a failed reload.
 	static string ReadText(string file)
 	{
-		var text = System.IO.File.ReadAllText(file);
+		var text = File.ReadAllText(file);
 		if (file.EndsWith(".json", StringComparison.OrdinalIgnoreCase))
 			JsonDocument.Parse(text).Dispose();
 		return text;
@@ -145,7 +145,7 @@ public static partial class Assets
 	public static bool Exists(string path) => index?.Exists(path) == true;
 
 	/// <summary>Loads all assets of a type from a folder, sorted by name. Subfolders aren't included.</summary>
-	public static List<T> LoadAll<T>(string folder) where T : class => [.. (index?.In(folder) ?? []).Select(TryLoad<T>).OfType<T>()];
+	public static List<T> LoadAll<T>(string folder) where T : class => [.. (index?.FilesIn(folder) ?? []).Select(TryLoad<T>).OfType<T>()];
 
 	static readonly List<Task> preloads = [];
 
@@ -182,14 +182,14 @@ public static partial class Assets
 	/// </param>
 	public static void UnloadUnused(Func<Type, string, bool> isKept)
 	{
-		var weak = cache.Where(p => p.Value != null && !isKept(p.Key.Kind, p.Key.Path))
+		var unused = cache.Where(p => p.Value != null && !isKept(p.Key.Kind, p.Key.Path))
 			.Select(static p => (p.Key, new WeakReference(p.Value))).ToArray();
-		foreach (var (key, _) in weak)
+		foreach (var (key, _) in unused)
 			cache.TryRemove(key, out _);
 		GC.Collect();
-		foreach (var (key, asset) in weak)
-			if (asset.Target is { } held)
-				cache[key] = held;
+		foreach (var (key, asset) in unused)
+			if (asset.Target is { } used)
+				cache[key] = used;
 	}
 
 	static Node? LoadNode(string path)
@@ -214,8 +214,10 @@ public static partial class Assets
 		if (Read(path, ReadModel, ".glb")?.Clips.FirstOrDefault() is not { } clip)
 			return null;
 		var name = Path.GetFileNameWithoutExtension(FindFile(path, ".glb")!);
-		if (TryLoad<JsonDocument>(path[..(path.LastIndexOf('/') + 1)] + "clips") is not { } facts)
+		if (TryLoad<JsonDocument>(path[..(path.LastIndexOf('/') + 1)] + "clips") is not { } clipSettings)
 			return clip;
-		return clip with { Loop = facts.RootElement.TryGetProperty(name, out var f) && f.TryGetProperty("loop", out var loop) && loop.GetBoolean() };
+		var loops = clipSettings.RootElement.TryGetProperty(name, out var settings) && settings.TryGetProperty("loop", out var loop)
+			&& loop.GetBoolean();
+		return clip with { Loop = loops };
 	}
 }

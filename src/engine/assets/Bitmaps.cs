@@ -24,10 +24,10 @@ public static partial class Bitmaps
 	/// low resolution and then enlarged without a visible difference.
 	/// </summary>
 	[GeneratedRegex("data-soft=\"(\\d+)\"")]
-	private static partial Regex Soft();
+	private static partial Regex MaxResolutionAttribute();
 
 	[GeneratedRegex("data-slice=\"([^\"]+)\"")]
-	private static partial Regex Slice();
+	private static partial Regex SliceAttribute();
 
 	internal static Texture? LoadTexture(string path)
 	{
@@ -41,18 +41,18 @@ public static partial class Bitmaps
 	static Texture ReadPixels(string path, string file)
 	{
 		using var codec = SKCodec.Create(file) ?? throw new InvalidDataException("this isn't a PNG or JPEG image");
-		var model = !file.Replace('\\', '/').Contains("/UI/", StringComparison.OrdinalIgnoreCase);
-		return new(codec.Info.Width, codec.Info.Height, texture => Decode(file, texture.Width, texture.Height, model))
+		var isModelTexture = !file.Replace('\\', '/').Contains("/UI/", StringComparison.OrdinalIgnoreCase);
+		return new(codec.Info.Width, codec.Info.Height, texture => Decode(file, texture.Width, texture.Height, isModelTexture))
 		{
 			Name = path,
-			Wrap = model,
-			Mipmaps = model,
+			Wrap = isModelTexture,
+			Mipmaps = isModelTexture,
 		};
 	}
 
 	// The textures of 3D models need mipmaps. Don't premultiply their colours, because some shaders use their alpha channel as a colour
 	// mask.
-	static PixelBlock Decode(string file, int width, int height, bool model)
+	static PixelBlock Decode(string file, int width, int height, bool isModelTexture)
 	{
 		// Check the image's size again: the file may have been deleted or replaced since the texture was created.
 		using var codec = SKCodec.Create(file);
@@ -61,11 +61,11 @@ public static partial class Bitmaps
 			Missing.Report($"{Assets.DisplayPath(file)}: the image has changed since it was loaded");
 			return Missing.Chequer(width, height);
 		}
-		var info = codec.Info.WithColorType(SKColorType.Rgba8888).WithAlphaType(model ? SKAlphaType.Unpremul : SKAlphaType.Premul);
-		var pixels = new PixelBlock(model ? LengthWithMipmaps(width, height) : info.BytesSize);
+		var info = codec.Info.WithColorType(SKColorType.Rgba8888).WithAlphaType(isModelTexture ? SKAlphaType.Unpremul : SKAlphaType.Premul);
+		var pixels = new PixelBlock(isModelTexture ? LengthWithMipmaps(width, height) : info.BytesSize);
 		if (codec.GetPixels(info, pixels.Start) != SKCodecResult.Success)
 			Missing.Report($"{Assets.DisplayPath(file)}: the image is incomplete");
-		if (model)
+		if (isModelTexture)
 			AddMipmaps(pixels.Bytes, width, height);
 		return pixels;
 	}
@@ -131,7 +131,7 @@ public static partial class Bitmaps
 		using var file = SKData.CreateCopy(data);
 		using var codec = SKCodec.Create(file);
 		using var bitmap = codec == null ? null : SKBitmap.Decode(codec);
-		return bitmap == null ? null : new(bitmap.Width, bitmap.Height, Bytes(bitmap));
+		return bitmap == null ? null : new(bitmap.Width, bitmap.Height, ToBytes(bitmap));
 	}
 
 	/// <summary>Encodes a texture as a PNG file.</summary>
@@ -142,7 +142,7 @@ public static partial class Bitmaps
 		return file.ToArray();
 	}
 
-	static byte[] Bytes(SKBitmap bitmap)
+	static byte[] ToBytes(SKBitmap bitmap)
 	{
 		var info = Format.WithSize(bitmap.Width, bitmap.Height);
 		var pixels = new byte[info.BytesSize];
@@ -163,13 +163,13 @@ public static partial class Bitmaps
 			return drawing;
 		if (Assets.TryLoad<Texture>(path) is { } texture)
 			return new(path, texture.Size * UnitsPerPixel, default,
-				(w, h) => w < texture.Width * 0.6f && !texture.Mipmaps ? Shrunk(texture, w, h) : texture);
+				(w, h) => w < texture.Width * 0.6f && !texture.Mipmaps ? Shrink(texture, w, h) : texture);
 		return null;
 	}
 
 	// If an image is much smaller on the screen than in the file, scale it with mipmaps to avoid jagged edges. The GPU's filter only uses
 	// four neighbouring pixels.
-	static Texture Shrunk(Texture whole, int width, int height) => PaintNow(width, height, canvas =>
+	static Texture Shrink(Texture whole, int width, int height) => PaintNow(width, height, canvas =>
 	{
 		using var pixels = whole.Copy();
 		using var image = SKImage.FromPixelCopy(Format.WithSize(whole.Width, whole.Height), pixels.Bytes);
@@ -177,33 +177,34 @@ public static partial class Bitmaps
 	});
 
 	/// <summary>Converts the texture of a 3D model for use on the canvas, where colours must be premultiplied.</summary>
-	internal static Texture ForCanvas(Texture model) => PaintNow(model.Width, model.Height, canvas =>
+	internal static Texture ForCanvas(Texture modelTexture) => PaintNow(modelTexture.Width, modelTexture.Height, canvas =>
 	{
-		using var pixels = model.Copy();
-		using var image = SKImage.FromPixelCopy(Format.WithSize(model.Width, model.Height).WithAlphaType(SKAlphaType.Unpremul), pixels.Bytes);
-		canvas.DrawImage(image, SKRect.Create(model.Width, model.Height), SKSamplingOptions.Default);
+		using var pixels = modelTexture.Copy();
+		var info = Format.WithSize(modelTexture.Width, modelTexture.Height).WithAlphaType(SKAlphaType.Unpremul);
+		using var image = SKImage.FromPixelCopy(info, pixels.Bytes);
+		canvas.DrawImage(image, SKRect.Create(modelTexture.Width, modelTexture.Height), SKSamplingOptions.Default);
 	});
 
 	static Sprite ReadSvg(string path, string file)
 	{
 		var text = File.ReadAllText(file);
-		var picture = SvgCache.Parse(text) ?? throw new InvalidDataException("this isn't an SVG image");
+		var svg = SvgCache.Parse(text) ?? throw new InvalidDataException("this isn't an SVG image");
 
-		var size = picture.CullRect;
+		var size = svg.CullRect;
 		var border = Vector4.Zero;
-		if (Slice().Match(text) is { Success: true } slice
+		if (SliceAttribute().Match(text) is { Success: true } slice
 			&& slice.Groups[1].Value.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries) is [var l, var r, var t, var b])
 			border = new Vector4(Number(l), Number(r), Number(t), Number(b)) * UnitsPerPixel;
-		var most = Soft().Match(text) is { Success: true } soft ? Number(soft.Groups[1].Value) : float.MaxValue;
+		var maxPixels = MaxResolutionAttribute().Match(text) is { Success: true } soft ? Number(soft.Groups[1].Value) : float.MaxValue;
 		return new(path, new Vector2(size.Width, size.Height) * UnitsPerPixel, border, (w, h) =>
 		{
-			var share = MathF.Min(1, most / Math.Max(w, h));
+			var share = MathF.Min(1, maxPixels / Math.Max(w, h));
 			(w, h) = ((int)MathF.Ceiling(w * share), (int)MathF.Ceiling(h * share));
 			return Paint(w, h, canvas =>
 			{
 				canvas.Scale(w / size.Width, h / size.Height);
 				canvas.Translate(-size.Left, -size.Top);
-				canvas.DrawPicture(picture);
+				canvas.DrawPicture(svg);
 			});
 		});
 
@@ -217,9 +218,9 @@ public static partial class Bitmaps
 	public static Texture Paint(int width, int height, Action<SKCanvas> draw)
 	{
 		(width, height) = (Math.Max(1, width), Math.Max(1, height));
-		Texture painted = new(width, height, _ => Pixels(width, height, draw));
-		painted.Prepare();
-		return painted;
+		Texture texture = new(width, height, _ => RenderPixels(width, height, draw));
+		texture.Prepare();
+		return texture;
 	}
 
 	/// <summary>
@@ -229,10 +230,10 @@ public static partial class Bitmaps
 	static Texture PaintNow(int width, int height, Action<SKCanvas> draw)
 	{
 		(width, height) = (Math.Max(1, width), Math.Max(1, height));
-		return new(width, height, _ => Pixels(width, height, draw), Pixels(width, height, draw));
+		return new(width, height, _ => RenderPixels(width, height, draw), RenderPixels(width, height, draw));
 	}
 
-	static PixelBlock Pixels(int width, int height, Action<SKCanvas> draw)
+	static PixelBlock RenderPixels(int width, int height, Action<SKCanvas> draw)
 	{
 		var info = Format.WithSize(width, height);
 		var pixels = new PixelBlock(info.BytesSize);

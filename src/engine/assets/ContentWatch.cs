@@ -14,26 +14,26 @@ public sealed class ContentWatch : IDisposable
 	readonly string folder;
 	readonly FileSystemWatcher watcher;
 	readonly HashSet<string> changed = [];
-	int quiet;
+	int quietFrames;
 
 	public ContentWatch(string folder)
 	{
 		this.folder = Path.GetFullPath(folder);
 		watcher = new(this.folder) { IncludeSubdirectories = true, NotifyFilter = NotifyFilters.LastWrite | NotifyFilters.FileName };
-		watcher.Changed += Note;
-		watcher.Created += Note;
-		watcher.Renamed += Note;
+		watcher.Changed += OnChanged;
+		watcher.Created += OnChanged;
+		watcher.Renamed += OnChanged;
 		watcher.EnableRaisingEvents = true;
 	}
 
-	void Note(object sender, FileSystemEventArgs e)
+	void OnChanged(object sender, FileSystemEventArgs e)
 	{
 		if (!kinds.Contains(Path.GetExtension(e.FullPath), StringComparer.OrdinalIgnoreCase) || Path.GetFileName(e.FullPath).StartsWith('.'))
 			return;
 		lock (changed)
 		{
 			changed.Add(Path.GetRelativePath(folder, e.FullPath).Replace('\\', '/'));
-			quiet = 0;
+			quietFrames = 0;
 		}
 	}
 
@@ -42,7 +42,7 @@ public sealed class ContentWatch : IDisposable
 	{
 		lock (changed)
 		{
-			if (changed.Count == 0 || ++quiet < QuietFrames)
+			if (changed.Count == 0 || ++quietFrames < QuietFrames)
 				return [];
 			string[] files = [.. changed];
 			changed.Clear();

@@ -8,18 +8,18 @@ namespace Engine;
 /// </summary>
 sealed class FileIndex
 {
-	const string NamesTable = "names";
+	const string AliasTable = "names";
 
 	readonly Dictionary<string, List<string>>[] folders;
-	readonly Dictionary<string, string> names = new(StringComparer.OrdinalIgnoreCase);
+	readonly Dictionary<string, string> aliases = new(StringComparer.OrdinalIgnoreCase);
 
 	/// <param name="folders">The indexed folders in order of precedence. The installed content comes last.</param>
 	FileIndex(params Dictionary<string, List<string>>[] folders)
 	{
 		this.folders = folders;
-		if (FindFile(NamesTable, ".tsv") is { } list)
+		if (FindFile(AliasTable, ".tsv") is { } list)
 			foreach (var row in Csv.Read(list).Rows)
-				names[row["asked for"]] = WithoutExtension(row["file"]);
+				aliases[row["asked for"]] = WithoutExtension(row["file"]);
 	}
 
 	public static FileIndex Of(string root) => new(Read(root));
@@ -34,7 +34,7 @@ sealed class FileIndex
 	/// Returns a new index of the content files that also includes a folder with downloaded files. If a file exists in several folders, the
 	/// folder that was added first takes precedence, and the installed content comes last.
 	/// </summary>
-	public FileIndex With(string folder) => new([.. folders[..^1], Read(folder), folders[^1]]);
+	public FileIndex WithDownloads(string folder) => new([.. folders[..^1], Read(folder), folders[^1]]);
 
 	static Dictionary<string, List<string>> Read(string root)
 	{
@@ -60,11 +60,11 @@ sealed class FileIndex
 	{
 		if (path.Split('/', '\\').Contains(".."))
 			return null;
-		return Look(path, extensions) ?? (names.TryGetValue(path.Trim('/'), out var other) ? Look(other, extensions) : null)
-			?? (WithoutExtension(path) is var bare && bare != path ? Look(bare, extensions) : null);
+		return FindExact(path, extensions) ?? (aliases.TryGetValue(path.Trim('/'), out var alias) ? FindExact(alias, extensions) : null)
+			?? (WithoutExtension(path) is var shorter && shorter != path ? FindExact(shorter, extensions) : null);
 	}
 
-	string? Look(string path, string[] extensions)
+	string? FindExact(string path, string[] extensions)
 	{
 		foreach (var folder in folders)
 			if (folder.TryGetValue(path.Trim('/'), out var files))
@@ -75,13 +75,13 @@ sealed class FileIndex
 	}
 
 	public bool HasFolder(string path) =>
-		path.Trim('/') + "/" is var prefix && folders.SelectMany(static f => f.Keys).Concat(names.Keys)
+		path.Trim('/') + "/" is var prefix && folders.SelectMany(static f => f.Keys).Concat(aliases.Keys)
 			.Any(k => k.StartsWith(prefix, StringComparison.OrdinalIgnoreCase));
 
-	public bool Exists(string path) => folders.Any(f => f.ContainsKey(path.Trim('/'))) || names.ContainsKey(path);
+	public bool Exists(string path) => folders.Any(f => f.ContainsKey(path.Trim('/'))) || aliases.ContainsKey(path);
 
 	/// <summary>Returns the paths of all files in a folder, sorted by name. Subfolders aren't included.</summary>
-	public IEnumerable<string> In(string folder)
+	public IEnumerable<string> FilesIn(string folder)
 	{
 		var prefix = folder.Trim('/') + "/";
 		return folders.SelectMany(static f => f.Keys)

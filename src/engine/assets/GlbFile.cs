@@ -28,8 +28,8 @@ public sealed class GlbFile
 	{
 		if (data.Length < 20 || !data.AsSpan().StartsWith("glTF"u8))
 			throw new InvalidDataException("this isn't a binary glTF model");
-		if (BinaryPrimitives.ReadInt32LittleEndian(data.AsSpan(8)) is var whole && whole > data.Length)
-			throw new InvalidDataException($"the model file ends after {data.Length} of {whole} bytes");
+		if (BinaryPrimitives.ReadInt32LittleEndian(data.AsSpan(8)) is var expectedLength && expectedLength > data.Length)
+			throw new InvalidDataException($"the model file ends after {data.Length} of {expectedLength} bytes");
 		var length = BinaryPrimitives.ReadInt32LittleEndian(data.AsSpan(12));
 		using var document = JsonDocument.Parse(data.AsMemory(20, length));
 		json = document.RootElement;
@@ -46,17 +46,17 @@ public sealed class GlbFile
 
 	public static Quaternion Mirror(Quaternion q) => new(q.X, -q.Y, -q.Z, q.W);
 
-	static readonly Matrix4x4 Flip = Matrix4x4.CreateScale(-1, 1, 1);
+	static readonly Matrix4x4 MirrorMatrix = Matrix4x4.CreateScale(-1, 1, 1);
 
 	/// <summary>Converts a matrix between left-handed and right-handed coordinates.</summary>
-	public static Matrix4x4 Mirror(Matrix4x4 m) => Flip * m * Flip;
+	public static Matrix4x4 Mirror(Matrix4x4 m) => MirrorMatrix * m * MirrorMatrix;
 
 	static JsonElement[] List(JsonElement e, string name) => e.TryGetProperty(name, out var v) ? [.. v.EnumerateArray()] : [];
 
-	static int Int(JsonElement e, string name, int or) => e.TryGetProperty(name, out var v) ? v.GetInt32() : or;
+	static int Int(JsonElement e, string name, int fallback) => e.TryGetProperty(name, out var v) ? v.GetInt32() : fallback;
 
-	static float[] Floats(JsonElement e, string name, float[] or) =>
-		e.TryGetProperty(name, out var v) ? [.. v.EnumerateArray().Select(x => x.GetSingle())] : or;
+	static float[] Floats(JsonElement e, string name, float[] fallback) =>
+		e.TryGetProperty(name, out var v) ? [.. v.EnumerateArray().Select(x => x.GetSingle())] : fallback;
 
 	void ReadNodes()
 	{
@@ -75,7 +75,7 @@ public sealed class GlbFile
 		}
 	}
 
-	(int At, int Count, int Type, int Width) Accessor(int index)
+	(int At, int Count, int Type, int Width) ReadAccessor(int index)
 	{
 		var a = json.GetProperty("accessors")[index];
 		var view = json.GetProperty("bufferViews")[a.GetProperty("bufferView").GetInt32()];
@@ -86,7 +86,7 @@ public sealed class GlbFile
 
 	float[] ReadFloats(int index)
 	{
-		var (at, count, type, width) = Accessor(index);
+		var (at, count, type, width) = ReadAccessor(index);
 		var values = new float[count * width];
 		if (type == 5126)
 			Buffer.BlockCopy(bytes, at, values, 0, values.Length * 4);
@@ -100,7 +100,7 @@ public sealed class GlbFile
 	{
 		if (index < 0)
 			return null;
-		var (at, count, _, width) = Accessor(index);
+		var (at, count, _, width) = ReadAccessor(index);
 		return bytes[at..(at + count * width)];
 	}
 
@@ -131,7 +131,7 @@ public sealed class GlbFile
 		var c = Floats(material.GetProperty("pbrMetallicRoughness"), "baseColorFactor", [1, 1, 1, 1]);
 		var positions = ReadVectors(At("POSITION"));
 
-		var (at, count, _, _) = Accessor(primitive.GetProperty("indices").GetInt32());
+		var (at, count, _, _) = ReadAccessor(primitive.GetProperty("indices").GetInt32());
 		var indices = new ushort[count];
 		Buffer.BlockCopy(bytes, at, indices, 0, count * 2);
 		for (var i = 0; i + 2 < count; i += 3)
@@ -212,21 +212,21 @@ public sealed class GlbFile
 	/// <summary>Creates a template with the nodes, meshes, colliders and cameras of the model.</summary>
 	public Node Build(string name)
 	{
-		var made = new Node[Nodes.Count];
+		var nodes = new Node[Nodes.Count];
 		var roots = new List<Node>();
-		for (var i = 0; i < made.Length; i++)
+		for (var i = 0; i < nodes.Length; i++)
 		{
 			var n = Nodes[i];
-			made[i] = new(n.Name);
-			made[i].SetLocalPose(n.Position, n.Rotation, n.Scale);
-			GlbParts.Add(made[i], n, n.Mesh < 0 ? null : Meshes[n.Mesh]);
+			nodes[i] = new(n.Name);
+			nodes[i].SetLocalPose(n.Position, n.Rotation, n.Scale);
+			GlbParts.Add(nodes[i], n, n.Mesh < 0 ? null : Meshes[n.Mesh]);
 		}
 		// Attach the children after all nodes were created, because the file may list children before their parents.
-		for (var i = 0; i < made.Length; i++)
+		for (var i = 0; i < nodes.Length; i++)
 			if (Nodes[i].Parent < 0)
-				roots.Add(made[i]);
+				roots.Add(nodes[i]);
 			else
-				made[Nodes[i].Parent].Attach(made[i]);
+				nodes[Nodes[i].Parent].Attach(nodes[i]);
 
 		Node root;
 		if (roots.Count == 1)

@@ -5,9 +5,9 @@ namespace Engine;
 /// <summary>Adds components to the nodes of a model, based on the custom properties in the model file.</summary>
 static class GlbParts
 {
-	public static void Add(Node node, GlbFile.FileNode from, Mesh? mesh)
+	public static void Add(Node node, GlbFile.FileNode fileNode, Mesh? mesh)
 	{
-		var extras = from.Extras.ValueKind == JsonValueKind.Object ? from.Extras : default;
+		var extras = fileNode.Extras.ValueKind == JsonValueKind.Object ? fileNode.Extras : default;
 		if (extras.ValueKind == JsonValueKind.Object)
 			node.Add(new ModelFacts { Extras = extras });
 		var facts = node.Get<ModelFacts>();

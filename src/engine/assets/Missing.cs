@@ -8,12 +8,13 @@ namespace Engine;
 /// </summary>
 public static class Missing
 {
-	const int Side = 64;
+	const int Size = 64;
 
-	static readonly ConcurrentDictionary<string, bool> said = [];
+	static readonly ConcurrentDictionary<string, bool> reported = [];
 
 	/// <summary>The placeholder for missing images: a pink chequerboard pattern.</summary>
-	public static Texture Texture { get; } = new(Side, Side, static _ => Chequer(Side, Side)) { Name = "missing", Wrap = true, Sharp = true };
+	public static Texture Texture { get; } =
+		new(Size, Size, static _ => Chequer(Size, Size)) { Name = "missing", Wrap = true, Sharp = true };
 
 	public static Sprite Sprite { get; } = new(Texture.Name, Texture.Size * Bitmaps.UnitsPerPixel, default, static (_, _) => Texture);
 
@@ -21,16 +22,16 @@ public static class Missing
 	[field: ThreadStatic]
 	public static (string File, int Line) Source { get; set; }
 
-	public static void Report(string what)
+	public static void Report(string warning)
 	{
 		if (Source is { File: { Length: > 0 } file, Line: var line })
-			what = $"{Assets.DisplayPath(file)}:{line}: {what}";
-		if (said.TryAdd(what, true))
-			Log.Warn(what);
+			warning = $"{Assets.DisplayPath(file)}:{line}: {warning}";
+		if (reported.TryAdd(warning, true))
+			Log.Warn(warning);
 	}
 
 	/// <summary>Forgets which warnings have been logged, so that they are logged again if the problems persist after a reload.</summary>
-	internal static void Reset() => said.Clear();
+	internal static void Reset() => reported.Clear();
 
 	internal static PixelBlock Chequer(int width, int height)
 	{

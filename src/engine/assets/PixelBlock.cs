@@ -10,19 +10,19 @@ public sealed unsafe partial class PixelBlock(int length) : IDisposable
 	[LibraryImport("libc")]
 	private static partial int madvise(nint start, nint length, int advice);
 
-	nint start = Make(length);
+	nint start = Allocate(length);
 
 	public nint Start => start;
 
 	/// <summary>Allocates the memory. On Linux, large blocks use memory pages of 2 MB, because allocating many small pages is slow.</summary>
-	static nint Make(int length)
+	static nint Allocate(int length)
 	{
-		const nint Page = 2 << 20;
-		const int LargePages = 14;
+		const nint HugePageSize = 2 << 20;
+		const int MadvHugepage = 14;
 		var start = (nint)NativeMemory.AllocZeroed((nuint)length);
-		var (first, end) = ((start + Page - 1) & -Page, (start + length) & -Page);
+		var (first, end) = ((start + HugePageSize - 1) & -HugePageSize, (start + length) & -HugePageSize);
 		if (OperatingSystem.IsLinux() && end > first)
-			_ = madvise(first, end - first, LargePages);
+			_ = madvise(first, end - first, MadvHugepage);
 		return start;
 	}
 

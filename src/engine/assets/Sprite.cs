@@ -4,10 +4,10 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>An image for the user interface. SVG images are rendered separately for each size, so that they are always sharp.</summary>
-public sealed class Sprite(string name, Vector2 size, Vector4 border, Func<int, int, Texture> paint)
+public sealed class Sprite(string name, Vector2 size, Vector4 border, Func<int, int, Texture> render)
 {
-	readonly ConcurrentDictionary<(int, int), Texture> painted = [];
-	Func<int, int, Texture> paint = paint;
+	readonly ConcurrentDictionary<(int, int), Texture> textures = [];
+	Func<int, int, Texture> render = render;
 
 	public string Name => name;
 
@@ -22,18 +22,18 @@ public sealed class Sprite(string name, Vector2 size, Vector4 border, Func<int, 
 	{
 		// Clear the cached textures of this sprite when the size of the window changes. Otherwise, resizing
 		// the window would fill the cache with hundreds of images that are only used once.
-		if (paintedFor != Screen.Size)
-			painted.Clear();
-		paintedFor = Screen.Size;
-		return painted.GetOrAdd((Math.Max(1, width), Math.Max(1, height)), static (key, p) => p(key.Item1, key.Item2), paint);
+		if (lastScreenSize != Screen.Size)
+			textures.Clear();
+		lastScreenSize = Screen.Size;
+		return textures.GetOrAdd((Math.Max(1, width), Math.Max(1, height)), static (key, p) => p(key.Item1, key.Item2), render);
 	}
 
-	Vector2 paintedFor;
+	Vector2 lastScreenSize;
 
 	/// <summary>Replaces the sprite's content with a newer version of its file.</summary>
 	internal void ReplaceWith(Sprite newer)
 	{
-		(Size, Border, paint) = (newer.Size, newer.Border, newer.paint);
-		painted.Clear();
+		(Size, Border, render) = (newer.Size, newer.Border, newer.render);
+		textures.Clear();
 	}
 }

@@ -14,16 +14,16 @@ namespace Engine;
 public static class SvgCache
 {
 	/// <summary>The parsed SVG images that the build's cache file doesn't contain, by the hash of their SVG source.</summary>
-	static readonly ConcurrentDictionary<ulong, byte[]> known = [];
+	static readonly ConcurrentDictionary<ulong, byte[]> parsedImages = [];
 
 	/// <summary>
 	/// The positions of the images in the cache file from the build. Each image is only read when needed, because all of them together would
 	/// use 1 MB of memory.
 	/// </summary>
-	static readonly Dictionary<ulong, (long Start, int Length)> shipped = [];
+	static readonly Dictionary<ulong, (long Start, int Length)> shippedImages = [];
 
 	static SafeFileHandle? shippedFile;
-	static readonly Lock reading = new();
+	static readonly Lock parserLock = new();
 
 	/// <summary>
 	/// Identifies the build of the engine. A cache from another build is ignored, because SVG files may have been parsed differently.
@@ -31,10 +31,10 @@ public static class SvgCache
 	static readonly Guid build = typeof(SvgCache).Module.ModuleVersionId;
 
 	static string? file;
-	static volatile bool grown;
+	static volatile bool hasNewImages;
 
 	/// <summary>Whether the game was installed with a valid cache of its parsed SVG images.</summary>
-	public static bool IsShipped => shipped.Count > 0;
+	public static bool IsShipped => shippedImages.Count > 0;
 
 	/// <summary>Loads the cached SVG images.</summary>
 	/// <param name="file">The file with the images that were cached in earlier sessions. It may not exist yet</param>
@@ -43,9 +43,9 @@ public static class SvgCache
 	public static bool Open(string file, string? shippedCache = null)
 	{
 		SvgCache.file = file;
-		grown = false;
-		known.Clear();
-		shipped.Clear();
+		hasNewImages = false;
+		parsedImages.Clear();
+		shippedImages.Clear();
 		shippedFile?.Dispose();
 		shippedFile = null;
 		try
@@ -53,27 +53,27 @@ public static class SvgCache
 			if (File.Exists(shippedCache))
 			{
 				shippedFile = File.OpenHandle(shippedCache);
-				foreach (var (source, start, length) in List(shippedCache))
-					shipped[source] = (start, length);
+				foreach (var (sourceHash, start, length) in List(shippedCache))
+					shippedImages[sourceHash] = (start, length);
 			}
 			if (File.Exists(file))
 			{
-				using var own = File.OpenHandle(file);
-				foreach (var (source, start, length) in List(file))
-					known[source] = Read(own, start, length);
+				using var handle = File.OpenHandle(file);
+				foreach (var (sourceHash, start, length) in List(file))
+					parsedImages[sourceHash] = Read(handle, start, length);
 			}
 		}
 		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
 		{
 			Log.Warn($"Can't read the SVG cache, so this start takes longer: {e.Message}");
 		}
-		return !known.IsEmpty || IsShipped;
+		return !parsedImages.IsEmpty || IsShipped;
 	}
 
 	/// <summary>Lists the images in a cache file. Returns none if the file is damaged or comes from another build.</summary>
 	static List<(ulong Source, long Start, int Length)> List(string file)
 	{
-		const int Head = sizeof(ulong) + sizeof(int);
+		const int EntryHeaderSize = sizeof(ulong) + sizeof(int);
 		List<(ulong, long, int)> images = [];
 		using var stream = File.OpenRead(file);
 		using BinaryReader reader = new(stream);
@@ -81,12 +81,12 @@ public static class SvgCache
 			return [];
 		while (stream.Position < stream.Length)
 		{
-			if (stream.Position + Head > stream.Length)
+			if (stream.Position + EntryHeaderSize > stream.Length)
 				return [];
-			var (source, length) = (reader.ReadUInt64(), reader.ReadInt32());
+			var (sourceHash, length) = (reader.ReadUInt64(), reader.ReadInt32());
 			if (length < 0 || stream.Position + length > stream.Length)
 				return [];
-			images.Add((source, stream.Position, length));
+			images.Add((sourceHash, stream.Position, length));
 			stream.Position += length;
 		}
 		return images;
@@ -101,20 +101,20 @@ public static class SvgCache
 	/// <summary>Saves the SVG cache if new files were parsed in this session.</summary>
 	public static void Save()
 	{
-		if (file == null || !grown)
+		if (file == null || !hasNewImages)
 			return;
-		using MemoryStream all = new();
-		using BinaryWriter writer = new(all);
+		using MemoryStream stream = new();
+		using BinaryWriter writer = new(stream);
 		writer.Write(build.ToByteArray());
-		foreach (var (source, image) in known)
+		foreach (var (sourceHash, image) in parsedImages)
 		{
-			writer.Write(source);
+			writer.Write(sourceHash);
 			writer.Write(image.Length);
 			writer.Write(image);
 		}
 		try
 		{
-			SafeFile.Write(file, all.ToArray());
+			SafeFile.Write(file, stream.ToArray());
 		}
 		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
 		{
@@ -126,15 +126,15 @@ public static class SvgCache
 	/// <exception cref="System.Xml.XmlException">The text isn't valid XML.</exception>
 	public static SKPicture? Parse(string text)
 	{
-		var source = Hash(text);
-		if (Find(source) is { } cached && SKPicture.Deserialize(cached) is { } picture)
+		var sourceHash = Hash(text);
+		if (Find(sourceHash) is { } cached && SKPicture.Deserialize(cached) is { } picture)
 			return picture;
 		picture = ParseNew(text);
 		if (picture != null && file != null)
 		{
 			using var data = picture.Serialize();
-			known[source] = data.ToArray();
-			grown = true;
+			parsedImages[sourceHash] = data.ToArray();
+			hasNewImages = true;
 		}
 		return picture;
 	}
@@ -143,22 +143,22 @@ public static class SvgCache
 	[MethodImpl(MethodImplOptions.NoInlining)]
 	static SKPicture? ParseNew(string text)
 	{
-		lock (reading)
+		lock (parserLock)
 			return new SKSvg().FromSvg(text);
 	}
 
-	static byte[]? Find(ulong source)
+	static byte[]? Find(ulong sourceHash)
 	{
 		try
 		{
-			if (shipped.TryGetValue(source, out var place))
-				return Read(shippedFile!, place.Start, place.Length);
+			if (shippedImages.TryGetValue(sourceHash, out var entry))
+				return Read(shippedFile!, entry.Start, entry.Length);
 		}
 		catch (IOException e)
 		{
 			Log.Warn($"Can't read from the SVG cache, so an image has to be parsed: {e.Message}");
 		}
-		return known.GetValueOrDefault(source);
+		return parsedImages.GetValueOrDefault(sourceHash);
 	}
 
 	// Use the FNV-1a hash, because .NET's own hash codes are different in each session.
@@ -176,7 +176,7 @@ public static class SvgCache
 	public static void WarmUp()
 	{
 		using var reader = new SKSvg();
-		lock (reading)
+		lock (parserLock)
 			reader.FromSvg("""
 				<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8" viewBox="0 0 8 8">
 					<linearGradient id="a"><stop offset="0" stop-color="#fff"/></linearGradient>

@@ -17,13 +17,13 @@ public static class Template
 	internal const string StylesPath = "UIPrefab/styles";
 
 	static readonly ConcurrentDictionary<string, Type> types = new(StringComparer.OrdinalIgnoreCase);
-	static readonly Dictionary<string, Action<Node, XElement>> kinds = new(StringComparer.OrdinalIgnoreCase);
+	static readonly Dictionary<string, Action<Node, XElement>> widgetBuilders = new(StringComparer.OrdinalIgnoreCase);
 
 	/// <summary>Protects the shared style definitions, because several threads may read templates at the same time.</summary>
-	static readonly Lock looks = new();
+	static readonly Lock stylesLock = new();
 
 	[ThreadStatic]
-	static HashSet<string>? reading;
+	static HashSet<string>? openFiles;
 
 	sealed record PendingReference(object Target, MemberInfo Member, string Name, XElement Element);
 
@@ -39,7 +39,7 @@ public static class Template
 	/// <param name="build">
 	/// A callback that adds the widget's components to a new node. It runs before the attributes and children of the element are read
 	/// </param>
-	public static void AddKind(string name, Action<Node, XElement> build) => kinds[name] = build;
+	public static void AddWidget(string name, Action<Node, XElement> build) => widgetBuilders[name] = build;
 
 	static Template()
 	{
@@ -50,7 +50,7 @@ public static class Template
 	public static Node Read(string file, string name)
 	{
 		// Detect templates that contain themselves, because they would cause endless recursion.
-		if (!(reading ??= []).Add(file))
+		if (!(openFiles ??= []).Add(file))
 			throw new InvalidDataException("the template contains itself");
 		try
 		{
@@ -58,7 +58,7 @@ public static class Template
 		}
 		finally
 		{
-			reading.Remove(file);
+			openFiles.Remove(file);
 		}
 	}
 
@@ -74,21 +74,23 @@ public static class Template
 
 	static Node Parse(XElement root, string file)
 	{
-		List<PendingReference> later = [];
-		var node = Build(root, null, file, later);
-		foreach (var link in later)
+		List<PendingReference> references = [];
+		var node = Build(root, null, file, references);
+		foreach (var reference in references)
 		{
-			var target = link.Name == "" || node.Name == link.Name ? node : node.TryFind(link.Name);
+			var target = reference.Name == "" || node.Name == reference.Name ? node : node.TryFind(reference.Name);
 			if (target == null)
-				Warn(link.Element, file, $"no node \"{link.Name}\" for {link.Member.Name}");
+				Warn(reference.Element, file, $"no node \"{reference.Name}\" for {reference.Member.Name}");
 			else
-				Set(link.Target, link.Member,
-					TypeOf(link.Member) == typeof(Node) ? target : target.Components.FirstOrDefault(TypeOf(link.Member).IsInstanceOfType));
+				Set(reference.Target, reference.Member,
+					TypeOf(reference.Member) == typeof(Node)
+						? target
+						: target.Components.FirstOrDefault(TypeOf(reference.Member).IsInstanceOfType));
 		}
 		return node;
 	}
 
-	static Node Build(XElement element, Node? parent, string file, List<PendingReference> later)
+	static Node Build(XElement element, Node? parent, string file, List<PendingReference> references)
 	{
 		element = WithStyle(element, file);
 		Node node;
@@ -103,25 +105,26 @@ public static class Template
 		if ((string?)element.Attribute("name") is { } name)
 			node.Name = name;
 
-		var kind = element.Name.LocalName;
-		if (kind is not ("Object" or "Node") && types.TryGetValue(kind, out var type) && !node.Components.Any(type.IsInstanceOfType))
+		var elementName = element.Name.LocalName;
+		if (elementName is not ("Object" or "Node") && types.TryGetValue(elementName, out var type)
+			&& !node.Components.Any(type.IsInstanceOfType))
 			node.Add(type);
-		if (kind != "Object" && (parent == null || parent.Rect != null))
+		if (elementName != "Object" && (parent == null || parent.Rect != null))
 			node.MakeRect();
 		foreach (var added in ((string?)element.Attribute("with") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries).Distinct())
 			if (types.TryGetValue(added, out var component))
 				node.Add(component);
 			else
 				Warn(element, file, $"unknown component \"{added}\"");
-		if (kinds.TryGetValue(kind, out var build))
+		if (widgetBuilders.TryGetValue(elementName, out var build))
 			build(node, element);
-		else if (kind is not ("Object" or "Node") && !types.ContainsKey(kind))
-			Warn(element, file, $"unknown widget \"{kind}\"");
+		else if (elementName is not ("Object" or "Node") && !types.ContainsKey(elementName))
+			Warn(element, file, $"unknown widget \"{elementName}\"");
 
 		foreach (var attribute in element.Attributes())
-			Apply(node, attribute, element, file, later);
+			Apply(node, attribute, element, file, references);
 		foreach (var child in element.Elements())
-			Build(child, node, file, later);
+			Build(child, node, file, references);
 		return node;
 	}
 
@@ -133,31 +136,33 @@ public static class Template
 		// A style can be based on other styles. Remove the "style" attribute before reading them. Otherwise, two styles that refer to each other
 		// would cause endless recursion.
 		element.SetAttributeValue("style", null);
-		List<XAttribute> all = [.. element.Attributes()];
+		List<XAttribute> attributes = [.. element.Attributes()];
 		foreach (var name in style.Split(' ', StringSplitOptions.RemoveEmptyEntries))
-			if (Assets.Load<XElement>(StylesPath)?.Element(name) is { } look)
+			if (Assets.Load<XElement>(StylesPath)?.Element(name) is { } styleElement)
 			{
-				XAttribute[] brought;
-				lock (looks)
-					brought = [.. WithStyle(look, StylesPath + ".xml").Attributes()];
+				XAttribute[] styleAttributes;
+				lock (stylesLock)
+					styleAttributes = [.. WithStyle(styleElement, StylesPath + ".xml").Attributes()];
 				// Both an element and its style can have a "with" attribute, which lists additional
 				// components. Combine the two lists, so that the node gets all of these components.
-				if (all.Find(static a => a.Name == "with") is { } with && Array.Find(brought, static a => a.Name == "with") is { } more)
-					all[all.IndexOf(with)] = new("with", $"{more.Value} {with.Value}");
-				all.InsertRange(0, brought.Where(a => a.Name != "style" && all.TrueForAll(b => b.Name != a.Name)).ToArray());
+				if (attributes.Find(static a => a.Name == "with") is { } with
+					&& Array.Find(styleAttributes, static a => a.Name == "with") is { } more)
+					attributes[attributes.IndexOf(with)] = new("with", $"{more.Value} {with.Value}");
+				attributes.InsertRange(0,
+					styleAttributes.Where(a => a.Name != "style" && attributes.TrueForAll(b => b.Name != a.Name)).ToArray());
 			}
 			else
 				Warn(element, file, $"unknown style \"{name}\"");
-		element.ReplaceAttributes(all.Select(a => new XAttribute(a)));
+		element.ReplaceAttributes(attributes.Select(a => new XAttribute(a)));
 		return element;
 	}
 
-	static void Apply(Node node, XAttribute attribute, XElement element, string file, List<PendingReference> later)
+	static void Apply(Node node, XAttribute attribute, XElement element, string file, List<PendingReference> references)
 	{
 		var (name, value) = (attribute.Name.LocalName, attribute.Value);
 		if (name is "name" or "with" or "template" or "style")
 			return;
-		var outer = Missing.Source;
+		var outerSource = Missing.Source;
 		Missing.Source = (file, ((System.Xml.IXmlLineInfo)element).LineNumber);
 		try
 		{
@@ -172,7 +177,7 @@ public static class Template
 				if (Member(component.GetType(), target.Item2) is { } member)
 				{
 					if (value.StartsWith('@') && (typeof(Component).IsAssignableFrom(TypeOf(member)) || TypeOf(member) == typeof(Node)))
-						later.Add(new(component, member, value[1..], element));
+						references.Add(new(component, member, value[1..], element));
 					else
 						Set(component, member, Convert(value, TypeOf(member)));
 					return;
@@ -185,7 +190,7 @@ public static class Template
 		}
 		finally
 		{
-			Missing.Source = outer;
+			Missing.Source = outerSource;
 		}
 	}
 
@@ -196,23 +201,23 @@ public static class Template
 			case "tag": node.Tag = value; return true;
 			case "layer": node.Layer = value; return true;
 			case "active": node.Active = value == "true"; return true;
-			case "position": node.LocalPosition = Vector(value); return true;
-			case "rotation": node.LocalEuler = value.Contains(' ') ? Vector(value) : new(0, 0, Number(value)); return true;
-			case "scale": node.LocalScale = value.Contains(' ') ? Vector(value) : new(Number(value)); return true;
+			case "position": node.LocalPosition = ParseVector(value); return true;
+			case "rotation": node.LocalEuler = value.Contains(' ') ? ParseVector(value) : new(0, 0, ParseNumber(value)); return true;
+			case "scale": node.LocalScale = value.Contains(' ') ? ParseVector(value) : new(ParseNumber(value)); return true;
 		}
 		if (node.Rect is not { } rect)
 			return false;
 		switch (name)
 		{
-			case "at": rect.AnchoredPosition = Pair(value); return true;
-			case "size": rect.SizeDelta = Pair(value); return true;
-			case "width": rect.SizeDelta = rect.SizeDelta with { X = Number(value) }; return true;
-			case "height": rect.SizeDelta = rect.SizeDelta with { Y = Number(value) }; return true;
-			case "pivot": rect.Pivot = Pair(value); return true;
+			case "at": rect.AnchoredPosition = ParsePair(value); return true;
+			case "size": rect.SizeDelta = ParsePair(value); return true;
+			case "width": rect.SizeDelta = rect.SizeDelta with { X = ParseNumber(value) }; return true;
+			case "height": rect.SizeDelta = rect.SizeDelta with { Y = ParseNumber(value) }; return true;
+			case "pivot": rect.Pivot = ParsePair(value); return true;
 			case "anchor": Anchor(rect, value); return true;
 			case "margin":
 				// Sets the distances between the edges of a rectangle and those of its parent: left, right, top, bottom.
-				var m = value.Split(' ').Select(Number).ToArray();
+				var m = value.Split(' ').Select(ParseNumber).ToArray();
 				if (m.Length == 1)
 					m = [m[0], m[0], m[0], m[0]];
 				(rect.AnchorMin, rect.AnchorMax) = (Vector2.Zero, Vector2.One);
@@ -231,7 +236,7 @@ public static class Template
 	{
 		if (char.IsDigit(value[0]))
 		{
-			var v = value.Split(' ').Select(Number).ToArray();
+			var v = value.Split(' ').Select(ParseNumber).ToArray();
 			(rect.AnchorMin, rect.AnchorMax) = (new(v[0], v[1]), v.Length > 2 ? new(v[2], v[3]) : new(v[0], v[1]));
 			return;
 		}
@@ -276,13 +281,13 @@ public static class Template
 			((FieldInfo)member).SetValue(target, value);
 	}
 
-	static float Number(string s) => float.Parse(s, CultureInfo.InvariantCulture);
+	static float ParseNumber(string s) => float.Parse(s, CultureInfo.InvariantCulture);
 
-	static Vector2 Pair(string s) => s.Split(' ') is [var x, var y] ? new(Number(x), Number(y)) : new(Number(s));
+	static Vector2 ParsePair(string s) => s.Split(' ') is [var x, var y] ? new(ParseNumber(x), ParseNumber(y)) : new(ParseNumber(s));
 
-	static Vector3 Vector(string s) => s.Split(' ') is [var x, var y, var z] ? new(Number(x), Number(y), Number(z))
-		: s.Split(' ') is [var a, var b] ? new(Number(a), Number(b), 0)
-		: new(Number(s));
+	static Vector3 ParseVector(string s) => s.Split(' ') is [var x, var y, var z] ? new(ParseNumber(x), ParseNumber(y), ParseNumber(z))
+		: s.Split(' ') is [var a, var b] ? new(ParseNumber(a), ParseNumber(b), 0)
+		: new(ParseNumber(s));
 
 	static object? Convert(string text, Type type)
 	{
@@ -292,13 +297,13 @@ public static class Template
 		if (type == typeof(bool))
 			return text is "true" or "1";
 		if (type == typeof(Vector2))
-			return Pair(text);
+			return ParsePair(text);
 		if (type == typeof(Vector3))
-			return Vector(text);
+			return ParseVector(text);
 		if (type == typeof(Vector4))
 			return text.Split(' ') is [var x, var y, var z, var w]
-				? new Vector4(Number(x), Number(y), Number(z), Number(w))
-				: new Vector4(Number(text));
+				? new Vector4(ParseNumber(x), ParseNumber(y), ParseNumber(z), ParseNumber(w))
+				: new Vector4(ParseNumber(text));
 		if (type == typeof(Colour))
 			return Colour.Parse(text);
 		if (type == typeof(Curve))

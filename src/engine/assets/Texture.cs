@@ -10,7 +10,7 @@ public class Texture
 	Func<Texture, PixelBlock>? load;
 	byte[]? pixels;
 	PixelBlock? block;
-	Task<PixelBlock>? reading;
+	Task<PixelBlock>? loading;
 
 	public string Name { get; init; } = "";
 
@@ -41,11 +41,11 @@ public class Texture
 
 	/// <summary>Creates a texture whose pixels are loaded on demand.</summary>
 	/// <param name="load">A function that loads the pixels. Called again if the pixels are needed after they were released</param>
-	/// <param name="now">The pixels, if they are already available</param>
-	public Texture(int width, int height, Func<Texture, PixelBlock> load, PixelBlock? now = null)
+	/// <param name="loaded">The pixels, if they are already available</param>
+	public Texture(int width, int height, Func<Texture, PixelBlock> load, PixelBlock? loaded = null)
 	{
 		(Width, Height) = (width, height);
-		(this.load, block) = (load, now);
+		(this.load, block) = (load, loaded);
 	}
 
 	/// <summary>
@@ -70,8 +70,8 @@ public class Texture
 	{
 		get
 		{
-			block ??= reading?.Result ?? load!(this);
-			reading = null;
+			block ??= loading?.Result ?? load!(this);
+			loading = null;
 			return block;
 		}
 	}
@@ -80,18 +80,18 @@ public class Texture
 	public void Prepare()
 	{
 		if (load != null && pixels == null && block == null && Uploaded == null)
-			reading ??= Task.Run(() => load(this));
+			loading ??= Task.Run(() => load(this));
 	}
 
 	/// <summary>Whether the pixels requested by <see cref="Prepare"/> have been loaded and haven't been used yet.</summary>
-	public bool IsPrepared => reading is { IsCompleted: true };
+	public bool IsPrepared => loading is { IsCompleted: true };
 
 	/// <summary>Replaces the texture's content with a newer version of its file.</summary>
 	internal void ReplaceWith(Texture newer)
 	{
 		if (newer == this)
 			return;
-		(load, pixels, block, reading, Width, Height) = (newer.load, newer.pixels, null, null, newer.Width, newer.Height);
+		(load, pixels, block, loading, Width, Height) = (newer.load, newer.pixels, null, null, newer.Width, newer.Height);
 		Version++;
 	}
 

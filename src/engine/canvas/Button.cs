@@ -5,9 +5,9 @@ namespace Engine;
 /// <summary>A button with a press animation.</summary>
 public sealed class Button : Control, IPointerDown, IPointerUp, IPointerClick
 {
-	Vector3 rest = Vector3.One;
-	Tween? spring;
-	bool sunk;
+	Vector3 normalScale = Vector3.One;
+	Tween? releaseTween;
+	bool looksPressed;
 
 	public event Action? Clicked;
 
@@ -70,16 +70,16 @@ public sealed class Button : Control, IPointerDown, IPointerUp, IPointerClick
 		Clicked?.Invoke();
 	}
 
-	protected override Sprite? StateSprite => !Interactable ? OffSprite : sunk ? PressedSprite : null;
+	protected override Sprite? StateSprite => !Interactable ? OffSprite : looksPressed ? PressedSprite : null;
 
-	protected override bool ShowsHover => !sunk;
+	protected override bool ShowsHover => !looksPressed;
 
 	protected override void ShowParts()
 	{
 		if (OffColour != null && Label is { } label)
 			label.StateColour = Interactable ? null : OffColour;
 		if ((Shines ? Node.GetOrAdd<Shine>() : Get<Shine>()) is { } shine)
-			shine.Resting = !Shines || !Interactable || sunk;
+			shine.IsPaused = !Shines || !Interactable || looksPressed;
 	}
 
 	public void PointerDown(PointerEvent e)
@@ -87,12 +87,12 @@ public sealed class Button : Control, IPointerDown, IPointerUp, IPointerClick
 		if (!Interactable)
 			return;
 		Pressed = true;
-		if (spring is not { Over: false })
-			rest = Node.LocalScale;
-		spring?.Kill();
-		if (Moves)
-			Node.LocalScale = PressedSprite != null ? rest : rest * new Vector3(Shrink, Shrink, 1);
-		SetSunk(true);
+		if (releaseTween is not { Over: false })
+			normalScale = Node.LocalScale;
+		releaseTween?.Kill();
+		if (HasPressAnimation)
+			Node.LocalScale = PressedSprite != null ? normalScale : normalScale * new Vector3(Shrink, Shrink, 1);
+		SetLooksPressed(true);
 	}
 
 	public void PointerUp(PointerEvent e)
@@ -100,11 +100,11 @@ public sealed class Button : Control, IPointerDown, IPointerUp, IPointerClick
 		if (!Pressed)
 			return;
 		Pressed = false;
-		SetSunk(false);
-		if (!Moves)
+		SetLooksPressed(false);
+		if (!HasPressAnimation)
 			return;
-		Node.LocalScale = rest * new Vector3(0.97f, 0.97f, 1);
-		spring = Tween.Scale(Node, rest, 0.18f).With(Ease.Spring).InRealTime();
+		Node.LocalScale = normalScale * new Vector3(0.97f, 0.97f, 1);
+		releaseTween = Tween.Scale(Node, normalScale, 0.18f).With(Ease.Spring).InRealTime();
 	}
 
 	// If the pointer leaves a pressed button, show the button as released, because releasing the mouse outside doesn't click it.
@@ -112,17 +112,17 @@ public sealed class Button : Control, IPointerDown, IPointerUp, IPointerClick
 	{
 		base.PointerHover(over);
 		if (Pressed)
-			SetSunk(over);
+			SetLooksPressed(over);
 	}
 
 	// Some buttons have their own press animation.
-	bool Moves => Shrink != 1 && !Node.Components.Any(static c => c is IPressEffect && c.Enabled);
+	bool HasPressAnimation => Shrink != 1 && !Node.Components.Any(static c => c is IPressEffect && c.Enabled);
 
-	void SetSunk(bool down)
+	void SetLooksPressed(bool down)
 	{
-		if (sunk == down)
+		if (looksPressed == down)
 			return;
-		sunk = down;
+		looksPressed = down;
 		if (PressedSprite != null)
 			foreach (var child in Node.Children)
 				if (child.Rect is { } rect)

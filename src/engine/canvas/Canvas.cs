@@ -61,8 +61,8 @@ public sealed class Canvas : Component, INeedRect
 
 	void Fit()
 	{
-		var (wide, high) = (Screen.Width / Reference.X, Screen.Height / Reference.Y);
-		PixelScale = Match is { } match ? MathF.Pow(wide, 1 - match) * MathF.Pow(high, match) : MathF.Min(wide, high);
+		var (scaleX, scaleY) = (Screen.Width / Reference.X, Screen.Height / Reference.Y);
+		PixelScale = Match is { } match ? MathF.Pow(scaleX, 1 - match) * MathF.Pow(scaleY, match) : MathF.Min(scaleX, scaleY);
 		Node.Rect!.SizeDelta = Screen.Size / PixelScale;
 		if (World.Find("UICamera")?.Get<Camera>() is { } camera)
 			camera.OrthographicSize = Node.Rect.SizeDelta.Y / UnitsPerWorld / 2;
@@ -101,7 +101,7 @@ public sealed class Canvas : Component, INeedRect
 	void Paint(Node node, string? layer)
 	{
 		Painter.Push();
-		Painter.At(node);
+		Painter.SetNode(node);
 		foreach (var component in node.ComponentList)
 			if (component is ICanvasEffect { } effect && component.Enabled)
 				effect.Begin(Painter);

@@ -9,7 +9,7 @@ namespace Engine;
 public sealed class CanvasPainter
 {
 	readonly List<UIQuad> quads = [];
-	readonly Stack<(float Alpha, Vector4 Clip, float Gray)> above = [];
+	readonly Stack<(float Alpha, Vector4 Clip, float Gray)> stateStack = [];
 	Matrix4x4 matrix;
 
 	public IReadOnlyList<UIQuad> Quads => quads;
@@ -47,11 +47,11 @@ public sealed class CanvasPainter
 		Clip = new(0, 0, Screen.Width, Screen.Height);
 	}
 
-	internal void At(Node node) => matrix = node.Matrix * ToScreen;
+	internal void SetNode(Node node) => matrix = node.Matrix * ToScreen;
 
-	internal void Push() => above.Push((Alpha, Clip, Gray));
+	internal void Push() => stateStack.Push((Alpha, Clip, Gray));
 
-	internal void Pop() => (Alpha, Clip, Gray) = above.Pop();
+	internal void Pop() => (Alpha, Clip, Gray) = stateStack.Pop();
 
 	public void Fade(float alpha) => Alpha *= Math.Clamp(alpha, 0, 1);
 
@@ -77,8 +77,8 @@ public sealed class CanvasPainter
 	/// <summary>Draws a quad with any four corners: lower left, upper left, upper right and lower right.</summary>
 	public void Shape(Texture texture, Vector2 a, Vector2 b, Vector2 c, Vector2 d, Vector2 uvMin, Vector2 uvMax, Colour colour)
 	{
-		var cover = MathF.Min(1, colour.A) * Alpha;
-		if (cover <= 0.002f || Clip.X >= Clip.Z || Clip.Y >= Clip.W)
+		var alpha = MathF.Min(1, colour.A) * Alpha;
+		if (alpha <= 0.002f || Clip.X >= Clip.Z || Clip.Y >= Clip.W)
 			return;
 		UIQuad quad = new()
 		{
@@ -89,12 +89,12 @@ public sealed class CanvasPainter
 			D = Pixel(d),
 			UvMin = uvMin,
 			UvMax = uvMax,
-			Colour = colour.WithAlpha(cover),
+			Colour = colour.WithAlpha(alpha),
 			Clip = Clip,
 			Gray = Gray,
 		};
 		if (SnapsToPixels && quad.A.X == quad.B.X && quad.A.Y == quad.D.Y)
-			(quad.A, quad.B, quad.C, quad.D) = (Whole(quad.A), Whole(quad.B), Whole(quad.C), Whole(quad.D));
+			(quad.A, quad.B, quad.C, quad.D) = (RoundToPixels(quad.A), RoundToPixels(quad.B), RoundToPixels(quad.C), RoundToPixels(quad.D));
 		Vector2 low = Vector2.Min(Vector2.Min(quad.A, quad.B), Vector2.Min(quad.C, quad.D)),
 			high = Vector2.Max(Vector2.Max(quad.A, quad.B), Vector2.Max(quad.C, quad.D));
 		if (high.X <= Clip.X || low.X >= Clip.Z || high.Y <= Clip.Y || low.Y >= Clip.W)
@@ -104,12 +104,12 @@ public sealed class CanvasPainter
 		if (Gray is > 0 and < 1)
 		{
 			quads.Add(quad with { Gray = 0 });
-			(quad.Gray, quad.Colour) = (1, colour.WithAlpha(cover * Gray));
+			(quad.Gray, quad.Colour) = (1, colour.WithAlpha(alpha * Gray));
 		}
 		quads.Add(quad);
 	}
 
 	// Rounds a position to whole pixels. Many edges are exactly between two pixels, so a small offset prevents floating-point errors from
 	// changing the result.
-	static Vector2 Whole(Vector2 p) => new(MathF.Floor(p.X + 0.513f), MathF.Floor(p.Y + 0.513f));
+	static Vector2 RoundToPixels(Vector2 p) => new(MathF.Floor(p.X + 0.513f), MathF.Floor(p.Y + 0.513f));
 }

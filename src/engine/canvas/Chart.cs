@@ -20,15 +20,15 @@ public sealed class Chart : Graphic
 		var (middle, half) = ((Node.Rect!.Min + Node.Rect.Max) / 2, Node.Rect.Width / 2);
 		for (var i = 0; i < Corners.Length; i++)
 		{
-			Vector2 a = At(i), b = At((i + 1) % Corners.Length);
+			Vector2 a = Corner(i), b = Corner((i + 1) % Corners.Length);
 			painter.Shape(Image.White, middle, a, b, middle, Vector2.Zero, Vector2.One, Colour);
 			if (Line <= 0)
 				continue;
-			var across = Vector2.Normalize(new(b.Y - a.Y, a.X - b.X)) * Line / 2;
-			painter.Shape(Image.White, a - across, a + across, b + across, b - across, Vector2.Zero, Vector2.One, LineColour);
+			var halfWidth = Vector2.Normalize(new(b.Y - a.Y, a.X - b.X)) * Line / 2;
+			painter.Shape(Image.White, a - halfWidth, a + halfWidth, b + halfWidth, b - halfWidth, Vector2.Zero, Vector2.One, LineColour);
 		}
 
-		Vector2 At(int i) =>
+		Vector2 Corner(int i) =>
 			middle + half * Corners[i] * new Vector2(MathF.Sin(i * MathF.Tau / Corners.Length), MathF.Cos(i * MathF.Tau / Corners.Length));
 	}
 }

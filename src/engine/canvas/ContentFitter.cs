@@ -11,8 +11,8 @@ public sealed class ContentFitter : Layout
 
 	public override void Arrange(UIRect container)
 	{
-		var wish = container.Preferred;
-		container.Size = new(Width ? wish.X : container.Size.X, Height ? wish.Y : container.Size.Y);
+		var preferred = container.Preferred;
+		container.Size = new(Width ? preferred.X : container.Size.X, Height ? preferred.Y : container.Size.Y);
 	}
 
 	public override Vector2 Preferred(UIRect container) => Vector2.Zero;

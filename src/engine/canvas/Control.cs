@@ -36,7 +36,7 @@ public abstract class Control : Component, INeedRect, IPointerHover
 		if (Get<Image>() is { } image)
 			image.StateSprite = StateSprite;
 		if (LightSprite != null)
-			HoverLight.Show(Node, LightSprite, Hovered && Interactable && ShowsHover, atOnce: !Interactable || !ShowsHover);
+			HoverLight.Show(Node, LightSprite, Hovered && Interactable && ShowsHover, immediately: !Interactable || !ShowsHover);
 		ShowParts();
 	}
 

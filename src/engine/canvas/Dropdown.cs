@@ -8,10 +8,10 @@ namespace Engine;
 public sealed class Dropdown : Control, IPointerClick, ICanvasEffect
 {
 	/// <summary>The minimum distance between the open list and the edge of the screen, in canvas units.</summary>
-	const float Edge = 24;
+	const float ScreenMargin = 24;
 
 	int value;
-	Node? cover;
+	Node? overlay;
 
 	/// <summary>The dropdown whose list is currently open, or null if there is none.</summary>
 	public static Dropdown? Opened { get; private set; }
@@ -69,33 +69,33 @@ public sealed class Dropdown : Control, IPointerClick, ICanvasEffect
 			return;
 		Opened?.Close();
 		Opened = this;
-		cover = Node.Create("DropdownCover", canvas.Node);
-		cover.MakeRect().Stretch();
-		var beside = Node.Create("Beside", cover);
-		beside.MakeRect().Stretch();
-		beside.Add<Image>().RaycastTarget = true;
-		var button = beside.Add<Button>();
+		overlay = Node.Create("DropdownCover", canvas.Node);
+		overlay.MakeRect().Stretch();
+		var background = Node.Create("Beside", overlay);
+		background.MakeRect().Stretch();
+		background.Add<Image>().RaycastTarget = true;
+		var button = background.Add<Button>();
 		button.Shrink = 1;
 		button.Clicked += Close;
 
-		var list = List.Copy(cover);
+		var list = List.Copy(overlay);
 		var scroll = list.GetBelow<ScrollRect>()!;
-		var chosen = Fill(scroll.Content!);
-		Place();
-		scroll.Offset = new(0, Math.Clamp(-chosen.AnchoredPosition.Y - scroll.Node.Rect!.Height / 2, 0, scroll.Room.Y));
+		var selectedRow = Fill(scroll.Content!);
+		PositionList();
+		scroll.Offset = new(0, Math.Clamp(-selectedRow.AnchoredPosition.Y - scroll.Node.Rect!.Height / 2, 0, scroll.Room.Y));
 		var fade = list.GetOrAdd<CanvasGroup>();
 		fade.Alpha = 0;
 		Tween.Fade(fade, 1, 0.12f).InRealTime();
-		Screen.Resized += Place;
+		Screen.Resized += PositionList;
 	}
 
 	/// <returns>The row of the selected option</returns>
 	UIRect Fill(Node content)
 	{
-		var pattern = content.Children[0];
+		var rowTemplate = content.Children[0];
 		for (var i = 0; i < Options.Length; i++)
 		{
-			var (index, row) = (i, pattern.Copy(content));
+			var (index, row) = (i, rowTemplate.Copy(content));
 			row.Name = $"Option{i}";
 			row.GetBelow<Text>()!.Value = Options[i];
 			var toggle = row.Get<Toggle>()!;
@@ -106,41 +106,41 @@ public sealed class Dropdown : Control, IPointerClick, ICanvasEffect
 				Value = index;
 			};
 		}
-		pattern.Destroy();
+		rowTemplate.Destroy();
 		content.Rect!.Arrange();
 		return content.Children[value].Rect!;
 	}
 
 	// Open the list below the dropdown. If the list doesn't fit there, use the side with more space. Keep the list inside the screen.
-	void Place()
+	void PositionList()
 	{
-		if (cover.Live()?.GetBelow<ScrollRect>() is not { } scroll)
+		if (overlay.Live()?.GetBelow<ScrollRect>() is not { } scroll)
 			return;
-		var list = cover!.Children[^1].Rect!;
-		var (corners, screen) = (Node.Rect!.WorldCorners(), cover.Rect!);
-		Vector3 low = cover.ToLocal(corners[0]), high = cover.ToLocal(corners[2]);
-		var frame = list.Height - scroll.Node.Rect!.Height;
-		var wanted = frame + scroll.Content!.Rect!.Height * MathF.Min(1, MostRows / Options.Length);
-		var (below, above) = (low.Y - screen.Min.Y - Edge, screen.Max.Y - high.Y - Edge);
-		var down = below >= wanted || below >= above;
-		list.Pivot = new(0.5f, down ? 1 : 0);
-		list.Size = new(MathF.Max(list.Width, high.X - low.X), MathF.Min(wanted, down ? below : above));
-		var reach = MathF.Max(0, screen.Max.X - Edge - list.Width / 2);
-		list.AnchoredPosition = new(Math.Clamp((low.X + high.X) / 2, -reach, reach), down ? low.Y : high.Y);
+		var list = overlay!.Children[^1].Rect!;
+		var (corners, screen) = (Node.Rect!.WorldCorners(), overlay.Rect!);
+		Vector3 low = overlay.ToLocal(corners[0]), high = overlay.ToLocal(corners[2]);
+		var border = list.Height - scroll.Node.Rect!.Height;
+		var wanted = border + scroll.Content!.Rect!.Height * MathF.Min(1, MostRows / Options.Length);
+		var (below, above) = (low.Y - screen.Min.Y - ScreenMargin, screen.Max.Y - high.Y - ScreenMargin);
+		var opensDown = below >= wanted || below >= above;
+		list.Pivot = new(0.5f, opensDown ? 1 : 0);
+		list.Size = new(MathF.Max(list.Width, high.X - low.X), MathF.Min(wanted, opensDown ? below : above));
+		var maxX = MathF.Max(0, screen.Max.X - ScreenMargin - list.Width / 2);
+		list.AnchoredPosition = new(Math.Clamp((low.X + high.X) / 2, -maxX, maxX), opensDown ? low.Y : high.Y);
 	}
 
 	public void Close()
 	{
 		if (Opened != this)
 			return;
-		Screen.Resized -= Place;
-		cover?.Destroy();
-		(Opened, cover) = (null, null);
+		Screen.Resized -= PositionList;
+		overlay?.Destroy();
+		(Opened, overlay) = (null, null);
 	}
 
 	protected internal override void OnUpdate()
 	{
-		if (Opened == this && (!Interactable || cover!.Gone || Keys.Consume("Escape")))
+		if (Opened == this && (!Interactable || overlay!.Gone || Keys.Consume("Escape")))
 			Close();
 	}
 

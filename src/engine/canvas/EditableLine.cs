@@ -15,31 +15,31 @@ sealed class EditableLine
 	/// </summary>
 	int anchor;
 
-	public int From => Math.Min(anchor, Caret);
+	public int SelectionStart => Math.Min(anchor, Caret);
 
-	public int To => Math.Max(anchor, Caret);
+	public int SelectionEnd => Math.Max(anchor, Caret);
 
-	public string SelectedText => Text[From..To];
+	public string SelectedText => Text[SelectionStart..SelectionEnd];
 
 	/// <summary>The valid positions of the caret. It can't be placed between a letter and its combining accents.</summary>
-	public int[] Stops => [.. StringInfo.ParseCombiningCharacters(Text), Text.Length];
+	public int[] CaretStops => [.. StringInfo.ParseCombiningCharacters(Text), Text.Length];
 
-	int Before => Stops.LastOrDefault(stop => stop < Caret);
+	int PreviousStop => CaretStops.LastOrDefault(stop => stop < Caret);
 
-	int After => Stops.FirstOrDefault(stop => stop > Caret, Text.Length);
+	int NextStop => CaretStops.FirstOrDefault(stop => stop > Caret, Text.Length);
 
 	/// <summary>
 	/// Replaces the whole text. If the caret was at the end, it moves to the new end. Otherwise, it keeps its position if possible.
 	/// </summary>
 	public void Set(string text)
 	{
-		var place = Caret == Text.Length ? text.Length : Caret;
+		var position = Caret == Text.Length ? text.Length : Caret;
 		Text = text;
-		Move(Stops.Last(stop => stop <= place));
+		Move(CaretStops.Last(stop => stop <= position));
 	}
 
-	/// <param name="marking">Whether to extend the selection to the new position of the caret</param>
-	public void Move(int place, bool marking = false) => (Caret, anchor) = (place, marking ? anchor : place);
+	/// <param name="extendSelection">Whether to extend the selection to the new position of the caret</param>
+	public void Move(int position, bool extendSelection = false) => (Caret, anchor) = (position, extendSelection ? anchor : position);
 
 	public void SelectAll() => (anchor, Caret) = (0, Text.Length);
 
@@ -48,41 +48,41 @@ sealed class EditableLine
 	/// <param name="validate">
 	/// A function that checks each typed character. Returns the character to insert, or '\0' to reject the typed one
 	/// </param>
-	public void Write(string typed, int limit, Func<string, int, char, char>? validate)
+	public void Insert(string typed, int limit, Func<string, int, char, char>? validate)
 	{
-		foreach (var sign in typed.Trim('\r', '\n').ReplaceLineEndings(" ").EnumerateRunes())
+		foreach (var rune in typed.Trim('\r', '\n').ReplaceLineEndings(" ").EnumerateRunes())
 		{
-			var units = string.Concat(sign.ToString().Select(unit => validate?.Invoke(Text, From, unit) ?? unit));
-			if (sign == Rune.ReplacementChar || units.Any(char.IsControl))
+			var units = string.Concat(rune.ToString().Select(unit => validate?.Invoke(Text, SelectionStart, unit) ?? unit));
+			if (rune == Rune.ReplacementChar || units.Any(char.IsControl))
 				continue;
-			if (limit > 0 && Text.Length - (To - From) + units.Length > limit)
+			if (limit > 0 && Text.Length - (SelectionEnd - SelectionStart) + units.Length > limit)
 				return;
-			Replace(From, To, units);
+			Replace(SelectionStart, SelectionEnd, units);
 		}
 	}
 
 	public void HandleKey(string key)
 	{
-		var marked = From < To;
+		var hasSelection = SelectionStart < SelectionEnd;
 		switch (key)
 		{
-			case "Backspace" or "Delete" when marked: Replace(From, To, ""); break;
+			case "Backspace" or "Delete" when hasSelection: Replace(SelectionStart, SelectionEnd, ""); break;
 			// Backspace only deletes the last typed character, which may be a combining accent or a Thai vowel.
 			case "Backspace": Replace(Math.Max(0, Caret - (Caret > 1 && char.IsSurrogatePair(Text, Caret - 2) ? 2 : 1)), Caret, ""); break;
-			case "Delete": Replace(Caret, After, ""); break;
-			case "Left": Move(marked ? From : Before); break;
-			case "Right": Move(marked ? To : After); break;
+			case "Delete": Replace(Caret, NextStop, ""); break;
+			case "Left": Move(hasSelection ? SelectionStart : PreviousStop); break;
+			case "Right": Move(hasSelection ? SelectionEnd : NextStop); break;
 			case "Home": Move(0); break;
 			case "End": Move(Text.Length); break;
-			case "Shift+Left": Move(Before, marking: true); break;
-			case "Shift+Right": Move(After, marking: true); break;
-			case "Shift+Home": Move(0, marking: true); break;
-			case "Shift+End": Move(Text.Length, marking: true); break;
+			case "Shift+Left": Move(PreviousStop, extendSelection: true); break;
+			case "Shift+Right": Move(NextStop, extendSelection: true); break;
+			case "Shift+Home": Move(0, extendSelection: true); break;
+			case "Shift+End": Move(Text.Length, extendSelection: true); break;
 			case "Control+A": SelectAll(); break;
-			case "Control+C" when marked: Device.Shell.Clipboard = SelectedText; break;
-			case "Control+X" when marked:
+			case "Control+C" when hasSelection: Device.Shell.Clipboard = SelectedText; break;
+			case "Control+X" when hasSelection:
 				Device.Shell.Clipboard = SelectedText;
-				Replace(From, To, "");
+				Replace(SelectionStart, SelectionEnd, "");
 				break;
 		}
 	}

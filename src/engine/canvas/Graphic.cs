@@ -22,33 +22,33 @@ public abstract class Graphic : Component, INeedRect
 	/// <summary>The text colour for the current state of the widget, such as disabled, or null to use <see cref="Colour"/>.</summary>
 	public Colour? StateColour { get; internal set; }
 
-	Vector2 corner, screen;
-	float zoom, sharpZoom;
+	Vector2 lastCorner, lastScreenSize;
+	float lastZoom, renderZoom;
 
 	internal void Paint(CanvasPainter painter)
 	{
-		var before = painter.Gray;
-		painter.Gray = MathF.Max(before, Gray);
+		var parentGray = painter.Gray;
+		painter.Gray = MathF.Max(parentGray, Gray);
 		// Align graphics to whole pixels to make them look sharp, but not while they are moving, because they would jitter.
-		var now = painter.Pixel(Node.Rect!.Min);
-		painter.SnapsToPixels = now == corner || screen != Screen.Size;
-		(corner, screen) = (now, Screen.Size);
+		var currentCorner = painter.Pixel(Node.Rect!.Min);
+		painter.SnapsToPixels = currentCorner == lastCorner || lastScreenSize != Screen.Size;
+		(lastCorner, lastScreenSize) = (currentCorner, Screen.Size);
 		painter.Scale = painter.CanvasScale * SettledZoom(painter.Zoom);
 		Draw(painter);
-		painter.Gray = before;
+		painter.Gray = parentGray;
 	}
 
 	// Returns the scale at which to render texts and images. It stays the same during an animation, so that they don't have to be rendered
 	// again in each frame.
-	float SettledZoom(float now)
+	float SettledZoom(float currentZoom)
 	{
-		const float Least = 0.25f, Most = 4;
-		if (sharpZoom == 0)
-			sharpZoom = 1;
-		else if (now == zoom && now is >= Least and <= Most)
-			sharpZoom = now;
-		zoom = now;
-		return sharpZoom;
+		const float MinZoom = 0.25f, MaxZoom = 4;
+		if (renderZoom == 0)
+			renderZoom = 1;
+		else if (currentZoom == lastZoom && currentZoom is >= MinZoom and <= MaxZoom)
+			renderZoom = currentZoom;
+		lastZoom = currentZoom;
+		return renderZoom;
 	}
 
 	protected abstract void Draw(CanvasPainter painter);

@@ -10,25 +10,25 @@ public class Image : Graphic
 	/// </summary>
 	const float MinBackgroundSize = 640;
 
-	Sprite? own, maskOf;
+	Sprite? normalSprite, maskedSprite;
 	ImageType? type;
-	NineSlice? cuts;
+	NineSlice? nineSlice;
 	Texture? mask;
 
 	public Sprite? Sprite
 	{
-		get => own;
+		get => normalSprite;
 		set
 		{
-			if (own != value)
-				(own, StateSprite) = (value, null);
+			if (normalSprite != value)
+				(normalSprite, StateSprite) = (value, null);
 		}
 	}
 
 	/// <summary>The sprite for the current state of the widget, such as pressed or disabled, or null to show <see cref="Sprite"/>.</summary>
 	public Sprite? StateSprite { get; internal set; }
 
-	Sprite? Shown => StateSprite ?? own;
+	Sprite? Shown => StateSprite ?? normalSprite;
 
 	public ImageType Type
 	{
@@ -59,7 +59,7 @@ public class Image : Graphic
 
 	/// <summary>The rectangle that the sprite covers. It's smaller than the node if the aspect ratio has to be preserved.</summary>
 	internal (Vector2 Min, Vector2 Max) Place =>
-		PreserveAspect && Shown != null ? Inside(Node.Rect!.Min, Node.Rect.Max, Shown.Size) : (Node.Rect!.Min, Node.Rect.Max);
+		PreserveAspect && Shown != null ? FitInside(Node.Rect!.Min, Node.Rect.Max, Shown.Size) : (Node.Rect!.Min, Node.Rect.Max);
 
 	protected override void Draw(CanvasPainter painter)
 	{
@@ -74,26 +74,26 @@ public class Image : Graphic
 		if (size.X <= 0 || size.Y <= 0)
 			return;
 		(hasFixedSize, lastSize) = (lastSize == default || lastSize == size, size);
-		max = min + new Vector2(InPixels(size.X), InPixels(size.Y));
+		max = min + new Vector2(RoundToPixels(size.X), RoundToPixels(size.Y));
 		switch (Type)
 		{
 			case ImageType.Sliced: Slice(painter, min, max); break;
 			case ImageType.Tiled: Tile(painter, min, max); break;
 			case ImageType.Filled: DrawFilled(painter, min, max); break;
-			default: painter.Quad(Raster(painter, max - min), min, max, Colour); break;
+			default: painter.Quad(RenderSprite(painter, max - min), min, max, Colour); break;
 		}
 
 		// Round the size of the image to whole pixels, so that it looks sharp. Don't round the size of backgrounds, because this would
 		// leave gaps between them.
-		float InPixels(float length) =>
+		float RoundToPixels(float length) =>
 			hasFixedSize && length < MinBackgroundSize ? MathF.Max(1, MathF.Round(length * painter.Scale)) / painter.Scale : length;
 	}
 
-	static (Vector2, Vector2) Inside(Vector2 min, Vector2 max, Vector2 picture)
+	static (Vector2, Vector2) FitInside(Vector2 min, Vector2 max, Vector2 imageSize)
 	{
-		var room = max - min;
-		var size = picture * MathF.Min(room.X / picture.X, room.Y / picture.Y);
-		var low = min + (room - size) / 2;
+		var available = max - min;
+		var size = imageSize * MathF.Min(available.X / imageSize.X, available.Y / imageSize.Y);
+		var low = min + (available - size) / 2;
 		return (low, low + size);
 	}
 
@@ -101,12 +101,12 @@ public class Image : Graphic
 	bool hasFixedSize;
 
 	// While the size of the image is changing, round it to multiples of eight pixels, so that fewer textures have to be rendered.
-	Texture Raster(CanvasPainter painter, Vector2 size)
+	Texture RenderSprite(CanvasPainter painter, Vector2 size)
 	{
 		var pixels = size * painter.Scale;
-		return Shown!.GetTexture(Step(pixels.X), Step(pixels.Y));
+		return Shown!.GetTexture(RoundSize(pixels.X), RoundSize(pixels.Y));
 
-		int Step(float v) => hasFixedSize || v < 32 ? (int)(v + 0.5f) : (int)MathF.Ceiling(v / 8) * 8;
+		int RoundSize(float v) => hasFixedSize || v < 32 ? (int)(v + 0.5f) : (int)MathF.Ceiling(v / 8) * 8;
 	}
 
 	/// <summary>
@@ -143,19 +143,21 @@ public class Image : Graphic
 
 	// If the borders cover the full height or width of the sprite, nothing can be stretched in this direction. Scale the whole sprite
 	// instead.
-	Vector2 SlicedSize(Vector2 room)
+	Vector2 SlicedSize(Vector2 available)
 	{
 		var (border, size) = (Shown!.Border, Shown.Size);
-		return size * (border.Z + border.W > size.Y - 1.5f ? room.Y / size.Y : border.X + border.Y > size.X - 1.5f ? room.X / size.X : 1);
+		return size * (border.Z + border.W > size.Y - 1.5f ? available.Y / size.Y
+			: border.X + border.Y > size.X - 1.5f ? available.X / size.X
+			: 1);
 	}
 
-	NineSlice CutFor(Texture texture, Vector2 min, Vector2 max, float scale)
+	NineSlice GetNineSlice(Texture texture, Vector2 min, Vector2 max, float scale)
 	{
-		if (cuts is { } known && known.Texture == texture && known.Min == min && known.Max == max)
-			return known;
-		var wanted = SlicedSize(max - min);
-		var exact = Vector2.DistanceSquared(texture.Size, wanted * scale) < 1;
-		return cuts = new(Shown!, texture, min, max, exact ? new(scale) : texture.Size / wanted);
+		if (nineSlice is { } cached && cached.Texture == texture && cached.Min == min && cached.Max == max)
+			return cached;
+		var spriteSize = SlicedSize(max - min);
+		var exact = Vector2.DistanceSquared(texture.Size, spriteSize * scale) < 1;
+		return nineSlice = new(Shown!, texture, min, max, exact ? new(scale) : texture.Size / spriteSize);
 	}
 
 	/// <summary>Returns the image's shape in white, without its dark outline and shadow. Used as a mask for the shine effect.</summary>
@@ -163,27 +165,29 @@ public class Image : Graphic
 	{
 		var (min, max) = Place;
 		int width = Math.Max(1, (int)((max.X - min.X) * scale)), height = Math.Max(1, (int)((max.Y - min.Y) * scale));
-		if (mask is { } known && maskOf == Shown && (known.Width, known.Height) == (width, height))
-			return known;
+		if (mask is { } cached && maskedSprite == Shown && (cached.Width, cached.Height) == (width, height))
+			return cached;
 
-		const int Dark = 70;
-		var cut = Type == ImageType.Sliced ? cuts : null;
-		var picture = cut?.Texture ?? Shown!.GetTexture(width, height);
-		var (from, to) = (picture.Pixels, new byte[width * height * 4]);
+		const int OutlineBrightness = 70;
+		var cut = Type == ImageType.Sliced ? nineSlice : null;
+		var source = cut?.Texture ?? Shown!.GetTexture(width, height);
+		var (sourcePixels, maskPixels) = (source.Pixels, new byte[width * height * 4]);
 		for (var y = 0; y < height; y++)
 			for (var x = 0; x < width; x++)
 			{
 				float u = (x + 0.5f) / width, v = (y + 0.5f) / height;
 				if (cut != null)
-					(u, v) = (Along(cut.X, cut.U, min.X + u * (max.X - min.X)), Along(cut.Y, cut.V, max.Y - v * (max.Y - min.Y)));
-				var at = ((int)(v * picture.Height) * picture.Width + (int)(u * picture.Width)) * 4;
-				var cover = (byte)Math.Clamp(3 * (Math.Max(from[at], Math.Max(from[at + 1], from[at + 2])) - Dark), 0, from[at + 3]);
-				to.AsSpan((y * width + x) * 4, 4).Fill(cover);
+					(u, v) = (ToTextureCoordinate(cut.X, cut.U, min.X + u * (max.X - min.X)),
+						ToTextureCoordinate(cut.Y, cut.V, max.Y - v * (max.Y - min.Y)));
+				var at = ((int)(v * source.Height) * source.Width + (int)(u * source.Width)) * 4;
+				var brightness = Math.Max(sourcePixels[at], Math.Max(sourcePixels[at + 1], sourcePixels[at + 2]));
+				var opacity = (byte)Math.Clamp(3 * (brightness - OutlineBrightness), 0, sourcePixels[at + 3]);
+				maskPixels.AsSpan((y * width + x) * 4, 4).Fill(opacity);
 			}
-		(mask, maskOf) = (new(width, height, to), Shown);
+		(mask, maskedSprite) = (new(width, height, maskPixels), Shown);
 		return mask;
 
-		static float Along(float[] places, float[] shares, float at)
+		static float ToTextureCoordinate(float[] places, float[] shares, float at)
 		{
 			var i = at < places[1] ? 0 : at < places[2] ? 1 : 2;
 			return Math.Clamp(shares[i] + (shares[i + 1] - shares[i]) * (at - places[i]) / MathF.Max(1e-3f, places[i + 1] - places[i]), 0, 0.9999f);
@@ -192,8 +196,8 @@ public class Image : Graphic
 
 	void Slice(CanvasPainter painter, Vector2 min, Vector2 max)
 	{
-		var texture = Raster(painter, SlicedSize(max - min));
-		var cut = CutFor(texture, min, max, painter.Scale);
+		var texture = RenderSprite(painter, SlicedSize(max - min));
+		var cut = GetNineSlice(texture, min, max, painter.Scale);
 		var (x, y, u, v) = (cut.X, cut.Y, cut.U, cut.V);
 		for (var i = 0; i < 3; i++)
 			for (var j = 0; j < 3; j++)
@@ -203,7 +207,7 @@ public class Image : Graphic
 
 	void Tile(CanvasPainter painter, Vector2 min, Vector2 max)
 	{
-		var texture = Raster(painter, Shown!.Size);
+		var texture = RenderSprite(painter, Shown!.Size);
 		var size = Shown.Size;
 		for (var x = min.X; x < max.X; x += size.X)
 			for (var y = max.Y; y > min.Y; y -= size.Y)
@@ -216,14 +220,14 @@ public class Image : Graphic
 	void DrawFilled(CanvasPainter painter, Vector2 min, Vector2 max)
 	{
 		var amount = Math.Clamp(FillAmount, 0, 1);
-		var texture = Raster(painter, max - min);
-		var room = max - min;
+		var size = max - min;
+		var texture = RenderSprite(painter, size);
 		switch (Fill)
 		{
-			case FillMethod.Left: painter.Quad(texture, min, new(min.X + room.X * amount, max.Y), Vector2.Zero, new(amount, 1), Colour); break;
-			case FillMethod.Right: painter.Quad(texture, new(max.X - room.X * amount, min.Y), max, new(1 - amount, 0), Vector2.One, Colour); break;
-			case FillMethod.Bottom: painter.Quad(texture, min, new(max.X, min.Y + room.Y * amount), new(0, 1 - amount), Vector2.One, Colour); break;
-			case FillMethod.Top: painter.Quad(texture, new(min.X, max.Y - room.Y * amount), max, Vector2.Zero, new(1, amount), Colour); break;
+			case FillMethod.Left: painter.Quad(texture, min, new(min.X + size.X * amount, max.Y), Vector2.Zero, new(amount, 1), Colour); break;
+			case FillMethod.Right: painter.Quad(texture, new(max.X - size.X * amount, min.Y), max, new(1 - amount, 0), Vector2.One, Colour); break;
+			case FillMethod.Bottom: painter.Quad(texture, min, new(max.X, min.Y + size.Y * amount), new(0, 1 - amount), Vector2.One, Colour); break;
+			case FillMethod.Top: painter.Quad(texture, new(min.X, max.Y - size.Y * amount), max, Vector2.Zero, new(1, amount), Colour); break;
 			case FillMethod.Radial: DrawPie(painter, texture, min, max, amount); break;
 		}
 	}
@@ -233,26 +237,27 @@ public class Image : Graphic
 	void DrawPie(CanvasPainter painter, Texture texture, Vector2 min, Vector2 max, float amount)
 	{
 		Vector2 middle = (min + max) / 2, half = (max - min) / 2, from = Vector2.UnitY;
-		for (var left = amount * 4; left > 0; left--)
+		for (var quartersLeft = amount * 4; quartersLeft > 0; quartersLeft--)
 		{
 			Vector2 to = new(from.Y, -from.X);
-			if (left >= 1)
-				Piece(middle, middle + (from + to) * half);
+			if (quartersLeft >= 1)
+				DrawPart(middle, middle + (from + to) * half);
 			else
 			{
-				float length = (from * half).Length(), width = (to * half).Length(), slope = MathF.Tan(left * MathF.PI / 2);
+				float length = (from * half).Length(), width = (to * half).Length(), slope = MathF.Tan(quartersLeft * MathF.PI / 2);
 				for (float near = 0, step = 1 / painter.Scale; near < length; near += step)
-					Piece(middle + from * near, middle + from * MathF.Min(near + step, length) + to * MathF.Min((near + step / 2) * slope, width));
+					DrawPart(middle + from * near,
+						middle + from * MathF.Min(near + step, length) + to * MathF.Min((near + step / 2) * slope, width));
 			}
 			from = to;
 		}
 
-		void Piece(Vector2 corner, Vector2 opposite)
+		void DrawPart(Vector2 corner, Vector2 opposite)
 		{
 			Vector2 low = Vector2.Min(corner, opposite), high = Vector2.Max(corner, opposite);
-			painter.Quad(texture, low, high, Share(new(low.X, high.Y)), Share(new(high.X, low.Y)), Colour);
+			painter.Quad(texture, low, high, ToUv(new(low.X, high.Y)), ToUv(new(high.X, low.Y)), Colour);
 		}
 
-		Vector2 Share(Vector2 at) => new Vector2(at.X - min.X, max.Y - at.Y) / (max - min);
+		Vector2 ToUv(Vector2 at) => new Vector2(at.X - min.X, max.Y - at.Y) / (max - min);
 	}
 }

@@ -12,9 +12,9 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 	const float DoubleClick = 0.35f;
 
 	readonly EditableLine line = new();
-	int first, last, pressedFrame = -2;
-	float touched, room;
-	(float Time, Vector2 At) press = (float.MinValue, default);
+	int firstVisible, lastVisible, pressedFrame = -2;
+	float lastInputTime, lastWidth;
+	(float Time, Vector2 At) lastPress = (float.MinValue, default);
 
 	public static InputField? Focused { get; private set; }
 
@@ -76,12 +76,12 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 	{
 		if (IsFocused || !Interactable)
 			return;
-		Take();
+		TakeFocus();
 		line.Move(Value.Length);
-		Touch();
+		ShowInput();
 	}
 
-	void Take()
+	void TakeFocus()
 	{
 		if (!IsFocused)
 			Focused?.Leave();
@@ -104,30 +104,31 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 	{
 		if (!Interactable)
 			return;
-		var all = MarksAll && !IsFocused || Clock.RealNow - press.Time < DoubleClick && Vector2.Distance(e.Position, press.At) < 4;
-		var place = PlaceAt(e.Position);
-		press = (Clock.RealNow, e.Position);
+		var selectsAll = MarksAll && !IsFocused
+			|| Clock.RealNow - lastPress.Time < DoubleClick && Vector2.Distance(e.Position, lastPress.At) < 4;
+		var position = CaretPositionAt(e.Position);
+		lastPress = (Clock.RealNow, e.Position);
 		pressedFrame = Clock.FrameCount;
-		Take();
-		if (all)
+		TakeFocus();
+		if (selectsAll)
 			line.SelectAll();
 		else
-			line.Move(place);
-		Touch();
+			line.Move(position);
+		ShowInput();
 	}
 
 	public void DragStarted(PointerEvent e)
 	{
 		if (IsFocused)
-			line.Move(PlaceAt(e.Position));
+			line.Move(CaretPositionAt(e.Position));
 	}
 
 	public void Dragged(PointerEvent e)
 	{
 		if (!IsFocused)
 			return;
-		line.Move(PlaceAt(e.Position), marking: true);
-		Touch();
+		line.Move(CaretPositionAt(e.Position), extendSelection: true);
+		ShowInput();
 	}
 
 	public void DragEnded(PointerEvent e) { }
@@ -136,20 +137,21 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 	public void PointerClick(PointerEvent e) { }
 
 	/// <summary>Returns the caret position that is closest to a point on the screen.</summary>
-	int PlaceAt(Vector2 screen)
+	int CaretPositionAt(Vector2 screen)
 	{
 		if (Label == null || Canvas.Main is not { } canvas)
 			return Value.Length;
-		var whole = Label.Measure(Value);
-		var x = whole.PlaceOf(first) + (Label.Node.ToLocal(canvas.ScreenToWorld(screen)).X - Label.AreaOf(0, 0, 0).Min.X) / Label.FontSize;
-		return line.Stops.MinBy(stop => MathF.Abs(whole.PlaceOf(stop) - x));
+		var fullLine = Label.Measure(Value);
+		var x = fullLine.PositionOf(firstVisible)
+			+ (Label.Node.ToLocal(canvas.ScreenToWorld(screen)).X - Label.AreaOf(0, 0, 0).Min.X) / Label.FontSize;
+		return line.CaretStops.MinBy(stop => MathF.Abs(fullLine.PositionOf(stop) - x));
 	}
 
 	// Keyboard input
 
 	protected internal override void OnUpdate()
 	{
-		if (Label != null && Label.Room.X != room)
+		if (Label != null && Label.Room.X != lastWidth)
 			ShowState();
 		if (!IsFocused)
 			return;
@@ -174,18 +176,18 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 	void Edit()
 	{
 		var before = Value;
-		line.Write(Keys.Typed, CharacterLimit, Validate);
+		line.Insert(Keys.Typed, CharacterLimit, Validate);
 		foreach (var key in Keys.Pressed)
 			line.HandleKey(key);
-		Touch();
+		ShowInput();
 		if (Value != before)
 			Changed?.Invoke(Value);
 	}
 
 	/// <summary>Updates the text field after an input, and restarts the blinking of the caret, so that the caret is visible.</summary>
-	void Touch()
+	void ShowInput()
 	{
-		touched = Clock.RealNow;
+		lastInputTime = Clock.RealNow;
 		ShowState();
 	}
 
@@ -195,7 +197,7 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 	{
 		if (Label != null)
 			(Label.BestFit, Label.Wrap, Label.Ellipsis, Label.RichText) = (false, false, false, false);
-		Node.GetOrAdd<Marks>();
+		Node.GetOrAdd<SelectionMarks>();
 		base.OnCreated();
 	}
 
@@ -217,20 +219,20 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 			Placeholder.Node.Active = Value.Length == 0;
 		if (Label == null)
 			return;
-		room = Label.Room.X;
-		var (whole, stops, width) = (Label.Measure(Value), line.Stops, room / Label.FontSize);
+		lastWidth = Label.Room.X;
+		var (fullLine, stops, width) = (Label.Measure(Value), line.CaretStops, lastWidth / Label.FontSize);
 		// Scroll the text only as far as necessary to keep the caret visible. Don't leave empty space after the text.
 		var caret = IsFocused ? Caret : 0;
-		var earliest = stops.First(stop => stop >= caret || whole.PlaceOf(caret) - whole.PlaceOf(stop) <= width);
-		var latest = stops.First(stop => stop == Value.Length || whole.Width - whole.PlaceOf(stop) <= width);
-		var wanted = Math.Max(earliest, Math.Min(first, Math.Min(caret, latest)));
-		first = stops.Last(stop => stop <= wanted);
-		last = stops.Last(stop => stop <= first || whole.PlaceOf(stop) - whole.PlaceOf(first) <= width);
-		Label.Value = Value[first..last].ReplaceLineEndings(" ");
+		var earliest = stops.First(stop => stop >= caret || fullLine.PositionOf(caret) - fullLine.PositionOf(stop) <= width);
+		var latest = stops.First(stop => stop == Value.Length || fullLine.Width - fullLine.PositionOf(stop) <= width);
+		var wanted = Math.Max(earliest, Math.Min(firstVisible, Math.Min(caret, latest)));
+		firstVisible = stops.Last(stop => stop <= wanted);
+		lastVisible = stops.Last(stop => stop <= firstVisible || fullLine.PositionOf(stop) - fullLine.PositionOf(firstVisible) <= width);
+		Label.Value = Value[firstVisible..lastVisible].ReplaceLineEndings(" ");
 	}
 
 	/// <summary>Draws the caret and the background of the selected text, between the field's image and its label.</summary>
-	sealed class Marks : Graphic
+	sealed class SelectionMarks : Graphic
 	{
 		const float CaretWidth = 3;
 
@@ -238,17 +240,17 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 		{
 			if (Get<InputField>() is not { IsFocused: true, Label: { } label } field)
 				return;
-			var (from, to) = (field.line.From, field.line.To);
-			var (min, max) = label.AreaOf(0, InSight(from), InSight(to));
+			var (from, to) = (field.line.SelectionStart, field.line.SelectionEnd);
+			var (min, max) = label.AreaOf(0, ClampToVisible(from), ClampToVisible(to));
 			if (from < to)
-				painter.Quad(Image.White, Own(min), Own(max), field.MarkColour);
-			else if ((Clock.RealNow - field.touched) % 1 < 0.55f)
-				painter.Quad(Image.White, Own(min) - new Vector2(CaretWidth * 2 / 3, 0),
-					Own(max) + new Vector2(CaretWidth / 3, 0), field.CaretColour);
+				painter.Quad(Image.White, FromLabel(min), FromLabel(max), field.MarkColour);
+			else if ((Clock.RealNow - field.lastInputTime) % 1 < 0.55f)
+				painter.Quad(Image.White, FromLabel(min) - new Vector2(CaretWidth * 2 / 3, 0),
+					FromLabel(max) + new Vector2(CaretWidth / 3, 0), field.CaretColour);
 
-			int InSight(int place) => Math.Clamp(place, field.first, field.last) - field.first;
+			int ClampToVisible(int position) => Math.Clamp(position, field.firstVisible, field.lastVisible) - field.firstVisible;
 
-			Vector2 Own(Vector2 inLabel) => Node.ToLocal(label.Node.ToWorld(new(inLabel, 0))).AsVector2();
+			Vector2 FromLabel(Vector2 inLabel) => Node.ToLocal(label.Node.ToWorld(new(inLabel, 0))).AsVector2();
 		}
 	}
 }

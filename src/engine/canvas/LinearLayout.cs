@@ -18,16 +18,19 @@ public sealed class LinearLayout : Layout
 	/// <summary>Whether children are stretched to the full width of a vertical layout, or to the full height of a horizontal layout.</summary>
 	public bool Fill { get; set => Set(ref field, value); }
 
-	static IEnumerable<UIRect> Shown(UIRect container) => container.Node.Children.Where(c => c.Active && c.Rect != null).Select(c => c.Rect!);
+	static IEnumerable<UIRect> VisibleChildren(UIRect container) =>
+		container.Node.Children.Where(c => c.Active && c.Rect != null).Select(c => c.Rect!);
 
 	public override Vector2 Preferred(UIRect container)
 	{
 		var size = Vector2.Zero;
 		var count = 0;
-		foreach (var child in Shown(container))
+		foreach (var child in VisibleChildren(container))
 		{
-			var s = Measure(child, container);
-			size = Horizontal ? new(size.X + s.X, MathF.Max(size.Y, s.Y)) : new(MathF.Max(size.X, s.X), size.Y + s.Y);
+			var childSize = AnchorAndMeasure(child, container);
+			size = Horizontal
+				? new(size.X + childSize.X, MathF.Max(size.Y, childSize.Y))
+				: new(MathF.Max(size.X, childSize.X), size.Y + childSize.Y);
 			count++;
 		}
 		var gaps = Spacing * Math.Max(0, count - 1);
@@ -36,15 +39,15 @@ public sealed class LinearLayout : Layout
 
 	public override void Arrange(UIRect container)
 	{
-		var free = container.Size - Preferred(container);
-		var x = Padding.X + (Horizontal ? AlongX() * MathF.Max(0, free.X) : 0);
-		var y = Padding.Z + (Horizontal ? 0 : AlongY() * MathF.Max(0, free.Y));
-		var inner = Inner(container);
-		foreach (var child in Shown(container))
+		var unusedSpace = container.Size - Preferred(container);
+		var x = Padding.X + (Horizontal ? AlignX() * MathF.Max(0, unusedSpace.X) : 0);
+		var y = Padding.Z + (Horizontal ? 0 : AlignY() * MathF.Max(0, unusedSpace.Y));
+		var inner = InnerSize(container);
+		foreach (var child in VisibleChildren(container))
 		{
-			var size = Measure(child, container);
-			var left = Horizontal ? x : x + AlongX() * (inner.X - size.X);
-			var top = Horizontal ? y + AlongY() * (inner.Y - size.Y) : y;
+			var size = AnchorAndMeasure(child, container);
+			var left = Horizontal ? x : x + AlignX() * (inner.X - size.X);
+			var top = Horizontal ? y + AlignY() * (inner.Y - size.Y) : y;
 			child.AnchoredPosition = new(left + size.X * child.Pivot.X, -top - size.Y * (1 - child.Pivot.Y));
 			if (Horizontal)
 				x += size.X + Spacing;
@@ -53,22 +56,24 @@ public sealed class LinearLayout : Layout
 		}
 	}
 
-	Vector2 Inner(UIRect container) => container.Size - new Vector2(Padding.X + Padding.Y, Padding.Z + Padding.W);
+	Vector2 InnerSize(UIRect container) => container.Size - new Vector2(Padding.X + Padding.Y, Padding.Z + Padding.W);
 
 	// Set the child's width first, because its height may depend on it.
-	Vector2 Measure(UIRect child, UIRect container)
+	Vector2 AnchorAndMeasure(UIRect child, UIRect container)
 	{
 		(child.AnchorMin, child.AnchorMax) = (new(0, 1), new(0, 1));
 		if (Fill)
-			child.SizeDelta = Horizontal ? child.SizeDelta with { Y = Inner(container).Y } : child.SizeDelta with { X = Inner(container).X };
+			child.SizeDelta = Horizontal
+				? child.SizeDelta with { Y = InnerSize(container).Y }
+				: child.SizeDelta with { X = InnerSize(container).X };
 		return child.Size * child.TemplateScale;
 	}
 
-	float AlongX() => Align is TextAlign.Center or TextAlign.UpperCenter or TextAlign.LowerCenter ? 0.5f
+	float AlignX() => Align is TextAlign.Center or TextAlign.UpperCenter or TextAlign.LowerCenter ? 0.5f
 		: Align is TextAlign.Right or TextAlign.UpperRight or TextAlign.LowerRight ? 1
 		: 0;
 
-	float AlongY() => Align is TextAlign.Left or TextAlign.Center or TextAlign.Right ? 0.5f
+	float AlignY() => Align is TextAlign.Left or TextAlign.Center or TextAlign.Right ? 0.5f
 		: Align is TextAlign.LowerLeft or TextAlign.LowerCenter or TextAlign.LowerRight ? 1
 		: 0;
 }

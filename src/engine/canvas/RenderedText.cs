@@ -9,27 +9,27 @@ public sealed record RenderedText(Texture Texture, Vector2 Offset, Vector2 Size)
 	/// <summary>The distance from the middle of a line to its baseline, relative to the font size.</summary>
 	internal const float BaseLine = 0.36f;
 
-	static readonly SKColor Night = new(0x06, 0x14, 0x2B);
+	static readonly SKColor DarkBlue = new(0x06, 0x14, 0x2B);
 
 	/// <param name="scale">The number of pixels per canvas unit</param>
-	/// <param name="ink">The colour of the text outside of colour tags</param>
-	internal static RenderedText Paint(TextLayout layout, TextStyle style, Vector2 room, float scale, Colour ink)
+	/// <param name="textColour">The colour of the text outside of colour tags</param>
+	internal static RenderedText Paint(TextLayout layout, TextStyle style, Vector2 room, float scale, Colour textColour)
 	{
-		var (size, box, share) = (layout.Size, layout.Box, Share(style.Align));
-		var edge = MathF.Ceiling(OutlineOf(style, size) + style.Shadow + size * 0.3f);
-		var full = box + new Vector2(edge * 2);
-		var texture = Bitmaps.Paint((int)MathF.Ceiling(full.X * scale), (int)MathF.Ceiling(full.Y * scale), canvas =>
+		var (size, textSize, alignment) = (layout.Size, layout.Box, AlignmentOf(style.Align));
+		var margin = MathF.Ceiling(OutlineOf(style, size) + style.Shadow + size * 0.3f);
+		var sizeWithMargin = textSize + new Vector2(margin * 2);
+		var texture = Bitmaps.Paint((int)MathF.Ceiling(sizeWithMargin.X * scale), (int)MathF.Ceiling(sizeWithMargin.Y * scale), canvas =>
 		{
 			canvas.Scale(scale);
-			using var words = new Words(layout, edge, share.X, ink);
+			using var glyphs = new PositionedGlyphs(layout, margin, alignment.X, textColour);
 			if (style.Finish != TextFinish.Plain)
-				words.DrawRaised(canvas, size, style.Finish);
+				glyphs.DrawRaised(canvas, size, style.Finish);
 			else
-				words.DrawPlain(canvas, style, OutlineOf(style, size));
+				glyphs.DrawPlain(canvas, style, OutlineOf(style, size));
 		});
-		var whole = new Vector2(texture.Width, texture.Height) / scale;
-		var offset = (room - full) * share + new Vector2(edge) * (share * 2 - Vector2.One);
-		return new(texture, offset with { Y = offset.Y + full.Y - whole.Y }, whole);
+		var textureSize = new Vector2(texture.Width, texture.Height) / scale;
+		var offset = (room - sizeWithMargin) * alignment + new Vector2(margin) * (alignment * 2 - Vector2.One);
+		return new(texture, offset with { Y = offset.Y + sizeWithMargin.Y - textureSize.Y }, textureSize);
 	}
 
 	/// <summary>Returns the width of the text's outline. If the style doesn't set a width, it depends on the font size.</summary>
@@ -37,7 +37,7 @@ public sealed record RenderedText(Texture Texture, Vector2 Offset, Vector2 Size)
 		: style.OutlineWidth > 0 ? style.OutlineWidth * size / style.Size
 		: style.Outline.A < 0.6f ? 0.45f + 0.0525f * size : 1.2f + 0.08f * size;
 
-	internal static Vector2 Share(TextAlign align) => align switch
+	internal static Vector2 AlignmentOf(TextAlign align) => align switch
 	{
 		TextAlign.Left => new(0, 0.5f),
 		TextAlign.Right => new(1, 0.5f),
@@ -53,43 +53,43 @@ public sealed record RenderedText(Texture Texture, Vector2 Offset, Vector2 Size)
 	/// <summary>
 	/// The positioned glyphs of the text. They are drawn several times: for the shadow, for the outline and for the text itself.
 	/// </summary>
-	sealed class Words : IDisposable
+	sealed class PositionedGlyphs : IDisposable
 	{
 		readonly List<(SKTextBlob Blob, float X, float Y, Colour Colour)> blobs = [];
 
-		public Words(TextLayout layout, float edge, float align, Colour ink)
+		public PositionedGlyphs(TextLayout layout, float margin, float align, Colour textColour)
 		{
 			for (var i = 0; i < layout.Lines.Count; i++)
 			{
 				var line = layout.Lines[i];
-				var x = edge + align * (layout.Box.X - line.Width * layout.Size);
-				var y = edge + (i + 0.5f) * layout.Pitch + layout.Size * BaseLine;
+				var x = margin + align * (layout.Box.X - line.Width * layout.Size);
+				var y = margin + (i + 0.5f) * layout.LineDistance + layout.Size * BaseLine;
 				foreach (var span in line.Spans)
-					if (span.Run.Glyphs.Length > 0 && Blob(span.Run, layout.Size) is { } blob)
-						blobs.Add((blob, x + span.X * layout.Size, y, span.Colour ?? ink));
+					if (span.Run.Glyphs.Length > 0 && CreateBlob(span.Run, layout.Size) is { } blob)
+						blobs.Add((blob, x + span.X * layout.Size, y, span.Colour ?? textColour));
 			}
 		}
 
-		static SKTextBlob? Blob(TextRun run, float size)
+		static SKTextBlob? CreateBlob(TextRun run, float size)
 		{
 			using var font = new SKFont(run.Face.Typeface, size) { Subpixel = true, Hinting = SKFontHinting.None };
 			using var builder = new SKTextBlobBuilder();
-			builder.AddPositionedRun(run.Glyphs, font, [.. run.Places.Select(p => new SKPoint(p.X * size, p.Y * size))]);
+			builder.AddPositionedRun(run.Glyphs, font, [.. run.Positions.Select(p => new SKPoint(p.X * size, p.Y * size))]);
 			return builder.Build();
 		}
 
 		public void DrawPlain(SKCanvas canvas, TextStyle style, float outline)
 		{
 			if (style.Shadow > 0)
-				Draw(canvas, style.Shadow, outline * 2, outline > 0 ? Sk(style.Outline) : new(0, 8, 20, 190));
+				Draw(canvas, style.Shadow, outline * 2, outline > 0 ? ToSkia(style.Outline) : new(0, 8, 20, 190));
 			if (outline > 0)
-				Draw(canvas, 0, outline * 2, Sk(style.Outline));
+				Draw(canvas, 0, outline * 2, ToSkia(style.Outline));
 			Draw(canvas, 0, 0, null);
 		}
 
 		public void DrawRaised(SKCanvas canvas, float size, TextFinish finish)
 		{
-			var (lip, rim, middle, foot) = finish switch
+			var (sideColour, rimColour, middleColour, bottomColour) = finish switch
 			{
 				TextFinish.Gold => (0xFFCF6408, 0xFFFFF6C9, 0xFFFFDB4D, 0xFFFFA51C),
 				TextFinish.Violet => (0xFF4A1B98, 0xFFF0D6FF, 0xFFBC74FF, 0xFF7230D2),
@@ -97,21 +97,21 @@ public sealed record RenderedText(Texture Texture, Vector2 Offset, Vector2 Size)
 				TextFinish.Red => (0xFF7A1016, 0xFFFFD3C4, 0xFFFF7A66, 0xFFE03030),
 				_ => (0xFF5D8CA8, 0xFFFFFFFF, 0xFFFFFFFF, 0xFFB7D3E0),
 			};
-			Draw(canvas, 0.075f * size, 0.17f * size, Night.WithAlpha(140));
-			Draw(canvas, 0.04f * size, 0.15f * size, Night);
-			Draw(canvas, 0.035f * size, 0.035f * size, new((uint)lip));
-			Draw(canvas, 0, 0.035f * size, new((uint)rim));
+			Draw(canvas, 0.075f * size, 0.17f * size, DarkBlue.WithAlpha(140));
+			Draw(canvas, 0.04f * size, 0.15f * size, DarkBlue);
+			Draw(canvas, 0.035f * size, 0.035f * size, new((uint)sideColour));
+			Draw(canvas, 0, 0.035f * size, new((uint)rimColour));
 			foreach (var (blob, x, y, _) in blobs)
 			{
 				using var shader = SKShader.CreateLinearGradient(new(0, y - size * 0.78f), new(0, y + size * 0.2f),
-					[new((uint)rim), new((uint)middle), new((uint)foot)], [0, 0.35f, 0.8f], SKShaderTileMode.Clamp);
+					[new((uint)rimColour), new((uint)middleColour), new((uint)bottomColour)], [0, 0.35f, 0.8f], SKShaderTileMode.Clamp);
 				using var paint = new SKPaint { IsAntialias = true, Shader = shader };
 				canvas.DrawText(blob, x, y, paint);
 			}
 		}
 
 		/// <param name="colour">The colour for all glyphs, or null to use the colours of the text</param>
-		void Draw(SKCanvas canvas, float below, float stroke, SKColor? colour)
+		void Draw(SKCanvas canvas, float offsetY, float stroke, SKColor? colour)
 		{
 			using var paint = new SKPaint
 			{
@@ -120,14 +120,14 @@ public sealed record RenderedText(Texture Texture, Vector2 Offset, Vector2 Size)
 				StrokeWidth = stroke,
 				Style = stroke > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill
 			};
-			foreach (var (blob, x, y, own) in blobs)
+			foreach (var (blob, x, y, glyphColour) in blobs)
 			{
-				paint.Color = colour ?? Sk(own);
-				canvas.DrawText(blob, x, y + below, paint);
+				paint.Color = colour ?? ToSkia(glyphColour);
+				canvas.DrawText(blob, x, y + offsetY, paint);
 			}
 		}
 
-		static SKColor Sk(Colour c) => new((byte)(c.R * 255), (byte)(c.G * 255), (byte)(c.B * 255), (byte)(c.A * 255));
+		static SKColor ToSkia(Colour c) => new((byte)(c.R * 255), (byte)(c.G * 255), (byte)(c.B * 255), (byte)(c.A * 255));
 
 		public void Dispose()
 		{

@@ -15,22 +15,22 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 	const float EndBrake = 14;
 
 	/// <summary>How quickly the scroll speed adapts to the speed of the pointer during a drag. Higher values react faster.</summary>
-	const float Follow = 30;
+	const float SpeedResponse = 30;
 
 	/// <summary>The speed below which scrolling stops, in canvas units per second.</summary>
-	const float Slowest = 12;
+	const float MinSpeed = 12;
 
 	/// <summary>
 	/// The scroll speed, in canvas units per second, above which a click on a list stops the scrolling instead of selecting an item.
 	/// </summary>
-	const float Rushing = 180;
+	const float FastScrollSpeed = 180;
 
 	/// <summary>How far the content can be dragged beyond its end, as a fraction of the view's size.</summary>
-	const float Give = 0.5f;
+	const float MaxOverscrollShare = 0.5f;
 
-	Vector2 pulled, moved;
+	Vector2 dragOffset, movedInFrame;
 	(Vector2 Offset, Vector2 Room) lastNotified;
-	bool wheeled;
+	bool scrollsByWheel;
 
 	/// <summary>Raised when the scroll position or the size of the content has changed.</summary>
 	public event Action<Vector2>? Changed;
@@ -57,7 +57,7 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 	UIRect View => Node.Rect!;
 
 	/// <summary>The axes on which the player can scroll: 1 if scrolling is enabled, otherwise 0.</summary>
-	Vector2 Ways => new(Horizontal ? 1 : 0, Vertical ? 1 : 0);
+	Vector2 ScrollableAxes => new(Horizontal ? 1 : 0, Vertical ? 1 : 0);
 
 	/// <summary>The maximum scroll offset, in canvas units.</summary>
 	public Vector2 Room => Content?.Rect is { } content ? Vector2.Max(Vector2.Zero, content.Size - View.Size) : Vector2.Zero;
@@ -96,10 +96,10 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 		{
 			if (Content?.Rect is not { } content)
 				return;
-			var ways = Horizontal || Vertical ? Ways : new(Room.X > 0 ? 1 : 0, Room.Y > 0 ? 1 : 0);
-			var by = (value - Offset) * ways;
-			content.AnchoredPosition += new Vector2(-by.X, by.Y);
-			pulled += by;
+			var axes = Horizontal || Vertical ? ScrollableAxes : new(Room.X > 0 ? 1 : 0, Room.Y > 0 ? 1 : 0);
+			var change = (value - Offset) * axes;
+			content.AnchoredPosition += new Vector2(-change.X, change.Y);
+			dragOffset += change;
 			NotifyChanged();
 		}
 	}
@@ -115,17 +115,19 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 
 	public bool Catch()
 	{
-		var rushing = !wheeled && Velocity.Length() > Rushing;
-		if (!wheeled)
+		var scrollsFast = !scrollsByWheel && Velocity.Length() > FastScrollSpeed;
+		if (!scrollsByWheel)
 			Velocity = Vector2.Zero;
-		return rushing;
+		return scrollsFast;
 	}
 
 	public void DragStarted(PointerEvent e)
 	{
-		var (offset, room, give) = (Offset, Room, View.Size * Give);
-		(Dragging, wheeled, Velocity, moved) = (true, false, Vector2.Zero, Vector2.Zero);
-		pulled = Movement == ScrollMovement.Elastic ? new(PullFor(offset.X, room.X, give.X), PullFor(offset.Y, room.Y, give.Y)) : offset;
+		var (offset, room, maxOverscroll) = (Offset, Room, View.Size * MaxOverscrollShare);
+		(Dragging, scrollsByWheel, Velocity, movedInFrame) = (true, false, Vector2.Zero, Vector2.Zero);
+		dragOffset = Movement == ScrollMovement.Elastic
+			? new(UndoOverscrollLimit(offset.X, room.X, maxOverscroll.X), UndoOverscrollLimit(offset.Y, room.Y, maxOverscroll.Y))
+			: offset;
 		DragBegan?.Invoke();
 	}
 
@@ -133,47 +135,49 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 	{
 		if (Canvas.Main is not { } canvas)
 			return;
-		var hand = Node.ToLocal(canvas.ScreenToWorld(e.Position)) - Node.ToLocal(canvas.ScreenToWorld(e.Position - e.Delta));
-		var (before, room, give) = (Offset, Room, View.Size * Give);
-		var to = pulled + new Vector2(-hand.X, hand.Y) * Ways;
+		var pointerMovement = Node.ToLocal(canvas.ScreenToWorld(e.Position)) - Node.ToLocal(canvas.ScreenToWorld(e.Position - e.Delta));
+		var (before, room, maxOverscroll) = (Offset, Room, View.Size * MaxOverscrollShare);
+		var to = dragOffset + new Vector2(-pointerMovement.X, pointerMovement.Y) * ScrollableAxes;
 		if (Movement == ScrollMovement.Clamped)
 			to = Vector2.Clamp(to, Vector2.Zero, room);
-		var shown = Movement == ScrollMovement.Elastic ? new(Yield(to.X, room.X, give.X), Yield(to.Y, room.Y, give.Y)) : to;
-		Offset = before + (shown - before) * Ways;
-		pulled = to;
-		moved += Offset - before;
+		var limited = Movement == ScrollMovement.Elastic
+			? new(LimitOverscroll(to.X, room.X, maxOverscroll.X), LimitOverscroll(to.Y, room.Y, maxOverscroll.Y))
+			: to;
+		Offset = before + (limited - before) * ScrollableAxes;
+		dragOffset = to;
+		movedInFrame += Offset - before;
 	}
 
 	// When the player drags the content beyond its end, it follows the pointer more and more slowly.
-	static float Yield(float pull, float room, float give)
+	static float LimitOverscroll(float pull, float room, float maxOverscroll)
 	{
 		var inside = Math.Clamp(pull, 0, room);
 		var beyond = (pull - inside) / 2;
-		return beyond == 0 ? inside : inside + beyond * give / (give + MathF.Abs(beyond));
+		return beyond == 0 ? inside : inside + beyond * maxOverscroll / (maxOverscroll + MathF.Abs(beyond));
 	}
 
-	static float PullFor(float offset, float room, float give)
+	static float UndoOverscrollLimit(float offset, float room, float maxOverscroll)
 	{
 		var inside = Math.Clamp(offset, 0, room);
 		var beyond = offset - inside;
-		return inside + 2 * beyond * give / MathF.Max(1, give - MathF.Abs(beyond));
+		return inside + 2 * beyond * maxOverscroll / MathF.Max(1, maxOverscroll - MathF.Abs(beyond));
 	}
 
 	public void DragEnded(PointerEvent e)
 	{
-		if (moved != Vector2.Zero)
-			TakeSpeed(Clock.RealDelta);
+		if (movedInFrame != Vector2.Zero)
+			UpdateVelocity(Clock.RealDelta);
 		Dragging = false;
 	}
 
 	// Average the speed of the pointer over several frames. If the pointer has stopped before the
 	// release, this speed is close to 0, so the content doesn't continue to scroll.
-	void TakeSpeed(float dt)
+	void UpdateVelocity(float dt)
 	{
 		if (dt <= 0)
 			return;
-		Velocity = Vector2.Lerp(Velocity, moved / dt, 1 - MathF.Exp(-Follow * dt));
-		moved = Vector2.Zero;
+		Velocity = Vector2.Lerp(Velocity, movedInFrame / dt, 1 - MathF.Exp(-SpeedResponse * dt));
+		movedInFrame = Vector2.Zero;
 	}
 
 	public void Wheeled(float turns)
@@ -181,8 +185,8 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 		if (Dragging)
 			return;
 		var push = -turns * WheelStep * WheelBrake;
-		Velocity = (wheeled ? Velocity : Vector2.Zero) + (Vertical ? new Vector2(0, push) : new(push, 0)) * Ways;
-		wheeled = true;
+		Velocity = (scrollsByWheel ? Velocity : Vector2.Zero) + (Vertical ? new Vector2(0, push) : new(push, 0)) * ScrollableAxes;
+		scrollsByWheel = true;
 	}
 
 	protected internal override void OnLateUpdate()
@@ -190,53 +194,53 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 		if (Content?.Rect == null)
 			return;
 		if (Dragging)
-			TakeSpeed(Clock.RealDelta);
+			UpdateVelocity(Clock.RealDelta);
 		else
-			Roll(Clock.RealDelta);
+			Glide(Clock.RealDelta);
 		NotifyChanged();
 	}
 
-	void Roll(float dt)
+	void Glide(float dt)
 	{
 		var (offset, room) = (Offset, Room);
-		var (x, speedX) = Horizontal ? Roll(offset.X, Velocity.X, room.X, dt) : (offset.X, 0);
-		var (y, speedY) = Vertical ? Roll(offset.Y, Velocity.Y, room.Y, dt) : (offset.Y, 0);
+		var (x, speedX) = Horizontal ? Glide(offset.X, Velocity.X, room.X, dt) : (offset.X, 0);
+		var (y, speedY) = Vertical ? Glide(offset.Y, Velocity.Y, room.Y, dt) : (offset.Y, 0);
 		Velocity = new(speedX, speedY);
-		wheeled &= Velocity != Vector2.Zero;
+		scrollsByWheel &= Velocity != Vector2.Zero;
 		if (Vector2.DistanceSquared(offset, new(x, y)) > 1e-6f)
 			Offset = new(x, y);
 	}
 
-	(float At, float Speed) Roll(float at, float speed, float room, float dt)
+	(float At, float Speed) Glide(float at, float speed, float room, float dt)
 	{
 		var end = Math.Clamp(at, 0, room);
-		if (Movement == ScrollMovement.Elastic && MathF.Abs(at - end) > Slack(room))
+		if (Movement == ScrollMovement.Elastic && MathF.Abs(at - end) > Tolerance(room))
 		{
 			// Move the content back like a critically damped spring, which is as fast as possible without overshooting.
 			var (beyond, fade) = (at - end, MathF.Exp(-EndBrake * dt));
 			var push = speed + EndBrake * beyond;
 			(beyond, speed) = ((beyond + push * dt) * fade, (speed - EndBrake * push * dt) * fade);
-			return MathF.Abs(beyond) < 0.5f && MathF.Abs(speed) < Slowest ? (end, 0) : (end + beyond, speed);
+			return MathF.Abs(beyond) < 0.5f && MathF.Abs(speed) < MinSpeed ? (end, 0) : (end + beyond, speed);
 		}
-		var brake = wheeled ? WheelBrake : GlideBrake;
-		var left = speed * MathF.Exp(-brake * dt);
-		if (MathF.Abs(left) < Slowest && wheeled)
-			left = 0;
-		at += (speed - left) / brake;
+		var brake = scrollsByWheel ? WheelBrake : GlideBrake;
+		var remainingSpeed = speed * MathF.Exp(-brake * dt);
+		if (MathF.Abs(remainingSpeed) < MinSpeed && scrollsByWheel)
+			remainingSpeed = 0;
+		at += (speed - remainingSpeed) / brake;
 		end = Math.Clamp(at, 0, room);
 		if (at == end || Movement == ScrollMovement.Unrestricted)
-			return (at, MathF.Abs(left) < Slowest ? 0 : left);
+			return (at, MathF.Abs(remainingSpeed) < MinSpeed ? 0 : remainingSpeed);
 		// Limit how far the content moves beyond its end in one frame, so that it bounces back in the same way at any frame rate.
-		return Movement == ScrollMovement.Clamped || wheeled || MathF.Abs(left) < Slowest
+		return Movement == ScrollMovement.Clamped || scrollsByWheel || MathF.Abs(remainingSpeed) < MinSpeed
 			? (end, 0)
-			: (end + MathF.CopySign(MathF.Min(MathF.Abs(at - end), 24) + 2 * Slack(room), left), left);
+			: (end + MathF.CopySign(MathF.Min(MathF.Abs(at - end), 24) + 2 * Tolerance(room), remainingSpeed), remainingSpeed);
 	}
 
 	/// <summary>
 	/// Returns how far the content may be scrolled beyond its end without springing back, in canvas units. This allows for rounding errors,
 	/// which are larger in long lists.
 	/// </summary>
-	static float Slack(float room) => 0.01f + room * 1e-6f;
+	static float Tolerance(float room) => 0.01f + room * 1e-6f;
 
-	protected internal override void OnDisabled() => (Dragging, wheeled, Velocity) = (false, false, Vector2.Zero);
+	protected internal override void OnDisabled() => (Dragging, scrollsByWheel, Velocity) = (false, false, Vector2.Zero);
 }

@@ -6,42 +6,42 @@ namespace Engine;
 public sealed class Scrollbar : Component, INeedRect, IPointerDown, IPointerDrag, IPointerWheel, ICanvasEffect, IHitFilter
 {
 	/// <summary>The minimum height of the scrollbar's thumb, in canvas units.</summary>
-	const float ShortestThumb = 66;
+	const float MinThumbHeight = 66;
 
 	/// <summary>The distance from the top of the scrollbar's thumb to the point where the player grabbed it.</summary>
-	float grip;
+	float grabOffset;
 
 	public ScrollRect? List { get; set; }
 
 	/// <summary>The thumb: the draggable part of the scrollbar. Its anchor and pivot must be at the top.</summary>
 	public UIRect? Thumb { get; set; }
 
-	bool Needed => Thumb != null && List is { Room.Y: > 1 };
+	bool IsNeeded => Thumb != null && List is { Room.Y: > 1 };
 
-	float Travel => Node.Rect!.Height - Thumb!.Height;
+	float ThumbRange => Node.Rect!.Height - Thumb!.Height;
 
-	void ICanvasEffect.Begin(CanvasPainter painter) => painter.Fade(Needed ? 1 : 0);
+	void ICanvasEffect.Begin(CanvasPainter painter) => painter.Fade(IsNeeded ? 1 : 0);
 
-	bool IHitFilter.IsRaycastLocationValid(Vector3 world) => Needed;
+	bool IHitFilter.IsRaycastLocationValid(Vector3 world) => IsNeeded;
 
 	protected internal override void OnLateUpdate()
 	{
-		if (!Needed)
+		if (!IsNeeded)
 			return;
-		var (length, sight) = (Node.Rect!.Height, List!.Node.Rect!.Height);
-		Thumb!.Height = MathF.Min(length, MathF.Max(ShortestThumb, length * sight / (sight + List.Room.Y)));
-		Thumb.AnchoredPosition = Thumb.AnchoredPosition with { Y = -Travel * Math.Clamp(1 - List.NormalizedPosition.Y, 0, 1) };
+		var (length, viewHeight) = (Node.Rect!.Height, List!.Node.Rect!.Height);
+		Thumb!.Height = MathF.Min(length, MathF.Max(MinThumbHeight, length * viewHeight / (viewHeight + List.Room.Y)));
+		Thumb.AnchoredPosition = Thumb.AnchoredPosition with { Y = -ThumbRange * Math.Clamp(1 - List.NormalizedPosition.Y, 0, 1) };
 	}
 
 	/// <summary>Returns the distance of the pointer from the top of the scrollbar.</summary>
-	float Depth(PointerEvent e) => Node.Rect!.Max.Y - Node.ToLocal(Canvas.Main!.ScreenToWorld(e.Position)).Y;
+	float DistanceFromTop(PointerEvent e) => Node.Rect!.Max.Y - Node.ToLocal(Canvas.Main!.ScreenToWorld(e.Position)).Y;
 
 	// If the player clicks outside the thumb, move the thumb to the pointer.
 	public void PointerDown(PointerEvent e)
 	{
-		grip = Depth(e) + Thumb!.AnchoredPosition.Y;
-		if (grip < 0 || grip > Thumb.Height)
-			grip = Thumb.Height / 2;
+		grabOffset = DistanceFromTop(e) + Thumb!.AnchoredPosition.Y;
+		if (grabOffset < 0 || grabOffset > Thumb.Height)
+			grabOffset = Thumb.Height / 2;
 		Dragged(e);
 	}
 
@@ -49,8 +49,10 @@ public sealed class Scrollbar : Component, INeedRect, IPointerDown, IPointerDrag
 
 	public void Dragged(PointerEvent e)
 	{
-		if (Needed && Travel > 0)
-			List!.NormalizedPosition = List.NormalizedPosition with { Y = 1 - Math.Clamp((Depth(e) - grip) / Travel, 0, 1) };
+		if (!IsNeeded || ThumbRange <= 0)
+			return;
+		var scrolled = Math.Clamp((DistanceFromTop(e) - grabOffset) / ThumbRange, 0, 1);
+		List!.NormalizedPosition = List.NormalizedPosition with { Y = 1 - scrolled };
 	}
 
 	public void DragEnded(PointerEvent e) { }

@@ -8,7 +8,7 @@ public sealed class Shine : Graphic
 	/// <summary>
 	/// The slant of the light stripe: how far it leans to the right, per unit of height. It matches the slanted shape of the buttons.
 	/// </summary>
-	const float Lean = 0.18f;
+	const float Slant = 0.18f;
 
 	/// <summary>
 	/// The height of the horizontal rows from which the slanted light stripe is drawn, in pixels. Higher rows would make the edges of the
@@ -30,33 +30,34 @@ public sealed class Shine : Graphic
 	public float Start { get; set; }
 
 	/// <summary>Whether the shine effect is paused because its button is pressed or disabled.</summary>
-	internal bool Resting { get; set; }
+	internal bool IsPaused { get; set; }
 
 	protected override void Draw(CanvasPainter painter)
 	{
 		var time = (Clock.RealNow - Start) % Period / Crossing;
-		if (Resting || time is < 0 or > 1 || Get<Image>() is not { Enabled: true, Sprite: not null } image)
+		if (IsPaused || time is < 0 or > 1 || Get<Image>() is not { Enabled: true, Sprite: not null } image)
 			return;
 
 		var (min, max) = image.Place;
 		var size = max - min;
 		var mask = image.Mask(painter.Scale);
 		var stripe = size.Y * Width;
-		var from = -stripe - size.Y * Lean + (size.X + stripe + size.Y * Lean * 2) * time;
+		var stripeStart = -stripe - size.Y * Slant + (size.X + stripe + size.Y * Slant * 2) * time;
 		var rows = MathF.Ceiling(size.Y * painter.Scale / RowHeight);
 		for (var row = 0; row < rows; row++)
 		{
-			float low = size.Y * row / rows, high = size.Y * (row + 1) / rows, at = from + low * Lean;
-			Part(at, at + stripe, low, high, 0.5f);
-			Part(at + stripe * 0.25f, at + stripe * 0.75f, low, high, 0.7f);
+			float low = size.Y * row / rows, high = size.Y * (row + 1) / rows, stripeLeft = stripeStart + low * Slant;
+			DrawPart(stripeLeft, stripeLeft + stripe, low, high, 0.5f);
+			DrawPart(stripeLeft + stripe * 0.25f, stripeLeft + stripe * 0.75f, low, high, 0.7f);
 		}
 
-		void Part(float left, float right, float low, float high, float strength)
+		void DrawPart(float left, float right, float low, float high, float strength)
 		{
 			(left, right) = (MathF.Max(0, left), MathF.Min(size.X, right));
 			if (left < right)
 				painter.Quad(mask, min + new Vector2(left, low), min + new Vector2(right, high),
-					new(left / size.X, 1 - high / size.Y), new(right / size.X, 1 - low / size.Y), Colour.WithAlpha(Colour.A * strength * 0.5f));
+					new(left / size.X, 1 - high / size.Y), new(right / size.X, 1 - low / size.Y),
+					Colour.WithAlpha(Colour.A * strength * 0.5f));
 		}
 	}
 }

@@ -60,13 +60,13 @@ public sealed class Slider : Component, INeedRect, IPointerDown, IPointerDrag, I
 			image.FillAmount = Share;
 		else if (FillNode?.Rect is { } fill)
 		{
-			fill.AnchorMax = Along(fill.AnchorMax);
+			fill.AnchorMax = WithShare(fill.AnchorMax);
 			FillNode.Active = Share > 0.001f;
 		}
 		if (Handle?.Rect is { } handle)
-			(handle.AnchorMin, handle.AnchorMax) = (Along(handle.AnchorMin), Along(handle.AnchorMax));
+			(handle.AnchorMin, handle.AnchorMax) = (WithShare(handle.AnchorMin), WithShare(handle.AnchorMax));
 
-		Vector2 Along(Vector2 anchor) => Vertical ? anchor with { Y = Share } : anchor with { X = Share };
+		Vector2 WithShare(Vector2 anchor) => Vertical ? anchor with { Y = Share } : anchor with { X = Share };
 	}
 
 	protected internal override void OnCreated()
@@ -92,8 +92,8 @@ public sealed class Slider : Component, INeedRect, IPointerDown, IPointerDrag, I
 	{
 		if (!Interactable || Canvas.Main is not { } canvas)
 			return;
-		var at = Node.ToLocal(canvas.ScreenToWorld(screen));
-		var share = Vertical ? (at.Y - Node.Rect!.Min.Y) / Node.Rect.Height : (at.X - Node.Rect!.Min.X) / Node.Rect.Width;
+		var position = Node.ToLocal(canvas.ScreenToWorld(screen));
+		var share = Vertical ? (position.Y - Node.Rect!.Min.Y) / Node.Rect.Height : (position.X - Node.Rect!.Min.X) / Node.Rect.Width;
 		Value = Min + (Max - Min) * Math.Clamp(share, 0, 1);
 	}
 }

@@ -10,7 +10,7 @@ namespace Engine;
 /// </summary>
 public static class Styles
 {
-	static readonly ConditionalWeakTable<XElement, Dictionary<string, string>> read = [];
+	static readonly ConditionalWeakTable<XElement, Dictionary<string, string>> tokensByFile = [];
 
 	/// <summary>Returns the colour of a style token, for code that changes the colour of a widget.</summary>
 	public static Colour Colour(string token) => Engine.Colour.Parse(Resolve("$" + token));
@@ -21,16 +21,16 @@ public static class Styles
 		if (value is not ['$', >= 'a' and <= 'z', ..])
 			return value;
 		var words = value[1..].Split(' ');
-		var meaning = Tokens().GetValueOrDefault(words[0]) ?? throw new FormatException($"unknown token \"{words[0]}\"");
+		var resolved = Tokens().GetValueOrDefault(words[0]) ?? throw new FormatException($"unknown token \"{words[0]}\"");
 		return words is [_, [.. var percent, '%']]
-			? $"{meaning}{(int)MathF.Round(float.Parse(percent, CultureInfo.InvariantCulture) * 2.55f):X2}"
-			: meaning;
+			? $"{resolved}{(int)MathF.Round(float.Parse(percent, CultureInfo.InvariantCulture) * 2.55f):X2}"
+			: resolved;
 	}
 
 	// Returns the named colours, fonts and font sizes from styles.xml. Developers can edit
 	// this file while the game runs, so it's parsed again when it changes.
 	static Dictionary<string, string> Tokens() => Assets.Load<XElement>(Template.StylesPath) is { } file
-		? read.GetValue(file, static xml => xml.Elements("Tokens").Elements().Attributes()
+		? tokensByFile.GetValue(file, static xml => xml.Elements("Tokens").Elements().Attributes()
 			.ToDictionary(token => token.Name.LocalName, token => token.Value))
 		: [];
 }

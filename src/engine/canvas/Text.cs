@@ -7,15 +7,15 @@ namespace Engine;
 public class Text : Graphic, ILayout
 {
 	string value = "";
-	TextLayout? layout, painted;
-	RenderedText? picture;
+	TextLayout? layout, renderedLayout;
+	RenderedText? rendered;
 	TextGlyph[][]? glyphs;
-	TextStyle laidOut;
-	Vector2 room;
+	TextStyle layoutStyle;
+	Vector2 layoutRoom;
 	float scale;
-	(Colour Words, Colour Outline) ink;
-	string shown = "";
-	(string Text, TextStyle Style, float Width, Vector2 Box) natural;
+	(Colour Words, Colour Outline) renderedColours;
+	string layoutText = "";
+	(string Text, TextStyle Style, float Width, Vector2 Box) naturalSizeCache;
 
 	public string Value
 	{
@@ -26,11 +26,11 @@ public class Text : Graphic, ILayout
 			if (this.value == value)
 				return;
 			this.value = value;
-			Resized();
+			InvalidateLayout();
 		}
 	}
 
-	void Resized()
+	void InvalidateLayout()
 	{
 		Node?.Rect?.ContentChanged();
 		Node?.Parent?.Rect?.ContentChanged();
@@ -46,7 +46,7 @@ public class Text : Graphic, ILayout
 	/// Selects the regional font for Chinese, Japanese and Korean characters: "SC", "TC", "JP" or "KR". Some characters look different in each
 	/// region.
 	/// </summary>
-	public static void SetCjkRegion(string manner) => TextFace.Prefer(manner);
+	public static void SetCjkRegion(string region) => TextFace.SetCjkRegion(region);
 
 	/// <summary>The font style: "Bold", "Black" or "BlackItalic".</summary>
 	public string Font { get; set; } = "Bold";
@@ -60,7 +60,7 @@ public class Text : Graphic, ILayout
 			if (field == value)
 				return;
 			field = value;
-			Resized();
+			InvalidateLayout();
 		}
 	} = 26;
 
@@ -116,8 +116,8 @@ public class Text : Graphic, ILayout
 		get
 		{
 			var (text, style, size) = (Shown, Style, Room);
-			if (layout == null || text != shown || style != laidOut || size != room)
-				(layout, shown, laidOut, room) = (new(Written, style, size, Gaps), text, style, size);
+			if (layout == null || text != layoutText || style != layoutStyle || size != layoutRoom)
+				(layout, layoutText, layoutStyle, layoutRoom) = (new(Written, style, size, Gaps), text, style, size);
 			return layout;
 		}
 	}
@@ -128,14 +128,14 @@ public class Text : Graphic, ILayout
 		get
 		{
 			var (text, style, width) = (Shown, Style with { BestFit = false, Ellipsis = false }, Wrap ? Room.X : 0);
-			if ((text, style, width) != (natural.Text, natural.Style, natural.Width))
-				natural = (text, style, width, new TextLayout(Written, style, new(width, 0), Gaps).Box);
-			return natural.Box + new Vector2(Margin.X + Margin.Y, Margin.Z + Margin.W);
+			if ((text, style, width) != (naturalSizeCache.Text, naturalSizeCache.Style, naturalSizeCache.Width))
+				naturalSizeCache = (text, style, width, new TextLayout(Written, style, new(width, 0), Gaps).Box);
+			return naturalSizeCache.Box + new Vector2(Margin.X + Margin.Y, Margin.Z + Margin.W);
 		}
 	}
 
 	/// <summary>Whether the game's own fonts contain a character. Other characters depend on the fonts of the operating system.</summary>
-	public static bool Ships(int codePoint, string font) => TextFace.Named(font).Shipped(codePoint) != null;
+	public static bool Ships(int codePoint, string font) => TextFace.Get(font).FindShipped(codePoint) != null;
 
 	/// <summary>
 	/// Lays out a string as a single line in the font and size of this text, to find the positions of the string's characters.
@@ -169,11 +169,12 @@ public class Text : Graphic, ILayout
 	/// </summary>
 	internal (Vector2 Min, Vector2 Max) AreaOf(int row, int from, int to)
 	{
-		var (now, share) = (Layout, RenderedText.Share(Align));
-		var (line, corner) = (now.Lines[row], Node.Rect!.Min + new Vector2(Margin.X, Margin.W));
-		var left = corner.X + share.X * (room.X - line.Width * now.Size);
-		var top = corner.Y + share.Y * (room.Y - now.Box.Y) + now.Box.Y - row * now.Pitch;
-		return (new(left + line.PlaceOf(from) * now.Size, top - now.Pitch), new(left + line.PlaceOf(to) * now.Size, top));
+		var (current, share) = (Layout, RenderedText.AlignmentOf(Align));
+		var (line, corner) = (current.Lines[row], Node.Rect!.Min + new Vector2(Margin.X, Margin.W));
+		var left = corner.X + share.X * (layoutRoom.X - line.Width * current.Size);
+		var top = corner.Y + share.Y * (layoutRoom.Y - current.Box.Y) + current.Box.Y - row * current.LineDistance;
+		return (new(left + line.PositionOf(from) * current.Size, top - current.LineDistance),
+			new(left + line.PositionOf(to) * current.Size, top));
 	}
 
 	/// <summary>
@@ -182,54 +183,56 @@ public class Text : Graphic, ILayout
 	/// </summary>
 	protected IReadOnlyList<TextGlyph[]> Glyphs(float pixelsPerUnit)
 	{
-		var now = Layout;
-		if (glyphs != null && painted == now && scale == pixelsPerUnit)
+		var current = Layout;
+		if (glyphs != null && renderedLayout == current && scale == pixelsPerUnit)
 			return glyphs;
-		(painted, scale, picture) = (now, pixelsPerUnit, null);
-		var alone = laidOut with { Size = now.Size, Align = TextAlign.Center, BestFit = false, Ellipsis = false };
-		return glyphs = [.. now.Lines.Select((line, row) => Signs(line, row).ToArray())];
+		(renderedLayout, scale, rendered) = (current, pixelsPerUnit, null);
+		var glyphStyle = layoutStyle with { Size = current.Size, Align = TextAlign.Center, BestFit = false, Ellipsis = false };
+		return glyphs = [.. current.Lines.Select((line, row) => RenderLine(line, row).ToArray())];
 
-		IEnumerable<TextGlyph> Signs(TextLine line, int row)
+		IEnumerable<TextGlyph> RenderLine(TextLine line, int row)
 		{
 			for (int i = line.Start, end = i + line.Length, length; i < end; i += length)
 			{
-				length = Sign(i);
+				length = CharacterLength(i);
 				// Render the characters of a ligature together, because they share one glyph.
-				while (i + length < end && line.PlaceOf(i + length) == line.PlaceOf(i + length + Sign(i + length)))
-					length += Sign(i + length);
+				while (i + length < end && line.PositionOf(i + length) == line.PositionOf(i + length + CharacterLength(i + length)))
+					length += CharacterLength(i + length);
 				var (min, max) = AreaOf(row, i, i + length);
-				yield return new(
-					RenderedText.Paint(new(now.Plain.Substring(i, length), alone, default), alone, default, scale, Colour.White), min, max);
+				TextLayout glyphLayout = new(current.Plain.Substring(i, length), glyphStyle, default);
+				yield return new(RenderedText.Paint(glyphLayout, glyphStyle, default, scale, Colour.White), min, max);
 
-				int Sign(int at) => StringInfo.GetNextTextElementLength(now.Plain.AsSpan(at, end - at));
+				int CharacterLength(int at) => StringInfo.GetNextTextElementLength(current.Plain.AsSpan(at, end - at));
 			}
 		}
 	}
 
-	protected internal override void OnDestroyed() => LetGo();
+	protected internal override void OnDestroyed() => ReleaseTexture();
 
 	/// <summary>
 	/// Lets the renderer free the texture of the text. Otherwise, the texture would stay in memory until the next garbage collection.
 	/// </summary>
-	void LetGo() => picture?.Texture.Uploaded = null;
+	void ReleaseTexture() => rendered?.Texture.Uploaded = null;
 
 	protected override void Draw(CanvasPainter painter)
 	{
 		if (Shown.Length == 0)
 			return;
-		var (now, colour) = (Layout, StateColour ?? Colour);
+		var (current, colour) = (Layout, StateColour ?? Colour);
 		// If possible, render the text in white and tint it when drawing. Its colour can then be changed without rendering the text again.
-		var tinted = !now.Coloured && IsDark(Outline);
+		var tinted = !current.HasColours && IsDark(Outline);
 		// Omit the dark outline if the text itself is dark, for example on a selected tab. Otherwise, the letters would be hard to read.
-		var wanted = (Words: tinted ? Colour.White : colour.WithAlpha(1), Outline: IsDark(colour) && IsDark(Outline) ? Colour.Clear : Outline);
-		if (picture == null || painted != now || scale != painter.Scale || ink != wanted)
+		var colours = (Words: tinted ? Colour.White : colour.WithAlpha(1),
+			Outline: IsDark(colour) && IsDark(Outline) ? Colour.Clear : Outline);
+		if (rendered == null || renderedLayout != current || scale != painter.Scale || renderedColours != colours)
 		{
-			LetGo();
-			picture = RenderedText.Paint(now, laidOut with { Outline = wanted.Outline }, room, painter.Scale, wanted.Words);
-			(painted, scale, ink, glyphs) = (now, painter.Scale, wanted, null);
+			ReleaseTexture();
+			rendered = RenderedText.Paint(current, layoutStyle with { Outline = colours.Outline }, layoutRoom, painter.Scale,
+				colours.Words);
+			(renderedLayout, scale, renderedColours, glyphs) = (current, painter.Scale, colours, null);
 		}
-		var low = Node.Rect!.Min + new Vector2(Margin.X, Margin.W) + picture.Offset;
-		painter.Quad(picture.Texture, low, low + picture.Size, tinted ? colour : Colour.White.WithAlpha(colour.A));
+		var low = Node.Rect!.Min + new Vector2(Margin.X, Margin.W) + rendered.Offset;
+		painter.Quad(rendered.Texture, low, low + rendered.Size, tinted ? colour : Colour.White.WithAlpha(colour.A));
 
 		static bool IsDark(Colour c) => MathF.Max(c.R, MathF.Max(c.G, c.B)) < 0.3f;
 	}

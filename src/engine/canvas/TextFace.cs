@@ -13,9 +13,9 @@ sealed class TextFace
 
 	static readonly ConcurrentDictionary<string, TextFace?> faces = [];
 	static readonly ConcurrentDictionary<int, TextFace?> systemFaces = [];
-	static readonly Lock shaping = new();
+	static readonly Lock shapingLock = new();
 
-	readonly SKFont probe;
+	readonly SKFont skiaFont;
 	readonly Font font;
 	readonly Dictionary<string, TextRun> runs = [];
 
@@ -30,7 +30,7 @@ sealed class TextFace
 	TextFace(SKTypeface typeface)
 	{
 		Typeface = typeface;
-		probe = new(typeface);
+		skiaFont = new(typeface);
 		var stream = typeface.OpenStream(out var index);
 		// HarfBuzz doesn't copy the font data, so the data must stay in memory while the font is in use. A font file that is mapped into memory
 		// can be used directly. Otherwise, copy its data.
@@ -48,11 +48,11 @@ sealed class TextFace
 	/// <summary>
 	/// Selects the regional font for Chinese, Japanese and Korean characters. Some characters look different in each region.
 	/// </summary>
-	/// <param name="face">The region in the name of the font, such as "JP"</param>
-	public static void Prefer(string face) => fallbacks = [.. fallbacks.OrderByDescending(f => f.Contains(face))];
+	/// <param name="region">The region in the name of the font, such as "JP"</param>
+	public static void SetCjkRegion(string region) => fallbacks = [.. fallbacks.OrderByDescending(f => f.Contains(region))];
 
 	/// <param name="name">The name of a standard font ("Bold", "Black" or "BlackItalic"), or the path of another font</param>
-	public static TextFace Named(string name) => Load(name) ?? faces.GetOrAdd("", static _ => new(SKTypeface.Default))!;
+	public static TextFace Get(string name) => Load(name) ?? faces.GetOrAdd("", static _ => new(SKTypeface.Default))!;
 
 	static TextFace? Load(string name) => faces.GetOrAdd(name, static n =>
 		(Assets.FindFile(n, ".ttf", ".otf", ".ttc") ?? Assets.FindFile($"Font/Lato-{n}", ".ttf", ".otf")) is { } file
@@ -60,7 +60,7 @@ sealed class TextFace
 			: null);
 
 	/// <summary>Returns the font for a character: this font if it contains the character, or else a fallback font.</summary>
-	public TextFace For(int codePoint) => Shipped(codePoint)
+	public TextFace FindFor(int codePoint) => FindShipped(codePoint)
 		?? systemFaces.GetOrAdd(codePoint, static s =>
 			SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, null, s) is { } found ? new(found) : null)
 		?? this;
@@ -69,7 +69,7 @@ sealed class TextFace
 	/// Returns the font for a character, without using the fonts of the operating system. Returns null if none of the game's fonts contains
 	/// the character.
 	/// </summary>
-	public TextFace? Shipped(int codePoint)
+	public TextFace? FindShipped(int codePoint)
 	{
 		if (Has(codePoint) || codePoint is < ' ' or 0x200B)
 			return this;
@@ -81,14 +81,14 @@ sealed class TextFace
 
 	bool Has(int codePoint)
 	{
-		lock (shaping)
-			return probe.ContainsGlyph(codePoint);
+		lock (shapingLock)
+			return skiaFont.ContainsGlyph(codePoint);
 	}
 
 	/// <summary>Converts a text to positioned glyphs in a single line. All characters must be in this font.</summary>
 	public TextRun Shape(string text)
 	{
-		lock (shaping)
+		lock (shapingLock)
 		{
 			if (runs.TryGetValue(text, out var known))
 				return known;
@@ -99,19 +99,19 @@ sealed class TextFace
 			buffer.AddUtf16(text);
 			buffer.GuessSegmentProperties();
 			font.Shape(buffer);
-			var (infos, positions, em) = (buffer.GlyphInfos, buffer.GlyphPositions, (float)Typeface.UnitsPerEm);
+			var (infos, glyphPositions, em) = (buffer.GlyphInfos, buffer.GlyphPositions, (float)Typeface.UnitsPerEm);
 			var glyphs = new ushort[infos.Length];
-			var places = new SKPoint[infos.Length];
-			var signs = new int[infos.Length];
+			var positions = new SKPoint[infos.Length];
+			var characterIndices = new int[infos.Length];
 			float x = 0;
 			for (var i = 0; i < infos.Length; i++)
 			{
 				glyphs[i] = (ushort)infos[i].Codepoint;
-				signs[i] = (int)infos[i].Cluster;
-				places[i] = new(x + positions[i].XOffset / em, -positions[i].YOffset / em);
-				x += positions[i].XAdvance / em;
+				characterIndices[i] = (int)infos[i].Cluster;
+				positions[i] = new(x + glyphPositions[i].XOffset / em, -glyphPositions[i].YOffset / em);
+				x += glyphPositions[i].XAdvance / em;
 			}
-			return runs[text] = new(this, glyphs, places, signs, x);
+			return runs[text] = new(this, glyphs, positions, characterIndices, x);
 		}
 	}
 }

@@ -48,7 +48,7 @@ sealed class TextLayout
 	float lineCost = LineCost;
 
 	/// <summary>Whether the text contains colour tags.</summary>
-	public bool Coloured => colours.Count > 0;
+	public bool HasColours => colours.Count > 0;
 
 	/// <summary>The text without colour tags.</summary>
 	public string Plain => text;
@@ -58,12 +58,12 @@ sealed class TextLayout
 	public float Size { get; private set; }
 
 	/// <summary>The distance between the baselines of two lines, in canvas units.</summary>
-	public float Pitch => Size * pitch;
+	public float LineDistance => Size * relativeLineHeight;
 
-	readonly float pitch;
+	readonly float relativeLineHeight;
 
 	/// <summary>The size of the whole text, in canvas units.</summary>
-	public Vector2 Box => new(Lines.Max(static l => l.Width) * Size, Lines.Count * Pitch);
+	public Vector2 Box => new(Lines.Max(static l => l.Width) * Size, Lines.Count * LineDistance);
 
 	/// <summary>A placeholder character in the text that reserves space for an icon.</summary>
 	public const char Gap = '\uFFFC';
@@ -74,17 +74,18 @@ sealed class TextLayout
 	/// <param name="gaps">
 	/// The width of each gap for an icon, in canvas units at the full font size. U+FFFC characters in the text mark the gaps
 	/// </param>
-	public TextLayout(string marked, TextStyle style, Vector2 room, IReadOnlyList<float>? gaps = null)
+	public TextLayout(string taggedText, TextStyle style, Vector2 room, IReadOnlyList<float>? gaps = null)
 	{
 		this.style = style;
 		this.gaps = gaps ?? [];
 		// Replace control characters, because fonts draw them as boxes. Keep
 		// the length of the text, so that all character indices stay valid.
-		text = (style.RichText ? ReadColours(marked) : marked).Replace('\t', ' ').Replace('\r', '\u200B');
-		pitch = style.LineSpacing * (IsThai || text.AsSpan().ContainsAnyInRange('\u1EA0', '\u1EF9') ? HighLineHeight : LineHeight);
+		text = (style.RichText ? ReadColours(taggedText) : taggedText).Replace('\t', ' ').Replace('\r', '\u200B');
+		relativeLineHeight = style.LineSpacing
+			* (IsThai || text.AsSpan().ContainsAnyInRange('\u1EA0', '\u1EF9') ? HighLineHeight : LineHeight);
 		Size = style.Size;
 		splitsWords = !style.BestFit;
-		Lines = Break(style.Wrap && room.X > 0 ? room.X / Size : 0);
+		Lines = BreakLines(style.Wrap && room.X > 0 ? room.X / Size : 0);
 		if (style.BestFit && room.X > 0)
 			Fit(room);
 		if (style.Wrap && room is { X: > 0, Y: > 0 } && SplitsWord(Lines))
@@ -92,34 +93,34 @@ sealed class TextLayout
 		// Avoid a very short last line, except in Thai text, where this could break words.
 		if (room.X > 0 && HasShortLastLine(Lines) && !(splitsWords && IsThai))
 			LengthenLastLine(room.X / Size);
-		if (style.Ellipsis && room.X > 0 && Lines is [{ } only] && only.Width * Size > room.X + 0.5f)
-			Lines = [Cut(only, room.X / Size)];
+		if (style.Ellipsis && room.X > 0 && Lines is [{ } singleLine] && singleLine.Width * Size > room.X + 0.5f)
+			Lines = [Truncate(singleLine, room.X / Size)];
 	}
 
 	bool IsThai => text.AsSpan().ContainsAnyInRange('\u0E00', '\u0E7F');
 
-	string ReadColours(string marked)
+	string ReadColours(string taggedText)
 	{
-		var at = marked.IndexOf("<color=", StringComparison.Ordinal);
-		if (at < 0)
-			return marked;
-		var plain = new System.Text.StringBuilder(marked, 0, at, marked.Length);
-		Stack<Colour> open = [];
-		for (var i = at; i < marked.Length; i++)
-			if (marked.AsSpan(i).StartsWith("<color=") && marked.IndexOf('>', i) is > 0 and var end
-				&& Colour.TryParse(marked[(i + 7)..end].Trim('"'), out var colour))
+		var firstTag = taggedText.IndexOf("<color=", StringComparison.Ordinal);
+		if (firstTag < 0)
+			return taggedText;
+		var plain = new System.Text.StringBuilder(taggedText, 0, firstTag, taggedText.Length);
+		Stack<Colour> openTags = [];
+		for (var i = firstTag; i < taggedText.Length; i++)
+			if (taggedText.AsSpan(i).StartsWith("<color=") && taggedText.IndexOf('>', i) is > 0 and var tagEnd
+				&& Colour.TryParse(taggedText[(i + 7)..tagEnd].Trim('"'), out var colour))
 			{
-				open.Push(colour);
+				openTags.Push(colour);
 				colours.Add((plain.Length, colour));
-				i = end;
+				i = tagEnd;
 			}
-			else if (marked.AsSpan(i).StartsWith("</color>") && open.TryPop(out _))
+			else if (taggedText.AsSpan(i).StartsWith("</color>") && openTags.TryPop(out _))
 			{
-				colours.Add((plain.Length, open.TryPeek(out var outer) ? outer : null));
+				colours.Add((plain.Length, openTags.TryPeek(out var outer) ? outer : null));
 				i += 7;
 			}
 			else
-				plain.Append(marked[i]);
+				plain.Append(taggedText[i]);
 		return plain.ToString();
 	}
 
@@ -127,18 +128,20 @@ sealed class TextLayout
 	{
 		if (!style.Wrap)
 		{
-			var share = MathF.Min(1, MathF.Min(room.X / MathF.Max(1, Box.X), Height(room) / MathF.Max(1, Box.Y)));
-			if (share >= 0.999f)
+			var scale = MathF.Min(1, MathF.Min(room.X / MathF.Max(1, Box.X), Height(room) / MathF.Max(1, Box.Y)));
+			if (scale >= 0.999f)
 				return;
-			if (share >= ShrinkBeforeBreak || style.Ellipsis || !TryBroken(room, style.Size * MathF.Max(share, style.MinSize / style.Size)))
-				Size = MathF.Max(style.Size * (style.Ellipsis ? MathF.Max(share, ShrinkBeforeBreak) : share), MathF.Min(style.MinSize, style.Size));
+			if (scale >= ShrinkBeforeBreak || style.Ellipsis
+				|| !TryBreakLines(room, style.Size * MathF.Max(scale, style.MinSize / style.Size)))
+				Size = MathF.Max(style.Size * (style.Ellipsis ? MathF.Max(scale, ShrinkBeforeBreak) : scale),
+					MathF.Min(style.MinSize, style.Size));
 			return;
 		}
 		while (Size > style.MinSize && (Box.X > room.X + 0.5f || Box.Y > Height(room)))
 		{
 			Size = MathF.Max(style.MinSize, Size * 0.95f);
 			splitsWords = Size <= MathF.Max(style.MinSize, style.Size * (IsThai ? ShrinkBeforeBreak : ShrinkBeforeSplit));
-			Lines = Break(room.X / Size);
+			Lines = BreakLines(room.X / Size);
 		}
 	}
 
@@ -148,17 +151,17 @@ sealed class TextLayout
 	/// <summary>
 	/// Breaks the text into several lines if this allows a larger font size than a single line. Returns whether the text was broken.
 	/// </summary>
-	bool TryBroken(Vector2 room, float sizeInOne)
+	bool TryBreakLines(Vector2 room, float singleLineSize)
 	{
-		var one = Lines;
-		for (Size = style.Size; Size > sizeInOne; Size *= 0.95f)
+		var singleLine = Lines;
+		for (Size = style.Size; Size > singleLineSize; Size *= 0.95f)
 		{
 			splitsWords = IsThai && Size <= style.Size * ShrinkBeforeBreak;
-			Lines = Break(room.X / Size);
+			Lines = BreakLines(room.X / Size);
 			if (Box.X <= room.X + 0.5f && Box.Y <= Height(room))
 				return true;
 		}
-		(Size, Lines) = (style.Size, one);
+		(Size, Lines) = (style.Size, singleLine);
 		return false;
 	}
 
@@ -174,7 +177,7 @@ sealed class TextLayout
 		lineCost = FreeLineCost;
 		for (; Size >= smallest; Size *= 0.95f)
 		{
-			Lines = Break(room.X / Size);
+			Lines = BreakLines(room.X / Size);
 			if (!SplitsWord(Lines) && Box.X <= room.X + 0.5f && Box.Y <= Height(room))
 				return;
 		}
@@ -188,7 +191,9 @@ sealed class TextLayout
 	/// <summary>Makes the lines narrower, so that more words move to the last line.</summary>
 	void LengthenLastLine(float room)
 	{
-		for (var narrower = room * 0.95f; narrower > room * 0.4f && Break(narrower) is var lines && lines.Count == Lines.Count; narrower *= 0.95f)
+		for (var narrower = room * 0.95f;
+			narrower > room * 0.4f && BreakLines(narrower) is var lines && lines.Count == Lines.Count;
+			narrower *= 0.95f)
 			if (!HasShortLastLine(lines))
 			{
 				Lines = lines;
@@ -197,7 +202,7 @@ sealed class TextLayout
 	}
 
 	/// <param name="room">The maximum line width, relative to the font size. If it's 0, lines only end at the line breaks in the text</param>
-	List<TextLine> Break(float room)
+	List<TextLine> BreakLines(float room)
 	{
 		List<TextLine> lines = [];
 		for (var start = 0; start <= text.Length;)
@@ -213,17 +218,17 @@ sealed class TextLayout
 
 	void BreakParagraph(int start, int end, float room, List<TextLine> lines)
 	{
-		var whole = Line(start, end);
-		if (room <= 0 || whole.Width <= room)
+		var fullLine = LayOutLine(start, end);
+		if (room <= 0 || fullLine.Width <= room)
 		{
-			lines.Add(whole);
+			lines.Add(fullLine);
 			return;
 		}
-		if (FindBestBreaks(whole, end, room) is { } ends)
+		if (FindBestBreaks(fullLine, end, room) is { } ends)
 		{
 			foreach (var lineEnd in ends)
 			{
-				lines.Add(Line(start, Trim(start, lineEnd)));
+				lines.Add(LayOutLine(start, TrimEnd(start, lineEnd)));
 				start = lineEnd;
 			}
 			return;
@@ -231,20 +236,20 @@ sealed class TextLayout
 		for (int from = start, fits = start; from < end;)
 		{
 			var next = NextBreak(fits, end);
-			if (fits > from && Line(from, Trim(from, next)).Width > room)
+			if (fits > from && LayOutLine(from, TrimEnd(from, next)).Width > room)
 			{
-				lines.Add(Line(from, Trim(from, fits)));
+				lines.Add(LayOutLine(from, TrimEnd(from, fits)));
 				from = fits;
 			}
-			else if (splitsWords && fits == from && Line(from, Trim(from, next)).Width > room
-				&& Split(from, Trim(from, next), room) is var split && split < Trim(from, next))
+			else if (splitsWords && fits == from && LayOutLine(from, TrimEnd(from, next)).Width > room
+				&& FindWordBreak(from, TrimEnd(from, next), room) is var split && split < TrimEnd(from, next))
 			{
-				lines.Add(Line(from, split));
+				lines.Add(LayOutLine(from, split));
 				from = fits = split;
 			}
 			else if (next >= end)
 			{
-				lines.Add(Line(from, Trim(from, end)));
+				lines.Add(LayOutLine(from, TrimEnd(from, end)));
 				return;
 			}
 			else
@@ -256,18 +261,18 @@ sealed class TextLayout
 	/// Returns the best places to end the lines of a Chinese or Japanese paragraph, or null for other languages and for paragraphs with a word
 	/// that is longer than a line.
 	/// </summary>
-	/// <param name="whole">The whole paragraph in a single line</param>
-	List<int>? FindBestBreaks(TextLine whole, int end, float room)
+	/// <param name="fullLine">The whole paragraph in a single line</param>
+	List<int>? FindBestBreaks(TextLine fullLine, int end, float room)
 	{
 		// An empty line has the full cost. The last line only counts if it's less than a quarter full.
 		const float EmptyLineCost = 5, Tolerance = 0.001f;
-		var start = whole.Start;
+		var start = fullLine.Start;
 		if (!text[start..end].Any(IsWide))
 			return null;
 
 		int[] places = [start, .. Enumerable.Range(start + 1, end - start - 1).Where(MayBreak), end];
-		var left = Array.ConvertAll(places, whole.PlaceOf);
-		var right = Array.ConvertAll(places, place => whole.PlaceOf(Trim(start, place)));
+		var left = Array.ConvertAll(places, fullLine.PositionOf);
+		var right = Array.ConvertAll(places, place => fullLine.PositionOf(TrimEnd(start, place)));
 		var last = places.Length - 1;
 		// The lowest cost of the text after each place, and where its first line ends.
 		var best = new (float Cost, int Next)[places.Length];
@@ -321,12 +326,13 @@ sealed class TextLayout
 	/// <summary>
 	/// Returns the index at which to break a long word: after the last character that fits or, in Thai, between two syllables.
 	/// </summary>
-	int Split(int start, int end, float room)
+	int FindWordBreak(int start, int end, float room)
 	{
 		const int LongestSyllable = 8;
-		var word = Line(start, end);
+		var word = LayOutLine(start, end);
 		int last = 0, syllable = 0;
-		for (var i = start; (i += StringInfo.GetNextTextElementLength(text.AsSpan(i, end - i))) < end && (last == 0 || word.PlaceOf(i) <= room);)
+		for (var i = start;
+			(i += StringInfo.GetNextTextElementLength(text.AsSpan(i, end - i))) < end && (last == 0 || word.PositionOf(i) <= room);)
 		{
 			if (LeadingVowels.Contains(text[i - 1]) || TrailingVowels.Contains(text[i]))
 				continue;
@@ -337,7 +343,7 @@ sealed class TextLayout
 		return last == 0 ? end : syllable > 0 && last - syllable <= LongestSyllable ? syllable : last;
 	}
 
-	int Trim(int start, int end)
+	int TrimEnd(int start, int end)
 	{
 		while (end > start && text[end - 1] is ' ' or '\u200B')
 			end--;
@@ -366,10 +372,10 @@ sealed class TextLayout
 	// Whether lines can break before and after a character, as in Chinese and Japanese. Lines of Korean text can only break at spaces.
 	static bool IsWide(char c) => c is >= '\u2E80' and < '\uAC00' or >= '\uF900' and < '\uFB00' or >= '\uFF00' and < '\uFFF0';
 
-	TextLine Line(int start, int end)
+	TextLine LayOutLine(int start, int end)
 	{
 		List<TextSpan> spans = [];
-		var own = TextFace.Named(style.Font);
+		var font = TextFace.Get(style.Font);
 		var x = 0f;
 		TextFace? face = null;
 		var (from, colour) = (start, ColourAt(start));
@@ -377,7 +383,9 @@ sealed class TextLayout
 		{
 			var codePoint = char.IsSurrogatePair(text, i) ? char.ConvertToUtf32(text, i) : text[i];
 			// Use the font of the previous character for spaces and combining marks.
-			var wanted = face != null && codePoint is ' ' or >= 0x300 and < 0x370 or 0x200B or 0x200D or 0xFE0F ? face : own.For(codePoint);
+			var wanted = face != null && codePoint is ' ' or >= 0x300 and < 0x370 or 0x200B or 0x200D or 0xFE0F
+				? face
+				: font.FindFor(codePoint);
 			if (face != null && (wanted != face || ColourAt(i) != colour || codePoint == Gap || text[i - 1] == Gap))
 			{
 				Add(i);
@@ -413,17 +421,17 @@ sealed class TextLayout
 		return colour;
 	}
 
-	TextLine Cut(TextLine line, float room)
+	TextLine Truncate(TextLine line, float room)
 	{
-		var dots = TextFace.Named(style.Font).Shape("…");
+		var ellipsis = TextFace.Get(style.Font).Shape("…");
 		var end = line.Start + line.Length;
-		while (end > line.Start && Line(line.Start, end) is var shorter)
+		while (end > line.Start && LayOutLine(line.Start, end) is var shorter)
 		{
-			if (shorter.Width + dots.Width <= room)
+			if (shorter.Width + ellipsis.Width <= room)
 				return shorter with
 				{
-					Spans = [.. shorter.Spans, new(end, shorter.Width, dots, ColourAt(end - 1))],
-					Width = shorter.Width + dots.Width
+					Spans = [.. shorter.Spans, new(end, shorter.Width, ellipsis, ColourAt(end - 1))],
+					Width = shorter.Width + ellipsis.Width
 				};
 			end -= end > line.Start + 1 && char.IsLowSurrogate(text[end - 1]) ? 2 : 1;
 		}

@@ -4,12 +4,12 @@ namespace Engine;
 sealed record TextLine(int Start, int Length, TextSpan[] Spans, float Width)
 {
 	/// <summary>Returns the horizontal position of a character, given its UTF-16 index in the whole text.</summary>
-	public float PlaceOf(int index)
+	public float PositionOf(int index)
 	{
-		var place = 0f;
+		var position = 0f;
 		foreach (var span in Spans)
 			if (span.Start <= index)
-				place = span.X + span.Run.PlaceOf(index - span.Start);
-		return place;
+				position = span.X + span.Run.PositionOf(index - span.Start);
+		return position;
 	}
 }

@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>A widget that can be switched on and off: a checkbox, tab or radio button. In a group, only one toggle can be on.</summary>
 public class Toggle : Control, IPointerClick, ICanvasEffect
 {
-	bool on;
+	bool isOn;
 
 	public event Action<bool>? Changed;
 
@@ -23,21 +23,21 @@ public class Toggle : Control, IPointerClick, ICanvasEffect
 
 	public bool IsOn
 	{
-		get => on;
-		set => Set(value, tell: true);
+		get => isOn;
+		set => Set(value, notify: true);
 	}
 
-	public void Set(bool value, bool tell)
+	public void Set(bool value, bool notify)
 	{
-		if (on == value)
+		if (isOn == value)
 			return;
-		on = value;
+		isOn = value;
 		ShowState();
 		if (value && Created && Group != null)
 			foreach (var other in Group.Toggles)
 				if (other != this)
-					other.Set(false, tell);
-		if (tell)
+					other.Set(false, notify);
+		if (notify)
 			Changed?.Invoke(value);
 	}
 
@@ -51,18 +51,18 @@ public class Toggle : Control, IPointerClick, ICanvasEffect
 		group?.Toggles.Add(this);
 	}
 
-	protected override Sprite? StateSprite => on ? OnSprite : null;
+	protected override Sprite? StateSprite => isOn ? OnSprite : null;
 
 	void ICanvasEffect.Begin(CanvasPainter painter) => Dim(painter);
 
 	protected override void ShowParts()
 	{
 		if (OnColour != null && Node.GetBelow<Text>() is { } label)
-			label.StateColour = on ? OnColour : null;
+			label.StateColour = isOn ? OnColour : null;
 		if (Check != null)
-			Check.Active = on;
+			Check.Active = isOn;
 		if (Uncheck != null)
-			Uncheck.Active = !on;
+			Uncheck.Active = !isOn;
 	}
 
 	protected internal override void OnCreated()
@@ -75,7 +75,7 @@ public class Toggle : Control, IPointerClick, ICanvasEffect
 
 	public void PointerClick(PointerEvent e)
 	{
-		if (Interactable && (!on || Group is null or { AllowNone: true }))
-			IsOn = !on;
+		if (Interactable && (!isOn || Group is null or { AllowNone: true }))
+			IsOn = !isOn;
 	}
 }

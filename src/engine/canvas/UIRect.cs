@@ -8,8 +8,8 @@ namespace Engine;
 /// </summary>
 public sealed class UIRect : Component
 {
-	Vector2 anchorMin = new(0.5f), anchorMax = new(0.5f), pivot = new(0.5f), anchored, sizeDelta = new(100), size;
-	Vector3 depth;
+	Vector2 anchorMin = new(0.5f), anchorMax = new(0.5f), pivot = new(0.5f), anchoredPosition, sizeDelta = new(100), size;
+	Vector3 zOffset;
 	bool arranged, arranging;
 
 	internal bool Resolved { get; private set; }
@@ -28,13 +28,13 @@ public sealed class UIRect : Component
 			// Run the parent's layout first, because it may not have positioned this node yet.
 			if (Node is { InWorld: true })
 				Resolve();
-			return anchored;
+			return anchoredPosition;
 		}
 		set
 		{
-			if (anchored == value)
+			if (anchoredPosition == value)
 				return;
-			anchored = value;
+			anchoredPosition = value;
 			// Moving a node doesn't change the layout of its content, so don't mark this layout as outdated. This makes scrolling much faster.
 			Node?.MarkDirty();
 			if (Node != null && Parent is { arranging: false, HasLayout: true } parent)
@@ -105,7 +105,7 @@ public sealed class UIRect : Component
 	/// <summary>Resizes the rectangle to fill its parent.</summary>
 	public void Stretch()
 	{
-		(anchorMin, anchorMax, pivot, anchored, sizeDelta) = (Vector2.Zero, Vector2.One, new(0.5f), Vector2.Zero, Vector2.Zero);
+		(anchorMin, anchorMax, pivot, anchoredPosition, sizeDelta) = (Vector2.Zero, Vector2.One, new(0.5f), Vector2.Zero, Vector2.Zero);
 		Node.LocalScale = Vector3.One;
 		Changed();
 	}
@@ -148,11 +148,11 @@ public sealed class UIRect : Component
 	{
 		get
 		{
-			var wish = Vector2.Zero;
+			var preferred = Vector2.Zero;
 			foreach (var component in Node.ComponentList)
 				if (component is ILayout layout && component.Enabled)
-					wish = Vector2.Max(wish, layout.Preferred(this));
-			return wish;
+					preferred = Vector2.Max(preferred, layout.Preferred(this));
+			return preferred;
 		}
 	}
 
@@ -164,22 +164,22 @@ public sealed class UIRect : Component
 			return;
 
 		var parent = Parent;
-		var (room, before) = (parent?.Size ?? Vector2.Zero, size);
+		var (parentSize, before) = (parent?.Size ?? Vector2.Zero, size);
 		Resolved = true;
-		size = sizeDelta + (anchorMax - anchorMin) * room;
+		size = sizeDelta + (anchorMax - anchorMin) * parentSize;
 		arranged &= size == before;
 		var anchor = anchorMin + (anchorMax - anchorMin) * pivot;
-		Node.SetSolvedPosition(new(anchored + (anchor - (parent?.pivot ?? anchor)) * room, depth.Z));
+		Node.SetSolvedPosition(new(anchoredPosition + (anchor - (parent?.pivot ?? anchor)) * parentSize, zOffset.Z));
 	}
 
 	/// <summary>Moves the node, so that its pivot is at a position in the parent's local coordinates.</summary>
 	internal void PlaceAt(Vector3 local)
 	{
-		depth = new(0, 0, local.Z);
+		zOffset = new(0, 0, local.Z);
 		var parent = Parent;
 		var anchor = anchorMin + (anchorMax - anchorMin) * pivot;
 		var at = new Vector2(local.X, local.Y) - (parent == null ? Vector2.Zero : (anchor - parent.pivot) * parent.Size);
-		anchored = at;
+		anchoredPosition = at;
 		Node.MarkDirty();
 	}
 
@@ -198,9 +198,9 @@ public sealed class UIRect : Component
 	public bool Contains(Vector3 world)
 	{
 		// If the scale is 0, the node is invisible, so the point can't be inside it.
-		if (!Matrix4x4.Invert(Node.Matrix, out var back))
+		if (!Matrix4x4.Invert(Node.Matrix, out var toLocal))
 			return false;
-		var p = Vector3.Transform(world, back);
+		var p = Vector3.Transform(world, toLocal);
 		Vector2 low = Min, high = Max;
 		return p.X >= low.X && p.X <= high.X && p.Y >= low.Y && p.Y <= high.Y;
 	}

@@ -57,17 +57,18 @@ public sealed class Camera : Component
 	{
 		get
 		{
-			var (half, deep) = (HalfAt(1), Far - Near);
+			var (halfSize, depthRange) = (HalfSizeAt(1), Far - Near);
 			return OrthographicSize > 0
-				? new(1 / half.X, 0, 0, 0, 0, 1 / half.Y, 0, 0, 0, 0, 2 / deep, 0, 0, 0, -(Far + Near) / deep, 1)
-				: new(1 / half.X, 0, 0, 0, 0, 1 / half.Y, 0, 0, 0, 0, (Far + Near) / deep, 1, 0, 0, -2 * Far * Near / deep, 0);
+				? new(1 / halfSize.X, 0, 0, 0, 0, 1 / halfSize.Y, 0, 0, 0, 0, 2 / depthRange, 0, 0, 0, -(Far + Near) / depthRange, 1)
+				: new(1 / halfSize.X, 0, 0, 0, 0, 1 / halfSize.Y, 0, 0, 0, 0, (Far + Near) / depthRange, 1, 0, 0,
+					-2 * Far * Near / depthRange, 0);
 		}
 	}
 
-	Vector2 HalfAt(float depth)
+	Vector2 HalfSizeAt(float depth)
 	{
-		var half = OrthographicSize > 0 ? OrthographicSize : depth * MathF.Tan(FieldOfView * MathF.PI / 360);
-		return new(half * Aspect, half);
+		var halfHeight = OrthographicSize > 0 ? OrthographicSize : depth * MathF.Tan(FieldOfView * MathF.PI / 360);
+		return new(halfHeight * Aspect, halfHeight);
 	}
 
 	/// <summary>
@@ -77,16 +78,16 @@ public sealed class Camera : Component
 	public Vector3 WorldToScreen(Vector3 world)
 	{
 		var p = Vector3.Transform(world, View);
-		var half = HalfAt(MathF.Abs(p.Z) < 1e-6f ? 1e-6f : p.Z);
-		return new((p.X / half.X + 1) / 2 * Pixels.X, (p.Y / half.Y + 1) / 2 * Pixels.Y, p.Z);
+		var halfSize = HalfSizeAt(MathF.Abs(p.Z) < 1e-6f ? 1e-6f : p.Z);
+		return new((p.X / halfSize.X + 1) / 2 * Pixels.X, (p.Y / halfSize.Y + 1) / 2 * Pixels.Y, p.Z);
 	}
 
 	/// <summary>Converts a position on the screen to world coordinates.</summary>
 	/// <param name="screen">The screen position in pixels from the lower left corner, with the distance from the camera as the z value</param>
 	public Vector3 ScreenToWorld(Vector3 screen)
 	{
-		var half = HalfAt(screen.Z);
-		var local = new Vector3((screen.X / Pixels.X * 2 - 1) * half.X, (screen.Y / Pixels.Y * 2 - 1) * half.Y, screen.Z);
+		var halfSize = HalfSizeAt(screen.Z);
+		var local = new Vector3((screen.X / Pixels.X * 2 - 1) * halfSize.X, (screen.Y / Pixels.Y * 2 - 1) * halfSize.Y, screen.Z);
 		return Node.Position + Vector3.Transform(local, Node.Rotation);
 	}
 

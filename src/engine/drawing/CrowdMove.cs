@@ -12,8 +12,8 @@ public readonly record struct CrowdMove(int First, int Count, float Pace, float 
 	{
 		get
 		{
-			var gone = (int)((Clock.Now - Start) / MathF.Abs(Pace)) % Count;
-			return Pace < 0 ? Count - 1 - gone : gone;
+			var elapsed = (int)((Clock.Now - Start) / MathF.Abs(Pace)) % Count;
+			return Pace < 0 ? Count - 1 - elapsed : elapsed;
 		}
 	}
 }

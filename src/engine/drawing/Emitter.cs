@@ -124,7 +124,7 @@ sealed class Emitter
 		return this;
 	}
 
-	public static float Over(float[][] keys, float age)
+	public static float Interpolate(float[][] keys, float age)
 	{
 		for (var i = 1; i < keys.Length; i++)
 			if (age <= keys[i][0])

@@ -12,20 +12,20 @@ public sealed class Particles : SceneEffect
 {
 	struct Particle
 	{
-		public Emitter From;
-		public Vector3 At, Way, Origin;
-		public float Age, Life, Size, Turn, Spin, Frame;
-		public int Pick;
+		public Emitter Emitter;
+		public Vector3 Position, Velocity, Origin;
+		public float Age, Life, Size, Turn, Spin, FrameOffset;
+		public int ColourIndex;
 
 		/// <summary>Whether the particle's position is in world coordinates instead of the node's local coordinates.</summary>
-		public bool Free;
+		public bool IsInWorldSpace;
 	}
 
-	sealed class Sheet
+	sealed class SpriteSheet
 	{
-		public required Texture Picture;
+		public required Texture Texture;
 
-		public Texture OnCanvas => field ??= Bitmaps.ForCanvas(Picture);
+		public Texture CanvasTexture => field ??= Bitmaps.ForCanvas(Texture);
 
 		/// <summary>
 		/// Where the sprite sheet contains the images for each kind of particle: the left, top, width and height of the first image, the number
@@ -48,16 +48,16 @@ public sealed class Particles : SceneEffect
 	/// <summary>The distance from the camera at which particles have faded out completely, in metres.</summary>
 	const float TooClose = 0.7f;
 
-	static Sheet? sheet;
+	static SpriteSheet? sharedSheet;
 
 	readonly List<Particle> particles = [];
 	ParticleEffect? effect;
-	Sheet? cells;
-	float[] owed = [];
+	SpriteSheet? spriteSheet;
+	float[] pendingParticles = [];
 	float time;
 	bool playing;
-	Vector3? place;
-	Vector3 moved;
+	Vector3? lastPosition;
+	Vector3 movement;
 
 	/// <summary>The path of the effect file, without its extension.</summary>
 	public string Path { get; set; } = "";
@@ -83,31 +83,31 @@ public sealed class Particles : SceneEffect
 	public void Play()
 	{
 		effect = Assets.Load<ParticleEffect>(Path);
-		particles.RemoveAll(static b => !b.Free);
+		particles.RemoveAll(static particle => !particle.IsInWorldSpace);
 		time = 0;
 		playing = effect != null;
-		Array.Resize(ref owed, effect?.Emitters.Length ?? 0);
-		Array.Clear(owed);
-		place = null;
-		cells = Cells();
+		Array.Resize(ref pendingParticles, effect?.Emitters.Length ?? 0);
+		Array.Clear(pendingParticles);
+		lastPosition = null;
+		spriteSheet = LoadSheet();
 	}
 
 	/// <summary>Detaches all existing particles from the node, so that they no longer move with it.</summary>
 	public void Detach()
 	{
 		var (matrix, scale) = (Node.InterpolatedMatrix, Node.Scale.Y);
-		foreach (ref var b in CollectionsMarshal.AsSpan(particles))
-			if (!b.Free)
-				SetFree(ref b, matrix, scale);
+		foreach (ref var particle in CollectionsMarshal.AsSpan(particles))
+			if (!particle.IsInWorldSpace)
+				MoveToWorldSpace(ref particle, matrix, scale);
 	}
 
-	static void SetFree(ref Particle b, in Matrix4x4 matrix, float scale)
+	static void MoveToWorldSpace(ref Particle particle, in Matrix4x4 matrix, float scale)
 	{
-		b.Free = true;
-		b.At = Vector3.Transform(b.At, matrix);
-		b.Origin = Vector3.Transform(b.Origin, matrix);
-		b.Way = Vector3.TransformNormal(b.Way, matrix);
-		b.Size *= scale;
+		particle.IsInWorldSpace = true;
+		particle.Position = Vector3.Transform(particle.Position, matrix);
+		particle.Origin = Vector3.Transform(particle.Origin, matrix);
+		particle.Velocity = Vector3.TransformNormal(particle.Velocity, matrix);
+		particle.Size *= scale;
 	}
 
 	/// <summary>Stops emitting particles.</summary>
@@ -137,32 +137,32 @@ public sealed class Particles : SceneEffect
 			Emit(seconds);
 		for (var i = particles.Count - 1; i >= 0; i--)
 		{
-			var b = particles[i];
-			b.Age += seconds;
-			if (b.Age >= b.Life)
+			var particle = particles[i];
+			particle.Age += seconds;
+			if (particle.Age >= particle.Life)
 			{
 				particles[i] = particles[^1];
 				particles.RemoveAt(particles.Count - 1);
 				continue;
 			}
-			b.Way.Y -= b.From.Gravity * seconds;
-			b.Way *= MathF.Exp(-b.From.Drag * seconds);
-			b.At += b.Way * seconds;
-			if (b.From.Orbit != 0)
-				b.At = b.Origin + Vector3.Transform(b.At - b.Origin,
-					Quaternion.CreateFromAxisAngle(Vector3.UnitY, b.From.Orbit * seconds * MathF.PI / 180));
-			b.Turn += b.Spin * seconds;
-			particles[i] = b;
+			particle.Velocity.Y -= particle.Emitter.Gravity * seconds;
+			particle.Velocity *= MathF.Exp(-particle.Emitter.Drag * seconds);
+			particle.Position += particle.Velocity * seconds;
+			if (particle.Emitter.Orbit != 0)
+				particle.Position = particle.Origin + Vector3.Transform(particle.Position - particle.Origin,
+					Quaternion.CreateFromAxisAngle(Vector3.UnitY, particle.Emitter.Orbit * seconds * MathF.PI / 180));
+			particle.Turn += particle.Spin * seconds;
+			particles[i] = particle;
 		}
 	}
 
 	void Emit(float seconds)
 	{
-		var here = Node.InterpolatedPosition;
-		moved = here - (place ?? here);
-		if (moved.LengthSquared() > MaxStep * MaxStep)
-			moved = default;
-		place = here;
+		var position = Node.InterpolatedPosition;
+		movement = position - (lastPosition ?? position);
+		if (movement.LengthSquared() > MaxStep * MaxStep)
+			movement = default;
+		lastPosition = position;
 		var loop = Loop ?? effect!.Loop;
 		var (before, lastDelay) = (time, 0f);
 		time += seconds;
@@ -175,7 +175,7 @@ public sealed class Particles : SceneEffect
 					Add(e);
 			if (time < e.Delay || !(loop && effect.Loop) && time > e.Delay + (e.Length ?? effect.Length))
 				continue;
-			for (owed[i] += e.Rate * seconds; owed[i] >= 1; owed[i]--)
+			for (pendingParticles[i] += e.Rate * seconds; pendingParticles[i] >= 1; pendingParticles[i]--)
 				Add(e);
 		}
 		if (time < effect.Length || loop && effect.Loop)
@@ -193,103 +193,107 @@ public sealed class Particles : SceneEffect
 		if (!Emitting || particles.Count >= MaxCount)
 			return;
 		var random = Chance.Visual;
-		var (side, spread) = (random.NextSingle() * MathF.Tau, random.NextSingle() * MathF.Tau);
-		var away = new Vector3(MathF.Sin(side), 0, MathF.Cos(side));
-		var low = MathF.Cos(e.Cone * MathF.PI / 180);
-		var up = low + (1 - low) * random.NextSingle();
-		var aside = MathF.Sqrt(1 - up * up);
-		var way = e.Outward ? Vector3.Normalize(away + new Vector3(0, 0.25f, 0))
-			: e.Forward ? new(aside * MathF.Sin(spread), aside * MathF.Cos(spread), up)
-			: new(aside * MathF.Sin(spread), up, aside * MathF.Cos(spread));
-		var at = new Vector3(e.At[0], e.At[1], e.At[2]) + away * e.Ringed + new Vector3(e.Box[0] * Half(), e.Box[1] * Half(), e.Box[2] * Half());
-		var bit = new Particle
+		var (azimuth, coneAzimuth) = (random.NextSingle() * MathF.Tau, random.NextSingle() * MathF.Tau);
+		var outward = new Vector3(MathF.Sin(azimuth), 0, MathF.Cos(azimuth));
+		var minUp = MathF.Cos(e.Cone * MathF.PI / 180);
+		var up = minUp + (1 - minUp) * random.NextSingle();
+		var sideways = MathF.Sqrt(1 - up * up);
+		var direction = e.Outward ? Vector3.Normalize(outward + new Vector3(0, 0.25f, 0))
+			: e.Forward ? new(sideways * MathF.Sin(coneAzimuth), sideways * MathF.Cos(coneAzimuth), up)
+			: new(sideways * MathF.Sin(coneAzimuth), up, sideways * MathF.Cos(coneAzimuth));
+		var position = new Vector3(e.At[0], e.At[1], e.At[2]) + outward * e.Ringed
+			+ new Vector3(e.Box[0] * RandomSigned(), e.Box[1] * RandomSigned(), e.Box[2] * RandomSigned());
+		var particle = new Particle
 		{
-			From = e,
-			At = at,
-			Way = way * RandomIn(e.Speed),
+			Emitter = e,
+			Position = position,
+			Velocity = direction * RandomIn(e.Speed),
 			Life = RandomIn(e.Life),
 			Size = RandomIn(e.Size),
-			Turn = RandomIn(e.Turn) + e.Lean * Half(),
+			Turn = RandomIn(e.Turn) + e.Lean * RandomSigned(),
 			Spin = RandomIn(e.Spin),
-			Frame = random.NextSingle(),
-			Pick = e.Picks.Length > 0 ? random.Next(e.Picks.Length) : -1,
+			FrameOffset = random.NextSingle(),
+			ColourIndex = e.Picks.Length > 0 ? random.Next(e.Picks.Length) : -1,
 		};
 		if (e.Trail)
 		{
-			SetFree(ref bit, Node.InterpolatedMatrix, Node.Scale.Y);
+			MoveToWorldSpace(ref particle, Node.InterpolatedMatrix, Node.Scale.Y);
 			// Distribute new particles along the path that the node has moved
 			// since the last frame, so that the trail of a fast ball has no gaps.
-			bit.At -= moved * random.NextSingle();
+			particle.Position -= movement * random.NextSingle();
 		}
-		particles.Add(bit);
+		particles.Add(particle);
 
-		static float Half() => Chance.Visual.NextSingle() * 2 - 1;
+		static float RandomSigned() => Chance.Visual.NextSingle() * 2 - 1;
 	}
 
-	static Sheet? Cells()
+	static SpriteSheet? LoadSheet()
 	{
-		if (sheet != null && Assets.Load<Texture>("Effects/particles") == sheet.Picture)
-			return sheet;
+		if (sharedSheet != null && Assets.Load<Texture>("Effects/particles") == sharedSheet.Texture)
+			return sharedSheet;
 		if (Assets.Load<Texture>("Effects/particles") is not { } picture || Assets.Load<string>("Effects/cells") is not { } text)
 			return null;
-		sheet = new() { Picture = picture };
+		sharedSheet = new() { Texture = picture };
 		foreach (var cell in JsonDocument.Parse(text).RootElement.GetProperty("cells").EnumerateObject())
-			sheet.Cells[cell.Name] = cell.Value.Deserialize<float[]>()!;
-		return sheet;
+			sharedSheet.Cells[cell.Name] = cell.Value.Deserialize<float[]>()!;
+		return sharedSheet;
 	}
 
-	protected override void Paint(Camera camera, List<SpaceQuad> into)
+	protected override void Paint(Camera camera, List<SceneQuad> into)
 	{
-		if (particles.Count == 0 || cells == null || Node.GetAbove<Canvas>() != null)
+		if (particles.Count == 0 || spriteSheet == null || Node.GetAbove<Canvas>() != null)
 			return;
 		var (right, up, view) = (camera.Node.Right, camera.Node.Up, camera.Node.Forward);
 		var matrix = Node.InterpolatedMatrix;
 		var scale = Node.Scale.Y;
-		foreach (ref readonly var b in CollectionsMarshal.AsSpan(particles))
+		foreach (ref readonly var particle in CollectionsMarshal.AsSpan(particles))
 		{
-			var quad = Quad(b, cells, right, up, view, matrix, b.Free ? 1 : scale);
-			var away = Vector3.Dot((quad.LowerLeft + quad.UpperRight) / 2 - camera.Node.Position, view);
-			if (away <= TooClose)
+			var quad = Quad(particle, spriteSheet, right, up, view, matrix, particle.IsInWorldSpace ? 1 : scale);
+			var distance = Vector3.Dot((quad.LowerLeft + quad.UpperRight) / 2 - camera.Node.Position, view);
+			if (distance <= TooClose)
 				continue;
-			var colour = quad.Colour.WithAlpha(quad.Colour.A * Math.Min(1, (away - TooClose) / (FullyVisible - TooClose)));
+			var colour = quad.Colour.WithAlpha(quad.Colour.A * Math.Min(1, (distance - TooClose) / (FullyVisible - TooClose)));
 			into.Add(quad with { Colour = colour, UpperColour = colour });
 		}
 	}
 
 	internal void Paint(CanvasPainter painter)
 	{
-		if (particles.Count == 0 || cells == null)
+		if (particles.Count == 0 || spriteSheet == null)
 			return;
 		painter.SnapsToPixels = false;
 		var (matrix, scale) = (Node.Matrix, Node.Scale.Y);
-		foreach (ref readonly var b in CollectionsMarshal.AsSpan(particles))
+		foreach (ref readonly var particle in CollectionsMarshal.AsSpan(particles))
 		{
-			var quad = Quad(b, cells, Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ, matrix, b.Free ? 1 : scale);
-			painter.Shape(cells.OnCanvas, Own(quad.LowerLeft), Own(quad.UpperLeft), Own(quad.UpperRight), Own(quad.LowerRight),
+			var quad = Quad(particle, spriteSheet, Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ, matrix,
+				particle.IsInWorldSpace ? 1 : scale);
+			painter.Shape(spriteSheet.CanvasTexture,
+				ToLocal(quad.LowerLeft), ToLocal(quad.UpperLeft), ToLocal(quad.UpperRight), ToLocal(quad.LowerRight),
 				new(quad.Uv.X, quad.Uv.Y), new(quad.Uv.Z, quad.Uv.W), quad.Colour);
 		}
 
-		Vector2 Own(Vector3 world) => Node.ToLocal(world).AsVector2();
+		Vector2 ToLocal(Vector3 world) => Node.ToLocal(world).AsVector2();
 	}
 
-	static SpaceQuad Quad(in Particle b, Sheet sheet, Vector3 right, Vector3 up, Vector3 view, in Matrix4x4 matrix, float scale)
+	static SceneQuad Quad(in Particle particle, SpriteSheet sheet, Vector3 right, Vector3 up, Vector3 view,
+		in Matrix4x4 matrix, float scale)
 	{
-		var e = b.From;
-		var age = b.Age / b.Life;
+		var e = particle.Emitter;
+		var age = particle.Age / particle.Life;
 		var cell = sheet.Cells.GetValueOrDefault(e.Cell) ?? sheet.Cells["glow"];
-		int frames = (int)cell[4], across = (int)cell[5];
+		int frames = (int)cell[4], perRow = (int)cell[5];
 		var frame = frames == 1 ? 0
 			: e.FramesOverLife ? (int)(age * frames)
-			: e.FramesPerSecond > 0 ? (int)(b.Frame * frames + b.Age * e.FramesPerSecond) % frames
-			: (int)(b.Frame * frames);
+			: e.FramesPerSecond > 0 ? (int)(particle.FrameOffset * frames + particle.Age * e.FramesPerSecond) % frames
+			: (int)(particle.FrameOffset * frames);
 		frame = Math.Min(frame, frames - 1);
-		float left = cell[0] + frame % across * cell[2] + 0.5f, top = cell[1] + frame / across * cell[3] + 0.5f;
-		var (width, height) = (sheet.Picture.Width, sheet.Picture.Height);
+		float left = cell[0] + frame % perRow * cell[2] + 0.5f, top = cell[1] + frame / perRow * cell[3] + 0.5f;
+		var (width, height) = (sheet.Texture.Width, sheet.Texture.Height);
 		var uv = new Vector4(left / width, top / height, (left + cell[2] - 1) / width, (top + cell[3] - 1) / height);
 
 		var step = age * (e.Colours.Length - 1);
-		var colour = b.Pick >= 0
-			? e.Picks[b.Pick]
+		var colour = particle.ColourIndex >= 0
+			? e.Picks[particle.ColourIndex]
 			: Colour.Lerp(e.Colours[(int)step], e.Colours[Math.Min((int)step + 1, e.Colours.Length - 1)], step - (int)step);
 		var (x, y) = e.Flat switch
 		{
@@ -297,24 +301,26 @@ public sealed class Particles : SceneEffect
 			"front" => (Vector3.UnitX, Vector3.UnitY),
 			_ => (right, e.Upright ? Vector3.UnitY : up)
 		};
-		var size = b.Size * Emitter.Over(e.Grow, age) / 2 * scale;
-		var tall = cell[3] / cell[2];
-		float w = size * e.Wide, h = size * e.Tall * (tall > 1.5f ? 1 : tall);
-		var way = b.Free ? b.Way : Vector3.TransformNormal(b.Way, matrix);
-		if (e.Stretch > 0 && way.LengthSquared() > 0.0001f)
+		var size = particle.Size * Emitter.Interpolate(e.Grow, age) / 2 * scale;
+		var aspectRatio = cell[3] / cell[2];
+		float w = size * e.Wide, h = size * e.Tall * (aspectRatio > 1.5f ? 1 : aspectRatio);
+		var velocity = particle.IsInWorldSpace ? particle.Velocity : Vector3.TransformNormal(particle.Velocity, matrix);
+		if (e.Stretch > 0 && velocity.LengthSquared() > 0.0001f)
 		{
-			y = Vector3.Normalize(way - Vector3.Dot(way, view) * view * 0.9f);
+			y = Vector3.Normalize(velocity - Vector3.Dot(velocity, view) * view * 0.9f);
 			x = Vector3.Normalize(Vector3.Cross(y, view));
-			h *= 1 + way.Length() * 0.35f * e.Stretch;
+			h *= 1 + velocity.Length() * 0.35f * e.Stretch;
 		}
-		else if (b.Turn != 0)
+		else if (particle.Turn != 0)
 		{
-			var (sine, cosine) = MathF.SinCos(b.Turn * MathF.PI / 180);
+			var (sine, cosine) = MathF.SinCos(particle.Turn * MathF.PI / 180);
 			(x, y) = (x * cosine + y * sine, y * cosine - x * sine);
 		}
-		var at = (b.Free ? b.At : Vector3.Transform(b.At, matrix)) + (e.Root ? y * h : default);
+		var centre = (particle.IsInWorldSpace ? particle.Position : Vector3.Transform(particle.Position, matrix))
+			+ (e.Root ? y * h : default);
 		(x, y) = (x * w, y * h);
-		return new(at - x - y, at + x - y, at + x + y, at - x + y, uv, colour.WithAlpha(Math.Clamp(Emitter.Over(e.Alpha, age), 0, 1)),
-			e.Add, sheet.Picture);
+		return new(centre - x - y, centre + x - y, centre + x + y, centre - x + y, uv,
+			colour.WithAlpha(Math.Clamp(Emitter.Interpolate(e.Alpha, age), 0, 1)),
+			e.Add, sheet.Texture);
 	}
 }

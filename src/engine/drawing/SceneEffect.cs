@@ -5,14 +5,14 @@ namespace Engine;
 /// <summary>Base class for visual effects in the 3D scene, such as particles and trails. They consist of transparent quads.</summary>
 public abstract class SceneEffect : Component
 {
-	static readonly List<SpaceQuad> quads = [];
+	static readonly List<SceneQuad> quads = [];
 	static readonly List<SceneEffect> effects = [];
 
 	/// <summary>Adds the quads that a camera sees.</summary>
-	protected abstract void Paint(Camera camera, List<SpaceQuad> into);
+	protected abstract void Paint(Camera camera, List<SceneQuad> into);
 
 	/// <summary>Returns the quads of all effects that a camera sees, in drawing order. The list is only valid until the next call.</summary>
-	public static List<SpaceQuad> PaintAll(Camera camera)
+	public static List<SceneQuad> PaintAll(Camera camera)
 	{
 		quads.Clear();
 		World.Collect(effects);
@@ -20,11 +20,11 @@ public abstract class SceneEffect : Component
 			if (effect.Active && camera.Sees(effect.Node.Layer))
 				effect.Paint(camera, quads);
 		(eye, view) = (camera.Node.Position, camera.Node.Forward);
-		quads.Sort(static (a, b) => a.Add != b.Add ? a.Add.CompareTo(b.Add) : Depth(b).CompareTo(Depth(a)));
+		quads.Sort(static (a, b) => a.IsAdditive != b.IsAdditive ? a.IsAdditive.CompareTo(b.IsAdditive) : Depth(b).CompareTo(Depth(a)));
 		return quads;
 	}
 
 	static Vector3 eye, view;
 
-	static float Depth(in SpaceQuad q) => Vector3.Dot(q.LowerLeft + q.UpperRight - 2 * eye, view);
+	static float Depth(in SceneQuad q) => Vector3.Dot(q.LowerLeft + q.UpperRight - 2 * eye, view);
 }

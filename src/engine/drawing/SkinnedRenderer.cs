@@ -47,7 +47,7 @@ public sealed class SkinnedRenderer : MeshRenderer
 	}
 
 	/// <summary>Whether both renderers have the same bones. Their bone matrices then only have to be calculated once.</summary>
-	public bool MovesLike(SkinnedRenderer other) =>
+	public bool HasSameBones(SkinnedRenderer other) =>
 		frozen == null && other.frozen == null && Bones.AsSpan().SequenceEqual(other.Bones) && InverseBind.AsSpan().SequenceEqual(other.InverseBind);
 
 	/// <summary>Calculates the positions and normals of a mesh part's vertices in the current pose.</summary>

@@ -38,26 +38,27 @@ public sealed class Trail : SceneEffect
 
 	protected internal override void OnLateUpdate()
 	{
-		var old = 0;
-		while (old < points.Count && Clock.Now - points[old].Time > Life)
-			old++;
-		points.RemoveRange(0, old);
-		var head = Node.InterpolatedPosition;
-		if (Emitting && (points.Count == 0 || Vector3.DistanceSquared(points[^1].At, head) >= Step * Step))
-			points.Add((head, Clock.Now));
+		var expiredCount = 0;
+		while (expiredCount < points.Count && Clock.Now - points[expiredCount].Time > Life)
+			expiredCount++;
+		points.RemoveRange(0, expiredCount);
+		var position = Node.InterpolatedPosition;
+		if (Emitting && (points.Count == 0 || Vector3.DistanceSquared(points[^1].At, position) >= Step * Step))
+			points.Add((position, Clock.Now));
 	}
 
-	protected override void Paint(Camera camera, List<SpaceQuad> into)
+	protected override void Paint(Camera camera, List<SceneQuad> into)
 	{
 		if (points.Count == 0)
 			return;
-		var (eye, head) = (camera.Node.Position, Emitting ? Node.InterpolatedPosition : points[^1].At);
+		var (eye, position) = (camera.Node.Position, Emitting ? Node.InterpolatedPosition : points[^1].At);
 		(Vector3 Left, Vector3 Right, Colour Colour)? last = null;
 		for (var i = points.Count; i >= 0; i--)
 		{
-			var at = i == points.Count ? head : points[i].At;
+			var at = i == points.Count ? position : points[i].At;
 			var age = i == points.Count ? 0 : Math.Clamp((Clock.Now - points[i].Time) / Life, 0, 1);
-			var along = (i == points.Count ? head : points[Math.Min(i + 1, points.Count - 1)].At) - (i == 0 ? points[0].At : points[i - 1].At);
+			var along = (i == points.Count ? position : points[Math.Min(i + 1, points.Count - 1)].At)
+				- (i == 0 ? points[0].At : points[i - 1].At);
 			var side = Vector3.Cross(along, eye - at);
 			if (side.LengthSquared() < 1e-10f)
 				continue;

@@ -40,10 +40,10 @@ public static class Keys
 	/// <summary>Returns whether a key was pressed in this frame. If so, the key counts as handled, and later calls return false.</summary>
 	public static bool Consume(string key)
 	{
-		var took = false;
-		for (int at; (at = Find(key)) >= 0; took = true)
+		var wasPressed = false;
+		for (int at; (at = Find(key)) >= 0; wasPressed = true)
 			pressed.RemoveAt(at);
-		return took;
+		return wasPressed;
 	}
 
 	static int Find(string key)

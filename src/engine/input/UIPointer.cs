@@ -20,10 +20,10 @@ public static class UIPointer
 	/// <summary>The maximum time between the two clicks of a double click, in seconds.</summary>
 	const double DoubleClick = 0.25;
 
-	static Node? pressed, dragging, hovered, hitDown, clicked;
+	static Node? pressed, dragging, hovered, pressTarget, clicked;
 	static Vector2 start, last;
 	static double clickTime;
-	static bool ignored;
+	static bool wasIgnored;
 
 	/// <summary>The topmost widget under the pointer, or null if there is none.</summary>
 	public static Node? Over { get; private set; }
@@ -61,23 +61,23 @@ public static class UIPointer
 	static void Press(PointerSample sample)
 	{
 		var at = sample.Position;
-		hitDown = Hit(at);
+		pressTarget = Hit(at);
 		// If the first click of a double or triple click has closed a window, ignore
 		// the others. Otherwise, they would click the widget behind the window.
 		var ignore = clicked != null && sample.Time - clickTime < DoubleClick && Vector2.Distance(at, start) < Jitter
-			&& FindHandler<IPointerClick>(hitDown) is { } behind && behind != clicked;
+			&& FindHandler<IPointerClick>(pressTarget) is { } behind && behind != clicked;
 		if (ignore)
-			(hitDown, clickTime) = (null, sample.Time);
+			(pressTarget, clickTime) = (null, sample.Time);
 		(start, last) = (at, at);
-		(pressed, PressTaken, clicked) = (null, false, ignore && !ignored ? clicked : null);
-		ignored = ignore;
-		if (FindHandler<IPointerCatch>(hitDown)?.Get<IPointerCatch>()!.Catch() == true)
+		(pressed, PressTaken, clicked) = (null, false, ignore && !wasIgnored ? clicked : null);
+		wasIgnored = ignore;
+		if (FindHandler<IPointerCatch>(pressTarget)?.Get<IPointerCatch>()!.Catch() == true)
 			return;
 		// If widgets are nested, only press the innermost. For example, pressing a toggle inside a button doesn't press the button.
-		var (down, click) = (FindHandler<IPointerDown>(hitDown), FindHandler<IPointerClick>(hitDown));
+		var (down, click) = (FindHandler<IPointerDown>(pressTarget), FindHandler<IPointerClick>(pressTarget));
 		pressed = down == null || click != null && FindHandler<IPointerDown>(click) == down ? click : down;
 		if (pressed != null)
-			Call<IPointerDown>(pressed, c => c.PointerDown(new(at, default, hitDown!)));
+			Call<IPointerDown>(pressed, c => c.PointerDown(new(at, default, pressTarget!)));
 	}
 
 	static void Drag()
@@ -85,20 +85,20 @@ public static class UIPointer
 		if (dragging.Live() == null)
 		{
 			dragging = null;
-			if (hitDown.Live() == null || Vector2.Distance(Pointer.Position, start) < DragDistance
-				|| FindHandler<IPointerDrag>(hitDown) is not { } taker)
+			if (pressTarget.Live() == null || Vector2.Distance(Pointer.Position, start) < DragDistance
+				|| FindHandler<IPointerDrag>(pressTarget) is not { } handler)
 				return;
-			dragging = taker;
-			Call<IPointerDrag>(taker, c => c.DragStarted(new(start, default, hitDown!)));
-			if (taker != pressed && pressed.Live() != null && taker.Tree().Contains(pressed))
+			dragging = handler;
+			Call<IPointerDrag>(handler, c => c.DragStarted(new(start, default, pressTarget!)));
+			if (handler != pressed && pressed.Live() != null && handler.Tree().Contains(pressed))
 			{
 				// When the player starts to scroll a list, cancel the press on the list item.
-				Call<IPointerUp>(pressed!, static c => c.PointerUp(new(Pointer.Position, default, hitDown!)));
+				Call<IPointerUp>(pressed!, static c => c.PointerUp(new(Pointer.Position, default, pressTarget!)));
 				(pressed, PressTaken) = (null, true);
 			}
 		}
 		if (Pointer.Position != last)
-			Call<IPointerDrag>(dragging!, static c => c.Dragged(new(Pointer.Position, Pointer.Position - last, hitDown!)));
+			Call<IPointerDrag>(dragging!, static c => c.Dragged(new(Pointer.Position, Pointer.Position - last, pressTarget!)));
 	}
 
 	static void Release(Vector2 at)
@@ -107,10 +107,10 @@ public static class UIPointer
 		var press = pressed.Live();
 		(dragging, pressed) = (null, null);
 		if (drag != null)
-			Call<IPointerDrag>(drag, c => c.DragEnded(new(at, at - last, hitDown!)));
+			Call<IPointerDrag>(drag, c => c.DragEnded(new(at, at - last, pressTarget!)));
 		if (press == null)
 			return;
-		Call<IPointerUp>(press, c => c.PointerUp(new(at, default, hitDown!)));
+		Call<IPointerUp>(press, c => c.PointerUp(new(at, default, pressTarget!)));
 		var over = Hit(at);
 		if (drag != press && press.Live() != null && FindHandler<IPointerClick>(press) is { } click
 			&& (click == FindHandler<IPointerClick>(over) || MovedFromPointer(click, at)))
@@ -126,14 +126,14 @@ public static class UIPointer
 
 	static void Hover(Node? over)
 	{
-		var now = FindHandler<IPointerHover>(over);
-		if (now == hovered)
+		var handlerNode = FindHandler<IPointerHover>(over);
+		if (handlerNode == hovered)
 			return;
 		if (hovered.Live() is { } old)
 			Call<IPointerHover>(old, c => c.PointerHover(false));
-		hovered = now;
-		if (now != null)
-			Call<IPointerHover>(now, c => c.PointerHover(true));
+		hovered = handlerNode;
+		if (handlerNode != null)
+			Call<IPointerHover>(handlerNode, c => c.PointerHover(true));
 	}
 
 	static Node? FindHandler<T>(Node? node) where T : class
@@ -148,10 +148,10 @@ public static class UIPointer
 	static void Call<T>(Node node, Action<T> call) where T : class
 	{
 		foreach (var component in node.Components.ToArray())
-			if (component is T taker && component.Active)
+			if (component is T handler && component.Active)
 				try
 				{
-					call(taker);
+					call(handler);
 				}
 				catch (Exception e)
 				{
@@ -190,5 +190,5 @@ public static class UIPointer
 		return false;
 	}
 
-	public static void Reset() => (pressed, dragging, hovered, hitDown, clicked, Over) = (null, null, null, null, null, null);
+	public static void Reset() => (pressed, dragging, hovered, pressTarget, clicked, Over) = (null, null, null, null, null, null);
 }

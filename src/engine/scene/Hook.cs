@@ -9,9 +9,9 @@ enum Hooks { None = 0, Update = 1, LateUpdate = 2, Started = 4 }
 /// <summary>Finds out which update methods a component class overrides, so that only these methods are called.</summary>
 static class Hook
 {
-	static readonly ConcurrentDictionary<Type, Hooks> Known = [];
+	static readonly ConcurrentDictionary<Type, Hooks> cache = [];
 
-	public static Hooks Of(Type type) => Known.GetOrAdd(type, t =>
+	public static Hooks Of(Type type) => cache.GetOrAdd(type, t =>
 		(Has(t, nameof(Component.OnUpdate)) ? Hooks.Update : 0)
 		| (Has(t, nameof(Component.OnLateUpdate)) ? Hooks.LateUpdate : 0)
 		| (Has(t, nameof(Component.OnStarted)) ? Hooks.Started : 0));

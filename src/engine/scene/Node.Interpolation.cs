@@ -14,7 +14,7 @@ partial class Node
 	(Vector3 Position, Quaternion Rotation, Vector3 Scale, Node? Parent) previous;
 
 	/// <summary>The number of the logic frame in which the node's previous position was saved, or -1 to turn off interpolation.</summary>
-	long movedIn = -1;
+	long lastMovedFrame = -1;
 
 	public Matrix4x4 InterpolatedMatrix
 	{
@@ -22,10 +22,10 @@ partial class Node
 		{
 			if (!IsAnyInterpolated)
 				return Matrix;
-			var shown = InterpolatedLocal;
-			for (var above = Parent; above != null; above = above.Parent)
-				shown *= above.InterpolatedLocal;
-			return shown;
+			var worldMatrix = InterpolatedLocal;
+			for (var ancestor = Parent; ancestor != null; ancestor = ancestor.Parent)
+				worldMatrix *= ancestor.InterpolatedLocal;
+			return worldMatrix;
 		}
 	}
 
@@ -35,26 +35,28 @@ partial class Node
 		IsAnyInterpolated ? (Parent?.InterpolatedRotation ?? Quaternion.Identity) * InterpolatedLocalRotation : Rotation;
 
 	bool IsInterpolated =>
-		movedIn == LogicFrame.Number && previous.Parent == Parent && Vector3.DistanceSquared(previous.Position, localPosition) < MaxStep * MaxStep;
+		lastMovedFrame == LogicFrame.Number && previous.Parent == Parent
+		&& Vector3.DistanceSquared(previous.Position, localPosition) < MaxStep * MaxStep;
 
 	bool IsAnyInterpolated => IsInterpolated || Parent is { IsAnyInterpolated: true };
 
-	Quaternion InterpolatedLocalRotation => IsInterpolated ? Quaternion.Lerp(previous.Rotation, localRotation, LogicFrame.Blend) : localRotation;
+	Quaternion InterpolatedLocalRotation =>
+		IsInterpolated ? Quaternion.Lerp(previous.Rotation, localRotation, LogicFrame.Blend) : localRotation;
 
 	Matrix4x4 InterpolatedLocal
 	{
 		get
 		{
-			var share = IsInterpolated ? LogicFrame.Blend : 1;
-			var local = Matrix4x4.CreateScale(Vector3.Lerp(previous.Scale, localScale, share))
+			var blend = IsInterpolated ? LogicFrame.Blend : 1;
+			var local = Matrix4x4.CreateScale(Vector3.Lerp(previous.Scale, localScale, blend))
 				* Matrix4x4.CreateFromQuaternion(InterpolatedLocalRotation);
-			local.Translation = Vector3.Lerp(previous.Position, LocalPosition, share);
+			local.Translation = Vector3.Lerp(previous.Position, LocalPosition, blend);
 			return local;
 		}
 	}
 
 	/// <summary>Turns off interpolation for the node's last movement, so that the node appears at its current position immediately.</summary>
-	public void SkipInterpolation() => movedIn = -1;
+	public void SkipInterpolation() => lastMovedFrame = -1;
 
 	/// <summary>
 	/// Saves the node's position, rotation and scale before they change, so that the movement can be interpolated. If they change outside of a
@@ -63,8 +65,8 @@ partial class Node
 	void RememberPose()
 	{
 		if (!LogicFrame.Running)
-			movedIn = -1;
-		else if (movedIn != LogicFrame.Number && Rect == null && ActiveInTree)
-			(previous, movedIn) = ((localPosition, localRotation, localScale, Parent), LogicFrame.Number);
+			lastMovedFrame = -1;
+		else if (lastMovedFrame != LogicFrame.Number && Rect == null && ActiveInTree)
+			(previous, lastMovedFrame) = ((localPosition, localRotation, localScale, Parent), LogicFrame.Number);
 	}
 }

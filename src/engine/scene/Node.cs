@@ -178,7 +178,7 @@ public sealed partial class Node
 
 	public Vector3 ToWorld(Vector3 local) => Vector3.Transform(local, Matrix);
 
-	public Vector3 ToLocal(Vector3 world) => Matrix4x4.Invert(Matrix, out var back) ? Vector3.Transform(world, back) : Vector3.Zero;
+	public Vector3 ToLocal(Vector3 world) => Matrix4x4.Invert(Matrix, out var toLocal) ? Vector3.Transform(world, toLocal) : Vector3.Zero;
 
 	public void SetPose(Vector3 position, Quaternion rotation)
 	{
@@ -240,11 +240,11 @@ public sealed partial class Node
 			Destroy();
 		if (Gone || parent == Parent && (parent != null || InWorld))
 			return;
-		for (var above = parent; above != null; above = above.Parent)
-			if (above == this)
+		for (var ancestor = parent; ancestor != null; ancestor = ancestor.Parent)
+			if (ancestor == this)
 				throw new ArgumentException($"{Name} can't be moved into itself");
 
-		var (position, turned, scale) = keepWorldPose ? (Position, Rotation, Scale) : default;
+		var (position, worldRotation, scale) = keepWorldPose ? (Position, Rotation, Scale) : default;
 		var wasActive = InWorld && ActiveInTree;
 		Leave();
 		Parent = parent;
@@ -259,13 +259,13 @@ public sealed partial class Node
 		MarkDirty();
 		if (keepWorldPose)
 		{
-			(Position, Rotation) = (position, turned);
-			var above = parent?.Scale ?? Vector3.One;
-			LocalScale = new(Part(scale.X, above.X), Part(scale.Y, above.Y), Part(scale.Z, above.Z));
+			(Position, Rotation) = (position, worldRotation);
+			var parentScale = parent?.Scale ?? Vector3.One;
+			LocalScale = new(Divide(scale.X, parentScale.X), Divide(scale.Y, parentScale.Y), Divide(scale.Z, parentScale.Z));
 		}
 		World.Moved(this, wasActive);
 
-		static float Part(float whole, float above) => above == 0 ? 1 : whole / above;
+		static float Divide(float whole, float parentScale) => parentScale == 0 ? 1 : whole / parentScale;
 	}
 
 	void Leave()
@@ -316,16 +316,16 @@ public sealed partial class Node
 	{
 		if (name.Contains('/'))
 		{
-			var at = this;
-			foreach (var step in name.Split('/', StringSplitOptions.RemoveEmptyEntries))
-				if ((at = at.Child(step)) == null)
+			var node = this;
+			foreach (var childName in name.Split('/', StringSplitOptions.RemoveEmptyEntries))
+				if ((node = node.Child(childName)) == null)
 					return null;
-			return at;
+			return node;
 		}
-		return Child(name) ?? Deeper(name);
+		return Child(name) ?? FindDeeper(name);
 	}
 
-	Node? Deeper(string name)
+	Node? FindDeeper(string name)
 	{
 		foreach (var child in children)
 			if (child.TryFind(name) is { } found)
@@ -415,7 +415,7 @@ public sealed partial class Node
 		if (Gone)
 			component.Gone = true;
 		else if (InWorld)
-			World.Join(component);
+			World.AddComponent(component);
 		return component;
 	}
 
@@ -427,7 +427,7 @@ public sealed partial class Node
 		return Rect!;
 	}
 
-	internal void Drop(Component component) => components.Remove(component);
+	internal void RemoveComponent(Component component) => components.Remove(component);
 
 	// Copying and destroying
 

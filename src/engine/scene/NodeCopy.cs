@@ -14,32 +14,32 @@ static class NodeCopy
 	public static Node Of(Node source)
 	{
 		Dictionary<object, object> copies = [];
-		var copy = Nodes(source, copies);
+		var copy = CopyTree(source, copies);
 		foreach (var (from, to) in copies)
 			if (from is Component component)
-				Fill(component, (Component)to, copies);
+				CopyMembers(component, (Component)to, copies);
 		return copy;
 	}
 
-	static Node Nodes(Node source, Dictionary<object, object> copies)
+	static Node CopyTree(Node source, Dictionary<object, object> copies)
 	{
 		var node = source.CopyWithoutChildren();
 		copies[source] = node;
 		foreach (var component in source.Components)
 		{
-			var made = (Component)Activator.CreateInstance(component.GetType())!;
-			copies[component] = made;
-			node.Add(made);
+			var copy = (Component)Activator.CreateInstance(component.GetType())!;
+			copies[component] = copy;
+			node.Add(copy);
 		}
 		foreach (var child in source.Children)
-			node.Attach(Nodes(child, copies));
+			node.Attach(CopyTree(child, copies));
 		return node;
 	}
 
-	static void Fill(Component from, Component to, Dictionary<object, object> copies)
+	static void CopyMembers(Component from, Component to, Dictionary<object, object> copies)
 	{
 		to.Enabled = from.Enabled;
-		foreach (var member in Members.GetOrAdd(from.GetType(), Find))
+		foreach (var member in Members.GetOrAdd(from.GetType(), FindMembers))
 			if (member is PropertyInfo property)
 				property.SetValue(to, Remap(property.GetValue(from), copies));
 			else if (member is FieldInfo field)
@@ -60,7 +60,7 @@ static class NodeCopy
 		return value;
 	}
 
-	static MemberInfo[] Find(Type type)
+	static MemberInfo[] FindMembers(Type type)
 	{
 		const BindingFlags Public = BindingFlags.Instance | BindingFlags.Public;
 		var properties = type.GetProperties(Public).Where(p =>

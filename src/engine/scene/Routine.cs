@@ -9,21 +9,21 @@ namespace Engine;
 /// </summary>
 public sealed class Routine
 {
-	static readonly List<Routine> all = [];
-	static readonly List<Routine> pass = [];
+	static readonly List<Routine> routines = [];
+	static readonly List<Routine> runningRoutines = [];
 
-	readonly Stack<IEnumerator> steps = [];
+	readonly Stack<IEnumerator> iterators = [];
 	readonly Component? owner;
 	readonly Action<Exception>? onFault;
-	object? waiting;
-	int stepped;
-	bool stepping;
+	object? awaited;
+	int lastFrame;
+	bool isStepping;
 
 	public bool Done { get; private set; }
 
 	Routine(IEnumerator first, Component? owner, Action<Exception>? onFault)
 	{
-		steps.Push(first);
+		iterators.Push(first);
 		(this.owner, this.onFault) = (owner, onFault);
 	}
 
@@ -43,7 +43,7 @@ public sealed class Routine
 		}
 		if (owner != null)
 			(owner.Routines ??= []).Add(routine);
-		all.Add(routine);
+		routines.Add(routine);
 		routine.Step();
 		return routine;
 	}
@@ -54,41 +54,41 @@ public sealed class Routine
 		if (Done)
 			return;
 		Done = true;
-		all.Remove(this);
+		routines.Remove(this);
 		owner?.Routines?.Remove(this);
-		if (!stepping)
+		if (!isStepping)
 			Unwind();
 	}
 
 	/// <summary>Disposes all unfinished iterators, which runs their finally blocks.</summary>
 	void Unwind()
 	{
-		while (steps.TryPop(out var step))
-			if (step is IDisposable open)
-				Fault.Guard(static open => open.Dispose(), open, "Stopping a coroutine");
+		while (iterators.TryPop(out var step))
+			if (step is IDisposable disposable)
+				Fault.Guard(static disposable => disposable.Dispose(), disposable, "Stopping a coroutine");
 	}
 
 	// Skip coroutines that were started earlier in this frame, because they have already run.
-	internal static void RunAll() => Run(static r => r.waiting is not Wait.FrameEnd && r.stepped != Clock.FrameCount);
+	internal static void RunAll() => Run(static r => r.awaited is not Wait.FrameEnd && r.lastFrame != Clock.FrameCount);
 
-	internal static void RunFrameEnd() => Run(static r => r.waiting is Wait.FrameEnd);
+	internal static void RunFrameEnd() => Run(static r => r.awaited is Wait.FrameEnd);
 
-	static void Run(Func<Routine, bool> which)
+	static void Run(Func<Routine, bool> filter)
 	{
-		pass.Clear();
-		pass.AddRange(all);
-		foreach (var routine in pass)
-			if (!routine.Done && which(routine))
+		runningRoutines.Clear();
+		runningRoutines.AddRange(routines);
+		foreach (var routine in runningRoutines)
+			if (!routine.Done && filter(routine))
 				routine.Step();
 	}
 
 	internal static void StopAll()
 	{
-		foreach (var routine in all.ToArray())
+		foreach (var routine in routines.ToArray())
 			routine.Stop();
 	}
 
-	bool Ready() => waiting switch
+	bool Ready() => awaited switch
 	{
 		Wait.Time time => Clock.Now >= time.Until,
 		Wait.Condition condition => condition.Test(),
@@ -98,7 +98,7 @@ public sealed class Routine
 
 	void Step()
 	{
-		stepping = true;
+		isStepping = true;
 		try
 		{
 			if (Ready())
@@ -110,7 +110,7 @@ public sealed class Routine
 			Stop();
 			onFault?.Invoke(e);
 		}
-		stepping = false;
+		isStepping = false;
 		if (Done)
 			Unwind();
 	}
@@ -118,19 +118,19 @@ public sealed class Routine
 	/// <summary>Runs the coroutine until it has to wait.</summary>
 	void Advance()
 	{
-		stepped = Clock.FrameCount;
+		lastFrame = Clock.FrameCount;
 		while (!Done)
 		{
-			var step = steps.Peek();
+			var step = iterators.Peek();
 			if (!step.MoveNext())
 			{
-				steps.Pop();
-				if (steps.Count == 0)
+				iterators.Pop();
+				if (iterators.Count == 0)
 					Stop();
 			}
-			else if ((waiting = step.Current) is IEnumerator inner)
-				steps.Push(inner);
-			else if (Done || waiting is not (Routine or Wait.Condition) || !Ready())
+			else if ((awaited = step.Current) is IEnumerator inner)
+				iterators.Push(inner);
+			else if (Done || awaited is not (Routine or Wait.Condition) || !Ready())
 				return;
 		}
 	}

@@ -22,8 +22,8 @@ public static class Scenes
 	/// <summary>Returns the scene with this name, and loads it from "Scenes/" if necessary. Returns null if the scene doesn't exist.</summary>
 	public static Node? Load(string name)
 	{
-		if (Find(name) is { } there)
-			return there;
+		if (Find(name) is { } existing)
+			return existing;
 		if (Assets.Spawn("Scenes/" + name) is not { } scene)
 			return null;
 		scene.Name = name;
@@ -37,12 +37,12 @@ public static class Scenes
 	/// </summary>
 	public static IEnumerator LoadAsync(string name)
 	{
-		var reading = BackgroundWork.Run(() => Assets.Load<Node>("Scenes/" + name));
+		var loadTask = BackgroundWork.Run(() => Assets.Load<Node>("Scenes/" + name));
 		return WaitAndLoad();
 
 		IEnumerator WaitAndLoad()
 		{
-			yield return Wait.Until(() => reading.IsCompleted);
+			yield return Wait.Until(() => loadTask.IsCompleted);
 			Load(name);
 		}
 	}

@@ -29,8 +29,8 @@ public static class World
 		remove => lateUpdated = Without(lateUpdated, value);
 	}
 
-	static Action[] Without(Action[] listeners, Action gone) =>
-		Array.LastIndexOf(listeners, gone) is >= 0 and var i ? [.. listeners[..i], .. listeners[(i + 1)..]] : listeners;
+	static Action[] Without(Action[] listeners, Action removed) =>
+		Array.LastIndexOf(listeners, removed) is >= 0 and var i ? [.. listeners[..i], .. listeners[(i + 1)..]] : listeners;
 
 	public static IReadOnlyList<Node> AllRoots => Roots;
 
@@ -149,7 +149,7 @@ public static class World
 	internal static void Add(Node node)
 	{
 		Roots.Add(node);
-		Enter(node);
+		AddTree(node);
 	}
 
 	internal static void Moved(Node node, bool wasActive)
@@ -158,12 +158,12 @@ public static class World
 		if (node.Parent == null && !Roots.Contains(node))
 			Roots.Add(node);
 		if (inWorld && !node.InWorld)
-			Enter(node);
+			AddTree(node);
 		else if (inWorld && wasActive != node.ActiveInTree)
 			UpdateRunningTree(node);
 	}
 
-	static void Enter(Node node)
+	static void AddTree(Node node)
 	{
 		var nodes = node.Tree().ToArray();
 		foreach (var n in nodes)
@@ -175,7 +175,7 @@ public static class World
 			UpdateRunning(component);
 	}
 
-	internal static void Join(Component component)
+	internal static void AddComponent(Component component)
 	{
 		Create(component);
 		UpdateRunning(component);
@@ -216,7 +216,7 @@ public static class World
 
 	internal static void Remove(Component component)
 	{
-		component.Node.Drop(component);
+		component.Node.RemoveComponent(component);
 		Retire(component);
 	}
 

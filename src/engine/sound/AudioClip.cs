@@ -17,19 +17,19 @@ public sealed class AudioClip(string name, string file)
 	// In an Ogg file, the last page contains the number of samples, and the first page contains the sample rate.
 	float Measure()
 	{
-		const int Head = 64, LongestPage = 65536, ByteRateOffset = 28;
+		const int HeaderSize = 64, MaxPageSize = 65536, ByteRateOffset = 28;
 		try
 		{
 			using var stream = System.IO.File.OpenRead(file);
-			Span<byte> head = new byte[Head], tail = new byte[Math.Min(stream.Length, LongestPage)];
-			stream.ReadExactly(head);
-			if (head.StartsWith("RIFF"u8))
-				return stream.Length / Math.Max(1f, BinaryPrimitives.ReadInt32LittleEndian(head[ByteRateOffset..]));
-			stream.Position = stream.Length - tail.Length;
-			stream.ReadExactly(tail);
-			int header = head.IndexOf("vorbis"u8), last = tail.LastIndexOf("OggS"u8);
-			return header >= 0 && last >= 0 && BinaryPrimitives.ReadInt32LittleEndian(head[(header + 11)..]) is > 0 and var rate
-				? BinaryPrimitives.ReadInt64LittleEndian(tail[(last + 6)..]) / (float)rate
+			Span<byte> start = new byte[HeaderSize], end = new byte[Math.Min(stream.Length, MaxPageSize)];
+			stream.ReadExactly(start);
+			if (start.StartsWith("RIFF"u8))
+				return stream.Length / Math.Max(1f, BinaryPrimitives.ReadInt32LittleEndian(start[ByteRateOffset..]));
+			stream.Position = stream.Length - end.Length;
+			stream.ReadExactly(end);
+			int header = start.IndexOf("vorbis"u8), lastPage = end.LastIndexOf("OggS"u8);
+			return header >= 0 && lastPage >= 0 && BinaryPrimitives.ReadInt32LittleEndian(start[(header + 11)..]) is > 0 and var rate
+				? BinaryPrimitives.ReadInt64LittleEndian(end[(lastPage + 6)..]) / (float)rate
 				: 0;
 		}
 		catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentOutOfRangeException)

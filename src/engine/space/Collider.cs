@@ -52,22 +52,23 @@ public sealed class Collider : Component
 	internal bool Hit(Ray ray, out float distance, out Vector3 normal)
 	{
 		(distance, normal) = (0, default);
-		if (!Matrix4x4.Invert(Node.Matrix, out var back))
+		if (!Matrix4x4.Invert(Node.Matrix, out var toLocal))
 			return false;
 
-		Vector3 origin = Vector3.Transform(ray.Origin, back) - Center, direction = Vector3.TransformNormal(ray.Direction, back), half = HalfSize;
+		Vector3 origin = Vector3.Transform(ray.Origin, toLocal) - Center, direction = Vector3.TransformNormal(ray.Direction, toLocal),
+			half = HalfSize;
 		float enter = float.MinValue, leave = float.MaxValue;
 		var side = 0;
 		for (var i = 0; i < 3; i++)
 		{
-			var room = MathF.Max(half[i], 1e-5f);
+			var halfLength = MathF.Max(half[i], 1e-5f);
 			if (MathF.Abs(direction[i]) < 1e-9f)
 			{
-				if (MathF.Abs(origin[i]) > room)
+				if (MathF.Abs(origin[i]) > halfLength)
 					return false;
 				continue;
 			}
-			float a = (-room - origin[i]) / direction[i], b = (room - origin[i]) / direction[i];
+			float a = (-halfLength - origin[i]) / direction[i], b = (halfLength - origin[i]) / direction[i];
 			if (a > b)
 				(a, b) = (b, a);
 			if (a > enter)

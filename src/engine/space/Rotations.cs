@@ -34,9 +34,9 @@ public static class Rotations
 			y = MathF.Atan2(-m.M13, m.M11);
 			z = 0;
 		}
-		return new(Full(x), Full(y), Full(z));
+		return new(ToPositiveDegrees(x), ToPositiveDegrees(y), ToPositiveDegrees(z));
 
-		static float Full(float radians)
+		static float ToPositiveDegrees(float radians)
 		{
 			var degrees = radians / ToRadians;
 			return degrees < -0.0001f ? degrees + 360 : MathF.Max(degrees, 0);
