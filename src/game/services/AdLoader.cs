@@ -16,7 +16,7 @@ public sealed class AdLoader(IAdNetwork network)
 	float retryDelay = FirstRetryDelay, interstitialRetryDelay = FirstInterstitialRetryDelay;
 	string interstitialPlacement = "";
 	bool isEarned;
-	Action<bool?>? videoEnded;
+	Action<VideoResult>? videoEnded;
 	Action? interstitialShown;
 
 	public bool HasVideo => network.IsReady(AdKind.Rewarded);
@@ -38,12 +38,8 @@ public sealed class AdLoader(IAdNetwork network)
 	}
 
 	/// <summary>Shows a rewarded video.</summary>
-	/// <param name="onEnded">
-	/// Called after the video: with true if the player watched it to the end, with false if they closed it early, or with null if the ad
-	/// network failed to show it
-	/// </param>
 	/// <returns>False if no video has been loaded yet. In this case, the callback isn't called</returns>
-	public bool ShowRewardAd(string placement, Action<bool?> onEnded)
+	public bool ShowRewardAd(string placement, Action<VideoResult> onEnded)
 	{
 		if (!network.IsReady(AdKind.Rewarded))
 		{
@@ -98,7 +94,7 @@ public sealed class AdLoader(IAdNetwork network)
 				EventLog.LogEvent("rewarded_ad_loaded");
 				break;
 			case AdEventType.NotShown:
-				EndVideo(null);
+				EndVideo(VideoResult.NotShown);
 				break;
 			case AdEventType.Failed:
 				EventLog.LogEvent("rewarded_ad_failed_to_load", "message", adEvent.Reason);
@@ -110,16 +106,16 @@ public sealed class AdLoader(IAdNetwork network)
 			case AdEventType.Earned: isEarned = true; break;
 			case AdEventType.Closed:
 				EventLog.LogEvent("rewarded_ad_closed");
-				EndVideo(isEarned);
+				EndVideo(isEarned ? VideoResult.Completed : VideoResult.ClosedEarly);
 				break;
 		}
 	}
 
-	void EndVideo(bool? completed)
+	void EndVideo(VideoResult result)
 	{
 		var onEnded = videoEnded;
 		videoEnded = null;
-		onEnded?.Invoke(completed);
+		onEnded?.Invoke(result);
 		network.Load(AdKind.Rewarded);
 	}
 

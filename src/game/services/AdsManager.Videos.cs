@@ -37,7 +37,7 @@ partial class AdsManager
 		EventLog.LogEvent("video_start", "pos", placementId);
 		IsVideoPlaying = true;
 		if (loader == null)
-			Win_Video.Open(() => OnEnded(true), () => OnEnded(false));
+			Win_Video.Open(() => OnEnded(VideoResult.Completed), () => OnEnded(VideoResult.ClosedEarly));
 		else if (!loader.ShowRewardAd(placementId, OnEnded))
 		{
 			IsVideoPlaying = false;
@@ -48,11 +48,11 @@ partial class AdsManager
 		RecordWatchVideo(true);
 		AdMilestones.Instance.RecordLimitAdsCountLog(AdMilestones.Videos);
 
-		void OnEnded(bool? completed)
+		void OnEnded(VideoResult result)
 		{
 			IsVideoPlaying = false;
 			var connected = Connection.Instance.IsConnected;
-			if (completed == true && connected)
+			if (result == VideoResult.Completed && connected)
 			{
 				onWatched();
 				DailyTaskManager.Instance.ReqeustCompleteDailyTask(DailyTaskType.DailyTaskAds);
@@ -62,9 +62,9 @@ partial class AdsManager
 				onFailed?.Invoke();
 			RecordWatchVideo(false);
 			// If the video was closed because the connection was lost, don't tell the player that they closed it too early.
-			if (completed == true || !connected)
+			if (result == VideoResult.Completed || !connected)
 				return;
-			if (completed == null)
+			if (result == VideoResult.NotShown)
 			{
 				ShowNoVideoTip();
 				return;
