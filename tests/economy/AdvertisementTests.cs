@@ -182,15 +182,15 @@ public class AdvertisementTests
 		Network network = new();
 		AdLoader shelf = new(network);
 		shelf.Start();
-		List<bool?> seen = [];
-		shelf.ShowRewardAd("Lottery", seen.Add);
+		List<VideoResult> results = [];
+		shelf.ShowRewardAd("Lottery", results.Add);
 		foreach (var type in new[] { AdEventType.Shown, AdEventType.Failed, AdEventType.Earned, AdEventType.Closed })
 			network.Raise(type);
-		Assert.Equal([true], seen);
+		Assert.Equal([VideoResult.Completed], results);
 
-		shelf.ShowRewardAd("Lottery", seen.Add);
+		shelf.ShowRewardAd("Lottery", results.Add);
 		network.Raise(AdEventType.NotShown);
-		Assert.Equal([true, null], seen);
+		Assert.Equal([VideoResult.Completed, VideoResult.NotShown], results);
 	}
 
 	[Theory]

@@ -27,11 +27,11 @@ public sealed class GW_FrameManager : WidgetBase
 	float currentFrameSpeed = 1;
 	bool bound;
 
-	string SpeedShown => currentFrameSpeed.ToString("F2", CultureInfo.InvariantCulture);
+	string SpeedText => currentFrameSpeed.ToString("F2", CultureInfo.InvariantCulture);
 
 	static FrameManager Frames => FrameManager.Instance;
 
-	static DebugViewManagaer Shown => DebugViewManagaer.Instance;
+	static DebugViewManagaer Switches => DebugViewManagaer.Instance;
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -43,7 +43,7 @@ public sealed class GW_FrameManager : WidgetBase
 		currentFrame = Node.Get<Text>("currentFrame");
 		currentSpeed = Node.Get<InputField>("curSpeed");
 		currentFrameSpeed = Frames.FrameSpeed;
-		currentSpeed?.Bind(() => SpeedShown, OnSpeedChanged);
+		currentSpeed?.Bind(() => SpeedText, OnSpeedChanged);
 		this.SetButton("SubSpeed", null, () => SetSpeed(Frames.FrameSpeed / 2));
 		this.SetButton("AddSpeed", null, () => SetSpeed(Frames.FrameSpeed == 0 ? MinSpeed : Frames.FrameSpeed * 2));
 		this.SetButton("Dump", null, Dump);
@@ -56,19 +56,19 @@ public sealed class GW_FrameManager : WidgetBase
 
 	void BindSwitches()
 	{
-		Bind("ShowWind", Shown.ShowWind, static on => Shown.ShowWind = on);
-		Bind("ShowPower", Shown.ShowPower, static on => Shown.ShowPower = on);
-		Bind("ShowEmotion", Shown.ShowEmotion, static on => Shown.ShowEmotion = on);
-		Bind("ShowStadium", Shown.ShowStadium, static on =>
+		Bind("ShowWind", Switches.ShowWind, static on => Switches.ShowWind = on);
+		Bind("ShowPower", Switches.ShowPower, static on => Switches.ShowPower = on);
+		Bind("ShowEmotion", Switches.ShowEmotion, static on => Switches.ShowEmotion = on);
+		Bind("ShowStadium", Switches.ShowStadium, static on =>
 		{
-			Shown.ShowStadium = on;
+			Switches.ShowStadium = on;
 			if (on)
 				ShowViews();
 		});
-		Bind("ShowSlide", Shown.ShowSlide, static on => Shown.ShowSlide = on);
-		Bind("ShowSkill", Shown.ShowSkill, static on =>
+		Bind("ShowSlide", Switches.ShowSlide, static on => Switches.ShowSlide = on);
+		Bind("ShowSkill", Switches.ShowSkill, static on =>
 		{
-			Shown.ShowSkill = on;
+			Switches.ShowSkill = on;
 			foreach (var skills in ViewManager.Instance.CurrentVcs.OfType<VC_Skill>())
 				skills.Actived = on;
 		});
@@ -85,13 +85,13 @@ public sealed class GW_FrameManager : WidgetBase
 	/// <summary>Shows the buttons and texts of a match again. The debug option that hides the stadium hides them, too.</summary>
 	public static void ShowViews()
 	{
-		if (viewRoot.Live()?.Get<CanvasGroup>() is { } faded)
-			faded.Alpha = 1;
+		if (viewRoot.Live()?.Get<CanvasGroup>() is { } group)
+			group.Alpha = 1;
 	}
 
 	bool OnSpeedChanged(string text)
 	{
-		if (ToolFields.Read(text) is not { } speed)
+		if (ToolFields.ParseNumber(text) is not { } speed)
 			return false;
 		Frames.FrameSpeed = Math.Clamp(speed, 0, MaxSpeed);
 		currentFrameSpeed = Frames.FrameSpeed;
@@ -103,7 +103,7 @@ public sealed class GW_FrameManager : WidgetBase
 		Frames.FrameSpeed = Math.Min(speed, MaxSpeed);
 		currentFrameSpeed = Frames.FrameSpeed;
 		if (currentSpeed != null)
-			currentSpeed.Value = SpeedShown;
+			currentSpeed.Value = SpeedText;
 	}
 
 	static void Dump()

@@ -41,31 +41,31 @@ public sealed class GW_ParasArea : WidgetBase
 			row = Node.FindChildRecursive("VC_Element")!;
 		foreach (var section in Settings.GetAllItems().Where(static i => i.SectionName.Length > 0).GroupBy(static i => i.SectionName))
 		{
-			var head = header.Copy(header.Parent);
-			head.ReplaceText("Header", section.Key);
+			var headerNode = header.Copy(header.Parent);
+			headerNode.ReplaceText("Header", section.Key);
 			List<string> keys = [];
 			foreach (var item in section)
 				if (item.IsValidKey && Settings.GetMyParameters().GetValueOrDefault(item.Key) is IConvertible && !rows.ContainsKey(item.Key))
 				{
-					rows[item.Key] = Row(row.Copy(row.Parent), item);
+					rows[item.Key] = BindRow(row.Copy(row.Parent), item);
 					keys.Add(item.Key);
 				}
 			if (keys.Count == 0)
 			{
-				head.Destroy();
+				headerNode.Destroy();
 				continue;
 			}
-			groups.Add((head, keys));
+			groups.Add((headerNode, keys));
 			var directionButton = button.Copy(button.Parent);
 			directionButton.Get<Button>()!.SetClick(() =>
-				list!.Offset = new(0, Math.Clamp(-head.Rect!.AnchoredPosition.Y - head.Rect.Height / 2, 0, list.Room.Y)));
+				list!.Offset = new(0, Math.Clamp(-headerNode.Rect!.AnchoredPosition.Y - headerNode.Rect.Height / 2, 0, list.Room.Y)));
 			directionButton.ReplaceText("Text", section.Key.Split(',')[0]);
 		}
-		foreach (var pattern in new[] { button, header, row })
-			pattern.Destroy();
+		foreach (var template in new[] { button, header, row })
+			template.Destroy();
 	}
 
-	(Node, InputField) Row(Node row, ConfigItem item)
+	(Node, InputField) BindRow(Node row, ConfigItem item)
 	{
 		row.Name = item.Key;
 		row.ReplaceText("Name", item.Key);

@@ -21,34 +21,34 @@ partial class GW_PveDebugMode
 	/// </summary>
 	const int NewBlockerDistance = 26;
 
-	static (Func<Vector3> Where, Action<Vector3> Move)? dragged;
+	static (Func<Vector3> GetPosition, Action<Vector3> SetPosition)? dragged;
 
 	static Camera? ShootCamera => CameraManager.Instance?.ShootCamera;
 
-	static IEnumerable<(Func<Vector3> Where, Action<Vector3> Move)> Draggables
+	static IEnumerable<(Func<Vector3> GetPosition, Action<Vector3> SetPosition)> Draggables
 	{
 		get
 		{
 			foreach (var obstacle in PVEServer.Obstacles)
 				yield return (() => obstacle.Node.Position, obstacle.MoveTo);
-			if (Career.CurrLevelInfo is { mode: PveMode.KnockDown } && Career.Target.GroundedNode is { } thing)
-				yield return (() => thing.Position, Career.Target.MoveTo);
+			if (Career.CurrLevelInfo is { mode: PveMode.KnockDown } && Career.Target.GroundedNode is { } target)
+				yield return (() => target.Position, Career.Target.MoveTo);
 		}
 	}
 
 	/// <summary>Returns the obstacle or target that the developer can drag from this position, or null.</summary>
-	static (Func<Vector3> Where, Action<Vector3> Move)? DraggableAt(Vector2 press)
+	static (Func<Vector3> GetPosition, Action<Vector3> SetPosition)? DraggableAt(Vector2 press)
 	{
-		if (!PVEServer.DebugPanelIsOn() || ShootCamera is not { } eye || UIPointer.Hit(press) != null)
+		if (!PVEServer.DebugPanelIsOn() || ShootCamera is not { } camera || UIPointer.Hit(press) != null)
 			return null;
 		(Func<Vector3>, Action<Vector3>)? nearest = null;
-		var least = Screen.Height * GrabRadius;
-		foreach (var thing in Draggables)
+		var nearestDistance = Screen.Height * GrabRadius;
+		foreach (var draggable in Draggables)
 		{
-			var at = eye.WorldToScreen(thing.Where() + new Vector3(0, GrabHeight, 0));
-			var distance = Vector2.Distance(press, new(at.X, at.Y));
-			if (at.Z > 0 && distance < least)
-				(nearest, least) = (thing, distance);
+			var screenPosition = camera.WorldToScreen(draggable.GetPosition() + new Vector3(0, GrabHeight, 0));
+			var distance = Vector2.Distance(press, new(screenPosition.X, screenPosition.Y));
+			if (screenPosition.Z > 0 && distance < nearestDistance)
+				(nearest, nearestDistance) = (draggable, distance);
 		}
 		return nearest;
 	}
@@ -61,19 +61,20 @@ partial class GW_PveDebugMode
 		base.OnRenderUpdate();
 		if (Pointer.Phase == PointerPhase.Began)
 			dragged = DraggableAt(Pointer.Samples.FirstOrDefault(static s => s.Down, new(Pointer.Position, true, 0)).Position);
-		if (dragged is not { } thing)
+		if (dragged is not { } draggable)
 			return;
 		if (ShootCamera?.ScreenRay(Pointer.Position) is { } ray && ray.Direction.Y < 0)
 		{
-			var at = thing.Where();
-			var ground = ray.Origin + ray.Direction * ((at.Y - ray.Origin.Y) / ray.Direction.Y);
-			thing.Move(ground with { Y = at.Y });
+			var position = draggable.GetPosition();
+			var ground = ray.Origin + ray.Direction * ((position.Y - ray.Origin.Y) / ray.Direction.Y);
+			draggable.SetPosition(ground with { Y = position.Y });
 		}
 		if (Pointer.Phase is PointerPhase.Ended or PointerPhase.None)
 			dragged = null;
 	}
 
-	static string Place(Vector3 at) => string.Create(CultureInfo.InvariantCulture, $"pos:{at.X:f2}/{at.Y:f2}/{at.Z:f2}");
+	static string Place(Vector3 position) =>
+		string.Create(CultureInfo.InvariantCulture, $"pos:{position.X:f2}/{position.Y:f2}/{position.Z:f2}");
 
 	static void ReadScene(string[] row)
 	{
@@ -85,9 +86,10 @@ partial class GW_PveDebugMode
 			Career.SetContent(row, "Param", scene);
 		else if (scene.Length > 0 && BlockersHeader(row) is { } header)
 			Career.SetContent(row, header, scene);
-		if (mode != PveMode.KnockDown || Career.Target.GroundedNode is not { } thing)
+		if (mode != PveMode.KnockDown || Career.Target.GroundedNode is not { } target)
 			return;
-		var kept = Career.GetContent(row, "Param").Split(',').Where(static i => i.Length > 0 && !i.StartsWith("pos:", StringComparison.Ordinal));
-		Career.SetContent(row, "Param", string.Join(',', [.. kept, Place(thing.Position)]));
+		var otherParams = Career.GetContent(row, "Param").Split(',')
+			.Where(static i => i.Length > 0 && !i.StartsWith("pos:", StringComparison.Ordinal));
+		Career.SetContent(row, "Param", string.Join(',', [.. otherParams, Place(target.Position)]));
 	}
 }

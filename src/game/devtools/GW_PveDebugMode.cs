@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>The editor for career levels, which shows the current level as a form.</summary>
 public sealed partial class GW_PveDebugMode : WidgetBase
 {
-	const int ExtraParams = 5, Coins = 10001, Gems = 10002;
+	const int ConditionCount = 5, Coins = 10001, Gems = 10002;
 
 	static readonly string[] items = ["beer_bottle", "bowling", "cola", "road_block", "rugby", "teddy_bear", "vase"];
 
@@ -16,10 +16,10 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 	/// <summary>
 	/// The text fields for a task's mode, type and difficulty, and the columns that they edit in the table of career levels.
 	/// </summary>
-	static readonly (string Field, string Header)[] cells = [("ModelBox", "Mode"), ("TypeBox", "Type"), ("DiffBox", "Difficulty")];
+	static readonly (string Field, string Header)[] formFields = [("ModelBox", "Mode"), ("TypeBox", "Type"), ("DiffBox", "Difficulty")];
 
 	int lastSaveBaseNum = 1, lastSaveSubNum = 1;
-	Dropdown? kinds, extra;
+	Dropdown? objectTypes, conditionDropdown;
 	bool bound;
 
 	static PVEServer Career => PVEServer.Instance;
@@ -35,11 +35,11 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 
 	void InitUI()
 	{
-		kinds = Node.Get<Dropdown>("createEntityDropDown");
-		extra = Node.Get<Dropdown>("AdParamBox");
-		if (extra != null)
-			extra.Changed += _ => ShowExtra();
-		ShowExtra();
+		objectTypes = Node.Get<Dropdown>("createEntityDropDown");
+		conditionDropdown = Node.Get<Dropdown>("AdParamBox");
+		if (conditionDropdown != null)
+			conditionDropdown.Changed += _ => ShowCondition();
+		ShowCondition();
 		foreach (var panel in Panels)
 			panel.SetButton("AddButton", null, () => AddParam(panel));
 		this.SetButton("ApplyBox", null, () => Apply(fromScene: false));
@@ -52,7 +52,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 		this.SetButton("CloseButton", null, static () => Workshop.Close(WidgetID.GW_PveDebugMode));
 	}
 
-	IEnumerable<Node> Panels => Enumerable.Range(0, ExtraParams + 1).Select(ParamPanel);
+	IEnumerable<Node> Panels => Enumerable.Range(0, ConditionCount + 1).Select(ParamPanel);
 
 	/// <summary>Returns the panel in which developers edit the parameters of a career task.</summary>
 	/// <param name="number">0 for the parameters of the task itself, 1 to 5 for those of additional conditions, such as wind</param>
@@ -60,10 +60,10 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 
 	static string ParamHeader(int number) => number == 0 ? "Param" : $"Advanced_Param{number}";
 
-	void ShowExtra()
+	void ShowCondition()
 	{
-		for (var i = 1; i <= ExtraParams; i++)
-			ParamPanel(i).Active = extra?.Value == i - 1;
+		for (var i = 1; i <= ConditionCount; i++)
+			ParamPanel(i).Active = conditionDropdown?.Value == i - 1;
 	}
 
 	// Loading the form from the table
@@ -72,19 +72,19 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 	{
 		if (Career.GetCurrRow() is not { } row || Career.CurrLevelInfo is not { } level)
 			return;
-		foreach (var (field, header) in cells)
+		foreach (var (field, header) in formFields)
 			Write(field, Career.GetContent(row, header));
 		Write("CoinBox", Count(Coins));
 		Write("GemBox", Count(Gems));
-		for (var i = 0; i <= ExtraParams; i++)
+		for (var i = 0; i <= ConditionCount; i++)
 			RefreshParam(ParamPanel(i), Career.GetContent(row, ParamHeader(i)));
-		for (var i = 1; i <= ExtraParams; i++)
+		for (var i = 1; i <= ConditionCount; i++)
 			TypeOf(i).Value = Career.GetContent(row, $"Advanced_Type{i}");
 		Write("LevelInput", $"{level.baseNum}-{level.subNum}");
 		if (Node.Get<Button>("SaveBox")?.Label is { } save)
 			save.Value = Career.IsChanged ? "Save*" : "Save";
-		if (kinds != null)
-			kinds.Options = level.mode == PveMode.KnockDown ? [.. items, .. blockers] : blockers;
+		if (objectTypes != null)
+			objectTypes.Options = level.mode == PveMode.KnockDown ? [.. items, .. blockers] : blockers;
 
 		string Count(int id) =>
 			level.rewards.Find(r => r.id == id) is { count: > 0 } reward ? reward.count.ToString(CultureInfo.InvariantCulture) : "";
@@ -118,13 +118,13 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 
 	void WriteRow(string[] row, bool fromScene)
 	{
-		foreach (var (field, header) in cells)
+		foreach (var (field, header) in formFields)
 			Career.SetContent(row, header, Read(field));
 		Career.SetContent(row, "Reward", Rewards());
-		for (var i = 0; i <= ExtraParams; i++)
+		for (var i = 0; i <= ConditionCount; i++)
 			Career.SetContent(row, ParamHeader(i), string.Join(';',
 				Entries(ParamPanel(i)).Where(static e => e.Node.Active && e.Value.Trim().Length > 0).Select(static e => e.Value.Trim())));
-		for (var i = 1; i <= ExtraParams; i++)
+		for (var i = 1; i <= ConditionCount; i++)
 			Career.SetContent(row, $"Advanced_Type{i}", TypeOf(i).Value.Trim());
 		if (fromScene)
 			ReadScene(row);
@@ -153,10 +153,10 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 	/// </summary>
 	static string? BlockersHeader(string[] row)
 	{
-		for (var i = 1; i <= ExtraParams; i++)
+		for (var i = 1; i <= ConditionCount; i++)
 			if (Career.GetContent(row, $"Advanced_Type{i}") == "blocked")
 				return ParamHeader(i);
-		for (var i = 1; i <= ExtraParams; i++)
+		for (var i = 1; i <= ConditionCount; i++)
 			if (Career.GetContent(row, ParamHeader(i)).Length == 0 && Career.GetContent(row, $"Advanced_Type{i}").Length == 0)
 			{
 				Career.SetContent(row, $"Advanced_Type{i}", "blocked");
@@ -191,10 +191,10 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 
 	void CreateEntity()
 	{
-		if (Career.GetCurrRow() is not { } row || Career.CurrLevelInfo is not { } level || kinds == null)
+		if (Career.GetCurrRow() is not { } row || Career.CurrLevelInfo is not { } level || objectTypes == null)
 			return;
 		WriteRow(row, fromScene: true);
-		var kind = kinds.Options[kinds.Value];
+		var kind = objectTypes.Options[objectTypes.Value];
 		if (items.Contains(kind))
 			Career.SetContent(row, "Param", $"item:{kind}"
 				+ (Career.GetContent(row, "Param") is var cell && cell.IndexOf(',') is >= 0 and var rest ? cell[rest..] : ""));
@@ -202,10 +202,10 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 		{
 			var before = Career.GetContent(row, header);
 			var depth = level.mode == PveMode.Blocked ? 0 : 30;
-			var made = kind is "car" or "streaker"
+			var definition = kind is "car" or "streaker"
 				? $"type:{kind},pos:-5/0/{(depth == 0 ? 25 : depth)},speed:1"
 				: $"type:{kind},pos:0/0/{NewBlockerDistance}";
-			Career.SetContent(row, header, before.Length > 0 ? $"{before};{made}" : made);
+			Career.SetContent(row, header, before.Length > 0 ? $"{before};{definition}" : definition);
 		}
 		PlayChanged();
 	}
@@ -240,9 +240,9 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 
 	(int Level, int Task)? LevelInput()
 	{
-		if (Read("LevelInput").Split('-') is [var level, var task] && int.TryParse(level, CultureInfo.InvariantCulture, out var c)
-			&& int.TryParse(task, CultureInfo.InvariantCulture, out var t))
-			return (c, t);
+		if (Read("LevelInput").Split('-') is [var level, var task] && int.TryParse(level, CultureInfo.InvariantCulture, out var levelNumber)
+			&& int.TryParse(task, CultureInfo.InvariantCulture, out var taskNumber))
+			return (levelNumber, taskNumber);
 		MessageBox.ShowAlertBox("Enter a level like this: 9-1");
 		return null;
 	}

@@ -8,14 +8,14 @@ public sealed class GestureRenderer : ViewComponetBase
 {
 	static readonly Colour beginColor = Colour.Parse("#00FFFF"), endColor = Colour.Parse("#FF00FF");
 
-	SwipeTrail? line;
-	Vector3? last;
+	SwipeTrail? trail;
+	Vector3? lastPoint;
 
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
-		line = Node.GetOrAdd<SwipeTrail>();
-		(line.Start, line.End, line.DotDistance, line.Dot) = (beginColor, endColor, 6, Assets.Load<Sprite>("UI/kit/trail-dot"));
+		trail = Node.GetOrAdd<SwipeTrail>();
+		(trail.Start, trail.End, trail.DotDistance, trail.Dot) = (beginColor, endColor, 6, Assets.Load<Sprite>("UI/kit/trail-dot"));
 	}
 
 	public override void OnRenderUpdate()
@@ -23,14 +23,14 @@ public sealed class GestureRenderer : ViewComponetBase
 		base.OnRenderUpdate();
 		if (Pointer.Phase == PointerPhase.Began)
 		{
-			line!.Clear();
-			last = null;
+			trail!.Clear();
+			lastPoint = null;
 		}
-		if (!Pointer.Down || Canvas.Main is not { } shown)
+		if (!Pointer.Down || Canvas.Main is not { } mainCanvas)
 			return;
-		var at = shown.ScreenToWorld(Pointer.Position);
-		if (at != last)
-			line!.Add(at);
-		last = at;
+		var point = mainCanvas.ScreenToWorld(Pointer.Position);
+		if (point != lastPoint)
+			trail!.Add(point);
+		lastPoint = point;
 	}
 }

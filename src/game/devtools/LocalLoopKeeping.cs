@@ -37,9 +37,9 @@ public sealed class LocalLoopKeeping : VC_Fight
 		Place(Dummys.DummyType.DummyBall1);
 	}
 
-	void Place(Dummys.DummyType mark)
+	void Place(Dummys.DummyType ballPosition)
 	{
-		ball!.DummyType = mark;
+		ball!.DummyType = ballPosition;
 		ball.ResetPosAndState(false);
 		ball.LastShootTime = FrameManager.Instance.GetFrameTime();
 		shooter.ResetShooter();

@@ -7,17 +7,17 @@ partial class LocalShootTest
 {
 	const string Repeat = "Repeat", Repeating = "Repeating";
 
-	Node sheet = null!;
+	Node settingsPanel = null!;
 
 	Dropdown? rounds;
 	string[] roundFiles = [];
 
 	void BindControls()
 	{
-		sheet = Node.Parent!.Child("Sheet")!;
-		sheet.BindWhole("RobotLevel", static () => robLevel, OnRobotLevelChanged);
+		settingsPanel = Node.Parent!.Child("Sheet")!;
+		settingsPanel.BindInteger("RobotLevel", static () => robLevel, OnRobotLevelChanged);
 		BindTuning();
-		if (sheet.Get<Slider>("manualPower") is { } power)
+		if (settingsPanel.Get<Slider>("manualPower") is { } power)
 		{
 			power.Value = Tuning.ManualPower;
 			power.Changed += value =>
@@ -26,38 +26,38 @@ partial class LocalShootTest
 				ShowPower();
 			};
 		}
-		if (sheet.Get<Dropdown>("BallPos") is { } spots)
+		if (settingsPanel.Get<Dropdown>("BallPos") is { } ballPositions)
 		{
-			spots.Options = [.. Enumerable.Range(1, int.MaxValue)
+			ballPositions.Options = [.. Enumerable.Range(1, int.MaxValue)
 				.TakeWhile(static n => Enum.TryParse<Dummys.DummyType>($"DummyBall{n}", out var anchor)
 					&& Dummys.Instance.GetDummyTransform(anchor) != null)
 				.Select(static n => $"Spot {n}")];
-			spots.Changed += static index => ballPos = index + 1;
+			ballPositions.Changed += static index => ballPos = index + 1;
 		}
-		sheet.SetButton("Restart", null, OnRestart);
-		sheet.SetButton("Switch", null, Switch);
-		sheet.SetButton("IsReplay", null, () =>
+		settingsPanel.SetButton("Restart", null, OnRestart);
+		settingsPanel.SetButton("Switch", null, Switch);
+		settingsPanel.SetButton("IsReplay", null, () =>
 		{
 			ball!.Replay = !ball.Replay;
 			ShowState();
 		});
-		sheet.SetButton("DivesOnly", null, static () => ViewManager.Instance.SwitchView(ViewID.LocalLoopGameView8));
-		rounds = sheet.Get<Dropdown>("Rounds");
+		settingsPanel.SetButton("DivesOnly", null, static () => ViewManager.Instance.SwitchView(ViewID.LocalLoopGameView8));
+		rounds = settingsPanel.Get<Dropdown>("Rounds");
 		if (rounds != null)
 			rounds.Changed += PlayRound;
 	}
 
 	void BindTuning()
 	{
-		sheet.BindWhole("MinBallTime", static () => Tuning.MinBallTime, static v => Tuning.MinBallTime = v, 1);
-		sheet.BindWhole("MaxBallTime", static () => Tuning.MaxBallTime, static v => Tuning.MaxBallTime = v, 1);
-		sheet.BindNumber("MinCurveHorInput", static () => Tuning.MinCurve, static v => Tuning.MinCurve = v);
-		sheet.BindNumber("MaxCurveHorInput", static () => Tuning.MaxCurve, static v => Tuning.MaxCurve = v);
-		sheet.BindNumber("CurveDamp", static () => Tuning.CurveDampFactor, static v => Tuning.CurveDampFactor = v);
-		sheet.BindNumber("SpeedDampByPower", static () => Tuning.SpeedDampByPower, static v => Tuning.SpeedDampByPower = v);
-		sheet.BindNumber("groundBallDampMin", static () => Tuning.GroundBallDampMin, static v => Tuning.GroundBallDampMin = v);
-		sheet.BindNumber("groundBallDampMax", static () => Tuning.GroundBallDampMax, static v => Tuning.GroundBallDampMax = v);
-		sheet.BindNumber("DropBaseLineDis", static () => Tuning.DropLineToGoal, static v => Tuning.DropLineToGoal = v);
+		settingsPanel.BindInteger("MinBallTime", static () => Tuning.MinBallTime, static v => Tuning.MinBallTime = v, 1);
+		settingsPanel.BindInteger("MaxBallTime", static () => Tuning.MaxBallTime, static v => Tuning.MaxBallTime = v, 1);
+		settingsPanel.BindNumber("MinCurveHorInput", static () => Tuning.MinCurve, static v => Tuning.MinCurve = v);
+		settingsPanel.BindNumber("MaxCurveHorInput", static () => Tuning.MaxCurve, static v => Tuning.MaxCurve = v);
+		settingsPanel.BindNumber("CurveDamp", static () => Tuning.CurveDampFactor, static v => Tuning.CurveDampFactor = v);
+		settingsPanel.BindNumber("SpeedDampByPower", static () => Tuning.SpeedDampByPower, static v => Tuning.SpeedDampByPower = v);
+		settingsPanel.BindNumber("groundBallDampMin", static () => Tuning.GroundBallDampMin, static v => Tuning.GroundBallDampMin = v);
+		settingsPanel.BindNumber("groundBallDampMax", static () => Tuning.GroundBallDampMax, static v => Tuning.GroundBallDampMax = v);
+		settingsPanel.BindNumber("DropBaseLineDis", static () => Tuning.DropLineToGoal, static v => Tuning.DropLineToGoal = v);
 	}
 
 	static void OnRobotLevelChanged(int level)
@@ -67,14 +67,14 @@ partial class LocalShootTest
 			robot.RobotGrade = (uint)level;
 	}
 
-	void ShowPower() => sheet.ReplaceText("PowerText", Tuning.ManualPower == 0 ? "As swiped" : $"{Tuning.ManualPower:P0}");
+	void ShowPower() => settingsPanel.ReplaceText("PowerText", Tuning.ManualPower == 0 ? "As swiped" : $"{Tuning.ManualPower:P0}");
 
 	void ShowState()
 	{
-		if (sheet.Get<Dropdown>("BallPos") is { } spots)
-			spots.Value = ballPos - 1;
+		if (settingsPanel.Get<Dropdown>("BallPos") is { } ballPositions)
+			ballPositions.Value = ballPos - 1;
 		ShowPower();
-		if (sheet.Get<Button>("IsReplay")?.Label is { } label)
+		if (settingsPanel.Get<Button>("IsReplay")?.Label is { } label)
 			label.Value = ball!.Replay ? Repeating : Repeat;
 		ListRounds();
 	}

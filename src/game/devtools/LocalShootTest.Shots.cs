@@ -30,23 +30,23 @@ partial class LocalShootTest
 
 	void AutoShoot(AutoKickConfig config)
 	{
-		var clock = FrameManager.Instance;
+		var frames = FrameManager.Instance;
 		if (SkillManager.Instance.GetSkillById(config.SkillId) is { } skill)
 			Game.ReciveMessage(new UseSkillMsg
 			{
 				SkillId = skill.SkillID,
 				SkillLevel = Math.Clamp(config.SkillLv, 1, skill.MaxLevel),
 				PlayerId = (int)DataCenter.Instance.MyId,
-				FrameId = clock.FrameId + 1,
+				FrameId = frames.FrameId + 1,
 			});
 		if (config.IsKeepMode)
 			return;
 
-		var start = ChooseShot();
+		var velocity = ChooseShot();
 		After(SkillToShotDelay, config, () => Game.ReciveMessage(new SyncShootingCmdMsg
 		{
-			BallParams = new() { Direction = { start.X, start.Y, start.Z }, Speed = 1 },
-			FrameId = clock.FrameId + 1,
+			BallParams = new() { Direction = { velocity.X, velocity.Y, velocity.Z }, Speed = 1 },
+			FrameId = frames.FrameId + 1,
 		}));
 	}
 
@@ -54,23 +54,23 @@ partial class LocalShootTest
 	Vector3 ChooseShot()
 	{
 		var gravity = Player.GetShooterConfig<float>("BallGravity");
-		var (from, keeper) = (ball!.GetPosition(), oppPlayer!.GetPosition());
-		var toKeeper = goal!.GetKeeperPos() - from;
-		for (var tries = 0; tries < MaxAttempts; tries++)
+		var (ballPosition, keeper) = (ball!.GetPosition(), oppPlayer!.GetPosition());
+		var keeperDirection = goal!.GetKeeperPos() - ballPosition;
+		for (var attempt = 0; attempt < MaxAttempts; attempt++)
 		{
 			var target = AITool.GenerateGoalInnerPos(0.3f + 0.7f * Chance.Game.NextSingle());
 			if (MathF.Abs(target.Y - keeper.Y) < MinKeeperDistance)
 				continue;
 			target.Z = MathF.Max(target.Z, MinTargetHeight);
-			var starts = AITool.CalcSpeedDirection(target - from, AutoSpeed, 0, gravity);
-			starts.RemoveAll(start => !VirtualClient.LooksLikeAKick(start, toKeeper));
-			if (starts.Count == 0)
+			var velocities = AITool.CalcSpeedDirection(target - ballPosition, AutoSpeed, 0, gravity);
+			velocities.RemoveAll(velocity => !VirtualClient.LooksLikeAKick(velocity, keeperDirection));
+			if (velocities.Count == 0)
 				continue;
 			MarkTarget(target);
-			return CoordinateSysExt.RandomGet(starts, Chance.Game);
+			return CoordinateSysExt.RandomGet(velocities, Chance.Game);
 		}
 		Log.Warn("Found no target that a realistic shot can hit");
-		return Vector3.Normalize(toKeeper) * AutoSpeed;
+		return Vector3.Normalize(keeperDirection) * AutoSpeed;
 	}
 
 	static void MarkTarget(Vector3 target)

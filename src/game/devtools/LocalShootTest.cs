@@ -142,8 +142,8 @@ public sealed partial class LocalShootTest : ViewComponetBase
 		goal!.SetTransparent(IsShooting ? 1 : Goal.TransparentNetAlpha);
 		shooter.ResetShooter();
 		keeper.ResetKeeper();
-		var size = DataCenter.Instance.GetCurrentStadiumInfo() is { GoalSize: > 0 and var share } ? share : 1;
-		goal.SetGoalNetParentScale(new(size, size, 1));
+		var goalSize = DataCenter.Instance.GetCurrentStadiumInfo() is { GoalSize: > 0 and var stadiumGoalSize } ? stadiumGoalSize : 1;
+		goal.SetGoalNetParentScale(new(goalSize, goalSize, 1));
 		if (IsShooting)
 			goal.ShowNetBack();
 		else
@@ -217,10 +217,10 @@ public sealed partial class LocalShootTest : ViewComponetBase
 		base.ReciveMessage(message);
 		switch (message.OpCode())
 		{
-			case OPCODE_GAME.MsgPlayRoundAnimation when message is ClientInnerMsg wish && wish.Has(NextShotKey):
+			case OPCODE_GAME.MsgPlayRoundAnimation when message is ClientInnerMsg notice && notice.Has(NextShotKey):
 				Cameras.ShooterCameraFreedom = false;
 				Cameras.ResetCameraState(CameraType.ShootCamera);
-				Game.SwitchLocalShootView(wish.Get<object[]>(NextShotKey) ?? []);
+				Game.SwitchLocalShootView(notice.Get<object[]>(NextShotKey) ?? []);
 				break;
 			case OPCODE_GAME.MsgViewSwitched:
 				// Don't start the shot before the view has opened completely, because the shot needs all components of the practice range.

@@ -9,7 +9,7 @@ public sealed class TestTrail : Component
 
 	protected override void OnUpdate()
 	{
-		if (Pointer.Down && CameraManager.Instance?.CurrentCamera is { } eye)
-			Node.Position = eye.ScreenToWorld(new(Pointer.Position, Distance));
+		if (Pointer.Down && CameraManager.Instance?.CurrentCamera is { } camera)
+			Node.Position = camera.ScreenToWorld(new(Pointer.Position, Distance));
 	}
 }

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>Connects the text fields of developer tools to the values that they edit.</summary>
 static class ToolFields
 {
-	static readonly Colour wrong = Colour.Parse("#F0443E");
+	static readonly Colour invalidColour = Colour.Parse("#F0443E");
 
 	/// <summary>Connects a text field to the value that it edits.</summary>
 	/// <param name="trySet">A function that applies the text to the edited value, or returns false if the text is invalid</param>
@@ -27,22 +27,22 @@ static class ToolFields
 		};
 	}
 
-	static void ShowValidity(InputField field, bool right)
+	static void ShowValidity(InputField field, bool valid)
 	{
 		if (field.Get<Image>() is { } frame)
-			frame.Colour = right ? Colour.White : wrong;
+			frame.Colour = valid ? Colour.White : invalidColour;
 	}
 
 	public static void BindNumber(this Node root, string name, Func<float> get, Action<float> set) =>
 		root.Get<InputField>(name)?.Bind(() => get().ToString("0.######", CultureInfo.InvariantCulture),
-			text => Read(text) is { } number && Apply(set, number));
+			text => ParseNumber(text) is { } number && Apply(set, number));
 
-	public static void BindWhole(this Node root, string name, Func<int> get, Action<int> set, int min = 0) =>
+	public static void BindInteger(this Node root, string name, Func<int> get, Action<int> set, int min = 0) =>
 		root.Get<InputField>(name)?.Bind(() => get().ToString(CultureInfo.InvariantCulture),
 			text => int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number)
 				&& number >= min && Apply(set, number));
 
-	public static float? Read(string text) =>
+	public static float? ParseNumber(string text) =>
 		float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number) ? number : null;
 
 	static bool Apply<T>(Action<T> set, T value)

@@ -6,18 +6,18 @@ namespace ZT4.Client;
 /// <summary>A test object for developers. Writes a log message when the UI or the 3D scene detects a click on the object.</summary>
 public sealed class UGUITest : Component, IPointerClick
 {
-	const float Far = 100, Ahead = 4;
+	const float MaxClickDistance = 100, BoxDistance = 4;
 
 	protected override void OnStarted()
 	{
-		if (CameraManager.Instance?.LotteryCamera is { } eye && Node.Child("buttan") is { } box)
-			box.Position = eye.Node.Position + eye.Node.Forward * Ahead;
+		if (CameraManager.Instance?.LotteryCamera is { } camera && Node.Child("buttan") is { } box)
+			box.Position = camera.Node.Position + camera.Node.Forward * BoxDistance;
 	}
 
 	protected override void OnUpdate()
 	{
-		if (Pointer.Phase == PointerPhase.Began && CameraManager.Instance?.LotteryCamera is { Active: true } eye
-			&& RayCast.First(eye.ScreenRay(Pointer.Position), Far) is { Node.Name: "buttan" })
+		if (Pointer.Phase == PointerPhase.Began && CameraManager.Instance?.LotteryCamera is { Active: true } camera
+			&& RayCast.First(camera.ScreenRay(Pointer.Position), MaxClickDistance) is { Node.Name: "buttan" })
 			Log.Info("The box in front of the lottery's camera was clicked.");
 	}
 

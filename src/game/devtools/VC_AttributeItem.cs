@@ -9,8 +9,8 @@ public sealed class VC_AttributeItem : ViewComponetBase
 {
 	/// <summary>One of the local player's attributes, such as power or accuracy, which developers can change with a slider.</summary>
 	/// <param name="Key">The attribute's name in the tuning script, without the prefix "Stat_"</param>
-	/// <param name="Now">A function that reads the attribute from the player's data, or null to read it from the tuning values</param>
-	sealed record Attribute(string Key, Action<FinalAttr, int> Set, Func<FinalAttr, int>? Now = null);
+	/// <param name="GetValue">A function that reads the attribute from the player's data, or null to read it from the tuning values</param>
+	sealed record Attribute(string Key, Action<FinalAttr, int> Set, Func<FinalAttr, int>? GetValue = null);
 
 	static readonly Dictionary<string, Attribute> attributes = new()
 	{
@@ -39,12 +39,12 @@ public sealed class VC_AttributeItem : ViewComponetBase
 	{
 		base.OnOpen([]);
 		slider = Node.GetBelow<Slider>()!;
-		var (least, most, now) = Range();
-		(slider.Min, slider.Max, slider.Whole) = (least, Math.Max(least, most), true);
-		slider.Value = now;
+		var (min, max, value) = Range();
+		(slider.Min, slider.Max, slider.Whole) = (min, Math.Max(min, max), true);
+		slider.Value = value;
 		this.ReplaceText("caption", Node.Name);
-		this.ReplaceText("Min", Plain(least));
-		this.ReplaceText("Max", Plain(most));
+		this.ReplaceText("Min", Format(min));
+		this.ReplaceText("Max", Format(max));
 		ShowValue();
 		if (bound)
 			return;
@@ -52,27 +52,28 @@ public sealed class VC_AttributeItem : ViewComponetBase
 		slider.Changed += OnValueChanged;
 	}
 
-	static string Plain(int value) => value.ToString(CultureInfo.InvariantCulture);
+	static string Format(int value) => value.ToString(CultureInfo.InvariantCulture);
 
-	(int Least, int Most, int Now) Range() => Node.Name switch
+	(int Min, int Max, int Value) Range() => Node.Name switch
 	{
 		"SpeedChart" => (0, 100, Data.MyAttributes.SpeedChart),
 		"StadiumId" => (1, Data.AllStadiumsData.Stadiums.Count, Data.enterStadiumId),
-		_ when attributes.GetValueOrDefault(Node.Name) is { } one =>
-			(0, Settings.GetMyConfig<int>($"Stat_Max{one.Key}"), one.Now?.Invoke(Data.MyAttributes) ?? Settings.GetMyConfig<int>($"Stat_{one.Key}")),
+		_ when attributes.GetValueOrDefault(Node.Name) is { } attribute =>
+			(0, Settings.GetMyConfig<int>($"Stat_Max{attribute.Key}"),
+			attribute.GetValue?.Invoke(Data.MyAttributes) ?? Settings.GetMyConfig<int>($"Stat_{attribute.Key}")),
 		_ => default,
 	};
 
-	void ShowValue() => this.ReplaceText("currentVal", Plain((int)slider.Value));
+	void ShowValue() => this.ReplaceText("currentVal", Format((int)slider.Value));
 
 	void OnValueChanged(float value)
 	{
 		ShowValue();
 		if (Node.Name == "StadiumId")
 			Data.SetMatchStadium((uint)value);
-		if (attributes.GetValueOrDefault(Node.Name) is not { } one)
+		if (attributes.GetValueOrDefault(Node.Name) is not { } attribute)
 			return;
-		Settings.SetMyConfig($"Stat_{one.Key}", (int)value);
-		one.Set(Data.MyAttributes, (int)value);
+		Settings.SetMyConfig($"Stat_{attribute.Key}", (int)value);
+		attribute.Set(Data.MyAttributes, (int)value);
 	}
 }

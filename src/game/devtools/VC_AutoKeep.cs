@@ -17,9 +17,10 @@ public sealed class VC_AutoKeep : VC_AutoRun
 
 	protected override string Report(float rate)
 	{
-		const int Best = 50;
-		var lack = Best - (int)(DataCenter.Instance.OppPlayerMsg?.BasicData?.RobotGrade ?? 0);
-		return $"keep sucess rate:{Plain(rate)}%\n total:{run.TotalTime},saved:{run.WinTime}\n stand probility:{Plain(lack * lack / 5000f)}"
+		const int BestLevel = 50;
+		var levelsBelowBest = BestLevel - (int)(DataCenter.Instance.OppPlayerMsg?.BasicData?.RobotGrade ?? 0);
+		return $"keep sucess rate:{Plain(rate)}%\n total:{run.TotalTime},saved:{run.WinTime}\n"
+			+ $" stand probility:{Plain(levelsBelowBest * levelsBelowBest / 5000f)}"
 			+ $"\n offset:{Plain(Player.GetShooterConfig<float>("ShootRobLoseProbilityOffset"))}"
 			+ $"\n desPosOffset:{Plain(Player.GetShooterConfig<float>("ShootRobDesPosOffset"))}";
 	}

@@ -54,7 +54,7 @@ public abstract class VC_AutoRun : ViewComponetBase
 		config = Node.FindChildRecursive("Config");
 		this.SetButton("Start", null, OnStart);
 		this.SetButton("Expander", null, () => SetExpanded(!Run.IsExpanded, FoldTime));
-		Node.BindWhole("LoopTime", () => Run.LoopTime, times => Run.LoopTime = times);
+		Node.BindInteger("LoopTime", () => Run.LoopTime, times => Run.LoopTime = times);
 		skillName = Node.Get<Dropdown>("SkillName");
 		if (skillName != null)
 		{

@@ -13,7 +13,7 @@ public sealed class VC_LocalTestSKill : ViewComponetBase
 	/// </summary>
 	static int dropDownVal;
 
-	Node? pattern;
+	Node? template;
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -30,16 +30,16 @@ public sealed class VC_LocalTestSKill : ViewComponetBase
 		}
 		if (Node.FindChildRecursive("skillGrid") is not { } grid)
 			return;
-		pattern ??= grid.Children[0];
+		template ??= grid.Children[0];
 		foreach (var old in grid.Children.Skip(1).ToArray())
 			old.Destroy();
-		pattern.Active = false;
+		template.Active = false;
 		foreach (var skill in skills)
 		{
-			var key = pattern.Copy(grid);
-			(key.Name, key.Active) = (skill.SkillID.ToString(CultureInfo.InvariantCulture), true);
-			key.ReplaceText("Text", skill.SkillName);
-			key.Get<Button>()!.SetClick(() => OnClickSkill(skill.SkillID));
+			var button = template.Copy(grid);
+			(button.Name, button.Active) = (skill.SkillID.ToString(CultureInfo.InvariantCulture), true);
+			button.ReplaceText("Text", skill.SkillName);
+			button.Get<Button>()!.SetClick(() => OnClickSkill(skill.SkillID));
 		}
 	}
 

@@ -60,19 +60,20 @@ public sealed class VC_TestAutoKick : VC_AutoRun
 	protected override string Report(float rate)
 	{
 		var grade = (int)(oppPlayer!.Profile.BasicData?.RobotGrade ?? 0);
-		float timing = Of("RobTimingOffsetBySkill"), accuracy = Of("RobAccuracyOffsetBySkill");
-		var (place, time) = Scales(grade);
+		float timing = GetSetting("RobTimingOffsetBySkill"), accuracy = GetSetting("RobAccuracyOffsetBySkill");
+		var (place, time) = InterpolateScales(grade);
 		return $"WinRate:{Plain(rate)}%\n total:{run.TotalTime},win:{run.WinTime} lose:{run.TotalTime - run.WinTime}"
 			+ $"\ntime offset:{Plain(timing)} posOffset:{Plain(accuracy)}"
 			+ $"\nreal time offset:{(int)(timing * AtGrade("RobTiming", grade))}\nreal pos offset:{(int)(accuracy * AtGrade("RobAccuracy", grade))}"
 			+ $"\nrobKeepPosOffsetScale:{Plain(place)} (unused)\nrobKeepTimeOffsetScale:{Plain(time)} (unused)";
 	}
 
-	static float Of(string key) => Player.GetKeeperConfig<float>(key);
+	static float GetSetting(string key) => Player.GetKeeperConfig<float>(key);
 
-	static float AtGrade(string name, int grade) => MathF.Max(Of(name + "Min") + grade * Of(name + "Step"), Of(name + "Max"));
+	static float AtGrade(string name, int grade) =>
+		MathF.Max(GetSetting(name + "Min") + grade * GetSetting(name + "Step"), GetSetting(name + "Max"));
 
-	static (float Place, float Time) Scales(int grade)
+	static (float Place, float Time) InterpolateScales(int grade)
 	{
 		var steps = grade - 1;
 		if (steps >= BestGrade)
@@ -80,13 +81,13 @@ public sealed class VC_TestAutoKick : VC_AutoRun
 			Log.Error("rob level error");
 			return (1, 1);
 		}
-		var (ten, rest) = (steps / 10, steps % 10);
-		return (Between("RobKeepPosOffsetScale"), Between("RobKeepTimeOffsetScale"));
+		var (tens, units) = (steps / 10, steps % 10);
+		return (Interpolate("RobKeepPosOffsetScale"), Interpolate("RobKeepTimeOffsetScale"));
 
-		float Between(string name)
+		float Interpolate(string name)
 		{
-			float from = Of($"{name}{ten}0"), to = Of($"{name}{ten + 1}0");
-			return from - (from - to) / 10 * (rest + 1);
+			float from = GetSetting($"{name}{tens}0"), to = GetSetting($"{name}{tens + 1}0");
+			return from - (from - to) / 10 * (units + 1);
 		}
 	}
 

@@ -6,9 +6,9 @@ namespace ZT4.Client;
 /// <summary>A window with small test tools for developers.</summary>
 public sealed class Win_TestObjects : UIWindowBase
 {
-	const string Things = "GamePlay/TestObjects";
+	const string TestObjects = "GamePlay/TestObjects";
 
-	static Node? things;
+	static Node? testObjects;
 
 	public override bool EnabledBlock => false;
 
@@ -21,10 +21,10 @@ public sealed class Win_TestObjects : UIWindowBase
 		this.SetButton("GestureLine", null, DrawLine);
 		this.SetButton("Things", null, static () =>
 		{
-			if (things.Live() is { } there)
-				there.Destroy();
+			if (testObjects.Live() is { } existing)
+				existing.Destroy();
 			else
-				things = Assets.Spawn(Things);
+				testObjects = Assets.Spawn(TestObjects);
 		});
 		this.SetButton("CloseButton", null, CloseWindow);
 	}

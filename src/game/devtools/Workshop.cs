@@ -32,13 +32,13 @@ public sealed class Workshop : Component
 	public static bool WasPressed(string key) => InputField.Focused == null && Keys.WasPressed(key);
 
 	/// <summary>Returns whether a click hits a developer tool, or an object that can be dragged in the level editor.</summary>
-	public static bool IsOverTool(System.Numerics.Vector2 press)
+	public static bool IsOverTool(System.Numerics.Vector2 position)
 	{
 		if (GameProgram.Options is { Debug: true })
-			for (var node = UIPointer.Hit(press); node != null; node = node.Parent)
+			for (var node = UIPointer.Hit(position); node != null; node = node.Parent)
 				if (node.Get<ToolPanel>() != null)
 					return true;
-		return GW_PveDebugMode.CanDrag(press);
+		return GW_PveDebugMode.CanDrag(position);
 	}
 
 	/// <summary>Whether to open the practice range as soon as the hub is visible.</summary>
@@ -47,7 +47,7 @@ public sealed class Workshop : Component
 	bool started;
 
 	/// <summary>Whether to open the level editor when the next career level starts.</summary>
-	static bool opensLevelForm;
+	static bool opensLevelEditor;
 
 	protected override void OnUpdate()
 	{
@@ -78,9 +78,9 @@ public sealed class Workshop : Component
 			LocalShootTest.RestoreState();
 			opensRange = true;
 		}
-		if (opensLevelForm && Game.Instance.GameType == GAME_TYPE.GAME_PVE && Views.CurrentViewID == ViewID.GameView7)
+		if (opensLevelEditor && Game.Instance.GameType == GAME_TYPE.GAME_PVE && Views.CurrentViewID == ViewID.GameView7)
 		{
-			opensLevelForm = false;
+			opensLevelEditor = false;
 			Views.ShowWidget(WidgetID.GW_PveDebugMode);
 		}
 		if (Views.CurrentViewID != ViewID.MainView || !IsOpenHere)
@@ -130,7 +130,7 @@ public sealed class Workshop : Component
 		else if (Views.CurrentViewID == ViewID.MainView)
 		{
 			PVEManager.Instance.Play();
-			opensLevelForm = true;
+			opensLevelEditor = true;
 		}
 		else
 			MessageBox.ShowAlertBox("Go back to the hub to open the career.");

@@ -117,8 +117,8 @@ partial class EquipManager
 	/// <summary>Returns the id of a random appearance item for a part of the body, or 0 if there is none.</summary>
 	public uint GetRandomBaseAppearanceWithPart(bool male, Part part)
 	{
-		var fit = baseAppearanceDic.Values.Where(b => b.Part == part && FitsGender(b, male)).ToList();
-		return fit.Count == 0 ? 0 : fit[Chance.Visual.Next(fit.Count)].BaseAppearanceId;
+		var candidates = baseAppearanceDic.Values.Where(b => b.Part == part && FitsGender(b, male)).ToList();
+		return candidates.Count == 0 ? 0 : candidates[Chance.Visual.Next(candidates.Count)].BaseAppearanceId;
 	}
 
 	public UsingBaseAppearance GetRandomBaseAppearance(bool male)

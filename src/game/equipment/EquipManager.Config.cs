@@ -27,9 +27,9 @@ partial class EquipManager
 		// The client regularly asks the server to remove expired costumes and jersey numbers, but never sends a second request before the
 		// first is answered. After a disconnect, don't wait for an answer any more, because it may never arrive.
 		refreshing = refreshingExpiredNumber = false;
-		if (!needSaveConfig && ReadConfigs() is { } kept)
+		if (!needSaveConfig && ReadConfigs() is { } savedConfigs)
 		{
-			tempConfigs = kept;
+			tempConfigs = savedConfigs;
 			RequestConfigs(false);
 		}
 		else
@@ -56,9 +56,9 @@ partial class EquipManager
 			return null;
 		try
 		{
-			var kept = EquipConfigsToB.Parser.ParseFrom(File.ReadAllBytes(ConfigPath));
-			if (kept is { Equips: not null, Appearances: not null, Jerseys: not null, Numbers: not null })
-				return kept;
+			var savedConfigs = EquipConfigsToB.Parser.ParseFrom(File.ReadAllBytes(ConfigPath));
+			if (savedConfigs is { Equips: not null, Appearances: not null, Jerseys: not null, Numbers: not null })
+				return savedConfigs;
 			Log.Warn($"{ConfigPath} is incomplete, downloading it again");
 		}
 		catch (Exception e) when (e is InvalidProtocolBufferException or IOException or UnauthorizedAccessException)

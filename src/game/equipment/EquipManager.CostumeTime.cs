@@ -19,12 +19,12 @@ partial class EquipManager
 
 	void StartExpiryTimer() => refreshTimer ??= Timer.Register(1, RefreshExpiredCostume, isLooped: true);
 
-	static bool Expired(CostumePartData part) => part.Combined && part.EndTime < TimeHelper.utcNow;
+	static bool IsExpired(CostumePartData part) => part.Combined && part.EndTime < TimeHelper.utcNow;
 
 	public void RefreshExpiredCostume()
 	{
 		foreach (var part in costumePartDatas)
-			if (!refreshing && Expired(part) && GetCostumePart(part.PartId) is { Renewable: false })
+			if (!refreshing && IsExpired(part) && GetCostumePart(part.PartId) is { Renewable: false })
 				RequestRefreshExpiredCostume();
 	}
 
@@ -46,15 +46,15 @@ partial class EquipManager
 	{
 		costumeId = 0;
 		var state = CostumeState.None;
-		var first = 0u;
+		var firstCostumeId = 0u;
 		foreach (var part in costumePartDatas)
 		{
-			if (!Expired(part) || GetCostumePart(part.PartId) is not { Renewable: true })
+			if (!IsExpired(part) || GetCostumePart(part.PartId) is not { Renewable: true })
 				continue;
 			costumeId = PartToCostumeId(part.PartId);
 			if (state == CostumeState.None)
-				(state, first) = (CostumeState.OnePassDue, costumeId);
-			else if (costumeId != first)
+				(state, firstCostumeId) = (CostumeState.OnePassDue, costumeId);
+			else if (costumeId != firstCostumeId)
 				return CostumeState.MultiPassDue;
 			else
 				state = CostumeState.MultiPassDueAndTheSame;
@@ -64,9 +64,9 @@ partial class EquipManager
 
 	public int CalcAllPassDueRenewalFeeCost(out int costumeCount, uint costumeId)
 	{
-		var due = costumePartDatas.FindAll(c => PartToCostumeId(c.PartId) == costumeId && Expired(c));
-		costumeCount = due.Count;
-		return due.Sum(c => GetCostumePart(c.PartId)?.RenewalFee ?? 0);
+		var expiredParts = costumePartDatas.FindAll(c => PartToCostumeId(c.PartId) == costumeId && IsExpired(c));
+		costumeCount = expiredParts.Count;
+		return expiredParts.Sum(c => GetCostumePart(c.PartId)?.RenewalFee ?? 0);
 	}
 
 	public void CostumeRenewalFeeAll(uint costumeId) => Game.Instance.SendExternalMsg(new CostumeRenewalFeeAllMsg { CostumeId = costumeId });
@@ -113,5 +113,6 @@ partial class EquipManager
 	}
 
 	public bool CostumeHaveInvalidPart(uint costumeId) =>
-		costumeDic.TryGetValue(costumeId, out var costume) && costume.Parts.Any(p => GetCostumePartData(p.PartId) is { } owned && Expired(owned));
+		costumeDic.TryGetValue(costumeId, out var costume)
+			&& costume.Parts.Any(p => GetCostumePartData(p.PartId) is { } owned && IsExpired(owned));
 }

@@ -108,17 +108,17 @@ partial class EquipManager
 
 	void ApplyChange(IList<uint> worn, ReplaceCostumeChange change)
 	{
-		var place = -1;
-		for (var i = 0; i < worn.Count && place < 0; i++)
+		var index = -1;
+		for (var i = 0; i < worn.Count && index < 0; i++)
 			if (GetCostumePart(worn[i])?.Part == change.Part)
-				place = i;
+				index = i;
 		if (change.PartId == 0)
 		{
-			if (place >= 0)
-				worn.RemoveAt(place);
+			if (index >= 0)
+				worn.RemoveAt(index);
 		}
-		else if (place >= 0)
-			worn[place] = change.PartId;
+		else if (index >= 0)
+			worn[index] = change.PartId;
 		else
 			worn.Add(change.PartId);
 	}
@@ -166,7 +166,7 @@ partial class EquipManager
 	{
 		if (GetCostumePart(partId) is not { } added)
 			return;
-		List<uint> after = [];
+		List<uint> wornAfterwards = [];
 		CostumePart? suit = null;
 		var replaced = false;
 		foreach (var id in WornCostumeParts)
@@ -174,14 +174,14 @@ partial class EquipManager
 			{
 				if (worn.Part == Part.Costume)
 					suit = worn;
-				after.Add(worn.Part == added.Part ? partId : id);
+				wornAfterwards.Add(worn.Part == added.Part ? partId : id);
 				replaced |= worn.Part == added.Part;
 			}
 		if (!replaced)
-			after.Add(partId);
+			wornAfterwards.Add(partId);
 		if (suit != null && suit.SubParts.Any(id => GetCostumePart(id)?.Part == added.Part))
-			after.Remove(suit.PartId);
-		CalcCostumeAttributes(attr, after);
+			wornAfterwards.Remove(suit.PartId);
+		CalcCostumeAttributes(attr, wornAfterwards);
 	}
 
 	public EquipUpAttr GetAfterReplacedCostumePartAttr(uint partId)

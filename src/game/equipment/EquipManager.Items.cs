@@ -58,14 +58,14 @@ partial class EquipManager
 	{
 		if (!Inited || part == Part.Costume)
 			return null;
-		if (Worn(part) is { } worn)
+		if (FindWorn(part) is { } worn)
 			return worn;
 		Log.Error($"[Equip] GetEquipmentWithPart Part: {part}");
 		Log.Error("[Equip] equipments: " + string.Concat(equipments.Select(e => $"{e.id}: {e.part} : {e.isEquiping} | ")));
 		return null;
 	}
 
-	Equipment? Worn(Part part) => equipments.Find(e => e.isEquiping && e.part == part);
+	Equipment? FindWorn(Part part) => equipments.Find(e => e.isEquiping && e.part == part);
 
 	/// <summary>
 	/// Calculates the player's total attributes. Don't change the order of the bonuses, because some are percentages of the previous total.
@@ -81,8 +81,8 @@ partial class EquipManager
 	void AddItems(EquipUpAttr sum, IEnumerable<Equipment> items, uint upgraded = 0)
 	{
 		foreach (var item in items)
-			if (item.part != Part.Costume && GetEquipAttribute(item.id, item.id == upgraded ? item.rank + 1 : item.rank) is { } adds)
-				sum.Add(adds);
+			if (item.part != Part.Costume && GetEquipAttribute(item.id, item.id == upgraded ? item.rank + 1 : item.rank) is { } bonuses)
+				sum.Add(bonuses);
 	}
 
 	/// <summary>Returns the total attributes that the player would have if they wore this item.</summary>
@@ -91,19 +91,19 @@ partial class EquipManager
 		var worn = GetIsEquipingEquips();
 		if (GetEquipment(id) is { } item)
 		{
-			var place = worn.FindIndex(e => e.part == item.part);
-			if (place >= 0)
-				worn[place] = item;
+			var index = worn.FindIndex(e => e.part == item.part);
+			if (index >= 0)
+				worn[index] = item;
 			else
 				worn.Add(item);
 		}
-		return WithItems(worn);
+		return CalculateAttributes(worn);
 	}
 
 	/// <summary>Returns the total attributes that the player would have after upgrading an item they wear.</summary>
-	public EquipUpAttr GetAfterUpgradedEquipAttr(uint id) => WithItems(GetIsEquipingEquips(), id);
+	public EquipUpAttr GetAfterUpgradedEquipAttr(uint id) => CalculateAttributes(GetIsEquipingEquips(), id);
 
-	EquipUpAttr WithItems(List<Equipment> worn, uint upgraded = 0)
+	EquipUpAttr CalculateAttributes(List<Equipment> worn, uint upgraded = 0)
 	{
 		var preview = new EquipUpAttr();
 		AddItems(preview, worn, upgraded);
@@ -135,7 +135,7 @@ partial class EquipManager
 	public void ReplaceEquip(uint equip_id, uint replaced_id)
 	{
 		if (replaced_id == 0)
-			replaced_id = GetEquipment(equip_id) is { } item && Worn(item.part) is { } worn ? worn.id : 0;
+			replaced_id = GetEquipment(equip_id) is { } item && FindWorn(item.part) is { } worn ? worn.id : 0;
 		if (replaced_id != 0)
 			Game.Instance.SendExternalMsg(new ReplaceEquipMsg { SourceEquipId = equip_id, ReplacedEquipId = replaced_id });
 	}

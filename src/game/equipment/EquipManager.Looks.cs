@@ -99,8 +99,8 @@ partial class EquipManager
 			if (GetEquipment(worn.id) is { } item && appearances[(int)item.part] == null)
 				(appearances[(int)item.part], hues[(int)item.part]) = (GetAppearance(item.appearanceId), worn.dyeHue);
 		foreach (var jersey in jerseys)
-			if (GetAppearance(GetJerseyAppearanceId(jersey.JerseyId)) is { } cloth)
-				appearances[(int)cloth.part] ??= cloth;
+			if (GetAppearance(GetJerseyAppearanceId(jersey.JerseyId)) is { } clothes)
+				appearances[(int)clothes.part] ??= clothes;
 
 		var glasses = glassesUnderHair || appearances[(int)Part.HairDecorate] == null;
 		foreach (var part in (ReadOnlySpan<Part>)[Part.Eyes, Part.SkinColor, Part.HairDecorate, Part.Mouth])
@@ -115,9 +115,9 @@ partial class EquipManager
 	// Every player needs at least eyes, skin, hair and a mouth.
 	Appearance? RandomPart(bool male, Part part)
 	{
-		var drawn = partAppearanceDic.GetValueOrDefault(GetRandomBaseAppearanceWithPart(male, part));
-		if (drawn == null)
+		var randomPart = partAppearanceDic.GetValueOrDefault(GetRandomBaseAppearanceWithPart(male, part));
+		if (randomPart == null)
 			Log.Warn(part == Part.Eyes ? "eyes null" : $"{part} null");
-		return drawn;
+		return randomPart;
 	}
 }

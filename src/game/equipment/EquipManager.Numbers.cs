@@ -90,9 +90,9 @@ partial class EquipManager
 	{
 		if (record == null)
 			return;
-		var at = NumberRecords.FindIndex(n => n.NumberId == record.NumberId);
-		if (at >= 0)
-			NumberRecords[at] = record;
+		var index = NumberRecords.FindIndex(n => n.NumberId == record.NumberId);
+		if (index >= 0)
+			NumberRecords[index] = record;
 		else
 			NumberRecords.Add(record);
 	}
@@ -176,15 +176,15 @@ partial class EquipManager
 			OnNumberChanged(answer.JerseyId, 0, answer.Record, "take down");
 	}
 
-	void OnNumberChanged(uint jerseyId, uint nowThere, JerseyNumberRecord? record, string what)
+	void OnNumberChanged(uint jerseyId, uint newNumberId, JerseyNumberRecord? record, string action)
 	{
 		SaveRecord(record);
 		if (GetOwnRecord(jerseyId) is not { } jersey)
 		{
-			Log.Error($"[EquipMgrNumber] failed to {what} number");
+			Log.Error($"[EquipMgrNumber] failed to {action} number");
 			return;
 		}
-		jersey.NumberId = nowThere;
+		jersey.NumberId = newNumberId;
 		NotifyIds(OPCODE_GAME.MsgJerseyChanged, jerseyId);
 		RebuildMyPlayer();
 	}

@@ -124,11 +124,11 @@ public sealed class EquipUpAttr
 		return maxAttr(e);
 	}
 
-	public float currentRatio(AttrName e) => Share(currentAttr(e), e);
+	public float currentRatio(AttrName e) => GetRatio(currentAttr(e), e);
 
-	public float maxRatio(AttrName e) => Share(EquipManager.Instance.GetMaxLvAttribute(equipId)?.currentAttr(e) ?? 0, e);
+	public float maxRatio(AttrName e) => GetRatio(EquipManager.Instance.GetMaxLvAttribute(equipId)?.currentAttr(e) ?? 0, e);
 
-	static float Share(int value, AttrName e) => Maximum(e) is var most and > 0 ? (float)value / most : 0;
+	static float GetRatio(int value, AttrName e) => Maximum(e) is var maximum and > 0 ? (float)value / maximum : 0;
 
 	/// <summary>Returns whether at least one attribute has a higher value in the given set than in this set.</summary>
 	public bool AttrUp(EquipUpAttr attr) =>

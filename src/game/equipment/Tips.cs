@@ -45,9 +45,9 @@ public sealed class Tips : Singleton<Tips>
 		{
 			if (line.Length == 0)
 				return;
-			foreach (var piece in line.Split(';'))
-				if (!uint.TryParse(piece, NumberStyles.None, CultureInfo.InvariantCulture, out var id))
-					Log.Warn($"{file}: \"{piece}\" is not an id");
+			foreach (var entry in line.Split(';'))
+				if (!uint.TryParse(entry, NumberStyles.None, CultureInfo.InvariantCulture, out var id))
+					Log.Warn($"{file}: \"{entry}\" is not an id");
 				else if (!Ids.Contains(id))
 					Ids.Add(id);
 		}
@@ -115,8 +115,8 @@ public sealed class Tips : Singleton<Tips>
 	/// <summary>Removes the red dots from all new items when the player switches to another account.</summary>
 	public void Clear()
 	{
-		foreach (var marks in (ReadOnlySpan<NewItems>)[equipment, skills, costumeParts, jerseys, numbers, looks])
-			marks.Clear();
+		foreach (var newItems in (ReadOnlySpan<NewItems>)[equipment, skills, costumeParts, jerseys, numbers, looks])
+			newItems.Clear();
 		lastStadiumId = 0;
 	}
 
@@ -288,12 +288,12 @@ public sealed class Tips : Singleton<Tips>
 
 	public void ReadGamblingTips()
 	{
-		foreach (var piece in ReadFirstLine(GamblingFile).Split(';'))
-			if (piece.Split(':') is [var id, var looked, ..])
+		foreach (var entry in ReadFirstLine(GamblingFile).Split(';'))
+			if (entry.Split(':') is [var id, var looked, ..])
 				if (uint.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out var rule) && bool.TryParse(looked, out var seen))
 					gambling.Add((rule, seen));
 				else
-					Log.Warn($"gamblingTips.txt: \"{piece}\" is not an event");
+					Log.Warn($"gamblingTips.txt: \"{entry}\" is not an event");
 	}
 
 	public void SaveGamblingTips() => Write(GamblingFile, string.Join(';', gambling.Select(g => $"{g.Id}:{g.Looked}")));
@@ -311,10 +311,10 @@ public sealed class Tips : Singleton<Tips>
 
 	public void LookedGambling(uint gamblingId)
 	{
-		var at = gambling.FindIndex(g => g.Id == gamblingId);
-		if (at < 0 || !hasNewGambling())
+		var index = gambling.FindIndex(g => g.Id == gamblingId);
+		if (index < 0 || !hasNewGambling())
 			return;
-		gambling[at] = (gamblingId, true);
+		gambling[index] = (gamblingId, true);
 		SaveGamblingTips();
 		Notify(OPCODE_GAME.MsgRedTipUpdate);
 	}

@@ -27,15 +27,15 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	/// <summary>The game server that the login server has assigned to this client.</summary>
 	PushGameserverMsg? gameServerInfo;
 
-	uint connectAllTimes, lastHeartBeat;
+	uint connectAllTimes, heartbeatSentTime;
 	float nextHeartBeat;
 	bool ignoreNewVersion, gameServerConnected;
 
 	/// <summary>Whether the player has logged in on another device, so that this client must not reconnect.</summary>
 	bool loggedInElsewhere;
 
-	/// <summary>When the server last responded, in seconds since 1970 (UTC). 0 while the connection timeout is suspended.</summary>
-	long lastHeartBeatBackTime;
+	/// <summary>When the server last responded, in seconds since 1970 (UTC). Null while the connection timeout is suspended.</summary>
+	long? lastResponseTime;
 
 	long lastFrameTime;
 
@@ -104,7 +104,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	/// Suspends the connection timeout until the server responds again. Call this before a video starts, because the client might not send or
 	/// receive anything during the video.
 	/// </summary>
-	public void ResetTimeoutCheck() => lastHeartBeatBackTime = 0;
+	public void ResetTimeoutCheck() => lastResponseTime = null;
 
 	/// <summary>Handles messages from the server and checks whether the connection was lost.</summary>
 	public void OnFixedUpdate()
@@ -132,8 +132,8 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 			return;
 
 		nextHeartBeat = Clock.RealNow + HeartBeatInterval;
-		lastHeartBeat = Time.GetFrameTime();
-		Send(new HeartBeat { CurrentFrameTime = lastHeartBeat });
+		heartbeatSentTime = Time.GetFrameTime();
+		Send(new HeartBeat { CurrentFrameTime = heartbeatSentTime });
 		requests.OnHeartbeatSent();
 	}
 
@@ -141,11 +141,11 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	{
 		var now = Clock.Utc.ToUnixTimeSeconds();
 		// Restart the connection timeout if the game has hung, because the client sent no heartbeats during that time.
-		if (lastHeartBeatBackTime != 0 && now - lastFrameTime > 1)
-			lastHeartBeatBackTime = now;
+		if (lastResponseTime != null && now - lastFrameTime > 1)
+			lastResponseTime = now;
 		lastFrameTime = now;
 
-		if (lastHeartBeatBackTime != 0 && now - lastHeartBeatBackTime > ResponseTimeout)
+		if (now - lastResponseTime > ResponseTimeout)
 			Reset();
 	}
 
@@ -171,7 +171,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 				Connect();
 				break;
 			case OPCODE_GAME.OpPushGameServer:
-				lastHeartBeatBackTime = 0;
+				lastResponseTime = null;
 				if (!IsVersionCheckProcessed)
 					GoToGameServer((PushGameserverMsg)message);
 				break;
@@ -188,7 +188,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	void OnConnected(string serverUrl, int serverPort)
 	{
 		// Start the connection timeout immediately, because a server may accept the connection but never respond.
-		lastHeartBeatBackTime = lastFrameTime = Clock.Utc.ToUnixTimeSeconds();
+		lastResponseTime = lastFrameTime = Clock.Utc.ToUnixTimeSeconds();
 		if (serverUrl == LoginServerUrl && serverPort == LoginServerPort)
 			Send(new RequestGameserverMsg { Version = Application.baseVersion, Lang = "en", NotUpVersion = ignoreNewVersion });
 		if (gameServerInfo is { } info && serverUrl == info.Server && serverPort == Port(info))
@@ -215,7 +215,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 
 	void OnDisConnected()
 	{
-		lastHeartBeatBackTime = 0;
+		lastResponseTime = null;
 		gameServerConnected = false;
 		FrameManager.Instance.Reset();
 		Timer.Cancel(retryConnect);
@@ -259,8 +259,8 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	void OnHeartbeatBack()
 	{
 		requests.OnHeartbeatAnswered();
-		lastHeartBeatBackTime = lastFrameTime = Clock.Utc.ToUnixTimeSeconds();
-		var roundTrip = Time.GetFrameTime() - lastHeartBeat;
+		lastResponseTime = lastFrameTime = Clock.Utc.ToUnixTimeSeconds();
+		var roundTrip = Time.GetFrameTime() - heartbeatSentTime;
 		Application.Instance.SetPing(roundTrip);
 		if (Player.GetMyPlayer()?.Profile is not { } profile)
 			return;

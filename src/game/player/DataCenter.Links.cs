@@ -14,7 +14,7 @@ partial class DataCenter
 	/// <summary>How long to wait for the player's advertising identifier before reporting a click on an ad to analytics, in seconds.</summary>
 	const float IdentifierTimeout = 10;
 
-	static readonly string[] uploaded = ["source", "campaign", "adsset", "adsid"];
+	static readonly string[] requiredEntries = ["source", "campaign", "adsset", "adsid"];
 
 	/// <summary>Links in ads that the player has clicked on to open the game, and that still have to be reported to analytics.</summary>
 	readonly List<string> deepLinks = [];
@@ -47,7 +47,7 @@ partial class DataCenter
 		if (entries.Count == 0)
 			return;
 		EventLog.LogEvent("deepLink", [.. entries.Select(static e => new KeyValuePair<string, object?>(e.Key, e.Value))]);
-		if (Partners.Instance.Url("links") is { } server && uploaded.All(entries.ContainsKey))
+		if (Partners.Instance.Url("links") is { } server && requiredEntries.All(entries.ContainsKey))
 			MonoHelper.StartRoutine(Upload(server, entries));
 	}
 
@@ -76,7 +76,7 @@ partial class DataCenter
 		var language = Device.Language.Split('-');
 		(string Key, string Value)[] query =
 		[
-			("game", "zt4"), .. uploaded.Select(name => (name, entries[name])), ("idfa", ADID), ("device", Environment.MachineName),
+			("game", "zt4"), .. requiredEntries.Select(name => (name, entries[name])), ("idfa", ADID), ("device", Environment.MachineName),
 			("country", language.ElementAtOrDefault(1) ?? ""), ("language", language[0]), ("sign", SignLink(ADID, entries, salt)),
 		];
 		using var upload = new Download($"{server}?{string.Join('&', query.Select(static q => $"{q.Key}={Uri.EscapeDataString(q.Value)}"))}");

@@ -114,21 +114,21 @@ partial class DataCenter
 	void ApplyRoundTiredness()
 	{
 		var tuning = GameConfigurations.Instance;
-		var needed = (long)(AllStadiumsData.Stadiums.ElementAtOrDefault(enterStadiumId - 1)?.EnduranceNeeded ?? 0);
+		var enduranceNeeded = (long)(AllStadiumsData.Stadiums.ElementAtOrDefault(enterStadiumId - 1)?.EnduranceNeeded ?? 0);
 
-		var beyond = tuning.GetMyConfig<int>("Stat_Endurance") - needed;
-		MyTiredValue += Grow(MyTiredValue - preTurnMyTiredValue, 1 - beyond / tuning.GetMyBaseConfig<float>("Stat_MaxEndurance"));
+		var surplus = tuning.GetMyConfig<int>("Stat_Endurance") - enduranceNeeded;
+		MyTiredValue += Scale(MyTiredValue - preTurnMyTiredValue, 1 - surplus / tuning.GetMyBaseConfig<float>("Stat_MaxEndurance"));
 		tuning.SetMyConfig("TiredValueMatch", MyTiredValue);
 		preTurnMyTiredValue = MyTiredValue;
 
 		if (Constants.LocalTest || Player.GetOppPlayer() is not { IsRobot: true })
 			return;
 
-		OppTiredValue += Grow(OppTiredValue - preTurnOppTiredValue, (needed + 1 - OppAttributes.Endurance) / MaxTiredness);
+		OppTiredValue += Scale(OppTiredValue - preTurnOppTiredValue, (enduranceNeeded + 1 - OppAttributes.Endurance) / MaxTiredness);
 		preTurnOppTiredValue = OppTiredValue;
 
 		// Don't increase the fatigue if the factor is infinite or NaN, which happens if a tuning value is missing.
-		static float Grow(float cost, float factor) => float.IsFinite(factor) ? cost * factor : 0;
+		static float Scale(float increase, float factor) => float.IsFinite(factor) ? increase * factor : 0;
 	}
 
 	public FinalAttr MyAttributes =>

@@ -20,12 +20,12 @@ partial class DataCenter
 					Archive.SetHasPlayedFriendly();
 				ResetMatchState();
 				break;
-			case ChallengeMsg call:
-				(InviterName, IsInviterSearching) = (call.Room, call.ChallengeType == ChallengeType.ChallengeNormal);
+			case ChallengeMsg invitation:
+				(InviterName, IsInviterSearching) = (invitation.Room, invitation.ChallengeType == ChallengeType.ChallengeNormal);
 				break;
 			case CancelChallengeMsg:
 			// Keep the current match invitation if a different player has cancelled theirs.
-			case ChallengeCanceledMsg { IsOppOffline: true } gone when gone.Reason.Length == 0 || gone.Reason == InviterName:
+			case ChallengeCanceledMsg { IsOppOffline: true } cancelled when cancelled.Reason.Length == 0 || cancelled.Reason == InviterName:
 				InviterName = "";
 				break;
 			case RoundFinishedMsg:

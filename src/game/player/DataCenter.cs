@@ -53,7 +53,7 @@ public sealed partial class DataCenter : Singleton<DataCenter>, IGameMessageRece
 	/// <summary>The name and gender that a new player has entered, so that they can be restored after a disconnect.</summary>
 	public (string Name, bool Male)? RegistrationDraft { get; private set; }
 
-	public void SaveRegistrationDraft((string Name, bool Male)? begun) => RegistrationDraft = begun;
+	public void SaveRegistrationDraft((string Name, bool Male)? draft) => RegistrationDraft = draft;
 
 	public bool male => MyPlayerMsg?.BasicData?.Gender == "male";
 

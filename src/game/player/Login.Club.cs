@@ -65,7 +65,7 @@ partial class Login
 	/// <summary>Whether the hub's club button has a badge, because there's something new in the player's club.</summary>
 	public bool HasClubNews => isJoinClubSuccess || isShowApplyRedTip || isShowChangeSettingRedTip;
 
-	IEnumerable<ClubMemberRecord> Me => myClubDataMsg?.Members.Where(m => m.UserId == MyPlayerId) ?? [];
+	IEnumerable<ClubMemberRecord> OwnMemberRecords => myClubDataMsg?.Members.Where(m => m.UserId == MyPlayerId) ?? [];
 
 	uint MyPlayerId => Data.MyPlayerMsg?.BasicData?.Id ?? Data.MyId;
 
@@ -241,7 +241,7 @@ partial class Login
 		if (myClubDataMsg == null || club.Club?.ClubId != myClubDataMsg.Club?.ClubId)
 			Rankings.Instance.Invalidate();
 		myClubDataMsg = club;
-		myPlayerProperty = Me.FirstOrDefault()?.JobPos ?? ClubJobPos.NoJobPos;
+		myPlayerProperty = OwnMemberRecords.FirstOrDefault()?.JobPos ?? ClubJobPos.NoJobPos;
 		viceCdrNum = club.Members.Count(static m => m.JobPos == ClubJobPos.ViceCdr);
 		if (IsInClub)
 			clubId.Clear();
@@ -319,7 +319,7 @@ partial class Login
 		club.ClubMatchFans = Math.Max(0, club.ClubMatchFans + fans);
 		if (InMatchGroup(club) is { } inGroup)
 			inGroup.ClubMatchFans = club.ClubMatchFans;
-		foreach (var me in Me)
+		foreach (var me in OwnMemberRecords)
 		{
 			me.ClubLeagueFans = Math.Max(0, me.ClubLeagueFans + fans);
 			me.CurrentFans = Math.Max(0, me.CurrentFans + fans);

@@ -66,9 +66,9 @@ partial class Login
 	/// <summary>Returns the reward for a place in a league.</summary>
 	public List<LeagueRewardContent> GetRewardId(int level, int place)
 	{
-		var band = rewardInfoDic.FindLastIndex(r => r.Key == level && r.Value.StartPos <= place && place <= r.Value.EndPos);
-		if (band >= 0)
-			return [.. rewardInfoDic[band].Value.Content];
+		var rewardIndex = rewardInfoDic.FindLastIndex(r => r.Key == level && r.Value.StartPos <= place && place <= r.Value.EndPos);
+		if (rewardIndex >= 0)
+			return [.. rewardInfoDic[rewardIndex].Value.Content];
 		return leagueInfoList.Count == 0 ? [] : [.. leagueInfoList[Math.Clamp(level - 1, 0, leagueInfoList.Count - 1)].Consolation];
 	}
 
@@ -194,9 +194,9 @@ partial class Login
 	{
 		ReplaceAll(IntegralDataList, ranking.IntegralData);
 		const int Legends = 20;
-		var mine = IntegralDataList.FindIndex(r => r.UserId == Data.MyId);
-		if (mine is >= 0 and < Legends)
-			SdkLogManager.LogRankLegendEvent(mine + 1, IntegralDataList[mine].Integral);
+		var ownIndex = IntegralDataList.FindIndex(r => r.UserId == Data.MyId);
+		if (ownIndex is >= 0 and < Legends)
+			SdkLogManager.LogRankLegendEvent(ownIndex + 1, IntegralDataList[ownIndex].Integral);
 	}
 
 	/// <summary>Returns the name of a league level.</summary>
@@ -206,9 +206,9 @@ partial class Login
 
 	static void ReplaceAll<T>(List<T> list, IEnumerable<T> items)
 	{
-		T[] taken = [.. items];
+		T[] copy = [.. items];
 		list.Clear();
-		list.AddRange(taken);
+		list.AddRange(copy);
 	}
 
 	LeagueData? League(int level) => leagueInfoList.Find(l => l.LeagueLv == level);

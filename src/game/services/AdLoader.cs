@@ -14,9 +14,9 @@ public sealed class AdLoader(IAdNetwork network)
 	readonly Dictionary<AdKind, string> networks = [];
 
 	float retryDelay = FirstRetryDelay, interstitialRetryDelay = FirstInterstitialRetryDelay;
-	string position = "";
-	bool earned;
-	Action<bool?>? videoEnded;
+	string interstitialPlacement = "";
+	bool isEarned;
+	Action<VideoResult>? videoEnded;
 	Action? interstitialShown;
 
 	public bool HasVideo => network.IsReady(AdKind.Rewarded);
@@ -38,12 +38,8 @@ public sealed class AdLoader(IAdNetwork network)
 	}
 
 	/// <summary>Shows a rewarded video.</summary>
-	/// <param name="over">
-	/// Called after the video: with true if the player watched it to the end, with false if they closed it early, or with null if the ad
-	/// network failed to show it
-	/// </param>
 	/// <returns>False if no video has been loaded yet. In this case, the callback isn't called</returns>
-	public bool ShowRewardAd(string place, Action<bool?> over)
+	public bool ShowRewardAd(string placement, Action<VideoResult> onEnded)
 	{
 		if (!network.IsReady(AdKind.Rewarded))
 		{
@@ -51,27 +47,27 @@ public sealed class AdLoader(IAdNetwork network)
 			EventLog.LogEvent("RewardedAd_showFailed");
 			return false;
 		}
-		(earned, videoEnded) = (false, over);
+		(isEarned, videoEnded) = (false, onEnded);
 		EventLog.LogEvent("video_show", "tunnel", NetworkOf(AdKind.Rewarded));
-		network.Show(AdKind.Rewarded, place);
+		network.Show(AdKind.Rewarded, placement);
 		return true;
 	}
 
 	/// <summary>Shows a full-screen ad.</summary>
-	/// <param name="shown">Called when the ad appears, or when the ad network fails to show it</param>
+	/// <param name="onShown">Called when the ad appears, or when the ad network fails to show it</param>
 	/// <returns>False if no ad has been loaded yet. In this case, the callback isn't called</returns>
-	public bool ShowInterstitialAd(string place, Action shown)
+	public bool ShowInterstitialAd(string placement, Action onShown)
 	{
-		position = place;
+		interstitialPlacement = placement;
 		if (!network.IsReady(AdKind.Interstitial))
 		{
 			LoadInterstitial();
 			EventLog.LogEvent("interstitial_showFailed");
 			return false;
 		}
-		interstitialShown = shown;
-		EventLog.LogEvent("Interstitial_show", [new("tunnel", NetworkOf(AdKind.Interstitial)), new("position", place)]);
-		network.Show(AdKind.Interstitial, place);
+		interstitialShown = onShown;
+		EventLog.LogEvent("Interstitial_show", [new("tunnel", NetworkOf(AdKind.Interstitial)), new("position", placement)]);
+		network.Show(AdKind.Interstitial, placement);
 		return true;
 	}
 
@@ -98,7 +94,7 @@ public sealed class AdLoader(IAdNetwork network)
 				EventLog.LogEvent("rewarded_ad_loaded");
 				break;
 			case AdEventType.NotShown:
-				EndVideo(null);
+				EndVideo(VideoResult.NotShown);
 				break;
 			case AdEventType.Failed:
 				EventLog.LogEvent("rewarded_ad_failed_to_load", "message", adEvent.Reason);
@@ -107,19 +103,19 @@ public sealed class AdLoader(IAdNetwork network)
 				Timer.Register(retryDelay, () => network.Load(AdKind.Rewarded));
 				break;
 			case AdEventType.Shown: EventLog.LogEvent("rewarded_ad_opening"); break;
-			case AdEventType.Earned: earned = true; break;
+			case AdEventType.Earned: isEarned = true; break;
 			case AdEventType.Closed:
 				EventLog.LogEvent("rewarded_ad_closed");
-				EndVideo(earned);
+				EndVideo(isEarned ? VideoResult.Completed : VideoResult.ClosedEarly);
 				break;
 		}
 	}
 
-	void EndVideo(bool? completed)
+	void EndVideo(VideoResult result)
 	{
-		var over = videoEnded;
+		var onEnded = videoEnded;
 		videoEnded = null;
-		over?.Invoke(completed);
+		onEnded?.Invoke(result);
 		network.Load(AdKind.Rewarded);
 	}
 
@@ -138,7 +134,7 @@ public sealed class AdLoader(IAdNetwork network)
 					interstitialRetryDelay *= RetryDelayGrowth;
 				break;
 			case AdEventType.Shown:
-				EventLog.LogEvent("Interstitial_open", "position", position);
+				EventLog.LogEvent("Interstitial_open", "position", interstitialPlacement);
 				StopWaiting();
 				// Pause the game while the full-screen ad is visible.
 				Clock.Scale = 0;
@@ -152,8 +148,8 @@ public sealed class AdLoader(IAdNetwork network)
 
 	void StopWaiting()
 	{
-		var shown = interstitialShown;
+		var onShown = interstitialShown;
 		interstitialShown = null;
-		shown?.Invoke();
+		onShown?.Invoke();
 	}
 }

@@ -75,10 +75,10 @@ sealed class AdMilestones : Singleton<AdMilestones>
 
 	public void AddRevenue(AdEvent adEvent)
 	{
-		var (before, more) = (Stored.GetInt(Revenue), (int)(adEvent.Revenue * MicrosPerDollar));
-		Stored.Set(Revenue, before + more);
+		var (earnedBefore, earned) = (Stored.GetInt(Revenue), (int)(adEvent.Revenue * MicrosPerDollar));
+		Stored.Set(Revenue, earnedBefore + earned);
 		EventLog.LogEvent("admob_earned", [new("value", adEvent.Revenue), new("currency", Currency), new("Precision", adEvent.Precision)]);
-		EventLog.LogEvent(adEvent.Kind == AdKind.Rewarded ? "earned2_Rewarded" : "earned2_Interstitial", "vv", more);
+		EventLog.LogEvent(adEvent.Kind == AdKind.Rewarded ? "earned2_Rewarded" : "earned2_Interstitial", "vv", earned);
 		Partners.Instance.Analytics?.Track(AnalyticsChannel.Attribution, "ad_revenue", new Dictionary<string, object?>
 		{
 			["revenue"] = adEvent.Revenue,
@@ -88,24 +88,24 @@ sealed class AdMilestones : Singleton<AdMilestones>
 		});
 		if (!IsNewUser)
 			return;
-		foreach (var (hundredths, eventName) in revenues)
-			if (before < hundredths * MicrosPerCent && before + more >= hundredths * MicrosPerCent)
-				Report($"AdLTV_OneDay_{hundredths:D3}", eventName);
-		RecordFirstCompleteEventCountLog(FirstDay, (before + more) / MicrosPerCent);
+		foreach (var (cents, eventName) in revenues)
+			if (earnedBefore < cents * MicrosPerCent && earnedBefore + earned >= cents * MicrosPerCent)
+				Report($"AdLTV_OneDay_{cents:D3}", eventName);
+		RecordFirstCompleteEventCountLog(FirstDay, (earnedBefore + earned) / MicrosPerCent);
 	}
 
 	void RecordFirstCompleteEventCountLog(string counter, int count)
 	{
-		foreach (var (eventName, needs) in oneTimeEvents)
-			if (needs.TryGetValue(counter, out var need) && need > 0 && count >= need)
+		foreach (var (eventName, thresholds) in oneTimeEvents)
+			if (thresholds.TryGetValue(counter, out var threshold) && threshold > 0 && count >= threshold)
 				ReportOnce(eventName + ReportedSuffix, $"{counter}_t_{eventName}", eventName);
 	}
 
-	static void ReportOnce(string flag, string milestone, string eventName)
+	static void ReportOnce(string storageKey, string milestone, string eventName)
 	{
-		if (Stored.GetInt(flag) != 0)
+		if (Stored.GetInt(storageKey) != 0)
 			return;
-		Stored.Set(flag, 1);
+		Stored.Set(storageKey, 1);
 		Report(milestone, eventName);
 	}
 

@@ -27,44 +27,44 @@ partial class AdsManager
 	}
 
 	/// <summary>Shows a rewarded video.</summary>
-	/// <param name="seen">Called if the player has watched the video to its end</param>
-	/// <param name="failed">Called if the video was closed early or isn't available, or if the connection was lost</param>
-	public void WatchVideo(VideoPlacement place, Action seen, Action? failed = null)
+	/// <param name="onWatched">Called if the player has watched the video to its end</param>
+	/// <param name="onFailed">Called if the video was closed early or isn't available, or if the connection was lost</param>
+	public void WatchVideo(VideoPlacement placement, Action onWatched, Action? onFailed = null)
 	{
-		var placementId = GetAdCodeIdByIndex(place.NetworkIndex);
-		Events.VideoChosen(place);
+		var placementId = GetAdCodeIdByIndex(placement.NetworkIndex);
+		Events.VideoChosen(placement);
 		EventLog.LogEvent("WatchVideo_Click");
 		EventLog.LogEvent("video_start", "pos", placementId);
 		IsVideoPlaying = true;
 		if (loader == null)
-			Win_Video.Open(() => Over(true), () => Over(false));
-		else if (!loader.ShowRewardAd(placementId, Over))
+			Win_Video.Open(() => OnEnded(VideoResult.Completed), () => OnEnded(VideoResult.ClosedEarly));
+		else if (!loader.ShowRewardAd(placementId, OnEnded))
 		{
 			IsVideoPlaying = false;
-			failed?.Invoke();
+			onFailed?.Invoke();
 			ShowNoVideoTip();
 			return;
 		}
 		RecordWatchVideo(true);
 		AdMilestones.Instance.RecordLimitAdsCountLog(AdMilestones.Videos);
 
-		void Over(bool? completed)
+		void OnEnded(VideoResult result)
 		{
 			IsVideoPlaying = false;
 			var connected = Connection.Instance.IsConnected;
-			if (completed == true && connected)
+			if (result == VideoResult.Completed && connected)
 			{
-				seen();
+				onWatched();
 				DailyTaskManager.Instance.ReqeustCompleteDailyTask(DailyTaskType.DailyTaskAds);
 				EventLog.LogEvent("video_success", "pos", placementId);
 			}
 			else
-				failed?.Invoke();
+				onFailed?.Invoke();
 			RecordWatchVideo(false);
 			// If the video was closed because the connection was lost, don't tell the player that they closed it too early.
-			if (completed == true || !connected)
+			if (result == VideoResult.Completed || !connected)
 				return;
-			if (completed == null)
+			if (result == VideoResult.NotShown)
 			{
 				ShowNoVideoTip();
 				return;

@@ -74,11 +74,11 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 				if (records.TryGetValue(reward.AdsId, out var record))
 					record.RemainCount = reward.RemainCount;
 				break;
-			case GetAdsReward { Count: > 0 } money:
-				var currency = money.RewardType == BuyType.Coin
+			case GetAdsReward { Count: > 0 } reward:
+				var currency = reward.RewardType == BuyType.Coin
 					? ECSIndexHelper.Instance.GetCoinGlobalId()
 					: ECSIndexHelper.Instance.GetDiamondGlobalId();
-				RewardFlight.Show([new(currency, money.Count)]);
+				RewardFlight.Show([new(currency, reward.Count)]);
 				break;
 			case GetAdsReward:
 				ViewManager.Instance.CloseCircleLoadingWindow();
@@ -91,16 +91,16 @@ public sealed partial class AdsManager : Singleton<AdsManager>, IGameMessageRece
 				foreach (var (type, count) in tickets.Types_.Zip(tickets.Counts))
 					specialTickets[(SpecialAdTicketType)type] = count;
 				break;
-			case AdsAllRecords all:
+			case AdsAllRecords allRecords:
 				canCheckResetTime = true;
 				records.Clear();
-				foreach (var one in all.Records)
-					records[one.AdsId] = new()
+				foreach (var adsRecord in allRecords.Records)
+					records[adsRecord.AdsId] = new()
 					{
-						AdsId = one.AdsId,
-						RemainCount = one.RemainCount,
-						NextResetTime = one.NextResetTime,
-						RewardGlobalId = one.RewardGlobalId
+						AdsId = adsRecord.AdsId,
+						RemainCount = adsRecord.RemainCount,
+						NextResetTime = adsRecord.NextResetTime,
+						RewardGlobalId = adsRecord.RewardGlobalId
 					};
 				break;
 			case SkillAdsInfoMsg skills:

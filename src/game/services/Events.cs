@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// </summary>
 public static class Events
 {
-	const string Coins = "金币", Diamonds = "钻石", Thing = "物品", Tool = "道具", RewardedVideo = "激励视频";
+	const string Coins = "金币", Diamonds = "钻石", Item = "物品", Consumable = "道具", RewardedVideo = "激励视频";
 
 	const string Career = "休闲模式", Match = "竞技模式", DailyOffers = "打折商店";
 
@@ -18,26 +18,27 @@ public static class Events
 
 	// Rewarded videos
 
-	public static void VideoOffered(VideoPlacement place) => SdkLogManager.LogAdButtonShowEvent(place.Number);
+	public static void VideoOffered(VideoPlacement placement) => SdkLogManager.LogAdButtonShowEvent(placement.Number);
 
-	public static void VideoChosen(VideoPlacement place)
+	public static void VideoChosen(VideoPlacement placement)
 	{
-		if (place.Position is { } position)
+		if (placement.Position is { } position)
 			EventLog.LogEvent("rewarded_click", "position", position);
-		if (place.Label is { } label)
-			SdkLogManager.LogAdButtonClickEvent(RewardedVideo, place.Kind, label);
+		if (placement.Label is { } label)
+			SdkLogManager.LogAdButtonClickEvent(RewardedVideo, placement.Kind, label);
 	}
 
 	/// <summary>Reports to analytics that the player has used an ad ticket instead of watching a video.</summary>
-	public static void TicketChosen(VideoPlacement place) => EventLog.LogEvent("rewarded_ticket_click", "position", place.Position!);
+	public static void TicketChosen(VideoPlacement placement) =>
+		EventLog.LogEvent("rewarded_ticket_click", "position", placement.Position!);
 
 	// Coins and diamonds
 
-	static void Gained(string way, int count, bool diamonds) =>
-		SdkLogManager.LogGetCoinsEvent(diamonds ? Diamonds : Coins, way, count, diamonds ? 1 : 0);
+	static void Gained(string source, int count, bool diamonds) =>
+		SdkLogManager.LogGetCoinsEvent(diamonds ? Diamonds : Coins, source, count, diamonds ? 1 : 0);
 
-	static void Spent(string way, int price, bool diamonds) =>
-		SdkLogManager.LogCostCoinsEvent(diamonds ? Diamonds : Coins, way, price, diamonds ? 1 : 0);
+	static void Spent(string purpose, int price, bool diamonds) =>
+		SdkLogManager.LogCostCoinsEvent(diamonds ? Diamonds : Coins, purpose, price, diamonds ? 1 : 0);
 
 	public static void MatchRewardReceived(int count, bool diamonds) => Gained("比赛获得", count, diamonds);
 
@@ -56,7 +57,7 @@ public static class Events
 		foreach (var prize in (ReadOnlySpan<string>)[Tickets, Diamonds])
 			SdkLogManager.LogActivityEvent(Event, "限时球票补给", prize, "限时球票获得");
 		Gained("限时取票", diamonds, true);
-		SdkLogManager.LogGetItemEvent(KindOf(energyId), Tickets, Event, energyCount, "");
+		SdkLogManager.LogGetItemEvent(TypeOf(energyId), Tickets, Event, energyCount, "");
 	}
 
 	public static void MailRewardReceived(int count, bool diamonds) => Gained("邮件", count, diamonds);
@@ -73,16 +74,16 @@ public static class Events
 	{
 		var name = GiftLook.Of(offer.GlobalId, offer.Count).Name;
 		Spent(DailyOffers, diamonds, true);
-		SdkLogManager.LogGetItemEvent(GoodsOf(offer.GlobalId), name, DailyOffers, offer.Count, "");
-		SdkLogManager.LogShopTradeEvent(DailyOffers, Thing, name, offer.Count, Diamonds, diamonds);
+		SdkLogManager.LogGetItemEvent(CategoryOf(offer.GlobalId), name, DailyOffers, offer.Count, "");
+		SdkLogManager.LogShopTradeEvent(DailyOffers, Item, name, offer.Count, Diamonds, diamonds);
 	}
 
 	/// <summary>Reports to analytics that the player has got a daily offer by watching a video.</summary>
 	public static void DailyOfferUnlocked(TodayOffer offer) =>
-		SdkLogManager.LogGetItemEvent(GoodsOf(offer.GlobalId), GiftLook.Of(offer.GlobalId, offer.Count).Name, "每日精选", offer.Count, "");
+		SdkLogManager.LogGetItemEvent(CategoryOf(offer.GlobalId), GiftLook.Of(offer.GlobalId, offer.Count).Name, "每日精选", offer.Count, "");
 
 	/// <summary>Returns the analytics category for an item from the daily offers.</summary>
-	static string GoodsOf(uint id) => ECSIndexHelper.Instance.GetSecondIndexInfo(id) switch
+	static string CategoryOf(uint id) => ECSIndexHelper.Instance.GetSecondIndexInfo(id) switch
 	{
 		{ IndexType: IndexType.ChestDrop } => "Trophy",
 		{ IndexType: IndexType.Equipment, Index: var item } =>
@@ -93,22 +94,22 @@ public static class Events
 		_ => "",
 	};
 
-	static string KindOf(uint id) => $"{ECSIndexHelper.Instance.GetSecondIndexInfo(id)?.IndexType}";
+	static string TypeOf(uint id) => $"{ECSIndexHelper.Instance.GetSecondIndexInfo(id)?.IndexType}";
 
 	// Rewards
 
 	/// <summary>Reports to analytics that the player has got an item from a chest.</summary>
-	public static void ChestRewardReceived(uint id, int count) => Won(id, count, "开启宝箱");
+	public static void ChestRewardReceived(uint id, int count) => ReportReward(id, count, "开启宝箱");
 
-	public static void TargetRewardReceived(uint id, int count) => Won(id, count, "打靶");
+	public static void TargetRewardReceived(uint id, int count) => ReportReward(id, count, "打靶");
 
 	public static void LotteryRewardReceived(uint id, int count)
 	{
 		const string Wheel = "转盘抽奖";
-		Won(id, count, "转盘获得", Wheel);
+		ReportReward(id, count, "转盘获得", Wheel);
 		if (ECSIndexHelper.Instance.GetSecondIndexInfo(id)?.IndexType switch
 		{
-			IndexType.Skill => Tool,
+			IndexType.Skill => Consumable,
 			IndexType.ChestDrop => "宝箱",
 			IndexType.Coin => Coins,
 			IndexType.Diamond => Diamonds,
@@ -119,23 +120,23 @@ public static class Events
 			SdkLogManager.LogActivityEvent("转盘", Wheel, prize, Wheel);
 	}
 
-	public static void BagRewardReceived(uint id, int count) => Won(id, count, "运动礼包激励视频", RewardedVideo);
+	public static void BagRewardReceived(uint id, int count) => ReportReward(id, count, "运动礼包激励视频", RewardedVideo);
 
 	/// <summary>
 	/// Reports to analytics which reward the player has received, and from which source, such as a chest. For some sources, analytics expects
 	/// a different name if the reward is coins or diamonds.
 	/// </summary>
-	static void Won(uint id, int count, string source, string? currencySource = null)
+	static void ReportReward(uint id, int count, string source, string? currencySource = null)
 	{
-		if (ECSIndexHelper.Instance.GetSecondIndexInfo(id) is not { } thing)
+		if (ECSIndexHelper.Instance.GetSecondIndexInfo(id) is not { } item)
 			return;
-		if (thing.IndexType is IndexType.Coin or IndexType.Diamond)
-			Gained(currencySource ?? source, count, thing.IndexType == IndexType.Diamond);
+		if (item.IndexType is IndexType.Coin or IndexType.Diamond)
+			Gained(currencySource ?? source, count, item.IndexType == IndexType.Diamond);
 		else
-			SdkLogManager.LogGetItemEvent($"{thing.IndexType}", GiftLook.Of(id, count).Name, source, count, thing.IndexType switch
+			SdkLogManager.LogGetItemEvent($"{item.IndexType}", GiftLook.Of(id, count).Name, source, count, item.IndexType switch
 			{
-				IndexType.Equipment => GetQuality(EquipManager.Instance.GetEquipment(thing.Index)?.rarity),
-				IndexType.JerseyNumber => GetQuality(EquipManager.Instance.GetNumberBaseData(thing.Index)?.Rank ?? 0),
+				IndexType.Equipment => GetQuality(EquipManager.Instance.GetEquipment(item.Index)?.rarity),
+				IndexType.JerseyNumber => GetQuality(EquipManager.Instance.GetNumberBaseData(item.Index)?.Rank ?? 0),
 				_ => "",
 			});
 	}
@@ -155,16 +156,16 @@ public static class Events
 
 	public static void EnergyReceived()
 	{
-		var kind = KindOf((uint)ECSIndexHelper.Instance.GetEnergyGlobalId());
+		var kind = TypeOf((uint)ECSIndexHelper.Instance.GetEnergyGlobalId());
 		SdkLogManager.LogGetItemEvent(kind, kind, RewardedVideo, 1, "");
 	}
 
 	public static void CareerEnergyReceived() => SdkLogManager.LogGetItemEvent("PVE体力", "PVE体力", RewardedVideo, 1, "");
 
-	public static void SkillUsed(string name) => SdkLogManager.LogCostItemEvent(Tool, name, "比赛内", 1, "");
+	public static void SkillUsed(string name) => SdkLogManager.LogCostItemEvent(Consumable, name, "比赛内", 1, "");
 
 	public static void NumberPrinted(int number, int rank) =>
-		SdkLogManager.LogCostItemEvent(Tool, number + "号", "球衣印号", 1, GetQuality(rank));
+		SdkLogManager.LogCostItemEvent(Consumable, number + "号", "球衣印号", 1, GetQuality(rank));
 
 	// The player's progress
 
@@ -177,7 +178,7 @@ public static class Events
 	public static void LoggedInThreeDays() => SdkLogManager.LogActivityEvent("帽子戏法", "连续登陆奖励", "", "完成连续登录三天");
 
 	/// <summary>Reports to analytics that the player has received the reward for a daily login.</summary>
-	public static void DailyLoginRewardReceived(uint gift) => SdkLogManager.LogActivityEvent("领工资", "签到奖励", KindOf(gift), "签到");
+	public static void DailyLoginRewardReceived(uint gift) => SdkLogManager.LogActivityEvent("领工资", "签到奖励", TypeOf(gift), "签到");
 
 	public static void TaskRewardReceived(int task) => SdkLogManager.LogTaskEvent(task, 0, 0);
 
@@ -193,9 +194,9 @@ public static class Events
 	public static void CareerTaskStarted(int level, int task) => SdkLogManager.LogStartPlayEvent(Career, level, $"{level}-{task}");
 
 	/// <summary>Reports to analytics that the player has won or lost a career task.</summary>
-	/// <param name="share">How much of the career level the player has completed, in percent</param>
-	public static void CareerTaskEnded(int level, int task, bool won, int score, int seconds, int share) =>
-		SdkLogManager.LogEndPlayEvent(Career, level, $"{level}-{task}", Result(won), score, seconds, 0, "no", share, "", 0);
+	/// <param name="completedPercent">How much of the career level the player has completed, in percent</param>
+	public static void CareerTaskEnded(int level, int task, bool won, int score, int seconds, int completedPercent) =>
+		SdkLogManager.LogEndPlayEvent(Career, level, $"{level}-{task}", Result(won), score, seconds, 0, "no", completedPercent, "", 0);
 
 	public static void CareerTaskContinued(int level) => SdkLogManager.LogReviveEvent(Career, level, "观看激励视频");
 

@@ -24,6 +24,7 @@ public sealed class InterstitialAdsCfg(bool enable = true)
 		pveBaseLevelLimit = Number("pve_base_level_limit", pveBaseLevelLimit);
 		pveRetryCount = Number("pve_retry_count", pveRetryCount);
 
-		int Number(string key, int known) => settings.GetValueOrDefault(key) is long value and >= 0 and <= int.MaxValue ? (int)value : known;
+		int Number(string key, int current) =>
+			settings.GetValueOrDefault(key) is long value and >= 0 and <= int.MaxValue ? (int)value : current;
 	}
 }

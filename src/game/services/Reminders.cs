@@ -6,7 +6,7 @@ namespace ZT4.Client;
 public sealed class Reminders : Singleton<Reminders>
 {
 	readonly List<(long Due, string Text)> reminders = [];
-	Timer? watch;
+	Timer? checkTimer;
 
 	/// <summary>Schedules notifications when the game moves to the background.</summary>
 	public void OnFocusLost()
@@ -18,14 +18,14 @@ public sealed class Reminders : Singleton<Reminders>
 		AddReminder(ActivityManager.Instance.GetNextAmEnergyOpenTime(), Texts.MiddayEnergyReady);
 		AddReminder(ActivityManager.Instance.GetNextPmEnergyOpenTime(), Texts.EveningEnergyReady);
 		if (reminders.Count > 0)
-			watch = Timer.Register(1, ShowDueReminders, isLooped: true, useRealTime: true);
+			checkTimer = Timer.Register(1, ShowDueReminders, isLooped: true, useRealTime: true);
 	}
 
 	/// <summary>Cancels all notifications when the player returns to the game.</summary>
 	public void OnFocusGained()
 	{
-		watch?.Cancel();
-		watch = null;
+		checkTimer?.Cancel();
+		checkTimer = null;
 		reminders.Clear();
 		Device.Shell.Notice = "";
 	}

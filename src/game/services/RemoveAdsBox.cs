@@ -23,23 +23,23 @@ public sealed class RemoveAdsBox : Singleton<RemoveAdsBox>
 	public static bool HasTicket(SpecialAdTicketType type) => AdsManager.Instance.SpecialAdTicketCount(type) is -1 or > 0;
 
 	/// <summary>Covers a video button with a button that uses a ticket instead, if the player has a ticket of the given type.</summary>
-	public static void Init(Node attached, Action cb, SpecialAdTicketType t)
+	public static void Init(Node attached, Action cb, SpecialAdTicketType ticketType)
 	{
-		Instance.type = t;
-		if (!HasTicket(t) || attached.Rect is not { } place)
+		Instance.type = ticketType;
+		if (!HasTicket(ticketType) || attached.Rect is not { } rect)
 			return;
 		Release();
 		var box = Instance.box = ResourceManager.Instance.Load<Node>("UIPrefab/ViewComponet/RemoveAdsButton")?.Copy(attached.Parent);
 		if (box?.Get<Button>() is not { } button)
 			return;
 		box.Position = attached.Position;
-		box.Rect!.Size = place.Size;
-		box.ReplaceText("DescText", TextManager.Instance[labels[(int)t]]);
+		box.Rect!.Size = rect.Size;
+		box.ReplaceText("DescText", TextManager.Instance[labels[(int)ticketType]]);
 		if (box.Get<Image>("AdImage") is { } icon)
-			AdsUtility.UpdateSpecialAdTicketIcon(icon, t);
+			AdsUtility.UpdateSpecialAdTicketIcon(icon, ticketType);
 		button.SetClick(() =>
 		{
-			AdsManager.Instance.RequestConsumeSpecialAdTicket(t);
+			AdsManager.Instance.RequestConsumeSpecialAdTicket(ticketType);
 			button.Interactable = false;
 			cb();
 		});

@@ -116,21 +116,22 @@ public sealed partial class SdkLogManager : Singleton<SdkLogManager>
 		EventLog.LogEvent("group", "join_group", groupId);
 	}
 
-	static void LogMoney(string record, string way, string coinType, string method, int count, int type)
+	static void LogMoney(string eventName, string verb, string coinType, string method, int count, int type)
 	{
 		var player = DataCenter.Instance.MyPlayerMsg?.BasicData;
-		Record(record, ("coin_type", coinType), ("method", method), ("coin_num", count),
+		Record(eventName, ("coin_type", coinType), ("method", method), ("coin_num", count),
 			("coin_left", type switch { 0 => player?.CoinCount ?? 0, 1 => player?.Diamond ?? 0, _ => 0u }));
 		if (type is 0 or 1)
-			EventLog.LogEvent(way + (type == 0 ? "_coins" : "_gems"), type == 0 ? "coin" : "gem", count);
+			EventLog.LogEvent(verb + (type == 0 ? "_coins" : "_gems"), type == 0 ? "coin" : "gem", count);
 	}
 
 	static void Record(string name, params ReadOnlySpan<(string Key, object? Value)> values)
 	{
 		var level = PlayerLevelManager.Instance.Level;
-		List<KeyValuePair<string, object?>> record = [new("lev", level), new("scene_id", GameSceneManager.CurrentScene), new("scene_lev", level)];
+		List<KeyValuePair<string, object?>> eventValues =
+			[new("lev", level), new("scene_id", GameSceneManager.CurrentScene), new("scene_lev", level)];
 		foreach (var (key, value) in values)
-			record.Add(new(key, value));
-		EventLog.Send(AnalyticsChannel.Records, name, record);
+			eventValues.Add(new(key, value));
+		EventLog.Send(AnalyticsChannel.Records, name, eventValues);
 	}
 }

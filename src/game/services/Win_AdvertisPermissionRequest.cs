@@ -21,9 +21,9 @@ public sealed class Win_AdvertisPermissionRequest : UIWindowBase
 	}
 
 	/// <summary>Shows the window's title. If the game has a privacy policy, the title links to it.</summary>
-	static void ShowTitle(LinkImageText title, string words)
+	static void ShowTitle(LinkImageText title, string text)
 	{
-		title.Value = Partners.Instance.Url("privacy") is { } page ? $"<a href={page}>{words}</a>" : words;
+		title.Value = Partners.Instance.Url("privacy") is { } page ? $"<a href={page}>{text}</a>" : text;
 		title.onHrefClick += Device.OpenUrl;
 	}
 

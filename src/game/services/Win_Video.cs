@@ -26,7 +26,7 @@ public sealed class Win_Video : UIWindowBase
 	/// <summary>The number of the most recent video, so that the next video is a different one.</summary>
 	static int currentVideo;
 
-	Action? seen, closedEarly;
+	Action? onWatched, onClosedEarly;
 	Image? clock;
 	string[] images = [];
 	int currentImage;
@@ -39,13 +39,14 @@ public sealed class Win_Video : UIWindowBase
 
 	public override bool NeedAnimation => false;
 
-	public static void Open(Action seen, Action left, string? picture = null, string? text = null, bool isPage = false) =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_Video, [seen, left, picture, text, isPage]);
+	public static void Open(Action onWatched, Action onClosedEarly,
+		string? imagePath = null, string? text = null, bool isInterstitial = false) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_Video, [onWatched, onClosedEarly, imagePath, text, isInterstitial]);
 
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		(seen, closedEarly) = (paras.Get<Action>(0), paras.Get<Action>(1));
+		(onWatched, onClosedEarly) = (paras.Get<Action>(0), paras.Get<Action>(1));
 		isInterstitial = paras.Get<bool>(4);
 		currentVideo = currentVideo % VideoCount + 1;
 		images = paras.Get<string>(2) is { } picture
@@ -64,18 +65,18 @@ public sealed class Win_Video : UIWindowBase
 	{
 		if (Node.FindChildRecursive("Picture") is not { } picture)
 			return;
-		var gone = Math.Min(1, time / Length) * images.Length;
-		var sight = Math.Min((int)gone, images.Length - 1);
-		if (sight != currentImage)
+		var progress = Math.Min(1, time / Length) * images.Length;
+		var imageIndex = Math.Min((int)progress, images.Length - 1);
+		if (imageIndex != currentImage)
 		{
-			currentImage = sight;
-			GiftHelper.Show(Node, "Picture", images[sight]);
+			currentImage = imageIndex;
+			GiftHelper.Show(Node, "Picture", images[imageIndex]);
 			picture.Get<Image>()?.SetNativeSize();
 		}
-		gone -= sight;
-		var covering = UITools.CoveringScale(picture);
-		picture.LocalScale = new(covering * (1 + ZoomRange * (sight switch { 0 => gone, 1 => 1, _ => 1 - gone })));
-		picture.Rect!.AnchoredPosition = new(sight == 1 ? ZoomRange * covering * picture.Rect.Width * (0.5f - gone) : 0, 0);
+		progress -= imageIndex;
+		var coveringScale = UITools.CoveringScale(picture);
+		picture.LocalScale = new(coveringScale * (1 + ZoomRange * (imageIndex switch { 0 => progress, 1 => 1, _ => 1 - progress })));
+		picture.Rect!.AnchoredPosition = new(imageIndex == 1 ? ZoomRange * coveringScale * picture.Rect.Width * (0.5f - progress) : 0, 0);
 	}
 
 	public override void OnRenderUpdate()
@@ -97,13 +98,13 @@ public sealed class Win_Video : UIWindowBase
 			this.SetText("TimeText", "");
 			return;
 		}
-		closedEarly = null;
+		onClosedEarly = null;
 		CloseWindow();
 	}
 
 	public override void OnClose()
 	{
 		base.OnClose();
-		(time < Length ? closedEarly : seen)?.Invoke();
+		(time < Length ? onClosedEarly : onWatched)?.Invoke();
 	}
 }

@@ -7,7 +7,8 @@ public abstract class EquipmentCategory(StorePart part, Part equipmentPart, stri
 {
 	IEnumerable<ISItemData> Goods => StoreManager.Instance.itemStoreData.ItemsData
 		.Select(static data => (Data: data, Item: EquipManager.Instance.GetEquipment(data.ItemId)))
-		.Where(entry => entry.Item?.part == equipmentPart).OrderBy(static entry => entry.Item!.sortValue).Select(static entry => entry.Data);
+		.Where(entry => entry.Item?.part == equipmentPart)
+		.OrderBy(static entry => entry.Item!.sortValue).Select(static entry => entry.Data);
 
 	public override bool HasGoods => Goods.Any();
 

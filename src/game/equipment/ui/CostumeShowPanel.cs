@@ -51,7 +51,7 @@ public sealed class CostumeShowPanel : SideWindow
 	/// <summary>Lists the parts of a costume.</summary>
 	void ShowParts(Costume costume)
 	{
-		var covered = costume.Parts.FirstOrDefault(p => p.Part == Part.Costume)?.SubParts;
+		var suitParts = costume.Parts.FirstOrDefault(p => p.Part == Part.Costume)?.SubParts;
 		var content = Node.FindChildRecursive("Content")!;
 		var template = ResourceManager.Instance.Load<Node>(Cell)!;
 		if (content.Get<GridLayout>() is { } grid)
@@ -59,17 +59,17 @@ public sealed class CostumeShowPanel : SideWindow
 			grid.Columns = VC_Equips.Columns;
 			grid.CellSize = new(content.Rect!.Width / VC_Equips.Columns - grid.Spacing.X, template.Rect!.Height);
 		}
-		var place = 0;
+		var index = 0;
 		foreach (var part in costume.Parts)
 		{
-			if (covered?.Contains(part.PartId) == true)
+			if (suitParts?.Contains(part.PartId) == true)
 				continue;
-			if (place == cells.Count)
+			if (index == cells.Count)
 				cells.Add(template.Copy(content).Get<VC_CostumePart>()!);
-			cells[place++].Show(part.PartId);
+			cells[index++].Show(part.PartId);
 		}
-		for (; place < cells.Count; place++)
-			cells[place].Node.Active = false;
+		for (; index < cells.Count; index++)
+			cells[index].Node.Active = false;
 	}
 
 	void CheckCostumePassDue()

@@ -9,12 +9,13 @@ public sealed class EquipAttrPanel : Component
 {
 	const string Canvas = "UIPrefab/ViewComponet/Equipment/AttrCanvas";
 
-	const float GoldFrom = 50;
+	const float MinGoldAverage = 50;
 
 	/// <summary>The distance from the chart's centre at which an attribute of 0 is drawn. The edge of the chart is at 1.</summary>
 	const float MinRatio = 0.4f;
 
-	static readonly AttrName[] main = [AttrName.POWER, AttrName.ACCURACY, AttrName.LEFTCURL, AttrName.BALL_HOLDING, AttrName.INITIAL_PASSION];
+	static readonly AttrName[] mainAttributes =
+		[AttrName.POWER, AttrName.ACCURACY, AttrName.LEFTCURL, AttrName.BALL_HOLDING, AttrName.INITIAL_PASSION];
 
 	static readonly int[] iconTypes = [1, 2, 3, 4, 5];
 
@@ -31,14 +32,14 @@ public sealed class EquipAttrPanel : Component
 		if (values.Length > 0)
 			return;
 		ResourceManager.Instance.Load<Node>(Canvas)?.Copy(Node);
-		values = new Text?[main.Length];
-		for (var i = 0; i < main.Length; i++)
+		values = new Text?[mainAttributes.Length];
+		for (var i = 0; i < mainAttributes.Length; i++)
 		{
 			if (Node.FindChildRecursive($"AttrBox{i + 1}") is not { } box)
 				continue;
 			values[i] = box.Get<Text>("AttrText");
 			if (box.Get<Text>("AttrName") is { } name)
-				name.Value = GetString(main[i]);
+				name.Value = GetString(mainAttributes[i]);
 			box.SetPicture("AttrIcon", NumberHelper.GetAttrIcon(iconTypes[i]));
 		}
 	}
@@ -47,15 +48,15 @@ public sealed class EquipAttrPanel : Component
 	{
 		Init();
 		Equip.FinalAttributes();
-		var now = Equip.finalAttr;
-		var average = now.GetAverageValue();
+		var current = Equip.finalAttr;
+		var average = current.GetAverageValue();
 		var bonus = ActivityManager.Instance.AttributesBonus;
 		ShowAverage(average + bonus);
-		this.SetPicture("StatIcon", average >= GoldFrom ? "UI/Common/icon_totalstats_gold" : "UI/Common/icon_totalstats");
-		for (var i = 0; i < main.Length; i++)
-			UpdateAttrValue(values[i], main[i], now.currentAttr(main[i]) + bonus, 0);
-		Draw("AttrMap", now);
-		Draw("AttrChangedMap", now);
+		this.SetPicture("StatIcon", average >= MinGoldAverage ? "UI/Common/icon_totalstats_gold" : "UI/Common/icon_totalstats");
+		for (var i = 0; i < mainAttributes.Length; i++)
+			UpdateAttrValue(values[i], mainAttributes[i], current.currentAttr(mainAttributes[i]) + bonus, 0);
+		Draw("AttrMap", current);
+		Draw("AttrChangedMap", current);
 	}
 
 	void ShowAverage(float value) => this.SetText("StatText", value.ToString("0.#", TextManager.Instance.Numbers));
@@ -90,10 +91,10 @@ public sealed class EquipAttrPanel : Component
 
 	public static float ReMapRatio(float ratio) => ratio * (1 - MinRatio) + MinRatio;
 
-	void Draw(string chart, EquipUpAttr of)
+	void Draw(string chart, EquipUpAttr attributes)
 	{
 		if (Node.Get<Chart>(chart) is { } shape)
-			shape.Corners = [.. main.Select(name => ReMapRatio(of.currentRatio(name)))];
+			shape.Corners = [.. mainAttributes.Select(name => ReMapRatio(attributes.currentRatio(name)))];
 	}
 
 	/// <summary>
@@ -103,9 +104,9 @@ public sealed class EquipAttrPanel : Component
 	{
 		Init();
 		var bonus = ActivityManager.Instance.AttributesBonus;
-		for (var i = 0; i < main.Length; i++)
-			if (changedAttr.currentAttr(main[i]) - curAttr.currentAttr(main[i]) is not 0 and var change)
-				UpdateAttrValue(values[i], main[i], curAttr.currentAttr(main[i]) + bonus, change);
+		for (var i = 0; i < mainAttributes.Length; i++)
+			if (changedAttr.currentAttr(mainAttributes[i]) - curAttr.currentAttr(mainAttributes[i]) is not 0 and var change)
+				UpdateAttrValue(values[i], mainAttributes[i], curAttr.currentAttr(mainAttributes[i]) + bonus, change);
 		ShowAverage(changedAttr.GetAverageValue() + bonus);
 		Draw("AttrMap", curAttr);
 		Draw("AttrChangedMap", changedAttr);

@@ -15,14 +15,14 @@ public sealed class EquipShowWindow : SideWindow
 
 	uint equip_id;
 	Equipment equipment = null!;
-	Slider? hue;
+	Slider? hueSlider;
 	float lvTextSize;
 
 	/// <summary>Whether the player has put on the displayed item.</summary>
-	bool selected;
+	bool hasPutOnShownItem;
 
 	/// <summary>Whether the player has put on any item since this window opened.</summary>
-	bool equip;
+	bool hasPutOnItem;
 
 	public Colour coinColor { get; set; } = Colour.White;
 
@@ -39,9 +39,9 @@ public sealed class EquipShowWindow : SideWindow
 		this.SetButton("SelectButton", null, Wear);
 		this.SetButton("UpButton", null, Upgrade);
 		this.SetButton("BuyButton", TextManager.Instance[Texts.GetItem], GetCards);
-		hue = Node.Get<Slider>("DyeHueSlider");
-		if (hue != null)
-			hue.Changed += Dye;
+		hueSlider = Node.Get<Slider>("DyeHueSlider");
+		if (hueSlider != null)
+			hueSlider.Changed += Dye;
 	}
 
 	public static void Open(uint id) => ViewManager.Instance.OpenWindow(WindowID.Win_EquipShowWindow, [id]);
@@ -56,9 +56,9 @@ public sealed class EquipShowWindow : SideWindow
 	{
 		if (EquipManager.Instance.GetEquipment(equip_id) is not { } item)
 			return;
-		(this.equip_id, equipment, selected) = (equip_id, item, false);
-		if (hue != null)
-			hue.Value = item.DyeHue;
+		(this.equip_id, equipment, hasPutOnShownItem) = (equip_id, item, false);
+		if (hueSlider != null)
+			hueSlider.Value = item.DyeHue;
 		Notify(OPCODE_GAME.MsgOpenEquipAttrPanel, "id", equip_id);
 		TryOn();
 		Refresh();
@@ -86,9 +86,9 @@ public sealed class EquipShowWindow : SideWindow
 	{
 		this.SetPicture("BgImage", EquipRarityHelper.GetBG222ImagePath(equipment.rarity));
 		this.SetPicture("EquipIcon", equipment.iconPath);
-		var plain = equipment.rarity == Rarity.BASIC;
-		this.SetShown("RankLabel", !plain);
-		if (!plain)
+		var isBasic = equipment.rarity == Rarity.BASIC;
+		this.SetShown("RankLabel", !isBasic);
+		if (!isBasic)
 		{
 			this.SetPicture("RankLabel", equipment.RankIconPath);
 			this.SetText("RankText", TextManager.Instance[equipment.RankText]);
@@ -109,11 +109,11 @@ public sealed class EquipShowWindow : SideWindow
 	/// <summary>Lists the attributes that the displayed item improves.</summary>
 	string Bonuses()
 	{
-		if (EquipManager.Instance.GetEquipAttribute(equip_id) is not { } gives)
+		if (EquipManager.Instance.GetEquipAttribute(equip_id) is not { } attributes)
 			return "";
 		List<(string Line, int Value)> lines = [];
 		for (var name = EquipUpAttr.AttrName.POWER; name < EquipUpAttr.AttrName.ATTR_COUNT; name++)
-			if (gives.currentAttr(name) is not 0 and var value)
+			if (attributes.currentAttr(name) is not 0 and var value)
 				lines.Add(($"{EquipUpAttr.GetString(name)} +{value}", value));
 		if (lines.Count != 3 || equipment.part != Part.Boots)
 			return string.Join('\n', lines.Select(l => l.Line));
@@ -130,22 +130,23 @@ public sealed class EquipShowWindow : SideWindow
 		// The golden button is the recommended one.
 		var recommendsWearing = equipment is { isEquiping: false, canUpgrade: false };
 		Node.Get<Button>("UpButton")?.SetStyle(recommendsWearing ? "green" : "gold");
-		if (Node.Get<Button>("SelectButton") is { Label: { } caption } wear)
+		if (Node.Get<Button>("SelectButton") is { Label: { } caption } equipButton)
 		{
-			wear.SetStyle(recommendsWearing ? "gold" : "green", TextManager.Instance[equipment.isEquiping ? Texts.Worn : "TXT_PutOn"]);
-			wear.Interactable = !equipment.isEquiping;
+			equipButton.SetStyle(recommendsWearing ? "gold" : "green",
+				TextManager.Instance[equipment.isEquiping ? Texts.Worn : "TXT_PutOn"]);
+			equipButton.Interactable = !equipment.isEquiping;
 			if (equipment.isEquiping)
 				caption.Colour = NoSelectButtonColor;
 		}
 
-		var last = equipment.IsMaxRank;
+		var isMaxRank = equipment.IsMaxRank;
 		foreach (var name in (string[])["FragCountText", "SliderBGImage", "CardImage", "Cost"])
-			this.SetShown(name, !last);
-		this.SetText("UpText", TextManager.Instance[Texts.Upgrade], show: !last);
-		this.SetText("MaxLvText", TextManager.Instance[Texts.MaxRank], show: last);
-		if (Node.Get<Button>("UpButton") is { } up)
-			up.Interactable = !last;
-		if (last)
+			this.SetShown(name, !isMaxRank);
+		this.SetText("UpText", TextManager.Instance[Texts.Upgrade], show: !isMaxRank);
+		this.SetText("MaxLvText", TextManager.Instance[Texts.MaxRank], show: isMaxRank);
+		if (Node.Get<Button>("UpButton") is { } upgradeButton)
+			upgradeButton.Interactable = !isMaxRank;
+		if (isMaxRank)
 			SetLight(false);
 		else
 			ShowPrice();
@@ -157,11 +158,11 @@ public sealed class EquipShowWindow : SideWindow
 		var canPay = WardrobeNavigation.Me?.CoinCount >= coins;
 		SetLight(canPay && equipment.canUpgrade);
 		ShowBar(cards, MaxFill);
-		var enough = equipment.fragmentCount >= cards;
-		this.SetPicture("CoinImage", enough ? "UI/kit/icon-coin" : "UI/Common/icon_card");
-		this.SetText("CostText", enough ? coins.ToString(CultureInfo.InvariantCulture) : $"{equipment.fragmentCount}/{cards}");
+		var hasEnoughCards = equipment.fragmentCount >= cards;
+		this.SetPicture("CoinImage", hasEnoughCards ? "UI/kit/icon-coin" : "UI/Common/icon_card");
+		this.SetText("CostText", hasEnoughCards ? coins.ToString(CultureInfo.InvariantCulture) : $"{equipment.fragmentCount}/{cards}");
 		if (Node.Get<Text>("CostText") is { } price)
-			price.Colour = canPay && enough ? coinColor : coinNotEnoughColor;
+			price.Colour = canPay && hasEnoughCards ? coinColor : coinNotEnoughColor;
 	}
 
 	void ShowMissing()
@@ -175,11 +176,11 @@ public sealed class EquipShowWindow : SideWindow
 		this.SetText("DescText", TextManager.Instance.Fill(Texts.CardsNeeded, cards - equipment.fragmentCount));
 	}
 
-	void ShowBar(int cards, float most)
+	void ShowBar(int cards, float maxFill)
 	{
 		this.SetShown("SliderBGImage", true);
 		if (Node.FindChildRecursive("SliderBGImage") is { Rect: { } background } bar && bar.FindChildRecursive("SliderImage")?.Rect is { } fill)
-			fill.Width = background.Width * (cards > 0 ? Math.Clamp((float)equipment.fragmentCount / cards, 0, most) : 0);
+			fill.Width = background.Width * (cards > 0 ? Math.Clamp((float)equipment.fragmentCount / cards, 0, maxFill) : 0);
 	}
 
 	void SetLight(bool on)
@@ -209,7 +210,7 @@ public sealed class EquipShowWindow : SideWindow
 	{
 		var worn = EquipManager.Instance.GetEquipmentWithPart(equipment.part);
 		var better = worn?.AttrUp(equip_id) ?? true;
-		equip = selected = true;
+		hasPutOnItem = hasPutOnShownItem = true;
 		EquipManager.Instance.ReplaceEquip(equip_id, 0);
 		SoundsManger.Instance.Play(better ? SoundID.equip_up : SoundID.equip_down);
 		if (Player.GetMyPlayer()?.GetModel() is { } model)
@@ -280,8 +281,8 @@ public sealed class EquipShowWindow : SideWindow
 	public override void OnClose()
 	{
 		base.OnClose();
-		Notify(OPCODE_GAME.MsgCloseEquipAttrPanel, "equip", equip);
-		if (equip_id != 0 && !selected && !equipment.isEquiping)
+		Notify(OPCODE_GAME.MsgCloseEquipAttrPanel, "equip", hasPutOnItem);
+		if (equip_id != 0 && !hasPutOnShownItem && !equipment.isEquiping)
 			EntityGenerator.Instance.MyPlayerRebuild(true);
 		SetLight(false);
 		equip_id = 0;

@@ -16,7 +16,7 @@ public sealed class EquipUpgrade : UIWindowBase
 	readonly List<Camera> cameras = [];
 	Equipment equip = null!;
 	Text rank = null!;
-	Tween? tip;
+	Tween? tipAnimation;
 	bool playEnd;
 
 	/// <summary>How long each step of the animation takes, in seconds. The steps that show the attributes use attrTime instead.</summary>
@@ -60,7 +60,7 @@ public sealed class EquipUpgrade : UIWindowBase
 
 	protected override void OnDisabled()
 	{
-		tip?.Kill();
+		tipAnimation?.Kill();
 		foreach (var camera in cameras)
 			if (!camera.Gone)
 				camera.Enabled = true;
@@ -124,19 +124,19 @@ public sealed class EquipUpgrade : UIWindowBase
 
 	IEnumerator ShowAttributes()
 	{
-		if (EquipManager.Instance.GetEquipAttribute(equip.id) is not { } now
-			|| EquipManager.Instance.GetEquipAttribute(equip.id, equip.rank - 1) is not { } before)
+		if (EquipManager.Instance.GetEquipAttribute(equip.id) is not { } attributes
+			|| EquipManager.Instance.GetEquipAttribute(equip.id, equip.rank - 1) is not { } oldAttributes)
 			yield break;
 		this.SetShown("color_bar_pos", true);
 		var shown = 0;
 		for (var name = EquipUpAttr.AttrName.POWER; name < EquipUpAttr.AttrName.ATTR_COUNT; name++)
 		{
-			if (now.currentAttr(name) == 0)
+			if (attributes.currentAttr(name) == 0)
 				continue;
 			var row = RowAt(shown++);
-			var gain = now.currentAttr(name) - before.currentAttr(name);
-			row.SetValueFromStart(now.currentAttr(name), gain.ToString("+#;-#;0", CultureInfo.InvariantCulture), 0, now.currentRatio(name), attrTime,
-				EquipUpAttr.GetString(name), null);
+			var gain = attributes.currentAttr(name) - oldAttributes.currentAttr(name);
+			row.SetValueFromStart(attributes.currentAttr(name), gain.ToString("+#;-#;0", CultureInfo.InvariantCulture), 0,
+				attributes.currentRatio(name), attrTime, EquipUpAttr.GetString(name), null);
 			yield return Wait.Seconds(attrTime);
 		}
 	}
@@ -160,6 +160,6 @@ public sealed class EquipUpgrade : UIWindowBase
 		var colour = text.Colour;
 		text.Node.Active = true;
 		text.Alpha = 0;
-		tip = Tween.Colour(text, colour, TipFade);
+		tipAnimation = Tween.Colour(text, colour, TipFade);
 	}
 }

@@ -7,7 +7,7 @@ public sealed class JerseyNumberRarityButton : Component
 {
 	static readonly Colour[] rarityColors = [.. new[] { "#5FA405", "#2ECFEC", "#EA63E8", "#FEC647", "#F2624D", "#687FA3" }.Select(Colour.Parse)];
 
-	List<JerseyNumberRarityButton> all = [];
+	List<JerseyNumberRarityButton> buttons = [];
 	int rarity;
 
 	public Image? _iconUnselected { get; set; }
@@ -20,7 +20,7 @@ public sealed class JerseyNumberRarityButton : Component
 
 	public void SetParams(List<JerseyNumberRarityButton> list, int rarity, Action<int> action)
 	{
-		(all, this.rarity) = (list, rarity);
+		(buttons, this.rarity) = (list, rarity);
 		Get<Button>()?.SetClick(() => action(rarity));
 		if (_iconUnselected != null)
 			_iconUnselected.Sprite = ResourceManager.Instance.Load<Sprite>(JerseyNumberPartHelper.GetTexPath(rarity, false));
@@ -49,13 +49,13 @@ public sealed class JerseyNumberRarityButton : Component
 
 	public void SetSelected()
 	{
-		foreach (var button in all)
+		foreach (var button in buttons)
 			button.Select(rarity);
 	}
 
-	public void Select(int chosen)
+	public void Select(int selectedRarity)
 	{
-		var selected = chosen == rarity;
+		var selected = selectedRarity == rarity;
 		if (_iconSelected != null)
 			_iconSelected.Node.Active = selected;
 		if (_iconUnselected != null)

@@ -15,7 +15,7 @@ public sealed class JerseyPartButton : PartButton
 	{
 		action(part);
 		if (part == Part.Shorts && Archive.GetStartEquip() == 1 && Archive.GetEquipStep() == 2)
-			MonoHelper.StartRoutine(AskForShorts());
+			MonoHelper.StartRoutine(ContinueGuideAtShorts());
 	});
 
 	protected override void OnStarted()
@@ -25,7 +25,7 @@ public sealed class JerseyPartButton : PartButton
 	}
 
 	// Continues the wardrobe's tutorial when the list has scrolled to the shorts.
-	static IEnumerator AskForShorts()
+	static IEnumerator ContinueGuideAtShorts()
 	{
 		yield return Wait.Seconds(1);
 		Archive.SetEquipStep(3);

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>Base class for the buttons that scroll the wardrobe's lists to one type of equipment or one part of the face.</summary>
 public abstract class PartButton : Component
 {
-	static readonly Colour resting = new(0.5f, 0.5f, 0.5f);
+	static readonly Colour unselectedTint = new(0.5f, 0.5f, 0.5f);
 
 	IEnumerable<PartButton> group = [];
 
@@ -26,12 +26,12 @@ public abstract class PartButton : Component
 
 	protected abstract bool HasNew { get; }
 
-	protected void Bind(IEnumerable<PartButton> group, Part part, Action tapped)
+	protected void Bind(IEnumerable<PartButton> group, Part part, Action onClick)
 	{
 		(this.group, Part) = (group, part);
 		if (_image != null)
 			_image.Sprite = ResourceManager.Instance.Load<Sprite>(Picture);
-		Get<Button>()?.SetClick(tapped);
+		Get<Button>()?.SetClick(onClick);
 		RedTip();
 		Select((Part)(View?.currentPart ?? -1));
 	}
@@ -45,12 +45,12 @@ public abstract class PartButton : Component
 			button.Select(Part);
 	}
 
-	public void Select(Part chosen)
+	public void Select(Part selected)
 	{
 		if (_iconFrame != null)
-			_iconFrame.Active = chosen == Part;
+			_iconFrame.Active = selected == Part;
 		if (_image != null)
-			_image.Colour = chosen == Part ? Colour.White : resting;
+			_image.Colour = selected == Part ? Colour.White : unselectedTint;
 	}
 
 	public void RedTip()

@@ -77,12 +77,12 @@ partial class PlayerShowView
 	}
 
 	/// <summary>Shows the buttons that belong to a tab of the wardrobe, and hides all others.</summary>
-	void SwitchPartButton(int show)
+	void SwitchPartButton(int panelId)
 	{
-		this.SetShown("Title", show != CostumePanelID);
+		this.SetShown("Title", panelId != CostumePanelID);
 		foreach (var button in PartButtons.Children)
-			button.Active = show == button.Components.Max(PanelOf);
-		if (show == EquipPanelID)
+			button.Active = panelId == button.Components.Max(PanelOf);
+		if (panelId == EquipPanelID)
 			SetUpgradeTip();
 	}
 

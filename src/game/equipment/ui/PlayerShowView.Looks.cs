@@ -73,8 +73,8 @@ partial class PlayerShowView
 	/// <summary>Scrolls to a part of the face, such as the hair, and removes the red dots from its new styles.</summary>
 	public void ShowAppearance(Part part)
 	{
-		var room = Looks.Content!.Rect!.Height - Looks.Node.Rect!.Height;
-		var to = room <= 0 ? 1 : Math.Clamp(1 - GetAppearancePartHeight(part) / room, 0, 1);
+		var scrollRange = Looks.Content!.Rect!.Height - Looks.Node.Rect!.Height;
+		var to = scrollRange <= 0 ? 1 : Math.Clamp(1 - GetAppearancePartHeight(part) / scrollRange, 0, 1);
 		Tween.Value(Looks.NormalizedPosition.Y, to, MoveTime, y => Looks.NormalizedPosition = new(0, y), Looks.Node);
 		ReadNewBa(part);
 	}
@@ -88,12 +88,12 @@ partial class PlayerShowView
 	void MarkGroupInView(Vector2 position)
 	{
 		isScrollBegin = true;
-		var (early, down) = (GroupThreshold * Looks.Node.Rect!.Height, Looks.Offset.Y);
-		var at = sameTypeAppearances.Count - 1;
+		var (threshold, scrollOffset) = (GroupThreshold * Looks.Node.Rect!.Height, Looks.Offset.Y);
+		var index = sameTypeAppearances.Count - 1;
 		if (Looks.NormalizedPosition.Y >= 0.01f)
-			while (at > 0 && down < -sameTypeAppearances[at].Node.Rect!.AnchoredPosition.Y - early)
-				at--;
-		baseAppearancePartButtons[at].SetSelected();
+			while (index > 0 && scrollOffset < -sameTypeAppearances[index].Node.Rect!.AnchoredPosition.Y - threshold)
+				index--;
+		baseAppearancePartButtons[index].SetSelected();
 	}
 
 	// Removes the red dots from new hairstyles and other looks when the player has seen them.

@@ -83,10 +83,10 @@ partial class PlayerShowView
 			TurnBy(model, t => RestRotation(showPanelId) * Rotations.Around(Vector3.UnitY, 360 * t));
 	}
 
-	void TurnBy(Node model, Func<float, Quaternion> at)
+	void TurnBy(Node model, Func<float, Quaternion> rotationAt)
 	{
 		turning?.Kill();
-		turning = Tween.Run(TurnTime, t => model.LocalRotation = at(t), model).With(Ease.InOut);
+		turning = Tween.Run(TurnTime, t => model.LocalRotation = rotationAt(t), model).With(Ease.InOut);
 	}
 
 	void ResetPlayer()

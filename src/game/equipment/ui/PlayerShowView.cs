@@ -117,8 +117,9 @@ public sealed partial class PlayerShowView : ViewComponetBase
 	/// <summary>Measures where the wardrobe's lists are on the screen, so that item windows can open exactly on top of them.</summary>
 	internal void MeasureLists()
 	{
-		if (Node.FindChildRecursive("EquipsShow") is { Rect: { } rect } lists && Canvas.Main is { } all)
-			EquipPartHelper.SetOffset(all.Node.ToLocal(lists.ToWorld(new(rect.Min, 0))).X - all.Node.Rect!.Min.X - WindowIndent);
+		if (Node.FindChildRecursive("EquipsShow") is { Rect: { } rect } lists && Canvas.Main is { } mainCanvas)
+			EquipPartHelper.SetOffset(
+				mainCanvas.Node.ToLocal(lists.ToWorld(new(rect.Min, 0))).X - mainCanvas.Node.Rect!.Min.X - WindowIndent);
 	}
 
 	/// <summary>Whether equipment is still locked. It's unlocked when the player reaches the second stadium.</summary>

@@ -25,27 +25,27 @@ public sealed class SelectJerseyPanel : SideWindow
 			return;
 		ZT4.ObjectPool.Instance.RegisterType(PoolType.SelectJerseyPrefab, ResourceManager.Instance.Load<Node>(Cell), 4);
 		FillAll();
-		this.SetButton("JerseyButton", null, () => Move(1));
-		this.SetButton("ShortsButton", null, () => Move(0));
+		this.SetButton("JerseyButton", null, () => ScrollTo(1));
+		this.SetButton("ShortsButton", null, () => ScrollTo(0));
 		if (Node.GetBelow<ScrollRect>() is not { } scroll)
 			return;
-		scroll.Changed += at => Mark(at.Y);
-		Mark(1);
+		scroll.Changed += scrollPosition => HighlightTab(scrollPosition.Y);
+		HighlightTab(1);
 	}
 
 	void Fill(string grid, Part part)
 	{
-		var (list, place) = (Node.FindChildRecursive(grid)!, 0);
+		var (list, index) = (Node.FindChildRecursive(grid)!, 0);
 		foreach (var record in Equip.GetJerseys(part).OrderByDescending(j => j.JerseyId))
 		{
-			if (place == list.Children.Count)
+			if (index == list.Children.Count)
 			{
 				if (ZT4.ObjectPool.Instance.Get(PoolType.SelectJerseyPrefab) is not { } cell)
 					return;
 				cell.SetParent(list, keepWorldPose: false);
 				cells.Add(cell);
 			}
-			list.Children[place++].Get<VC_SelectJersey>()!.Show(record.JerseyId, numberId, Confirm);
+			list.Children[index++].Get<VC_SelectJersey>()!.Show(record.JerseyId, numberId, Confirm);
 		}
 	}
 
@@ -84,16 +84,16 @@ public sealed class SelectJerseyPanel : SideWindow
 		}
 	}
 
-	void Move(float to)
+	void ScrollTo(float position)
 	{
 		if (Node.GetBelow<ScrollRect>() is { } scroll)
-			Tween.Value(scroll.NormalizedPosition.Y, to, MoveTime, y => scroll.NormalizedPosition = new(0, y), scroll.Node);
+			Tween.Value(scroll.NormalizedPosition.Y, position, MoveTime, y => scroll.NormalizedPosition = new(0, y), scroll.Node);
 	}
 
-	void Mark(float at)
+	void HighlightTab(float scrollPosition)
 	{
-		Node.FindChildRecursive("JerseyButton")!.FindChildRecursive("LineMaskImage")!.Active = at > 0.5f;
-		Node.FindChildRecursive("ShortsButton")!.FindChildRecursive("LineMaskImage")!.Active = at <= 0.5f;
+		Node.FindChildRecursive("JerseyButton")!.FindChildRecursive("LineMaskImage")!.Active = scrollPosition > 0.5f;
+		Node.FindChildRecursive("ShortsButton")!.FindChildRecursive("LineMaskImage")!.Active = scrollPosition <= 0.5f;
 	}
 
 	public override void OnClose()

@@ -15,7 +15,7 @@ public sealed class SelectNumberPanel : SideWindow
 
 	readonly List<Node> cells = [];
 	uint jerseyId;
-	string shown = "";
+	string shownState = "";
 
 	static EquipManager Equip => EquipManager.Instance;
 
@@ -37,17 +37,17 @@ public sealed class SelectNumberPanel : SideWindow
 
 	void Fill()
 	{
-		shown = Equip.NumbersState;
+		shownState = Equip.NumbersState;
 		var content = Node.FindChildRecursive("Content")!;
-		JerseyNumberRecord[] offered =
+		JerseyNumberRecord[] printable =
 		[
 			.. PrintableNumbers
 				.OrderBy(static n => n.Number.Special ? n.Number.Number : 0).ThenBy(static n => n.Number.Rank).ThenBy(static n => n.Number.Number)
 				.Select(static n => n.Record),
 		];
-		for (; cells.Count > offered.Length; cells.RemoveAt(cells.Count - 1))
+		for (; cells.Count > printable.Length; cells.RemoveAt(cells.Count - 1))
 			ZT4.ObjectPool.Instance.Release(PoolType.JerseyNumberPrefab, cells[^1]);
-		for (var i = 0; i < offered.Length; i++)
+		for (var i = 0; i < printable.Length; i++)
 		{
 			if (i == cells.Count)
 			{
@@ -56,17 +56,17 @@ public sealed class SelectNumberPanel : SideWindow
 				cell.SetParent(content, keepWorldPose: false);
 				cells.Add(cell);
 			}
-			cells[i].Get<VC_Number>()!.Show(offered[i], Confirm);
+			cells[i].Get<VC_Number>()!.Show(printable[i], Confirm);
 		}
 		if (cells.Count is > 0 and <= SingleColumnMax)
 			FillPanel(content.Get<GridLayout>()!, content.Parent!.Rect!.Size);
 	}
 
-	void FillPanel(GridLayout grid, Vector2 room)
+	void FillPanel(GridLayout grid, Vector2 size)
 	{
-		var height = Math.Min(grid.CellSize.Y, (room.Y - Gap * (cells.Count + 1)) / cells.Count);
-		(grid.Columns, grid.CellSize, grid.Spacing) = (1, new(room.X - 2 * Gap, height), new(Gap));
-		grid.Padding = grid.Padding with { Z = (room.Y - cells.Count * (height + Gap) + Gap) / 2 };
+		var height = Math.Min(grid.CellSize.Y, (size.Y - Gap * (cells.Count + 1)) / cells.Count);
+		(grid.Columns, grid.CellSize, grid.Spacing) = (1, new(size.X - 2 * Gap, height), new(Gap));
+		grid.Padding = grid.Padding with { Z = (size.Y - cells.Count * (height + Gap) + Gap) / 2 };
 	}
 
 	/// <summary>
@@ -81,7 +81,7 @@ public sealed class SelectNumberPanel : SideWindow
 
 	public override void OnStateChanged()
 	{
-		if (shown != Equip.NumbersState)
+		if (shownState != Equip.NumbersState)
 			Fill();
 	}
 

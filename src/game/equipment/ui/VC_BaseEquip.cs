@@ -93,11 +93,11 @@ public abstract class VC_BaseEquip : EquipmentCell
 			text.Value = equip.rank.ToString(CultureInfo.InvariantCulture);
 	}
 
-	protected void ShowCards(int have, int need)
+	protected void ShowCards(int owned, int needed)
 	{
-		this.SetText("FragCountText", $"{have}/{need}");
+		this.SetText("FragCountText", $"{owned}/{needed}");
 		if (Node.FindChildRecursive("FragCountImage")?.Rect is { } bar && Node.FindChildRecursive("MaxImage")?.Rect is { } full)
-			bar.Width = need > 0 ? full.Width * Math.Clamp((float)have / need, 0, 1) : 0;
+			bar.Width = needed > 0 ? full.Width * Math.Clamp((float)owned / needed, 0, 1) : 0;
 	}
 
 	public virtual void SetParams(uint id, Equipment? equipment)

@@ -23,12 +23,12 @@ public sealed class VC_CostumesShow : Component
 			grid.Spacing = VC_Equips.Gap;
 			grid.CellSize = VC_Equips.CellSizeIn(Node.Parent!.Rect!.Width, template);
 		}
-		var place = 0;
+		var index = 0;
 		foreach (var id in costumeIds.OrderDescending())
 		{
-			if (place == cells.Count)
+			if (index == cells.Count)
 				cells.Add(template.Copy(Node).Get<VC_Costume>()!);
-			cells[place++].Show(id);
+			cells[index++].Show(id);
 		}
 	}
 

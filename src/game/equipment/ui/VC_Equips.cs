@@ -14,7 +14,7 @@ public sealed class VC_Equips : Component
 
 	const float FullScrollTime = 1.1f;
 
-	static readonly Part[] shown = [Part.Ball, Part.Gloves, Part.Boots];
+	static readonly Part[] parts = [Part.Ball, Part.Gloves, Part.Boots];
 
 	/// <summary>The space between the items in the wardrobe's lists, in canvas units.</summary>
 	internal static readonly Vector2 Gap = new(24, 38);
@@ -23,8 +23,8 @@ public sealed class VC_Equips : Component
 	const float BetweenRows = 18;
 
 	readonly List<LayoutDesc> blocks = [];
-	Action<Part>? action;
-	Tween? moving;
+	Action<Part>? onPartChanged;
+	Tween? scrollTween;
 
 	/// <summary>The number of columns in the wardrobe's lists of equipment and jerseys.</summary>
 	internal static int Columns => EquipPartHelper.needShrink ? 2 : 3;
@@ -40,7 +40,7 @@ public sealed class VC_Equips : Component
 		var width = Node.Rect!.Width;
 		var (title, cell) = (ResourceManager.Instance.Load<Node>(Title)!, ResourceManager.Instance.Load<Node>(Cell)!);
 		blocks.Clear();
-		foreach (var part in shown)
+		foreach (var part in parts)
 		{
 			blocks.Add(new() { Prefab = title, Ids = [(uint)part], ConstraintCount = 1, CellSize = new(width, title.Rect!.Height) });
 			blocks.Add(new()
@@ -57,22 +57,23 @@ public sealed class VC_Equips : Component
 	}
 
 	/// <summary>Returns the scroll position at which the wardrobe's list shows a type of equipment.</summary>
-	float StartPosition(Part part) => part == Part.Ball ? 1 : blocks[Array.IndexOf(shown, part) * 2].pos;
+	float StartPosition(Part part) => part == Part.Ball ? 1 : blocks[Array.IndexOf(parts, part) * 2].pos;
 
-	public void SetUpdateLineAction(Action<Part> action) => this.action = action;
+	public void SetUpdateLineAction(Action<Part> onPartChanged) => this.onPartChanged = onPartChanged;
 
 	public void OnScrollChanged(Vector2 position) =>
-		action?.Invoke(position.Y > StartPosition(Part.Gloves) + HeadingThreshold ? Part.Ball
+		onPartChanged?.Invoke(position.Y > StartPosition(Part.Gloves) + HeadingThreshold ? Part.Ball
 			: position.Y > StartPosition(Part.Boots) + HeadingThreshold ? Part.Gloves
 			: Part.Boots);
 
 	public void MoveToPart(Part part)
 	{
-		if (!shown.Contains(part))
+		if (!parts.Contains(part))
 			return;
 		var (from, to) = (Scroll.NormalizedPosition.Y, StartPosition(part));
-		moving?.Kill();
-		moving = Tween.Value(from, to, FullScrollTime * Math.Min(1, MathF.Abs(to - from)), y => Scroll.NormalizedPosition = new(0, y), Node);
+		scrollTween?.Kill();
+		scrollTween = Tween.Value(
+			from, to, FullScrollTime * Math.Min(1, MathF.Abs(to - from)), y => Scroll.NormalizedPosition = new(0, y), Node);
 	}
 
 	public void RefreshEquipCells() => List.RefreshCells();

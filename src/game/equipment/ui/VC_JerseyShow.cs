@@ -13,7 +13,7 @@ public sealed class VC_JerseyShow : SideWindow
 	uint jerseyId;
 
 	/// <summary>Whether the player has put on the jersey since this window opened.</summary>
-	bool equip;
+	bool hasPutOnJersey;
 
 	static EquipManager Equip => EquipManager.Instance;
 
@@ -39,7 +39,7 @@ public sealed class VC_JerseyShow : SideWindow
 			return;
 		this.jerseyId = jerseyId;
 		WindowStartCourtine(PointAtButton());
-		Write(jersey);
+		ShowJersey(jersey);
 
 		if (Equip.GetJerseyRecord(jerseyId) is not { Equiped: true })
 			EntityGenerator.Instance.MyPlayerJerseyPreview(jerseyId);
@@ -48,7 +48,7 @@ public sealed class VC_JerseyShow : SideWindow
 			Tips.Instance.LookedJersey(jerseyId);
 	}
 
-	void Write(JerseyBaseData jersey)
+	void ShowJersey(JerseyBaseData jersey)
 	{
 		var record = Equip.GetJerseyRecord(jerseyId);
 		var number = NumberHelper.NumberBaseData(record);
@@ -63,8 +63,8 @@ public sealed class VC_JerseyShow : SideWindow
 		this.SetShown("PrintImage", number == null);
 		PrintedNumber.Show(this, number);
 		// If the player has no jersey numbers, disable the button for printing one.
-		if (number == null && Node.Get<Button>("PrintButton") is { } print)
-			print.Interactable = SelectNumberPanel.HasAny;
+		if (number == null && Node.Get<Button>("PrintButton") is { } printButton)
+			printButton.Interactable = SelectNumberPanel.HasAny;
 		if (record != null)
 			ShowOwned(record);
 		else
@@ -75,27 +75,27 @@ public sealed class VC_JerseyShow : SideWindow
 	{
 		if (Node.GetBelow<ESlider>() is { } fans)
 			fans.Node.Active = false;
-		if (Node.Get<Button>("Button") is not { } main)
+		if (Node.Get<Button>("Button") is not { } mainButton)
 			return;
-		main.SetStyle("green", TextManager.Instance[record.Equiped ? Texts.Worn : "TXT_PutOn"]);
-		main.SetClick(() => Wear(record));
-		main.Interactable = !record.Equiped;
+		mainButton.SetStyle("green", TextManager.Instance[record.Equiped ? Texts.Worn : "TXT_PutOn"]);
+		mainButton.SetClick(() => Wear(record));
+		mainButton.Interactable = !record.Equiped;
 	}
 
 	void ShowMissing()
 	{
 		var (fans, need) = ((int)(WardrobeNavigation.Me?.Fans ?? 0), Equip.GetUnlockFansForJerseyShorts(jerseyId));
 		Node.GetBelow<ESlider>()?.SetParams(need > 0 ? (float)fans / need : 1, $"{fans}/{need}", null, "UI/Suite/Suit_bar01");
-		if (Node.Get<Button>("Button") is not { } main)
+		if (Node.Get<Button>("Button") is not { } mainButton)
 			return;
-		main.SetStyle("blue", TextManager.Instance[Texts.GetItem]);
-		main.SetClick(static () => MonoHelper.StartRoutine(GuideToMatch()));
+		mainButton.SetStyle("blue", TextManager.Instance[Texts.GetItem]);
+		mainButton.SetClick(static () => MonoHelper.StartRoutine(GuideToMatch()));
 	}
 
 	void Wear(JerseyRecord record)
 	{
 		Equip.ReplaceJersey(record);
-		equip = true;
+		hasPutOnJersey = true;
 		Show(jerseyId);
 		if (Archive.GetStartEquip() == 1 && Archive.GetEquipStep() == 4 && jerseyId == EquipManager.ShortGuideId)
 			Archive.SetEquipStep(5);
@@ -129,7 +129,7 @@ public sealed class VC_JerseyShow : SideWindow
 	public override void OnStateChanged()
 	{
 		if (Equip.GetJerseyBaseData(jerseyId) is { } jersey)
-			Write(jersey);
+			ShowJersey(jersey);
 	}
 
 	// If a jersey changes, the player's character is updated, which removes this window's preview. Show it again in the next frame.
@@ -145,7 +145,7 @@ public sealed class VC_JerseyShow : SideWindow
 		base.OnClose();
 		if (jerseyId == 0)
 			return;
-		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgCloseEquipAttrPanel).Put("equip", equip));
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgCloseEquipAttrPanel).Put("equip", hasPutOnJersey));
 		if (Archive.GetStartEquip() == 1)
 			switch (Archive.GetEquipStep())
 			{
@@ -161,11 +161,11 @@ public sealed class VC_JerseyShow : SideWindow
 	IEnumerator PointAtButton()
 	{
 		yield return Wait.Seconds(FingerDelay);
-		if (Archive.GetStartEquip() != 1 || Node.FindChildRecursive("Button") is not { } main)
+		if (Archive.GetStartEquip() != 1 || Node.FindChildRecursive("Button") is not { } mainButton)
 			yield break;
 		var step = Archive.GetEquipStep();
 		if (step == 1 && jerseyId == EquipManager.jerseyGuideId || step == 3 && jerseyId == EquipManager.ShortGuideId)
-			Lesson.PointAndBlock(main, PlayerShowView.SkipGuide, () => Archive.SetEquipStep(step + 1));
+			Lesson.PointAndBlock(mainButton, PlayerShowView.SkipGuide, () => Archive.SetEquipStep(step + 1));
 	}
 
 	static IEnumerator ContinueGuide(int step)

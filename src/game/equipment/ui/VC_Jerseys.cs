@@ -13,8 +13,8 @@ public sealed class VC_Jerseys : Component
 	const float FullScrollTime = 1.6f;
 
 	readonly List<LayoutDesc> layoutDescList = [];
-	Action<Part>? action;
-	Tween? moving;
+	Action<Part>? onPartChanged;
+	Tween? scrollTween;
 
 	/// <summary>The scroll position at which the wardrobe's list shows the shorts.</summary>
 	public float shortsPos => layoutDescList.Count > 2 ? layoutDescList[2].pos : 0;
@@ -44,15 +44,15 @@ public sealed class VC_Jerseys : Component
 		Scroll.Changed += OnScrollChanged;
 	}
 
-	public void SetUpdateLineAction(Action<Part> action) => this.action = action;
+	public void SetUpdateLineAction(Action<Part> onPartChanged) => this.onPartChanged = onPartChanged;
 
-	void OnScrollChanged(Vector2 position) => action?.Invoke(position.Y > shortsPos + 0.01f ? Part.Jersey : Part.Shorts);
+	void OnScrollChanged(Vector2 position) => onPartChanged?.Invoke(position.Y > shortsPos + 0.01f ? Part.Jersey : Part.Shorts);
 
 	public void MoveToPart(Part part)
 	{
 		var (from, to) = (Scroll.NormalizedPosition.Y, part == Part.Jersey ? 1 : shortsPos);
-		moving?.Kill();
-		moving = Tween.Value(from, to, FullScrollTime * MathF.Abs(to - from), y => Scroll.NormalizedPosition = new(0, y), Node);
+		scrollTween?.Kill();
+		scrollTween = Tween.Value(from, to, FullScrollTime * MathF.Abs(to - from), y => Scroll.NormalizedPosition = new(0, y), Node);
 	}
 
 	public void RefreshCells() => List.RefreshCells();

@@ -7,8 +7,8 @@ namespace ZT4.Client;
 /// <summary>A jersey number in the wardrobe's list.</summary>
 public sealed class VC_Number : EquipmentCell
 {
-	static readonly string[] grounds = ["green", "blue", "Violet", "orange", "red", "black"];
-	static readonly string[] bonuses = ["green", "blue", "purple", "yellow", "red"];
+	static readonly string[] backgroundColours = ["green", "blue", "Violet", "orange", "red", "black"];
+	static readonly string[] bonusColours = ["green", "blue", "purple", "yellow", "red"];
 
 	Action<uint>? clickAction;
 	long expiredTime;
@@ -42,7 +42,7 @@ public sealed class VC_Number : EquipmentCell
 		Tips.Instance.LookedNumber(numberId);
 		PrintedNumber.Show(this, number, "NumberRarityImage");
 		this.SetText("AttrText", NumberHelper.GetNumberAttrNew(number));
-		this.SetPicture("AttrBg", "UI/Number/property_" + bonuses[Math.Clamp(number.Rank, 1, bonuses.Length) - 1]);
+		this.SetPicture("AttrBg", "UI/Number/property_" + bonusColours[Math.Clamp(number.Rank, 1, bonusColours.Length) - 1]);
 
 		var (forever, now) = (JerseyNumberRecordHelper.IsForever(record), TimeHelper.utcNow);
 		expiredTime = (long)record.ExpireTime;
@@ -62,7 +62,7 @@ public sealed class VC_Number : EquipmentCell
 	/// <summary>Explains how to get jersey numbers of this rarity, because the player has none.</summary>
 	public void ShowAsEmpty(int rarity)
 	{
-		this.SetPicture("Ground", "UI/Number/block_" + grounds[rarity - 1]);
+		this.SetPicture("Ground", "UI/Number/block_" + backgroundColours[rarity - 1]);
 		this.SetText("Text", TextManager.Instance[rarity switch
 		{
 			1 => Texts.GetNumberFromChests,

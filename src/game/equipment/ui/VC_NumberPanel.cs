@@ -28,26 +28,26 @@ public sealed class VC_NumberPanel : Component
 
 	ScrollRect Scroll => Node.GetAbove<ScrollRect>()!;
 
-	string shown = "";
+	string shownState = "";
 
 	/// <summary>Updates the list if the player's jersey numbers have changed.</summary>
 	public void Refresh()
 	{
-		if (shown != EquipManager.Instance.NumbersState)
+		if (shownState != EquipManager.Instance.NumbersState)
 			Show();
 	}
 
 	/// <summary>Fills the list with the player's jersey numbers.</summary>
 	public void Show()
 	{
-		shown = EquipManager.Instance.NumbersState;
+		shownState = EquipManager.Instance.NumbersState;
 		var list = List;
 		var width = list.Node.Rect!.Width;
 		var columns = ZT4.Application.aspect < 0.5625f ? 3 : 2;
 		Node Template(string name) => ResourceManager.Instance.Load<Node>(Folder + name)!;
-		var (head, cell, emptyRow) = (Template("VC_NumberEmpty"), Template("VC_Number"), Template("VC_NumberUnavailable"));
+		var (spacer, cell, emptyRow) = (Template("VC_NumberEmpty"), Template("VC_Number"), Template("VC_NumberUnavailable"));
 
-		List<LayoutDesc> blocks = [new() { Prefab = head, Ids = [0], ConstraintCount = 1, CellSize = new(width, head.Rect!.Height) }];
+		List<LayoutDesc> blocks = [new() { Prefab = spacer, Ids = [0], ConstraintCount = 1, CellSize = new(width, spacer.Rect!.Height) }];
 		foreach (var rarity in EquipManager.Instance.GetNumberRanks())
 		{
 			var records = rarity >= Special ? EquipManager.Instance.GetSpecialNumber() : EquipManager.Instance.GetNumberWithRarity(rarity);
@@ -103,14 +103,15 @@ public sealed class VC_NumberPanel : Component
 	/// Returns the rarity of the jersey numbers at the given scroll position. The list is grouped by rarity, and the button for the current
 	/// group is highlighted.
 	/// </summary>
-	public int GetScrollPosRarity(Vector2 v)
+	public int GetScrollPosRarity(Vector2 scrollPosition)
 	{
-		if (v.Y <= 0 || sections.Count == 0)
+		if (scrollPosition.Y <= 0 || sections.Count == 0)
 			return Special;
-		if (v.Y >= sections[0])
+		if (scrollPosition.Y >= sections[0])
 			return 1;
 		for (var rarity = 1; rarity <= sections.Count; rarity++)
-			if (v.Y <= sections[rarity - 1] + 0.001f && v.Y > sections[Math.Min(rarity, sections.Count - 1)] + 0.001f)
+			if (scrollPosition.Y <= sections[rarity - 1] + 0.001f
+				&& scrollPosition.Y > sections[Math.Min(rarity, sections.Count - 1)] + 0.001f)
 				return rarity;
 		return Special;
 	}

@@ -28,6 +28,6 @@ public sealed class VC_PartProxy : ViewComponetBase
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		ForEach(static (part, heard) => part.ReciveMessage(heard!), message);
+		ForEach(static (part, received) => part.ReciveMessage(received!), message);
 	}
 }

@@ -24,11 +24,11 @@ public sealed class VC_SamePartAppearanceShow : Component
 	public void LoadUI(List<BaseAppearance> appearances)
 	{
 		var list = Node.FindChildRecursive("Appearances")!;
-		var more = Node.GetBelow<VC_GetMoreAppearance>()?.Node ?? ResourceManager.Instance.Load<Node>(More)!.Copy(list);
-		while (vc_BaseAppearances.Count < appearances.Count && ZT4.ObjectPool.Instance.Get(PoolType.BaseAppearancePrefab) is { } made)
+		var moreButton = Node.GetBelow<VC_GetMoreAppearance>()?.Node ?? ResourceManager.Instance.Load<Node>(More)!.Copy(list);
+		while (vc_BaseAppearances.Count < appearances.Count && ZT4.ObjectPool.Instance.Get(PoolType.BaseAppearancePrefab) is { } cell)
 		{
-			made.SetParent(list, keepWorldPose: false);
-			vc_BaseAppearances.Add(made.Get<VC_BaseAppearance>()!);
+			cell.SetParent(list, keepWorldPose: false);
+			vc_BaseAppearances.Add(cell.Get<VC_BaseAppearance>()!);
 		}
 		var (defaults, shown) = (0, Math.Min(appearances.Count, vc_BaseAppearances.Count));
 		for (var i = 0; i < vc_BaseAppearances.Count; i++)
@@ -41,7 +41,7 @@ public sealed class VC_SamePartAppearanceShow : Component
 				vc_BaseAppearances[i].Node.Active = false;
 		foreach (var cell in vc_BaseAppearances[..shown])
 			cell.Node.Index = cell.IsDefault ? 0 : cell.Combined ? defaults : int.MaxValue;
-		more.ToFront();
+		moreButton.ToFront();
 		Arrange(list);
 	}
 

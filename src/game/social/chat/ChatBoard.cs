@@ -10,7 +10,7 @@ namespace ZT4.Client;
 /// <summary>Shows a chat channel, in which the player can write, send emojis and challenge other players.</summary>
 public sealed class ChatBoard : ViewComponetBase
 {
-	const int Emojis = 10, MaxLength = 100;
+	const int EmojiCount = 10, MaxLength = 100;
 	const float ChallengeCooldown = 10, ConfirmationTimeout = 1.5f;
 
 	/// <summary>
@@ -50,7 +50,7 @@ public sealed class ChatBoard : ViewComponetBase
 		};
 		this.SetButton("EmojiToggle", null, () => Node.FindChildRecursive("EmojiBox")!.Active ^= true);
 		this.SetButton("Vs", null, Challenge);
-		this.SetButton("AdsToGetInvite", null, WatchFilm);
+		this.SetButton("AdsToGetInvite", null, WatchVideo);
 		FillEmojis();
 		RegisterTimer(1, ShowInvites, isLooped: true);
 	}
@@ -72,10 +72,10 @@ public sealed class ChatBoard : ViewComponetBase
 	{
 		var box = Node.FindChildRecursive("EmojiBox")!;
 		box.Active = false;
-		var pattern = box.Children[0];
-		for (var i = 1; i <= Emojis; i++)
+		var template = box.Children[0];
+		for (var i = 1; i <= EmojiCount; i++)
 		{
-			var (button, name) = (pattern.Copy(box), "Emoji" + i);
+			var (button, name) = (template.Copy(box), "Emoji" + i);
 			button.Name = name;
 			button.Active = true;
 			button.Get<Image>()!.Sprite = SpritePool.Instance.GetSprite("UI/Emoji/" + name);
@@ -85,7 +85,7 @@ public sealed class ChatBoard : ViewComponetBase
 				box.Active = false;
 			});
 		}
-		pattern.Active = false;
+		template.Active = false;
 	}
 
 	// The list of messages
@@ -95,9 +95,9 @@ public sealed class ChatBoard : ViewComponetBase
 		var list = Node.GetBelow<ScrollRectEx1>()!;
 		LayoutDesc[] rows = [.. Chat.GetAllMsg(Channel).Select(Row).OfType<LayoutDesc>()];
 		list.FillCells(rows);
-		var free = AlignToBottom(list);
+		var freeHeight = AlignToBottom(list);
 		Node.FindChildRecursive("Empty")!.Active = rows.Length == 0 && !IsAlone && Node.FindChildRecursive("Bottom")!.Active;
-		Node.FindChildRecursive("Invitation")!.Active = free >= InvitationHeight;
+		Node.FindChildRecursive("Invitation")!.Active = freeHeight >= InvitationHeight;
 		ViewStartCourtine(ToEnd(list.Get<ScrollRect>()!));
 	}
 
@@ -107,10 +107,10 @@ public sealed class ChatBoard : ViewComponetBase
 	float AlignToBottom(ScrollRectEx1 list)
 	{
 		var (rect, lines) = (list.Node.Rect!, list.Get<ScrollRect>()!.Content!.Rect!.Height);
-		var free = Math.Max(0, rect.Height + emptyHeight - lines);
-		rect.SizeDelta -= new Vector2(0, free - emptyHeight);
-		rect.AnchoredPosition -= new Vector2(0, (free - emptyHeight) / 2);
-		return emptyHeight = free;
+		var freeHeight = Math.Max(0, rect.Height + emptyHeight - lines);
+		rect.SizeDelta -= new Vector2(0, freeHeight - emptyHeight);
+		rect.AnchoredPosition -= new Vector2(0, (freeHeight - emptyHeight) / 2);
+		return emptyHeight = freeHeight;
 	}
 
 	static IEnumerator ToEnd(ScrollRect scroll)
@@ -162,13 +162,13 @@ public sealed class ChatBoard : ViewComponetBase
 		var field = Node.Get<InputField>("Massege_InputField")!;
 		if (field.Value.Length == 0)
 			return;
-		var line = unconfirmed = field.Value;
-		Chat.Send(Channel, line);
+		var text = unconfirmed = field.Value;
+		Chat.Send(Channel, text);
 		field.Value = "";
 		RegisterTimer(ConfirmationTimeout, () =>
 		{
-			if (unconfirmed == line && field.Value.Length == 0)
-				field.Value = line;
+			if (unconfirmed == text && field.Value.Length == 0)
+				field.Value = text;
 		});
 	}
 
@@ -199,20 +199,20 @@ public sealed class ChatBoard : ViewComponetBase
 	void ShowInvites()
 	{
 		var info = Chat.inviteFightInfo;
-		var free = Channel == ChatType.Club || info is not { RemainTimes: <= 0 };
-		var button = Node.Get<Button>("Vs")!;
-		(button.Node.Active, button.Interactable) = (free, Channel == ChatType.Club || !isOnCooldown);
-		var (videoButton, offersFilm) = (Node.FindChildRecursive("AdsToGetInvite")!, !free && info!.AdsRemainTime > 0);
-		if (offersFilm && !isVideoOffered)
+		var hasChallengesLeft = Channel == ChatType.Club || info is not { RemainTimes: <= 0 };
+		var challengeButton = Node.Get<Button>("Vs")!;
+		(challengeButton.Node.Active, challengeButton.Interactable) = (hasChallengesLeft, Channel == ChatType.Club || !isOnCooldown);
+		var (videoButton, offersVideo) = (Node.FindChildRecursive("AdsToGetInvite")!, !hasChallengesLeft && info!.AdsRemainTime > 0);
+		if (offersVideo && !isVideoOffered)
 			Events.VideoOffered(VideoPlacement.Invitations);
-		videoButton.Active = isVideoOffered = offersFilm;
+		videoButton.Active = isVideoOffered = offersVideo;
 		this.SetText("AdsTimesText", string.Create(CultureInfo.InvariantCulture, $"{info?.AdsRemainTime}/{info?.AdsInviteFightTotalTimes}"));
-		Node.FindChildRecursive("FightRemainTimes")!.Active = free && Channel == ChatType.World && info != null;
+		Node.FindChildRecursive("FightRemainTimes")!.Active = hasChallengesLeft && Channel == ChatType.World && info != null;
 		this.SetText("RemainTime", (info?.RemainTimes ?? 0).ToString(CultureInfo.InvariantCulture));
-		this.SetText("InviteFightResetTimerText", TimeHelper.GetRemainTime((long)Chat.timeToRefresh), !free);
+		this.SetText("InviteFightResetTimerText", TimeHelper.GetRemainTime((long)Chat.timeToRefresh), !hasChallengesLeft);
 	}
 
-	static void WatchFilm()
+	static void WatchVideo()
 	{
 		AdsManager.Instance.WatchVideo(VideoPlacement.Invitations, static () =>
 		{

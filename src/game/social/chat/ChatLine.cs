@@ -23,11 +23,11 @@ public sealed class ChatLine : ChatRow
 			ClubChatMsg m => (m.UserId, m.Name, "", m.HeadIcon, m.ContentType, m.Appearances),
 			_ => default,
 		};
-		var words = Node.Get<Text>("ChatContentText")!;
+		var contentText = Node.Get<Text>("ChatContentText")!;
 		var emoji = Node.Get<Image>("EmojiImage")!;
-		(words.Node.Active, emoji.Node.Active) = (type == ChatContentType.Text, type == ChatContentType.Emoji);
+		(contentText.Node.Active, emoji.Node.Active) = (type == ChatContentType.Text, type == ChatContentType.Emoji);
 		if (type == ChatContentType.Text)
-			words.Value = text;
+			contentText.Value = text;
 		else
 			emoji.Sprite = SpritePool.Instance.GetSprite("UI/Emoji/" + text);
 		Node.FindChildRecursive("Chat_Bg")!.Rect!.Size = type == ChatContentType.Text ? size + bubblePadding : emojiBubble;

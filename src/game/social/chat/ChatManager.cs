@@ -172,8 +172,8 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	uint lastOpponent;
 	string refusedChallenge = "";
 
-	InviteFightMsg? FriendsChallenge => OpenChallenge is { } open && open.MessageId != refusedChallenge
-		&& (open.InviterId == lastOpponent || LastFight is { } last && open.InviterId == OpponentOf(last)) ? open : null;
+	InviteFightMsg? FriendsChallenge => OpenChallenge is { } challenge && challenge.MessageId != refusedChallenge
+		&& (challenge.InviterId == lastOpponent || LastFight is { } last && challenge.InviterId == OpponentOf(last)) ? challenge : null;
 
 	/// <summary>How long after a friend's invitation no other windows should open, in seconds.</summary>
 	const float RecentInvitationTime = 10;
@@ -247,11 +247,18 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	public static bool CanChallenge(ChatType channel) => channel != ChatType.World || Me?.InviteFightRemainTimes != 0;
 
 	/// <summary>Posts a challenge to a match in a chat channel.</summary>
-	public static bool Challenge(ChatType channel, string words, int rounds, bool wind, bool skills)
+	public static bool Challenge(ChatType channel, string text, int rounds, bool wind, bool skills)
 	{
 		if (!CanChallenge(channel))
 			return false;
-		Send(new() { Declaration = words, RoundCount = rounds, WindIsHave = wind, SkilIsHave = skills, IsClubFight = channel != ChatType.World });
+		Send(new()
+		{
+			Declaration = text,
+			RoundCount = rounds,
+			WindIsHave = wind,
+			SkilIsHave = skills,
+			IsClubFight = channel != ChatType.World,
+		});
 		return true;
 	}
 
@@ -332,14 +339,14 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 			return;
 		// Players who have left their club can still receive updates to its challenges. Show these updates in the world chat. Otherwise,
 		// they would appear in the chat of the player's next club.
-		var ofClub = invite.IsClubFight && clubId != 0;
+		var isClubChallenge = invite.IsClubFight && clubId != 0;
 		// If the challenge is already in the chat, update its message instead of adding another one.
-		var list = ofClub ? club : world;
-		if (list.FindIndex(m => m is InviteFightMsg old && old.MessageId == invite.MessageId) is >= 0 and var place)
-			list[place] = invite;
+		var list = isClubChallenge ? club : world;
+		if (list.FindIndex(m => m is InviteFightMsg old && old.MessageId == invite.MessageId) is >= 0 and var index)
+			list[index] = invite;
 		else if (invite.IsClubFight || CanReceiveWorld(invite.InviterNation))
 			Add(list, invite);
-		if (ofClub)
+		if (isClubChallenge)
 			LastClubMsg = invite;
 		else if (CanReceiveWorld(invite.InviterNation))
 			LastWorldMsg = invite;
@@ -446,14 +453,14 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 
 	public void SendEmoji(ChatType channel, string name) => Send(channel, name, ChatContentType.Emoji);
 
-	public void Send(ChatType channel, string words, ChatContentType type = ChatContentType.Text)
+	public void Send(ChatType channel, string text, ChatContentType type = ChatContentType.Text)
 	{
 		var (me, myClub) = (Me ?? new(), DataCenter.Instance.Login.myClubDataMsg?.Club);
 		var looks = HeadSculpture.Instance?.GetMyAppearanceData();
 		if (channel == ChatType.World)
 			Game.Instance.SendExternalMsg(new ChatMsg
 			{
-				MessageContent = words,
+				MessageContent = text,
 				ContentType = type,
 				Name = me.Nickname,
 				ClubName = myClub?.ClubName ?? "",
@@ -466,7 +473,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		else if (myClub != null)
 			Game.Instance.SendExternalMsg(new ClubChatMsg
 			{
-				MessageContent = words,
+				MessageContent = text,
 				ContentType = type,
 				Name = me.Nickname,
 				ClubId = myClub.ClubId,

@@ -34,5 +34,5 @@ public abstract class ChatRow : Component, IScrollRectExCallBack1
 	}
 
 	/// <summary>Removes the effect of colour tags, so that players can't change the colour of their chat messages.</summary>
-	public static string EscapeMarkup(string written) => written.Replace("<color", "< color").Replace("</color", "< /color");
+	public static string EscapeMarkup(string text) => text.Replace("<color", "< color").Replace("</color", "< /color");
 }

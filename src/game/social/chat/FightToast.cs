@@ -32,30 +32,30 @@ public sealed class FightToast : Component
 			toast.Show(invite);
 	}
 
-	void Show(InviteFightMsg question)
+	void Show(InviteFightMsg challenge)
 	{
-		(invite, Current) = (question, this);
+		(invite, Current) = (challenge, this);
 		// Play a sound, because the player may not be looking at the screen.
 		SoundsManger.Instance.Play(SoundID.Matched, false, false);
 		this.SetButton("StartMatch", null, () => Answer(InviteFightPhase.InviterConfirmed));
 		this.SetButton("giveUp", null, () => Answer(InviteFightPhase.InviterGiveUp));
 		HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("headimage")!,
-			question.InviterHeadIcon, question.ResponseUserId, question.ChallengeAppearances);
-		var fans = GetValueHelper.Instance.GetValue((int)question.ResponerFans);
-		this.SetText("toastText", TextManager.Instance.Fill(Texts.ChallengeAccepted, question.ResponerName, fans));
+			challenge.InviterHeadIcon, challenge.ResponseUserId, challenge.ChallengeAppearances);
+		var fans = GetValueHelper.Instance.GetValue((int)challenge.ResponerFans);
+		this.SetText("toastText", TextManager.Instance.Fill(Texts.ChallengeAccepted, challenge.ResponerName, fans));
 		var panel = Node.FindChildRecursive("Panel")!;
-		var rest = panel.LocalPosition;
-		panel.LocalPosition = rest with { Y = rest.Y + panel.Rect!.Height * 1.5f };
-		Tween.Move(panel, rest, SlideIn).OnDone(() => StartRoutine(CountDown(Node.Get<Image>("Fill")!)));
+		var endPosition = panel.LocalPosition;
+		panel.LocalPosition = endPosition with { Y = endPosition.Y + panel.Rect!.Height * 1.5f };
+		Tween.Move(panel, endPosition, SlideIn).OnDone(() => StartRoutine(CountDown(Node.Get<Image>("Fill")!)));
 	}
 
 	/// <summary>Shows how long the player can still start the match, and cancels the match when the time is up.</summary>
 	IEnumerator CountDown(Image fill)
 	{
-		for (var left = AnswerTime; left > 0; left -= isUnfocused ? 0 : Clock.Delta)
+		for (var secondsLeft = AnswerTime; secondsLeft > 0; secondsLeft -= isUnfocused ? 0 : Clock.Delta)
 		{
-			fill.FillAmount = left / AnswerTime;
-			this.ReplaceText("Left", MathF.Ceiling(left).ToString(CultureInfo.InvariantCulture));
+			fill.FillAmount = secondsLeft / AnswerTime;
+			this.ReplaceText("Left", MathF.Ceiling(secondsLeft).ToString(CultureInfo.InvariantCulture));
 			yield return null;
 		}
 		Answer(InviteFightPhase.InviterGiveUp);

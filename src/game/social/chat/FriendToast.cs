@@ -34,18 +34,18 @@ public sealed class FriendToast : Component
 	/// <param name="inviterLeft">Whether the friend has cancelled the invitation or found another opponent</param>
 	public static void Refresh(bool inviterLeft = false)
 	{
-		if (ChatManager.Instance.FriendInvitationText is not { Length: > 0 } words)
+		if (ChatManager.Instance.FriendInvitationText is not { Length: > 0 } text)
 			Current?.Close(inviterLeft);
 		else if ((Current ??= Canvas.Main is { } canvas ? Assets.Spawn("GamePlay/FriendToast", canvas.Node)?.Get<FriendToast>() : null) is { } toast)
-			toast.Show(words);
+			toast.Show(text);
 	}
 
-	void Show(string words)
+	void Show(string text)
 	{
 		visibleTime = inviter == DataCenter.Instance.InviterName ? visibleTime : 0;
 		(panel, inviter) = (Node.FindChildRecursive("Panel")!, DataCenter.Instance.InviterName);
-		Place();
-		this.SetText("CallerText", ChatRow.EscapeMarkup(words));
+		UpdatePosition();
+		this.SetText("CallerText", ChatRow.EscapeMarkup(text));
 		this.SetButton("JoinButton", null, ChatManager.Instance.JoinFriend);
 		this.SetButton("LaterButton", null, ChatManager.Instance.RefuseFriend);
 	}
@@ -74,12 +74,12 @@ public sealed class FriendToast : Component
 	{
 		panel.Active = CanShow;
 		visibleTime += panel.Active ? Clock.Delta : 0;
-		Place();
+		UpdatePosition();
 		if (panel.Active && Current == this)
 			Node.ToFront();
 	}
 
-	void Place() =>
+	void UpdatePosition() =>
 		panel.LocalPosition = panel.LocalPosition with { X = ViewManager.Instance.CurrentViewID == ViewID.MainView ? HubPosition : PagePosition };
 
 	/// <summary>
@@ -99,7 +99,8 @@ public sealed class FriendToast : Component
 				return false;
 			return Lesson.IsPracticeMatch || views.CurrentViewID switch
 			{
-				ViewID.MatchView => Game.Instance.Session.Friend is var awaited && (awaited.Length == 0 || awaited != DataCenter.Instance.InviterName)
+				ViewID.MatchView => Game.Instance.Session.Friend is var expectedFriend
+					&& (expectedFriend.Length == 0 || expectedFriend != DataCenter.Instance.InviterName)
 					&& views.CurrentVcs.Exists(static vc => vc is VC_Match { IsSearching: true }),
 				// Hide the notification if the result window already contains the friend's invitation.
 				ViewID.ResultView => DataCenter.Instance.InviterName.Length > 0 && !Win_Lose.HasRematchInvitation

@@ -12,7 +12,7 @@ public sealed class VC_InviteFight : ChatRow
 		var fight = (InviteFightMsg)message;
 		var mine = fight.InviterId == DataCenter.Instance.MyId;
 		var phase = fight.InviteFightGameState?.FightPhase ?? InviteFightPhase.Invite;
-		var open = phase < InviteFightPhase.InviterGiveUp;
+		var isOpen = phase < InviteFightPhase.InviterGiveUp;
 
 		HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("headimage")!, fight.InviterHeadIcon, fight.InviterId, fight.Appearances);
 		Node.Get<Button>("Head")?.SetClick(() => Game.Instance.SendExternalMsg(new PlayerDetailedInfoMsg { UserId = fight.InviterId }));
@@ -21,9 +21,9 @@ public sealed class VC_InviteFight : ChatRow
 		GiftHelper.Show(Node, "LeagueLv", $"UI/LeagueIcon/icon_league{fight.InviterLeagueLv + 1:00}");
 		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, fight.InviterNation);
 
-		Node.FindChildRecursive("WaitFight")!.Active = open;
-		Node.FindChildRecursive("Fighting")!.Active = !open;
-		if (open)
+		Node.FindChildRecursive("WaitFight")!.Active = isOpen;
+		Node.FindChildRecursive("Fighting")!.Active = !isOpen;
+		if (isOpen)
 		{
 			this.ReplaceText("inviteText", fight.Declaration.Length == 0 ? "" : $"“{EscapeMarkup(fight.Declaration)}”");
 			string[] rules =
@@ -42,17 +42,17 @@ public sealed class VC_InviteFight : ChatRow
 		this.ReplaceText("player1Name", fight.InviterName);
 		this.ReplaceText(
 			"player2Name", fight.ResponerName.Length == 0 ? ChatManager.Instance.NameOf(fight.ResponseUserId) : fight.ResponerName);
-		this.ReplaceText("player1Club", Club(fight.InviterClubName));
-		this.ReplaceText("player2Club", Club(fight.ResponerClubName));
-		var over = phase == InviteFightPhase.NormalExit;
-		var (one, other) = (fight.InviteFightGameState!.InviterScore, fight.InviteFightGameState.ResponserScore);
-		this.ReplaceText("Score", over || one + other > 0 ? $"{one} : {other}" : "VS");
-		Node.FindChildRecursive("player1Result")!.Active = over && one > other;
-		Node.FindChildRecursive("player2Result")!.Active = over && one <= other;
+		this.ReplaceText("player1Club", FormatClub(fight.InviterClubName));
+		this.ReplaceText("player2Club", FormatClub(fight.ResponerClubName));
+		var isFinished = phase == InviteFightPhase.NormalExit;
+		var (inviterScore, responderScore) = (fight.InviteFightGameState!.InviterScore, fight.InviteFightGameState.ResponserScore);
+		this.ReplaceText("Score", isFinished || inviterScore + responderScore > 0 ? $"{inviterScore} : {responderScore}" : "VS");
+		Node.FindChildRecursive("player1Result")!.Active = isFinished && inviterScore > responderScore;
+		Node.FindChildRecursive("player2Result")!.Active = isFinished && inviterScore <= responderScore;
 		this.ReplaceText("FightingStateText", phase == InviteFightPhase.Fighting ? TextManager.Instance[Texts.FriendlyInProgress]
-			: over ? ""
+			: isFinished ? ""
 			: ChatManager.FailureText(fight));
 	}
 
-	static string Club(string name) => $"[{(name.Length == 0 ? (string)TextManager.Instance[Texts.NoClub] : EscapeMarkup(name))}]";
+	static string FormatClub(string name) => $"[{(name.Length == 0 ? (string)TextManager.Instance[Texts.NoClub] : EscapeMarkup(name))}]";
 }

@@ -24,9 +24,9 @@ public sealed class Win_Chat : UIWindowBase
 		this.SetButton("GotoClub", null, FindClub);
 		if (Node.FindChildRecursive("Panel") is { } panel)
 		{
-			var rest = panel.LocalPosition;
-			panel.LocalPosition = rest with { X = rest.X - panel.Rect!.Width };
-			Tween.Move(panel, rest, SlideIn);
+			var endPosition = panel.LocalPosition;
+			panel.LocalPosition = endPosition with { X = endPosition.X - panel.Rect!.Width };
+			Tween.Move(panel, endPosition, SlideIn);
 		}
 		Choose(paras.Length > 0 ? paras.Get<ChatType>(0) : Chat.MainChatType);
 	}
@@ -42,17 +42,17 @@ public sealed class Win_Chat : UIWindowBase
 	void Choose(ChatType channel)
 	{
 		Chat.MainChatType = channel;
-		Tab("GlobalChat", channel == ChatType.World);
-		Tab("ClubChat", channel == ChatType.Club);
-		var outside = channel == ChatType.Club && !DataCenter.Instance.Login.IsInClub;
-		Node.FindChildRecursive("NoClubTipWindow")!.Active = outside;
-		Board.Show(channel, canWrite: !outside);
+		HighlightTab("GlobalChat", channel == ChatType.World);
+		HighlightTab("ClubChat", channel == ChatType.Club);
+		var hasNoClub = channel == ChatType.Club && !DataCenter.Instance.Login.IsInClub;
+		Node.FindChildRecursive("NoClubTipWindow")!.Active = hasNoClub;
+		Board.Show(channel, canWrite: !hasNoClub);
 	}
 
-	void Tab(string name, bool chosen)
+	void HighlightTab(string name, bool selected)
 	{
-		Node.Get<Image>(name)!.Sprite = ResourceManager.Instance.Load<Sprite>(chosen ? "UI/kit/tab-on" : "UI/kit/tab");
-		Node.Get<Button>(name)!.Label!.Colour = Styles.Colour(chosen ? "night" : "white");
+		Node.Get<Image>(name)!.Sprite = ResourceManager.Instance.Load<Sprite>(selected ? "UI/kit/tab-on" : "UI/kit/tab");
+		Node.Get<Button>(name)!.Label!.Colour = Styles.Colour(selected ? "night" : "white");
 	}
 
 	/// <summary>Posts an advert in the world chat to find new members for a club, and opens the chat.</summary>

@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>The window in which the player sets the rules for a challenge to a match.</summary>
 public sealed class Win_InviteFightSetting : UIWindowBase
 {
-	const string Rounds = "InviteFightRounds", Wind = "InviteWindOpen", Skills = "InviteFightCanUseSkill";
+	const string RoundsKey = "InviteFightRounds", WindKey = "InviteWindOpen", SkillsKey = "InviteFightCanUseSkill";
 
 	public static void Open(ChatType channel, Action sent) => ViewManager.Instance.OpenWindow(WindowID.Win_InviteFightSetting, [channel, sent]);
 
@@ -13,15 +13,15 @@ public sealed class Win_InviteFightSetting : UIWindowBase
 	{
 		base.OnOpen(paras);
 		var channel = paras.Get<ChatType>(0);
-		var words = Node.Get<InputField>("DeclarationInputField")!;
-		words.Value = Stored.GetText("DeclarationText", TextManager.Instance[Texts.DefaultChallenge]);
+		var declaration = Node.Get<InputField>("DeclarationInputField")!;
+		declaration.Value = Stored.GetText("DeclarationText", TextManager.Instance[Texts.DefaultChallenge]);
 		foreach (var (name, rounds) in (ReadOnlySpan<(string, int)>)[("OneRoundToggle", 1), ("ThreeRoundToggle", 3), ("FiveToggle", 5)])
-			this.SetButton(name, null, () => Choose(Rounds, rounds));
-		this.SetButton("WindToggle", null, () => Choose(Wind, 1 - Stored.GetInt(Wind)));
-		this.SetButton("SkillToggle", null, () => Choose(Skills, 1 - Stored.GetInt(Skills)));
+			this.SetButton(name, null, () => Choose(RoundsKey, rounds));
+		this.SetButton("WindToggle", null, () => Choose(WindKey, 1 - Stored.GetInt(WindKey)));
+		this.SetButton("SkillToggle", null, () => Choose(SkillsKey, 1 - Stored.GetInt(SkillsKey)));
 		this.SetButton("CancleButton", null, CloseWindow);
 		this.SetButton("CloseButton", null, CloseWindow);
-		this.SetButton("SureButton", null, () => Send(channel, words.Value, paras.Get<Action>(1)));
+		this.SetButton("SureButton", null, () => Send(channel, declaration.Value, paras.Get<Action>(1)));
 		Refresh();
 	}
 
@@ -35,19 +35,19 @@ public sealed class Win_InviteFightSetting : UIWindowBase
 	{
 		foreach (var (name, rounds) in (ReadOnlySpan<(string, int)>)[("OneRoundToggle", 1), ("ThreeRoundToggle", 3), ("FiveToggle", 5)])
 		{
-			var chosen = Stored.GetInt(Rounds, 3) == rounds;
+			var chosen = Stored.GetInt(RoundsKey, 3) == rounds;
 			GiftHelper.Show(Node, name, chosen ? "UI/kit/tile-on" : "UI/kit/tile");
 			Node.FindChildRecursive(name)!.GetBelow<Text>()!.Colour = Styles.Colour(chosen ? "night" : "white");
 		}
-		GiftHelper.Show(Node, "WindToggle", Stored.GetInt(Wind) == 1 ? "UI/kit/toggle-on" : "UI/kit/toggle-off");
-		GiftHelper.Show(Node, "SkillToggle", Stored.GetInt(Skills) == 1 ? "UI/kit/toggle-on" : "UI/kit/toggle-off");
+		GiftHelper.Show(Node, "WindToggle", Stored.GetInt(WindKey) == 1 ? "UI/kit/toggle-on" : "UI/kit/toggle-off");
+		GiftHelper.Show(Node, "SkillToggle", Stored.GetInt(SkillsKey) == 1 ? "UI/kit/toggle-on" : "UI/kit/toggle-off");
 	}
 
-	void Send(ChatType channel, string words, Action? sent)
+	void Send(ChatType channel, string declaration, Action? sent)
 	{
 		CloseWindow();
-		if (ChatManager.Challenge(channel, words, Stored.GetInt(Rounds, 3), Stored.GetInt(Wind) == 1, Stored.GetInt(Skills) == 1)
-			&& channel == ChatType.World)
+		var (rounds, wind, skills) = (Stored.GetInt(RoundsKey, 3), Stored.GetInt(WindKey) == 1, Stored.GetInt(SkillsKey) == 1);
+		if (ChatManager.Challenge(channel, declaration, rounds, wind, skills) && channel == ChatType.World)
 			sent?.Invoke();
 	}
 }

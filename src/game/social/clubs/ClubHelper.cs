@@ -15,7 +15,7 @@ public static class ClubHelper
 	/// <summary>The template with the tabs of the club pages.</summary>
 	public const string Frame = "UIPrefab/ViewComponet/Club/ClubTabs";
 
-	const string Pictures = "UI/ClubIcons/", NoClub = Pictures + "clubicon_noclub";
+	const string IconFolder = "UI/ClubIcons/", NoClub = IconFolder + "clubicon_noclub";
 
 	/// <summary>The available symbols for club emblems.</summary>
 	public static readonly string[] FrontIconList = [.. Enumerable.Range(1, 12).Select(static n => $"clubicon_front{n:00}")];
@@ -31,19 +31,19 @@ public static class ClubHelper
 		hex.Length >= 8 && !hex.AsSpan(0, 8).ContainsAnyExcept("0123456789abcdefABCDEF") ? Colour.Parse("#" + hex[..8]) : Colour.White;
 
 	/// <summary>Shows a club emblem, which consists of a symbol and a background.</summary>
-	/// <param name="sign">The name of the emblem's symbol, or an empty string if the player has no club</param>
-	public static void ShowEmblem(Node root, string? sign, string? signColour, string? ground, string? groundColour)
+	/// <param name="symbol">The name of the emblem's symbol, or an empty string if the player has no club</param>
+	public static void ShowEmblem(Node root, string? symbol, string? symbolColour, string? background, string? backgroundColour)
 	{
 		if (root.Get<Image>("Flag1") is not { } front || root.Get<Image>("Flag2") is not { } back)
 			return;
-		var member = !string.IsNullOrEmpty(sign);
-		front.Sprite = ResourceManager.Instance.Load<Sprite>(member ? Pictures + sign : NoClub);
-		front.Colour = member ? HexToColor(signColour ?? "") : Colour.White;
-		back.Node.Active = member;
-		if (!member)
+		var hasClub = !string.IsNullOrEmpty(symbol);
+		front.Sprite = ResourceManager.Instance.Load<Sprite>(hasClub ? IconFolder + symbol : NoClub);
+		front.Colour = hasClub ? HexToColor(symbolColour ?? "") : Colour.White;
+		back.Node.Active = hasClub;
+		if (!hasClub)
 			return;
-		back.Sprite = ResourceManager.Instance.Load<Sprite>(Pictures + ground);
-		back.Colour = HexToColor(groundColour ?? "");
+		back.Sprite = ResourceManager.Instance.Load<Sprite>(IconFolder + background);
+		back.Colour = HexToColor(backgroundColour ?? "");
 	}
 
 	public static void ShowEmblem(Node root, ClubRecord? club) => ShowEmblem(root, club?.Flag1, club?.Flag1Color, club?.Flag2, club?.Flag2Color);

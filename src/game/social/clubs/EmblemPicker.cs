@@ -11,13 +11,13 @@ public sealed class EmblemPicker : Component
 	static string[] colours = [];
 
 	ClubRecord club = new();
-	Action updated = static () => { };
+	Action onUpdated = static () => { };
 
 	/// <summary>Starts to edit a club emblem.</summary>
 	/// <param name="record">The data of a new club, or a copy of an existing club's data. The emblem is written to it</param>
-	public void Edit(ClubRecord record, Action show)
+	public void Edit(ClubRecord record, Action onUpdated)
 	{
-		(club, updated) = (record, show);
+		(club, this.onUpdated) = (record, onUpdated);
 		foreach (var row in rows)
 			Fill(row);
 		Refresh();
@@ -78,10 +78,10 @@ public sealed class EmblemPicker : Component
 	}
 
 	/// <summary>Selects the next or previous symbol, background or colour for the club emblem.</summary>
-	void Step(string row, int by)
+	void Step(string row, int offset)
 	{
 		var choices = Choices(row);
-		var next = Array.IndexOf(choices, Chosen(club, row)) + by;
+		var next = Array.IndexOf(choices, Chosen(club, row)) + offset;
 		Choose(row, choices[next < 0 ? ^1 : next % choices.Length]);
 	}
 
@@ -108,6 +108,6 @@ public sealed class EmblemPicker : Component
 				cells[i].Get<Image>("Picture")!.Colour = Styles.Colour(choices[i] == chosen ? "steel" : "pale");
 			}
 		}
-		updated();
+		onUpdated();
 	}
 }

@@ -10,19 +10,19 @@ public sealed class JoinClubButtons : Component
 	/// Shows a button for joining the club or for applying to join, depending on the club's rules. If the player can do neither, the button
 	/// says why.
 	/// </summary>
-	/// <param name="golden">Whether the button for joining may be highlighted. Each page should have only one highlighted button</param>
-	public void Show(ClubRecord club, Action? pressed = null, bool golden = true)
+	/// <param name="highlighted">Whether to highlight the button for joining. Each page should have only one highlighted button</param>
+	public void Show(ClubRecord club, Action? onClick = null, bool highlighted = true)
 	{
 		var applied = DataCenter.Instance.Login.clubId.Contains(club.ClubId);
 		var open = club.JoinSwitch != JoinSwitch.JoinOff && !applied;
 		var joins = club.JoinSwitch == JoinSwitch.JoinOn;
-		Key("JoinButton", open && joins && golden);
-		Key("ApplyButton", open && !(joins && golden));
+		BindButton("JoinButton", open && joins && highlighted);
+		BindButton("ApplyButton", open && !(joins && highlighted));
 		Node.Get<Button>("ApplyButton")!.Label!.Value = TextManager.Instance[joins ? Texts.JoinClub : Texts.ApplyToClub];
-		Key("AppliedButton", !open);
+		BindButton("AppliedButton", !open);
 		Node.Get<Button>("AppliedButton")!.Label!.Value = TextManager.Instance[applied ? Texts.AppliedToClub : Texts.ClubIsClosed];
 
-		void Key(string name, bool shown)
+		void BindButton(string name, bool shown)
 		{
 			var button = Node.Get<Button>(name)!;
 			button.Node.Active = shown;
@@ -30,7 +30,7 @@ public sealed class JoinClubButtons : Component
 			{
 				ViewManager.Instance.OpenCircleLoadingWindow();
 				DataCenter.Instance.Login.RequestToJoin(club);
-				pressed?.Invoke();
+				onClick?.Invoke();
 			});
 		}
 	}

@@ -6,12 +6,12 @@ namespace ZT4.Client;
 /// <summary>A player who has applied to join the club, whom the president can accept or reject.</summary>
 public sealed class VC_ApplyPlayer : Component
 {
-	const float Fold = 0.2f;
+	const float FoldTime = 0.2f;
 
 	uint userId;
 
 	/// <summary>Shows a player's application to join the club.</summary>
-	public void SetApplyerInfo(JoinClubRequestMsg request, Action answered)
+	public void SetApplyerInfo(JoinClubRequestMsg request, Action onAnswered)
 	{
 		Tween.KillAll(Node);
 		Node.LocalScale = System.Numerics.Vector3.One;
@@ -26,8 +26,8 @@ public sealed class VC_ApplyPlayer : Component
 		this.SetButton("DeclinButton", null, () => Answer(new JoinClubDefuseMsg { UserId = request.UserId }));
 		this.SetButton("AgreeButton", null, () =>
 		{
-			var (club, most) = (DataCenter.Instance.Login.myClubDataMsg, DataCenter.Instance.Login.clubConfigMsg?.MaxClubMemberCount ?? int.MaxValue);
-			if (club?.Members.Count >= most)
+			var maxMembers = DataCenter.Instance.Login.clubConfigMsg?.MaxClubMemberCount ?? int.MaxValue;
+			if (DataCenter.Instance.Login.myClubDataMsg?.Members.Count >= maxMembers)
 				ClubHelper.Hint(Texts.ClubIsFull);
 			else
 				Answer(new JoinClubPassMsg { UserId = request.UserId, SysMsg = new() { TargetName = request.UserName } });
@@ -39,7 +39,7 @@ public sealed class VC_ApplyPlayer : Component
 			if (!DataCenter.Instance.Login.RemoveApplicant(request.UserId))
 				return;
 			Game.Instance.SendExternalMsg(message);
-			Tween.Scale(Node, new System.Numerics.Vector3(1, 0, 1), Fold).OnDone(answered);
+			Tween.Scale(Node, new System.Numerics.Vector3(1, 0, 1), FoldTime).OnDone(onAnswered);
 		}
 	}
 

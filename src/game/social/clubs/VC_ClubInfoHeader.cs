@@ -10,7 +10,7 @@ namespace ZT4.Client;
 /// <summary>Shows a club's emblem, name and most important numbers.</summary>
 public sealed class VC_ClubInfoHeader : ViewComponetBase
 {
-	const float PulseScale = 1.2f, Step = 1, Pause = 0.5f;
+	const float PulseScale = 1.2f, PulseTime = 1, Pause = 0.5f;
 
 	Routine? pulse;
 
@@ -42,20 +42,20 @@ public sealed class VC_ClubInfoHeader : ViewComponetBase
 	public override void ReciveMessage(IMessage message)
 	{
 		if (message is not ClientInnerMsg { Opcode: OPCODE_GAME.MsgJoinClubFiled } || pulse is { Done: false }
-			|| Node.Get<Text>("FansNeededText") is not { } needed)
+			|| Node.Get<Text>("FansNeededText") is not { } fansText)
 			return;
-		needed.Colour = Styles.Colour("salmon");
-		pulse = ViewStartCourtine(Pulse(needed.Node));
+		fansText.Colour = Styles.Colour("salmon");
+		pulse = ViewStartCourtine(Pulse(fansText.Node));
 	}
 
 	static IEnumerator Pulse(Node number)
 	{
 		while (!number.Gone)
 		{
-			Tween.Scale(number, new Vector3(PulseScale), Step);
-			yield return Wait.Seconds(Step);
-			Tween.Scale(number, Vector3.One, Step);
-			yield return Wait.Seconds(Step + Pause);
+			Tween.Scale(number, new Vector3(PulseScale), PulseTime);
+			yield return Wait.Seconds(PulseTime);
+			Tween.Scale(number, Vector3.One, PulseTime);
+			yield return Wait.Seconds(PulseTime + Pause);
 		}
 	}
 }

@@ -10,8 +10,8 @@ public sealed class VC_ClubItem : Component
 	public uint ClubId { get; private set; }
 
 	/// <summary>Shows a club that the player can join.</summary>
-	/// <param name="golden">Whether to highlight the button that joins the club</param>
-	public void SetClubInfo(ClubRecord club, bool golden)
+	/// <param name="highlighted">Whether to highlight the button that joins the club</param>
+	public void SetClubInfo(ClubRecord club, bool highlighted)
 	{
 		ClubId = club.ClubId;
 		ClubHelper.ShowEmblem(Node, club);
@@ -23,7 +23,7 @@ public sealed class VC_ClubItem : Component
 			$"{club.MemberCount} / {DataCenter.Instance.Login.clubConfigMsg?.MaxClubMemberCount ?? club.MemberMaxCount}"));
 		this.SetText("FansNeedText", GetValueHelper.Instance.GetValue(club.JoinCondition));
 		ShowFans();
-		Node.GetBelow<JoinClubButtons>()!.Show(club, golden: golden);
+		Node.GetBelow<JoinClubButtons>()!.Show(club, highlighted: highlighted);
 		Get<Button>()!.SetClick(() => ClubHelper.Open(club.ClubId));
 	}
 

@@ -28,8 +28,8 @@ public sealed class VC_ClubSecondItem1 : Component, IScrollRectExCallBack1
 
 	void SetClubMemberInfo(ClubMemberRecord member, int place, bool ofOwnClub)
 	{
-		var mine = member.UserId == DataCenter.Instance.MyId;
-		var background = mine ? "UI/kit/row-own" : place % 2 == 0 ? "UI/kit/row-alt" : "UI/kit/row-plain";
+		var isOwnRow = member.UserId == DataCenter.Instance.MyId;
+		var background = isOwnRow ? "UI/kit/row-own" : place % 2 == 0 ? "UI/kit/row-alt" : "UI/kit/row-plain";
 		Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(background);
 		HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("PlayerIcon")!, member.HeadIcon, member.UserId, member.Appearances);
 		if (!ofOwnClub)
@@ -58,15 +58,15 @@ public sealed class VC_ClubSecondItem1 : Component, IScrollRectExCallBack1
 	/// <summary>Shows when a club member was last online. Only members of the player's own club show it.</summary>
 	void ShowLastSeen(ClubMemberRecord member, bool ofOwnClub)
 	{
-		var gone = TimeHelper.utcNow - member.LogoutTime;
+		var secondsAway = TimeHelper.utcNow - member.LogoutTime;
 		var text = Node.Get<Text>("LoginTimeInfoText")!;
 		text.Value = !ofOwnClub ? ""
 			: member.IsOnline ? TextManager.Instance[Texts.MemberOnline]
-			: gone < Hour ? TextManager.Instance[Texts.SeenWithinAnHour]
-			: gone < Day ? TextManager.Instance.Fill(Texts.SeenHoursAgo, gone / Hour)
-			: gone < LongAbsence ? TextManager.Instance.Fill(Texts.SeenDaysAgo, gone / Day)
+			: secondsAway < Hour ? TextManager.Instance[Texts.SeenWithinAnHour]
+			: secondsAway < Day ? TextManager.Instance.Fill(Texts.SeenHoursAgo, secondsAway / Hour)
+			: secondsAway < LongAbsence ? TextManager.Instance.Fill(Texts.SeenDaysAgo, secondsAway / Day)
 			: TextManager.Instance[Texts.SeenLongAgo];
-		text.Colour = Styles.Colour(member.IsOnline ? "mint" : gone < LongAbsence ? "muted" : "steel");
+		text.Colour = Styles.Colour(member.IsOnline ? "mint" : secondsAway < LongAbsence ? "muted" : "steel");
 		var dot = Node.Get<Image>("OnlineDot")!;
 		(dot.Node.Active, dot.Colour) = (ofOwnClub, Styles.Colour(member.IsOnline ? "lime" : "steel"));
 	}

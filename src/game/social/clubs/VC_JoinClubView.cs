@@ -51,7 +51,7 @@ public sealed class VC_JoinClubView : ViewComponetBase
 		{
 			cards[i].Node.Active = i < Clubs.Count;
 			if (i < Clubs.Count)
-				cards[i].SetClubInfo(Clubs[i], golden: Clubs[i] == first);
+				cards[i].SetClubInfo(Clubs[i], highlighted: Clubs[i] == first);
 		}
 		this.SetShown("NoClubs", Clubs.Count == 0);
 	}

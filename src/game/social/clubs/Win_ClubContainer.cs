@@ -13,8 +13,8 @@ public sealed class Win_ClubContainer : ViewComponetBase
 
 	readonly List<Node> tagContent = [];
 	TabPageController tabs = null!;
-	Node? currShowPart, applicants;
-	ClubJobPos openedAs;
+	Node? currShowPart, applicantsDot;
+	ClubJobPos initialRole;
 
 	/// <summary>The message that explains why the player is no longer in the club.</summary>
 	string? leaveReason;
@@ -24,7 +24,7 @@ public sealed class Win_ClubContainer : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		openedAs = Data.Login.myPlayerProperty;
+		initialRole = Data.Login.myPlayerProperty;
 		tabs = TabPageController.Init(Node, ClubHelper.Frame);
 		tabs.SetCaption(TextManager.Instance[Texts.Club]);
 		ReadOnlySpan<string> parts = ["Win_MyClubPart", "Win_ClubChat", "Win_PresidentSetPart", "Win_OtherMemberSetPart", "Win_ApplyPart"];
@@ -32,10 +32,10 @@ public sealed class Win_ClubContainer : ViewComponetBase
 			Node.FindChildRecursive(part)!.Active = false;
 		AddTab("Win_MyClubPart", "UI/Club/tab_block_member", Texts.ClubMembers);
 		AddTab("Win_ClubChat", "UI/Club/tab_block_chat", Texts.ClubChatTab);
-		if (openedAs == ClubJobPos.Cdr)
+		if (initialRole == ClubJobPos.Cdr)
 		{
 			AddTab("Win_PresidentSetPart", "UI/Club/tab_block_Administration", Texts.ManageClub);
-			applicants = AddTab("Win_ApplyPart", "UI/Club/tab_block_Apply", Texts.ClubRequestsTab);
+			applicantsDot = AddTab("Win_ApplyPart", "UI/Club/tab_block_Apply", Texts.ClubRequestsTab);
 			Game.Instance.SendExternalMsg(new AllJoinClubRequestsMsg());
 		}
 		else
@@ -47,7 +47,7 @@ public sealed class Win_ClubContainer : ViewComponetBase
 		Data.Login.MarkClubSeen();
 		Game.Instance.SendExternalMsg(new MyClubDataMsg { Version = Data.Login.myClubDataMsg?.Version ?? 0 });
 		if (Data.Login.TakeClubGreeting())
-			Win_CreatClubSuccess.Open(openedAs == ClubJobPos.Cdr);
+			Win_CreatClubSuccess.Open(initialRole == ClubJobPos.Cdr);
 	}
 
 	/// <summary>Adds a tab.</summary>
@@ -74,8 +74,8 @@ public sealed class Win_ClubContainer : ViewComponetBase
 
 	void ShowDot()
 	{
-		if (applicants != null)
-			applicants.Active = Data.Login.isShowApplyRedTip;
+		if (applicantsDot != null)
+			applicantsDot.Active = Data.Login.isShowApplyRedTip;
 	}
 
 	void ShowClub()
@@ -95,7 +95,7 @@ public sealed class Win_ClubContainer : ViewComponetBase
 	{
 		switch (message)
 		{
-			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyClub } when Data.Login.IsInClub && Data.Login.myPlayerProperty != openedAs:
+			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyClub } when Data.Login.IsInClub && Data.Login.myPlayerProperty != initialRole:
 				ViewManager.Instance.SwitchView(ViewID.ClubView);
 				break;
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgMyClub } or ClubMatchGroupMsg or ClubChangeNameMsg
@@ -118,10 +118,10 @@ public sealed class Win_ClubContainer : ViewComponetBase
 				ClubHelper.Hint("TXT_Club_NoLeader");
 				break;
 			case NextCanJoinClubsMsg when !Data.Login.IsInClub:
-				var unread = leaveReason != null && ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint);
+				var wasHintOpen = leaveReason != null && ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint);
 				ClubHelper.ShowClubs();
 				// Show the message about the player's removal from the club again, because opening the list of clubs has closed it.
-				if (unread)
+				if (wasHintOpen)
 					ClubHelper.Hint(leaveReason!);
 				break;
 			case AllJoinClubRequestsMsg or JoinClubRequestMsg:

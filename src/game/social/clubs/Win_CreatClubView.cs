@@ -23,7 +23,7 @@ public sealed class Win_CreatClubView : UIWindowBase
 
 	InputField NameField => Node.Get<InputField>("ClubNameInputField")!;
 
-	ClubTerms Terms => Node.GetBelow<ClubTerms>()!;
+	ClubSettingsForm SettingsForm => Node.GetBelow<ClubSettingsForm>()!;
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -32,17 +32,17 @@ public sealed class Win_CreatClubView : UIWindowBase
 		this.SetButton("BackButton", null, CloseWindow);
 		this.SetButton("CreateClubButton", null, CreateClubFun);
 		this.SetText("DiamondNeededText", Price.ToString(CultureInfo.InvariantCulture));
-		var longest = Data.Login.clubConfigMsg?.ClubNameLength ?? 0;
-		NameField.CharacterLimit = longest;
-		NameField.Changed += name => ShowLength(name.Length, longest);
-		ShowLength(0, longest);
+		var maxLength = Data.Login.clubConfigMsg?.ClubNameLength ?? 0;
+		NameField.CharacterLimit = maxLength;
+		NameField.Changed += name => ShowLength(name.Length, maxLength);
+		ShowLength(0, maxLength);
 		EmblemPicker.Randomize(club);
 		Node.GetBelow<EmblemPicker>()!.Edit(club, ShowEmblem);
-		Terms.Edit(club, mayClose: false);
+		SettingsForm.Edit(club, canClose: false);
 	}
 
-	void ShowLength(int length, int longest) =>
-		this.SetText("NameLength", string.Create(CultureInfo.InvariantCulture, $"{length} / {longest}"), longest > 0);
+	void ShowLength(int length, int maxLength) =>
+		this.SetText("NameLength", string.Create(CultureInfo.InvariantCulture, $"{length} / {maxLength}"), maxLength > 0);
 
 	void ShowEmblem()
 	{
@@ -54,7 +54,7 @@ public sealed class Win_CreatClubView : UIWindowBase
 	{
 		// If the field for the required number of fans is empty, new members don't need any fans.
 		club.JoinCondition = 0;
-		Terms.Read();
+		SettingsForm.SaveToRecord();
 		club.ClubName = NameField.Value.Trim();
 		if ((Data.MyPlayerMsg?.BasicData?.Diamond ?? 0) < Price)
 			Win_LackAssets.Open(GetAssetsType.Gem);

@@ -29,11 +29,12 @@ public sealed class Win_OtherClubPart : UIWindowBase
 
 	void ShowJoinButton()
 	{
-		var keys = Node.GetBelow<JoinClubButtons>()!;
-		keys.Node.Active = club?.Club is { JoinSwitch: not JoinSwitch.JoinOff } && !hadClub && ViewManager.Instance.CurrentViewID != ViewID.ClubView
+		var joinButtons = Node.GetBelow<JoinClubButtons>()!;
+		joinButtons.Node.Active = club?.Club is { JoinSwitch: not JoinSwitch.JoinOff } && !hadClub
+			&& ViewManager.Instance.CurrentViewID != ViewID.ClubView
 			&& club.Members.Count < (Data.Login.clubConfigMsg?.MaxClubMemberCount ?? int.MaxValue);
-		if (keys.Node.Active)
-			keys.Show(club!.Club, pressed: () =>
+		if (joinButtons.Node.Active)
+			joinButtons.Show(club!.Club, onClick: () =>
 			{
 				if ((Data.MyPlayerMsg?.BasicData?.Fans ?? 0) < club.Club.JoinCondition)
 					MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgJoinClubFiled));

@@ -31,12 +31,12 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 		this.SetButton("DissolveButton", null, static () =>
 			Win_OtherMemberSetPart.Ask(Texts.DissolveClubQuestion, Texts.DissolveClub, static club => new DissolveClubMsg { ClubId = club }));
 		NameField.CharacterLimit = DataCenter.Instance.Login.clubConfigMsg?.ClubNameLength ?? 0;
-		var words = Node.Get<InputField>("DescribeInputField")!;
-		words.Ended += text =>
+		var descriptionField = Node.Get<InputField>("DescribeInputField")!;
+		descriptionField.Ended += text =>
 		{
 			if (text.Trim().Length > 0 || Club is not { NoticeBoard: { Length: > 0 } old })
 				return;
-			words.Value = old;
+			descriptionField.Value = old;
 			ClubHelper.Hint(Texts.EnterClubDescription);
 		};
 		Load();
@@ -50,7 +50,7 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 			ClubHelper.ShowEmblem(Node.FindChildRecursive("Emblem")!, edited);
 			ShowCard();
 		});
-		Node.GetBelow<ClubTerms>()!.Edit(edited, mayClose: true, ShowCard);
+		Node.GetBelow<ClubSettingsForm>()!.Edit(edited, canClose: true, ShowCard);
 		ShowName(editing: false);
 	}
 
@@ -63,7 +63,7 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 
 	public void ApplyChange()
 	{
-		Node.GetBelow<ClubTerms>()!.Read();
+		Node.GetBelow<ClubSettingsForm>()!.SaveToRecord();
 		// If the new description of the club is empty, keep the old one.
 		if (edited.NoticeBoard.Length == 0)
 			edited.NoticeBoard = club.NoticeBoard;
@@ -137,13 +137,13 @@ public sealed class Win_PresidentSetPart : ViewComponetBase
 	public override void OnClose()
 	{
 		base.OnClose();
-		Leave();
+		SaveIfOpen();
 	}
 
 	/// <summary>Saves the club's settings when the player closes the game.</summary>
-	protected override void OnQuit() => Leave();
+	protected override void OnQuit() => SaveIfOpen();
 
-	void Leave()
+	void SaveIfOpen()
 	{
 		if (Node.Active)
 			ApplyChange();

@@ -12,23 +12,23 @@ sealed class LeagueLadder
 	readonly Dictionary<int, Node> rows = [];
 	readonly ScrollRect scroll;
 
-	/// <param name="fill">
+	/// <param name="addDetails">
 	/// Adds details to a row of the list, such as the league's reward. Receives the row, its league and the next lower league, or null for
 	/// the lowest league
 	/// </param>
-	public LeagueLadder(Node window, Action<Node, LeagueLevel, LeagueLevel?> fill)
+	public LeagueLadder(Node window, Action<Node, LeagueLevel, LeagueLevel?> addDetails)
 	{
 		scroll = window.Get<ScrollRect>("LeagueScrollView")!;
 		var levels = LeagueLevel.All();
 		for (var i = levels.Count - 1; i >= 0; i--)
 			if (Assets.Spawn(Row, window.FindChildRecursive("LeagueItemContent")) is { } row)
 			{
-				Write(rows[levels[i].Level] = row, levels[i]);
-				fill(row, levels[i], i > 0 ? levels[i - 1] : null);
+				ShowLeague(rows[levels[i].Level] = row, levels[i]);
+				addDetails(row, levels[i], i > 0 ? levels[i - 1] : null);
 			}
 	}
 
-	static void Write(Node row, LeagueLevel league)
+	static void ShowLeague(Node row, LeagueLevel league)
 	{
 		GiftHelper.Show(row, "LeagueIcon", league.Icon);
 		row.ReplaceText("LeagueLevelName", league.Name);
@@ -47,13 +47,13 @@ sealed class LeagueLadder
 	/// </summary>
 	public IEnumerator Show(int from, int to)
 	{
-		if (!rows.TryGetValue(from, out var row) || !rows.TryGetValue(to, out var goal))
+		if (!rows.TryGetValue(from, out var row) || !rows.TryGetValue(to, out var targetRow))
 			yield break;
 		yield return null;
 		ListScrolling.Centre(scroll, row);
 		var marker = Marker(row);
 		marker.Active = true;
-		if (row == goal)
+		if (row == targetRow)
 			yield break;
 
 		yield return Wait.Seconds(1);
@@ -61,9 +61,9 @@ sealed class LeagueLadder
 		marker.SetParent(scroll.Node);
 		Tween.Scale(marker, new Vector3(1.2f), 0.25f);
 		yield return Wait.Seconds(0.5f);
-		Tween.MoveWorld(marker, Marker(goal).Position, 1).With(Ease.InOut);
+		Tween.MoveWorld(marker, Marker(targetRow).Position, 1).With(Ease.InOut);
 		yield return Wait.Seconds(1);
 		marker.Destroy();
-		Marker(goal).Active = true;
+		Marker(targetRow).Active = true;
 	}
 }

@@ -14,16 +14,16 @@ public sealed class RankingBoard : Component
 	public bool IsMine(RankingEntry entry) => entry.Id == ownId && ownId != 0;
 
 	/// <summary>Fills the ranking of players or clubs.</summary>
-	/// <param name="own">The entry of the player or their club, or null if they can't be ranked</param>
+	/// <param name="ownEntry">The entry of the player or their club, or null if they can't be ranked</param>
 	/// <param name="ownRank">The rank to show if the ranking doesn't contain this entry, or 0 if the rank is unknown</param>
-	public void Fill(IReadOnlyList<RankingEntry> entries, RankingEntry? own, int ownRank)
+	public void Fill(IReadOnlyList<RankingEntry> entries, RankingEntry? ownEntry, int ownRank)
 	{
-		(Entries, ownId) = (entries, own?.Id ?? 0);
-		ownIndex = own == null ? -1 : entries.ToList().FindIndex(IsMine);
+		(Entries, ownId) = (entries, ownEntry?.Id ?? 0);
+		ownIndex = ownEntry == null ? -1 : entries.ToList().FindIndex(IsMine);
 		var row = Node.Get<RankingRow>("OwnRow")!;
-		ExtendList(row.Node, own == null);
-		if (own != null)
-			row.Show(ownIndex >= 0 ? ownIndex + 1 : ownRank, own, mine: true);
+		SetOwnRowHidden(row.Node, ownEntry == null);
+		if (ownEntry != null)
+			row.Show(ownIndex >= 0 ? ownIndex + 1 : ownRank, ownEntry, mine: true);
 		var list = Node.GetBelow<ScrollRectEx>()!;
 		list.FillCells(entries.Count);
 		list.Get<ScrollRect>()!.NormalizedPosition = new(0, 1);
@@ -31,22 +31,22 @@ public sealed class RankingBoard : Component
 
 	protected override void OnLateUpdate()
 	{
-		if (ownIndex < 0 || Node.GetBelow<ScrollRectEx>() is not { } list || Node.FindChildRecursive("OwnRow") is not { Rect: { } own })
+		if (ownIndex < 0 || Node.GetBelow<ScrollRectEx>() is not { } list || Node.FindChildRecursive("OwnRow") is not { Rect: { } ownRow })
 			return;
 		// While the player's own row isn't visible, a copy of it appears below the ranking, which makes the ranking shorter. Always check
 		// whether the row would be visible in the shorter ranking, so that the result doesn't depend on the copy.
-		var heightWithOwnRow = list.Node.Rect!.Height - (own.Node.Active ? 0 : own.Height);
-		ExtendList(own.Node, list.Shows(ownIndex, heightWithOwnRow));
+		var heightWithOwnRow = list.Node.Rect!.Height - (ownRow.Node.Active ? 0 : ownRow.Height);
+		SetOwnRowHidden(ownRow.Node, list.Shows(ownIndex, heightWithOwnRow));
 	}
 
 	/// <summary>Shows a copy of the player's row below the ranking while the original isn't visible.</summary>
-	void ExtendList(Node ownRow, bool reaches)
+	void SetOwnRowHidden(Node ownRow, bool hidden)
 	{
-		if (ownRow.Active != reaches)
+		if (ownRow.Active != hidden)
 			return;
-		ownRow.Active = !reaches;
-		var (list, more) = (Node.FindChildRecursive("List")!.Rect!, reaches ? ownRow.Rect!.Height : -ownRow.Rect!.Height);
-		list.SizeDelta += new Vector2(0, more);
-		list.AnchoredPosition -= new Vector2(0, more / 2);
+		ownRow.Active = !hidden;
+		var (list, heightChange) = (Node.FindChildRecursive("List")!.Rect!, hidden ? ownRow.Rect!.Height : -ownRow.Rect!.Height);
+		list.SizeDelta += new Vector2(0, heightChange);
+		list.AnchoredPosition -= new Vector2(0, heightChange / 2);
 	}
 }

@@ -54,8 +54,8 @@ public sealed class VC_League : ViewComponetBase
 			fill.FillAmount = LeagueBonus.Progress;
 		Node.FindChildRecursive("RedTip_LeagueReward")!.Active = LeagueBonus.Full;
 		// The button always opens the window with the league bonus. Its label says whether the player can already collect the bonus.
-		if (Node.Get<Button>("LeagueRewardButton")?.Label is { } word)
-			word.Value = TextManager.Instance[LeagueBonus.CanCollect ? Texts.Claim : "TXT_Go_View_Jersey"];
+		if (Node.Get<Button>("LeagueRewardButton")?.Label is { } label)
+			label.Value = TextManager.Instance[LeagueBonus.CanCollect ? Texts.Claim : "TXT_Go_View_Jersey"];
 	}
 
 	IEnumerator Show()
@@ -75,9 +75,9 @@ public sealed class VC_League : ViewComponetBase
 		ScrollTo(moved ? before : now);
 
 		if (Archive.GetLeagueGuideStep() == 1)
-			Win_FirstEnterLeague.Open(first: true);
+			Win_FirstEnterLeague.Open(isFirstVisit: true);
 		else if (Archive.GetNeedShowLeagueImage() == 1)
-			Win_FirstEnterLeague.Open(first: false);
+			Win_FirstEnterLeague.Open(isFirstVisit: false);
 		if (!moved)
 			yield break;
 		yield return Wait.Until(static () => !ViewManager.Instance.IsWindowOpen(WindowID.Win_FirstEnterLeague));
@@ -113,10 +113,10 @@ public sealed class VC_League : ViewComponetBase
 	/// <summary>Animates how the player moves to their new place in the league table.</summary>
 	IEnumerator Move(int before, int now)
 	{
-		var mine = playerList[before - 1];
-		List<Node> others = [.. playerList.Where(p => p != mine).Select(static p => p.Node)];
+		var ownRow = playerList[before - 1];
+		List<Node> otherRows = [.. playerList.Where(p => p != ownRow).Select(static p => p.Node)];
 		yield return Wait.Seconds(0.6f);
-		Tween.Scale(mine.Node, new Vector3(1.02f, 1.08f, 1), 0.1f);
+		Tween.Scale(ownRow.Node, new Vector3(1.02f, 1.08f, 1), 0.1f);
 		var place = before;
 		for (float time = 0; place != now; time += Clock.Delta)
 		{
@@ -125,12 +125,12 @@ public sealed class VC_League : ViewComponetBase
 			{
 				place += Math.Sign(next - place);
 				// Removing the player's row from its old position moves the rows below it up by one.
-				mine.Node.Index = place <= others.Count
-					? others[place - 1].Index - (mine.Node.Index < others[place - 1].Index ? 1 : 0)
+				ownRow.Node.Index = place <= otherRows.Count
+					? otherRows[place - 1].Index - (ownRow.Node.Index < otherRows[place - 1].Index ? 1 : 0)
 					: int.MaxValue;
-				mine.ShowPlace(place);
+				ownRow.ShowPlace(place);
 			}
-			ScrollTo(mine.Node);
+			ScrollTo(ownRow.Node);
 			yield return null;
 		}
 		yield return Wait.Seconds(0.2f);

@@ -14,7 +14,7 @@ public sealed class VC_Ranking : ViewComponetBase
 
 	readonly List<Page> pages = [];
 	Page page = Page.None;
-	uint players = Rankings.League;
+	uint playerRanking = Rankings.League;
 	TabPageController tabs = null!;
 
 	static DataCenter Data => DataCenter.Instance;
@@ -36,8 +36,8 @@ public sealed class VC_Ranking : ViewComponetBase
 		AddTab(Page.Legends, "UI/Leaderboard/tab_block_Legend", Texts.LegendRankingTab);
 		if (ActivityManager.Instance.enableWinningStreak)
 			AddTab(Page.Streak, "UI/Tab/tab_block_Streak", Texts.WinningStreak);
-		BindKind("LvRankButton", Rankings.League);
-		BindKind("GlobalRankButton", Rankings.All);
+		BindRankingButton("LvRankButton", Rankings.League);
+		BindRankingButton("GlobalRankButton", Rankings.All);
 		tabs.TaptabButton(0);
 	}
 
@@ -48,9 +48,9 @@ public sealed class VC_Ranking : ViewComponetBase
 		tab.Node.Rect!.Width = TabWidth;
 	}
 
-	void BindKind(string button, uint kind) => Node.Get<Button>(button)?.SetClick(() =>
+	void BindRankingButton(string button, uint ranking) => Node.Get<Button>(button)?.SetClick(() =>
 	{
-		players = kind;
+		playerRanking = ranking;
 		Choose(Page.Players);
 	});
 
@@ -86,9 +86,9 @@ public sealed class VC_Ranking : ViewComponetBase
 		{
 			case Page.Players:
 				ShowKinds();
-				var league = players == Rankings.League ? (uint)Data.Login.playerLeagueLevel : 0;
-				if (rankings.Board(players) is not { } board)
-					Request(new LeaderBoardMsg { NewMethod = true, Type = players, LeagueLv = league });
+				var league = playerRanking == Rankings.League ? (uint)Data.Login.playerLeagueLevel : 0;
+				if (rankings.Board(playerRanking) is not { } board)
+					Request(new LeaderBoardMsg { NewMethod = true, Type = playerRanking, LeagueLv = league });
 				else if (Rankings.ByPoints(board) is var (sorted, own))
 					Board.Fill(sorted, own, (int)(board.MyLeaderboardInfo?.Rank ?? 0));
 				break;
@@ -115,9 +115,9 @@ public sealed class VC_Ranking : ViewComponetBase
 					Request(new LeaderBoardMsg { NewMethod = true, Type = Rankings.Streak, Region = Data.MyPlayerMsg?.BasicData?.Province ?? "" });
 				else
 				{
-					var mine = streaks.MyLeaderboardInfo ?? streaks.LeaderboardInfo.FirstOrDefault(static c => c.UserId == Data.MyId);
+					var ownCell = streaks.MyLeaderboardInfo ?? streaks.LeaderboardInfo.FirstOrDefault(static c => c.UserId == Data.MyId);
 					Board.Fill([.. streaks.LeaderboardInfo.Select(static c => RankingEntry.Of(c))],
-						mine == null ? null : RankingEntry.Of(mine), (int)(mine?.Rank ?? 0));
+						ownCell == null ? null : RankingEntry.Of(ownCell), (int)(ownCell?.Rank ?? 0));
 				}
 				break;
 		}
@@ -133,11 +133,11 @@ public sealed class VC_Ranking : ViewComponetBase
 	/// <summary>Reports the player's place in the trophy ranking to analytics when it changes.</summary>
 	static void ReportLegendRank(int index, long trophies)
 	{
-		const string Told = "legendRank";
+		const string ReportedKey = "legendRank";
 		var place = index < 0 ? -1 : index + 1;
-		if (Stored.GetInt(Told) == place)
+		if (Stored.GetInt(ReportedKey) == place)
 			return;
-		Stored.Set(Told, place);
+		Stored.Set(ReportedKey, place);
 		SdkLogManager.LogRankLegendEvent(place, (int)trophies);
 	}
 
@@ -150,21 +150,22 @@ public sealed class VC_Ranking : ViewComponetBase
 		Label("LvRankButton", Rankings.League, TextManager.Instance.Fill(Texts.RankingOfLeague, league));
 		Label("GlobalRankButton", Rankings.All, TextManager.Instance[Texts.AllPlayersRanking]);
 
-		void Label(string name, uint kind, string text)
+		void Label(string name, uint ranking, string text)
 		{
 			if (Node.Get<Button>(name) is not { } button)
 				return;
-			button.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(kind == players ? "UI/kit/tile-on" : "UI/kit/tile");
+			button.Get<Image>()!.Sprite =
+				ResourceManager.Instance.Load<Sprite>(ranking == playerRanking ? "UI/kit/tile-on" : "UI/kit/tile");
 			button.Label!.Value = text;
-			button.Label.Colour = kind == players ? Styles.Colour("night") : Styles.Colour("white");
+			button.Label.Colour = ranking == playerRanking ? Styles.Colour("night") : Styles.Colour("white");
 		}
 	}
 
-	void Request(IMessage question)
+	void Request(IMessage request)
 	{
 		Board.Fill([], null, 0);
 		ViewManager.Instance.OpenCircleLoadingWindow();
-		Game.Instance.SendExternalMsg(question);
+		Game.Instance.SendExternalMsg(request);
 	}
 
 	public override void ReciveMessage(IMessage message)

@@ -30,31 +30,31 @@ public sealed class VC_WeekLeagueResultView4 : UIWindowBase
 		}
 	}
 
-	void Fill(Node row, LeagueLevel league, LeagueLevel? below)
+	void Fill(Node row, LeagueLevel league, LeagueLevel? lowerLeague)
 	{
 		var reached = league.Level <= Data.Login.MaxLeagueLv;
-		var taken = reached && Data.Login.leagueLvRewardItems.Find(i => i.LeagueLv == league.Level) is null or { Getted: true };
+		var isCollected = reached && Data.Login.leagueLvRewardItems.Find(i => i.LeagueLv == league.Level) is null or { Getted: true };
 		var (gem, collect) = (row.FindChildRecursive("Gem")!, row.Get<Button>("CollectButton")!);
-		gem.Active = league.Gems > 0 && (taken || !reached);
-		collect.Node.Active = league.Gems > 0 && reached && !taken;
-		gem.Get<Image>("GemIcon")!.Gray = taken ? 1 : 0;
+		gem.Active = league.Gems > 0 && (isCollected || !reached);
+		collect.Node.Active = league.Gems > 0 && reached && !isCollected;
+		gem.Get<Image>("GemIcon")!.Gray = isCollected ? 1 : 0;
 		gem.ReplaceText("GemNum", league.Gems.ToString(CultureInfo.InvariantCulture));
 		collect.Node.ReplaceText("GemNum", $"+{league.Gems}");
 		if (!reached)
 			gem.Get<Button>()?.SetClick(static () => Tip(TextManager.Instance["TXT_League_UpgradeTip1"]));
 		collectButtons[league.Level] = collect;
 		collect.SetClick(() => RequestReward(league));
-		row.Get<Button>()!.SetClick(() => Choose(league, below));
+		row.Get<Button>()!.SetClick(() => Choose(league, lowerLeague));
 	}
 
 	static void Tip(string text) => Win_SystemTip.Open(text);
 
-	static void Choose(LeagueLevel league, LeagueLevel? below)
+	static void Choose(LeagueLevel league, LeagueLevel? lowerLeague)
 	{
 		if (league.Level == Data.Login.playerLeagueLevel)
 			ViewManager.Instance.SwitchView(ViewID.RankingView1);
-		else if (below != null)
-			Tip(TextManager.Instance.Fill("TXT_League_UpgradeTip2", below.Name, league.Name));
+		else if (lowerLeague != null)
+			Tip(TextManager.Instance.Fill("TXT_League_UpgradeTip2", lowerLeague.Name, league.Name));
 	}
 
 	/// <summary>Requests the player's reward for reaching a new league from the server.</summary>

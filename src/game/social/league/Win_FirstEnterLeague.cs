@@ -8,18 +8,18 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class Win_FirstEnterLeague : UIWindowBase
 {
-	bool first;
+	bool isFirstVisit;
 
-	public static void Open(bool first) => ViewManager.Instance.OpenWindow(WindowID.Win_FirstEnterLeague, [first]);
+	public static void Open(bool isFirstVisit) => ViewManager.Instance.OpenWindow(WindowID.Win_FirstEnterLeague, [isFirstVisit]);
 
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
 		var (now, last) = (DataCenter.Instance.Login.playerLeagueLevel, DataCenter.Instance.Login.lastLeagueLv);
-		first = paras.Get<bool>(0);
-		var result = first ? "TXT_League_Welcome" : now > last ? Texts.Promoted : now == last ? Texts.StayInLeague : Texts.Relegated;
+		isFirstVisit = paras.Get<bool>(0);
+		var result = isFirstVisit ? "TXT_League_Welcome" : now > last ? Texts.Promoted : now == last ? Texts.StayInLeague : Texts.Relegated;
 		this.SetText("ResultText", TextManager.Instance[result]);
-		this.SetText("AimText", TextManager.Instance[Texts.HowLeagueMoves], show: first);
+		this.SetText("AimText", TextManager.Instance[Texts.HowLeagueMoves], show: isFirstVisit);
 		if (LeagueLevel.Of(now) is { } league)
 		{
 			this.SetText("LeagueLevelText", league.Name);
@@ -33,7 +33,7 @@ public sealed class Win_FirstEnterLeague : UIWindowBase
 	void Confirm()
 	{
 		CloseWindow();
-		if (first)
+		if (isFirstVisit)
 		{
 			Archive.SetLeagueIsGuideStep(2);
 			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgGuidEnterRanking));

@@ -9,9 +9,9 @@ public sealed class Win_LeagueReward : UIWindowBase
 {
 	const float ResponseTimeout = 5;
 
-	Action? next;
-	bool collecting, offered;
-	int shown;
+	Action? onClosed;
+	bool collecting, isVideoOffered;
+	int shownCoins;
 
 	static DataCenter Data => DataCenter.Instance;
 
@@ -20,7 +20,7 @@ public sealed class Win_LeagueReward : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		next = paras.Get<Action>(0);
+		onClosed = paras.Get<Action>(0);
 		this.SetButton("CloseButton", null, CloseWindow);
 		this.SetButton("GetRewardButton", null, () => Collect(isDouble: false));
 		this.SetButton("WatchVedioButton", null, WatchVideo);
@@ -48,19 +48,19 @@ public sealed class Win_LeagueReward : UIWindowBase
 	{
 		if (collecting)
 			return;
-		shown = LeagueBonus.Coins;
-		this.SetText("TotalCoinText", GetValueHelper.Instance.GetValue(shown));
+		shownCoins = LeagueBonus.Coins;
+		this.SetText("TotalCoinText", GetValueHelper.Instance.GetValue(shownCoins));
 		var time = TimeHelper.FormatWait(TimeSpan.FromSeconds(Math.Min(LeagueBonus.Elapsed, LeagueBonus.FullAfter)));
 		this.SetText("TipText", TextManager.Instance.Fill(Texts.LeagueBonusSavedUp, time), LeagueBonus.Elapsed > 0);
 		this.SetText("StateText", TextManager.Instance[LeagueBonus.Full ? "TXT_LeagueReward_Tip4" : "TXT_LeagueReward_Tip1"]);
 		Node.Get<Image>("Fill")!.FillAmount = LeagueBonus.Progress;
 		SetButtons(LeagueBonus.CanCollect);
-		if (offered || !LeagueBonus.CanCollect)
+		if (isVideoOffered || !LeagueBonus.CanCollect)
 			return;
-		offered = true;
-		Events.VideoOffered(Place);
-		if (!RemoveAdsBox.HasTicket(SpecialAdTicketType.LeagueBouns) && Node.FindChildRecursive("AdTicketRoot") is { } place)
-			AdTicketBox.Init(place, () =>
+		isVideoOffered = true;
+		Events.VideoOffered(Placement);
+		if (!RemoveAdsBox.HasTicket(SpecialAdTicketType.LeagueBouns) && Node.FindChildRecursive("AdTicketRoot") is { } ticketRoot)
+			AdTicketBox.Init(ticketRoot, () =>
 			{
 				Events.TicketChosen(VideoPlacement.LeagueBonus);
 				Collect(isDouble: true);
@@ -71,9 +71,9 @@ public sealed class Win_LeagueReward : UIWindowBase
 	void SetButtons(bool enabled) =>
 		Node.Get<Button>("GetRewardButton")!.Interactable = Node.Get<Button>("WatchVedioButton")!.Interactable = enabled;
 
-	VideoPlacement Place => next != null ? VideoPlacement.LeagueBonusNews : VideoPlacement.LeagueBonus;
+	VideoPlacement Placement => onClosed != null ? VideoPlacement.LeagueBonusNews : VideoPlacement.LeagueBonus;
 
-	void WatchVideo() => AdsManager.Instance.WatchVideo(Place, () => Collect(isDouble: true));
+	void WatchVideo() => AdsManager.Instance.WatchVideo(Placement, () => Collect(isDouble: true));
 
 	void Collect(bool isDouble)
 	{
@@ -95,7 +95,7 @@ public sealed class Win_LeagueReward : UIWindowBase
 	{
 		if (message is not GetLeagueReward answer)
 			return;
-		var coins = answer.IsDouble ? shown * 2 : shown;
+		var coins = answer.IsDouble ? shownCoins * 2 : shownCoins;
 		List<VC_GiftItem> gifts =
 		[
 			new(ECSIndexHelper.Instance.GetCoinGlobalId(), coins),
@@ -111,6 +111,6 @@ public sealed class Win_LeagueReward : UIWindowBase
 		base.OnClose();
 		AdTicketBox.Release();
 		RemoveAdsBox.Release();
-		next?.Invoke();
+		onClosed?.Invoke();
 	}
 }

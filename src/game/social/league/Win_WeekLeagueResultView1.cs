@@ -8,21 +8,21 @@ public sealed class Win_WeekLeagueResultView1 : PrizeWindow
 {
 	const string Cell = "UIPrefab/CommodityItem";
 
-	Action? next;
+	Action? onClosed;
 
-	static Login League => DataCenter.Instance.Login;
+	static Login Login => DataCenter.Instance.Login;
 
 	public static void Open(Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_WeekLeagueResultView1, [closed]);
 
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		next = paras.Get<Action>(0);
+		onClosed = paras.Get<Action>(0);
 		// If the game closes before the player has seen their league result, the league page shows it later.
 		Archive.SetNeedShowLeagueImage(1);
-		ShowLeague(League.currentLeagueLv.CompareTo(League.lastLeagueLv));
-		this.SetText("RankValue", League.lastRank.ToString(CultureInfo.InvariantCulture));
-		foreach (var reward in League.GetRewardId(League.lastLeagueLv, League.lastRank))
+		ShowLeague(Login.currentLeagueLv.CompareTo(Login.lastLeagueLv));
+		this.SetText("RankValue", Login.lastRank.ToString(CultureInfo.InvariantCulture));
+		foreach (var reward in Login.GetRewardId(Login.lastLeagueLv, Login.lastRank))
 			Assets.Spawn(Cell, Node.FindChildRecursive("Rewards"))?.Get<CommodityItem>()
 				?.SetCartasGiftInfo((int)reward.Id, reward.Count, reward.IdStr);
 		OnStateChanged();
@@ -42,7 +42,7 @@ public sealed class Win_WeekLeagueResultView1 : PrizeWindow
 		result.Value = TextManager.Instance[change > 0 ? Texts.Promoted : change == 0 ? Texts.StayInLeague : Texts.Relegated];
 		if (change <= 0)
 			result.Finish = TextFinish.Silver;
-		if (LeagueLevel.Of(League.currentLeagueLv) is not { } league)
+		if (LeagueLevel.Of(Login.currentLeagueLv) is not { } league)
 			return;
 		this.SetText("LeagueLevelText", league.Name);
 		this.SetText("CoinText", $"+{league.CoinsAnHour}/{(string)TextManager.Instance[Texts.PerHour]}");
@@ -53,9 +53,9 @@ public sealed class Win_WeekLeagueResultView1 : PrizeWindow
 	{
 		base.OnClose();
 		if (!IsConfirmed)
-			League.KeepLeagueResult();
+			Login.KeepLeagueResult();
 		// If the player has changed leagues, the window with all leagues shows this with an animation.
-		Archive.SetNeedShowLeagueImage(League.currentLeagueLv == League.lastLeagueLv ? 0 : 2);
-		next?.Invoke();
+		Archive.SetNeedShowLeagueImage(Login.currentLeagueLv == Login.lastLeagueLv ? 0 : 2);
+		onClosed?.Invoke();
 	}
 }

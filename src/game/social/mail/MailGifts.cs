@@ -25,13 +25,13 @@ static class MailGifts
 		ChestContent[] chests = [.. taken.Attachments.SelectMany(static a => a.ChestContent.OrderBy(static c => c.Version))
 			.Select(ECSIndexHelper.Instance.WithLevelId)];
 		var all = Merge(taken);
-		foreach (var (money, diamonds) in new[]
+		foreach (var (currencyId, diamonds) in new[]
 		{
 			(ECSIndexHelper.Instance.GetCoinGlobalId(), false),
 			(ECSIndexHelper.Instance.GetDiamondGlobalId(), true),
 		})
-			if (all.Find(g => g.id == money) is { } sum)
-				Events.MailRewardReceived(sum.number, diamonds);
+			if (all.Find(g => g.id == currencyId) is { } total)
+				Events.MailRewardReceived(total.number, diamonds);
 		if (all.Count > 0)
 			ReceiveRewardHandler.Show(all.Take(MaxShown), chests, alreadySeen: taken.Attachments.Count == 1);
 	}
@@ -48,10 +48,10 @@ static class MailGifts
 		Add(contents.Select(c => (index.GetLotteryChipGlobalId(), c.LotteryChip)));
 		Add(contents.Select(c => (index.GetEnergyGlobalId(), c.Energy)));
 		gifts.AddRange(taken.Id.Select(EmailManager.Instance.GetEmail).SelectMany(static m => m?.Attachment?.Attach ?? [])
-			.Where(a => index.GetSecondIndexInfo(a.GlobalId) is { } thing && !kindsInAnswer.Contains(thing.IndexType)
+			.Where(a => index.GetSecondIndexInfo(a.GlobalId) is { } reward && !kindsInAnswer.Contains(reward.IndexType)
 				&& !gifts.Exists(g => g.id == a.GlobalId))
 			.GroupBy(static a => a.GlobalId, static a => a.Count)
-			.Select(static thing => new VC_GiftItem((int)thing.Key, thing.Contains(-1) ? -1 : thing.Sum())));
+			.Select(static group => new VC_GiftItem((int)group.Key, group.Contains(-1) ? -1 : group.Sum())));
 		// Count the chests by the contents that the server has sent for each of them. Use the response's Chest field only if there are no
 		// contents, because it can only hold one type of chest for each mailbox message.
 		Add(contents.SelectMany(static c => c.ChestContent).Select(static c => (c.ChestLvId, 1)));
@@ -59,11 +59,11 @@ static class MailGifts
 			.Select(static c => ((int)c.ChestId, c.ChestCount)));
 		return gifts;
 
-		void Add(IEnumerable<(int Id, int Count)> things)
+		void Add(IEnumerable<(int Id, int Count)> rewards)
 		{
-			foreach (var thing in things.GroupBy(static t => t.Id, static t => t.Count))
-				if (thing.Sum() is > 0 and var count)
-					gifts.Add(new(thing.Key, count));
+			foreach (var group in rewards.GroupBy(static t => t.Id, static t => t.Count))
+				if (group.Sum() is > 0 and var count)
+					gifts.Add(new(group.Key, count));
 		}
 	}
 }

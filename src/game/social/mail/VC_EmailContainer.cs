@@ -44,7 +44,7 @@ public sealed class VC_EmailContainer : UIWindowBase
 		for (var i = 0; i < infos.Count; i++)
 		{
 			var id = mails[i].Id;
-			infos[i].Show(mails[i], chosen: id == openEmail, () => Open(id));
+			infos[i].Show(mails[i], selected: id == openEmail, () => Open(id));
 		}
 
 		this.SetShown("Ball", mails.Count <= ShortList);

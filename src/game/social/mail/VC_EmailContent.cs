@@ -48,16 +48,16 @@ public sealed class VC_EmailContent : UIWindowBase
 		Node.FindChildRecursive("attachmentGiftBtn")!.Active = EmailManager.HasUnclaimedRewards(mail);
 		var gifts = Node.FindChildRecursive("attachmentGift")!;
 		gifts.Parent!.Active = mail.Attachment is { Attach.Count: > 0 };
-		foreach (var thing in mail.Attachment?.Attach ?? [])
+		foreach (var reward in mail.Attachment?.Attach ?? [])
 			if (Assets.Spawn(GiftCard, gifts) is { } card)
-				Show(card, thing, mail.Geted);
+				Show(card, reward, mail.Geted);
 	}
 
-	static void Show(Node card, Attachment thing, bool taken)
+	static void Show(Node card, Attachment reward, bool isCollected)
 	{
-		card.Get<CartasGift>()?.Show(GiftLook.Of(thing));
-		card.FindChildRecursive("getedText")!.Active = taken;
-		card.Get<Image>("GiftIcon")!.Gray = card.Get<Image>("Reward_bg")!.Gray = taken ? 1 : 0;
+		card.Get<CartasGift>()?.Show(GiftLook.Of(reward));
+		card.FindChildRecursive("getedText")!.Active = isCollected;
+		card.Get<Image>("GiftIcon")!.Gray = card.Get<Image>("Reward_bg")!.Gray = isCollected ? 1 : 0;
 	}
 
 	void OnGetAttachmentClick()

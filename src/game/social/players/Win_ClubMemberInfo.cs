@@ -16,7 +16,7 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 	const float FieldOfView = 42, PlatformSize = 0.85f;
 
 	uint playerId;
-	Action? restore;
+	Action? restoreCamera;
 
 	public static void Open(PlayerDetailedInfoMsg player, bool readOnly) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_ClubMemberInfo, [player, readOnly]);
@@ -38,17 +38,17 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 	void ShowActions(PlayerDetailedInfo player, bool isApplicant)
 	{
 		var data = DataCenter.Instance;
-		List<(string Name, string Icon, string Question, IMessage Request)> deeds = [];
+		List<(string Name, string Icon, string Question, IMessage Request)> actions = [];
 		if (!isApplicant && player.ClubData is { } club && club.ClubId == data.Login.myClubDataMsg?.Club?.ClubId)
-			deeds = MemberActions.Of(player, data.Login.myPlayerProperty, club.ClubJobPos);
-		string[] keys = ["FirstBtn", "SecondBtn", "ThirdBtn"];
-		for (var i = 0; i < keys.Length; i++)
+			actions = MemberActions.Of(player, data.Login.myPlayerProperty, club.ClubJobPos);
+		string[] buttonNames = ["FirstBtn", "SecondBtn", "ThirdBtn"];
+		for (var i = 0; i < buttonNames.Length; i++)
 		{
-			this.SetShown(keys[i], i < deeds.Count);
-			if (i >= deeds.Count)
+			this.SetShown(buttonNames[i], i < actions.Count);
+			if (i >= actions.Count)
 				continue;
-			var (name, icon, question, request) = deeds[i];
-			var button = this.SetButton(keys[i], TextManager.Instance[name],
+			var (name, icon, question, request) = actions[i];
+			var button = this.SetButton(buttonNames[i], TextManager.Instance[name],
 				() => ConfirmBox.Ask(TextManager.Instance[question], TextManager.Instance[name], () => Send(request)))!;
 			button.Node.SetPicture("Icon", "UI/Club/" + icon);
 		}
@@ -69,22 +69,23 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 	/// <summary>Shows a 3D model of the player whose profile is open, in their current outfit.</summary>
 	void ShowFigure(EquipedAppearanceData looks)
 	{
-		if (restore != null || Player.GetOppPlayer() is not { } figure || CameraManager.Instance is not { } cameras
+		if (restoreCamera != null || Player.GetOppPlayer() is not { } opponent || CameraManager.Instance is not { } cameras
 			|| cameras.GetCamera(CameraManager.CameraType.OppPlayerCamera) is not { } camera
 			|| EntityGenerator.Instance.OppPlayer(looks, showGloves: true, rival: false) == null)
 			return;
-		EntityGenerator.Instance.SetBallToPlayerDummy(figure);
+		EntityGenerator.Instance.SetBallToPlayerDummy(opponent);
 		var animations = AnimationManager.Instance;
 		animations.SetUpdateOppAnimation(true);
-		if (figure.GetModel() is not { } model)
+		if (opponent.GetModel() is not { } model)
 			return;
 		model.Active = true;
 		var platform = ResourceManager.Instance.Load<Node>("platform")?.Copy(model);
 		platform?.LocalScale *= PlatformSize;
 		SetLayer(model, Layers.Model);
-		figure.SetAnimationClip(AnimationId.IdleWithBallNew);
+		opponent.SetAnimationClip(AnimationId.IdleWithBallNew);
 
-		var (place, view, layers, target) = (camera.Node.LocalPosition, camera.FieldOfView, camera.Layers, camera.Target);
+		var (oldPosition, oldFieldOfView, oldLayers, oldTarget) =
+			(camera.Node.LocalPosition, camera.FieldOfView, camera.Layers, camera.Target);
 		camera.Node.LocalPosition = viewpoint;
 		model.LookAt(model.Position - camera.Node.Forward with { Y = 0 });
 		(camera.FieldOfView, camera.Layers, camera.Target) = (FieldOfView, [Layers.Model], cameras.oppPlayerCmaTexture);
@@ -93,15 +94,15 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 		Node.FindChildRecursive("PlayerImage")!.Active = Node.FindChildRecursive("Attribute")!.Active = true;
 		this.SetText("AttributeText", string.Create(TextManager.Instance.Numbers, $"{looks.TotalAttr / 5f:N1}"));
 
-		restore = () =>
+		restoreCamera = () =>
 		{
 			animations.SetUpdateOppAnimation(false);
 			cameras.CloseCamera(CameraManager.CameraType.OppPlayerCamera);
-			camera.Node.LocalPosition = place;
-			(camera.FieldOfView, camera.Layers, camera.Target) = (view, layers, target);
+			camera.Node.LocalPosition = oldPosition;
+			(camera.FieldOfView, camera.Layers, camera.Target) = (oldFieldOfView, oldLayers, oldTarget);
 			platform?.Destroy();
 			SetLayer(model, "Default");
-			figure.SetAnimationClip(AnimationId.IdelMale1);
+			opponent.SetAnimationClip(AnimationId.IdelMale1);
 			EntityGenerator.Instance.ResetBallToPlayerDummy();
 		};
 	}
@@ -115,7 +116,7 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 	public override void OnClose()
 	{
 		base.OnClose();
-		restore?.Invoke();
-		restore = null;
+		restoreCamera?.Invoke();
+		restoreCamera = null;
 	}
 }

@@ -11,9 +11,9 @@ public sealed class Win_UpdateInfo : UIWindowBase
 
 	static PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
 
-	string Typed => Node.Get<InputField>("InputNameField")!.Value;
+	string EnteredName => Node.Get<InputField>("InputNameField")!.Value;
 
-	bool IsNew => Typed != Me.Nickname || gender != Me.Gender;
+	bool HasChanges => EnteredName != Me.Nickname || gender != Me.Gender;
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -44,19 +44,19 @@ public sealed class Win_UpdateInfo : UIWindowBase
 		Node.Get<Button>("MaleBtn")!.Interactable = Node.Get<Button>("FemaleBtn")!.Interactable = step == "LaterUpdateName";
 	}
 
-	void Choose(string chosen)
+	void Choose(string selected)
 	{
-		gender = chosen;
+		gender = selected;
 		Highlight("MaleBtn", gender == "male");
 		Highlight("FemaleBtn", gender != "male");
 	}
 
 	void Highlight(string name, bool on)
 	{
-		var key = Node.FindChildRecursive(name)!;
-		key.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(on ? "UI/kit/tile-on" : "UI/kit/tile");
-		foreach (var sign in key.Children)
-			if (sign.Get<Image>() is { } image)
+		var button = Node.FindChildRecursive(name)!;
+		button.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(on ? "UI/kit/tile-on" : "UI/kit/tile");
+		foreach (var child in button.Children)
+			if (child.Get<Image>() is { } image)
 				image.Colour = Styles.Colour(on ? "night" : "white");
 	}
 
@@ -73,29 +73,29 @@ public sealed class Win_UpdateInfo : UIWindowBase
 
 	void Check()
 	{
-		if (Typed.Length == 0)
+		if (EnteredName.Length == 0)
 			Hint(TextManager.Instance[Texts.EnterName]);
-		else if (!IsNew)
+		else if (!HasChanges)
 			Reset();
 		// Only a new name needs to be confirmed, because the player can't change it again for a few days.
-		else if (Typed == Me.Nickname)
+		else if (EnteredName == Me.Nickname)
 			Confirm();
 		else
 		{
-			this.SetText("NewNickNameText", Typed);
+			this.SetText("NewNickNameText", EnteredName);
 			Show("ConfirmNameView");
 		}
 	}
 
 	void Confirm()
 	{
-		if (!PlayerName.IsValid(Typed))
+		if (!PlayerName.IsValid(EnteredName))
 		{
 			Win_Hint.Open(TextManager.Instance[Texts.NameRules]);
 			return;
 		}
-		Game.Instance.SendExternalMsg(new ChangePlayerDataMSg { Nickname = Typed, Gender = gender });
-		(Me.Nickname, Me.Gender) = (Typed, gender);
+		Game.Instance.SendExternalMsg(new ChangePlayerDataMSg { Nickname = EnteredName, Gender = gender });
+		(Me.Nickname, Me.Gender) = (EnteredName, gender);
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgRecievePlayerprofile));
 		CloseWindow();
 	}

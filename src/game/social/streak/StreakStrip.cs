@@ -9,7 +9,7 @@ public sealed class StreakStrip : Component
 	/// <summary>The hub shows the next reward for the winning streak if the player needs at most this many wins to get it.</summary>
 	const int LookAhead = 2;
 
-	float second;
+	float elapsed;
 
 	static ActivityManager Activities => ActivityManager.Instance;
 
@@ -26,12 +26,12 @@ public sealed class StreakStrip : Component
 	public void Show()
 	{
 		var steps = Activities.winningStreakConfigMsg.CompleteCounts;
-		var next = steps.ToList().FindIndex(static s => s > Count || s == Count && Record.SelectProgress < s);
-		var near = !Activities.IsStreakComplete && next >= 0 && steps[next] - Count <= LookAhead;
-		this.SetShown("Ground", near || Activities.IsStreakComplete);
-		this.SetShown("WillReward", near);
-		if (near)
-			GiftHelper.Update(Node.FindChildRecursive("WillReward")!, Activities.winningStreakConfigMsg.Rewards[next]);
+		var nextStep = steps.ToList().FindIndex(static s => s > Count || s == Count && Record.SelectProgress < s);
+		var isRewardNear = !Activities.IsStreakComplete && nextStep >= 0 && steps[nextStep] - Count <= LookAhead;
+		this.SetShown("Ground", isRewardNear || Activities.IsStreakComplete);
+		this.SetShown("WillReward", isRewardNear);
+		if (isRewardNear)
+			GiftHelper.Update(Node.FindChildRecursive("WillReward")!, Activities.winningStreakConfigMsg.Rewards[nextStep]);
 		ShowTime();
 	}
 
@@ -39,10 +39,10 @@ public sealed class StreakStrip : Component
 
 	protected override void OnUpdate()
 	{
-		second += Clock.Delta;
-		if (second < 1)
+		elapsed += Clock.Delta;
+		if (elapsed < 1)
 			return;
-		second = 0;
+		elapsed = 0;
 		ShowTime();
 	}
 }

@@ -15,7 +15,7 @@ public abstract class StreakWindow : UIWindowBase
 	/// <summary>
 	/// How long the window's buttons ignore clicks after a tutorial text has explained them, in seconds. This prevents accidental clicks.
 	/// </summary>
-	const float Delay = 0.5f;
+	const float ChoiceDelay = 0.5f;
 
 	Action? onContinue;
 
@@ -49,17 +49,18 @@ public abstract class StreakWindow : UIWindowBase
 	{
 		this.SetText("streakText", Wins.ToString(CultureInfo.InvariantCulture));
 		var config = Activities.winningStreakConfigMsg;
-		if (Node.FindChildRecursive("Steps") is { } marks)
+		if (Node.FindChildRecursive("Steps") is { } stepNodes)
 			for (var i = 0; i < config.CompleteCounts.Count && i < config.Rewards.Count; i++)
-				UITools.GetItem(marks, i).Get<RewardStep>()?.Show(config.CompleteCounts[i], config.Rewards[i], WinningStreak.StateOf(i, Wins));
+				UITools.GetItem(stepNodes, i).Get<RewardStep>()
+					?.Show(config.CompleteCounts[i], config.Rewards[i], WinningStreak.StateOf(i, Wins));
 	}
 
 	/// <summary>Shows the reward for a milestone of the winning streak.</summary>
 	protected void ShowReward(string cell, int milestone)
 	{
 		var rewards = Activities.winningStreakConfigMsg.Rewards;
-		if (milestone >= 0 && milestone < rewards.Count && Node.FindChildRecursive(cell) is { } place)
-			GiftHelper.Update(place, rewards[milestone]);
+		if (milestone >= 0 && milestone < rewards.Count && Node.FindChildRecursive(cell) is { } slot)
+			GiftHelper.Update(slot, rewards[milestone]);
 	}
 
 	/// <summary>
@@ -68,10 +69,10 @@ public abstract class StreakWindow : UIWindowBase
 	/// </summary>
 	protected void Choose(Action choice)
 	{
-		if (ViewManager.Instance.TryGetWindow<TutorialGuide>() is { } words)
+		if (ViewManager.Instance.TryGetWindow<TutorialGuide>() is { } tutorial)
 		{
-			choiceEnabledAt = Clock.Now + Delay;
-			words.Next();
+			choiceEnabledAt = Clock.Now + ChoiceDelay;
+			tutorial.Next();
 		}
 		else if (Clock.Now >= choiceEnabledAt)
 			choice();
@@ -81,14 +82,15 @@ public abstract class StreakWindow : UIWindowBase
 	protected void ExplainChoice()
 	{
 		const int Due = 1, Done = 2;
-		if (Archive.GetTaskGuideStep() != Due || Node.FindChildRecursive("ContinueBtn") is not { ActiveInTree: true } goOn
-			|| Node.FindChildRecursive("GetRewardBtn") is not { ActiveInTree: true } take)
+		if (Archive.GetTaskGuideStep() != Due || Node.FindChildRecursive("ContinueBtn") is not { ActiveInTree: true } continueButton
+			|| Node.FindChildRecursive("GetRewardBtn") is not { ActiveInTree: true } claimButton)
 			return;
 		Archive.SetTaskGuideStep(Done);
-		choiceEnabledAt = Clock.Now + Delay;
-		RegisterTimer(Delay, () => Explain(Texts.GoOnForBetterReward, goOn, () => Explain(Texts.TakeRewardAndStartAgain, take, null)));
+		choiceEnabledAt = Clock.Now + ChoiceDelay;
+		RegisterTimer(ChoiceDelay, () => Explain(Texts.GoOnForBetterReward, continueButton,
+			() => Explain(Texts.TakeRewardAndStartAgain, claimButton, null)));
 
-		static void Explain(string textId, Node key, Action? next) =>
-			TutorialGuide.Show("", TextManager.Instance[textId], next, key, TutorialGuide.MyDirection.none, true, null, 1);
+		static void Explain(string textId, Node button, Action? next) =>
+			TutorialGuide.Show("", TextManager.Instance[textId], next, button, TutorialGuide.MyDirection.none, true, null, 1);
 	}
 }

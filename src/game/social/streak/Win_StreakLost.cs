@@ -30,8 +30,8 @@ public sealed class Win_StreakLost : StreakWindow
 		this.SetButton("CloseButton", null, CloseAndContinue);
 		this.SetButton("CoinRemainButton", null, PayCoins);
 		this.SetButton("AdsRemainButton", null, static () => AdsManager.Instance.WatchVideo(VideoPlacement.LostStreak, Repair));
-		if (!RemoveAdsBox.HasTicket(SpecialAdTicketType.WinningStreak) && Node.FindChildRecursive("AdTicketRoot") is { } place)
-			AdTicketBox.Init(place, static () =>
+		if (!RemoveAdsBox.HasTicket(SpecialAdTicketType.WinningStreak) && Node.FindChildRecursive("AdTicketRoot") is { } ticketRoot)
+			AdTicketBox.Init(ticketRoot, static () =>
 			{
 				Events.TicketChosen(VideoPlacement.LostStreak);
 				Repair();

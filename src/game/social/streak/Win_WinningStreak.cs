@@ -14,10 +14,12 @@ public sealed class Win_WinningStreak : StreakWindow
 		this.SetShown("Choice", WinningStreak.CanChoose());
 		var steps = Activities.winningStreakConfigMsg.CompleteCounts;
 		// The winning streak can't continue after the last milestone, because there is nothing more to win.
-		var goesOn = steps.Count > 0 && Wins < steps[^1];
-		this.SetText("PrograssText", TextManager.Instance.Fill("TXT_StreakChallenge_Choice", steps.Count(static m => m <= Wins)), goesOn);
-		this.SetShown("ContinueBtn", goesOn);
-		this.SetButton("GetRewardBtn", null, () => Choose(goesOn ? static () => Activities.ReqeustChanllegeSelect(false) : ShowLastReward));
+		var canContinue = steps.Count > 0 && Wins < steps[^1];
+		this.SetText("PrograssText",
+			TextManager.Instance.Fill("TXT_StreakChallenge_Choice", steps.Count(static m => m <= Wins)), canContinue);
+		this.SetShown("ContinueBtn", canContinue);
+		this.SetButton("GetRewardBtn", null,
+			() => Choose(canContinue ? static () => Activities.ReqeustChanllegeSelect(false) : ShowLastReward));
 		ExplainChoice();
 	}
 

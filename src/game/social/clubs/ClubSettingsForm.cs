@@ -5,7 +5,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>A form that edits a club's description and its rules for new members.</summary>
-public sealed class ClubTerms : Component
+public sealed class ClubSettingsForm : Component
 {
 	const int Digits = 6;
 
@@ -13,43 +13,43 @@ public sealed class ClubTerms : Component
 		[("UnlimitedButton", JoinSwitch.JoinOn), ("ConfirmButton", JoinSwitch.JoinNeedApproval), ("CloseButton", JoinSwitch.JoinOff)];
 
 	ClubRecord club = new();
-	Action updated = static () => { };
+	Action onUpdated = static () => { };
 	bool isBound;
 
 	InputField DescriptionField => Node.Get<InputField>("DescribeInputField")!;
 
-	InputField Fans => Node.Get<InputField>("FansNeededInputField")!;
+	InputField FansField => Node.Get<InputField>("FansNeededInputField")!;
 
 	/// <summary>Starts to edit a club's description and its rules for new members.</summary>
 	/// <param name="record">The data of a new club, or a copy of an existing club's data. The form writes all changes to it</param>
-	/// <param name="mayClose">Whether to show the option that closes the club to new members</param>
-	public void Edit(ClubRecord record, bool mayClose, Action? show = null)
+	/// <param name="canClose">Whether to show the option that closes the club to new members</param>
+	public void Edit(ClubRecord record, bool canClose, Action? onUpdated = null)
 	{
-		(club, updated) = (record, show ?? updated);
+		(club, this.onUpdated) = (record, onUpdated ?? this.onUpdated);
 		if (!isBound)
-			foreach (var field in (ReadOnlySpan<InputField>)[DescriptionField, Fans])
-				field.Ended += _ => ReadAndShow();
+			foreach (var field in (ReadOnlySpan<InputField>)[DescriptionField, FansField])
+				field.Ended += _ => SaveAndNotify();
 		isBound = true;
 		foreach (var (key, rule) in rules)
 			this.SetButton(key, null, () =>
 			{
 				club.JoinSwitch = rule;
 				ShowRule();
-				updated();
+				this.onUpdated();
 			});
-		this.SetShown("CloseButton", mayClose);
+		this.SetShown("CloseButton", canClose);
 		DescriptionField.CharacterLimit = DataCenter.Instance.Login.clubConfigMsg?.ClubDescLength ?? 0;
 		DescriptionField.Value = club.NoticeBoard;
-		Fans.CharacterLimit = Digits;
-		Fans.Validate = static (_, _, character) => char.IsAsciiDigit(character) ? character : '\0';
-		Fans.Value = Number(club.JoinCondition);
+		FansField.CharacterLimit = Digits;
+		FansField.Validate = static (_, _, character) => char.IsAsciiDigit(character) ? character : '\0';
+		FansField.Value = Number(club.JoinCondition);
 		ShowRule();
 	}
 
-	void ReadAndShow()
+	void SaveAndNotify()
 	{
-		Read();
-		updated();
+		SaveToRecord();
+		onUpdated();
 	}
 
 	static string Number(int fans) => fans.ToString(CultureInfo.InvariantCulture);
@@ -64,11 +64,11 @@ public sealed class ClubTerms : Component
 	}
 
 	/// <summary>Copies the club's description and the required number of fans from the form to the club's data.</summary>
-	public void Read()
+	public void SaveToRecord()
 	{
 		club.NoticeBoard = DescriptionField.Value.Trim();
-		if (int.TryParse(Fans.Value, NumberStyles.None, CultureInfo.InvariantCulture, out var fans))
+		if (int.TryParse(FansField.Value, NumberStyles.None, CultureInfo.InvariantCulture, out var fans))
 			club.JoinCondition = fans;
-		Fans.Value = Number(club.JoinCondition);
+		FansField.Value = Number(club.JoinCondition);
 	}
 }
