@@ -11,13 +11,13 @@ public sealed record AnimInfoCfg(string stateName, string clipName, float length
 	/// <summary>Loads the animation table of the players. Returns an empty dictionary if the table is missing.</summary>
 	public static Dictionary<string, AnimInfoCfg> LoadAll()
 	{
-		Dictionary<string, AnimInfoCfg> all = [];
+		Dictionary<string, AnimInfoCfg> infos = [];
 		if (Assets.Load<string>(Table) is not { } text)
-			return all;
+			return infos;
 		var table = JsonDocument.Parse(text).RootElement;
 		JsonElement states = table.GetProperty("states"), clips = table.GetProperty("clips"), lengths = table.GetProperty("lengths");
 		for (var i = 0; i < states.GetArrayLength(); i++)
-			all[states[i].GetString()!] = new(states[i].GetString()!, clips[i].GetString()!, lengths[i].GetSingle());
-		return all;
+			infos[states[i].GetString()!] = new(states[i].GetString()!, clips[i].GetString()!, lengths[i].GetSingle());
+		return infos;
 	}
 }

@@ -23,9 +23,9 @@ public sealed partial class AnimationManager : Singleton<AnimationManager>, IFix
 
 	public bool NeedUpdateOppAnimation { get; private set; }
 
-	public void SetUpdateMyAnimation(bool step) => NeedUpdateMyAnimtion = step;
+	public void SetUpdateMyAnimation(bool update) => NeedUpdateMyAnimtion = update;
 
-	public void SetUpdateOppAnimation(bool step) => NeedUpdateOppAnimation = step;
+	public void SetUpdateOppAnimation(bool update) => NeedUpdateOppAnimation = update;
 
 	public void UpdateBothAnimations() => NeedUpdateMyAnimtion = NeedUpdateOppAnimation = true;
 
@@ -34,9 +34,9 @@ public sealed partial class AnimationManager : Singleton<AnimationManager>, IFix
 
 	public float oppSpeed { get; private set; } = 1;
 
-	public void SetSpeed(bool me, float speed)
+	public void SetSpeed(bool isMine, float speed)
 	{
-		if (me)
+		if (isMine)
 			mySpeed = speed;
 		else
 			oppSpeed = speed;

@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>The appearance of one body part or item, with the paths of its models and textures.</summary>
 public sealed class Appearance
 {
-	const string Player = "CharacterCustomization/Player/", Ball = "CharacterCustomization/Ball/";
+	const string PlayerAssets = "CharacterCustomization/Player/", BallAssets = "CharacterCustomization/Ball/";
 
 	public uint id { get; private set; }
 	public Part part { get; private set; }
@@ -33,11 +33,11 @@ public sealed class Appearance
 		id = from.Id;
 		part = from.Part;
 		conflictParts = [.. from.ConflictParts];
-		model = Bare(from.Model);
-		texture = Bare(from.Texture);
+		model = RemoveSpaces(from.Model);
+		texture = RemoveSpaces(from.Texture);
 		return this;
 
-		static string Bare(string text) => text.Replace(" ", "");
+		static string RemoveSpaces(string text) => text.Replace(" ", "");
 	}
 
 	/// <summary>
@@ -102,8 +102,8 @@ public sealed class Appearance
 	public static string? GetModelPath(Part part) => part switch
 	{
 		Part.Costume or Part.Count => null,
-		Part.Ball => Ball + "Models/",
-		_ => Player + "Models/",
+		Part.Ball => BallAssets + "Models/",
+		_ => PlayerAssets + "Models/",
 	};
 
 	public List<string>? GetTextureResPath() => texture.Length == 0 ? null : [.. texture.Split('|').Select(TexturePath)];
@@ -111,14 +111,14 @@ public sealed class Appearance
 	string TexturePath(string name)
 	{
 		if (part == Part.Ball)
-			return Ball + "Textures/" + name;
+			return BallAssets + "Textures/" + name;
 		if (part == Part.JerseyNumber)
-			return Player + "NumberTextures/" + name;
+			return PlayerAssets + "NumberTextures/" + name;
 		if (name.Contains("skin", StringComparison.OrdinalIgnoreCase))
-			return Player + "Textures/skin/" + name;
+			return PlayerAssets + "Textures/skin/" + name;
 		if (name.Contains("special", StringComparison.OrdinalIgnoreCase))
-			return Player + "Textures/" + name;
-		return $"{Player}Textures/{GetPartStr(part)?.ToLowerInvariant()}/{name}";
+			return PlayerAssets + "Textures/" + name;
+		return $"{PlayerAssets}Textures/{GetPartStr(part)?.ToLowerInvariant()}/{name}";
 	}
 
 	/// <summary>Returns the name that texture paths use for a body part or item, or null if there is none.</summary>

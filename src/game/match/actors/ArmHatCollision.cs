@@ -9,10 +9,10 @@ namespace ZT4.Client;
 public sealed class ArmHatCollision : Component
 {
 	/// <summary>The radius of an arm with its sleeve, in metres.</summary>
-	const float HalfArm = 0.055f;
+	const float ArmRadius = 0.055f;
 
 	/// <summary>The length of the hand, relative to the forearm.</summary>
-	const float Fingers = 0.4f;
+	const float HandLength = 0.4f;
 
 	/// <summary>The number of segments into which a player's forearm is divided to test whether it passes through their hat.</summary>
 	const int ArmSegments = 10;
@@ -28,10 +28,10 @@ public sealed class ArmHatCollision : Component
 	/// </summary>
 	const float EdgeSharpness = 3;
 
-	readonly List<(Node Upper, Node Fore, Node Hand)> arms = [];
+	readonly List<(Node UpperArm, Node Forearm, Node Hand)> arms = [];
 	Node? head;
 	Matrix4x4 toHead;
-	Vector3 middle, half;
+	Vector3 hatCentre, hatHalfSize;
 
 	protected override void OnStarted()
 	{
@@ -39,29 +39,34 @@ public sealed class ArmHatCollision : Component
 			|| Array.IndexOf(hat.BoneNames, "Bip01 Head") is var i && (i < 0 || hat.Bones[i] is null))
 			return;
 		(head, toHead) = (hat.Bones[i]!, hat.InverseBind[i]);
-		(middle, half) = (mesh.Bounds.Center, mesh.Bounds.Size / 2 + new Vector3(HalfArm));
+		(hatCentre, hatHalfSize) = (mesh.Bounds.Center, mesh.Bounds.Size / 2 + new Vector3(ArmRadius));
 		var body = head;
 		while (body.Parent is { } above && body.Name != "Bip01")
 			body = above;
 		foreach (var side in "LR")
-			if (body.FindChildRecursive($"Bip01 {side} UpperArm") is { } upper && upper.FindChildRecursive($"Bip01 {side} Forearm") is { } fore
-				&& fore.FindChildRecursive($"Bip01 {side} Hand") is { } hand)
-				arms.Add((upper, fore, hand));
+			if (body.FindChildRecursive($"Bip01 {side} UpperArm") is { } upperArm
+				&& upperArm.FindChildRecursive($"Bip01 {side} Forearm") is { } forearm
+				&& forearm.FindChildRecursive($"Bip01 {side} Hand") is { } hand)
+				arms.Add((upperArm, forearm, hand));
 	}
 
 	protected override void OnLateUpdate()
 	{
-		if (head.Live() is not { } skull || !Node.ActiveInTree)
+		if (head.Live() is not { } liveHead || !Node.ActiveInTree)
 			return;
-		var toWorld = toHead * skull.InterpolatedMatrix;
+		var toWorld = toHead * liveHead.InterpolatedMatrix;
 		if (!Matrix4x4.Invert(toWorld, out var toHat))
 			return;
-		foreach (var (upper, fore, hand) in arms)
-			for (var i = 0; i < MaxCorrections && Deepest(fore.InterpolatedPosition, hand.InterpolatedPosition, toHat) is var (inside, outside); i++)
+		foreach (var (upperArm, forearm, hand) in arms)
+			for (var i = 0; i < MaxCorrections; i++)
 			{
-				var shoulder = upper.InterpolatedPosition;
-				var push = Rotations.FromTo(Vector3.Transform(inside, toWorld) - shoulder, Vector3.Transform(outside, toWorld) - shoulder);
-				upper.LocalRotation = Quaternion.Inverse(upper.Parent!.InterpolatedRotation) * push * upper.InterpolatedRotation;
+				if (FindDeepestPoint(forearm.InterpolatedPosition, hand.InterpolatedPosition, toHat) is not var (inside, outside))
+					break;
+				var shoulder = upperArm.InterpolatedPosition;
+				var correction = Rotations.FromTo(Vector3.Transform(inside, toWorld) - shoulder,
+					Vector3.Transform(outside, toWorld) - shoulder);
+				upperArm.LocalRotation = Quaternion.Inverse(upperArm.Parent!.InterpolatedRotation)
+					* correction * upperArm.InterpolatedRotation;
 			}
 	}
 
@@ -69,19 +74,19 @@ public sealed class ArmHatCollision : Component
 	/// Tests whether a player's arm passes through their hat. If so, returns the deepest point of the arm inside the hat, and the point on the
 	/// hat's surface to which the arm must move. Both are in the hat's coordinates. Otherwise, returns null.
 	/// </summary>
-	(Vector3 Inside, Vector3 Outside)? Deepest(Vector3 elbow, Vector3 wrist, in Matrix4x4 toHat)
+	(Vector3 Inside, Vector3 Outside)? FindDeepestPoint(Vector3 elbow, Vector3 wrist, in Matrix4x4 toHat)
 	{
-		var tip = wrist + (wrist - elbow) * Fingers;
-		var (least, at) = (0.99f, Vector3.Zero);
+		var fingertips = wrist + (wrist - elbow) * HandLength;
+		var (minDepth, deepest) = (0.99f, Vector3.Zero);
 		for (var i = 0; i <= ArmSegments; i++)
 		{
-			var place = Vector3.Transform(Vector3.Lerp(elbow, tip, (float)i / ArmSegments), toHat) - middle;
-			var share = Vector3.Abs(place / half);
-			var depth = MathF.Pow(MathF.Pow(new Vector2(share.X, share.Z).Length(), EdgeSharpness) + MathF.Pow(share.Y, EdgeSharpness),
-				1 / EdgeSharpness);
-			if (depth < least)
-				(least, at) = (depth, place);
+			var point = Vector3.Transform(Vector3.Lerp(elbow, fingertips, (float)i / ArmSegments), toHat) - hatCentre;
+			var relativePoint = Vector3.Abs(point / hatHalfSize);
+			var horizontal = new Vector2(relativePoint.X, relativePoint.Z).Length();
+			var depth = MathF.Pow(MathF.Pow(horizontal, EdgeSharpness) + MathF.Pow(relativePoint.Y, EdgeSharpness), 1 / EdgeSharpness);
+			if (depth < minDepth)
+				(minDepth, deepest) = (depth, point);
 		}
-		return at == Vector3.Zero ? null : (middle + at, middle + at / least);
+		return deepest == Vector3.Zero ? null : (hatCentre + deepest, hatCentre + deepest / minDepth);
 	}
 }

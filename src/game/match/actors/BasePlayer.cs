@@ -65,16 +65,16 @@ public abstract class BasePlayer : QuadColliderEntity
 	// Places both players next to each other, as they are shown before a match.
 	static void StandSideBySide()
 	{
-		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.Player1Pos) is { } mine && Player.GetMyPlayer() is { } me)
+		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.Player1Pos) is { } myPlace && Player.GetMyPlayer() is { } me)
 		{
-			me.SetPosition(mine.GetPosition());
+			me.SetPosition(myPlace.GetPosition());
 			if (me.GetModel() is { } model)
-				model.Forward = mine.Forward;
+				model.Forward = myPlace.Forward;
 		}
-		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.Player2Pos) is { } other && Player.GetOppPlayer() is { } opponent)
+		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.Player2Pos) is { } opponentPlace && Player.GetOppPlayer() is { } opponent)
 		{
-			opponent.SetPosition(other.GetPosition());
-			opponent.Node.Forward = other.Forward;
+			opponent.SetPosition(opponentPlace.GetPosition());
+			opponent.Node.Forward = opponentPlace.Forward;
 		}
 	}
 

@@ -23,7 +23,7 @@ partial class BuildAvatarCharacter
 		"mushroom_clothup", "mushroom_clothdown",
 	];
 
-	static Dictionary<string, float[]>? printPlaces;
+	static Dictionary<string, float[]>? printAreas;
 
 	/// <summary>Maps each texture with a printed jersey number to the original texture without the number.</summary>
 	readonly ConditionalWeakTable<Texture, Texture> unprintedTextures = [];
@@ -85,41 +85,42 @@ partial class BuildAvatarCharacter
 		if ((garment.Texture ?? Assets.Load<Texture>(garment.TexturePath ?? "")) is not { } shown)
 			return;
 		// Print the new jersey number on the original texture. Otherwise, the previous number would stay visible.
-		var source = unprintedTextures.TryGetValue(shown, out var own) ? own : shown;
+		var source = unprintedTextures.TryGetValue(shown, out var original) ? original : shown;
 		var printed = CreatePrintedTexture(source, digits, part == Part.Jersey ? ["back", "front"] : ["shorts"]);
 		unprintedTextures.Add(printed, source);
 		garment.Texture = printed;
 	}
 
-	static Texture CreatePrintedTexture(Texture cloth, Texture digits, string[] places)
+	static Texture CreatePrintedTexture(Texture cloth, Texture digits, string[] areaNames)
 	{
-		printPlaces ??= JsonSerializer.Deserialize<Dictionary<string, float[]>>(
+		printAreas ??= JsonSerializer.Deserialize<Dictionary<string, float[]>>(
 			Assets.Load<string>("CharacterCustomization/Player/Textures/print")!)!;
-		return new(cloth.Width, cloth.Height, _ => Print(cloth, digits, places)) { Name = cloth.Name, Wrap = cloth.Wrap, Mipmaps = cloth.Mipmaps };
+		return new(cloth.Width, cloth.Height, _ => Print(cloth, digits, areaNames))
+			{ Name = cloth.Name, Wrap = cloth.Wrap, Mipmaps = cloth.Mipmaps };
 	}
 
-	static PixelBlock Print(Texture cloth, Texture digits, string[] places)
+	static PixelBlock Print(Texture cloth, Texture digits, string[] areaNames)
 	{
-		var picture = cloth.Copy();
+		var printed = cloth.Copy();
 		using var number = digits.Copy();
-		Span<byte> to = picture.Bytes, from = number.Bytes;
-		foreach (var place in places)
+		Span<byte> targetPixels = printed.Bytes, digitPixels = number.Bytes;
+		foreach (var areaName in areaNames)
 		{
-			var at = printPlaces![place];
-			int left = (int)(at[0] * cloth.Width), top = (int)(at[1] * cloth.Width), size = (int)(at[2] * cloth.Width);
+			var area = printAreas![areaName];
+			int left = (int)(area[0] * cloth.Width), top = (int)(area[1] * cloth.Width), size = (int)(area[2] * cloth.Width);
 			for (var y = 0; y < size && top + y < cloth.Height; y++)
 				for (var x = 0; x < size && left + x < cloth.Width; x++)
 				{
-					var digit = from.Slice((y * digits.Height / size * digits.Width + x * digits.Width / size) * 4, 4);
-					var pixel = to.Slice(((top + y) * cloth.Width + left + x) * 4, 4);
+					var digit = digitPixels.Slice((y * digits.Height / size * digits.Width + x * digits.Width / size) * 4, 4);
+					var pixel = targetPixels.Slice(((top + y) * cloth.Width + left + x) * 4, 4);
 					for (var c = 0; c < 3; c++)
 						pixel[c] = (byte)((digit[c] * digit[3] + pixel[c] * (255 - digit[3])) / 255);
 				}
 		}
 		// The mipmaps don't contain the jersey number yet, so create them again.
 		if (cloth.Mipmaps)
-			Bitmaps.AddMipmaps(to, cloth.Width, cloth.Height);
-		return picture;
+			Bitmaps.AddMipmaps(targetPixels, cloth.Width, cloth.Height);
+		return printed;
 	}
 
 	/// <summary>Shows sparks and moving light on clothes with a valuable jersey number.</summary>
@@ -133,9 +134,9 @@ partial class BuildAvatarCharacter
 			return;
 		if (Application.HardwareQuality() != HardwareQuality.Low && numberFXDummy != null)
 			Assets.Spawn($"Effects/NumberEffects/Effect_{(specialType > 0 ? "Spe1" : "")}Lvel{rank}", numberFXDummy);
-		if (Assets.Load<string>($"Effects/NumberEffects/numberfx{rank}") is not { } look)
+		if (Assets.Load<string>($"Effects/NumberEffects/numberfx{rank}") is not { } effectJson)
 			return;
-		var colour = Colour.Parse(JsonDocument.Parse(look).RootElement.GetProperty("colour").GetString()!).WithAlpha(0.35f);
+		var colour = Colour.Parse(JsonDocument.Parse(effectJson).RootElement.GetProperty("colour").GetString()!).WithAlpha(0.35f);
 		foreach (var garment in Garments(jerseyConflict, shortConflict))
 			garment.Colours["flow"] = colour;
 	}
@@ -155,9 +156,9 @@ partial class BuildAvatarCharacter
 	}
 
 	/// <param name="offset">The position of the diagonal stripe of light, as the sum of its X and Y texture coordinates, from 0 to 2</param>
-	public static void ShowFlowLight(float offset, Node thing)
+	public static void ShowFlowLight(float offset, Node item)
 	{
-		foreach (var renderer in thing.AllBelow<MeshRenderer>())
+		foreach (var renderer in item.AllBelow<MeshRenderer>())
 			renderer.Floats["sweep"] = offset;
 	}
 
@@ -167,9 +168,9 @@ partial class BuildAvatarCharacter
 			CloseFlowLight(figure);
 	}
 
-	public static void CloseFlowLight(Node thing)
+	public static void CloseFlowLight(Node item)
 	{
-		foreach (var renderer in thing.AllBelow<MeshRenderer>())
+		foreach (var renderer in item.AllBelow<MeshRenderer>())
 			renderer.Floats.Remove("sweep");
 	}
 }

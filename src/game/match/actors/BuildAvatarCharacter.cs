@@ -16,7 +16,7 @@ public partial class BuildAvatarCharacter
 	const string HairBelowHat = "hairbelowhat";
 
 	/// <summary>The property of a hat's model that contains the name of the hairstyle below the hat.</summary>
-	const string HairShape = "hair";
+	const string HairProperty = "hair";
 
 	static readonly string[] legCoveringModels =
 	[
@@ -61,15 +61,15 @@ public partial class BuildAvatarCharacter
 	{
 		get
 		{
-			if (body.Live() is { } known)
-				return known;
-			if (skeletonPath.Length == 0 || Assets.Spawn(skeletonPath) is not { } made)
+			if (body.Live() is { } existing)
+				return existing;
+			if (skeletonPath.Length == 0 || Assets.Spawn(skeletonPath) is not { } created)
 				return null;
-			made.Name = "Skeleton";
-			made.Add<Animator>().Folder = AnimationManager.ClipFolder;
-			numberFXDummy = made.FindChildRecursive("Bip01 Spine1") is { } chest ? Node.Create("numberFXDummy", chest) : null;
+			created.Name = "Skeleton";
+			created.Add<Animator>().Folder = AnimationManager.ClipFolder;
+			numberFXDummy = created.FindChildRecursive("Bip01 Spine1") is { } chest ? Node.Create("numberFXDummy", chest) : null;
 			root = null;
-			return body = made;
+			return body = created;
 		}
 	}
 
@@ -111,16 +111,16 @@ public partial class BuildAvatarCharacter
 	static Appearance?[] CheckWholeCostume(Appearance?[] appearances)
 	{
 		if (appearances.FirstOrDefault(a => a?.part == Part.Costume) is not { id: not 0 } costume
-			|| EquipManager.Instance.GetCostumePart(costume.id) is not { } whole)
+			|| EquipManager.Instance.GetCostumePart(costume.id) is not { } costumePart)
 			return appearances;
-		var all = new Appearance?[(int)Part.Count];
+		var pieces = new Appearance?[(int)Part.Count];
 		foreach (var appearance in appearances)
 			if (appearance != null)
-				all[(int)appearance.part] = appearance;
-		foreach (var id in whole.SubParts)
+				pieces[(int)appearance.part] = appearance;
+		foreach (var id in costumePart.SubParts)
 			if (EquipManager.Instance.GetAppearance(id) is { } piece)
-				all[(int)piece.part] = piece;
-		return all;
+				pieces[(int)piece.part] = piece;
+		return pieces;
 	}
 
 	public virtual void ReplacePart(Appearance? a, float hue = 0, bool rebuild = false)
@@ -163,7 +163,8 @@ public partial class BuildAvatarCharacter
 
 	void ReplaceModel(Appearance a, float hue, bool rebuild)
 	{
-		var texture = a.GetTextureResPath() is [var path, ..] && Assets.Load<Texture>(path) is { } plain ? Dye.Apply(plain, hue) : null;
+		var texture = a.GetTextureResPath() is [var path, ..] && Assets.Load<Texture>(path) is { } original
+			? Dye.Apply(original, hue) : null;
 		var folder = Appearance.GetModelPath(a.part);
 		if (a.GetModelResName(isMale) is { } names)
 		{
@@ -217,7 +218,7 @@ public partial class BuildAvatarCharacter
 		MatchBones(model);
 		if (template.Get<ModelFacts>()?.Numbers("tail") is [var x, var y, var z])
 			model.GetOrAdd<SwingingHair>().TiedAt = new(x, y, z);
-		if (template.Get<ModelFacts>()?.Text(HairShape) is { Length: > 0 })
+		if (template.Get<ModelFacts>()?.Text(HairProperty) is { Length: > 0 })
 			model.GetOrAdd<ArmHatCollision>();
 		StartScript(model, name);
 		return model;
@@ -290,7 +291,7 @@ public partial class BuildAvatarCharacter
 
 	void ReplaceFace(Appearance a)
 	{
-		var path = a.GetTextureResPath() is [{ Length: > 0 } own, ..] ? own
+		var path = a.GetTextureResPath() is [{ Length: > 0 } ownPath, ..] ? ownPath
 			: Appearance.GetDefaultTexName(a.part)[0] is { Length: > 0 } name ? new Appearance(a.part, "", name).GetTextureResPath()![0] : "";
 		// A face texture needs a head, so add the default head if there is none.
 		if (skeleton?.Child(Appearance.GetParentName(a.part)) is { Children.Count: 0 } anchor)
@@ -350,9 +351,9 @@ public partial class BuildAvatarCharacter
 	void CheckArmband()
 	{
 		if (Anchor(Part.Armband) is not { Children: [var band, ..] } anchor || skeleton?.Child("Dummy_clothup")?.Children is not [var shirt, ..]
-			|| Appearance.GetDefaultModelName(Part.Armband, isMale) is not [var usual, ..])
+			|| Appearance.GetDefaultModelName(Part.Armband, isMale) is not [var defaultArmband, ..])
 			return;
-		var name = shirt.Tag == "clothup" ? usual : "mesh_captain_costume";
+		var name = shirt.Tag == "clothup" ? defaultArmband : "mesh_captain_costume";
 		if (band.Name == name || GetModel(ModelFolder + name) is not { } template)
 			return;
 		var texture = band.GetBelow<MeshRenderer>()?.Texture;
@@ -367,13 +368,14 @@ public partial class BuildAvatarCharacter
 			return;
 		foreach (var old in anchor.Children.Where(c => c.Tag == HairBelowHat).ToArray())
 			DestroyGo(old);
-		if (anchor.Children is not [var hat, ..] || GetModel(ModelFolder + hat.Name)?.Get<ModelFacts>()?.Text(HairShape) is not { } shape
-			|| OwnHair?.Invoke() is not { } own || own.GetModelResName(isMale) is not [var style, ..]
-			|| GetModel(ModelFolder + shape.Replace("*", style)) is not { } template)
+		if (anchor.Children is not [var hat, ..]
+			|| GetModel(ModelFolder + hat.Name)?.Get<ModelFacts>()?.Text(HairProperty) is not { } hairModel
+			|| OwnHair?.Invoke() is not { } ownHair || ownHair.GetModelResName(isMale) is not [var ownStyle, ..]
+			|| GetModel(ModelFolder + hairModel.Replace("*", ownStyle)) is not { } template)
 			return;
 		var hair = AttachModel(template, template.Name, anchor);
 		hair.Tag = HairBelowHat;
-		ReplaceTexture(hair, own.GetTextureResPath() is [var path, ..] ? Assets.Load<Texture>(path) : null);
+		ReplaceTexture(hair, ownHair.GetTextureResPath() is [var path, ..] ? Assets.Load<Texture>(path) : null);
 	}
 
 	void CheckPartConflict()
@@ -382,10 +384,13 @@ public partial class BuildAvatarCharacter
 			SetDummyActive(part, true);
 		for (var part = Part.Jersey; part < Part.Count; part++)
 			if (part != Part.Armband && Anchor(part) is { } anchor)
-				foreach (var worn in anchor.Children)
-					foreach (var hidden in EquipManager.Instance.hasConflictPartAppearances.Find(a => a.model == worn.Name)?.conflictParts ?? [])
-						if (Anchor(hidden) is { } covered)
-							covered.Active = false;
+				foreach (var item in anchor.Children)
+				{
+					var conflict = EquipManager.Instance.hasConflictPartAppearances.Find(a => a.model == item.Name);
+					foreach (var hiddenPart in conflict?.conflictParts ?? [])
+						if (Anchor(hiddenPart) is { } hiddenAnchor)
+							hiddenAnchor.Active = false;
+				}
 
 		SetSkinColorPartVisible("leg", !IsWearing("Dummy_clothdown", legCoveringModels));
 		if (IsWearing("Dummy_clothup", armCoveringModels))
@@ -408,7 +413,7 @@ public partial class BuildAvatarCharacter
 	void SetSkinColorPartVisible(string piece, bool visible)
 	{
 		foreach (var gender in new[] { "male", "female" })
-			if (skeleton?.Child("Dummy_body")?.Child($"mesh_body{gender}_{piece}") is { } bare)
-				bare.Active = visible;
+			if (skeleton?.Child("Dummy_body")?.Child($"mesh_body{gender}_{piece}") is { } skinPart)
+				skinPart.Active = visible;
 	}
 }

@@ -22,12 +22,12 @@ static class Dye
 		var degrees = (int)MathF.Round(hue);
 		if (degrees <= 0)
 			return source;
-		var at = cache.FindIndex(d => d.Source == source && d.Hue == degrees);
-		if (at >= 0)
-			return cache[at].Dyed;
+		var index = cache.FindIndex(d => d.Source == source && d.Hue == degrees);
+		if (index >= 0)
+			return cache[index].Dyed;
 		if (cache.Count == MaxCached)
 			cache.RemoveAt(0);
-		var dyed = new Texture(source.Width, source.Height, _ => Paint(source.Copy(), Scale(degrees)))
+		var dyed = new Texture(source.Width, source.Height, _ => Paint(source.Copy(), ColourScale(degrees)))
 		{
 			Name = source.Name,
 			Wrap = source.Wrap,
@@ -40,43 +40,43 @@ static class Dye
 	/// <summary>Returns the main colour of an item after it has been recoloured with the given hue.</summary>
 	public static Colour ColourOf(float hue)
 	{
-		var (r, g, b) = Scale((int)MathF.Round(hue))[MediumBrightness];
+		var (r, g, b) = ColourScale((int)MathF.Round(hue))[MediumBrightness];
 		return new(r / 255f, g / 255f, b / 255f);
 	}
 
 	/// <summary>Returns the new colour of a recoloured pixel for each original brightness from 0 to 255.</summary>
-	static (byte R, byte G, byte B)[] Scale(int degrees)
+	static (byte R, byte G, byte B)[] ColourScale(int degrees)
 	{
-		var scale = new (byte, byte, byte)[256];
-		for (var i = 0; i < scale.Length; i++)
+		var colourScale = new (byte, byte, byte)[256];
+		for (var i = 0; i < colourScale.Length; i++)
 		{
-			var light = float.Lerp(Darkest, Lightest, i / 255f);
-			var strength = Saturation * MathF.Min(light, 1 - light);
-			scale[i] = (Part(0), Part(8), Part(4));
+			var lightness = float.Lerp(Darkest, Lightest, i / 255f);
+			var chroma = Saturation * MathF.Min(lightness, 1 - lightness);
+			colourScale[i] = (Channel(0), Channel(8), Channel(4));
 
-			byte Part(int n)
+			byte Channel(int n)
 			{
 				var k = (n + degrees / 30f) % 12;
-				return (byte)(255 * (light - strength * Math.Clamp(MathF.Min(k - 3, 9 - k), -1, 1)));
+				return (byte)(255 * (lightness - chroma * Math.Clamp(MathF.Min(k - 3, 9 - k), -1, 1)));
 			}
 		}
-		return scale;
+		return colourScale;
 	}
 
-	static PixelBlock Paint(PixelBlock picture, (byte R, byte G, byte B)[] scale)
+	static PixelBlock Paint(PixelBlock block, (byte R, byte G, byte B)[] colourScale)
 	{
-		var pixels = picture.Bytes;
+		var pixels = block.Bytes;
 		for (var i = 0; i < pixels.Length; i += 4)
 		{
-			int cover = pixels[i + 3], bright = (pixels[i] * 77 + pixels[i + 1] * 150 + pixels[i + 2] * 29) >> 8;
-			if (cover == 255)
-				(pixels[i], pixels[i + 1], pixels[i + 2]) = scale[bright];
+			int alpha = pixels[i + 3], brightness = (pixels[i] * 77 + pixels[i + 1] * 150 + pixels[i + 2] * 29) >> 8;
+			if (alpha == 255)
+				(pixels[i], pixels[i + 1], pixels[i + 2]) = colourScale[brightness];
 			else
 			{
-				var (r, g, b) = scale[cover == 0 ? bright : Math.Min(255, bright * 255 / cover)];
-				(pixels[i], pixels[i + 1], pixels[i + 2]) = ((byte)(r * cover / 255), (byte)(g * cover / 255), (byte)(b * cover / 255));
+				var (r, g, b) = colourScale[alpha == 0 ? brightness : Math.Min(255, brightness * 255 / alpha)];
+				(pixels[i], pixels[i + 1], pixels[i + 2]) = ((byte)(r * alpha / 255), (byte)(g * alpha / 255), (byte)(b * alpha / 255));
 			}
 		}
-		return picture;
+		return block;
 	}
 }

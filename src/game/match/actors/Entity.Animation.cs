@@ -36,19 +36,19 @@ partial class Entity
 
 	public void PlayAnim(string stateName, float normalizedTime)
 	{
-		Prepare(stateName);
+		PrepareAnimation(stateName);
 		Animator?.Play(stateName, normalizedTime);
 	}
 
 	/// <param name="normalizedTransitionDuration">How long the transition takes, as a fraction of the new animation</param>
 	public void CrossFadeAnim(string stateName, float normalizedTransitionDuration, float normalizedTime = 0)
 	{
-		Prepare(stateName);
+		PrepareAnimation(stateName);
 		Animator?.CrossFade(stateName, normalizedTransitionDuration, normalizedTime);
 	}
 
 	/// <summary>Makes sure that an animation clip is loaded before it is played.</summary>
-	protected virtual void Prepare(string stateName)
+	protected virtual void PrepareAnimation(string stateName)
 	{
 		if (Animator is { } found && splitAnimMode && !found.HasClip(stateName) && AnimationManager.Instance.GetClip(null, stateName) is { } clip)
 			found.SetClip(stateName, clip);

@@ -40,38 +40,39 @@ partial class Entity
 	{
 		var points = polygon.Points;
 		for (var i = 0; i < points.Count; i++)
-			if (!OnInnerSide(points, i, center))
+			if (!IsOnInnerSide(points, i, center))
 			{
-				var away = center - Closest(points, center);
-				if (away.LengthSquared() >= radius * radius)
+				var offset = center - ClosestPoint(points, center);
+				if (offset.LengthSquared() >= radius * radius)
 					return false;
-				normal = new(0, away.X, away.Y);
+				normal = new(0, offset.X, offset.Y);
 				return true;
 			}
 		collideInside = true;
 		return true;
 	}
 
-	static bool OnInnerSide(List<Vector2> points, int edge, Vector2 center)
+	static bool IsOnInnerSide(List<Vector2> points, int edge, Vector2 center)
 	{
 		Vector2 from = points[edge], to = points[(edge + 1) % points.Count];
-		var across = new Vector2(to.Y - from.Y, from.X - to.X);
-		float line = Vector2.Dot(across, from), at = Vector2.Dot(across, center);
+		var edgeNormal = new Vector2(to.Y - from.Y, from.X - to.X);
+		float edgeDistance = Vector2.Dot(edgeNormal, from), centreDistance = Vector2.Dot(edgeNormal, center);
 		for (var v = 0; v < points.Count; v++)
-			if (v != edge && v != (edge + 1) % points.Count && at < line != at < Vector2.Dot(across, points[v]))
+			if (v != edge && v != (edge + 1) % points.Count
+				&& centreDistance < edgeDistance != centreDistance < Vector2.Dot(edgeNormal, points[v]))
 				return true;
 		return false;
 	}
 
-	static Vector2 Closest(List<Vector2> points, Vector2 center)
+	static Vector2 ClosestPoint(List<Vector2> points, Vector2 center)
 	{
-		var (best, least) = (Vector2.Zero, float.MaxValue);
+		var (best, minDistance) = (Vector2.Zero, float.MaxValue);
 		for (var i = 0; i < points.Count; i++)
 		{
 			Vector2 from = points[i], edge = points[(i + 1) % points.Count] - from;
-			var at = from + edge * Math.Clamp(Vector2.Dot(center - from, edge) / edge.LengthSquared(), 0, 1);
-			if ((center - at).LengthSquared() is var distance && distance < least)
-				(best, least) = (at, distance);
+			var point = from + edge * Math.Clamp(Vector2.Dot(center - from, edge) / edge.LengthSquared(), 0, 1);
+			if ((center - point).LengthSquared() is var distance && distance < minDistance)
+				(best, minDistance) = (point, distance);
 		}
 		return best;
 	}
@@ -104,13 +105,13 @@ partial class Entity
 	/// <param name="normal">The vector from the contact point to the ball's centre</param>
 	public static bool IntersectSphereBox(Sphere sphere, Box box, ref Vector3 normal, ref Vector3 contactPoint)
 	{
-		var away = sphere.Center - box.Center;
-		var local = Vector3.Transform(away, Quaternion.Inverse(box.Rotation));
+		var offset = sphere.Center - box.Center;
+		var local = Vector3.Transform(offset, Quaternion.Inverse(box.Rotation));
 		var clamped = Vector3.Clamp(local, -box.Extends, box.Extends);
 		var nearest = Vector3.Transform(clamped, box.Rotation);
 		contactPoint = box.Center + nearest;
 		normal = sphere.Center - contactPoint;
-		return clamped == local || (away - nearest).LengthSquared() <= sphere.Radius * sphere.Radius;
+		return clamped == local || (offset - nearest).LengthSquared() <= sphere.Radius * sphere.Radius;
 	}
 
 	/// <summary>Stops the ball when it flies into the net.</summary>
@@ -120,7 +121,7 @@ partial class Entity
 		if (cageBoundary is not { } cage)
 			return false;
 
-		var held = true;
+		var isStopped = true;
 		if (position.X > cage.LeftBottom.X + NetMargin)
 		{
 			position.X -= ballRadius;
@@ -135,12 +136,12 @@ partial class Entity
 		{
 			position.Z -= ballRadius;
 			speed.Z = 0;
-			held = false;
+			isStopped = false;
 		}
 		else
 			return false;
 		StartNewSection();
-		return held;
+		return isStopped;
 	}
 
 	/// <summary>Whether the ball or thrown object is between the side nets and below the roof of the goal.</summary>

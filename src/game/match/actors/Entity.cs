@@ -100,12 +100,12 @@ public abstract partial class Entity : MonoBase
 			Node.Rotation = Quaternion.Normalize(rotateSpeed * Node.Rotation);
 	}
 
-	public void SetPosition(Vector3 place)
+	public void SetPosition(Vector3 newPosition)
 	{
-		position = place;
+		position = newPosition;
 		StartNewSection();
 		if (!InterpolateInView)
-			CoordinateSysExt.SetPosition(Node, place);
+			CoordinateSysExt.SetPosition(Node, newPosition);
 	}
 
 	public void SetPosition(float x, float y, float z) => SetPosition(new(x, y, z));
@@ -117,17 +117,17 @@ public abstract partial class Entity : MonoBase
 	public Vector3 GetFuturePosition(float t) => position + speed * t + acceleration * t * t * 0.5f;
 
 	/// <summary>Sets the rotation, in world coordinates.</summary>
-	public void SetRotation(Quaternion turn)
+	public void SetRotation(Quaternion newRotation)
 	{
-		rotation = turn;
+		rotation = newRotation;
 		if (!InterpolateInView)
-			Node.Rotation = turn;
+			Node.Rotation = newRotation;
 	}
 
 	public Quaternion GetRotation() => rotation;
 
 	/// <summary>Sets how far the entity rotates in each logic frame.</summary>
-	public void SetRotateSpeed(Quaternion turn) => rotateSpeed = turn;
+	public void SetRotateSpeed(Quaternion rotationPerFrame) => rotateSpeed = rotationPerFrame;
 
 	public Quaternion GetRotateSpeed() => rotateSpeed;
 

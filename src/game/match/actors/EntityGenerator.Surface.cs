@@ -6,7 +6,7 @@ namespace ZT4.Client;
 // Controls jersey numbers, light effects and transparency of the players.
 partial class EntityGenerator
 {
-	readonly Dictionary<MeshRenderer, Colour> opaque = [];
+	readonly Dictionary<MeshRenderer, Colour> originalColours = [];
 	float myOpacity = 1, oppOpacity = 1;
 
 	public void MyPlayerPrintNumber() => MyBuild.PrintNumber([NumberOn(Part.Jersey), NumberOn(Part.Shorts)]);
@@ -27,10 +27,10 @@ partial class EntityGenerator
 			return;
 		var offset = 0f;
 		if (part is Part.Boots or Part.Gloves)
-			Timer.Register(2, build.CloseFlowLight, onUpdate: gone => build.ShowFlowLight((offset += gone * 0.01f) + 0.6f, part));
+			Timer.Register(2, build.CloseFlowLight, onUpdate: elapsed => build.ShowFlowLight((offset += elapsed * 0.01f) + 0.6f, part));
 		else if (part == Part.Ball && Ball.GetBall() is { } match)
 			Timer.Register(2, () => BuildAvatarCharacter.CloseFlowLight(match.Node),
-				onUpdate: gone => BuildAvatarCharacter.ShowFlowLight((offset += gone * 0.01f) + 0.6f, match.Node));
+				onUpdate: elapsed => BuildAvatarCharacter.ShowFlowLight((offset += elapsed * 0.01f) + 0.6f, match.Node));
 	}
 
 	public float GetOpacity(bool isMy) => isMy ? myOpacity : oppOpacity;
@@ -38,20 +38,20 @@ partial class EntityGenerator
 	/// <param name="transparent">The opacity of the player; 1 is fully opaque</param>
 	public void Transparentize(bool isMy, float transparent)
 	{
-		ref var state = ref isMy ? ref myOpacity : ref oppOpacity;
-		if (MathF.Abs(transparent - state) < 0.001f || (isMy ? myBuild : oppBuild)?.skeleton is not { } figure)
+		ref var opacity = ref isMy ? ref myOpacity : ref oppOpacity;
+		if (MathF.Abs(transparent - opacity) < 0.001f || (isMy ? myBuild : oppBuild)?.skeleton is not { } figure)
 			return;
-		state = transparent;
+		opacity = transparent;
 		foreach (var renderer in figure.AllBelow<MeshRenderer>())
 			if (transparent < 1 && renderer.Node.Active && renderer.Node.Layer != Layers.Particles)
 			{
-				opaque.TryAdd(renderer, renderer.Colour);
-				renderer.Colour = opaque[renderer].WithAlpha(opaque[renderer].A * transparent);
+				originalColours.TryAdd(renderer, renderer.Colour);
+				renderer.Colour = originalColours[renderer].WithAlpha(originalColours[renderer].A * transparent);
 			}
-			else if (transparent >= 1 && opaque.Remove(renderer, out var before))
-				renderer.Colour = before;
+			else if (transparent >= 1 && originalColours.Remove(renderer, out var original))
+				renderer.Colour = original;
 		// Remove items that the player no longer wears.
-		foreach (var gone in opaque.Keys.Where(static r => r.Gone).ToArray())
-			opaque.Remove(gone);
+		foreach (var destroyed in originalColours.Keys.Where(static r => r.Gone).ToArray())
+			originalColours.Remove(destroyed);
 	}
 }

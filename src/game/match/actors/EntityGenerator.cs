@@ -43,7 +43,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		IsMale = male;
 		if (reload || myBuild is not { IsBuilt: true })
 		{
-			var (appearances, hues) = MyLook();
+			var (appearances, hues) = GetMyAppearances();
 			var withGloves = showGloves || IsEquipedCostumeGloves(true);
 			if (AppearanceHelper.IsAllNull(appearances))
 				GetDefaultAppearance(appearances);
@@ -66,7 +66,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		build.ReplacePart(appearances[(int)Part.FaceTattoo] ?? new(Part.FaceTattoo, "", ""));
 	}
 
-	static (Appearance?[] Appearances, float[] Hues) MyLook()
+	static (Appearance?[] Appearances, float[] Hues) GetMyAppearances()
 	{
 		var (appearances, hues) = (NoAppearances, new float[(int)Part.Count]);
 		Equip.GetMyPlayerAppearances(appearances, hues);
@@ -120,19 +120,19 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	{
 		if (appearance == null)
 			return;
-		var (appearances, hues) = MyLook();
+		var (appearances, hues) = GetMyAppearances();
 		(appearances[(int)appearance.part], hues[(int)appearance.part]) = (appearance, hue);
-		HashSet<Part> keep = [appearance.part];
-		if (appearances[(int)Part.Costume] is { } worn && Equip.GetCostumePart(worn.id) is { } whole)
+		HashSet<Part> changedParts = [appearance.part];
+		if (appearances[(int)Part.Costume] is { } worn && Equip.GetCostumePart(worn.id) is { } costumePart)
 		{
-			var pieces = whole.SubParts.Select(Equip.GetCostumePart).OfType<CostumePart>().Select(p => p.Part).ToArray();
+			var pieces = costumePart.SubParts.Select(Equip.GetCostumePart).OfType<CostumePart>().Select(p => p.Part).ToArray();
 			if (pieces.Contains(appearance.part))
-				keep = [.. pieces];
+				changedParts = [.. pieces];
 		}
 		if (costume && appearance.part is Part.Jersey or Part.Shorts)
-			keep.UnionWith([Part.Jersey, Part.Shorts]);
+			changedParts.UnionWith([Part.Jersey, Part.Shorts]);
 		for (var part = 0; part < appearances.Length; part++)
-			if (!keep.Contains((Part)part))
+			if (!changedParts.Contains((Part)part))
 				appearances[part] = null;
 		MyPlayerChanged(appearances, hues);
 	}
@@ -153,18 +153,18 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	/// <summary>Updates the opponent's model to the given appearance.</summary>
 	/// <param name="rival">Whether to change the opponent's jersey if it looks like the local player's</param>
 	/// <returns>The opponent's model, which stays unchanged if the appearance is null</returns>
-	public Node? OppPlayer(EquipedAppearanceData? data, bool showGloves, bool rival = true, bool portrait = true)
+	public Node? OppPlayer(EquipedAppearanceData? data, bool showGloves, bool rival = true, bool capturePortrait = true)
 	{
 		if (data == null)
 			return oppBuild?.skeleton;
 		// If the opponent's data contains no jersey or shorts, add random ones before the data is used. Otherwise, the opponent's character and
 		// their portrait could wear different clothes.
-		Complete(data.JerseyRecords);
+		EnsureJerseyAndShorts(data.JerseyRecords);
 		var baseAppearance = new UsingBaseAppearance();
 		baseAppearance.copyFromProto(data.BaseAppearanceDatas);
 		var figure = OppPlayer(data.EquipedCostume, [.. data.EquipDatas.Select(e => new EquipingData(e.Id, e.Rank, e.DyeHue))], baseAppearance,
 			[.. data.JerseyRecords], data.Male, showGloves, rival);
-		if (portrait)
+		if (capturePortrait)
 			HeadSculpture.Instance?.CaptureOppPlayerHead(data);
 		return figure;
 	}
@@ -174,7 +174,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	{
 		List<EquipingData> worn = [.. equippedDatas ?? []];
 		List<JerseyRecord> garments = [.. jerseys ?? []];
-		Complete(garments);
+		EnsureJerseyAndShorts(garments);
 		oppEquippedDatas.Clear();
 		oppEquippedDatas.AddRange(worn);
 		oppEquippedJerseys.Clear();
@@ -197,19 +197,19 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	/// <summary>
 	/// Makes sure that the list contains one jersey and one pair of shorts, in this order. Missing ones are chosen at random.
 	/// </summary>
-	static void Complete(IList<JerseyRecord> records)
+	static void EnsureJerseyAndShorts(IList<JerseyRecord> records)
 	{
-		List<JerseyRecord> drawn = [];
-		JerseyRecord? Own(Part part) => records.FirstOrDefault(r => Equip.GetJerseyBaseData(r.JerseyId)?.Part == part);
-		var (jersey, shorts) = (Own(Part.Jersey), Own(Part.Shorts));
+		List<JerseyRecord> randomJerseys = [];
+		JerseyRecord? FindGarment(Part part) => records.FirstOrDefault(r => Equip.GetJerseyBaseData(r.JerseyId)?.Part == part);
+		var (jersey, shorts) = (FindGarment(Part.Jersey), FindGarment(Part.Shorts));
 		if (records.Count == 2 && jersey != null && shorts != null && records[0] == jersey)
 			return;
 		if (jersey == null || shorts == null)
-			Equip.RandomJersey(drawn);
+			Equip.RandomJersey(randomJerseys);
 		records.Clear();
-		if ((jersey ?? drawn.ElementAtOrDefault(0)) is { } upper)
+		if ((jersey ?? randomJerseys.ElementAtOrDefault(0)) is { } upper)
 			records.Add(upper);
-		if ((shorts ?? drawn.ElementAtOrDefault(1)) is { } lower)
+		if ((shorts ?? randomJerseys.ElementAtOrDefault(1)) is { } lower)
 			records.Add(lower);
 	}
 
@@ -242,10 +242,10 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	public void OppPlayerGlovesOrBallChanged(uint id, float hue = 0)
 	{
 		if (Equip.GetEquipment(id) is { } item)
-			OppPlayerWears(Equip.GetAppearance(item.appearanceId), hue);
+			DressOpponent(Equip.GetAppearance(item.appearanceId), hue);
 	}
 
-	void OppPlayerWears(Appearance? appearance, float hue = 0)
+	void DressOpponent(Appearance? appearance, float hue = 0)
 	{
 		if (appearance != null)
 			OppPlayerChanged(SingleAppearance(appearance, hue, out var hues), hues);

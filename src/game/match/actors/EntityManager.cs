@@ -30,15 +30,15 @@ public sealed class EntityManager
 	public void RegisterEntity(Entity entity)
 	{
 		var type = entity.GetEntityType();
-		var at = IndexOf(type);
-		if (at < 0)
+		var index = IndexOf(type);
+		if (index < 0)
 			entities.Add(new(type, entity));
 		else
-			entities[at] = new(type, entity);
+			entities[index] = new(type, entity);
 	}
 
 	/// <summary>Returns the entity of a type, or null if there is none. The entity may already be destroyed, so check Gone.</summary>
-	public Entity? GetEntity(Etype type) => IndexOf(type) is >= 0 and var at ? entities[at].Value : null;
+	public Entity? GetEntity(Etype type) => IndexOf(type) is >= 0 and var index ? entities[index].Value : null;
 
 	/// <summary>
 	/// Removes an entity from the match. If a newer entity of the same type has replaced it, the newer one is removed instead. To avoid that,
@@ -54,19 +54,19 @@ public sealed class EntityManager
 
 	public void RemoveEntity(Etype type)
 	{
-		if (IndexOf(type) is >= 0 and var at)
-			entities.RemoveAt(at);
+		if (IndexOf(type) is >= 0 and var index)
+			entities.RemoveAt(index);
 	}
 
 	public List<KeyValuePair<Etype, Entity>>.Enumerator GetEnumerator() => entities.GetEnumerator();
 
 	public void ReciveMessage(IMessage message)
 	{
-		var walk = TakeSnapshot();
-		foreach (var (type, entity) in walk)
+		var snapshot = TakeSnapshot();
+		foreach (var (type, entity) in snapshot)
 			if (!entity.Gone && GetEntity(type) == entity)
 				entity.ReciveMessage(message);
-		ReturnSnapshot(walk);
+		ReturnSnapshot(snapshot);
 	}
 
 	/// <summary>
@@ -74,16 +74,16 @@ public sealed class EntityManager
 	/// </summary>
 	internal List<KeyValuePair<Etype, Entity>> TakeSnapshot()
 	{
-		if (!snapshotPool.TryPop(out var walk))
-			walk = [];
-		walk.AddRange(entities);
-		return walk;
+		if (!snapshotPool.TryPop(out var snapshot))
+			snapshot = [];
+		snapshot.AddRange(entities);
+		return snapshot;
 	}
 
-	internal void ReturnSnapshot(List<KeyValuePair<Etype, Entity>> walk)
+	internal void ReturnSnapshot(List<KeyValuePair<Etype, Entity>> snapshot)
 	{
-		walk.Clear();
-		snapshotPool.Push(walk);
+		snapshot.Clear();
+		snapshotPool.Push(snapshot);
 	}
 
 	/// <summary>

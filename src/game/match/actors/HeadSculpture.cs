@@ -6,24 +6,24 @@ namespace ZT4.Client;
 /// <summary>Renders portraits of players and caches them by player id.</summary>
 public sealed class HeadSculpture : Component
 {
-	const int SelfSize = 256, OnceCount = 2;
+	const int MatchPortraitSize = 256, MaxPortraitsPerFrame = 2;
 
 	/// <summary>How many player portraits stay in the cache after a list of players is closed.</summary>
 	const int MaxPortraits = 12;
 
 	readonly OrderedDictionary<uint, RenderTexture> portraits = [];
-	readonly List<HeadSculptureRequest> urgent = [];
+	readonly List<HeadSculptureRequest> urgentRequests = [];
 	readonly Queue<HeadSculptureRequest> queue = [];
 	readonly List<uint> cacheHeadPlayers = [];
 	readonly List<PortraitStudio> studios = [];
-	int size = 128;
+	int portraitSize = 128;
 
 	/// <summary>The portrait renderer, or null before the scene is loaded.</summary>
 	public static HeadSculpture? Instance { get; private set; }
 
-	public RenderTexture myHeadRt { get; } = new(SelfSize, SelfSize) { Name = nameof(myHeadRt) };
+	public RenderTexture myHeadRt { get; } = new(MatchPortraitSize, MatchPortraitSize) { Name = nameof(myHeadRt) };
 
-	public RenderTexture oppHeadRt { get; } = new(SelfSize, SelfSize) { Name = nameof(oppHeadRt) };
+	public RenderTexture oppHeadRt { get; } = new(MatchPortraitSize, MatchPortraitSize) { Name = nameof(oppHeadRt) };
 
 	/// <summary>Whether to remove all but the latest portraits from the cache as soon as every requested portrait has been rendered.</summary>
 	[NoCopy]
@@ -34,7 +34,7 @@ public sealed class HeadSculpture : Component
 	protected override void OnCreated()
 	{
 		Instance = this;
-		size = Application.HardwareQuality() switch { HardwareQuality.Low => 64, HardwareQuality.Middle => 128, _ => 256 };
+		portraitSize = Application.HardwareQuality() switch { HardwareQuality.Low => 64, HardwareQuality.Middle => 128, _ => 256 };
 	}
 
 	protected override void OnDestroyed()
@@ -51,8 +51,8 @@ public sealed class HeadSculpture : Component
 	{
 		if (data == null)
 			return;
-		if (portraits.TryGetValue(data.UserId, out var known))
-			callBack?.Invoke(known);
+		if (portraits.TryGetValue(data.UserId, out var cached))
+			callBack?.Invoke(cached);
 		else
 			queue.Enqueue(new(data, null, callBack));
 	}
@@ -93,8 +93,8 @@ public sealed class HeadSculpture : Component
 
 	public void CapturePlayerHead(EquipedAppearanceData data, RenderTexture texture)
 	{
-		urgent.RemoveAll(r => r.Texture == texture);
-		urgent.Add(new(data, texture, null));
+		urgentRequests.RemoveAll(r => r.Texture == texture);
+		urgentRequests.Add(new(data, texture, null));
 	}
 
 	public void CaptureMyPlayerHead() => CapturePlayerHead(GetMyAppearanceData(), myHeadRt);
@@ -123,11 +123,11 @@ public sealed class HeadSculpture : Component
 			studio.Close();
 		if (!EquipManager.Instance.Inited)
 			return;
-		for (var i = 0; i < OnceCount && Next() is { } request; i++)
+		for (var i = 0; i < MaxPortraitsPerFrame && TakeNextRequest() is { } request; i++)
 		{
 			if (i == studios.Count)
 				studios.Add(new(i, Node));
-			var texture = request.Texture ?? new(size, size) { Name = "headRt" };
+			var texture = request.Texture ?? new(portraitSize, portraitSize) { Name = "headRt" };
 			studios[i].Draw(request.AppearanceData, texture, opponent: texture == oppHeadRt);
 			if (request.Texture == null)
 				portraits[request.AppearanceData.UserId] = texture;
@@ -137,19 +137,19 @@ public sealed class HeadSculpture : Component
 			CheckUnloadTexture();
 	}
 
-	HeadSculptureRequest? Next()
+	HeadSculptureRequest? TakeNextRequest()
 	{
-		if (urgent is [var first, ..])
+		if (urgentRequests is [var first, ..])
 		{
-			urgent.RemoveAt(0);
+			urgentRequests.RemoveAt(0);
 			return first;
 		}
 		while (queue.TryDequeue(out var request))
 		{
 			// The same portrait can be requested twice, so render it only once.
-			if (!portraits.TryGetValue(request.AppearanceData.UserId, out var known))
+			if (!portraits.TryGetValue(request.AppearanceData.UserId, out var cached))
 				return request;
-			request.CallBack?.Invoke(known);
+			request.CallBack?.Invoke(cached);
 		}
 		return null;
 	}

@@ -50,29 +50,31 @@ partial class Player
 		}
 
 		float agility = Stat("Agility"), diving = Max("Diving"), reaction = Stat("Reaction");
-		SetConfig("Att_BallSpeed_Max", Between(Base("BallSpeedMin"), Base("BallSpeedMax"), Stat("Power") / Max("Power")));
+		SetConfig("Att_BallSpeed_Max", Interpolate(Base("BallSpeedMin"), Base("BallSpeedMax"), Stat("Power") / Max("Power")));
 		float minSwingSpeed = Base("BasicSwingSpeed"), maxSwingSpeed = Base("ArrowSwingSpeedMax");
 		SetConfig("ArrowSwingSpeed", Math.Clamp(minSwingSpeed + maxSwingSpeed * (NeededReaction(reaction) - reaction) / Max("Reaction")
 			+ Base("ArrowSwingExAngleMax") * DataCenter.Instance.MyTiredValue / Base("TiredValueMax"),
 			minSwingSpeed, Math.Max(minSwingSpeed, maxSwingSpeed)));
-		SetConfig("PowerTooHighSkewingAngle", Between(Base("SkewingAngleMax"), Base("SkewingAngleMin"), Stat("Accuracy") / Max("Accuracy")));
-		SetConfig("MaxHorLeftAcc", Between(CurrentRange("LeftCurlMin"), Base("LeftCurlMax"), Stat("Curve") / Max("Curve")));
-		SetConfig("MaxHorRightAcc", Between(CurrentRange("RightCurlMin"), Base("RightCurlMax"), Stat("RightCurl") / Max("RightCurl")));
-		SetConfig("maxElevationAngle", Between(Base("ElevationMin"), Base("ElevationMax"), Stat("Elevation") / Max("Elevation")));
+		SetConfig("PowerTooHighSkewingAngle",
+			Interpolate(Base("SkewingAngleMax"), Base("SkewingAngleMin"), Stat("Accuracy") / Max("Accuracy")));
+		SetConfig("MaxHorLeftAcc", Interpolate(CurrentRange("LeftCurlMin"), Base("LeftCurlMax"), Stat("Curve") / Max("Curve")));
+		SetConfig("MaxHorRightAcc", Interpolate(CurrentRange("RightCurlMin"), Base("RightCurlMax"), Stat("RightCurl") / Max("RightCurl")));
+		SetConfig("maxElevationAngle", Interpolate(Base("ElevationMin"), Base("ElevationMax"), Stat("Elevation") / Max("Elevation")));
 		SetConfig("minElevationAngle", Base("ElevationMin"));
 
 		const float SecondsPerStep = 0.6f;
-		var step = Between(CurrentRange("SideStepSpeedMin"), Base("SideStepSpeedMax"), Stat("Sidestep") / Max("Sidestep"));
-		step *= GetConfig<float>("StepLeft");
-		SetConfig("KeeperMoveSpeed", step / SecondsPerStep);
-		SetConfig("KeeperMoveStep", step);
-		var leap = Between(Base("GKLeapingMinScale"), Base("GKLeapingMaxScale"), agility / diving);
-		SetConfig("Att_LeapingScale", leap * GetConfig<float>("ReachLeft"));
-		SetConfig("PlayerGravity", Between(Base("PlayerGravityMin"), Base("PlayerGravityMax"), agility / diving));
+		var stepLength = Interpolate(CurrentRange("SideStepSpeedMin"), Base("SideStepSpeedMax"), Stat("Sidestep") / Max("Sidestep"));
+		stepLength *= GetConfig<float>("StepLeft");
+		SetConfig("KeeperMoveSpeed", stepLength / SecondsPerStep);
+		SetConfig("KeeperMoveStep", stepLength);
+		var leapScale = Interpolate(Base("GKLeapingMinScale"), Base("GKLeapingMaxScale"), agility / diving);
+		SetConfig("Att_LeapingScale", leapScale * GetConfig<float>("ReachLeft"));
+		SetConfig("PlayerGravity", Interpolate(Base("PlayerGravityMin"), Base("PlayerGravityMax"), agility / diving));
 		SetConfig("BallLosePercentage", Base("BallLosePercentageMax") * (1 - Stat("Defense") / Max("Defense")));
 		var inaccuracy = Math.Clamp(1 - reaction / Max("Accuracy"), 0, 1);
-		SetConfig("BallOffset", Between(CurrentRange("TargetOffsetMin"), CurrentRange("TargetOffsetMax"), inaccuracy) / 100);
-		var getUpSpeed = Between(CurrentRange("AnimationRateMin"), CurrentRange("AnimationRateMax"), Math.Clamp(agility / Max("Agility"), 0, 1));
+		SetConfig("BallOffset", Interpolate(CurrentRange("TargetOffsetMin"), CurrentRange("TargetOffsetMax"), inaccuracy) / 100);
+		var getUpSpeed = Interpolate(CurrentRange("AnimationRateMin"), CurrentRange("AnimationRateMax"),
+			Math.Clamp(agility / Max("Agility"), 0, 1));
 		SetConfig("AnimationGetUpSpeed", getUpSpeed);
 		SetConfig("KeeperColliderSize", 1);
 	}
@@ -88,14 +90,14 @@ partial class Player
 	float Stat(string stat) => GetConfig<int>("Stat_" + stat);
 
 	// Don't clamp the attribute, because skills can raise it above its normal maximum.
-	static float Between(float none, float full, float part) => none + (full - none) * part;
+	static float Interpolate(float min, float max, float share) => min + (max - min) * share;
 
 	/// <summary>
 	/// Returns how high a player's reaction attribute must be for a steady aim in the current stadium. In career mode and the tutorial, any
 	/// value is high enough, so the player's own value is returned.
 	/// </summary>
-	static float NeededReaction(float own) =>
+	static float NeededReaction(float ownReaction) =>
 		Game.Instance.GameType is GAME_TYPE.GAME_PVE or GAME_TYPE.GAME_GUID
-			? own
-			: DataCenter.Instance.GetCurrentStadiumInfo()?.ReactionNeeded ?? own;
+			? ownReaction
+			: DataCenter.Instance.GetCurrentStadiumInfo()?.ReactionNeeded ?? ownReaction;
 }

@@ -42,14 +42,15 @@ partial class Player
 		if (points == null || KeeperCamera is not { } camera)
 			return;
 		var keeper = camera.WorldToScreen(Node.Position);
-		var at = FlipY(new(keeper.X, keeper.Y));
+		var keeperPosition = FlipY(new(keeper.X, keeper.Y));
 		var first = points.FindIndex(p => IsNearKeeper(FlipY(p)));
 		if (first < 0 || first == points.Count - 1)
 			return;
 		DataCenter.Instance.AddMyTiredness(DiveTiredness(SendDive([FlipY(points[first]), FlipY(points[^1])])));
 
 		bool IsNearKeeper(Vector2 touch) =>
-			MathF.Abs(touch.X - at.X) <= Screen.Width / 4f && touch.Y <= at.Y && touch.Y >= at.Y - Screen.Height / 2f;
+			MathF.Abs(touch.X - keeperPosition.X) <= Screen.Width / 4f && touch.Y <= keeperPosition.Y
+			&& touch.Y >= keeperPosition.Y - Screen.Height / 2f;
 	}
 
 	/// <summary>Starts a dive immediately.</summary>
@@ -65,8 +66,8 @@ partial class Player
 
 	static float DiveTiredness(SGKeepingParams dive)
 	{
-		var full = GetKeeperConfig<float>("Att_GKLeaping_Max");
-		return GetKeeperConfig<float>("TiredValueLeapFactor") * dive.Velocity.Sum(static v => v * v) / (full * full);
+		var maxSpeed = GetKeeperConfig<float>("Att_GKLeaping_Max");
+		return GetKeeperConfig<float>("TiredValueLeapFactor") * dive.Velocity.Sum(static v => v * v) / (maxSpeed * maxSpeed);
 	}
 
 	// Conversion from screen positions to points in the goal
@@ -109,65 +110,68 @@ partial class Player
 	public void GetDiveParams(Vector3 touch3D, SGKeepingParams ret, out float time)
 	{
 		var keeper = GetKeeper()!;
-		var (from, gravity, near) = (keeper.GetPosition(), keeper.GetGravity(), GetKeeperConfig<float>("ShortJumpWidth") / 2);
-		var side = touch3D.Y - from.Y;
-		ret.IsShortJump = touch3D.Z < GetKeeperConfig<float>("GKStandingHeight") && MathF.Abs(side) < near;
+		var (from, gravity, shortJumpReach) = (keeper.GetPosition(), keeper.GetGravity(), GetKeeperConfig<float>("ShortJumpWidth") / 2);
+		var lateralDistance = touch3D.Y - from.Y;
+		ret.IsShortJump = touch3D.Z < GetKeeperConfig<float>("GKStandingHeight") && MathF.Abs(lateralDistance) < shortJumpReach;
 		if (ret.IsShortJump)
 		{
-			ShortJump(side, touch3D.Z, gravity, ret, out time);
+			ShortJump(lateralDistance, touch3D.Z, gravity, ret, out time);
 			return;
 		}
 
-		var target = Reachable(MoveTargetInwards(touch3D, near), from, out _) with { X = from.X };
+		var target = ClampToReach(MoveTargetInwards(touch3D, shortJumpReach), from, out _) with { X = from.X };
 		SetTouch(ret, target.Y - from.Y, target.Z);
 		var offset = target - from;
 		// The body doesn't need to reach the target, because the arms cover the remaining distance.
-		var body = target - offset * (ArmReach(offset.Length(), near) / offset.Length());
-		var rise = body - from;
-		var speed = JumpVelocity(rise.ResetZ().Length(), rise.Z, gravity, out time);
-		Set(ret.Velocity, new(0, rise.Y / rise.ResetZ().Length() * speed.X, speed.Y));
-		Set(ret.Direction, target - body);
+		var body = target - offset * (ArmReach(offset.Length(), shortJumpReach) / offset.Length());
+		var jump = body - from;
+		var speed = JumpVelocity(jump.ResetZ().Length(), jump.Z, gravity, out time);
+		SetVector(ret.Velocity, new(0, jump.Y / jump.ResetZ().Length() * speed.X, speed.Y));
+		SetVector(ret.Direction, target - body);
 	}
 
 	/// <summary>Returns how long a human player's dive takes to reach its target, in milliseconds.</summary>
 	public static float DiveTime(SGKeepingParams dive) => dive.Velocity[1] != 0 ? MathF.Abs((dive.Touch[0] - dive.Direction[1]) / dive.Velocity[1])
 		: dive.Velocity[2] / GetKeeper()!.GetGravity();
 
-	static void ShortJump(float side, float height, float gravity, SGKeepingParams ret, out float time)
+	static void ShortJump(float lateralDistance, float height, float gravity, SGKeepingParams ret, out float time)
 	{
-		const float Far = 90, Longer = 50;
-		time = (MathF.Abs(side) > Far ? Longer : -Longer) + 2 * MathF.Sqrt(ZT4.Client.Ball.BallRadius / gravity);
-		Set(ret.Velocity, new(0, side / time, gravity * time / 2));
-		Set(ret.Direction, Vector3.UnitZ);
-		SetTouch(ret, side, height);
+		const float FarStep = 90, ExtraTime = 50;
+		time = (MathF.Abs(lateralDistance) > FarStep ? ExtraTime : -ExtraTime) + 2 * MathF.Sqrt(ZT4.Client.Ball.BallRadius / gravity);
+		SetVector(ret.Velocity, new(0, lateralDistance / time, gravity * time / 2));
+		SetVector(ret.Direction, Vector3.UnitZ);
+		SetTouch(ret, lateralDistance, height);
 	}
 
 	// Moves the target of a human player's dive slightly towards the centre of the goal. Human players usually aim too far to the outside.
 	// Without this correction, the keeper's hands would end up beside the ball instead of behind it.
-	static Vector3 MoveTargetInwards(Vector3 target, float near)
+	static Vector3 MoveTargetInwards(Vector3 target, float shortJumpReach)
 	{
-		const float By = 50;
-		if (MathF.Abs(target.Y) <= near)
+		const float InwardShift = 50;
+		if (MathF.Abs(target.Y) <= shortJumpReach)
 			return target;
-		var flat = target.ResetX();
-		return target.Z > 0 ? target - flat * (By / flat.Length()) : target with { Z = target.Z - By };
+		var horizontal = target.ResetX();
+		return target.Z > 0 ? target - horizontal * (InwardShift / horizontal.Length()) : target with { Z = target.Z - InwardShift };
 	}
 
-	static Vector3 Reachable(Vector3 target, Vector3 from, out bool clamped)
+	static Vector3 ClampToReach(Vector3 target, Vector3 from, out bool clamped)
 	{
 		var scale = GetKeeperConfig<float>("Att_LeapingScale");
-		float low = GetKeeperConfig<float>("GKTargetMinY"), high = scale * GetKeeperConfig<float>("GKTargetMaxY");
-		float right = from.Y + scale * GetKeeperConfig<float>("GKTargetMinX"), left = from.Y + scale * GetKeeperConfig<float>("GKTargetMaxX");
-		clamped = target.Y < right || target.Y > left;
-		return target with { Y = Math.Clamp(target.Y, right, left), Z = Math.Clamp(target.Z, low, Math.Max(low, high)) };
+		float minHeight = GetKeeperConfig<float>("GKTargetMinY"), maxHeight = scale * GetKeeperConfig<float>("GKTargetMaxY");
+		float minY = from.Y + scale * GetKeeperConfig<float>("GKTargetMinX"),
+			maxY = from.Y + scale * GetKeeperConfig<float>("GKTargetMaxX");
+		clamped = target.Y < minY || target.Y > maxY;
+		return target with { Y = Math.Clamp(target.Y, minY, maxY), Z = Math.Clamp(target.Z, minHeight, Math.Max(minHeight, maxHeight)) };
 	}
 
-	static float ArmReach(float distance, float near)
+	static float ArmReach(float distance, float shortJumpReach)
 	{
-		var spread = GetKeeperConfig<float>("GKSpreadHeight");
-		var bent = Math.Min(near, spread);
+		var stretchedReach = GetKeeperConfig<float>("GKSpreadHeight");
+		var bentReach = Math.Min(shortJumpReach, stretchedReach);
 		var furthest = Goal.GetGoal() is { } goal ? (goal.MaxEdge - goal.MinEdge).ResetX().Length() / 2 : float.MaxValue;
-		var reach = distance <= bent ? bent : distance < furthest ? bent + (spread - bent) * (distance - bent) / (furthest - bent) : spread;
+		var reach = distance <= bentReach ? bentReach
+			: distance < furthest ? bentReach + (stretchedReach - bentReach) * (distance - bentReach) / (furthest - bentReach)
+			: stretchedReach;
 		return reach > distance ? distance / 2 : reach;
 	}
 
@@ -178,58 +182,59 @@ partial class Player
 		const float BodyOffset = 133, LongestOffset = 172, SideShift = 25.8f, ShiftFrom = 100, LowestJump = 40,
 			LowBall = 1.5f * ZT4.Client.Ball.BallRadius;
 		var keeper = GetKeeper()!;
-		var (from, gravity, near) = (keeper.GetPosition(), keeper.GetGravity(), GetKeeperConfig<float>("ShortJumpWidth") / 2);
+		var (from, gravity, shortJumpReach) = (keeper.GetPosition(), keeper.GetGravity(), GetKeeperConfig<float>("ShortJumpWidth") / 2);
 		clamped = false;
 		if (!float.IsFinite(touch3D.LengthSquared()))
 			Log.Error($"touch3D x: {touch3D}");
 
-		var side = touch3D.Y - from.Y;
-		ret.IsShortJump = MathF.Abs(side) < near && touch3D.Z < GetKeeperConfig<float>("GKStandingHeight");
+		var lateralDistance = touch3D.Y - from.Y;
+		ret.IsShortJump = MathF.Abs(lateralDistance) < shortJumpReach && touch3D.Z < GetKeeperConfig<float>("GKStandingHeight");
 		if (ret.IsShortJump)
 		{
 			if (Constants.UseAIMoveMode)
-				keeper.StepOrSquat(side, touch3D.Z, ret, out time);
+				keeper.StepOrSquat(lateralDistance, touch3D.Z, ret, out time);
 			else
-				ShortJump(side, touch3D.Z, gravity, ret, out time);
+				ShortJump(lateralDistance, touch3D.Z, gravity, ret, out time);
 			return;
 		}
 
-		var (foot, target) = (from.ResetZ(), Reachable(touch3D, from, out clamped) with { X = from.X });
+		var (feet, target) = (from.ResetZ(), ClampToReach(touch3D, from, out clamped) with { X = from.X });
 		SetTouch(ret, target.Y - from.Y, target.Z);
 		var takeoff = PST_GK_DivingTakeoff.TouchToLongJumpAniId(target.Y - from.Y, target.Z);
-		var low = takeoff != AnimationId.GkTakeoff90 && target.Z <= LowBall;
-		var offset = target - foot;
-		var body = target - offset * ((low ? Math.Min(offset.Length() - 3, LongestOffset) : BodyOffset) / offset.Length());
-		if (!low && MathF.Abs(target.Y - from.Y) >= ShiftFrom)
+		var isLow = takeoff != AnimationId.GkTakeoff90 && target.Z <= LowBall;
+		var offset = target - feet;
+		var body = target - offset * ((isLow ? Math.Min(offset.Length() - 3, LongestOffset) : BodyOffset) / offset.Length());
+		if (!isLow && MathF.Abs(target.Y - from.Y) >= ShiftFrom)
 		{
-			var across = Vector3.Normalize(new(0, body.Z, -body.Y)) * SideShift;
-			body += target.Y > from.Y ? across : -across;
+			var sideShift = Vector3.Normalize(new(0, body.Z, -body.Y)) * SideShift;
+			body += target.Y > from.Y ? sideShift : -sideShift;
 		}
 
 		// Make the keeper jump high enough. Otherwise, they would land before they have stretched out.
-		body.Z = Math.Max(body.Z, low ? 1 : LowestJump);
-		var rise = body - foot;
-		var speed = JumpVelocity(rise.ResetZ().Length(), rise.Z, gravity, out time);
-		Set(ret.Velocity, new(0, rise.Y / rise.ResetZ().Length() * speed.X, speed.Y));
-		Set(ret.Direction, rise);
+		body.Z = Math.Max(body.Z, isLow ? 1 : LowestJump);
+		var jump = body - feet;
+		var speed = JumpVelocity(jump.ResetZ().Length(), jump.Z, gravity, out time);
+		SetVector(ret.Velocity, new(0, jump.Y / jump.ResetZ().Length() * speed.X, speed.Y));
+		SetVector(ret.Direction, jump);
 		// In a low dive, the keeper only reaches the ball halfway through the landing animation, so add this time to the duration of the dive.
-		if (low)
+		if (isLow)
 			time += keeper.ClipTime(takeoff == AnimationId.GkTakeoff135 ? AnimationId.GkLanding135 : AnimationId.GkLanding_45) / 2;
 	}
 
-	void StepOrSquat(float side, float height, SGKeepingParams ret, out float time)
+	void StepOrSquat(float lateralDistance, float height, SGKeepingParams ret, out float time)
 	{
-		SetTouch(ret, side, height);
-		Set(ret.Velocity, Vector3.Zero);
-		var id = PST_GK_DivingTakeoff.TouchToShortJumpAnidIdByAI(side, height);
+		SetTouch(ret, lateralDistance, height);
+		SetVector(ret.Velocity, Vector3.Zero);
+		var id = PST_GK_DivingTakeoff.TouchToShortJumpAnidIdByAI(lateralDistance, height);
 		if (id == AnimationId.GkShortJumpLowNb)
 		{
-			Set(ret.Direction, new(0, 1, -1));
+			SetVector(ret.Direction, new(0, 1, -1));
 			time = ClipTime(id) / 2;
 			return;
 		}
-		Set(ret.Direction, new(0, id == AnimationId.GkMoveToLeft ? -1 : 1, 0));
-		time = (id == AnimationId.GkMoveToLeft ? -side : side) / Constants.COORDINATE_SCALE / PST_GK_DivingLanding.moveSpeed * Constants.SecondToMs;
+		SetVector(ret.Direction, new(0, id == AnimationId.GkMoveToLeft ? -1 : 1, 0));
+		time = (id == AnimationId.GkMoveToLeft ? -lateralDistance : lateralDistance)
+			/ Constants.COORDINATE_SCALE / PST_GK_DivingLanding.moveSpeed * Constants.SecondToMs;
 		if (time >= ClipTime(id) / 2)
 			time += Time.DeltaTimeMs;
 	}
@@ -243,8 +248,8 @@ partial class Player
 	/// </summary>
 	static Vector2 JumpVelocity(float distance, float height, float gravity, out float time)
 	{
-		var top = GetVelocity_ByHeight(distance, height, gravity, out time);
-		return top.Y < top.X ? GetVelocity_ByAngle(distance, height, gravity, 1, out time) : top;
+		var highJump = GetVelocity_ByHeight(distance, height, gravity, out time);
+		return highJump.Y < highJump.X ? GetVelocity_ByAngle(distance, height, gravity, 1, out time) : highJump;
 	}
 
 	public static Vector2 GetVelocity_ByHeight(float D, float H, float G, out float t)
@@ -263,9 +268,9 @@ partial class Player
 	static void SetTouch(SGKeepingParams dive, float side, float height) => (dive.Touch[0], dive.Touch[1]) = (side, height);
 
 	// If the keeper jumps straight up, the calculated sideways speed is NaN. Use 0 instead.
-	static void Set(IList<float> into, Vector3 value)
+	static void SetVector(IList<float> vector, Vector3 value)
 	{
 		for (var i = 0; i < 3; i++)
-			into[i] = float.IsNaN(value[i]) ? 0 : value[i];
+			vector[i] = float.IsNaN(value[i]) ? 0 : value[i];
 	}
 }

@@ -17,14 +17,14 @@ partial class Player
 			return;
 		var minSwingSpeed = GetShooterConfig<float>("Global_BasicSwingSpeed");
 		var maxSwingSpeed = GetShooterConfig<float>("Global_ArrowSwingSpeedMax");
-		var restless = Math.Clamp((GetShooterConfig<float>("ArrowSwingSpeed") - minSwingSpeed) / (maxSwingSpeed - minSwingSpeed), 0, 1);
+		var unsteadiness = Math.Clamp((GetShooterConfig<float>("ArrowSwingSpeed") - minSwingSpeed) / (maxSwingSpeed - minSwingSpeed), 0, 1);
 		var metres = (goal.GetPlaneX() - ball.GetPosition().X) / Constants.COORDINATE_SCALE;
-		var most = PVEServer.MistakePenalty * GetShooterConfig<float>("PowerTooHighSkewingAngle") * ball.Overhit * MathF.PI / 180
-			+ restless * GetShooterConfig<float>("BallOffset") / metres;
-		if (most <= 0)
+		var maxAngle = PVEServer.MistakePenalty * GetShooterConfig<float>("PowerTooHighSkewingAngle") * ball.Overhit * MathF.PI / 180
+			+ unsteadiness * GetShooterConfig<float>("BallOffset") / metres;
+		if (maxAngle <= 0)
 			return;
 
-		var angle = most * (0.5f + Chance.Game.NextSingle() / 2) * (Chance.Game.Next(2) * 2 - 1);
+		var angle = maxAngle * (0.5f + Chance.Game.NextSingle() / 2) * (Chance.Game.Next(2) * 2 - 1);
 		var direction = Vector2.Transform(new(shot.Direction[0], shot.Direction[1]), Matrix3x2.CreateRotation(angle));
 		(shot.Direction[0], shot.Direction[1]) = (direction.X, direction.Y);
 	}

@@ -13,14 +13,14 @@ public sealed partial class Player : BasePlayer
 	/// <summary>Whether the player is the keeper in this round.</summary>
 	public bool IsKeeper { get; private set; }
 
-	public void SetKeeper(bool goal) => IsKeeper = goal;
+	public void SetKeeper(bool isKeeper) => IsKeeper = isKeeper;
 
 	public static void AssignRoles(Player shooter, Player keeper) => (shooter.IsKeeper, keeper.IsKeeper) = (false, true);
 
 	/// <summary>Whether the player can shoot or, as keeper, dive at the moment.</summary>
 	public bool haveOperateChance { get; private set; } = true;
 
-	public void SetOperateChance(bool may) => haveOperateChance = may;
+	public void SetOperateChance(bool canOperate) => haveOperateChance = canOperate;
 
 	public LoadProfileMsg Profile { get; private set; } = new();
 
@@ -145,8 +145,8 @@ public sealed partial class Player : BasePlayer
 		const float StraightAhead = 0.05f;
 		ResetPosition();
 		var spot = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING
-			&& Enum.TryParse<Dummys.DummyType>("DummyBall" + Game.Instance.BallPosIndex, out var marked)
-				? marked
+			&& Enum.TryParse<Dummys.DummyType>("DummyBall" + Game.Instance.BallPosIndex, out var kickSpot)
+				? kickSpot
 				: Dummys.DummyType.DummyBall3;
 		var toBall = (Dummys.Instance.GetDummyTransform(spot)?.Position ?? Vector3.Zero) - Node.Position;
 		SetRotation(Vector3.Cross(Vector3.Normalize(toBall), Vector3.UnitZ).Length() < StraightAhead
@@ -158,10 +158,10 @@ public sealed partial class Player : BasePlayer
 
 	void StandAtBall()
 	{
-		if (Dummys.Instance.GetDummyTransform(DummyType) is { } place)
+		if (Dummys.Instance.GetDummyTransform(DummyType) is { } marker)
 		{
-			SetRotation(Rotations.Look(place.Forward));
-			SetPosition(place.GetPosition());
+			SetRotation(Rotations.Look(marker.Forward));
+			SetPosition(marker.GetPosition());
 		}
 		SetAnimationClip(AnimationId.ShooterReady);
 		ResetModel();
@@ -170,8 +170,8 @@ public sealed partial class Player : BasePlayer
 	public void ResetPosition()
 	{
 		ResetModel();
-		if (Dummys.Instance.GetDummyTransform(DummyType) is { } place)
-			SetPosition(place.GetPosition());
+		if (Dummys.Instance.GetDummyTransform(DummyType) is { } marker)
+			SetPosition(marker.GetPosition());
 	}
 
 	/// <summary>In career mode, makes the keeper drop the ball that they have caught, so that they can catch the next one.</summary>
@@ -238,44 +238,44 @@ public sealed partial class Player : BasePlayer
 
 	/// <summary>Updates the opponent's model from their profile.</summary>
 	/// <returns>The clothes, equipment and face from the profile, with which the caller can render the opponent's portrait</returns>
-	public EquipedAppearanceData UpdateAppearance(bool portrait = true)
+	public EquipedAppearanceData UpdateAppearance(bool capturePortrait = true)
 	{
-		EquipedAppearanceData look = new();
+		EquipedAppearanceData appearance = new();
 		DataCenter.Instance.GetOppAppearance(out var equips, out var jerseys, out var face);
-		TTTT.FromEquipedAppearancesData(look, DataCenter.Instance.OppPlayerMsg?.BasicData?.EquipedCostume, face, equips, jerseys,
+		TTTT.FromEquipedAppearancesData(appearance, DataCenter.Instance.OppPlayerMsg?.BasicData?.EquipedCostume, face, equips, jerseys,
 			DataCenter.Instance.OppIsMale);
-		if (EntityGenerator.Instance.OppPlayer(look, false, portrait: portrait) is { } model)
+		if (EntityGenerator.Instance.OppPlayer(appearance, false, capturePortrait: capturePortrait) is { } model)
 		{
 			model.Name = "oppPlayerModel";
 			ChangeModel(model, false);
 		}
-		return look;
+		return appearance;
 	}
 
-	Tween? resizing;
+	Tween? resizeTween;
 
 	// A skill has changed the size of the keeper or their hands, so change the collision model in the same way.
-	void Resize(string? name, Vector3 before, Vector3 scale)
+	void Resize(string? name, Vector3 oldScale, Vector3 newScale)
 	{
-		const float SwellTime = 0.4f;
+		const float ResizeTime = 0.4f;
 		if (GetKeeper() is not { } keeper || name?.Split('.') is not [var owner, .. var part]
 			|| owner != (keeper.IsMyPlayer() ? "myplayer" : "oppplayer"))
 			return;
 		var body = PlayerColliderHelper.Instacne.Live();
 		if (part is ["bip01lhand" or "bip01rhand"])
-			body?.Node.FindChildRecursive(part[0] == "bip01lhand" ? "Bip01 L Hand" : "Bip01 R Hand")?.LocalScale = scale;
+			body?.Node.FindChildRecursive(part[0] == "bip01lhand" ? "Bip01 L Hand" : "Bip01 R Hand")?.LocalScale = newScale;
 		else if (part is [])
 		{
-			body?.Scale = scale;
+			body?.Scale = newScale;
 			if (keeper == this && !FrameManager.Instance.FastPlay && GetModel() is { } model)
 			{
-				resizing?.Kill();
+				resizeTween?.Kill();
 				// Don't animate the keeper's return to their normal size. It happens when the round's result is shown, and the camera changes at that
 				// moment.
-				if (scale.Y < before.Y)
+				if (newScale.Y < oldScale.Y)
 					return;
-				model.LocalScale = before;
-				resizing = Tween.Scale(model, scale, SwellTime).With(Ease.Spring);
+				model.LocalScale = oldScale;
+				resizeTween = Tween.Scale(model, newScale, ResizeTime).With(Ease.Spring);
 			}
 		}
 	}

@@ -35,8 +35,8 @@ public sealed class PlayerColliderHelper : QuadColliderEntity
 
 	public List<Polygon2D> GetPlayerColliders(AnimationId animationId, float norTime, Vector3 playerPos, Quaternion playerRotation)
 	{
-		var turned = Rotations.ToEuler(playerRotation);
-		Pose(animationId, norTime, playerPos, Rotations.FromEuler(turned.X, turned.Y, 90));
+		var euler = Rotations.ToEuler(playerRotation);
+		Pose(animationId, norTime, playerPos, Rotations.FromEuler(euler.X, euler.Y, 90));
 		return GetAllPolygonColliders();
 	}
 
@@ -45,8 +45,8 @@ public sealed class PlayerColliderHelper : QuadColliderEntity
 	{
 		if (parts.Count == 0)
 			FindParts();
-		var turned = Rotations.ToEuler(playerRotation);
-		Pose(animationId, norTime, playerPos, Rotations.FromEuler(turned.X, -180, turned.Z));
+		var euler = Rotations.ToEuler(playerRotation);
+		Pose(animationId, norTime, playerPos, Rotations.FromEuler(euler.X, -180, euler.Z));
 		foreach (var (node, shape, box) in parts)
 		{
 			box.Extends = shape.Size / 2 * node.Scale;
@@ -67,10 +67,10 @@ public sealed class PlayerColliderHelper : QuadColliderEntity
 			}
 	}
 
-	void Pose(AnimationId animationId, float norTime, Vector3 place, Quaternion turn)
+	void Pose(AnimationId animationId, float norTime, Vector3 newPosition, Quaternion newRotation)
 	{
-		SetPosition(place);
-		SetRotation(animationId == AnimationId.GkReady ? Rotations.Around(Vector3.UnitY, 180) : turn);
+		SetPosition(newPosition);
+		SetRotation(animationId == AnimationId.GkReady ? Rotations.Around(Vector3.UnitY, 180) : newRotation);
 		CurrentAnimationName = AnimationIdToName(animationId);
 		PlayAnim(CurrentAnimationName, norTime);
 		UpdateAnimator(0);

@@ -15,10 +15,10 @@ public sealed class PlayerHeadMaskBallSetting : Component
 
 	public void SetHairBox()
 	{
-		if (Hair is not { } hair || hair.GetBelow<MeshRenderer>() is not { } shown)
+		if (Hair is not { } hair || hair.GetBelow<MeshRenderer>() is not { } renderer)
 			return;
 		hair.Layer = Layers.TransparentFX;
-		var bounds = shown.WorldBounds;
+		var bounds = renderer.WorldBounds;
 		AddCollider(new() { Center = hair.ToLocal(bounds.Center) + offset, Extends = new(bounds.Size.X / 2, HalfThickness, bounds.Size.Z / 2) });
 	}
 

@@ -22,11 +22,11 @@ sealed class PortraitStudio
 		room = Node.Create("HSCommonPlayer", parent);
 		// Rotate the portrait studio, so that the stadium's light shines on the character's face.
 		room.SetPose(new(2000 + 20 * number, 0, 0), Rotations.FromEuler(0, 180, 0));
-		var eye = Node.Create("Camera", room);
-		camera = eye.Add<Camera>();
+		var cameraNode = Node.Create("Camera", room);
+		camera = cameraNode.Add<Camera>();
 		(camera.FieldOfView, camera.Layers) = (17, [Layers.Model]);
-		eye.LocalPosition = new(0, 1.66f, 1.9f);
-		eye.LookAt(room.Position + new Vector3(0, 1.61f, 0));
+		cameraNode.LocalPosition = new(0, 1.66f, 1.9f);
+		cameraNode.LookAt(room.Position + new Vector3(0, 1.61f, 0));
 		if (avatar.skeleton is not { } figure)
 			return;
 		figure.SetParent(room, keepWorldPose: false);
@@ -43,7 +43,7 @@ sealed class PortraitStudio
 
 	/// <summary>Dresses the character and renders it to a texture at the end of this frame.</summary>
 	/// <param name="opponent">Whether the portrait shows the opponent, who may need a different jersey</param>
-	public void Draw(EquipedAppearanceData data, RenderTexture into, bool opponent)
+	public void Draw(EquipedAppearanceData data, RenderTexture texture, bool opponent)
 	{
 		var appearances = new Appearance?[(int)Part.Count];
 		var baseAppearance = new UsingBaseAppearance();
@@ -59,7 +59,7 @@ sealed class PortraitStudio
 		avatar.Build(appearances, hues, data.Male, true);
 		foreach (var renderer in room.AllBelow<MeshRenderer>())
 			renderer.Node.Layer = Layers.Model;
-		camera.Target = into;
+		camera.Target = texture;
 	}
 
 	public void Close() => room.Active = false;

@@ -52,9 +52,9 @@ public class QuadColliderEntity : Entity
 			foreach (var part in mesh.Parts)
 				foreach (var corner in part.Positions)
 				{
-					var at = CoordinateSysExt.ToMyVector3(nodes[i].ToWorld(corner));
-					outline.rect.Add(MathF.Round(at.Y));
-					outline.rect.Add(MathF.Round(at.Z));
+					var pitchPosition = CoordinateSysExt.ToMyVector3(nodes[i].ToWorld(corner));
+					outline.rect.Add(MathF.Round(pitchPosition.Y));
+					outline.rect.Add(MathF.Round(pitchPosition.Z));
 				}
 		}
 	}

@@ -32,8 +32,8 @@ public sealed class SwingingHair : Component
 	const float MaxStep = 0.03f;
 
 	Node? bone;
-	Vector3 restPlace, root, restTip, headMiddle, tip, speed, before;
-	Quaternion restTurn;
+	Vector3 restPosition, root, restTip, headCentre, tip, speed, lastRoot;
+	Quaternion restRotation;
 
 	/// <summary>Where the ponytail is attached, in the coordinates of the hair's model.</summary>
 	public Vector3 TiedAt { get; set; }
@@ -44,18 +44,18 @@ public sealed class SwingingHair : Component
 			|| Array.IndexOf(hair.BoneNames, Bone) is var i && (i < 0 || hair.Bones[i] is not { Parent: not null }))
 			return;
 		bone = hair.Bones[i]!;
-		(restPlace, restTurn) = (bone.LocalPosition, bone.LocalRotation);
-		var toHead = hair.InverseBind[i] * Matrix4x4.CreateFromQuaternion(restTurn) * Matrix4x4.CreateTranslation(restPlace);
+		(restPosition, restRotation) = (bone.LocalPosition, bone.LocalRotation);
+		var toHead = hair.InverseBind[i] * Matrix4x4.CreateFromQuaternion(restRotation) * Matrix4x4.CreateTranslation(restPosition);
 		root = Vector3.Transform(TiedAt, toHead);
 		restTip = Vector3.Transform(TiedAt + new Vector3(0, -0.96f, -0.28f) * Length, toHead);
-		headMiddle = Vector3.Transform(TiedAt with { Z = 0 }, toHead);
-		before = new(float.MaxValue);
+		headCentre = Vector3.Transform(TiedAt with { Z = 0 }, toHead);
+		lastRoot = new(float.MaxValue);
 	}
 
 	protected override void OnDestroyed()
 	{
-		if (bone.Live() is { } free)
-			(free.LocalPosition, free.LocalRotation) = (restPlace, restTurn);
+		if (bone.Live() is { } liveBone)
+			(liveBone.LocalPosition, liveBone.LocalRotation) = (restPosition, restRotation);
 	}
 
 	protected override void OnLateUpdate()
@@ -63,28 +63,29 @@ public sealed class SwingingHair : Component
 		if (bone.Live() is not { Parent: { } head } tail || Win_MatchMenu.IsRoundPaused)
 			return;
 		var matrix = head.InterpolatedMatrix;
-		var (from, rest, inwards) = (Vector3.Transform(root, matrix), Vector3.Transform(restTip, matrix),
-			Vector3.Normalize(Vector3.TransformNormal(headMiddle - root, matrix)));
-		var length = Vector3.Distance(from, rest);
-		var wanted = from + Vector3.Normalize(Vector3.Lerp(-Vector3.UnitY, (rest - from) / length, Stiffness)) * length;
-		if (Vector3.Distance(from, before) > MaxHeadMovement)
-			(tip, speed, before) = (wanted, default, from);
+		var (rootPosition, restTipPosition, inwards) = (Vector3.Transform(root, matrix), Vector3.Transform(restTip, matrix),
+			Vector3.Normalize(Vector3.TransformNormal(headCentre - root, matrix)));
+		var length = Vector3.Distance(rootPosition, restTipPosition);
+		var targetTip = rootPosition
+			+ Vector3.Normalize(Vector3.Lerp(-Vector3.UnitY, (restTipPosition - rootPosition) / length, Stiffness)) * length;
+		if (Vector3.Distance(rootPosition, lastRoot) > MaxHeadMovement)
+			(tip, speed, lastRoot) = (targetTip, default, rootPosition);
 		// Air resistance holds the ponytail back while the player runs.
-		var run = (from - before) / MathF.Max(Clock.Delta, 0.001f);
-		wanted -= run * AirDelay;
-		before = from;
-		for (var left = Clock.Delta; left > 0; left -= MaxStep)
+		var headVelocity = (rootPosition - lastRoot) / MathF.Max(Clock.Delta, 0.001f);
+		targetTip -= headVelocity * AirDelay;
+		lastRoot = rootPosition;
+		for (var timeLeft = Clock.Delta; timeLeft > 0; timeLeft -= MaxStep)
 		{
-			var step = MathF.Min(left, MaxStep);
-			speed = run + (speed + (wanted - tip) * SpringForce * step - run) * MathF.Exp(-Damping * step);
+			var step = MathF.Min(timeLeft, MaxStep);
+			speed = headVelocity + (speed + (targetTip - tip) * SpringForce * step - headVelocity) * MathF.Exp(-Damping * step);
 			tip += speed * step;
 		}
-		tip -= inwards * MathF.Max(Vector3.Dot(tip - rest, inwards) - MaxNeckOverlap, 0);
-		tip = from + Vector3.Normalize(tip - from) * length;
+		tip -= inwards * MathF.Max(Vector3.Dot(tip - restTipPosition, inwards) - MaxNeckOverlap, 0);
+		tip = rootPosition + Vector3.Normalize(tip - rootPosition) * length;
 
 		if (!Matrix4x4.Invert(matrix, out var toHead))
 			return;
-		var turn = Rotations.FromTo(restTip - root, Vector3.TransformNormal(tip - from, toHead));
-		(tail.LocalPosition, tail.LocalRotation) = (root + Vector3.Transform(restPlace - root, turn), turn * restTurn);
+		var rotation = Rotations.FromTo(restTip - root, Vector3.TransformNormal(tip - rootPosition, toHead));
+		(tail.LocalPosition, tail.LocalRotation) = (root + Vector3.Transform(restPosition - root, rotation), rotation * restRotation);
 	}
 }

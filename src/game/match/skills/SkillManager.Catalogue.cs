@@ -92,17 +92,17 @@ partial class SkillManager
 		{
 			SkillID = row.Int("SkillID"),
 			_nameId = row.Text("SkillName"),
-			MaxLevel = Whole("MaxLevel"),
-			TurnType = Whole("TurnType"),
+			MaxLevel = ReadNumber("MaxLevel"),
+			TurnType = ReadNumber("TurnType"),
 			SkillIcon = row.Text("SkillIcon"),
 			CName = row.Text("CNName"),
-			Quality = Whole("Quality"),
+			Quality = ReadNumber("Quality"),
 		};
 		foreach (var segment in row.Text("EffectInstID").Split('>'))
 			AddGroup(skill, segment);
 		return skill;
 
-		int Whole(string column) => row.IntOrNone(column) ?? 0;
+		int ReadNumber(string column) => row.IntOrNone(column) ?? 0;
 	}
 
 	/// <summary>
@@ -120,8 +120,8 @@ partial class SkillManager
 
 		MechanismGroup group = new();
 		foreach (var id in ids)
-			if (int.TryParse(id, CultureInfo.InvariantCulture, out var number) && mechanisms.GetValueOrDefault(number) is { } pattern)
-				group.AddMechanism(pattern.CopyFor(skill));
+			if (int.TryParse(id, CultureInfo.InvariantCulture, out var number) && mechanisms.GetValueOrDefault(number) is { } template)
+				group.AddMechanism(template.CopyFor(skill));
 			else
 				Missing.Report($"{skill.SkillName}  cant find mechism:{id}");
 		// Leave out a group whose only effect is unknown. An empty group never finishes, so the effects after it would never start. A group of

@@ -64,8 +64,8 @@ partial class SkillManager
 	/// <summary>Whether this player is already using the skill. A player can't use the same skill twice at the same time.</summary>
 	public bool IsActive(int skill, SkillUser user)
 	{
-		foreach (var one in _currentSkills)
-			if (one.SkillID == skill && one.SkillUser == user)
+		foreach (var active in _currentSkills)
+			if (active.SkillID == skill && active.SkillUser == user)
 				return true;
 		return false;
 	}
@@ -93,12 +93,12 @@ partial class SkillManager
 			if (Game.Instance is not { IsInviteFight_CanUseSkill: true, IsBeginner: false } match)
 				return false;
 
-			var left = false;
+			var hasUsableSkill = false;
 			foreach (var groove in grooves)
 				if (groove is { GrooveState: GrooveState.Opened }
 					&& (match.GameMode == E_GAME_MODE.EGM_SHOOTING ? groove.ShootSkillId : groove.KeepSkillId) is var id)
-					left |= GetSkillInfo(id) is { OwnedCount: > 0 } && !IsActive((int)id, SkillUser.MyPlayer);
-			return left && UsedSkillCount < MaxUsesPerRound;
+					hasUsableSkill |= GetSkillInfo(id) is { OwnedCount: > 0 } && !IsActive((int)id, SkillUser.MyPlayer);
+			return hasUsableSkill && UsedSkillCount < MaxUsesPerRound;
 		}
 	}
 
@@ -142,7 +142,7 @@ partial class SkillManager
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.OpUseSkill:
-				Use((UseSkillMsg)message);
+				HandleUseSkill((UseSkillMsg)message);
 				break;
 			case OPCODE_GAME.MsgRequestUseSkill when message is ClientInnerMsg request:
 				ShowUserEffect(request.Get<uint>("skill_id"));
@@ -159,7 +159,7 @@ partial class SkillManager
 		}
 	}
 
-	void Use(UseSkillMsg use)
+	void HandleUseSkill(UseSkillMsg use)
 	{
 		if (use.SkillId == 0)
 		{
@@ -171,14 +171,14 @@ partial class SkillManager
 			&& !PVEServer.Instance.IsMultiBallMode())
 			return;
 
-		var mine = use.PlayerId == (int)DataCenter.Instance.MyId;
-		var user = mine ? SkillUser.MyPlayer : SkillUser.OppPlayer;
+		var isMine = use.PlayerId == (int)DataCenter.Instance.MyId;
+		var user = isMine ? SkillUser.MyPlayer : SkillUser.OppPlayer;
 		if (IsActive(use.SkillId, user))
 			return;
 		var skill = UseAbility(use.SkillId, use.SkillLevel, user);
 		if (skill != null)
 			CatchUp(skill, use.FrameId);
-		if (mine)
+		if (isMine)
 			return;
 		// If a shot has to be taken again, its skills start again in logic frame 0. Don't show their names a second time.
 		if (skill != null && use.FrameId > 0 && !FrameManager.Instance.FastPlay)
@@ -190,12 +190,12 @@ partial class SkillManager
 	/// Runs the logic frames that a skill of the opponent has missed because of the network delay. Otherwise the skill would affect the shot
 	/// in different frames on the two clients.
 	/// </summary>
-	static void CatchUp(Skill skill, uint begun)
+	static void CatchUp(Skill skill, uint startFrame)
 	{
 		if (Player.GetOppPlayer() is not { IsRobot: false })
 			return;
 		var clock = FrameManager.Instance;
-		for (var late = Math.Min((long)clock.FrameId - begun, clock.FrameRate); late > 0; late--)
+		for (var framesMissed = Math.Min((long)clock.FrameId - startFrame, clock.FrameRate); framesMissed > 0; framesMissed--)
 			skill.OnFixedUpdate();
 	}
 
@@ -219,8 +219,10 @@ partial class SkillManager
 	public void ShakeCamera(Skill s)
 	{
 		const float ShakeTime = 0.2f;
-		var eye = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING ? CameraManager.CameraType.ShootCamera : CameraManager.CameraType.KeeperCamera;
-		if (CameraManager.Instance?.GetCamera(eye) is { } camera)
+		var cameraType = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING
+			? CameraManager.CameraType.ShootCamera
+			: CameraManager.CameraType.KeeperCamera;
+		if (CameraManager.Instance?.GetCamera(cameraType) is { } camera)
 			Shake(camera.Node, ShakeTime);
 		ShowName(s.SkillName);
 	}
@@ -238,15 +240,15 @@ partial class SkillManager
 	{
 		const float Strength = 0.2f;
 		const int Vibrations = 10;
-		var place = node.LocalPosition;
-		var last = Vector3.Zero;
+		var originalPosition = node.LocalPosition;
+		var lastOffset = Vector3.Zero;
 		Tween.Value(0, 1, seconds, t =>
 		{
-			var push = t >= 1
+			var offset = t >= 1
 				? Vector3.Zero
 				: new Vector3(MathF.Sin(t * Vibrations * MathF.Tau / 2), MathF.Cos(t * Vibrations * 2.3f), 0) * Strength * (1 - t);
-			node.LocalPosition += push - last;
-			last = push;
+			node.LocalPosition += offset - lastOffset;
+			lastOffset = offset;
 		}, node);
 	}
 }

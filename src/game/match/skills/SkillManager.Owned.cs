@@ -12,7 +12,7 @@ partial class SkillManager
 	/// <summary>The position that stands for "no slot".</summary>
 	public const uint grooveNoSkill = 255;
 
-	const string Cells = "UIPrefab/ViewComponet/";
+	const string CellFolder = "UIPrefab/ViewComponet/";
 
 	readonly List<Zt4Proto.Skill> skillConfigs = [];
 	readonly GrooveUnlockData?[] grooveUnlockDatas = new GrooveUnlockData?[GrooveCount];
@@ -160,7 +160,8 @@ partial class SkillManager
 		}
 	}
 
-	static void Notify(OPCODE_GAME code, IMessage what) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code).Put("params", what));
+	static void Notify(OPCODE_GAME code, IMessage payload) =>
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code).Put("params", payload));
 
 	/// <summary>Receives the list of all skills from the server, and sorts it by the stadium that unlocks them.</summary>
 	void LoadSkillConfig(SkillConfigMsg msg)
@@ -188,7 +189,7 @@ partial class SkillManager
 	}
 
 	static void Register(PoolType type, string cell, int count) =>
-		ZT4.ObjectPool.Instance.RegisterType(type, ResourceManager.Instance.Load<Node>(Cells + cell), count);
+		ZT4.ObjectPool.Instance.RegisterType(type, ResourceManager.Instance.Load<Node>(CellFolder + cell), count);
 
 	void HandleUpgradeSkill(UpgradeSkillMsg msg)
 	{
@@ -210,24 +211,25 @@ partial class SkillManager
 	{
 		if (!msg.Succeeded || !LegalGroove(msg.GroovePos) || grooves[msg.GroovePos] is not { } groove)
 			return;
-		var now = msg.ChangeType == ChangeGrooveType.AddSkill ? msg.SkillId : 0;
-		uint before = 0;
+		var newSkillId = msg.ChangeType == ChangeGrooveType.AddSkill ? msg.SkillId : 0;
+		uint oldSkillId = 0;
 		if (msg.GrooveType == GrooveType.ShootGroove)
-			(before, groove.ShootSkillId) = (groove.ShootSkillId, now);
+			(oldSkillId, groove.ShootSkillId) = (groove.ShootSkillId, newSkillId);
 		else if (msg.GrooveType == GrooveType.KeepGroove)
-			(before, groove.KeepSkillId) = (groove.KeepSkillId, now);
+			(oldSkillId, groove.KeepSkillId) = (groove.KeepSkillId, newSkillId);
 		else
-			now = 0;
-		var news = new ClientInnerMsg(OPCODE_GAME.MsgChangeSkillGroove).Put("params", msg).Put("skillId", now != 0 ? now : before);
-		MessageDispatcher.Instance.DispatchMessage(news);
+			newSkillId = 0;
+		var notification = new ClientInnerMsg(OPCODE_GAME.MsgChangeSkillGroove).Put("params", msg)
+			.Put("skillId", newSkillId != 0 ? newSkillId : oldSkillId);
+		MessageDispatcher.Instance.DispatchMessage(notification);
 	}
 
 	void StoreSkill(SkillInfo? info)
 	{
 		if (info == null)
 			return;
-		if (GetSkillInfo(info.SkillId) is { } known)
-			(known.SkillLevel, known.OwnedCount) = (info.SkillLevel, info.OwnedCount);
+		if (GetSkillInfo(info.SkillId) is { } existing)
+			(existing.SkillLevel, existing.OwnedCount) = (info.SkillLevel, info.OwnedCount);
 		else
 			mySkillInfos.Add(info.Clone());
 	}

@@ -31,7 +31,7 @@ public sealed partial class VC_Match
 		backButton?.Node.SetShown(false);
 		ShowWait(false);
 		Player.PreloadMouths();
-		var look = oppPlayer!.UpdateAppearance(portrait: false);
+		var look = oppPlayer!.UpdateAppearance(capturePortrait: false);
 		oppPlayer.SetPosition(0, OutOfSight, 0);
 		oppPlayer.GetModel().SetShown(true);
 		RegisterTimer(DressingTime, () => IntroduceOpponent(look));

@@ -307,7 +307,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		if (backButton != null)
 			backButton.Interactable = true;
 		countdown = ViewStartCourtine(CountDown());
-		var look = oppPlayer!.UpdateAppearance(portrait: false);
+		var look = oppPlayer!.UpdateAppearance(capturePortrait: false);
 		oppPlayer.GetModel().SetShown(false);
 		HeadSculpture.Instance!.CaptureOppPlayerHead(look);
 		oppHeadSculpture?.SetHeadSculpture(HeadSculpture.Instance.oppHeadRt);

@@ -13,13 +13,13 @@ static class Damp
 	{
 		if (dt <= 0)
 			return from;
-		var pace = 2 / Math.Max(time, 0.0001f);
-		var x = pace * dt;
-		var left = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
-		var away = from - to;
-		var change = (velocity + pace * away) * dt;
-		velocity = (velocity - pace * change) * left;
-		var next = to + (away + change) * left;
+		var frequency = 2 / Math.Max(time, 0.0001f);
+		var x = frequency * dt;
+		var decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
+		var offset = from - to;
+		var change = (velocity + frequency * offset) * dt;
+		velocity = (velocity - frequency * change) * decay;
+		var next = to + (offset + change) * decay;
 		// Don't move beyond the target.
 		if (Vector3.Dot(to - from, next - to) <= 0 && from != to)
 			return next;

@@ -24,7 +24,7 @@ public sealed class PST_GK_DivingFly : DivePhase
 	const float FallFade = 0.3f;
 
 	float m_RotTimeLength, m_curRotTime;
-	bool dropping;
+	bool isFallingFaster;
 
 	public override PlayerStateEnum GetPlayerStateEnum() => PlayerStateEnum.PST_GK_DivingFly;
 
@@ -32,10 +32,10 @@ public sealed class PST_GK_DivingFly : DivePhase
 	{
 		base.OnEnter(paras);
 		m_curRotTime = -1;
-		dropping = false;
-		if (ShowsShortJump)
+		isFallingFaster = false;
+		if (IsShortJump)
 			return;
-		if (ShowsStep)
+		if (IsSidestep)
 			CurrentStateProgress = StateProgress.completed;
 		else if (Player.GetAnimationCurrentClipId() == AnimationId.GkTakeoff45)
 			StartSidewaysFlight(90, AnimationId.GkFlyup45NB);
@@ -60,16 +60,16 @@ public sealed class PST_GK_DivingFly : DivePhase
 		if (Ball is { BallResult: not BallResult.Unknow } && Game.Instance.GameType != GAME_TYPE.GAME_PVE)
 		{
 			Player.Speed *= new Vector3(1, SideSpeedDamping, 1);
-			if (!dropping)
+			if (!isFallingFaster)
 				Player.Acceleration *= FallAcceleration;
-			dropping = true;
+			isFallingFaster = true;
 		}
-		var place = Player.GetPosition();
-		if (Player.Speed.Z <= 0 && !ShowsShortJump)
-			TurnBack(place.Z, -Player.Acceleration.Z);
-		if (place.Z <= 0)
+		var position = Player.GetPosition();
+		if (Player.Speed.Z <= 0 && !IsShortJump)
+			TurnBack(position.Z, -Player.Acceleration.Z);
+		if (position.Z <= 0)
 		{
-			Player.SetPosition(place with { Z = 0 });
+			Player.SetPosition(position with { Z = 0 });
 			CurrentStateProgress = StateProgress.completed;
 		}
 		if (m_curRotTime < 0)
@@ -80,21 +80,21 @@ public sealed class PST_GK_DivingFly : DivePhase
 
 	void TurnBack(float height, float gravity)
 	{
-		if (Shown.StartsWith("gk_flyup_45", StringComparison.Ordinal))
+		if (CurrentClip.StartsWith("gk_flyup_45", StringComparison.Ordinal))
 		{
-			if (Shown.StartsWith("gk_flyup_45_NB", StringComparison.Ordinal))
+			if (CurrentClip.StartsWith("gk_flyup_45_NB", StringComparison.Ordinal))
 				FadeTo(AnimationId.GkFlydown45, FallFade);
 			m_RotTimeLength = MathF.Sqrt(Math.Max(height, 0) / gravity);
 		}
-		else if (Shown.StartsWith("gk_flyup_135", StringComparison.Ordinal))
+		else if (CurrentClip.StartsWith("gk_flyup_135", StringComparison.Ordinal))
 		{
-			if (Shown == "gk_flyup_135_NB")
+			if (CurrentClip == "gk_flyup_135_NB")
 				FadeTo(AnimationId.GkFlydown135, FallFade);
 			m_RotTimeLength = MathF.Sqrt(2 * Math.Max(height, 0) / gravity);
 		}
 		else
 			return;
 		m_RotTimeLength = Math.Max(m_RotTimeLength, MinTurnTime);
-		(TurnFrom, TurnTo, m_curRotTime) = (Player.GetRotation(), Facing, 0);
+		(TurnFrom, TurnTo, m_curRotTime) = (Player.GetRotation(), FacingPitch, 0);
 	}
 }

@@ -17,7 +17,7 @@ public sealed class PST_GK_DivingLanding : DivePhase
 	/// <summary>The length of the transition from the flight to the landing animation, as a fraction of the landing animation.</summary>
 	const float LandingFade = 0.2f;
 
-	float turnsUntil;
+	float turnEndShare;
 
 	AnimationEventInfo? animationCallBack, closeToOver;
 
@@ -26,13 +26,13 @@ public sealed class PST_GK_DivingLanding : DivePhase
 	public override void OnEnter(StateMachieParas? paras)
 	{
 		base.OnEnter(paras);
-		NoTurn();
-		var step = ShowsStep;
-		if (!step && !ShowsShortJump)
+		ResetTurn();
+		var isSidestep = IsSidestep;
+		if (!isSidestep && !IsShortJump)
 			Land();
-		animationCallBack = CallAt(step ? 0.8f : IsDone ? 0.1f : 1, OnAnimationEnd);
-		closeToOver = CallAt(step ? 0.8f : 0.1f, () => Player.SetOperateChance(true));
-		if (!step)
+		animationCallBack = CallAt(isSidestep ? 0.8f : IsUprightLanding ? 0.1f : 1, OnAnimationEnd);
+		closeToOver = CallAt(isSidestep ? 0.8f : 0.1f, () => Player.SetOperateChance(true));
+		if (!isSidestep)
 			Player.Speed = Vector3.Zero;
 		Player.Acceleration = Vector3.Zero;
 	}
@@ -41,25 +41,26 @@ public sealed class PST_GK_DivingLanding : DivePhase
 	/// Whether the keeper has jumped straight up and the shot is over. The reaction to the result can then start without waiting for the end
 	/// of the landing.
 	/// </summary>
-	bool IsDone => Player.GetAnimationCurrentClipId() is AnimationId.GkLanding90 or AnimationId.GkLanding90WB
+	bool IsUprightLanding => Player.GetAnimationCurrentClipId() is AnimationId.GkLanding90 or AnimationId.GkLanding90WB
 		&& Ball is { BallResult: not BallResult.Unknow } && Game.Instance.GameType != GAME_TYPE.GAME_PVE;
 
 	void Land()
 	{
-		var (speed, fall) = (Player.Speed, Player.Acceleration.Z);
-		var roll = -0.5f * speed.Z / fall < ZT4.Client.Player.GetKeeperConfig<int>("LandingRollHeight")
+		var (speed, verticalAcceleration) = (Player.Speed, Player.Acceleration.Z);
+		var rollsOver = -0.5f * speed.Z / verticalAcceleration < ZT4.Client.Player.GetKeeperConfig<int>("LandingRollHeight")
 			&& MathF.Abs(speed.Y) > ZT4.Client.Player.GetKeeperConfig<float>("LandingRollSpeed");
-		AnimationId? id = Shown switch
+		AnimationId? id = CurrentClip switch
 		{
-			"gk_flydown_45_NB" => roll ? AnimationId.GkLanding45Roll : AnimationId.GkLanding_45,
+			"gk_flydown_45_NB" => rollsOver ? AnimationId.GkLanding45Roll : AnimationId.GkLanding_45,
 			"gk_flyup_45_WB" => AnimationId.GkLanding45WB,
-			"gk_flydown_135_NB" => roll ? AnimationId.GkLanding135Roll : AnimationId.GkLanding135,
+			"gk_flydown_135_NB" => rollsOver ? AnimationId.GkLanding135Roll : AnimationId.GkLanding135,
 			"gk_flyup_135_WB" => AnimationId.GkLanding135WB,
 			_ => null,
 		};
-		(TurnFrom, TurnTo) = (Player.GetRotation(), Facing);
-		turnsUntil = id == null ? 1 : LandingFade;
-		FadeTo(id ?? (Shown.EndsWith("_WB", StringComparison.Ordinal) ? AnimationId.GkLanding90WB : AnimationId.GkLanding90), LandingFade);
+		(TurnFrom, TurnTo) = (Player.GetRotation(), FacingPitch);
+		turnEndShare = id == null ? 1 : LandingFade;
+		FadeTo(id ?? (CurrentClip.EndsWith("_WB", StringComparison.Ordinal) ? AnimationId.GkLanding90WB : AnimationId.GkLanding90),
+			LandingFade);
 	}
 
 	public override void OnFixedUpdate()
@@ -68,8 +69,8 @@ public sealed class PST_GK_DivingLanding : DivePhase
 		StayAboveGround();
 		if (CurrentStateProgress == StateProgress.completed)
 			return;
-		UpdateTurn(turnsUntil);
-		if (ShowsStep)
+		UpdateTurn(turnEndShare);
+		if (IsSidestep)
 		{
 			var distance = moveSpeed * Constants.COORDINATE_SCALE * Time.DeltaTimeS;
 			var isLeft = Player.GetAnimationCurrentClipId() == AnimationId.GkMoveToLeft;
@@ -82,7 +83,7 @@ public sealed class PST_GK_DivingLanding : DivePhase
 		CurrentStateProgress = StateProgress.completed;
 		if (TurnTo != TurnFrom)
 			Player.SetRotation(TurnTo);
-		ForgetEvents();
+		RemoveEvents();
 		StandStill();
 		LogicTickTaskManager.Instance.AddTask(new()
 		{
@@ -91,7 +92,7 @@ public sealed class PST_GK_DivingLanding : DivePhase
 		});
 	}
 
-	void ForgetEvents()
+	void RemoveEvents()
 	{
 		RemoveEvent(ref animationCallBack);
 		RemoveEvent(ref closeToOver);
@@ -101,8 +102,8 @@ public sealed class PST_GK_DivingLanding : DivePhase
 	{
 		StandStill();
 		base.OnExit();
-		ForgetEvents();
-		if (!IsDone)
+		RemoveEvents();
+		if (!IsUprightLanding)
 			Ball?.ReleaseFromHoldingState();
 	}
 }

@@ -34,23 +34,23 @@ public sealed class PST_GK_DivingTakeoff : DivePhase
 
 	public static AnimationId TouchToLongJumpAniId(float touch0, float touch1)
 	{
-		var upright = ZT4.Client.Player.GetKeeperConfig<float>("ShortJumpWidth") / 3;
-		return touch0 > upright ? AnimationId.GkTakeoff45
-			: touch0 < -upright ? AnimationId.GkTakeoff135
+		var uprightWidth = ZT4.Client.Player.GetKeeperConfig<float>("ShortJumpWidth") / 3;
+		return touch0 > uprightWidth ? AnimationId.GkTakeoff45
+			: touch0 < -uprightWidth ? AnimationId.GkTakeoff135
 			: touch1 >= HighDive ? AnimationId.GkTakeoff90
 			: touch0 > 0 ? AnimationId.GkTakeoff45 : AnimationId.GkTakeoff135;
 	}
 
 	static AnimationId ShortJump(float touch0, float touch1)
 	{
-		var near = ZT4.Client.Player.GetKeeperConfig<float>("ShortJumpWidth") / jumpRefVal;
-		if (touch0 > near)
+		var sidestepWidth = ZT4.Client.Player.GetKeeperConfig<float>("ShortJumpWidth") / jumpRefVal;
+		if (touch0 > sidestepWidth)
 			return AnimationId.GkShortJumpRNB;
-		if (touch0 < -near)
+		if (touch0 < -sidestepWidth)
 			return AnimationId.GkShortJumpLNB;
-		if (touch0 > moveThreadHold && touch0 < near)
+		if (touch0 > moveThreadHold && touch0 < sidestepWidth)
 			return AnimationId.GkMoveToRight;
-		if (touch0 < -moveThreadHold && touch0 > -near)
+		if (touch0 < -moveThreadHold && touch0 > -sidestepWidth)
 			return AnimationId.GkMoveToLeft;
 		return touch1 < squatThreadHold ? AnimationId.GkShortJumpLowNb : AnimationId.GkShortJUmpNB;
 	}
@@ -58,18 +58,18 @@ public sealed class PST_GK_DivingTakeoff : DivePhase
 	public override void OnEnter(StateMachieParas? paras)
 	{
 		base.OnEnter(paras);
-		Player.SetRotation(Facing);
+		Player.SetRotation(FacingPitch);
 		Player.ResetModel();
 		Ball?.ReleaseFromHoldingState();
-		NoTurn();
+		ResetTurn();
 		m_DivingParams = paras?.Get<SGKeepingParams>("params") ?? m_DivingParams;
 		if (m_DivingParams.IsShortJump)
-			JumpShort();
+			StartShortJump();
 		else
-			JumpLong();
+			StartLongJump();
 	}
 
-	void JumpShort()
+	void StartShortJump()
 	{
 		var (side, height) = (m_DivingParams.Touch[0], m_DivingParams.Touch[1]);
 		var id = Player.IsRobot ? TouchToShortJumpAnidIdByAI(side, height) : ShortJump(side, height);
@@ -81,7 +81,7 @@ public sealed class PST_GK_DivingTakeoff : DivePhase
 		CurrentStateProgress = StateProgress.completed;
 	}
 
-	void JumpLong()
+	void StartLongJump()
 	{
 		var direction = m_DivingParams.Direction;
 		if (direction.Count < 3 || direction[0] == 0 && direction[1] == 0 && direction[2] == 0)
@@ -112,10 +112,10 @@ public sealed class PST_GK_DivingTakeoff : DivePhase
 	void End()
 	{
 		CurrentStateProgress = StateProgress.completed;
-		ForgetEvents();
+		RemoveEvents();
 	}
 
-	void ForgetEvents()
+	void RemoveEvents()
 	{
 		RemoveEvent(ref startAnimationCallBackInfo);
 		RemoveEvent(ref endAnimationCallBackInfo);
@@ -131,6 +131,6 @@ public sealed class PST_GK_DivingTakeoff : DivePhase
 	public override void OnExit()
 	{
 		base.OnExit();
-		ForgetEvents();
+		RemoveEvents();
 	}
 }

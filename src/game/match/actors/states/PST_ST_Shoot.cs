@@ -39,9 +39,9 @@ public sealed class PST_ST_Shoot : PlayerState
 	ShootStrength shooterStrength;
 	AnimationEventInfo? shoot, shootEnd;
 	Vector3 des, runDir, velocity, ballSpot;
-	float moveSpeed, totalDis, timeToShoot = level2PowerShootTime, shooterOverRemainTime, waited;
+	float moveSpeed, totalDis, timeToShoot = level2PowerShootTime, shooterOverRemainTime, clockPause;
 	uint shootFrame;
-	bool start, announced, kicked, gotShootEvent, haveShoot, shootEnded, followsKeeper, ticked;
+	bool hasStarted, hasAnnouncedKick, hasKicked, gotShootEvent, haveShoot, shootEnded, followsKeeper, clockAdvanced;
 
 	public override PlayerStateEnum GetPlayerStateEnum() => PlayerStateEnum.PST_ST_Shoot;
 
@@ -59,7 +59,7 @@ public sealed class PST_ST_Shoot : PlayerState
 	/// <summary>Returns the number of logic frames between the shot command and the kick.</summary>
 	public uint GetShootAniNeedFrame() => (uint)MathF.Ceiling(GetTimeToShoot() * FrameManager.Instance.FrameRate);
 
-	static ShootStrength StrengthOf(float power) => power switch
+	static ShootStrength GetStrength(float power) => power switch
 	{
 		-1 => ShootStrength.Clumsy,
 		<= 0.25f => ShootStrength.PowerLeve1,
@@ -71,7 +71,7 @@ public sealed class PST_ST_Shoot : PlayerState
 	/// <summary>The speed of the shooter's animation. It's below 1 in slow-motion replays.</summary>
 	static float PlaybackSpeed => FrameManager.Instance.Replaying ? FrameManager.Instance.FrameSpeed : 1;
 
-	Vector3 Place
+	Vector3 ScenePosition
 	{
 		get => CoordinateSysExt.ToEngineVector3(Player.GetPosition());
 		set => Player.SetPosition(CoordinateSysExt.ToMyVector3(value));
@@ -89,19 +89,19 @@ public sealed class PST_ST_Shoot : PlayerState
 	public override void OnEnter(StateMachieParas? paras)
 	{
 		base.OnEnter(paras);
-		start = announced = kicked = gotShootEvent = haveShoot = shootEnded = false;
+		hasStarted = hasAnnouncedKick = hasKicked = gotShootEvent = haveShoot = shootEnded = false;
 		shootFrame = 0;
-		waited = 0;
+		clockPause = 0;
 		ballSpot = Ball?.Node.InterpolatedPosition ?? default;
-		LeaveLogicClock();
+		AnimatePerRenderedFrame();
 
 		var type = Game.Instance.GameType;
-		shooterStrength = type == GAME_TYPE.GAME_PVE ? ShootStrength.PVE : StrengthOf(Player.ShootStrength);
+		shooterStrength = type == GAME_TYPE.GAME_PVE ? ShootStrength.PVE : GetStrength(Player.ShootStrength);
 		timeToShoot = GetTimeToShoot();
-		des = ((Ball is { } ball ? Dummys.Instance.GetDummyTransform(ball.DummyType)?.Position : null) ?? Place).ResetY()
+		des = ((Ball is { } ball ? Dummys.Instance.GetDummyTransform(ball.DummyType)?.Position : null) ?? ScenePosition).ResetY()
 			- Player.Node.Right * BesideBall;
-		totalDis = Vector3.Distance(Place, des);
-		runDir = (des - Place).ResetY() is var offset && offset.LengthSquared() > 0 ? Vector3.Normalize(offset) : Vector3.UnitZ;
+		totalDis = Vector3.Distance(ScenePosition, des);
+		runDir = (des - ScenePosition).ResetY() is var offset && offset.LengthSquared() > 0 ? Vector3.Normalize(offset) : Vector3.UnitZ;
 
 		// In a match between human players, the keeper's client decides in which logic frame the ball is kicked. Until it responds, the run-up
 		// uses an estimate.
@@ -110,12 +110,12 @@ public sealed class PST_ST_Shoot : PlayerState
 			AdjustToKeeper();
 		else
 		{
-			start = true;
+			hasStarted = true;
 			// The kick can only happen at the start of a logic frame, so slow the run-up down slightly. Otherwise, the foot would arrive
 			// too early.
-			var pace = PlaybackSpeed * timeToShoot * FrameManager.Instance.FrameRate / GetShootAniNeedFrame();
-			AnimatorSpeed = pace;
-			moveSpeed = type == GAME_TYPE.GAME_PVE ? 0 : totalDis / timeToShoot * pace;
+			var speed = PlaybackSpeed * timeToShoot * FrameManager.Instance.FrameRate / GetShootAniNeedFrame();
+			AnimatorSpeed = speed;
+			moveSpeed = type == GAME_TYPE.GAME_PVE ? 0 : totalDis / timeToShoot * speed;
 			shootFrame = (uint)(GetShootAniNeedFrame() + FrameManager.Instance.GetRequestShootFrame());
 			SetupAnimation();
 		}
@@ -123,7 +123,7 @@ public sealed class PST_ST_Shoot : PlayerState
 	}
 
 	// During the run-up, the shooter is animated in each rendered frame instead of each logic frame.
-	static void LeaveLogicClock()
+	static void AnimatePerRenderedFrame()
 	{
 		if (Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING)
 			AnimationManager.Instance.SetUpdateOppAnimation(false);
@@ -165,52 +165,52 @@ public sealed class PST_ST_Shoot : PlayerState
 		var command = clock.GetRequestShootFrame();
 		if (command >= 0)
 			shootFrame = (uint)command + GetShootAniNeedFrame();
-		var due = command >= 0 ? shootFrame : Math.Max(clock.predictShootFrame, clock.FrameId + 1) + GetShootAniNeedFrame();
-		var left = Math.Max(1, (float)due - clock.FrameId) / clock.FrameRate;
-		if (!start && timeToShoot < MinRunPace * left)
+		var kickFrame = command >= 0 ? shootFrame : Math.Max(clock.predictShootFrame, clock.FrameId + 1) + GetShootAniNeedFrame();
+		var timeLeft = Math.Max(1, (float)kickFrame - clock.FrameId) / clock.FrameRate;
+		if (!hasStarted && timeToShoot < MinRunPace * timeLeft)
 			return;
 
-		if (!start)
+		if (!hasStarted)
 			SetupAnimation();
-		start = ticked = true;
-		Run(ClipTimeToKick / left);
+		hasStarted = clockAdvanced = true;
+		SetPace(ClipTimeToKick / timeLeft);
 	}
 
 	/// <summary>How long the shooter's animation takes at normal speed until the foot hits the ball, in seconds.</summary>
 	float ClipTimeToKick => Player.Animator is { } animator ? Math.Max(0, timeToShoot - animator.NormalizedTime * animator.Length) : 0;
 
-	void Run(float pace)
+	void SetPace(float speed)
 	{
-		AnimatorSpeed = pace;
-		moveSpeed = totalDis / timeToShoot * pace;
+		AnimatorSpeed = speed;
+		moveSpeed = totalDis / timeToShoot * speed;
 	}
 
 	// Slows the run-up down while the match waits for the keeper's client. Otherwise, the shooter would reach the ball too early.
 	void SlowDownWhilePaused()
 	{
-		waited = ticked ? 0 : waited + Clock.Delta;
-		ticked = false;
-		if (waited > 2 * FrameManager.Instance.FrameLength)
-			Run(WaitingPace * ClipTimeToKick / timeToShoot);
+		clockPause = clockAdvanced ? 0 : clockPause + Clock.Delta;
+		clockAdvanced = false;
+		if (clockPause > 2 * FrameManager.Instance.FrameLength)
+			SetPace(WaitingPace * ClipTimeToKick / timeToShoot);
 	}
 
 	public override void OnFixedUpdate()
 	{
 		base.OnFixedUpdate();
-		if (followsKeeper && !kicked)
+		if (followsKeeper && !hasKicked)
 			AdjustToKeeper();
-		if (shootFrame == 0 || kicked)
+		if (shootFrame == 0 || hasKicked)
 			return;
 
-		var now = FrameManager.Instance.FrameId;
-		if (now + 1 >= shootFrame && !announced)
+		var frame = FrameManager.Instance.FrameId;
+		if (frame + 1 >= shootFrame && !hasAnnouncedKick)
 		{
-			announced = true;
+			hasAnnouncedKick = true;
 			Game.Instance.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgBallBeforeShooted));
 		}
-		if (now < shootFrame)
+		if (frame < shootFrame)
 			return;
-		kicked = true;
+		hasKicked = true;
 		AnimatorSpeed = PlaybackSpeed;
 		Player.Shoot();
 	}
@@ -218,9 +218,9 @@ public sealed class PST_ST_Shoot : PlayerState
 	public override void OnRenderUpdate()
 	{
 		base.OnRenderUpdate();
-		if (!start)
+		if (!hasStarted)
 			return;
-		if (followsKeeper && !kicked)
+		if (followsKeeper && !hasKicked)
 			SlowDownWhilePaused();
 		UpdatePlayerPos(Clock.Delta);
 	}
@@ -242,9 +242,9 @@ public sealed class PST_ST_Shoot : PlayerState
 	{
 		Player.UpdateAnimator(CanSwingThroughBall ? dt : MathF.Min(dt, TimeUntilKick));
 		if (!haveShoot)
-			Place = Toward(Place, des, moveSpeed * dt);
+			ScenePosition = MoveTowards(ScenePosition, des, moveSpeed * dt);
 		else if (!shootEnded)
-			Place = Damp.Toward(Place, des, ref velocity, shooterOverRemainTime, dt);
+			ScenePosition = Damp.Toward(ScenePosition, des, ref velocity, shooterOverRemainTime, dt);
 		if (gotShootEvent)
 			OnBallKicked();
 	}
@@ -264,7 +264,7 @@ public sealed class PST_ST_Shoot : PlayerState
 			des += runDir * RunOnDistance;
 	}
 
-	static Vector3 Toward(Vector3 from, Vector3 to, float step) =>
+	static Vector3 MoveTowards(Vector3 from, Vector3 to, float step) =>
 		Vector3.Distance(from, to) is var distance && distance <= step ? to : from + (to - from) * (step / distance);
 
 	void EndClip()

@@ -11,7 +11,7 @@ public sealed class PS_GK_Diving : PlayerState
 	const float MaxModelDrop = 0.2f;
 
 	/// <summary>The length of a diving keeper with stretched arms, in centimetres.</summary>
-	const float Length = 215;
+	const float KeeperLength = 215;
 
 	/// <summary>
 	/// After a missed dive, a keeper whose body would overlap a goalpost is moved towards the centre of the goal. This is the minimum distance
@@ -85,17 +85,17 @@ public sealed class PS_GK_Diving : PlayerState
 		if (Player.Speed.Z > 0 || Player.GetAnimationCurrentClipId() is < AnimationId.GkFlyup45 or > AnimationId.GkLanding135WB
 			|| GetGoal() is not { } goal || Ball is not { CollideBody: false, CollideHand: false } ball)
 			return 0;
-		var soles = Player.GetPosition().Y;
-		var tooFar = (MathF.Abs(soles) + Length - goal.Width / 2) / Constants.COORDINATE_SCALE;
+		var feetY = Player.GetPosition().Y;
+		var overlap = (MathF.Abs(feetY) + KeeperLength - goal.Width / 2) / Constants.COORDINATE_SCALE;
 		// When the keeper's model is moved away from a goalpost, it must stay out of the ball's path. If the ball is no longer flying towards the
 		// goal, this limit doesn't apply, so return the full distance.
 		if (ball is not { BallState: BallState.Flying, Speed.X: > 0 })
-			return tooFar;
+			return overlap;
 		if ((goal.GetPlaneX() - ball.GetPosition().X) / ball.Speed.X > LyingTime)
 			return 0;
 		var target = ball.BallTargetPos;
 		return target.Z > Thickness
-			? tooFar
-			: MathF.Min(tooFar, (MathF.Abs(soles) - target.Y * MathF.Sign(soles) - Clearance) / Constants.COORDINATE_SCALE);
+			? overlap
+			: MathF.Min(overlap, (MathF.Abs(feetY) - target.Y * MathF.Sign(feetY) - Clearance) / Constants.COORDINATE_SCALE);
 	}
 }

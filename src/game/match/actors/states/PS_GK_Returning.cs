@@ -18,7 +18,7 @@ public sealed class PS_GK_Returning : DivePhase
 	readonly List<AnimationEventInfo> eventInfos = [];
 	Vector3 originPos, targetPos;
 	float timer, totalTime;
-	bool startMove, left;
+	bool startMove, isLeft;
 	int totalLoopCount, loopCount;
 
 	public override PlayerStateEnum GetPlayerStateEnum() => PlayerStateEnum.PST_GK_Returing;
@@ -30,39 +30,40 @@ public sealed class PS_GK_Returning : DivePhase
 		var from = CoordinateSysExt.ToEngineVector3(originPos);
 		var to = Dummys.Instance.GetDummyTransform(Player.DummyType)?.Position ?? from;
 		var distance = to.X - from.X;
-		totalLoopCount = Math.Max(1, Strides(distance));
+		totalLoopCount = Math.Max(1, CountStrides(distance));
 		totalTime = timePerLoop * totalLoopCount;
 		targetPos = CoordinateSysExt.ToMyVector3(to with { X = from.X + (distance < 0 ? -1 : 1) * moveDistancePerLoop * totalLoopCount });
-		(timer, startMove, loopCount, left) = (0, false, 0, distance > 0);
+		(timer, startMove, loopCount, isLeft) = (0, false, 0, distance > 0);
 
-		Show(left ? AnimationId.shoumendaopaobu_l : AnimationId.shoumendaopaobu_r, Run);
+		PlayThen(isLeft ? AnimationId.shoumendaopaobu_l : AnimationId.shoumendaopaobu_r, Run);
 		Player.ReleaseBall();
 	}
 
 	/// <summary>Converts the distance that the keeper has to run from metres to strides, rounded to the nearest whole stride.</summary>
-	static int Strides(float distance)
+	static int CountStrides(float distance)
 	{
-		var less = (int)(MathF.Abs(distance) / moveDistancePerLoop);
-		return MathF.Abs(distance) - less * moveDistancePerLoop < (less + 1) * moveDistancePerLoop - MathF.Abs(distance) ? less : less + 1;
+		var fullStrides = (int)(MathF.Abs(distance) / moveDistancePerLoop);
+		return MathF.Abs(distance) - fullStrides * moveDistancePerLoop < (fullStrides + 1) * moveDistancePerLoop - MathF.Abs(distance)
+			? fullStrides : fullStrides + 1;
 	}
 
-	void Show(AnimationId id, Action then)
+	void PlayThen(AnimationId id, Action callback)
 	{
 		Player.SetAnimationClip(id);
-		if (CallAt(1, then) is { } info)
+		if (CallAt(1, callback) is { } info)
 			eventInfos.Add(info);
 	}
 
 	void Run()
 	{
 		startMove = true;
-		Show(left ? AnimationId.paobu_l : AnimationId.paobu_r, Stride);
+		PlayThen(isLeft ? AnimationId.paobu_l : AnimationId.paobu_r, Stride);
 	}
 
 	void Stride()
 	{
 		if (++loopCount == totalLoopCount)
-			Show(left ? AnimationId.paobuDshoumen_l : AnimationId.paobuDshoumen_r,
+			PlayThen(isLeft ? AnimationId.paobuDshoumen_l : AnimationId.paobuDshoumen_r,
 				static () => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgKeeperReuturnEnd)));
 	}
 

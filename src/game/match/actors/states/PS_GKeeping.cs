@@ -39,7 +39,7 @@ public sealed class PS_GKeeping : PlayerState
 		switch (message)
 		{
 			case BallCollideInsideMsg { Who: Etype.MyPlayer or Etype.OppPlayer } hit:
-				MeetBall(hit.Who, hit.Where);
+				OnBallHit(hit.Who, hit.Where);
 				break;
 			case BallCollideEdgeMsg { Who: Etype.MyPlayer or Etype.OppPlayer } hit:
 				SoundsManger.Instance.Play(SoundID.Gk_Save_Ball1);
@@ -55,60 +55,61 @@ public sealed class PS_GKeeping : PlayerState
 		}
 	}
 
-	static void VibrateFor(Etype who)
+	static void VibrateFor(Etype entityType)
 	{
-		if (who == Etype.MyPlayer && ZT4.Client.Player.GetMyPlayer()?.IsKeeper == true)
+		if (entityType == Etype.MyPlayer && ZT4.Client.Player.GetMyPlayer()?.IsKeeper == true)
 			ViewManager.Instance.Vibrate();
 	}
 
-	bool Shows(params ReadOnlySpan<AnimationId> any) => any.Contains(Player.GetAnimationCurrentClipId());
+	bool IsPlaying(params ReadOnlySpan<AnimationId> ids) => ids.Contains(Player.GetAnimationCurrentClipId());
 
-	void MeetBall(Etype who, string where)
+	void OnBallHit(Etype entityType, string bodyPart)
 	{
-		if (where == "col_hair" && Shows(AnimationId.GkMoveToLeft, AnimationId.GkMoveToRight, AnimationId.GkReady, AnimationId.GkShortJUmpNB))
+		if (bodyPart == "col_hair"
+			&& IsPlaying(AnimationId.GkMoveToLeft, AnimationId.GkMoveToRight, AnimationId.GkReady, AnimationId.GkShortJUmpNB))
 			Player.SetAnimationClip(AnimationId.BallHitOnHead);
-		if (where is "col_leg_left" or "col_leg_right" && Shows(AnimationId.GkMoveToLeft, AnimationId.GkMoveToRight))
+		if (bodyPart is "col_leg_left" or "col_leg_right" && IsPlaying(AnimationId.GkMoveToLeft, AnimationId.GkMoveToRight))
 			Player.SetAnimationClip(AnimationId.BallHitOnLeg);
-		if (where is "col_body_head" or "col_hair")
-			Catch(who, where);
-		if (where is "col_hand_left" or "col_hand_right" && HitBall() is { } ball)
+		if (bodyPart is "col_body_head" or "col_hair")
+			Catch(entityType, bodyPart);
+		if (bodyPart is "col_hand_left" or "col_hand_right" && HitBall() is { } ball)
 			ball.CollideHand = true;
 		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)
-			StandReadyAgain();
+			ScheduleReadyPose();
 	}
 
 	static Ball? HitBall() => PVEServer.Instance.IsMultiBallMode() ? ZT4.Client.Ball.GetFirstBall() : GetBall();
 
 	// Animations with "WB" (with ball) in their names place the ball in the keeper's hands.
-	void Catch(Etype who, string where)
+	void Catch(Etype entityType, string bodyPart)
 	{
-		if (Shows(AnimationId.GkShortJUmpNB, AnimationId.GkReady))
+		if (IsPlaying(AnimationId.GkShortJUmpNB, AnimationId.GkReady))
 		{
-			if (where == "col_body_head")
+			if (bodyPart == "col_body_head")
 				Player.SetAnimationClip(AnimationId.GkShortJumpWB);
 		}
-		else if (Shows(AnimationId.GkFlyup45NB))
+		else if (IsPlaying(AnimationId.GkFlyup45NB))
 			Player.SetAnimationClip(AnimationId.GkFlyup45WB);
-		else if (Shows(AnimationId.GkFlyup135NB))
+		else if (IsPlaying(AnimationId.GkFlyup135NB))
 			Player.SetAnimationClip(AnimationId.GkFlyup135WB);
-		else if (Shows(AnimationId.GkFly90))
+		else if (IsPlaying(AnimationId.GkFly90))
 			Player.SetAnimationClip(AnimationId.GkFly90WB);
 
 		if (!Player.GetAnimationCurrentName().EndsWith("WB", StringComparison.Ordinal))
 			return;
 		SoundsManger.Instance.Play(SoundID.Gk_Save_Ball2);
-		VibrateFor(who);
+		VibrateFor(entityType);
 	}
 
-	void StandReadyAgain()
+	void ScheduleReadyPose()
 	{
-		var (player, shown) = (Player, Player.GetAnimationCurrentName());
+		var (player, clipName) = (Player, Player.GetAnimationCurrentName());
 		LogicTickTaskManager.Instance.AddTask(new()
 		{
 			Duration = ReactionTime,
 			Task = () =>
 			{
-				if (player.GetAnimationCurrentName() != shown)
+				if (player.GetAnimationCurrentName() != clipName)
 					return;
 				player.SetAnimationClip(AnimationId.GkReady);
 				player.SetOperateChance(true);

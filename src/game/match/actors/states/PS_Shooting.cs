@@ -33,13 +33,13 @@ public sealed class PS_Shooting : PlayerState
 		switch (message)
 		{
 			case BallCollideInsideMsg hit:
-				ShowContact(hit.Who, InScene(hit.HitPoint));
+				ShowContact(hit.Who, ToScenePosition(hit.HitPoint));
 				break;
 			case BallCollideEdgeMsg hit:
-				ShowContact(hit.Who, InScene(hit.HitPoint));
+				ShowContact(hit.Who, ToScenePosition(hit.HitPoint));
 				break;
 			case BallGoalMsg goal:
-				Effects.Instance.Play(EffectID.Wave, InScene(goal.HitPoint));
+				Effects.Instance.Play(EffectID.Wave, ToScenePosition(goal.HitPoint));
 				break;
 			case ShooterWaitMsg:
 				RequestSubstate(PlayerStateEnum.PST_ST_WaitCmd, null);
@@ -47,23 +47,23 @@ public sealed class PS_Shooting : PlayerState
 		}
 	}
 
-	static Vector3 InScene(IList<float> point) =>
+	static Vector3 ToScenePosition(IList<float> point) =>
 		point.Count < 3 ? Vector3.Zero : CoordinateSysExt.ToEngineVector3(new(point[0], point[1], point[2]));
 
-	static void ShowContact(Etype who, Vector3 at)
+	static void ShowContact(Etype entityType, Vector3 position)
 	{
 		const float Size = 0.5f;
-		if (who is Etype.MyPlayer or Etype.OppPlayer or Etype.PlayerWall or >= Etype.PlayerWall1 and <= Etype.PlayerWall5)
-			Effects.Instance.Play(EffectID.CollidePlayer, at, Size);
-		var barred = !FrameManager.Instance.Replaying && who is Etype.PlayerWall or >= Etype.Streaker1 and <= Etype.Streaker5;
-		if (who == Etype.Goal)
+		if (entityType is Etype.MyPlayer or Etype.OppPlayer or Etype.PlayerWall or >= Etype.PlayerWall1 and <= Etype.PlayerWall5)
+			Effects.Instance.Play(EffectID.CollidePlayer, position, Size);
+		var isObstacle = !FrameManager.Instance.Replaying && entityType is Etype.PlayerWall or >= Etype.Streaker1 and <= Etype.Streaker5;
+		if (entityType == Etype.Goal)
 		{
-			Effects.Instance.Play(EffectID.CollideGoalEdge, at, Size);
+			Effects.Instance.Play(EffectID.CollideGoalEdge, position, Size);
 			SoundsManger.Instance.Play(SoundID.Ball_Hit_Bar);
 		}
-		else if (barred)
+		else if (isObstacle)
 			SoundsManger.Instance.Play(SoundID.Gk_Save_Ball1);
-		if ((who == Etype.Goal || barred) && ZT4.Client.Player.GetMyPlayer()?.IsShooter == true)
+		if ((entityType == Etype.Goal || isObstacle) && ZT4.Client.Player.GetMyPlayer()?.IsShooter == true)
 			ViewManager.Instance.Vibrate();
 	}
 }

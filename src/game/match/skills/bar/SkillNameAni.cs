@@ -14,15 +14,15 @@ public sealed class SkillNameAni : Component
 	public const float Duration = 1.6f;
 
 	float time;
-	Vector3 rest;
+	Vector3 centrePosition;
 
 	protected override void OnCreated()
 	{
 		Node.GetOrAdd<CanvasGroup>();
-		rest = Node.LocalPosition;
+		centrePosition = Node.LocalPosition;
 		// If both players use a skill at the same time, the second skill's name appears below the first.
-		while (World.All<SkillNameAni>().Any(other => other != this && other.rest.Y == rest.Y))
-			rest.Y -= Node.Rect!.Height;
+		while (World.All<SkillNameAni>().Any(other => other != this && other.centrePosition.Y == centrePosition.Y))
+			centrePosition.Y -= Node.Rect!.Height;
 		OnUpdate();
 	}
 
@@ -31,7 +31,7 @@ public sealed class SkillNameAni : Component
 		time += Clock.RealDelta;
 		// The skill's name flies across the screen while t grows from -1 to 1. It moves slowest in the middle of the screen, at 0.
 		var t = Math.Clamp(time / Duration * 2 - 1, -1, 1);
-		Node.LocalPosition = rest + new Vector3(Distance * MathF.Pow(t, 5), 0, 0);
+		Node.LocalPosition = centrePosition + new Vector3(Distance * MathF.Pow(t, 5), 0, 0);
 		Get<CanvasGroup>()!.Alpha = Math.Clamp((1 - MathF.Abs(t)) * 4, 0, 1);
 	}
 }

@@ -11,7 +11,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class VC_Skill : ViewComponetBase
 {
-	const float CareerDelay = 0.1f, WarningTime = 2, WarningRise = 90, BlockTime = 0.2f;
+	const float DefaultDelay = 0.1f, WarningTime = 2, WarningRise = 90, BlockTime = 0.2f;
 
 	/// <summary>The level of the last skill that the player used, counted from 0.</summary>
 	static int lastLevelIndex;
@@ -20,7 +20,7 @@ public sealed class VC_Skill : ViewComponetBase
 	readonly List<VC_SkillButton> allSkillGo = [];
 	Node? warning, block;
 	Tween? coinTweener;
-	Timer? t;
+	Timer? showTimer;
 	bool testSkill;
 	int useSkillTime;
 
@@ -41,7 +41,7 @@ public sealed class VC_Skill : ViewComponetBase
 		warning = Node.Parent?.FindChildRecursive("SkillCoinNotEnoughImage");
 		block = Node.Parent?.FindChildRecursive("Block");
 		ShowWarning(false);
-		Block(false);
+		SetInputBlocked(false);
 		testSkill = Workshop.TestsSkills;
 		if (Node.Child("SkillLevel")?.Get<Dropdown>() is { } levels)
 			levels.Value = lastLevelIndex;
@@ -52,13 +52,13 @@ public sealed class VC_Skill : ViewComponetBase
 			return;
 		}
 		// For the shooter, the skill buttons appear after the camera has moved to its position.
-		var shown = Actived;
+		var wasActive = Actived;
 		Actived = false;
-		var delay = Game.Instance.GameType == GAME_TYPE.GAME_PVE ? CareerDelay
-			: CameraManager.Instance?.ShootCamera?.Get<Animator>()?.GetClip("ShootCameraFadeIn")?.Length ?? CareerDelay;
-		t = RegisterTimer(delay, () =>
+		var delay = Game.Instance.GameType == GAME_TYPE.GAME_PVE ? DefaultDelay
+			: CameraManager.Instance?.ShootCamera?.Get<Animator>()?.GetClip("ShootCameraFadeIn")?.Length ?? DefaultDelay;
+		showTimer = RegisterTimer(delay, () =>
 		{
-			Actived = shown;
+			Actived = wasActive;
 			LoadSkills();
 		});
 	}
@@ -70,7 +70,7 @@ public sealed class VC_Skill : ViewComponetBase
 		var total = shooting ? SkillManager.Instance.GetEquipedShootSkillCount() : SkillManager.Instance.GetEquipedKeepSkillCount();
 		if (total == 0 || !DebugViewManagaer.Instance.ShowSkill)
 		{
-			Block(false);
+			SetInputBlocked(false);
 			return;
 		}
 		var (index, pos) = (0, 0);
@@ -87,16 +87,17 @@ public sealed class VC_Skill : ViewComponetBase
 	{
 		if (SkillManager.Instance.GetSkillById(id) is not { } skill || skill.IsItemSKill && !testSkill)
 			return;
-		if (Node.FindChildRecursive(totalCount switch { 1 => "OneSkillRoot", 2 => "TwoSkillRoot", _ => "ThreeSkillRoot" }) is not { } places)
+		if (Node.FindChildRecursive(totalCount switch { 1 => "OneSkillRoot", 2 => "TwoSkillRoot", _ => "ThreeSkillRoot" })
+			is not { } buttonRoot)
 			return;
-		places.Rect!.AnchoredPosition = new(myPlayer is { IsShooting: true } ? 0 : KeeperShift, 0);
-		if (Assets.Spawn("UIPrefab/ViewComponet/VC_SkillButton", places.Children.ElementAtOrDefault(index)) is not { } made)
+		buttonRoot.Rect!.AnchoredPosition = new(myPlayer is { IsShooting: true } ? 0 : KeeperShift, 0);
+		if (Assets.Spawn("UIPrefab/ViewComponet/VC_SkillButton", buttonRoot.Children.ElementAtOrDefault(index)) is not { } buttonNode)
 			return;
-		made.Active = true;
-		var button = made.GetOrAdd<VC_SkillButton>();
+		buttonNode.Active = true;
+		var button = buttonNode.GetOrAdd<VC_SkillButton>();
 		allSkillGo.Add(button);
 		skillBtnDic[(uint)id] = button;
-		button.SetParams((uint)id, groovePos, Use, false, Warn);
+		button.SetParams((uint)id, groovePos, RequestSkill, false, ShowPriceWarning);
 		// When a disputed shot is taken again, the skills that the player has already used for it are still active. Disable their buttons,
 		// because the player can't use the same skill twice.
 		if (SkillManager.Instance.IsActive(id, SkillUser.MyPlayer))
@@ -104,7 +105,7 @@ public sealed class VC_Skill : ViewComponetBase
 	}
 
 	/// <returns>Whether the request was sent</returns>
-	bool Use(uint skill, int groovePos)
+	bool RequestSkill(uint skill, int groovePos)
 	{
 		if (!SkillManager.Instance.SendUseSkillMsg(groovePos))
 			return false;
@@ -118,7 +119,7 @@ public sealed class VC_Skill : ViewComponetBase
 
 	/// <summary>Shows a hint above a skill button if the player can't afford the skill.</summary>
 	/// <param name="reason">The missing currency: 1 for diamonds, 2 for coins</param>
-	void Warn(int reason, Vector3 place)
+	void ShowPriceWarning(int reason, Vector3 position)
 	{
 		if (warning?.Rect is not { } rect || warning.Get<CanvasGroup>() is not { } group)
 			return;
@@ -127,10 +128,10 @@ public sealed class VC_Skill : ViewComponetBase
 		Tween.KillAll(warning);
 		ShowWarning(true);
 		group.Alpha = 1;
-		warning.Position = place;
+		warning.Position = position;
 		// If the skill button is near the edge of the screen, move its warning inwards, so that the whole text is visible.
-		var most = (warning.Parent!.Rect!.Width - rect.Width) / 2;
-		rect.AnchoredPosition = new(Math.Clamp(rect.AnchoredPosition.X, -most, most), rect.AnchoredPosition.Y + WarningRise);
+		var maxX = (warning.Parent!.Rect!.Width - rect.Width) / 2;
+		rect.AnchoredPosition = new(Math.Clamp(rect.AnchoredPosition.X, -maxX, maxX), rect.AnchoredPosition.Y + WarningRise);
 		Tween.Anchored(warning, rect.AnchoredPosition + new Vector2(0, WarningRise), WarningTime);
 		coinTweener = Tween.Fade(group, 0, WarningTime).OnDone(() => ShowWarning(false));
 	}
@@ -141,10 +142,10 @@ public sealed class VC_Skill : ViewComponetBase
 			warning.Active = shown;
 	}
 
-	void Block(bool on)
+	void SetInputBlocked(bool blocked)
 	{
-		if (block?.Get<Graphic>() is { } area)
-			area.RaycastTarget = on;
+		if (block?.Get<Graphic>() is { } graphic)
+			graphic.RaycastTarget = blocked;
 	}
 
 	public override void ReciveMessage(IMessage message)
@@ -159,8 +160,8 @@ public sealed class VC_Skill : ViewComponetBase
 				lastLevelIndex = use.SkillLevel - 1;
 				break;
 			case OPCODE_GAME.MsgReviseSkillInfo:
-				foreach (var shown in allSkillGo)
-					shown.ShowOwned();
+				foreach (var skillButton in allSkillGo)
+					skillButton.ShowOwned();
 				break;
 			// A timed career task has several balls. The player can use skills before each one, and even during the run-up.
 			case OPCODE_GAME.MsgPveLevelReset when useSkillTime < SkillManager.MaxUsesPerRound:
@@ -173,8 +174,8 @@ public sealed class VC_Skill : ViewComponetBase
 				Actived = false;
 				if (message.OpCode() == OPCODE_GAME.MsgShooterStartRun && myPlayer is { IsShooter: false })
 				{
-					Block(true);
-					RegisterTimer(BlockTime, () => Block(false));
+					SetInputBlocked(true);
+					RegisterTimer(BlockTime, () => SetInputBlocked(false));
 				}
 				break;
 		}
@@ -183,7 +184,7 @@ public sealed class VC_Skill : ViewComponetBase
 	public override void OnClose()
 	{
 		base.OnClose();
-		t?.Cancel();
+		showTimer?.Cancel();
 		foreach (var button in allSkillGo)
 			if (!button.Gone)
 				button.Node.Destroy();

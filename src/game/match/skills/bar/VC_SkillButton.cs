@@ -24,20 +24,20 @@ public sealed class VC_SkillButton : Component
 
 	public uint SkillId { get; private set; }
 
-	Button Key => Node.Get<Button>("SkillButton")!;
+	Button SkillButton => Node.Get<Button>("SkillButton")!;
 
-	protected override void OnCreated() => Key.SetClick(OnTap);
+	protected override void OnCreated() => SkillButton.SetClick(OnTap);
 
 	/// <summary>Whether the skill has no effect in this type of match.</summary>
 	public bool isDisable() => Game.Instance.GameType == GAME_TYPE.GAME_PVE && SkillId == (int)SkillName.IgnoreWindBall;
 
 	/// <summary>Shows a skill on this button.</summary>
 	/// <param name="action">The callback that uses the skill and returns whether this was possible</param>
-	/// <param name="used">Whether the player has already used the skill, so that its button isn't highlighted again</param>
+	/// <param name="isUsed">Whether the player has already used the skill, so that its button isn't highlighted again</param>
 	/// <param name="notEnoughAction">
 	/// The callback that shows a hint if the player can't afford the skill. It receives the missing currency and the button's position
 	/// </param>
-	public void SetParams(uint skillId, int groovePos, Func<uint, int, bool>? action, bool used, Action<int, Vector3>? notEnoughAction)
+	public void SetParams(uint skillId, int groovePos, Func<uint, int, bool>? action, bool isUsed, Action<int, Vector3>? notEnoughAction)
 	{
 		if (skillId == 0)
 			return;
@@ -45,7 +45,7 @@ public sealed class VC_SkillButton : Component
 		this.SetShown("DisableImage", isDisable());
 		ShowOwned();
 		SetUsable(!isDisable() && reason < 0);
-		if (isDisable() || used)
+		if (isDisable() || isUsed)
 			return;
 		Highlight();
 		if (Archive.GetGuidLevel() == GuidLevel.UsingSkill && SkillManager.Instance.GetSkillInfo(skillId) is { OwnedCount: > 0 })
@@ -73,10 +73,10 @@ public sealed class VC_SkillButton : Component
 		this.SetText("CostText", price.ToString(CultureInfo.InvariantCulture));
 		if (Node.Get<Text>("CostText") is { } cost)
 			cost.Colour = reason < 0 ? enoughCdColor : notEnoughCdcColor;
-		if (Node.Get<Image>("CostImage") is { } coin)
+		if (Node.Get<Image>("CostImage") is { } currencyIcon)
 		{
-			coin.Sprite = ResourceManager.Instance.Load<Sprite>(inCoins ? "UI/Common/coin" : "UI/Common/diamond");
-			coin.Node.Rect!.AnchoredPosition = coin.Node.Rect.AnchoredPosition with { X = -13 * Tool.GetNumLength(price) };
+			currencyIcon.Sprite = ResourceManager.Instance.Load<Sprite>(inCoins ? "UI/Common/coin" : "UI/Common/diamond");
+			currencyIcon.Node.Rect!.AnchoredPosition = currencyIcon.Node.Rect.AnchoredPosition with { X = -13 * Tool.GetNumLength(price) };
 		}
 	}
 
@@ -87,7 +87,7 @@ public sealed class VC_SkillButton : Component
 		if (SkillManager.Instance.GetServerSkill(SkillId)?.SkillData is { } skill)
 			SkillLook.Show(Node, skill, usable);
 		// If the player can't afford the skill, they can still click the button to see which currency they lack.
-		Key.Interactable = usable || reason >= 0;
+		SkillButton.Interactable = usable || reason >= 0;
 	}
 
 	void OnTap()
@@ -131,7 +131,7 @@ public sealed class VC_SkillButton : Component
 	public IEnumerator UseSkillGuide()
 	{
 		yield return null;
-		Lesson.Hint(Key.Node);
+		Lesson.Hint(SkillButton.Node);
 	}
 
 	internal static void EndGuide()

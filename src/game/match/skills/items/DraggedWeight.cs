@@ -25,13 +25,15 @@ public sealed class DraggedWeight : Component
 	{
 		if (Foot.Live() is not { } foot)
 			return;
-		var from = foot.Position;
-		var (back, drop) = ((weight - from).ResetY(), from.Y - WeightRadius);
-		var side = back.LengthSquared() > 0 ? Vector3.Normalize(back) : Vector3.UnitX;
-		weight = from + side * MathF.Sqrt(MathF.Max(0, ChainLength * ChainLength - drop * drop)) - Vector3.UnitY * drop;
+		var footPosition = foot.Position;
+		var (horizontalOffset, footHeight) = ((weight - footPosition).ResetY(), footPosition.Y - WeightRadius);
+		var horizontalDirection = horizontalOffset.LengthSquared() > 0 ? Vector3.Normalize(horizontalOffset) : Vector3.UnitX;
+		var horizontalDistance = MathF.Sqrt(MathF.Max(0, ChainLength * ChainLength - footHeight * footHeight));
+		weight = footPosition + horizontalDirection * horizontalDistance - Vector3.UnitY * footHeight;
 
-		var direction = Vector3.Normalize(weight - from);
-		var turn = new Quaternion(Vector3.Cross(Vector3.UnitX, direction), 1 + direction.X);
-		(Node.Position, Node.Rotation) = (from, turn.LengthSquared() > 0.0001f ? Quaternion.Normalize(turn) : new(0, 1, 0, 0));
+		var direction = Vector3.Normalize(weight - footPosition);
+		var rotation = new Quaternion(Vector3.Cross(Vector3.UnitX, direction), 1 + direction.X);
+		(Node.Position, Node.Rotation) = (footPosition,
+			rotation.LengthSquared() > 0.0001f ? Quaternion.Normalize(rotation) : new(0, 1, 0, 0));
 	}
 }

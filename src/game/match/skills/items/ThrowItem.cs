@@ -77,12 +77,12 @@ public sealed class ThrowItem : Entity
 
 	/// <summary>Throws an object. A fake ball only starts to fly when the real ball is kicked.</summary>
 	/// <param name="target">The point at which the object is thrown, in pitch coordinates. Zero for a random point in the goal</param>
-	/// <param name="who">The player whom the object can hit, or none for a fake ball</param>
-	/// <param name="seedAdd">The index of the object if several are thrown together, so that each takes a different random path</param>
-	public void Setup(Vector3 target, float flyTime, Etype who, Skill skill, int seedAdd)
+	/// <param name="targetType">The player whom the object can hit, or none for a fake ball</param>
+	/// <param name="index">The index of the object if several are thrown together, so that each takes a different random path</param>
+	public void Setup(Vector3 target, float flyTime, Etype targetType, Skill skill, int index)
 	{
-		_random = new(unchecked(SharedSeed + seedAdd));
-		(this.target, ThrowItemFlyTime, targetEtype, belongedSkill) = (target, flyTime, who, skill);
+		_random = new(unchecked(SharedSeed + index));
+		(this.target, ThrowItemFlyTime, targetEtype, belongedSkill) = (target, flyTime, targetType, skill);
 		(currentReboundTime, startFly, needCollideTest, NeedStop) = (0, false, false, false);
 		isFakeBall = EntityType.ToString().Contains("fakeball", StringComparison.OrdinalIgnoreCase);
 		if (!isFakeBall)
@@ -105,12 +105,14 @@ public sealed class ThrowItem : Entity
 	/// </summary>
 	Vector3 ChooseDecoySpeed()
 	{
-		float side = Goal.GetGoal()!.MinEdge.Y, from = Ball.GetBall()!.GetPosition().Y;
-		float one = (side - from) / ThrowItemFlyTime, other = (-side - from) / ThrowItemFlyTime;
-		var sideways = GetRandomFloat(one, other);
-		for (var draws = 1; MathF.Abs(sideways - Speed.Y) < MinSpread * MathF.Abs(one - other) && draws < MaxAttempts; draws++)
-			sideways = GetRandomFloat(one, other);
-		return new(Speed.X + 0.1f, sideways, Ball.GetBall()!.m_initSpeed.Direction is [_, _, var up] ? up : 0);
+		float postY = Goal.GetGoal()!.MinEdge.Y, ballY = Ball.GetBall()!.GetPosition().Y;
+		float minSpeed = (postY - ballY) / ThrowItemFlyTime, maxSpeed = (-postY - ballY) / ThrowItemFlyTime;
+		var lateralSpeed = GetRandomFloat(minSpeed, maxSpeed);
+		for (var attempts = 1;
+			MathF.Abs(lateralSpeed - Speed.Y) < MinSpread * MathF.Abs(minSpeed - maxSpeed) && attempts < MaxAttempts;
+			attempts++)
+			lateralSpeed = GetRandomFloat(minSpeed, maxSpeed);
+		return new(Speed.X + 0.1f, lateralSpeed, Ball.GetBall()!.m_initSpeed.Direction is [_, _, var up] ? up : 0);
 	}
 
 	float GetRandomFloat(float min, float max) => (float)_random.NextDouble() * (max - min) + min;
@@ -140,17 +142,17 @@ public sealed class ThrowItem : Entity
 
 	void SetPath(Vector3 offset, float height)
 	{
-		var start = AITool.CalSpeedByTimeAndHeight(offset, ThrowItemFlyTime, height, 0);
-		Speed = new(start.X, start.Y, start.Z);
-		Acceleration = new(0, 0, start.W);
+		var velocity = AITool.CalSpeedByTimeAndHeight(offset, ThrowItemFlyTime, height, 0);
+		Speed = new(velocity.X, velocity.Y, velocity.Z);
+		Acceleration = new(0, 0, velocity.W);
 	}
 
 	/// <summary>Corrects the path of a flying object, so that it still reaches a target that has moved.</summary>
 	public void RefreshCurve(Vector3 newTarget)
 	{
 		target = newTarget;
-		if (startFly && needCollideTest && !NeedStop && ThrowItemFlyTime - flightTime is var left && left >= Time.DeltaTimeMs)
-			Speed = AITool.CalSpeedByTime(target - GetPosition(), left, -Acceleration.Z, 0);
+		if (startFly && needCollideTest && !NeedStop && ThrowItemFlyTime - flightTime is var timeLeft && timeLeft >= Time.DeltaTimeMs)
+			Speed = AITool.CalSpeedByTime(target - GetPosition(), timeLeft, -Acceleration.Z, 0);
 	}
 
 	public Vector3 Target => target;
@@ -190,15 +192,15 @@ public sealed class ThrowItem : Entity
 	{
 		if (position.Z >= Radius)
 			return;
-		var cameDown = oldPosition.Z > Radius;
+		var hasLanded = oldPosition.Z > Radius;
 		SetPosition(position with { Z = Radius });
 		SetRotateSpeed(Rotations.FromEuler(Rotations.ToEuler(GetRotateSpeed()) * 0.5f));
 		currentReboundTime++;
-		if (!cameDown)
+		if (!hasLanded)
 			return;
-		var kept = Player.GetShooterConfig<float>("FloorReboundDecayZ");
-		Speed = Speed with { Z = MathF.Abs(Speed.Z * kept) };
-		Acceleration = Acceleration with { Y = Acceleration.Y * kept };
+		var bounceFactor = Player.GetShooterConfig<float>("FloorReboundDecayZ");
+		Speed = Speed with { Z = MathF.Abs(Speed.Z * bounceFactor) };
+		Acceleration = Acceleration with { Y = Acceleration.Y * bounceFactor };
 	}
 
 	/// <summary>Stops a fake ball at the side net.</summary>
@@ -215,8 +217,8 @@ public sealed class ThrowItem : Entity
 
 	void CheckCollisions()
 	{
-		var walk = EntityManager.Instance.TakeSnapshot();
-		foreach (var (type, entity) in walk)
+		var entities = EntityManager.Instance.TakeSnapshot();
+		foreach (var (type, entity) in entities)
 		{
 			if (type is Etype.Ball or >= Etype.Ball1 and <= Etype.Ball5 || entity.Gone || entity == this)
 				continue;
@@ -231,7 +233,7 @@ public sealed class ThrowItem : Entity
 					Hit();
 			}
 		}
-		EntityManager.Instance.ReturnSnapshot(walk);
+		EntityManager.Instance.ReturnSnapshot(entities);
 	}
 
 	/// <summary>

@@ -37,10 +37,10 @@ public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 	readonly List<UIRect> imageRecList = [];
 
 	/// <summary>The initial positions of the tomato stains.</summary>
-	readonly List<Vector3> impacts = [];
+	readonly List<Vector3> startPositions = [];
 
 	/// <summary>How long the tomato stains have covered the screen, in seconds.</summary>
-	float age;
+	float elapsed;
 
 	public void ApplyEffect(int level, SkillUser user)
 	{
@@ -48,64 +48,66 @@ public sealed class TomatoEffect : MonoBase, IUIEffect, IGameMessageReceiver
 			Throw(level * StainsPerLevel);
 	}
 
-	void Throw(int wanted)
+	void Throw(int count)
 	{
-		age = 0;
+		elapsed = 0;
 		imageRecList.Clear();
 		if (Canvas.Main is not { } canvas)
 			return;
 		// Tomato stains mustn't overlap on the screen. If a new stain would cover another one, remove the new one and try a different position.
-		for (var i = 0; i < wanted && wanted <= MaxAttempts; i++)
+		for (var i = 0; i < count && count <= MaxAttempts; i++)
 		{
-			if (Assets.Spawn(Model, canvas.Node) is not { Rect: { } splat } made)
+			if (Assets.Spawn(Model, canvas.Node) is not { Rect: { } rect } stain)
 				return;
-			made.ToBack();
-			UITools.SetNormaizePos(made, imageRecList.Count == 0 ? BallOnScreen() : new(Between(0.1f, 0.9f), Between(0.35f, 0.95f)));
-			made.ResetZ();
-			made.LocalScale = new(new Vector2(imageRecList.Count == 0 ? MaxScale : Between(MinScale, MaxScale)), 1);
-			if (imageRecList.Exists(other => UITools.IsOverLap(splat, other)))
+			stain.ToBack();
+			UITools.SetNormaizePos(stain,
+				imageRecList.Count == 0 ? GetBallScreenPosition() : new(RandomBetween(0.1f, 0.9f), RandomBetween(0.35f, 0.95f)));
+			stain.ResetZ();
+			stain.LocalScale = new(new Vector2(imageRecList.Count == 0 ? MaxScale : RandomBetween(MinScale, MaxScale)), 1);
+			if (imageRecList.Exists(other => UITools.IsOverLap(rect, other)))
 			{
-				made.Destroy();
-				wanted++;
+				stain.Destroy();
+				count++;
 			}
 			else
-				imageRecList.Add(splat);
+				imageRecList.Add(rect);
 		}
-		impacts.Clear();
-		impacts.AddRange(imageRecList.Select(static splat => splat.Node.LocalPosition));
+		startPositions.Clear();
+		startPositions.AddRange(imageRecList.Select(static rect => rect.Node.LocalPosition));
 	}
 
-	static float Between(float from, float to) => float.Lerp(from, to, Chance.Visual.NextSingle());
+	static float RandomBetween(float from, float to) => float.Lerp(from, to, Chance.Visual.NextSingle());
 
 	/// <summary>
 	/// Returns the position of the first tomato stain, which hides the ball. Each coordinate is a share of the screen, from 0 to 1.
 	/// </summary>
-	static Vector2 BallOnScreen() => CameraManager.Instance?.CurrentCamera is { } camera && Ball.GetBall() is { } ball
+	static Vector2 GetBallScreenPosition() => CameraManager.Instance?.CurrentCamera is { } camera && Ball.GetBall() is { } ball
 		? camera.WorldToScreen(ball.Node.Position).AsVector2() / Screen.Size : new(0.5f, 0.5f);
 
 	protected override void OnUpdate()
 	{
 		if (imageRecList.Count == 0 || Win_MatchMenu.IsRoundPaused)
 			return;
-		age += Clock.Delta;
+		elapsed += Clock.Delta;
 		Slide();
-		if (age >= UIFXPlayTime)
+		if (elapsed >= UIFXPlayTime)
 			CancelEffect();
 	}
 
 	void Slide()
 	{
-		var distance = Canvas.Main!.Node.Rect!.Size.Y * Tween.ApplyEase(MathF.Min(age / UIFXMoveTime, 1), Ease.Out);
+		var distance = Canvas.Main!.Node.Rect!.Size.Y * Tween.ApplyEase(MathF.Min(elapsed / UIFXMoveTime, 1), Ease.Out);
 		for (var i = 0; i < imageRecList.Count; i++)
 			if (!imageRecList[i].Gone)
-				imageRecList[i].Node.LocalPosition = impacts[i] - new Vector3(0, distance * (i == 0 ? BallStainDistance : UIFXDist), 0);
+				imageRecList[i].Node.LocalPosition = startPositions[i]
+					- new Vector3(0, distance * (i == 0 ? BallStainDistance : UIFXDist), 0);
 	}
 
 	public void CancelEffect()
 	{
-		foreach (var splat in imageRecList)
-			if (!splat.Gone)
-				splat.Node.Destroy();
+		foreach (var rect in imageRecList)
+			if (!rect.Gone)
+				rect.Node.Destroy();
 		imageRecList.Clear();
 	}
 

@@ -10,25 +10,25 @@ public sealed class MAddEffect3d : MechanismBase
 	public override void Apply()
 	{
 		base.Apply();
-		string name = GetText("particleName"), place = GetText("particleDummyPos"), zoom = GetText("particleZoom");
+		string name = GetText("particleName"), anchorName = GetText("particleDummyPos"), scaleText = GetText("particleZoom");
 		if (name.Length == 0)
 		{
 			Log.Error("particle name is empty");
 			return;
 		}
 		effectId = Enum.TryParse<EffectID>(name, true, out var id) ? id : EffectID.None;
-		if (place.Length == 0)
+		if (anchorName.Length == 0)
 		{
 			Log.Error("particle pos is empty");
 			return;
 		}
-		if (Find(place) is not { } anchor)
+		if (Find(anchorName) is not { } anchor)
 		{
-			Log.Error("cant find paticle parent:" + FixSkillPrefix(place));
+			Log.Error("cant find paticle parent:" + FixSkillPrefix(anchorName));
 			return;
 		}
 
-		var scale = zoom.Length == 0 ? 1 : Number(zoom);
+		var scale = scaleText.Length == 0 ? 1 : Number(scaleText);
 		var loop = GetConig<bool>("particleLoop");
 		if (GetConig<bool>("particleAttchToTarget"))
 			Effects.Instance.AttachParticle(effectId, anchor, loop, scale, GetConig<bool>("isReplacedParticle"), true);

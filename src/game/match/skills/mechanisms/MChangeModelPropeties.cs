@@ -22,15 +22,16 @@ public sealed class MChangeModelPropeties : MechanismBase
 	public override void Apply()
 	{
 		base.Apply();
-		string newParent = GetText("modelNewPositon"), towards = GetText("ModelTowards"), visible = GetText("ModelVisible");
-		string place = GetText("modelLocalPos"), turn = GetText("modelNewRotation").Trim(), size = GetText("modelNewScale").Trim();
+		string newParent = GetText("modelNewPositon"), lookTarget = GetText("ModelTowards"), visibleText = GetText("ModelVisible");
+		string positionText = GetText("modelLocalPos"), rotationText = GetText("modelNewRotation").Trim(),
+			scaleText = GetText("modelNewScale").Trim();
 		changeModelTarget = FixSkillPrefix(GetText("changeModelTarget"));
 		if (changeModelTarget.Length == 0)
 		{
 			Log.Error("changeModel target is null");
 			return;
 		}
-		if ((target = FindTarget() ?? MakeTarget()) is not { } model)
+		if ((target = FindTarget() ?? CreateTarget()) is not { } model)
 		{
 			Log.Error("cant find prefab:" + changeModelTarget);
 			IsOver = false;
@@ -45,17 +46,17 @@ public sealed class MChangeModelPropeties : MechanismBase
 			model.SetParent(anchor, keepWorldPose: false);
 			model.LocalPosition = Vector3.Zero;
 		}
-		if (size.Length > 0)
-			Resize(model, Vector(size));
-		if (place.Length > 0)
-			model.LocalPosition = Vector(place);
-		if (turn.Length > 0 && Vector(turn) is var angles)
+		if (scaleText.Length > 0)
+			Resize(model, ParseVector(scaleText));
+		if (positionText.Length > 0)
+			model.LocalPosition = ParseVector(positionText);
+		if (rotationText.Length > 0 && ParseVector(rotationText) is var angles)
 			model.LocalRotation = Rotations.FromEuler(angles.X, angles.Y, angles.Z);
 		originVisible = model.Active;
-		if (bool.TryParse(visible, out var shown))
+		if (bool.TryParse(visibleText, out var shown))
 			model.Active = shown;
-		if (towards.Length > 0 && Find(towards) is { } aim)
-			model.LookAt(aim.Position);
+		if (lookTarget.Length > 0 && Find(lookTarget) is { } lookNode)
+			model.LookAt(lookNode.Position);
 	}
 
 	// Both players may have the same object, such as a bottle, in the same round. Search for the one that belongs to this skill's user.
@@ -63,18 +64,18 @@ public sealed class MChangeModelPropeties : MechanismBase
 		?? SkillManager.SkillRootGo?.Child(changeModelTarget)
 		?? (UsedByOpponent ? oppPlayer : myPlayer)?.Node.FindChildRecursive(changeModelTarget);
 
-	Node? MakeTarget()
+	Node? CreateTarget()
 	{
 		dynamicPrefabPath = DynamicPrefabBaseDir + changeModelTarget;
-		if (ObjectPool.Instance.Pop(dynamicPrefabPath) is not { } made)
+		if (ObjectPool.Instance.Pop(dynamicPrefabPath) is not { } created)
 			return null;
-		made.Active = true;
-		made.Position = farAway;
-		made.Name = changeModelTarget;
+		created.Active = true;
+		created.Position = farAway;
+		created.Name = changeModelTarget;
 		isCreated = true;
-		if (made.Get<Entity>() is { } entity)
+		if (created.Get<Entity>() is { } entity)
 			EntityManager.Instance.RegisterEntity(entity);
-		return made;
+		return created;
 	}
 
 	/// <summary>
@@ -82,14 +83,14 @@ public sealed class MChangeModelPropeties : MechanismBase
 	/// </summary>
 	void Resize(Node model, Vector3 scale)
 	{
-		var news = new ClientInnerMsg(OPCODE_GAME.MsgHaveModelPropetyChanged).Put("name", changeModelTarget)
+		var notification = new ClientInnerMsg(OPCODE_GAME.MsgHaveModelPropetyChanged).Put("name", changeModelTarget)
 			.Put("preScale", model.LocalScale).Put("nowScale", scale);
 		model.LocalScale = scale;
-		MessageDispatcher.Instance.DispatchMessage(news);
+		MessageDispatcher.Instance.DispatchMessage(notification);
 	}
 
 	/// <summary>Parses a vector in the form "x,y,z".</summary>
-	static Vector3 Vector(string text) => text.Split(',') is [var x, var y, var z]
+	static Vector3 ParseVector(string text) => text.Split(',') is [var x, var y, var z]
 		? new(Number(x), Number(y), Number(z))
 		: throw new FormatException($"\"{text}\" isn't a vector in the form \"x,y,z\"");
 

@@ -7,7 +7,7 @@ public sealed class MDistanceDelegate : MechanismBase
 	float requiredDistance = float.MaxValue;
 
 	/// <summary>The Z coordinate of the kick spot in the scene, in metres.</summary>
-	float from;
+	float kickSpotZ;
 
 	public override void Apply()
 	{
@@ -15,15 +15,17 @@ public sealed class MDistanceDelegate : MechanismBase
 		IsOver = false;
 		if (Goal.GetGoal() is not { } goal || Dummys.Instance.GetDummyByStr("DummyBall" + Game.Instance.BallPosIndex, true) is not { } spot)
 			return;
-		from = spot.Position.Z;
-		requiredDistance = (1 - GetConig<float>("DistanceToGoal")) * MathF.Abs(from - CoordinateSysExt.ToEngineVector3(goal.GetPosition()).Z);
+		kickSpotZ = spot.Position.Z;
+		requiredDistance = (1 - GetConig<float>("DistanceToGoal"))
+			* MathF.Abs(kickSpotZ - CoordinateSysExt.ToEngineVector3(goal.GetPosition()).Z);
 	}
 
 	public override void OnFixedUpdate()
 	{
-		if (!IsOver && ball is { } flying && requiredDistance <= MathF.Abs(CoordinateSysExt.ToEngineVector3(flying.GetPosition()).Z - from))
+		if (!IsOver && ball is { } flying
+			&& requiredDistance <= MathF.Abs(CoordinateSysExt.ToEngineVector3(flying.GetPosition()).Z - kickSpotZ))
 			IsOver = true;
 	}
 
-	public override void Revert() => (IsOver, requiredDistance, from) = (false, float.MaxValue, 0);
+	public override void Revert() => (IsOver, requiredDistance, kickSpotZ) = (false, float.MaxValue, 0);
 }

@@ -35,9 +35,9 @@ public sealed class MPlayAnimation : MechanismBase
 		// When the skill ends, the player or object returns to its previous animation. An object that hasn't been animated before is reset to the
 		// first frame of the skill's animation.
 		(entity, preAnimationId) = (found, found.CurrentAniName.Length > 0 ? found.CurrentAnimationId : id);
-		found.SetAnimationClip(id, true, 1, ended =>
+		found.SetAnimationClip(id, true, 1, animationEvent =>
 		{
-			if (ended.clipName == DrinkClip)
+			if (animationEvent.clipName == DrinkClip)
 				EndDrink();
 			if (isHideEntity && !found.Gone)
 				found.Node.Active = false;
@@ -49,9 +49,9 @@ public sealed class MPlayAnimation : MechanismBase
 			LockFoot(found);
 	}
 
-	static void ReturnToNormalPose(Player player, AnimationId finished)
+	static void ReturnToNormalPose(Player player, AnimationId animation)
 	{
-		if (!player.Gone && player.CurrentAnimationId == finished)
+		if (!player.Gone && player.CurrentAnimationId == animation)
 			player.CrossFaceClip(player.IsKeeper ? AnimationId.GkReady : AnimationId.ShooterReady, ReturnTime);
 	}
 
@@ -60,9 +60,9 @@ public sealed class MPlayAnimation : MechanismBase
 	/// in a timed career task, no more balls would come after the shot.
 	/// </summary>
 	static bool IsBusy(Entity entity) => entity is Player player
-		&& (player.IsKeeper ? !IsIn(player, PlayerStateEnum.PST_GK_Ready) : IsIn(player, PlayerStateEnum.PST_ST_Shoot));
+		&& (player.IsKeeper ? !IsInState(player, PlayerStateEnum.PST_GK_Ready) : IsInState(player, PlayerStateEnum.PST_ST_Shoot));
 
-	static bool IsIn(Player player, PlayerStateEnum state) =>
+	static bool IsInState(Player player, PlayerStateEnum state) =>
 		player.StateMachine.GetPlayerState(state) is { CurrentStateProgress: PlayerState.StateProgress.active };
 
 	// Starts the skill's next effects, unless the skill has already ended. Don't notify other skills: the opponent may have used a drink, too,
@@ -80,8 +80,8 @@ public sealed class MPlayAnimation : MechanismBase
 			|| Player.GetKeeper()?.Node.FindChildRecursive("Bip01 R Foot") is not { } foot)
 			return;
 		const float WeightScale = 2;
-		var (place, turn, size) = (chain.LocalPosition, chain.LocalRotation, chain.LocalScale);
-		chain.LocalScale = size * WeightScale;
+		var (position, rotation, scale) = (chain.LocalPosition, chain.LocalRotation, chain.LocalScale);
+		chain.LocalScale = scale * WeightScale;
 		var weight = chain.GetOrAdd<DraggedWeight>();
 		weight.Foot = foot;
 		onRevert = () =>
@@ -89,7 +89,7 @@ public sealed class MPlayAnimation : MechanismBase
 			if (chain.Gone)
 				return;
 			weight.Foot = null;
-			(chain.LocalPosition, chain.LocalRotation, chain.LocalScale) = (place, turn, size);
+			(chain.LocalPosition, chain.LocalRotation, chain.LocalScale) = (position, rotation, scale);
 		};
 	}
 

@@ -8,15 +8,15 @@ public sealed class MScreenEffect : MechanismBase
 	const string uiEffectBaseDir = "SkillPrefabs/UIEffects/";
 
 	IUIEffect? uiEffect;
-	Node? shown;
+	Node? effectNode;
 
 	public override void Apply()
 	{
 		base.Apply();
 		Cancel();
-		if (GetText("UiEffectName") is not { Length: > 0 } name || Assets.Spawn(uiEffectBaseDir + name) is not { } made)
+		if (GetText("UiEffectName") is not { Length: > 0 } name || Assets.Spawn(uiEffectBaseDir + name) is not { } created)
 			return;
-		(shown, uiEffect) = (made, made.Get<IUIEffect>());
+		(effectNode, uiEffect) = (created, created.Get<IUIEffect>());
 		uiEffect?.ApplyEffect(belongedSkill.SkillLevel, belongedSkill.SkillUser);
 	}
 
@@ -31,7 +31,7 @@ public sealed class MScreenEffect : MechanismBase
 	void Cancel()
 	{
 		uiEffect?.CancelEffect();
-		shown.Live()?.Destroy();
-		(shown, uiEffect) = (null, null);
+		effectNode.Live()?.Destroy();
+		(effectNode, uiEffect) = (null, null);
 	}
 }

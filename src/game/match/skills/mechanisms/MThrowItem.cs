@@ -25,8 +25,8 @@ public sealed class MThrowItem : MechanismBase
 	public override void Apply()
 	{
 		base.Apply();
-		string name = FixSkillPrefix(GetText("throwItemName")), aim = FixSkillPrefix(GetText("throwTarget")),
-			hand = FixSkillPrefix(GetText("throwInitalPos"));
+		string name = FixSkillPrefix(GetText("throwItemName")), targetName = FixSkillPrefix(GetText("throwTarget")),
+			startName = FixSkillPrefix(GetText("throwInitalPos"));
 		var time = GetConig<float>("throwItemFlyTime");
 		if (!(time > 0 && float.IsFinite(time)))
 		{
@@ -34,33 +34,35 @@ public sealed class MThrowItem : MechanismBase
 			return;
 		}
 
-		_targetTrans = aim == RandomInGoal ? null : Dummys.Instance.GetDummyByStr(aim, true);
-		if (_targetTrans == null && aim != RandomInGoal || Dummys.Instance.GetDummyByStr(hand, true) is not { } start)
+		_targetTrans = targetName == RandomInGoal ? null : Dummys.Instance.GetDummyByStr(targetName, true);
+		if (_targetTrans == null && targetName != RandomInGoal || Dummys.Instance.GetDummyByStr(startName, true) is not { } start)
 			return;
 		var radius = Number(GetText("ItemRadius"));
-		var count = int.TryParse(GetText("ThrowItemNum"), NumberStyles.Integer, CultureInfo.InvariantCulture, out var wanted) ? wanted : 1;
-		var who = aim.Split('.')[0] switch { "myplayer" => Etype.MyPlayer, "oppplayer" => Etype.OppPlayer, _ => Etype.None };
+		var count = int.TryParse(GetText("ThrowItemNum"), NumberStyles.Integer, CultureInfo.InvariantCulture, out var parsedCount)
+			? parsedCount : 1;
+		var targetType = targetName.Split('.')[0] switch { "myplayer" => Etype.MyPlayer, "oppplayer" => Etype.OppPlayer, _ => Etype.None };
 		// Objects that the shooter throws at the keeper follow the keeper.
-		var follows = who != Etype.None && (UsedByOpponent ? oppPlayer : myPlayer) is not { IsKeeper: true };
+		var follows = targetType != Etype.None && (UsedByOpponent ? oppPlayer : myPlayer) is not { IsKeeper: true };
 		prefabPath = throwItemBaseDir + name;
 		for (var i = 0; i < count; i++)
 		{
-			if (!Enum.TryParse<Etype>(count == 1 ? name : name + (i + 1), true, out var type) || ObjectPool.Instance.Pop(prefabPath) is not { } made)
+			if (!Enum.TryParse<Etype>(count == 1 ? name : name + (i + 1), true, out var type)
+				|| ObjectPool.Instance.Pop(prefabPath) is not { } itemNode)
 			{
 				Log.Error($"Can't throw \"{name}\": the item doesn't exist, or too many of them are in use");
 				return;
 			}
-			made.Active = true;
-			made.Name = name;
-			if (made.Get<Animator>() == null)
+			itemNode.Active = true;
+			itemNode.Name = name;
+			if (itemNode.Get<Animator>() == null)
 				foreach (var clip in Assets.Load<GlbFile>(prefabPath)?.Clips ?? [])
-					made.GetOrAdd<Animator>().SetClip(clip.Name, clip);
-			var item = made.GetOrAdd<ThrowItem>();
+					itemNode.GetOrAdd<Animator>().SetClip(clip.Name, clip);
+			var item = itemNode.GetOrAdd<ThrowItem>();
 			(item.EntityType, item.Radius, item.Follows) = (type, radius, follows);
 			item.SetPosition(start.GetPosition());
 			EntityManager.Instance.RegisterEntity(item);
 			throwItems.Add(item);
-			item.Setup(_targetTrans?.GetPosition() ?? Vector3.Zero, time, who, belongedSkill, i);
+			item.Setup(_targetTrans?.GetPosition() ?? Vector3.Zero, time, targetType, belongedSkill, i);
 		}
 	}
 
@@ -77,9 +79,9 @@ public sealed class MThrowItem : MechanismBase
 	{
 		if (!item.Follows || _targetTrans.Live() is not { } target)
 			return;
-		var place = target.GetPosition();
-		if ((place - item.Target).LengthSquared() >= item.Radius / 10)
-			item.RefreshCurve(place);
+		var targetPosition = target.GetPosition();
+		if ((targetPosition - item.Target).LengthSquared() >= item.Radius / 10)
+			item.RefreshCurve(targetPosition);
 	}
 
 	public override void Revert()

@@ -11,25 +11,25 @@ public sealed class MTimeLimit : MUpdateSelfData
 	/// </summary>
 	const uint CheckInterval = 200;
 
-	LogicFrameTask? end;
+	LogicFrameTask? timeoutTask;
 
 	public override void Apply()
 	{
 		base.Apply();
 		if (GetConig<uint>("TimeDuration") is > 0 and var duration)
-			EndAfter(duration);
+			ScheduleTimeout(duration);
 	}
 
-	void EndAfter(uint duration)
+	void ScheduleTimeout(uint duration)
 	{
-		end = new() { Duration = duration, Task = OnTimeout };
-		LogicTickTaskManager.Instance.AddTask(end);
+		timeoutTask = new() { Duration = duration, Task = OnTimeout };
+		LogicTickTaskManager.Instance.AddTask(timeoutTask);
 	}
 
 	void OnTimeout()
 	{
 		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE && Ball.GetBall() is { BallResult: BallResult.Unknow })
-			EndAfter(CheckInterval);
+			ScheduleTimeout(CheckInterval);
 		else
 			Game.Instance.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgSkillTimeOut));
 	}
@@ -38,8 +38,8 @@ public sealed class MTimeLimit : MUpdateSelfData
 	{
 		base.Revert();
 		// Cancel the timer. Otherwise it could end a skill in the next round.
-		if (end != null)
-			LogicTickTaskManager.Instance.CancelTask(end);
-		end = null;
+		if (timeoutTask != null)
+			LogicTickTaskManager.Instance.CancelTask(timeoutTask);
+		timeoutTask = null;
 	}
 }

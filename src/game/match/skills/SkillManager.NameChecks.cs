@@ -8,29 +8,29 @@ partial class SkillManager
 {
 	static readonly Dictionary<string, Func<string, bool>> nameChecks = new()
 	{
-		["soundName"] = IsOne<SoundID>,
-		["particleName"] = IsOne<EffectID>,
-		["stopEffectName"] = IsOne<EffectID>,
-		["animationName"] = IsOne<AnimationId>,
+		["soundName"] = IsNameOf<SoundID>,
+		["particleName"] = IsNameOf<EffectID>,
+		["stopEffectName"] = IsNameOf<EffectID>,
+		["animationName"] = IsNameOf<AnimationId>,
 		["BarriePrefabName"] = static name => Assets.Exists("SkillPrefabs/Obstacles/" + name),
 		["throwItemName"] = static name => Assets.Exists("SkillPrefabs/ThrowItems/" + name),
 		["UiEffectName"] = static name => Assets.Exists("SkillPrefabs/UIEffects/" + name),
 	};
 
 	[GeneratedRegex("""p\["(\w+)"\](?:\s*=\s*"([^"]*)")?""")]
-	private static partial Regex Values();
+	private static partial Regex ValuePattern();
 
-	static bool IsOne<T>(string name) where T : struct, Enum => Enum.TryParse<T>(name, true, out _);
+	static bool IsNameOf<T>(string name) where T : struct, Enum => Enum.TryParse<T>(name, true, out _);
 
 	static void CheckNames(string expression)
 	{
-		foreach (Match value in Values().Matches(expression))
+		foreach (Match value in ValuePattern().Matches(expression))
 		{
-			var (key, word) = (value.Groups[1].Value, value.Groups[2].Value);
+			var (key, name) = (value.Groups[1].Value, value.Groups[2].Value);
 			if (!GameConfigurations.Instance.my_Parameters.ContainsKey(key))
 				Missing.Report($"no tuning value \"{key}\"");
-			else if (word.Length > 0 && nameChecks.TryGetValue(key, out var isKnown) && !isKnown(word))
-				Missing.Report($"no {key} \"{word}\"");
+			else if (name.Length > 0 && nameChecks.TryGetValue(key, out var isKnown) && !isKnown(name))
+				Missing.Report($"no {key} \"{name}\"");
 		}
 	}
 }
