@@ -222,7 +222,8 @@ sealed class Matchmaker(World world)
 			return CanStillJoin(search, partner) ? [partner] : [];
 
 		var free = search.Invited.Keys
-			.Where(player => CanStillJoin(search, player) && world.Online.ContainsKey(player) && CanStillAccept(player) && !IsReserved(player))
+			.Where(player => CanStillJoin(search, player) && world.Online.ContainsKey(player) && !searches.ContainsKey(player)
+				&& !IsReserved(player))
 			.ToList();
 		if (IsQuiet ? search.IsHurried : free.Count > 0 || world.ActiveMilliseconds >= search.Start + 1000 * AnswerSeconds)
 			return free;
@@ -231,13 +232,6 @@ sealed class Matchmaker(World world)
 			.Where(player => world.Matches.Of(player) is { IsAboutToEnd: true, IsPaused: false } && CanInvite(search, player) && !IsReserved(player));
 		return [.. finishing.Take(1), .. free];
 	}
-
-	/// <summary>
-	/// Whether it's worth waiting for this player to accept an invitation. If they are searching themselves, it only is with few players
-	/// online, and while they wait for an opponent who is free but hasn't answered yet.
-	/// </summary>
-	bool CanStillAccept(uint player) => !searches.TryGetValue(player, out var search)
-		|| IsQuiet && search.AwaitedOpponent is { } partner && world.Matches.Of(partner) == null && world.Matches.CanAcceptInvitation(partner);
 
 	bool IsReserved(uint player) => searches.Values.Any(search => search.AwaitedOpponent == player);
 
