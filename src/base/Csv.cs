@@ -8,7 +8,7 @@ namespace Base;
 public sealed class Csv
 {
 	readonly Dictionary<string, int> columns = new(StringComparer.OrdinalIgnoreCase);
-	int? openQuote;
+	int? unclosedQuoteLine;
 
 	public string[] Columns { get; }
 
@@ -51,7 +51,7 @@ public sealed class Csv
 	public static Csv ReadStrictly(string path, string name)
 	{
 		var table = Read(path);
-		if (table.openQuote is { } line)
+		if (table.unclosedQuoteLine is { } line)
 			throw new InvalidDataException($"{name}:{line}: a quote isn't closed");
 		if (table.Rows.Find(r => r.Cells != table.Columns.Length) is { } row)
 			throw new InvalidDataException($"{name}:{row.Line}: {row.Cells} cells instead of {table.Columns.Length}");
@@ -62,25 +62,25 @@ public sealed class Csv
 	{
 		List<(int, List<string>)> lines = [];
 		List<string> line = [];
-		int number = 1, breaks = 0;
+		int number = 1, lineBreaks = 0;
 		var cell = new StringBuilder();
-		var quoted = false;
+		var isQuoted = false;
 		for (var i = 0; i < text.Length; i++)
 		{
 			var c = text[i];
 			if (c == '\n')
-				breaks++;
-			if (quoted)
+				lineBreaks++;
+			if (isQuoted)
 			{
 				if (c != '"')
 					cell.Append(c);
 				else if (i + 1 < text.Length && text[i + 1] == '"')
 					cell.Append(text[++i]);
 				else
-					quoted = false;
+					isQuoted = false;
 			}
 			else if (c == '"' && cell.Length == 0)
-				quoted = true;
+				isQuoted = true;
 			else if (c == separator)
 				EndCell();
 			else if (c == '\n')
@@ -88,7 +88,7 @@ public sealed class Csv
 			else if (c != '\r' && c != '\uFEFF')
 				cell.Append(c);
 		}
-		openQuote = quoted ? number : null;
+		unclosedQuoteLine = isQuoted ? number : null;
 		if (cell.Length > 0 || line.Count > 0)
 			EndLine();
 		return lines;
@@ -104,7 +104,7 @@ public sealed class Csv
 			EndCell();
 			lines.Add((number, line));
 			line = [];
-			number = breaks + 1;
+			number = lineBreaks + 1;
 		}
 	}
 

@@ -8,9 +8,9 @@ namespace Base;
 /// </summary>
 public static class Fault
 {
-	const int MaxKnown = 1000;
+	const int MaxReported = 1000;
 
-	static readonly HashSet<(Type Kind, MethodBase? Place, string Words)> known = [];
+	static readonly HashSet<(Type Type, MethodBase? Cause, string Message)> reported = [];
 
 	/// <param name="where">What the code was doing, for the log</param>
 	public static void Guard(Action work, string where) => Guard(static work => work(), work, where);
@@ -32,12 +32,12 @@ public static class Fault
 	public static void Report(Exception e, string where)
 	{
 		// Ignore numbers when comparing error messages, because the same error often contains different numbers in each frame.
-		var fault = (e.GetType(), Place(e), string.Concat(e.Message.Where(static sign => !char.IsDigit(sign))));
-		lock (known)
+		var fault = (e.GetType(), FindCause(e), string.Concat(e.Message.Where(static c => !char.IsDigit(c))));
+		lock (reported)
 		{
-			if (known.Count == MaxKnown)
-				known.Clear();
-			if (!known.Add(fault))
+			if (reported.Count == MaxReported)
+				reported.Clear();
+			if (!reported.Add(fault))
 				return;
 		}
 		Log.Error(e, where);
@@ -46,11 +46,11 @@ public static class Fault
 	/// <summary>Forgets which exceptions have been logged, so that they are logged again if they recur.</summary>
 	public static void Reset()
 	{
-		lock (known)
-			known.Clear();
+		lock (reported)
+			reported.Clear();
 	}
 
 	/// <summary>Returns the method that caused an exception, ignoring the methods of .NET.</summary>
-	static MethodBase? Place(Exception e) => new StackTrace(e).GetFrames().Select(static frame => frame.GetMethod())
+	static MethodBase? FindCause(Exception e) => new StackTrace(e).GetFrames().Select(static frame => frame.GetMethod())
 		.FirstOrDefault(static method => method?.DeclaringType?.Namespace?.StartsWith("System", StringComparison.Ordinal) != true);
 }

@@ -50,7 +50,7 @@ public interface IPipe : IDisposable
 	/// Copies received bytes into a buffer and returns their number, or 0 if there are none. Bytes that arrived before a disconnect can still
 	/// be read.
 	/// </summary>
-	int Read(Span<byte> into);
+	int Read(Span<byte> buffer);
 
 	/// <summary>
 	/// Sends bytes. If the network is busy, the unsent bytes are queued until the next read or write. Does nothing on a closed connection.
@@ -61,5 +61,5 @@ public interface IPipe : IDisposable
 	/// Registers a callback for the next activity on the connection, so that a server doesn't have to poll thousands of them. The callback
 	/// runs once, on any thread, when data arrives, when queued data has been sent, or when the connection closes.
 	/// </summary>
-	void NotifyWhenReady(Action news);
+	void NotifyWhenReady(Action onReady);
 }

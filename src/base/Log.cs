@@ -23,12 +23,12 @@ public static class Log
 	/// <summary>Writes a message to the log file only. Use it for details that would clutter the console.</summary>
 	public static void Note(string text) => File?.Append($"note: {text}");
 
-	static void Write(string kind, string text)
+	static void Write(string level, string text)
 	{
-		if (Written is { } taker)
-			taker(kind, text);
+		if (Written is { } handler)
+			handler(level, text);
 		else
-			Console.Error.WriteLine($"{kind}: {text}");
-		File?.Append($"{kind}: {text}");
+			Console.Error.WriteLine($"{level}: {text}");
+		File?.Append($"{level}: {text}");
 	}
 }

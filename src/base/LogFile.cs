@@ -11,15 +11,15 @@ public sealed class LogFile(string folder)
 	/// <summary>The maximum size of a log file, in bytes.</summary>
 	public const int MaxSize = 1 << 20;
 
-	readonly string newest = Path.Combine(folder, "game.log"), older = Path.Combine(folder, "game.old.log");
-	readonly Lock writing = new();
+	readonly string currentPath = Path.Combine(folder, "game.log"), previousPath = Path.Combine(folder, "game.old.log");
+	readonly Lock writeLock = new();
 	bool failed;
 
 	internal void Append(string line)
 	{
 		try
 		{
-			lock (writing)
+			lock (writeLock)
 				if (!failed)
 					Write(Encoding.UTF8.GetBytes(line + '\n'));
 		}
@@ -34,8 +34,8 @@ public sealed class LogFile(string folder)
 	void Write(byte[] line)
 	{
 		Directory.CreateDirectory(folder);
-		if (new FileInfo(newest) is { Exists: true, Length: >= MaxSize })
-			File.Move(newest, older, overwrite: true);
-		File.AppendAllBytes(newest, line);
+		if (new FileInfo(currentPath) is { Exists: true, Length: >= MaxSize })
+			File.Move(currentPath, previousPath, overwrite: true);
+		File.AppendAllBytes(currentPath, line);
 	}
 }

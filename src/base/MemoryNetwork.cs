@@ -28,20 +28,20 @@ public sealed class MemoryNetwork : INetwork
 	public IPipe Connect(string host, int port)
 	{
 		Listener? listener;
-		Pipe near = new(host, null) { Network = this }, far = new(ClientAddress, null);
+		Pipe client = new(host, null) { Network = this }, server = new(ClientAddress, null);
 		lock (this)
 		{
 			if (Down || !listeners.TryGetValue(port, out listener))
 				return new Pipe(null, "Connection refused");
 
-			near.Other = far;
-			far.Other = near;
-			pipes.Add(near);
-			pipes.Add(far);
-			listener.Callers.Enqueue(far);
+			client.Remote = server;
+			server.Remote = client;
+			pipes.Add(client);
+			pipes.Add(server);
+			listener.PendingConnections.Enqueue(server);
 		}
-		listener.Call();
-		return near;
+		listener.NotifyServer();
+		return client;
 	}
 
 	public IPipeListener Listen(string host, int port, Action? onConnection = null)
@@ -74,21 +74,21 @@ public sealed class MemoryNetwork : INetwork
 
 	sealed class Listener(MemoryNetwork network, int port, Action? onConnection) : IPipeListener
 	{
-		public readonly Queue<Pipe> Callers = [];
+		public readonly Queue<Pipe> PendingConnections = [];
 
-		public void Call() => onConnection?.Invoke();
+		public void NotifyServer() => onConnection?.Invoke();
 
 		public int Port => port;
 
-		public bool IsFull => Callers.Count > 0 && network.IsFull;
+		public bool IsFull => PendingConnections.Count > 0 && network.IsFull;
 
 		public IPipe? Accept()
 		{
-			if (IsFull || !Callers.TryDequeue(out var caller))
+			if (IsFull || !PendingConnections.TryDequeue(out var connection))
 				return null;
 
-			caller.Accepted = true;
-			return caller;
+			connection.Accepted = true;
+			return connection;
 		}
 
 		public void Dispose() => network.listeners.Remove(port);
@@ -96,14 +96,14 @@ public sealed class MemoryNetwork : INetwork
 
 	sealed class Pipe(string? peer, string? fault) : IPipe
 	{
-		readonly Queue<byte> arrived = [];
-		public Pipe? Other;
+		readonly Queue<byte> received = [];
+		public Pipe? Remote;
 
 		public MemoryNetwork? Network;
 
 		public bool DropsTraffic, Accepted;
 
-		public int Unread => State == PipeState.Open ? arrived.Count : 0;
+		public int Unread => State == PipeState.Open ? received.Count : 0;
 
 		public PipeState State { get; private set; } = peer == null ? PipeState.Closed : PipeState.Open;
 
@@ -113,46 +113,46 @@ public sealed class MemoryNetwork : INetwork
 
 		public string Local => State == PipeState.Open ? "127.0.0.1" : "";
 
-		public int Unsent => Other?.Unread ?? 0;
+		public int Unsent => Remote?.Unread ?? 0;
 
-		public int Read(Span<byte> into)
+		public int Read(Span<byte> buffer)
 		{
 			if (Network is { HoldsReplies: true })
 				return 0;
 
 			int count;
-			lock (arrived)
+			lock (received)
 			{
-				count = Math.Min(into.Length, arrived.Count);
+				count = Math.Min(buffer.Length, received.Count);
 				for (var i = 0; i < count; i++)
-					into[i] = arrived.Dequeue();
-				if (arrived.Count == 0 && HasEnded)
+					buffer[i] = received.Dequeue();
+				if (received.Count == 0 && HasEnded)
 					State = PipeState.Closed;
 			}
-			if (count > 0 && arrived.Count == 0)
-				Other?.Notify();
+			if (count > 0 && received.Count == 0)
+				Remote?.Notify();
 			return count;
 		}
 
-		bool HasEnded => !DropsTraffic && Other is { State: PipeState.Closed };
+		bool HasEnded => !DropsTraffic && Remote is { State: PipeState.Closed };
 
 		public void Write(ReadOnlySpan<byte> bytes)
 		{
-			if (State != PipeState.Open || DropsTraffic || Other is not { } other)
+			if (State != PipeState.Open || DropsTraffic || Remote is not { } remote)
 				return;
 
-			lock (other.arrived)
+			lock (remote.received)
 				foreach (var b in bytes)
-					other.arrived.Enqueue(b);
-			other.Notify();
+					remote.received.Enqueue(b);
+			remote.Notify();
 		}
 
 		Action? onReady;
 
-		public void NotifyWhenReady(Action news)
+		public void NotifyWhenReady(Action onReady)
 		{
-			Volatile.Write(ref this.onReady, news);
-			if (State == PipeState.Closed || arrived.Count > 0 || HasEnded)
+			Volatile.Write(ref this.onReady, onReady);
+			if (State == PipeState.Closed || received.Count > 0 || HasEnded)
 				Notify();
 		}
 
@@ -163,7 +163,7 @@ public sealed class MemoryNetwork : INetwork
 			State = PipeState.Closed;
 			Notify();
 			if (!DropsTraffic)
-				Other?.Notify();
+				Remote?.Notify();
 		}
 	}
 }

@@ -10,7 +10,7 @@ public static partial class PlayerName
 	/// </summary>
 	public const int MaxWidth = 16;
 
-	public static bool IsWide(char sign) => sign >= '\u2E80';
+	public static bool IsWide(char character) => character >= '\u2E80';
 
 	/// <summary>Returns the length of a player's name, in which wide characters count as two letters.</summary>
 	public static int Width(string name) => name.Length + name.Count(IsWide);

@@ -8,24 +8,24 @@ namespace Base;
 /// </summary>
 public static class SafeFile
 {
-	const UnixFileMode Private = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+	const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 
 	public static void Write(string path, ReadOnlySpan<byte> bytes)
 	{
 		var folder = Path.GetDirectoryName(Path.GetFullPath(path))!;
 		Directory.CreateDirectory(folder);
 		// Always use the same temporary name, so that the next write replaces a file left behind by a crash.
-		var draft = Path.Combine(folder, $".{Path.GetFileName(path)}.new");
-		File.Delete(draft);
-		FileStreamOptions how = new() { Mode = FileMode.CreateNew, Access = FileAccess.Write };
+		var temporaryPath = Path.Combine(folder, $".{Path.GetFileName(path)}.new");
+		File.Delete(temporaryPath);
+		FileStreamOptions options = new() { Mode = FileMode.CreateNew, Access = FileAccess.Write };
 		if (!OperatingSystem.IsWindows())
-			how.UnixCreateMode = Private;
-		using (var file = new FileStream(draft, how))
+			options.UnixCreateMode = OwnerOnly;
+		using (var file = new FileStream(temporaryPath, options))
 		{
 			file.Write(bytes);
 			file.Flush(flushToDisk: true);
 		}
-		File.Move(draft, path, overwrite: true);
+		File.Move(temporaryPath, path, overwrite: true);
 	}
 
 	public static void Write(string path, string text) => Write(path, Encoding.UTF8.GetBytes(text));
@@ -35,6 +35,6 @@ public static class SafeFile
 	{
 		Directory.CreateDirectory(folder);
 		if (!OperatingSystem.IsWindows())
-			File.SetUnixFileMode(folder, Private | UnixFileMode.UserExecute);
+			File.SetUnixFileMode(folder, OwnerOnly | UnixFileMode.UserExecute);
 	}
 }

@@ -36,7 +36,7 @@ public sealed class TcpNetwork : INetwork
 
 		readonly TcpListener listener;
 		readonly Action? onConnection;
-		Task<Socket>? next;
+		Task<Socket>? pendingAccept;
 
 		/// <summary>
 		/// Returns how many files and connections this process can open on Linux. On other systems, returns the highest possible number. There,
@@ -58,45 +58,45 @@ public sealed class TcpNetwork : INetwork
 			{
 				throw new IOException($"Cannot listen on {host}:{port}: {e.Message}", e);
 			}
-			Await();
+			BeginAccept();
 		}
 
 		public int Port => ((IPEndPoint)listener.LocalEndpoint).Port;
 
 		public bool IsFull { get; private set; }
 
-		[MemberNotNull(nameof(next))]
-		void Await()
+		[MemberNotNull(nameof(pendingAccept))]
+		void BeginAccept()
 		{
-			next = listener.AcceptSocketAsync();
+			pendingAccept = listener.AcceptSocketAsync();
 			if (onConnection != null)
-				next.ConfigureAwait(false).GetAwaiter().UnsafeOnCompleted(onConnection);
+				pendingAccept.ConfigureAwait(false).GetAwaiter().UnsafeOnCompleted(onConnection);
 		}
 
 		public IPipe? Accept()
 		{
 			IsFull = false;
-			if (next == null)
-				Await();
-			while (next.IsCompleted)
+			if (pendingAccept == null)
+				BeginAccept();
+			while (pendingAccept.IsCompleted)
 			{
-				if (next.Exception?.GetBaseException() is { } fault)
+				if (pendingAccept.Exception?.GetBaseException() is { } fault)
 				{
 					// No connection could be accepted, for example because too many are open.
 					// Invoke the callback after a short delay, so that the server tries again.
 					IsFull = fault is SocketException { SocketErrorCode: SocketError.TooManyOpenSockets or SocketError.NoBufferSpaceAvailable };
-					next = null;
+					pendingAccept = null;
 					if (onConnection != null)
 						Task.Delay(retryDelay).ContinueWith(_ => onConnection(), TaskScheduler.Default);
 					return null;
 				}
-				var caller = next.Result;
+				var client = pendingAccept.Result;
 				// Linux always assigns the lowest free file descriptor, so the descriptor of a new connection shows how many are in use.
-				IsFull = maxHandles < int.MaxValue && caller.Handle >= maxHandles - ReservedHandles;
-				Await();
+				IsFull = maxHandles < int.MaxValue && client.Handle >= maxHandles - ReservedHandles;
+				BeginAccept();
 				try
 				{
-					return new TcpPipe(caller);
+					return new TcpPipe(client);
 				}
 				catch (SocketException)
 				{
@@ -109,7 +109,7 @@ public sealed class TcpNetwork : INetwork
 		public void Dispose()
 		{
 			listener.Stop();
-			next?.ContinueWith(static call => call.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
+			pendingAccept?.ContinueWith(static call => call.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
 		}
 	}
 
@@ -130,12 +130,12 @@ public sealed class TcpNetwork : INetwork
 		/// Called once when data has arrived, when queued data has been sent, or when the connection has closed. It may run on any thread.
 		/// </summary>
 		Action? onReady;
-		readonly Action received, sent;
-		ConfiguredValueTaskAwaitable<int>.ConfiguredValueTaskAwaiter receiving, sending;
+		readonly Action onReceived, onSent;
+		ConfiguredValueTaskAwaitable<int>.ConfiguredValueTaskAwaiter receiveAwaiter, sendAwaiter;
 		volatile bool isReceiving, isSending;
-		bool isAwaited;
+		bool wantsNotifications;
 
-		int sentAsync;
+		int asyncBytesSent;
 
 		public PipeState State { get; private set; }
 
@@ -149,15 +149,15 @@ public sealed class TcpNetwork : INetwork
 
 		TcpPipe()
 		{
-			received = () =>
+			onReceived = () =>
 			{
-				Result(receiving);
+				GetResult(receiveAwaiter);
 				isReceiving = false;
 				Notify();
 			};
-			sent = () =>
+			onSent = () =>
 			{
-				sentAsync = Result(sending);
+				asyncBytesSent = GetResult(sendAwaiter);
 				isSending = false;
 				Notify();
 			};
@@ -169,7 +169,7 @@ public sealed class TcpNetwork : INetwork
 			socket = accepted;
 			try
 			{
-				Opened();
+				OnOpened();
 			}
 			catch
 			{
@@ -181,38 +181,38 @@ public sealed class TcpNetwork : INetwork
 		public TcpPipe(string host, int port) : this()
 		{
 			cancellation = new();
-			connecting = Call(host, port, cancellation.Token);
+			connecting = OpenSocket(host, port, cancellation.Token);
 			Poll();
 		}
 
 		/// <summary>
 		/// Connects to a host by trying its IP addresses one after the other. IPv4 comes first, because more networks support it.
 		/// </summary>
-		static async Task<Socket> Call(string host, int port, CancellationToken givenUp)
+		static async Task<Socket> OpenSocket(string host, int port, CancellationToken cancellationToken)
 		{
-			var addresses = await Dns.GetHostAddressesAsync(host, givenUp).ConfigureAwait(false);
+			var addresses = await Dns.GetHostAddressesAsync(host, cancellationToken).ConfigureAwait(false);
 			Exception fault = new SocketException((int)SocketError.HostNotFound);
 			foreach (var address in addresses.OrderBy(a => a.AddressFamily != AddressFamily.InterNetwork))
 			{
 				Socket socket = new(address.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
-				using var call = CancellationTokenSource.CreateLinkedTokenSource(givenUp);
-				call.CancelAfter(connectTimeout);
+				using var timeout = CancellationTokenSource.CreateLinkedTokenSource(cancellationToken);
+				timeout.CancelAfter(connectTimeout);
 				try
 				{
-					await socket.ConnectAsync(address, port, call.Token).ConfigureAwait(false);
+					await socket.ConnectAsync(address, port, timeout.Token).ConfigureAwait(false);
 					return socket;
 				}
 				catch (Exception e) when (e is SocketException or OperationCanceledException)
 				{
 					socket.Dispose();
-					givenUp.ThrowIfCancellationRequested();
+					cancellationToken.ThrowIfCancellationRequested();
 					fault = e is SocketException ? e : new SocketException((int)SocketError.TimedOut);
 				}
 			}
 			throw fault;
 		}
 
-		void Opened()
+		void OnOpened()
 		{
 			socket!.NoDelay = true;
 			socket.Blocking = false;
@@ -229,7 +229,7 @@ public sealed class TcpNetwork : INetwork
 			if (connecting.IsCompletedSuccessfully)
 			{
 				socket = connecting.Result;
-				Opened();
+				OnOpened();
 				Flush();
 			}
 			else
@@ -245,17 +245,17 @@ public sealed class TcpNetwork : INetwork
 			}
 		}
 
-		public int Read(Span<byte> into)
+		public int Read(Span<byte> buffer)
 		{
 			Poll();
 			if (State != PipeState.Open)
 				return 0;
 
 			Flush();
-			if (State != PipeState.Open || into.IsEmpty)
+			if (State != PipeState.Open || buffer.IsEmpty)
 				return 0;
 
-			var count = socket!.Receive(into, SocketFlags.None, out var error);
+			var count = socket!.Receive(buffer, SocketFlags.None, out var error);
 			if (error is not (SocketError.Success or SocketError.WouldBlock))
 				Close(error);
 			else if (count == 0 && error == SocketError.Success)
@@ -297,8 +297,8 @@ public sealed class TcpNetwork : INetwork
 			if (isSending)
 				return;
 
-			RemoveSent(sentAsync);
-			sentAsync = 0;
+			RemoveSent(asyncBytesSent);
+			asyncBytesSent = 0;
 			while (State == PipeState.Open && sendQueue.TryPeek(out var next))
 			{
 				if (Send(next.AsSpan(sentOfFirst)) is > 0 and var count)
@@ -306,11 +306,11 @@ public sealed class TcpNetwork : INetwork
 					RemoveSent(count);
 					continue;
 				}
-				if (isAwaited && State == PipeState.Open)
+				if (wantsNotifications && State == PipeState.Open)
 				{
 					isSending = true;
-					sending = socket!.SendAsync(next.AsMemory(sentOfFirst), SocketFlags.None).ConfigureAwait(false).GetAwaiter();
-					OnCompleted(sending, sent);
+					sendAwaiter = socket!.SendAsync(next.AsMemory(sentOfFirst), SocketFlags.None).ConfigureAwait(false).GetAwaiter();
+					OnCompleted(sendAwaiter, onSent);
 				}
 				return;
 			}
@@ -328,37 +328,37 @@ public sealed class TcpNetwork : INetwork
 			sentOfFirst = 0;
 		}
 
-		public void NotifyWhenReady(Action news)
+		public void NotifyWhenReady(Action onReady)
 		{
 			// Set the callback first, because a pending read or write on another thread may complete at any moment.
-			Interlocked.Exchange(ref this.onReady, news);
-			isAwaited = true;
+			Interlocked.Exchange(ref this.onReady, onReady);
+			wantsNotifications = true;
 			if (State == PipeState.Closed || Unsent > 0 && !isSending)
 				Notify();
 			else if (!isReceiving)
 			{
 				isReceiving = true;
 				// Wait for data with a zero-byte read, which completes as soon as data is available but doesn't consume it.
-				receiving = socket!.ReceiveAsync(Memory<byte>.Empty, SocketFlags.None).ConfigureAwait(false).GetAwaiter();
-				OnCompleted(receiving, received);
+				receiveAwaiter = socket!.ReceiveAsync(Memory<byte>.Empty, SocketFlags.None).ConfigureAwait(false).GetAwaiter();
+				OnCompleted(receiveAwaiter, onReceived);
 			}
 		}
 
-		static void OnCompleted(ConfiguredValueTaskAwaitable<int>.ConfiguredValueTaskAwaiter call, Action ended)
+		static void OnCompleted(ConfiguredValueTaskAwaitable<int>.ConfiguredValueTaskAwaiter awaiter, Action continuation)
 		{
-			if (call.IsCompleted)
-				ended();
+			if (awaiter.IsCompleted)
+				continuation();
 			else
-				call.UnsafeOnCompleted(ended);
+				awaiter.UnsafeOnCompleted(continuation);
 		}
 
 		void Notify() => Interlocked.Exchange(ref onReady, null)?.Invoke();
 
-		static int Result(ConfiguredValueTaskAwaitable<int>.ConfiguredValueTaskAwaiter call)
+		static int GetResult(ConfiguredValueTaskAwaitable<int>.ConfiguredValueTaskAwaiter awaiter)
 		{
 			try
 			{
-				return call.GetResult();
+				return awaiter.GetResult();
 			}
 			catch (Exception e) when (e is SocketException or ObjectDisposedException)
 			{

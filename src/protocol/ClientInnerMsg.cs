@@ -19,14 +19,14 @@ partial class ClientInnerMsg
 
 	public void Check() => values ??= [];
 
-	static readonly System.Collections.Concurrent.ConcurrentDictionary<(OPCODE_GAME, string), bool> lacking = [];
+	static readonly System.Collections.Concurrent.ConcurrentDictionary<(OPCODE_GAME, string), bool> reportedKeys = [];
 
 	/// <summary>
 	/// Logs that an event lacks a value, once per event and key. The sender or the receiver has probably misspelled the key.
 	/// </summary>
-	void Lack(string key)
+	void ReportMissing(string key)
 	{
-		if (lacking.TryAdd((Opcode, key), true))
+		if (reportedKeys.TryAdd((Opcode, key), true))
 			Log.Warn($"{Opcode} has no \"{key}\"");
 	}
 
@@ -40,7 +40,7 @@ partial class ClientInnerMsg
 	{
 		if (values == null || !values.TryGetValue(key, out var value))
 		{
-			Lack(key);
+			ReportMissing(key);
 			return default;
 		}
 

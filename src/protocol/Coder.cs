@@ -28,18 +28,18 @@ public static class Coder
 			throw new ArgumentException($"{message.GetType().Name} needs {length} bytes, but a frame holds only {MaxBody}");
 
 		var code = message.OpCode();
-		var header = code == OPCODE_GAME.OpAskGameServer ? 4 : HeaderSize;
-		var frame = new byte[header + length];
-		var at = 0;
-		if (header == HeaderSize)
+		var headerSize = code == OPCODE_GAME.OpAskGameServer ? 4 : HeaderSize;
+		var frame = new byte[headerSize + length];
+		var position = 0;
+		if (headerSize == HeaderSize)
 		{
 			Magic.CopyTo(frame);
-			at = MagicNumber_SIZE;
+			position = MagicNumber_SIZE;
 			frame[8] = 2;
 		}
-		BinaryPrimitives.WriteInt16LittleEndian(frame.AsSpan(at), (short)(length + 2));
-		BinaryPrimitives.WriteInt16LittleEndian(frame.AsSpan(at + 2), (short)code);
-		message.WriteTo(frame.AsSpan(header));
+		BinaryPrimitives.WriteInt16LittleEndian(frame.AsSpan(position), (short)(length + 2));
+		BinaryPrimitives.WriteInt16LittleEndian(frame.AsSpan(position + 2), (short)code);
+		message.WriteTo(frame.AsSpan(headerSize));
 		return frame;
 	}
 
@@ -58,22 +58,22 @@ public static class Coder
 		{
 			var bytes = buffer.AsSpan(head, curr - head);
 			var hasMagic = bytes.StartsWith(Magic);
-			var header = hasMagic ? HeaderSize : 4;
-			if (bytes.Length < header)
+			var headerSize = hasMagic ? HeaderSize : 4;
+			if (bytes.Length < headerSize)
 				break;
 
 			var fields = hasMagic ? bytes[MagicNumber_SIZE..] : bytes;
 			var length = BinaryPrimitives.ReadInt16LittleEndian(fields) - 2;
 			if (length < 0)
 				throw new InvalidDataException($"invalid frame length {length}");
-			if (bytes.Length < header + length)
+			if (bytes.Length < headerSize + length)
 				break;
 
 			var code = BinaryPrimitives.ReadInt16LittleEndian(fields[2..]);
 			var compressed = hasMagic && (bytes[9] & 0xE0) == 0x20;
-			if (DecodeBody(code, buffer, head + header, length, compressed) is { } message)
+			if (DecodeBody(code, buffer, head + headerSize, length, compressed) is { } message)
 				messages.Add(message);
-			head += header + length;
+			head += headerSize + length;
 		}
 		if (head != start)
 		{

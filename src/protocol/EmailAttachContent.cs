@@ -6,15 +6,15 @@ namespace Zt4Proto;
 /// </summary>
 partial class EmailAttachContent
 {
-	public void Add(ChestContent things)
+	public void Add(ChestContent content)
 	{
-		CoinCount += things.Coin;
-		DiamondCount += things.Diamond;
-		Equips.Add(things.Equips);
-		Items.Add(things.Skills);
-		CostumePartFrag.Add(things.CostumeParts);
-		JerseyFrags.Add(things.Jerseys);
-		JerseyNumberFrags.Add(things.JerseyNumbers);
+		CoinCount += content.Coin;
+		DiamondCount += content.Diamond;
+		Equips.Add(content.Equips);
+		Items.Add(content.Skills);
+		CostumePartFrag.Add(content.CostumeParts);
+		JerseyFrags.Add(content.Jerseys);
+		JerseyNumberFrags.Add(content.JerseyNumbers);
 	}
 
 	public ChestContent Things => new()

@@ -20,8 +20,10 @@ public class TableRow(string file, Csv table, Csv.Row row)
 	public bool Has(string column) => Text(column).Length > 0;
 
 	/// <summary>Returns the text of a cell. If it isn't one of the given words, throws an exception.</summary>
-	public string OneOf(string column, params string[] words) =>
-		Text(column) is var word && words.Contains(word) ? word : throw Fault($"{column} is \"{word}\", not {string.Join(" or ", words)}");
+	public string OneOf(string column, params string[] allowed) =>
+		Text(column) is var word && allowed.Contains(word)
+			? word
+			: throw Fault($"{column} is \"{word}\", not {string.Join(" or ", allowed)}");
 
 	public int Int(string column) => Parse<int>(column, NumberStyles.Integer);
 

@@ -10,8 +10,8 @@ public static class ZLibTool
 	public static byte[] CompressBytes(byte[] bytes)
 	{
 		using var result = new MemoryStream();
-		using (var packer = new ZLibStream(result, CompressionLevel.Optimal, leaveOpen: true))
-			packer.Write(bytes);
+		using (var compressor = new ZLibStream(result, CompressionLevel.Optimal, leaveOpen: true))
+			compressor.Write(bytes);
 		return result.ToArray();
 	}
 
@@ -19,12 +19,12 @@ public static class ZLibTool
 	/// <exception cref="IOException">The compressed data needs a dictionary, which isn't supported.</exception>
 	public static byte[] DecompressBytes(byte[] bytes, int offset, int length)
 	{
-		using var packed = new ZLibStream(new MemoryStream(bytes, offset, length), CompressionMode.Decompress);
+		using var decompressor = new ZLibStream(new MemoryStream(bytes, offset, length), CompressionMode.Decompress);
 		using var result = new MemoryStream();
-		var part = new byte[8192];
-		for (int count; (count = packed.Read(part)) > 0;)
+		var buffer = new byte[8192];
+		for (int count; (count = decompressor.Read(buffer)) > 0;)
 		{
-			result.Write(part, 0, count);
+			result.Write(buffer, 0, count);
 			if (result.Length > MaxInflated)
 				throw new InvalidDataException("the decompressed data is too large");
 		}

@@ -22,20 +22,20 @@ public static class CommandLine
 		""";
 
 	static readonly string[] switches = ["--sandbox", "--debug"];
-	static readonly string[] withValue = ["--login-port", "--game-port", "--content-port", "--host", "--data", "--content"];
+	static readonly string[] optionsWithValue = ["--login-port", "--game-port", "--content-port", "--host", "--data", "--content"];
 
 	/// <exception cref="FormatException">An option doesn't exist, or its value is missing or invalid.</exception>
-	public static ServerOptions Parse(string[] words)
+	public static ServerOptions Parse(string[] arguments)
 	{
 		Dictionary<string, string> options = [];
-		for (var i = 0; i < words.Length; i++)
-			if (switches.Contains(words[i]))
-				options[words[i]] = "";
-			else if (withValue.Contains(words[i]) && i + 1 < words.Length
-				&& words[i + 1] != "" && !words[i + 1].StartsWith("--", StringComparison.Ordinal))
-				options[words[i]] = words[++i];
+		for (var i = 0; i < arguments.Length; i++)
+			if (switches.Contains(arguments[i]))
+				options[arguments[i]] = "";
+			else if (optionsWithValue.Contains(arguments[i]) && i + 1 < arguments.Length
+				&& arguments[i + 1] != "" && !arguments[i + 1].StartsWith("--", StringComparison.Ordinal))
+				options[arguments[i]] = arguments[++i];
 			else
-				throw new FormatException($"Unknown option or missing value: {words[i]}. Use --help to list all options.");
+				throw new FormatException($"Unknown option or missing value: {arguments[i]}. Use --help to list all options.");
 
 		var (sandbox, debug) = (options.ContainsKey("--sandbox"), options.ContainsKey("--debug"));
 		var host = options.GetValueOrDefault("--host", "0.0.0.0");
@@ -50,10 +50,10 @@ public static class CommandLine
 		};
 
 		// If only some of the ports are set, choose free ones for the others.
-		int Port(string name, int usual)
+		int Port(string name, int defaultPort)
 		{
 			if (!options.TryGetValue(name, out var text))
-				return options.Keys.Any(static k => k.EndsWith("-port", StringComparison.Ordinal)) ? 0 : usual;
+				return options.Keys.Any(static k => k.EndsWith("-port", StringComparison.Ordinal)) ? 0 : defaultPort;
 			return ushort.TryParse(text, out var port) ? port : throw new FormatException($"{name} {text}: a port must be a number up to 65535");
 		}
 	}

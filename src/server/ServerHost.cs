@@ -58,7 +58,7 @@ public sealed class ServerHost : IDisposable
 	{
 		string? found = null;
 		var succeeded = world.RunRequest("account recovery", () => found = world.Accounts.Find(key) != 0 ? key
-			: world.Accounts.LastPlayer is not 0 and var player ? world.Accounts.NewKey(player, "recovery") : null);
+			: world.Accounts.LastPlayer is not 0 and var player ? world.Accounts.CreateKey(player, "recovery") : null);
 		return succeeded && world.Commit() ? found : null;
 	}
 
@@ -66,10 +66,10 @@ public sealed class ServerHost : IDisposable
 	void Open(ServerOptions options)
 	{
 		world = new(options, time, seed);
-		List<IDisposable> opened = [world];
+		List<IDisposable> disposables = [world];
 		T Keep<T>(T server) where T : IDisposable
 		{
-			opened.Add(server);
+			disposables.Add(server);
 			return server;
 		}
 
@@ -86,8 +86,8 @@ public sealed class ServerHost : IDisposable
 		}
 		catch
 		{
-			foreach (var part in opened)
-				part.Dispose();
+			foreach (var disposable in disposables)
+				disposable.Dispose();
 			throw;
 		}
 	}
@@ -105,10 +105,10 @@ public sealed class ServerHost : IDisposable
 	{
 		tablesChanged = false;
 		// Create a temporary game world to check the changed tables, because many classes only check their tables when they are created.
-		var trial = Directory.CreateTempSubdirectory("penalty-tables-").FullName;
+		var trialFolder = Directory.CreateTempSubdirectory("penalty-tables-").FullName;
 		try
 		{
-			new World(options with { DataFolder = trial }, time, seed).Dispose();
+			new World(options with { DataFolder = trialFolder }, time, seed).Dispose();
 		}
 		catch (InvalidDataException e)
 		{
@@ -118,11 +118,11 @@ public sealed class ServerHost : IDisposable
 		}
 		finally
 		{
-			Directory.Delete(trial, recursive: true);
+			Directory.Delete(trialFolder, recursive: true);
 		}
-		var samePlace = options with { LoginPort = LoginPort, GamePort = GamePort, ContentPort = ContentPort };
+		var samePorts = options with { LoginPort = LoginPort, GamePort = GamePort, ContentPort = ContentPort };
 		Dispose();
-		Open(samePlace);
+		Open(samePorts);
 	}
 
 	/// <summary>Handles waiting connections, messages and scheduled actions, and returns immediately if there are none.</summary>

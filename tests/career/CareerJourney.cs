@@ -427,7 +427,7 @@ public sealed class CareerJourney : IDisposable
 		PVEManager.Instance.Play();
 		SwitchTask(2, 5);
 		var career = World.Players[me].Career;
-		(career.NextLevel, career.PaidLevels, career.BegunAt) = (5, 4, 0);
+		(career.NextTask, career.PaidTasks, career.BegunAt) = (5, 4, 0);
 		game.Until(() => View == ViewID.GameView7, "the task");
 		InviteDuring("task");
 		Career.CurrLevel!.Mark(true);
@@ -569,7 +569,7 @@ public sealed class CareerJourney : IDisposable
 		Career.LevelFinish(win: true, force: false);
 		game.Wait(1);
 		game.ToHub();
-		Assert.Equal((1, 2, 2), (Session.Player.Career.Chapters, Career.PlayerBaseLevel, Career.SelectBaseLevel));
+		Assert.Equal((1, 2, 2), (Session.Player.Career.CompletedLevels, Career.PlayerBaseLevel, Career.SelectBaseLevel));
 		Nothing.In(game.Faults);
 	}
 
@@ -742,7 +742,7 @@ public sealed class CareerJourney : IDisposable
 		Begin(fans: 2000, levelsWon: 1, energy: 1);
 		PVEManager.Instance.Play();
 		SwitchTask(2, 5);
-		(Session.Player.Career.NextLevel, Session.Player.Career.PaidLevels, Session.Player.Career.BegunAt) = (5, 4, 0);
+		(Session.Player.Career.NextTask, Session.Player.Career.PaidTasks, Session.Player.Career.BegunAt) = (5, 4, 0);
 		game.Until(() => View == ViewID.GameView7, "the task");
 		Career.CurrLevel!.Mark(true);
 		Career.LevelFinish(win: true, force: false);
@@ -766,7 +766,7 @@ public sealed class CareerJourney : IDisposable
 		Begin(fans: 2000, levelsWon: last - 1);
 		PVEManager.Instance.Play();
 		SwitchTask(last, 5);
-		(Session.Player.Career.NextLevel, Session.Player.Career.PaidLevels, Session.Player.Career.BegunAt) = (5, 4, 0);
+		(Session.Player.Career.NextTask, Session.Player.Career.PaidTasks, Session.Player.Career.BegunAt) = (5, 4, 0);
 		game.Until(() => View == ViewID.GameView7, "the task");
 		Career.CurrLevel!.Mark(true);
 		Career.LevelFinish(win: true, force: false);

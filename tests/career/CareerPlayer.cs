@@ -12,7 +12,7 @@ static class CareerPlayer
 		world.RunRequest("test", () =>
 		{
 			session.Player.Fans = session.Player.MaxFans = fans;
-			(session.Player.Career.Chapters, session.Player.Career.Energy, session.Player.Career.EnergyAt) = (levelsWon, energy, world.Now);
+			(session.Player.Career.CompletedLevels, session.Player.Career.Energy, session.Player.Career.EnergyAt) = (levelsWon, energy, world.Now);
 			session.Send(world.Careers.Record(session.Player));
 			world.Profiles.Push(session, PLAYER_DATA.PpFans);
 		});

@@ -37,7 +37,7 @@ public class AdvertisementTests
 
 		Watch();
 		game.Picture("film", 2);
-		game.SetPartnerAnswer("films", "Refused");
+		game.SetPartnerAnswer("ads", "Refused");
 		game.Until(() => paid == 1, "the end of the video");
 
 		// The simulated ad service has refused to load the next video, so no video is available for a moment.

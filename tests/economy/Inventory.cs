@@ -32,9 +32,9 @@ static class Inventory
 		Add(Server.Wallet.CoinItem, copy.Coins + (copy.Matches.Stake?.Coins ?? 0));
 		Add(Server.Wallet.DiamondItem, copy.Diamonds);
 		copy.Energy += copy.Matches.Stake?.Energy ?? 0;
-		if (copy.Career.NextLevel == 1)
+		if (copy.Career.NextTask == 1)
 			copy.Career.Energy++;
-		(copy.Career.Chapter, copy.Career.NextLevel, copy.Career.BegunAt, copy.Career.EnergyAt) = (0, 0, 0, 0);
+		(copy.Career.Level, copy.Career.NextTask, copy.Career.BegunAt, copy.Career.EnergyAt) = (0, 0, 0, 0);
 		copy.Mails.Clear();
 		copy.Tutorial.Clear();
 		// Ignore settings that the player can choose freely.

@@ -82,7 +82,7 @@ public sealed class CareerTests : IDisposable
 	public void Career_rewards_withheld_by_an_earlier_game_version_arrive_in_the_mailbox()
 	{
 		client.Ask(new GetReward());
-		server.Change(client, player => (player.Career.Chapters, server.Host.World.DailyCounters(player)["career owed"]) = (2, 1));
+		server.Change(client, player => (player.Career.CompletedLevels, server.Host.World.DailyCounters(player)["career owed"]) = (2, 1));
 		server.Clock.Advance(86400);
 		var mail = server.LoginAgain(client).Take<AllEmailDataMsg>().Emails.Last(static m => m.Title == "TXT_Mail_Leftovers_Title");
 		Assert.Equal(4 * 99 + 594, mail.Attachment.Attach.Single(static a => a.GlobalId == 10001).Count);
@@ -94,7 +94,7 @@ public sealed class CareerTests : IDisposable
 	[InlineData(new[] { 3.0, 3, 3, 3, 3 }, 2)]
 	public void Career_tasks_completed_impossibly_fast_give_no_reward(double[] seconds, int paid)
 	{
-		server.Change(client, static player => player.Career.Chapters = 4);
+		server.Change(client, static player => player.Career.CompletedLevels = 4);
 		var before = server.Host.World.Players[client.Id].Coins;
 		client.Ask(new PveConsumeEnergyMsg());
 		for (var task = 1; task <= seconds.Length; task++)

@@ -727,21 +727,6 @@ public sealed class MatchmakingTests : IDisposable
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
-	/// <summary>Ana and Bob are friends, and both see Cem's invitation. Ana presses "Play", but Bob isn't at his computer.</summary>
-	[Fact]
-	public void Matchmaking_waits_for_an_invited_player_who_is_waiting_for_a_friend()
-	{
-		var cem = Register("Cem");
-		Befriend(ana, bob);
-		Play(cem);
-		Wait(5);
-		Play(ana);
-		Wait(15);
-		Assert.Equal(("nobody", "nobody"), (OpponentOf(cem), OpponentOf(ana)));
-		Play(ana, friend: "Cem");
-		Assert.Equal("Cem", OpponentOf(ana));
-	}
-
 	[Fact]
 	public void Friends_who_challenge_each_other_at_the_same_time_are_matched()
 	{

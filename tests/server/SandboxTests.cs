@@ -83,7 +83,7 @@ public sealed class SandboxTests : IDisposable
 	[Fact]
 	public void The_web_page_of_the_simulated_services_escapes_HTML_in_requests_from_clients()
 	{
-		var page = Ask(true, "/sandbox/counting/count?lines=%3Cscript%3Ealert(1)%3C%2Fscript%3E", "/sandbox/")[1];
+		var page = Ask(true, "/sandbox/analytics/count?lines=%3Cscript%3Ealert(1)%3C%2Fscript%3E", "/sandbox/")[1];
 		Assert.Contains("&lt;script&gt;alert(1)", page);
 		Assert.DoesNotContain("<script", page);
 	}

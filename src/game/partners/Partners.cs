@@ -39,8 +39,8 @@ public sealed class Partners : Singleton<Partners>, IGameMessageReceiver
 		names = ZT4.Application.TryGetConfigValue<Dictionary<string, object>>("partners", out var found) && found != null ? found : [];
 		Shop = Name("shop") == Sandbox ? new SandboxShop() : null;
 		SignIn = Name("sign-in") == Sandbox ? new SandboxSignIn() : null;
-		Ads = Name("films") == Sandbox ? new SandboxAds() : null;
-		Analytics = Name("counting") == Sandbox ? new SandboxAnalytics() : null;
+		Ads = Name("ads") == Sandbox ? new SandboxAds() : null;
+		Analytics = Name("analytics") == Sandbox ? new SandboxAnalytics() : null;
 		Boards = Name("boards") == Sandbox ? new SandboxBoards() : null;
 	}
 }

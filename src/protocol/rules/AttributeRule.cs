@@ -58,19 +58,19 @@ public static class AttributeRule
 	});
 
 	/// <summary>Adds the attribute bonus of a costume part.</summary>
-	/// <param name="what">The attribute to increase: "Power", "Accuracy", "Curl", "Defense", "Agility" or "All"</param>
-	public static void AddPart(this FinalAttr a, string what, float bonus)
+	/// <param name="attribute">The attribute to increase: "Power", "Accuracy", "Curl", "Defense", "Agility" or "All"</param>
+	public static void AddPart(this FinalAttr a, string attribute, float bonus)
 	{
 		var value = (int)bonus;
-		if (what is "Power" or "All")
+		if (attribute is "Power" or "All")
 			a.Power += value;
-		if (what is "Accuracy" or "All")
+		if (attribute is "Accuracy" or "All")
 			a.Accuracy += value;
-		if (what is "Curl" or "All")
+		if (attribute is "Curl" or "All")
 			a.LeftCurl += value;
-		if (what is "Defense" or "All")
+		if (attribute is "Defense" or "All")
 			a.BallHolding += value;
-		if (what is "Agility" or "All")
+		if (attribute is "Agility" or "All")
 			a.InitialPassion += value;
 	}
 
@@ -78,41 +78,41 @@ public static class AttributeRule
 	/// Adds the attribute bonuses of the numbers on a player's jersey and shorts. Percentage bonuses are calculated from the attributes
 	/// without any jersey number bonus.
 	/// </summary>
-	public static void AddNumbers(this FinalAttr a, IEnumerable<JerseyNumberBaseData> printed)
+	public static void AddNumbers(this FinalAttr a, IEnumerable<JerseyNumberBaseData> numbers)
 	{
-		var before = a.Clone();
-		foreach (var number in printed)
-			a.AddJerseyNumberAttr(before, number);
+		var originalAttributes = a.Clone();
+		foreach (var number in numbers)
+			a.AddJerseyNumberAttr(originalAttributes, number);
 	}
 
-	public static void AddJerseyNumberAttr(this FinalAttr a, FinalAttr before, JerseyNumberBaseData number)
+	public static void AddJerseyNumberAttr(this FinalAttr a, FinalAttr originalAttributes, JerseyNumberBaseData number)
 	{
-		int Bonus(int from) => (int)(number.IsAddPercentage ? number.StatValue * from : number.StatValue);
+		int Bonus(int value) => (int)(number.IsAddPercentage ? number.StatValue * value : number.StatValue);
 
 		if (number.Rank == 5)
 		{
-			a.Power += Bonus(before.Power);
-			a.Reaction += Bonus(before.Reaction);
-			a.LeftCurl += Bonus(before.LeftCurl);
-			a.Elevation += Bonus(before.Elevation);
-			a.Diving += Bonus(before.Diving);
-			a.Accuracy += Bonus(before.Accuracy);
-			a.BallHolding += Bonus(before.BallHolding);
-			a.InitialPassion += Bonus(before.InitialPassion);
+			a.Power += Bonus(originalAttributes.Power);
+			a.Reaction += Bonus(originalAttributes.Reaction);
+			a.LeftCurl += Bonus(originalAttributes.LeftCurl);
+			a.Elevation += Bonus(originalAttributes.Elevation);
+			a.Diving += Bonus(originalAttributes.Diving);
+			a.Accuracy += Bonus(originalAttributes.Accuracy);
+			a.BallHolding += Bonus(originalAttributes.BallHolding);
+			a.InitialPassion += Bonus(originalAttributes.InitialPassion);
 			return;
 		}
 
 		bool Raises(int attribute) => number.StatType1 == attribute || number.StatType2 == attribute;
 
 		if (Raises(1))
-			a.Power += Bonus(before.Power);
+			a.Power += Bonus(originalAttributes.Power);
 		if (Raises(2))
-			a.Accuracy += Bonus(before.Accuracy);
+			a.Accuracy += Bonus(originalAttributes.Accuracy);
 		if (Raises(3))
-			a.LeftCurl += Bonus(before.LeftCurl);
+			a.LeftCurl += Bonus(originalAttributes.LeftCurl);
 		if (Raises(4))
-			a.BallHolding += Bonus(before.BallHolding);
+			a.BallHolding += Bonus(originalAttributes.BallHolding);
 		if (Raises(5))
-			a.InitialPassion += Bonus(before.InitialPassion);
+			a.InitialPassion += Bonus(originalAttributes.InitialPassion);
 	}
 }

@@ -6,15 +6,15 @@ namespace Zt4Proto;
 /// </summary>
 public static class FansRule
 {
-	/// <param name="own">The player's fans before the match</param>
-	/// <param name="other">The opponent's fans before the match</param>
+	/// <param name="ownFans">The player's fans before the match</param>
+	/// <param name="opponentFans">The opponent's fans before the match</param>
 	/// <param name="stadium">The stadium where the match took place, or null if it's unknown</param>
 	/// <returns>The number of fans gained, which is negative after a defeat</returns>
-	public static int Change(bool won, long own, long other, StadiumItem? stadium)
+	public static int Change(bool won, long ownFans, long opponentFans, StadiumItem? stadium)
 	{
 		var atStake = (int)(stadium?.FansWinNum ?? 1);
 		var ratio = stadium is { WinLossRatio: > 0 and var known } ? known : 1;
-		var difference = (own < other ? 1.5f : -1.5f) * MathF.Sqrt(Math.Abs(own - other));
+		var difference = (ownFans < opponentFans ? 1.5f : -1.5f) * MathF.Sqrt(Math.Abs(ownFans - opponentFans));
 		return won
 			? Math.Clamp((int)(difference + atStake), 1, Math.Max(1, 2 * atStake))
 			: Math.Min(Math.Max((int)((difference - atStake) / ratio), -2 * atStake), -1);

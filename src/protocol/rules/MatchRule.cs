@@ -23,14 +23,15 @@ public static class MatchRule
 	/// Returns how many shots a player has left in the match. In sudden death, only the current round counts: returns 1 if the opponent has
 	/// already shot and the player hasn't, otherwise 0.
 	/// </summary>
-	public static int ShotsLeft(int rounds, int own, int others) => own < rounds ? rounds - own : others > own ? 1 : 0;
+	public static int ShotsLeft(int rounds, int ownShots, int opponentShots) =>
+		ownShots < rounds ? rounds - ownShots : opponentShots > ownShots ? 1 : 0;
 
 	/// <summary>Whether the match is decided, because the trailing player can no longer catch up.</summary>
 	/// <param name="one">The shots of one player, where true is a goal</param>
 	/// <param name="other">The shots of the opponent, where true is a goal</param>
 	public static bool IsDecided(int rounds, IReadOnlyCollection<bool> one, IReadOnlyCollection<bool> other)
 	{
-		int ahead = one.Count(static isGoal => isGoal) - other.Count(static isGoal => isGoal);
-		return ahead > ShotsLeft(rounds, other.Count, one.Count) || -ahead > ShotsLeft(rounds, one.Count, other.Count);
+		int lead = one.Count(static isGoal => isGoal) - other.Count(static isGoal => isGoal);
+		return lead > ShotsLeft(rounds, other.Count, one.Count) || -lead > ShotsLeft(rounds, one.Count, other.Count);
 	}
 }

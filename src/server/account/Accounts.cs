@@ -32,7 +32,7 @@ sealed class Accounts(World world)
 	}
 
 	/// <summary>Creates an account key for a player. The database only stores its hash.</summary>
-	public string NewKey(uint player, string kind)
+	public string CreateKey(uint player, string kind)
 	{
 		var key = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(32));
 		world.Store.Change("INSERT INTO account_key (hash, player, kind, used) VALUES ($1, $2, $3, $4)", Hash(key), player, kind, world.Now);
@@ -76,14 +76,14 @@ sealed class Accounts(World world)
 	/// <summary>Makes a connection the player's only active session, and ends the player's older session.</summary>
 	public void StartSession(Session session, uint player)
 	{
-		if (world.Online.TryGetValue(player, out var old) && old != session)
+		if (world.Online.TryGetValue(player, out var previousSession) && previousSession != session)
 		{
-			EndSession(old);
-			old.Replaced = true;
-			if (world.ActiveMilliseconds - old.LastReceived > DeadConnectionTime)
-				old.Pipe.Dispose();
+			EndSession(previousSession);
+			previousSession.Replaced = true;
+			if (world.ActiveMilliseconds - previousSession.LastReceived > DeadConnectionTime)
+				previousSession.Pipe.Dispose();
 			else
-				old.Send(new ReloginMsg());
+				previousSession.Send(new ReloginMsg());
 		}
 		session.HasProfile &= session.PlayerId == player;
 		session.PlayerId = player;

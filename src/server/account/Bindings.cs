@@ -15,7 +15,8 @@ sealed class Bindings(World world)
 	public uint Find(AccontType kind, string token) => VerifyToken(kind, token) is { } account ? Owner(kind, account) : 0;
 
 	/// <summary>Returns the sign-in account that a login token belongs to, or null if the token is invalid.</summary>
-	public string? VerifyToken(AccontType kind, string token) => world.Signatures.VerifyToken(Signatures.ServiceName(kind), token, world.Now);
+	public string? VerifyToken(AccontType kind, string token) =>
+		world.Signatures.VerifyToken(Signatures.ServiceName(kind), token, world.Now);
 
 	/// <returns>The id of the player who has linked this sign-in account, or 0 if there is none</returns>
 	public uint Owner(AccontType kind, string account) =>

@@ -7,7 +7,7 @@ sealed class Languages(Tables tables)
 		.ToDictionary(static r => r.Text("server"), static r => r.Text("country"));
 
 	/// <summary>The default language, which is the first one in the table of languages.</summary>
-	public string First => countries.First().Key;
+	public string Default => countries.First().Key;
 
 	public bool Has(string language) => countries.ContainsKey(language);
 

@@ -5,44 +5,44 @@ namespace Server;
 /// <summary>Logs a player in with an account key or a sign-in service, or registers a new player.</summary>
 sealed class Login : Handler<LoginMsg>
 {
-	PlayerFactory newPlayer = null!;
+	PlayerFactory playerFactory = null!;
 
 	public override bool BeforeLogin => true;
 
-	protected override void Start() => newPlayer = new(World);
+	protected override void Start() => playerFactory = new(World);
 
 	protected override void Handle(Session session, LoginMsg request)
 	{
-		var service = Service(request.Type);
+		var service = ParseService(request.Type);
 		if (service == null)
 			session.VerifiedAccount = null;
 		var id = World.Accounts.Find(request.DeviceToken);
 		if (id != 0)
-			Enter(session, id, request.DeviceToken, request);
+			LogIn(session, id, request.DeviceToken, request);
 		else if (service != null && session.Key.Length == 0 && (request.Nickname.Length == 0 || session.VerifiedAccount == null))
-			EnterByToken(session, service.Value, request);
+			LogInByToken(session, service.Value, request);
 		else if (request.Nickname.Length == 0)
 			Refuse(session, E_LOGIN_ERROR.LeNeedGender);
 		else if (session.Key.Length > 0)
 			// If the client sends its registration twice, log in to the account that the first message has created.
-			Enter(session, session.PlayerId, session.Key, request);
+			LogIn(session, session.PlayerId, session.Key, request);
 		else
 			Register(session, request);
 	}
 
 	/// <summary>Returns the sign-in service that the player uses to log in, or null if they use an account key of this game.</summary>
-	static AccontType? Service(string type) =>
+	static AccontType? ParseService(string type) =>
 		Enum.TryParse<AccontType>(type, ignoreCase: true, out var kind) && kind > AccontType.Velmora && Enum.IsDefined(kind) ? kind : null;
 
 	/// <summary>
 	/// Logs in with a sign-in service. If no player is linked to the sign-in account yet, the client registers a new player.
 	/// </summary>
-	void EnterByToken(Session session, AccontType service, LoginMsg request)
+	void LogInByToken(Session session, AccontType service, LoginMsg request)
 	{
 		if (World.Bindings.VerifyToken(service, request.DeviceToken) is not { } account)
 			Refuse(session, E_LOGIN_ERROR.LeInvalidPassword);
 		else if (World.Bindings.Owner(service, account) is not 0 and var id)
-			Enter(session, id, World.Accounts.NewKey(id, request.Type), request, isNewDevice: true);
+			LogIn(session, id, World.Accounts.CreateKey(id, request.Type), request, isNewDevice: true);
 		else
 		{
 			session.VerifiedAccount = (service, account);
@@ -51,7 +51,7 @@ sealed class Login : Handler<LoginMsg>
 	}
 
 	/// <param name="isNewDevice">Whether the player has just used a sign-in service to transfer an existing account to this device</param>
-	void Enter(Session session, uint id, string key, LoginMsg request, bool isNewDevice = false)
+	void LogIn(Session session, uint id, string key, LoginMsg request, bool isNewDevice = false)
 	{
 		// If a different player has already logged in on this connection, close it. The client then opens a new one.
 		if (session.PlayerId != 0 && session.PlayerId != id)
@@ -84,13 +84,13 @@ sealed class Login : Handler<LoginMsg>
 		}
 
 		var id = World.Accounts.NextId();
-		var player = newPlayer.Create(id, request);
+		var player = playerFactory.Create(id, request);
 		World.Players.Add(id, player);
 		World.Mailbox.Post(player, MailKind.Welcome, World.Settings.Grants("new player", "mail_rewards"));
 		World.Names.Register(request.Nickname, id);
 		if (session.VerifiedAccount is (var kind, var account))
 			World.Bindings.Bind(player, kind, account);
-		Enter(session, id, World.Accounts.NewKey(id, request.Type), request);
+		LogIn(session, id, World.Accounts.CreateKey(id, request.Type), request);
 	}
 
 	/// <summary>

@@ -18,7 +18,7 @@ sealed class PlayerFactory(World world)
 	public Player Create(uint id, LoginMsg request)
 	{
 		var languages = world.Catalogues.Languages;
-		var language = languages.Has(request.Lang) ? request.Lang : languages.First;
+		var language = languages.Has(request.Lang) ? request.Lang : languages.Default;
 		var player = new Player
 		{
 			Id = id,
@@ -39,7 +39,7 @@ sealed class PlayerFactory(World world)
 			Stadium = 1,
 			StadiumShown = 1,
 			FansRaised = true,
-			Wardrobe = new() { Face = Face(request.Gender != "female") },
+			Wardrobe = new() { Face = DefaultFace(request.Gender != "female") },
 			Career = new() { Energy = settings.Int("PveLevelRecordMsg", "daily_energy_max") },
 			League = new() { BonusAt = world.Now },
 			AdTickets = settings.Int(Section, "ad_ticket"),
@@ -61,7 +61,7 @@ sealed class PlayerFactory(World world)
 	}
 
 	/// <summary>Returns the default face for a gender.</summary>
-	public UsingBaseAppearance Face(bool male)
+	public UsingBaseAppearance DefaultFace(bool male)
 	{
 		var face = new UsingBaseAppearance();
 		foreach (var look in Ids("looks").Concat(faces[male]))

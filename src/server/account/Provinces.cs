@@ -10,7 +10,7 @@ static class Provinces
 		"aomen", "taiwan",
 	];
 
-	public static string Any(Random random) => ids[random.Next(ids.Length)];
+	public static string PickRandom(Random random) => ids[random.Next(ids.Length)];
 
 	/// <summary>Returns the province id if the province exists, otherwise an empty string.</summary>
 	public static string ValidOrEmpty(string id) => ids.Contains(id) ? id : "";

@@ -27,10 +27,10 @@ sealed class EnergyWindows(World world)
 	/// For how many seconds after the end of a free-energy period players can still claim its energy. They may still be watching the
 	/// required video when the period ends.
 	/// </summary>
-	const int Grace = 60;
+	const int GracePeriod = 60;
 
 	static bool IsOpen(DailyEnergyItem window, long time) =>
-		time % 86400 is var second && second >= window.StartTime * 3600 && second < window.EndTime * 3600 + Grace;
+		time % 86400 is var second && second >= window.StartTime * 3600 && second < window.EndTime * 3600 + GracePeriod;
 
 	/// <summary>
 	/// Gives the player the energy of a free-energy period in return for a watched video. Returns null if the period isn't active, if the

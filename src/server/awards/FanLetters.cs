@@ -31,12 +31,12 @@ sealed class FanLetters
 	/// <summary>Tells the client which fan letter the player can open next, if they have enough fans for it.</summary>
 	public void Deliver(Session session)
 	{
-		if (Next(session.Player))
+		if (OfferNextLetter(session.Player))
 			world.Profiles.Push(session, PLAYER_DATA.PpCurrentCartasLevelid, PLAYER_DATA.PpLastCartasLevelid);
 	}
 
 	/// <returns>Whether a new fan letter is available</returns>
-	bool Next(Player player)
+	bool OfferNextLetter(Player player)
 	{
 		var awards = player.Awards;
 		if (awards.LetterDue != 0 || awards.Letter >= letters.Count || letters[awards.Letter].NeedFans > player.Fans)
@@ -47,7 +47,7 @@ sealed class FanLetters
 	}
 
 	/// <summary>Returns how many fan letters the player hasn't opened yet.</summary>
-	public int Left(Player player) => letters.Count - player.Awards.Letter;
+	public int UnopenedCount(Player player) => letters.Count - player.Awards.Letter;
 
 	public List<Gift> Open(Session session)
 	{
@@ -60,7 +60,7 @@ sealed class FanLetters
 		world.Tasks.Count(player, TaskType.GetFansLetter);
 		awards.Letter = awards.LetterDue;
 		awards.LetterDue = 0;
-		Next(player);
+		OfferNextLetter(player);
 		return gifts;
 	}
 }

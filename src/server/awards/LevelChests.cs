@@ -16,7 +16,7 @@ sealed class LevelChests(World world)
 	/// <summary>Returns the id of the chest that players get when they go from this player level to the next.</summary>
 	uint Chest(int level) => rows[(level - 1) % rows.Count].RewardId;
 
-	const string First = "level chest";
+	const string FirstChest = "level chest";
 
 	/// <summary>
 	/// Ends the offer to open the chest for a new level when the player returns to the hub or starts another match. If the client couldn't
@@ -27,7 +27,7 @@ sealed class LevelChests(World world)
 	/// </param>
 	public void OnMatchLeft(Player player, bool wasInterrupted)
 	{
-		if (wasInterrupted || !player.Awards.Firsts.Contains(First))
+		if (wasInterrupted || !player.Awards.Firsts.Contains(FirstChest))
 			SendByMail(player);
 		player.Awards.LevelChest = 0;
 	}
@@ -45,7 +45,7 @@ sealed class LevelChests(World world)
 	public Gift? Take(Session session)
 	{
 		var player = session.Player;
-		if (player.Awards.LevelChest == 0 || !session.ClaimFirstTime(First) && !session.TryUseVideo(SpecialTicket.LevelReward))
+		if (player.Awards.LevelChest == 0 || !session.ClaimFirstTime(FirstChest) && !session.TryUseVideo(SpecialTicket.LevelReward))
 			return null;
 
 		var chest = Chest(player.Awards.LevelChest);

@@ -8,8 +8,8 @@ namespace Server;
 /// </summary>
 sealed class LoginAwards
 {
-	const string Taken = "login award";
-	const int BlockDays = 14;
+	const string TakenCounter = "login award";
+	const int DaysPerPage = 14;
 
 	readonly World world;
 	readonly int repeatFrom;
@@ -31,13 +31,13 @@ sealed class LoginAwards
 		}
 	}
 
-	public bool IsDue(Player player) => !world.DailyCounters(player).ContainsKey(Taken);
+	public bool IsDue(Player player) => !world.DailyCounters(player).ContainsKey(TakenCounter);
 
 	public DailyAward Message(Player player)
 	{
 		// Calculate when the current two weeks of the login calendar began. The date is wrong if the player has missed a day. This doesn't
 		// matter, because the client only uses the time of day, to show how long the player has to wait for the next reward.
-		var start = world.NextMidnight - 86400L * ((player.Awards.LoginDay - 1) % BlockDays + (IsDue(player) ? 1 : 0));
+		var start = world.NextMidnight - 86400L * ((player.Awards.LoginDay - 1) % DaysPerPage + (IsDue(player) ? 1 : 0));
 		return new() { Loginlastawardindex = (uint)player.Awards.LoginDay, LoginAwardDatas = { days }, StartAwardTime = (uint)start };
 	}
 
@@ -47,12 +47,13 @@ sealed class LoginAwards
 		if (!IsDue(player))
 			return [];
 
-		world.DailyCounters(player)[Taken] = 1;
+		world.DailyCounters(player)[TakenCounter] = 1;
 		return world.Gifts.GiveInAnswer(session, TakeNextReward(player), "login award");
 	}
 
 	/// <summary>Returns the login reward of an earlier day if the player didn't claim it.</summary>
-	public IEnumerable<Grant> UnclaimedRewards(Player player, MapField<string, int> day) => day.ContainsKey(Taken) ? [] : TakeNextReward(player);
+	public IEnumerable<Grant> UnclaimedRewards(Player player, MapField<string, int> day) =>
+		day.ContainsKey(TakenCounter) ? [] : TakeNextReward(player);
 
 	/// <summary>Returns the player's current login reward and moves on to the next one.</summary>
 	List<Grant> TakeNextReward(Player player)

@@ -6,7 +6,7 @@ sealed class CareerEnergyForVideo : Handler<PveRecoverEnergyByAdsMsg>
 {
 	protected override void Handle(Session session, PveRecoverEnergyByAdsMsg request)
 	{
-		var taken = World.Careers.TakeVideo(session);
+		var taken = World.Careers.GiveEnergyForVideo(session);
 		var career = session.Player.Career;
 		session.Send(new PveRecoverEnergyByAdsMsg { Enery = career.Energy, AdsRecoverCnt = taken, LastAdsRecoverTime = career.VideoAt });
 	}

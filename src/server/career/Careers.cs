@@ -8,7 +8,10 @@ namespace Server;
 /// <summary>Manages the energy, progress and rewards of the career (single-player mode).</summary>
 sealed partial class Careers
 {
-	const string Topic = "PveLevelRecordMsg", EnergyVideos = "career energy", Continues = "career continues", Owed = "career owed";
+	const string Section = "PveLevelRecordMsg",
+		EnergyVideosCounter = "career energy",
+		ContinuesCounter = "career continues",
+		UnpaidLevelsCounter = "career owed";
 
 	/// <summary>
 	/// The tolerance for the minimum time of a career task, in seconds. The message that starts the level can arrive late, so the measured
@@ -28,13 +31,13 @@ sealed partial class Careers
 	public Careers(World world)
 	{
 		this.world = world;
-		limit = world.Settings.Int(Topic, "daily_energy_max");
-		secondsPerPoint = world.Settings.Int(Topic, "energy_refresh_interval");
-		maxVideos = world.Settings.Int(Topic, "ads_recover_energy_max");
-		videoCooldown = world.Settings.Int(Topic, "ads_recover_interval");
-		maxContinues = world.Settings.Int(Topic, "remain_ads_count");
-		var (save, goal, nextGoal) = world.Settings.Numbers("PveLevelFinishMsg", "seconds") is [var one, var two, var three] ? (one, two, three)
-			: throw new InvalidDataException("settings.csv: PveLevelFinishMsg, seconds must have three values");
+		limit = world.Settings.Int(Section, "daily_energy_max");
+		secondsPerPoint = world.Settings.Int(Section, "energy_refresh_interval");
+		maxVideos = world.Settings.Int(Section, "ads_recover_energy_max");
+		videoCooldown = world.Settings.Int(Section, "ads_recover_interval");
+		maxContinues = world.Settings.Int(Section, "remain_ads_count");
+		if (world.Settings.Numbers("PveLevelFinishMsg", "seconds") is not [var secondsPerSave, var secondsToFirstGoal, var secondsPerGoal])
+			throw new InvalidDataException("settings.csv: PveLevelFinishMsg, seconds must have three values");
 
 		TableRow? last = null;
 		foreach (var row in world.Catalogues.Tables.ReadShared("PVE"))
@@ -47,7 +50,8 @@ sealed partial class Careers
 			var count = CountPattern().Match(row.Text("Param")) is { Success: true } match
 				? int.Parse(match.Groups[1].Value, CultureInfo.InvariantCulture)
 				: 1;
-			levels[^1].Add(new(row.CareerGrants("Reward"), row.Text("Mode") == "keeping" ? count * save : goal + (count - 1) * nextGoal));
+			levels[^1].Add(new(row.CareerGrants("Reward"),
+				row.Text("Mode") == "keeping" ? count * secondsPerSave : secondsToFirstGoal + (count - 1) * secondsPerGoal));
 			last = row;
 		}
 		if (last != null && levels[^1].Count < TasksPerLevel)
@@ -71,20 +75,20 @@ sealed partial class Careers
 		if (career.Energy >= Limit(player))
 			return;
 
-		var due = (int)Math.Min((world.Now - career.EnergyAt) / secondsPerPoint, Limit(player) - career.Energy);
-		career.Energy += due;
-		career.EnergyAt += due * (long)secondsPerPoint;
+		var regeneratedPoints = (int)Math.Min((world.Now - career.EnergyAt) / secondsPerPoint, Limit(player) - career.Energy);
+		career.Energy += regeneratedPoints;
+		career.EnergyAt += regeneratedPoints * (long)secondsPerPoint;
 	}
 
 	/// <summary>Refunds the career energy if the player started a level but didn't win its first task.</summary>
 	public bool RefundUnusedEnergy(Player player)
 	{
 		var career = player.Career;
-		if (career.NextLevel != 1)
+		if (career.NextTask != 1)
 			return false;
 
 		Refresh(player);
-		(career.Chapter, career.NextLevel) = (0, 0);
+		(career.Level, career.NextTask) = (0, 0);
 		if (career.Energy < Limit(player))
 			career.Energy++;
 		return true;
@@ -96,25 +100,25 @@ sealed partial class Careers
 		var today = world.DailyCounters(player);
 		return new()
 		{
-			BaseNumComplete = player.Career.Chapters,
-			SubNumPaid = player.Career.PaidLevels,
-			RemainAdsCount = maxContinues - today.GetValueOrDefault(Continues),
+			BaseNumComplete = player.Career.CompletedLevels,
+			SubNumPaid = player.Career.PaidTasks,
+			RemainAdsCount = maxContinues - today.GetValueOrDefault(ContinuesCounter),
 			Energy = player.Career.Energy,
 			EnergyRecoverStartTime = player.Career.EnergyAt,
-			AdsRecoverCnt = today.GetValueOrDefault(EnergyVideos),
+			AdsRecoverCnt = today.GetValueOrDefault(EnergyVideosCounter),
 			LastAdsRecoverTime = player.Career.VideoAt,
 			EnergyReset = true,
 			DailyEnergyMax = limit,
 			AdsRecoverEnergyMax = maxVideos,
 			EnergyRefreshInterval = secondsPerPoint,
 			AdsRecoverInterval = videoCooldown,
-			SkilpMatchLoseCount = world.Settings.Int(Topic, "skilp_match_lose_count"),
-			PowerUp = world.Settings.Int(Topic, "power_up"),
+			SkilpMatchLoseCount = world.Settings.Int(Section, "skilp_match_lose_count"),
+			PowerUp = world.Settings.Int(Section, "power_up"),
 		};
 	}
 
 	/// <summary>Spends one point of career energy and starts a career level. Returns false if the player has no career energy.</summary>
-	public bool Begin(Player player)
+	public bool StartLevel(Player player)
 	{
 		Refresh(player);
 		var career = player.Career;
@@ -124,18 +128,18 @@ sealed partial class Careers
 		if (career.Energy == Limit(player))
 			career.EnergyAt = world.Now;
 		career.Energy--;
-		(career.Chapter, career.NextLevel, career.BegunAt) = (0, 1, MonotonicSeconds);
+		(career.Level, career.NextTask, career.BegunAt) = (0, 1, MonotonicSeconds);
 		return true;
 	}
 
-	public int TakeVideo(Session session)
+	public int GiveEnergyForVideo(Session session)
 	{
 		var player = session.Player;
 		var today = world.DailyCounters(player);
-		var taken = today.GetValueOrDefault(EnergyVideos);
+		var taken = today.GetValueOrDefault(EnergyVideosCounter);
 		if (taken < maxVideos && world.RemainingWait(player.Career.VideoAt + videoCooldown, videoCooldown) == 0 && session.TryUseVideo())
 		{
-			today[EnergyVideos] = ++taken;
+			today[EnergyVideosCounter] = ++taken;
 			player.Career.VideoAt = world.Now;
 			player.Career.Energy++;
 		}
@@ -147,16 +151,16 @@ sealed partial class Careers
 	public int? Continue(Session session)
 	{
 		var today = world.DailyCounters(session.Player);
-		var used = today.GetValueOrDefault(Continues);
+		var used = today.GetValueOrDefault(ContinuesCounter);
 		if (used >= maxContinues && !session.Videos.HasTicket || !session.TryUseVideo())
 			return null;
 
 		if (!session.Videos.UsedTicket)
-			today[Continues] = used + 1;
+			today[ContinuesCounter] = used + 1;
 		return ContinuesLeft(session.Player);
 	}
 
-	public int ContinuesLeft(Player player) => maxContinues - world.DailyCounters(player).GetValueOrDefault(Continues);
+	public int ContinuesLeft(Player player) => maxContinues - world.DailyCounters(player).GetValueOrDefault(ContinuesCounter);
 
 	/// <summary>
 	/// Completes a career task that the player has won, unless the win was impossibly fast. Each task is only rewarded the first time.
@@ -165,28 +169,28 @@ sealed partial class Careers
 	{
 		var player = session.Player;
 		var career = player.Career;
-		if (career.NextLevel == 0 || task != career.NextLevel || level < 1 || level > Math.Min(career.Chapters + 1, levels.Count)
-			|| career.Chapter != 0 && level != career.Chapter || IsTooFast(career, level, task))
+		if (career.NextTask == 0 || task != career.NextTask || level < 1 || level > Math.Min(career.CompletedLevels + 1, levels.Count)
+			|| career.Level != 0 && level != career.Level || IsTooFast(career, level, task))
 			return;
 
-		(career.Chapter, career.NextLevel) = (level, task + 1);
+		(career.Level, career.NextTask) = (level, task + 1);
 		world.DailyTasks.Count(player, DailyTaskType.DailyTaskPve);
-		if (level > career.Chapters && task == career.PaidLevels + 1)
+		if (level > career.CompletedLevels && task == career.PaidTasks + 1)
 		{
-			career.PaidLevels = task;
+			career.PaidTasks = task;
 			var gifts = world.Gifts.Give(player, levels[level - 1][task - 1].Rewards, "career task");
 			// The client adds the coins for each task by itself, and only lists the rewards for the last one. Older clients also know
 			// these, except the contents of chests.
-			var listed = session.ConfirmsRewards && task == levels[level - 1].Count ? gifts : gifts.FindAll(static g => g.IsChest);
-			if (listed.Count > 0)
-				world.Gifts.Show(session, listed, "career");
+			var giftsToShow = session.ConfirmsRewards && task == levels[level - 1].Count ? gifts : gifts.FindAll(static g => g.IsChest);
+			if (giftsToShow.Count > 0)
+				world.Gifts.Show(session, giftsToShow, "career");
 		}
 		if (task < levels[level - 1].Count)
 			return;
 
-		if (level > career.Chapters)
-			(career.Chapters, career.PaidLevels) = (level, 0);
-		(career.Chapter, career.NextLevel) = (0, 0);
+		if (level > career.CompletedLevels)
+			(career.CompletedLevels, career.PaidTasks) = (level, 0);
+		(career.Level, career.NextTask) = (0, 0);
 	}
 
 	/// <summary>
@@ -203,6 +207,6 @@ sealed partial class Careers
 
 	/// <summary>Returns the career rewards that an earlier version of the game didn't pay because of its daily limit.</summary>
 	public IEnumerable<Grant> UnpaidRewards(Player player, MapField<string, int> last) =>
-		levels.Take(player.Career.Chapters).TakeLast(last.GetValueOrDefault(Owed))
+		levels.Take(player.Career.CompletedLevels).TakeLast(last.GetValueOrDefault(UnpaidLevelsCounter))
 			.SelectMany(static tasks => tasks).SelectMany(static task => task.Rewards);
 }

@@ -11,13 +11,13 @@ sealed class CatalogueRow(Tables tables, string file, Csv table, Csv.Row row) : 
 	public List<Grant> Pairs(string column) => Read(column, Grant.ParseList);
 
 	/// <summary>Reads items and their amounts, for example "10001>300|10002>1".</summary>
-	public List<Grant> Grants(string column) => Known(column, Pairs(column));
+	public List<Grant> Grants(string column) => CheckItems(column, Pairs(column));
 
 	/// <summary>Reads items and their amounts in the format of career tasks, for example "10001:300,10002:1".</summary>
 	public List<Grant> CareerGrants(string column) =>
-		Known(column, Read(column, static cell => Grant.ParseList(cell.Replace(',', '|').Replace(':', '>'))));
+		CheckItems(column, Read(column, static cell => Grant.ParseList(cell.Replace(',', '|').Replace(':', '>'))));
 
-	List<Grant> Known(string column, List<Grant> grants) =>
+	List<Grant> CheckItems(string column, List<Grant> grants) =>
 		grants.FindIndex(g => !IsItem(g.Item)) is >= 0 and var unknown ? throw Fault($"{column}: {grants[unknown].Item} is not an item") : grants;
 
 	/// <summary>Reads the global id of an item.</summary>

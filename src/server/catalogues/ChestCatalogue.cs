@@ -68,11 +68,11 @@ sealed class ChestCatalogue
 		};
 	}
 
-	public ChSChestData? Sale(uint chest) => Store.ChestsData.FirstOrDefault(c => c.ChestLvId == chest);
+	public ChSChestData? FindOffer(uint chest) => Store.ChestsData.FirstOrDefault(c => c.ChestLvId == chest);
 
 	public int CoinPrice(int stadium) => Store.ChestCoinPriceData[stadium - 1].Price;
 
-	public Contents Drop(uint chest, int stadium) => contents[chest][Math.Min(stadium, contents[chest].Count) - 1];
+	public Contents ContentsFor(uint chest, int stadium) => contents[chest][Math.Min(stadium, contents[chest].Count) - 1];
 
 	public IReadOnlyList<(string Outcome, double Odds)> Odds(uint chest, string group) => odds[(chest, group)];
 }

@@ -35,7 +35,7 @@ sealed class ItemCatalogue
 			: throw new KeyNotFoundException($"there is no item with the global id {globalId}");
 
 	/// <summary>Returns the global id of an item.</summary>
-	public uint IdOf(IndexType kind, uint index) => ids[(kind, index)];
+	public uint GlobalIdOf(IndexType kind, uint index) => ids[(kind, index)];
 
 	public bool Has(uint globalId) => items.ContainsKey(globalId);
 

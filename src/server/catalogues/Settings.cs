@@ -1,7 +1,7 @@
 namespace Server;
 
 /// <summary>
-/// Reads single values from settings.csv. Each value has a name and a topic, which is usually the name of a protocol message.
+/// Reads single values from settings.csv. Each value has a name and a section, which is usually the name of a protocol message.
 /// </summary>
 sealed class Settings
 {
@@ -15,27 +15,27 @@ sealed class Settings
 	}
 
 	/// <exception cref="InvalidDataException">The value doesn't exist.</exception>
-	public string Text(string topic, string name) => Row(topic, name).Text("value");
+	public string Text(string section, string name) => Row(section, name).Text("value");
 
-	public int Int(string topic, string name) => Row(topic, name).Int("value");
+	public int Int(string section, string name) => Row(section, name).Int("value");
 
-	public double Number(string topic, string name) => Row(topic, name).Number("value");
+	public double Number(string section, string name) => Row(section, name).Number("value");
 
-	public bool Flag(string topic, string name) => Row(topic, name) is var row && row.Text("value") switch
+	public bool Flag(string section, string name) => Row(section, name) is var row && row.Text("value") switch
 	{
 		"true" => true,
 		"false" => false,
 		var other => throw row.Fault($"\"{other}\" must be true or false"),
 	};
 
-	public List<Grant> Pairs(string topic, string name) => Row(topic, name).Pairs("value");
+	public List<Grant> Pairs(string section, string name) => Row(section, name).Pairs("value");
 
-	public List<Grant> Grants(string topic, string name) => Row(topic, name).Grants("value");
+	public List<Grant> Grants(string section, string name) => Row(section, name).Grants("value");
 
 	/// <summary>Reads a list of numbers that are separated by "|".</summary>
-	public double[] Numbers(string topic, string name) => Row(topic, name).Numbers("value");
+	public double[] Numbers(string section, string name) => Row(section, name).Numbers("value");
 
-	CatalogueRow Row(string topic, string name) => rows.TryGetValue((topic, name), out var row)
+	CatalogueRow Row(string section, string name) => rows.TryGetValue((section, name), out var row)
 		? row
-		: throw new InvalidDataException($"settings.csv: the value {topic}, {name} is missing");
+		: throw new InvalidDataException($"settings.csv: the value {section}, {name} is missing");
 }

@@ -73,8 +73,8 @@ sealed class SkillCatalogue
 	}
 
 	/// <summary>Returns how much the skills used for a shot increase an attribute such as "Stat_Power".</summary>
-	public double AttributeBonus(IEnumerable<UseSkillMsg> used, string value) => used.DistinctBy(static u => u.SkillId)
-		.Where(u => scripts[(uint)u.SkillId].Contains($"p[\"{value}\"]=p[\"{value}\"]+Param1"))
+	public double AttributeBonus(IEnumerable<UseSkillMsg> used, string attribute) => used.DistinctBy(static u => u.SkillId)
+		.Where(u => scripts[(uint)u.SkillId].Contains($"p[\"{attribute}\"]=p[\"{attribute}\"]+Param1"))
 		.Sum(u => double.TryParse(Skills[(uint)u.SkillId].Enhancements[u.SkillLevel - 1].UpgradeValue, CultureInfo.InvariantCulture, out var number)
 			? number
 			: 0);

@@ -28,7 +28,7 @@ sealed class WearCatalogue
 	/// <summary>The encoded messages that send all clothes and equipment to the client.</summary>
 	public byte[][] Frames { get; }
 
-	public EquipConfigsMsg Rates { get; }
+	public EquipConfigsMsg EquipmentConfig { get; }
 
 	/// <summary>
 	/// A checksum of the tables of clothes and equipment, so that clients only download the tables again if they have changed.
@@ -37,19 +37,19 @@ sealed class WearCatalogue
 
 	public WearCatalogue(Tables tables, Settings settings)
 	{
-		var drawn = new AppearanceConfig();
+		var appearanceConfig = new AppearanceConfig();
 		HashSet<uint> appearances = [];
 		foreach (var row in tables.Read("appearances"))
 		{
 			var appearance = row.ToMessage<Appearance>();
 			if (!appearances.Add(appearance.Id))
 				throw row.Fault($"appearance {appearance.Id} appears twice");
-			drawn.Appearancs.Add(appearance);
+			appearanceConfig.Appearancs.Add(appearance);
 		}
 
-		void Add<T>(CatalogueRow row, IndexType kind, Dictionary<uint, T> to, uint id, uint appearance, T value)
+		void Add<T>(CatalogueRow row, IndexType kind, Dictionary<uint, T> items, uint id, uint appearance, T value)
 		{
-			if (!to.TryAdd(id, value))
+			if (!items.TryAdd(id, value))
 				throw row.Fault($"{id} appears twice");
 			row.NeedsGlobalId(kind, id);
 			if (!appearances.Contains(appearance))
@@ -69,8 +69,8 @@ sealed class WearCatalogue
 				throw row.Fault($"rank {rank.Rank} of item {rank.EquipId} is out of order");
 			ranks.Add(rank);
 		}
-		if (Ranks.FirstOrDefault(r => r.Value.Count == 0) is { Key: > 0 } bare)
-			throw new InvalidDataException($"equipment-ranks.csv: item {bare.Key} has no ranks");
+		if (Ranks.FirstOrDefault(r => r.Value.Count == 0) is { Key: > 0 } itemWithoutRanks)
+			throw new InvalidDataException($"equipment-ranks.csv: item {itemWithoutRanks.Key} has no ranks");
 
 		foreach (var row in tables.Read("base-appearances"))
 		{
@@ -112,8 +112,9 @@ sealed class WearCatalogue
 			Add(row, IndexType.JerseyNumber, Numbers, number.NumberId, number.AppearanceId, number);
 		}
 
-		Rates = EquipmentMessage(settings);
-		IMessage[] messages = [drawn, KitMessage(settings), new JerseyNumberConfig { JerseyNumbers = { Numbers.Values } }, Rates];
+		EquipmentConfig = CreateEquipmentConfig(settings);
+		IMessage[] messages =
+			[appearanceConfig, CreateKitConfig(settings), new JerseyNumberConfig { JerseyNumbers = { Numbers.Values } }, EquipmentConfig];
 		Frames = [.. messages.Select(FrameWriter.Write)];
 		Version = Checksum(messages);
 	}
@@ -132,19 +133,19 @@ sealed class WearCatalogue
 	/// <summary>Returns how many coins a player gets for each spare equipment card of this rarity.</summary>
 	public int CoinsPerCard(EquipRarity rarity) => rarity switch
 	{
-		EquipRarity.Epic => Rates.EpicFrag2Coin,
-		EquipRarity.Rare => Rates.RareFrag2Coin,
-		_ => Rates.CommonFrag2Coin,
+		EquipRarity.Epic => EquipmentConfig.EpicFrag2Coin,
+		EquipRarity.Rare => EquipmentConfig.RareFrag2Coin,
+		_ => EquipmentConfig.CommonFrag2Coin,
 	};
 
-	JerseyBaseDataConfig KitMessage(Settings settings) => new()
+	JerseyBaseDataConfig CreateKitConfig(Settings settings) => new()
 	{
 		JerseyBaseData = { Kits.Values },
 		JerseyGuideId = (uint)settings.Int("JerseyBaseDataConfig", "jersey_guide_id"),
 		ShortsGuideId = (uint)settings.Int("JerseyBaseDataConfig", "shorts_guide_id"),
 	};
 
-	EquipConfigsMsg EquipmentMessage(Settings settings) => new()
+	EquipConfigsMsg CreateEquipmentConfig(Settings settings) => new()
 	{
 		EquipDatas = { Equipment.Values },
 		AttributeConfig = { Ranks.Select(r => new EquipAtrributeConfig { EquipId = r.Key, EquipAttribute = { r.Value } }) },

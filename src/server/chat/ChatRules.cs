@@ -7,7 +7,7 @@ sealed class ChatRules(World world)
 {
 	const int MaxLength = 100, EmojiCount = 10;
 
-	readonly RateLimiter<uint> lines = new(world, new(world.Settings.Int("ChatMsg", "lines"), world.Settings.Int("ChatMsg", "seconds")));
+	readonly RateLimiter<uint> byPlayer = new(world, new(world.Settings.Int("ChatMsg", "lines"), world.Settings.Int("ChatMsg", "seconds")));
 	readonly RateLimiter<uint> adverts = new(world, new(1, world.Settings.Int("ChatMsg", "advert_seconds")));
 
 	/// <summary>Limits chat messages per network address, because one person may use several accounts.</summary>
@@ -23,7 +23,7 @@ sealed class ChatRules(World world)
 	{
 		var line = TextFilter.Clean(text, MaxLength);
 		var isAllowed = line.Length > 0 && (type != ChatContentType.Emoji || IsEmoji(line))
-			&& lines.TryAcquire(session.PlayerId) && TryAcquireForAddress(session, club);
+			&& byPlayer.TryAcquire(session.PlayerId) && TryAcquireForAddress(session, club);
 		return isAllowed ? line : null;
 	}
 

@@ -9,7 +9,7 @@ namespace Server;
 /// </summary>
 sealed class Invites
 {
-	const string Topic = "PlayerInviteFightInfo";
+	const string Section = "PlayerInviteFightInfo";
 	const int MaxTextLength = 40, ShownChallenges = 10;
 
 	/// <summary>
@@ -27,7 +27,7 @@ sealed class Invites
 	const int RobotRetry = 10;
 
 	readonly World world;
-	readonly int maxInvites, maxVideos, refresh, lifetime, extraForPlayers;
+	readonly int maxInvites, maxVideos, refillTime, lifetime, extraForPlayers;
 	readonly double[] robotDelay;
 	readonly Dictionary<string, Invite> invites = [];
 
@@ -53,7 +53,7 @@ sealed class Invites
 
 		public bool IsOver => Phase is InviteFightPhase.NormalExit or InviteFightPhase.AbnormalExit or InviteFightPhase.InviterGiveUp;
 
-		public Scheduler.Timer? Alarm { get; set; }
+		public Scheduler.Timer? PendingAction { get; set; }
 
 		public PlayerData? Robot { get; set; }
 
@@ -67,9 +67,9 @@ sealed class Invites
 	{
 		this.world = world;
 		rematches = new(world, new(Burst: 2, Interval: 30));
-		maxInvites = world.Settings.Int(Topic, "inviteFightTotalTimes");
-		maxVideos = world.Settings.Int(Topic, "adsInviteFightTotalTimes");
-		refresh = world.Settings.Int(Topic, "timeToRefresh");
+		maxInvites = world.Settings.Int(Section, "inviteFightTotalTimes");
+		maxVideos = world.Settings.Int(Section, "adsInviteFightTotalTimes");
+		refillTime = world.Settings.Int(Section, "timeToRefresh");
 		lifetime = world.Settings.Int("InviteFightMsg", "seconds");
 		robotDelay = world.Settings.Numbers("robot", "answers_invite");
 		extraForPlayers = world.Settings.Int("robot", "leaves_invite");
@@ -77,7 +77,7 @@ sealed class Invites
 
 	void Refill(Player player)
 	{
-		if (world.RemainingWait(player.InvitesFullAt, refresh) > 0)
+		if (world.RemainingWait(player.InvitesFullAt, refillTime) > 0)
 			return;
 
 		(player.Invites, player.InviteVideos, player.InvitesFullAt) = (0, 0, 0);
@@ -95,7 +95,7 @@ sealed class Invites
 	public PlayerInviteFightInfo Allowance(Player player) => new()
 	{
 		RemainTimes = Left(player),
-		TimeToRefresh = Math.Max(1, world.RemainingWait(player.InvitesFullAt, refresh)),
+		TimeToRefresh = Math.Max(1, world.RemainingWait(player.InvitesFullAt, refillTime)),
 		AdsRemainTime = maxVideos - player.InviteVideos,
 		InviteFightTotalTimes = maxInvites,
 		AdsInviteFightTotalTimes = maxVideos,
@@ -141,7 +141,7 @@ sealed class Invites
 	}
 
 	/// <summary>When a player leaves a club, ends the challenges that they have posted or accepted in the club chat.</summary>
-	public void Withdraw(uint player)
+	public void EndClubChallenges(uint player)
 	{
 		foreach (var invite in invites.Values)
 			if (invite.Club != 0 && IsInvolved(invite))
@@ -168,9 +168,9 @@ sealed class Invites
 		var club = world.Clubs.Of(player);
 		// If a friend's challenge is already open in this chat, accept it instead of posting another one.
 		var channel = request.IsClubFight ? club?.Id : 0;
-		if (invites.Values.LastOrDefault(IsFriendsChallenge) is { } theirs)
+		if (invites.Values.LastOrDefault(IsFromFriend) is { } friendsChallenge)
 		{
-			Accept(session, theirs.Message.MessageId);
+			Accept(session, friendsChallenge.Message.MessageId);
 			return;
 		}
 		if (channel is not { } clubId || !request.IsClubFight && Left(player) <= 0 || !world.ChatRules.TryAcquireForAddress(session, clubId)
@@ -179,7 +179,7 @@ sealed class Invites
 
 		if (!request.IsClubFight)
 		{
-			player.InvitesFullAt = player.Invites == 0 ? world.Now + refresh : player.InvitesFullAt;
+			player.InvitesFullAt = player.Invites == 0 ? world.Now + refillTime : player.InvitesFullAt;
 			player.Invites++;
 		}
 		var invite = CreateInvite(player, request);
@@ -190,24 +190,27 @@ sealed class Invites
 		ScheduleEnd(invite, lifetime);
 		RemoveOld();
 
-		bool IsFriendsChallenge(Invite theirs) =>
-			theirs is { Phase: InviteFightPhase.Invite, IsRematch: false } && theirs.Club == channel && !theirs.Withdrawn.Contains(player.Id)
-			&& world.Matches.IsFree(theirs.Message.InviterId) && world.Matches.Acquaintances.AreFriends(player.Id, theirs.Message.InviterId);
+		bool IsFromFriend(Invite challenge) =>
+			challenge is { Phase: InviteFightPhase.Invite, IsRematch: false } && challenge.Club == channel
+				&& !challenge.Withdrawn.Contains(player.Id)
+			&& world.Matches.IsFree(challenge.Message.InviterId)
+			&& world.Matches.Acquaintances.AreFriends(player.Id, challenge.Message.InviterId);
 	}
 
 	void ScheduleRobot(Invite invite)
 	{
-		var patience = robotDelay[0] + world.Random.NextDouble() * (robotDelay[1] - robotDelay[0]);
-		if (AnyoneSees(invite, world.Matches.IsFree))
-			patience += extraForPlayers;
-		invite.Alarm = world.Scheduler.After(patience, () => SendRobot(invite));
+		var delay = robotDelay[0] + world.Random.NextDouble() * (robotDelay[1] - robotDelay[0]);
+		if (CouldAnyoneAccept(invite, world.Matches.IsFree))
+			delay += extraForPlayers;
+		invite.PendingAction = world.Scheduler.After(delay, () => AcceptByRobot(invite));
 	}
 
 	/// <summary>Whether at least one of the players who could accept the challenge meets the given condition.</summary>
-	bool AnyoneSees(Invite invite, Func<uint, bool> condition)
+	bool CouldAnyoneAccept(Invite invite, Func<uint, bool> condition)
 	{
 		var players = invite.Club == 0 ? world.Online.Keys : world.Clubs.Find(invite.Club)?.Members.Select(static member => member.Player) ?? [];
-		return players.Any(player => player != invite.Message.InviterId && !invite.Withdrawn.Contains(player) && world.Matches.CanAcceptInvitation(player)
+		return players.Any(player => player != invite.Message.InviterId && !invite.Withdrawn.Contains(player)
+			&& world.Matches.CanAcceptInvitation(player)
 			&& condition(player));
 	}
 
@@ -267,12 +270,12 @@ sealed class Invites
 	/// </summary>
 	public bool AcceptRematch(Player player, uint other)
 	{
-		var theirs = invites.Values.FirstOrDefault(i => i.IsRematch && i.Phase == InviteFightPhase.Invite
+		var opponentsRequest = invites.Values.FirstOrDefault(i => i.IsRematch && i.Phase == InviteFightPhase.Invite
 			&& (i.Message.InviterId, i.Message.ResponseUserId) == (other, player.Id));
-		if (theirs == null || !world.Matches.IsFree(other))
+		if (opponentsRequest == null || !world.Matches.IsFree(other))
 			return false;
 
-		StartMatch(theirs, player);
+		StartMatch(opponentsRequest, player);
 		return true;
 	}
 
@@ -303,7 +306,7 @@ sealed class Invites
 		invite.IsRematch = true;
 		invite.Message.ResponseUserId = other;
 		if (robot != null)
-			invite.Alarm = world.Scheduler.After(RobotDelay, () =>
+			invite.PendingAction = world.Scheduler.After(RobotDelay, () =>
 			{
 				if (invite.Phase != InviteFightPhase.Invite || !world.Matches.IsFree(player.Id))
 					return;
@@ -321,7 +324,7 @@ sealed class Invites
 	}
 
 	/// <summary>Ends a player's challenges and rematch requests when the player starts another match.</summary>
-	public void EndWaiting(uint player)
+	public void EndOpenInvites(uint player)
 	{
 		foreach (var invite in invites.Values)
 			if (invite.Phase == InviteFightPhase.Invite && (invite.Message.InviterId == player || invite.Message.ResponseUserId == player)
@@ -336,7 +339,7 @@ sealed class Invites
 			invites.Remove(old.Key);
 	}
 
-	void SendRobot(Invite invite)
+	void AcceptByRobot(Invite invite)
 	{
 		if (invite.Phase != InviteFightPhase.Invite || world.Players.Find(invite.Message.InviterId) is not { } inviter)
 			return;
@@ -348,10 +351,10 @@ sealed class Invites
 
 		// Give friends and past opponents some time to accept the challenge before a robot does.
 		var isNew = world.Now - invite.Message.SendTime < MatchRule.FriendTimeout;
-		if (AnyoneSees(invite, other => isNew && world.Matches.Acquaintances.HaveMet(inviter.Id, other)
+		if (CouldAnyoneAccept(invite, other => isNew && world.Matches.Acquaintances.HaveMet(inviter.Id, other)
 			|| world.Matches.Of(other) is { IsPaused: false } && world.Matches.Acquaintances.AreFriends(inviter.Id, other)))
 		{
-			invite.Alarm = world.Scheduler.After(RobotRetry, () => SendRobot(invite));
+			invite.PendingAction = world.Scheduler.After(RobotRetry, () => AcceptByRobot(invite));
 			return;
 		}
 
@@ -394,7 +397,7 @@ sealed class Invites
 	void SetOpponent(Invite invite, Player challenger)
 	{
 		var message = invite.Message;
-		invite.Alarm?.Cancel();
+		invite.PendingAction?.Cancel();
 		message.ResponseUserId = challenger.Id;
 		message.ResponerName = challenger.Nickname;
 		message.ResponerHeadIcon = challenger.HeadIcon;
@@ -417,8 +420,8 @@ sealed class Invites
 		invite.Phase = InviteFightPhase.WaitInviterConfirm;
 
 		// Only send this message to the two players of the friendly match, because it opens a confirmation window.
-		var question = new InviteFightMsg(message) { InviterHeadIcon = challenger.HeadIcon };
-		world.Send(challenger.Id, question);
+		var confirmationRequest = new InviteFightMsg(message) { InviterHeadIcon = challenger.HeadIcon };
+		world.Send(challenger.Id, confirmationRequest);
 		After(HubReturnTime, () => Reopen(invite));
 		world.Online[message.InviterId].WhenInHub(() =>
 		{
@@ -426,14 +429,14 @@ sealed class Invites
 			if (invite.Phase != InviteFightPhase.WaitInviterConfirm || message.ResponseUserId != challenger.Id)
 				return;
 
-			world.Online[message.InviterId].Send(question);
+			world.Online[message.InviterId].Send(confirmationRequest);
 			After(ConfirmTime, () => End(invite, InviteFightError.TimeOut));
 		});
 
 		void After(int seconds, Action action)
 		{
-			invite.Alarm?.Cancel();
-			invite.Alarm = world.Scheduler.After(seconds, action);
+			invite.PendingAction?.Cancel();
+			invite.PendingAction = world.Scheduler.After(seconds, action);
 		}
 	}
 
@@ -453,7 +456,7 @@ sealed class Invites
 		message.ResponerName = message.ResponerHeadIcon = message.ResponerNation = message.ResponerClubName = "";
 		message.ChallengeAppearances = null;
 		invite.Phase = InviteFightPhase.Invite;
-		invite.Alarm?.Cancel();
+		invite.PendingAction?.Cancel();
 		ScheduleRobot(invite);
 		Send(invite);
 		world.Send(withdrawn.Id, ClosedFor(invite, withdrawn));
@@ -490,7 +493,7 @@ sealed class Invites
 		if (invite.Phase != InviteFightPhase.WaitInviterConfirm)
 			return;
 
-		invite.Alarm?.Cancel();
+		invite.PendingAction?.Cancel();
 		if (!agrees)
 			End(invite, InviteFightError.GiveUp);
 		else if (!world.Matches.IsFree(session.PlayerId))
@@ -506,7 +509,7 @@ sealed class Invites
 		if (invite.IsOver)
 			return;
 
-		invite.Alarm?.Cancel();
+		invite.PendingAction?.Cancel();
 		invite.Phase = phase;
 		invite.Message.Error = error;
 		Send(invite);
@@ -528,25 +531,27 @@ sealed class Invites
 			world.Matchmaker.Stop(player.Id);
 			world.Online[player.Id].LeaveHub();
 		}
-		var one = new Side(world, world.Profiles.Message(inviter, Matches.OpponentMask), atStake: false);
-		var other = new Side(world, invite.Robot ?? world.Profiles.Message(responder!, Matches.OpponentMask), atStake: false);
-		world.Matches.Begin(terms, one, other).WhenOver = (match, winner) =>
+		var inviterSide = new Side(world, world.Profiles.Message(inviter, Matches.OpponentMask), atStake: false);
+		var responderSide = new Side(world, invite.Robot ?? world.Profiles.Message(responder!, Matches.OpponentMask), atStake: false);
+		world.Matches.Begin(terms, inviterSide, responderSide).WhenOver = (match, winner) =>
 		{
 			if (match.HasNoWinner)
 				End(invite, InviteFightError.Normal);
 			else
-				Over(invite, one, other, winner);
+				OnMatchOver(invite, inviterSide, responderSide, winner);
 		};
 	}
 
-	void Over(Invite invite, Side inviter, Side responder, Side? winner)
+	void OnMatchOver(Invite invite, Side inviter, Side responder, Side? winner)
 	{
 		var state = invite.Message.InviteFightGameState;
 		(state.InviterScore, state.ResponserScore) = ((uint)inviter.Goals, (uint)responder.Goals);
 		if (winner == null)
 		{
-			var (gone, error) = inviter.HasLeft ? (inviter, InviteFightError.InviterDisconnect) : (responder, InviteFightError.ResponerDisconnect);
-			End(invite, error, gone.HasGivenUp ? InviteFightPhase.InviterGiveUp : InviteFightPhase.AbnormalExit);
+			var (absentSide, error) = inviter.HasLeft
+				? (inviter, InviteFightError.InviterDisconnect)
+				: (responder, InviteFightError.ResponerDisconnect);
+			End(invite, error, absentSide.HasGivenUp ? InviteFightPhase.InviterGiveUp : InviteFightPhase.AbnormalExit);
 			return;
 		}
 

@@ -20,7 +20,7 @@ sealed class BuyChest : Handler<ChSShopChestMsg>
 
 	bool Pay(Session session, Player player, ChSShopChestMsg request)
 	{
-		if (World.Catalogues.Chests.Sale(request.ChestLvId) is not { } sale)
+		if (World.Catalogues.Chests.FindOffer(request.ChestLvId) is not { } sale)
 			return false;
 
 		var hasFree = World.FreeChests.Left(player, request.ChestLvId) > 0;

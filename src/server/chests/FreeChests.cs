@@ -15,11 +15,12 @@ sealed class FreeChests(World world)
 
 	int DailyLimit(uint chest) => chest switch { Small => smallLimit, Equipment => equipmentLimit, Wardrobe => wardrobeLimit, _ => 0 };
 
-	static string Key(uint chest) => $"free chest {chest}";
+	static string CounterName(uint chest) => $"free chest {chest}";
 
-	public int Left(Player player, uint chest) => DailyLimit(chest) - world.DailyCounters(player).GetValueOrDefault(Key(chest));
+	public int Left(Player player, uint chest) => DailyLimit(chest) - world.DailyCounters(player).GetValueOrDefault(CounterName(chest));
 
-	public void CountOpened(Player player, uint chest) => world.DailyCounters(player)[Key(chest)] = DailyLimit(chest) - Left(player, chest) + 1;
+	public void CountOpened(Player player, uint chest) =>
+		world.DailyCounters(player)[CounterName(chest)] = DailyLimit(chest) - Left(player, chest) + 1;
 
 	public FreeChestInfoMsg Message(Player player) => new()
 	{

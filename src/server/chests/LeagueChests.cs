@@ -6,21 +6,21 @@ namespace Server;
 sealed class LeagueChests(World world)
 {
 	const uint Chest = 30701;
-	const string Taken = "league chest";
+	const string TakenCounter = "league chest";
 
-	readonly int cost = world.Settings.Int("chest_config", "league_goal_diff_cost");
+	readonly int goalsPerChest = world.Settings.Int("chest_config", "league_goal_diff_cost");
 
-	public void AddGoals(Player player, int ahead)
+	public void AddGoalDifference(Player player, int goalDifference)
 	{
-		if (world.DailyCounters(player).ContainsKey(Taken))
+		if (world.DailyCounters(player).ContainsKey(TakenCounter))
 			return;
 
-		player.GoalsForChest += Math.Max(0, ahead);
-		if (player.GoalsForChest < cost)
+		player.GoalsForChest += Math.Max(0, goalDifference);
+		if (player.GoalsForChest < goalsPerChest)
 			return;
 
 		player.GoalsForChest = 0;
-		world.DailyCounters(player)[Taken] = 1;
+		world.DailyCounters(player)[TakenCounter] = 1;
 		world.Mailbox.Post(player, MailKind.MatchReward, [new(Chest, 1)]);
 	}
 
@@ -28,7 +28,7 @@ sealed class LeagueChests(World world)
 	{
 		StadiumLv = player.Stadium,
 		GoalDiffCount = player.GoalsForChest,
-		TodayCanGainedCount = world.DailyCounters(player).ContainsKey(Taken) ? 0 : 1,
+		TodayCanGainedCount = world.DailyCounters(player).ContainsKey(TakenCounter) ? 0 : 1,
 		NextTime = world.NextMidnight,
 	};
 }

@@ -34,9 +34,10 @@ sealed class ClubMatches
 	public int Fans(Club club)
 	{
 		var start = Clock.WeekStart - (Clock.Week - club.Week) * SecondsPerWeek;
-		var form = 0.5 + SeededRandom.For(club.Id, club.Week).NextDouble();
+		var randomFactor = 0.5 + SeededRandom.For(club.Id, club.Week).NextDouble();
 		return club.MatchFans
-			+ (int)(form * club.Members.Sum(m => FansWon(m, m.Joined == club.Created ? start : Math.Max(start, m.Joined), start + SecondsPerWeek)));
+			+ (int)(randomFactor * club.Members.Sum(m =>
+				FansWon(m, m.Joined == club.Created ? start : Math.Max(start, m.Joined), start + SecondsPerWeek)));
 	}
 
 	bool IsOver(Club club) => World.IsOutdated(club.Week, Clock.Week);
@@ -113,12 +114,12 @@ sealed class ClubMatches
 	/// </summary>
 	void AssignGroups(Club[] clubs)
 	{
-		Club[] playing = [.. clubs.Where(c => c.Members.Count >= world.Clubs.Rules.MinMembersForMatch).OrderByDescending(Fans)];
+		Club[] participants = [.. clubs.Where(c => c.Members.Count >= world.Clubs.Rules.MinMembersForMatch).OrderByDescending(Fans)];
 		foreach (var club in clubs)
 			(club.Week, club.MatchFans, club.MatchGroup) = (Clock.Week, 0, 0);
 		var group = 0;
-		var groups = (playing.Length - 1) / world.Clubs.Rules.ClubsInGroup + 1;
-		foreach (var rivals in playing.Chunk(Math.Max(1, (playing.Length + groups - 1) / groups)))
+		var groups = (participants.Length - 1) / world.Clubs.Rules.ClubsInGroup + 1;
+		foreach (var rivals in participants.Chunk(Math.Max(1, (participants.Length + groups - 1) / groups)))
 		{
 			group++;
 			foreach (var club in rivals)
@@ -151,9 +152,9 @@ sealed class ClubMatches
 	/// </summary>
 	public void JoinLate(Club club)
 	{
-		const long LeastTime = 86400;
+		const long MinTimeLeft = 86400;
 
-		if (club.MatchGroup != 0 || club.Members.Count < world.Clubs.Rules.MinMembersForMatch || SecondsLeft < LeastTime)
+		if (club.MatchGroup != 0 || club.Members.Count < world.Clubs.Rules.MinMembersForMatch || SecondsLeft < MinTimeLeft)
 			return;
 		var groups = world.Clubs.All.Where(static c => c.MatchGroup != 0).GroupBy(static c => c.MatchGroup);
 		if (groups.MinBy(static g => g.Count()) is not { } smallest || smallest.Count() >= world.Clubs.Rules.ClubsInGroup)
@@ -198,9 +199,9 @@ sealed class ClubMatches
 		if (change == 0 || world.Clubs.Of(player) is not { } club || Clubs.Member(club, player.Id) is not { } member)
 			return 0;
 
-		var real = Math.Max(change, -member.Fans);
-		member.Fans += real;
-		club.MatchFans = Math.Max(0, club.MatchFans + real);
-		return real;
+		var actualChange = Math.Max(change, -member.Fans);
+		member.Fans += actualChange;
+		club.MatchFans = Math.Max(0, club.MatchFans + actualChange);
+		return actualChange;
 	}
 }

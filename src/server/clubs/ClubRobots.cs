@@ -8,17 +8,17 @@ sealed class ClubRobots
 	const int MaxCandidates = 20;
 
 	readonly World world;
-	readonly double[] answerDelay, visitDelay, visitDelayAfterAdvert;
+	readonly double[] answerDelay, joinDelay, joinDelayAfterAdvert;
 	readonly int targetMembers;
 
-	readonly Dictionary<uint, Scheduler.Timer> visits = [];
+	readonly Dictionary<uint, Scheduler.Timer> joinTimers = [];
 
 	public ClubRobots(World world)
 	{
 		this.world = world;
 		answerDelay = world.Settings.Numbers("robot", "answers_application");
-		visitDelay = world.Settings.Numbers("robot", "joins_club");
-		visitDelayAfterAdvert = world.Settings.Numbers("robot", "joins_after_advert");
+		joinDelay = world.Settings.Numbers("robot", "joins_club");
+		joinDelayAfterAdvert = world.Settings.Numbers("robot", "joins_after_advert");
 		targetMembers = world.Settings.Int("robot", "club_company");
 		world.Scheduler.After(0, () =>
 		{
@@ -46,15 +46,15 @@ sealed class ClubRobots
 			return;
 
 		Clubs.RemoveRequest(club, applicant);
-		if (world.Players.Find(applicant) is { } player && world.Clubs.MayJoin(club, player))
+		if (world.Players.Find(applicant) is { } player && world.Clubs.CanJoin(club, player))
 			world.Clubs.Join(club, player);
 	}
 
 	/// <summary>Lets robots join a player's club one by one while the club's president is online.</summary>
 	public void ScheduleRobotJoin(Club club)
 	{
-		if (!visits.ContainsKey(club.Id) && world.Online.ContainsKey(President(club)))
-			ScheduleVisitAfter(club.Id, visitDelay);
+		if (!joinTimers.ContainsKey(club.Id) && world.Online.ContainsKey(President(club)))
+			ScheduleJoinAfter(club.Id, joinDelay);
 	}
 
 	/// <summary>Makes robots join a player's club sooner, because the club has posted an invitation in the chat.</summary>
@@ -63,19 +63,20 @@ sealed class ClubRobots
 		if (!world.Online.ContainsKey(President(club)))
 			return;
 
-		visits.GetValueOrDefault(club.Id)?.Cancel();
-		ScheduleVisitAfter(club.Id, visitDelayAfterAdvert);
+		joinTimers.GetValueOrDefault(club.Id)?.Cancel();
+		ScheduleJoinAfter(club.Id, joinDelayAfterAdvert);
 	}
 
-	void ScheduleVisitAfter(uint club, double[] when) => visits[club] = world.Scheduler.After(RandomDelay(when), () => Visit(club));
+	void ScheduleJoinAfter(uint club, double[] delayRange) =>
+		joinTimers[club] = world.Scheduler.After(RandomDelay(delayRange), () => LetRobotJoin(club));
 
-	void Visit(uint id)
+	void LetRobotJoin(uint id)
 	{
-		visits.Remove(id);
+		joinTimers.Remove(id);
 		if (world.Clubs.Find(id) is not { } club || !world.Online.ContainsKey(President(club)))
 			return;
 
-		ScheduleVisitAfter(id, visitDelay);
+		ScheduleJoinAfter(id, joinDelay);
 		if (club.Members.Count + club.Requests.Count >= targetMembers || FindCandidate(club) is not { } robot)
 			return;
 		if (club.Join == JoinSwitch.JoinOn)
@@ -90,14 +91,15 @@ sealed class ClubRobots
 	Player? FindCandidate(Club club)
 	{
 		var fame = Math.Log(1 + world.Players[President(club)].Fans);
-		uint[] circle =
+		uint[] candidates =
 		[
 			.. Enumerable.Range(1, world.Robots.Count).Select(i => (uint)i)
 				.Where(i => world.Clubs.HasNoClub(i) && world.Robots.IsOnline(i)
 					&& world.Robots.Fans(i) >= club.JoinFans && !Clubs.HasApplied(club, i))
 				.OrderBy(i => Math.Abs(Math.Log(1 + world.Robots.Fans(i)) - fame)).Take(MaxCandidates),
 		];
-		return circle.Length > 0 && world.Robots.Find(circle[world.Random.Next(circle.Length)]) is { } robot && world.Clubs.MayJoin(club, robot)
+		return candidates.Length > 0 && world.Robots.Find(candidates[world.Random.Next(candidates.Length)]) is { } robot
+			&& world.Clubs.CanJoin(club, robot)
 			? robot
 			: null;
 	}

@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Contains the limits and prices of clubs, and checks their names, texts and emblems.</summary>
 sealed class ClubRules
 {
-	const string Topic = "ClubConfigMsg";
+	const string Section = "ClubConfigMsg";
 	const int FrontEmblems = 12, BackEmblems = 6, MaxJoinFans = 999_999, MinNameLength = 2;
 
 	readonly World world;
@@ -33,14 +33,14 @@ sealed class ClubRules
 	{
 		this.world = world;
 		var settings = world.Settings;
-		Price = settings.Int(Topic, "create_club_cost");
-		maxNameLength = settings.Int(Topic, "club_name_length");
-		maxNoticeLength = settings.Int(Topic, "club_desc_length");
-		MaxMembers = settings.Int(Topic, "max_club_member_count");
-		MaxVicePresidents = settings.Int(Topic, "max_vice_cdr_count");
-		ClubsInGroup = settings.Int(Topic, "max_club_group_member_count");
-		MinMembersForMatch = settings.Int(Topic, "club_match_min_member_count");
-		FirstClubCoins = settings.Int(Topic, "first_join_club_coin_award");
+		Price = settings.Int(Section, "create_club_cost");
+		maxNameLength = settings.Int(Section, "club_name_length");
+		maxNoticeLength = settings.Int(Section, "club_desc_length");
+		MaxMembers = settings.Int(Section, "max_club_member_count");
+		MaxVicePresidents = settings.Int(Section, "max_vice_cdr_count");
+		ClubsInGroup = settings.Int(Section, "max_club_group_member_count");
+		MinMembersForMatch = settings.Int(Section, "club_match_min_member_count");
+		FirstClubCoins = settings.Int(Section, "first_join_club_coin_award");
 		RenameCooldown = settings.Int("ClubChangeNameMsg", "change_name_remain_time");
 		MaxApplications = settings.Int("JoinClubMsg", "requests");
 		colours = [.. new Tables(Path.Combine(options.ContentFolder, "DataDesign")).Read("IconColor").Select(r => r.Text("colour"))];

@@ -48,7 +48,7 @@ partial class Clubs
 	/// <summary>
 	/// Whether the club accepts this player. Players who have left another club don't have to wait before they join the next one.
 	/// </summary>
-	public bool MayJoin(Club club, Player player) =>
+	public bool CanJoin(Club club, Player player) =>
 		Of(player) == null && club.Join != JoinSwitch.JoinOff && club.Members.Count < Rules.MaxMembers && player.Fans >= club.JoinFans;
 
 	/// <summary>Gives the player a reward in coins for the first club that they join or found.</summary>
@@ -106,7 +106,7 @@ partial class Clubs
 		if (Member(club, player.Id) is not { } member)
 			return;
 
-		world.Invites.Withdraw(player.Id);
+		world.Invites.EndClubChallenges(player.Id);
 		SendToMembers(club, message);
 		club.Members.Remove(member);
 		if (world.Robots.IsPermanent(player.Id))
@@ -139,7 +139,7 @@ partial class Clubs
 	public void Dissolve(Club club)
 	{
 		foreach (var member in club.Members)
-			world.Invites.Withdraw(member.Player);
+			world.Invites.EndClubChallenges(member.Player);
 		SendToMembers(club, new DissolveClubMsg { Succeeded = true, ClubId = club.Id });
 		foreach (var member in club.Members.ToArray())
 			if (world.Players.Find(member.Player) is { } player)

@@ -32,8 +32,8 @@ sealed partial class Clubs
 		Rules = new(world, options);
 		clubs = world.AddRecords("club", Club.Parser);
 		ids = world.Store.Query("SELECT id FROM club ORDER BY id", r => (uint)r.GetInt64(0));
-		var made = world.Catalogues.Tables.Read("clubs");
-		world.Scheduler.After(0, () => CreateRobotClubs(made));
+		var clubRows = world.Catalogues.Tables.Read("clubs");
+		world.Scheduler.After(0, () => CreateRobotClubs(clubRows));
 	}
 
 	/// <summary>
@@ -97,9 +97,9 @@ sealed partial class Clubs
 	/// <param name="own">Id of the club that wants the name, or 0 for a new club</param>
 	public bool IsNameFree(string name, uint own = 0)
 	{
-		var look = TextFilter.Skeleton(name);
+		var skeleton = TextFilter.Skeleton(name);
 		return !world.Store.Query("SELECT name FROM club_name WHERE club <> $1", static r => r.GetString(0), own)
-			.Exists(other => TextFilter.Skeleton(other) == look);
+			.Exists(other => TextFilter.Skeleton(other) == skeleton);
 	}
 
 	public void Rename(Club club, string name)

@@ -9,32 +9,32 @@ sealed class GetClubLeaderboard : Handler<ClubLeaderBoardMsg>
 	/// <summary>How many milliseconds the leaderboard of clubs is cached, because calculating it takes a long time.</summary>
 	const long CacheTime = 60_000;
 
-	readonly List<uint> ranks = [];
-	readonly List<ClubRecord> best = [];
-	long until;
+	readonly List<uint> rankedIds = [];
+	readonly List<ClubRecord> topClubs = [];
+	long cachedUntil;
 
 	protected override void Handle(Session session, ClubLeaderBoardMsg request)
 	{
 		var own = World.Clubs.Of(session.Player);
-		if (until <= World.ActiveMilliseconds || own != null && !ranks.Contains(own.Id))
-			Rank();
+		if (cachedUntil <= World.ActiveMilliseconds || own != null && !rankedIds.Contains(own.Id))
+			RankClubs();
 		session.Send(new ClubLeaderBoardMsg
 		{
-			AllClubsRanks = { best },
+			AllClubsRanks = { topClubs },
 			MyClubLeaderboardInfo = own == null ? null : World.Clubs.Record(own),
 
 			// The rank is -1 if the player has no club.
-			MyRank = own == null ? -1 : ranks.IndexOf(own.Id) + 1,
+			MyRank = own == null ? -1 : rankedIds.IndexOf(own.Id) + 1,
 		});
 	}
 
-	void Rank()
+	void RankClubs()
 	{
-		until = World.ActiveMilliseconds + CacheTime;
-		ranks.Clear();
-		best.Clear();
+		cachedUntil = World.ActiveMilliseconds + CacheTime;
+		rankedIds.Clear();
+		topClubs.Clear();
 		Club[] clubs = [.. World.Clubs.All.OrderByDescending(World.Clubs.TotalFans)];
-		ranks.AddRange(clubs.Select(static c => c.Id));
-		best.AddRange(clubs.Take(Rows).Select(World.Clubs.Record));
+		rankedIds.AddRange(clubs.Select(static c => c.Id));
+		topClubs.AddRange(clubs.Take(Rows).Select(World.Clubs.Record));
 	}
 }

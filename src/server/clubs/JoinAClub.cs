@@ -13,7 +13,7 @@ sealed class JoinAClub : Handler<JoinClubMsg>
 	protected override void Handle(Session session, JoinClubMsg request)
 	{
 		var player = session.Player;
-		if (World.Clubs.Find(request.ClubId) is not { } club || !World.Clubs.MayJoin(club, player)
+		if (World.Clubs.Find(request.ClubId) is not { } club || !World.Clubs.CanJoin(club, player)
 			|| !Clubs.HasApplied(club, player.Id) && !attempts.TryAcquire(player.Id))
 		{
 			session.Send(new JoinClubMsg { ClubId = request.ClubId, UserId = player.Id });

@@ -6,7 +6,7 @@ namespace Server;
 sealed class ChestDraw(World world)
 {
 	readonly WearCatalogue wear = world.Catalogues.Wear;
-	readonly double wornShare = world.Settings.Number("chest", "draw_worn");
+	readonly double wornProbability = world.Settings.Number("chest", "draw_worn");
 	readonly double luck = world.Settings.Number("chest", "luck");
 
 	public int SecondsPerCostumeCard { get; } = world.Settings.Int("costume card", "frag2time");
@@ -14,9 +14,9 @@ sealed class ChestDraw(World world)
 	public void Open(RewardGiver giver, uint chest, ChestContent content)
 	{
 		var player = giver.Player;
-		var drop = world.Catalogues.Chests.Drop(chest, player.Stadium);
+		var drop = world.Catalogues.Chests.ContentsFor(chest, player.Stadium);
 		if (drop.Coins > 0)
-			giver.ChestCoins(drop.Coins, content);
+			giver.GiveChestCoins(drop.Coins, content);
 
 		var cards = drop.Data.CardCount;
 		if (cards > 0 && world.Random.NextDouble() < luck * world.Outfits.Effect(player, ECostumeEffect.Lucky))
@@ -24,24 +24,24 @@ sealed class ChestDraw(World world)
 		DrawEquipment(giver, Enumerable.Range(0, cards).Select(i =>
 			i < drop.Data.EpicGarentee ? EquipRarity.Epic
 			: i < drop.Data.EpicGarentee + drop.Data.RareGarentee ? EquipRarity.Rare
-			: Rarity(Pick(world.Catalogues.Chests.Odds(chest, "equipment")))), content);
+			: Rarity(DrawOutcome(world.Catalogues.Chests.Odds(chest, "equipment")))), content);
 
 		foreach (var group in Enumerable.Range(0, drop.Data.AppearanceNum)
-			.Select(_ => Pick(world.Catalogues.Chests.Odds(chest, "look"))).GroupBy(kind => kind))
+			.Select(_ => DrawOutcome(world.Catalogues.Chests.Odds(chest, "look"))).GroupBy(kind => kind))
 			DrawLooks(giver, group.Key, group.Count(), content);
 
 		foreach (var group in Enumerable.Range(0, drop.Data.NumberCount)
-			.Select(_ => Pick(world.Catalogues.Chests.Odds(chest, "number"))).GroupBy(kind => kind))
+			.Select(_ => DrawOutcome(world.Catalogues.Chests.Odds(chest, "number"))).GroupBy(kind => kind))
 			DrawNumbers(giver, group.Key switch { "green" => 1u, "blue" => 2, _ => 3 }, group.Count(), content);
 
 		DrawSkills(giver, drop.Skills, content);
 	}
 
-	string Pick(IReadOnlyList<(string Outcome, double Odds)> odds)
+	string DrawOutcome(IReadOnlyList<(string Outcome, double Odds)> odds)
 	{
 		var draw = world.Random.NextDouble() * odds.Sum(o => o.Odds);
-		foreach (var (outcome, share) in odds)
-			if ((draw -= share) < 0)
+		foreach (var (outcome, weight) in odds)
+			if ((draw -= weight) < 0)
 				return outcome;
 		return odds[^1].Outcome;
 	}
@@ -61,20 +61,20 @@ sealed class ChestDraw(World world)
 			drawn[id] = drawn.GetValueOrDefault(id) + 1;
 		}
 		foreach (var (id, count) in drawn)
-			giver.Equipment(id, count, content);
+			giver.GiveEquipment(id, count, content);
 	}
 
 	/// <summary>
 	/// Returns a random piece of equipment, preferably one for which the player still needs cards. If no equipment of this rarity is left,
 	/// returns a less rare one.
 	/// </summary>
-	/// <param name="not">Ids of equipment that should be avoided if possible</param>
-	public uint RandomEquipment(Player player, EquipRarity rarity, params IEnumerable<uint> not) =>
-		RandomEquipment(player, rarity, not.Distinct().ToDictionary(static id => id, static _ => int.MaxValue));
+	/// <param name="avoided">Ids of equipment that should be avoided if possible</param>
+	public uint RandomEquipment(Player player, EquipRarity rarity, params IEnumerable<uint> avoided) =>
+		RandomEquipment(player, rarity, avoided.Distinct().ToDictionary(static id => id, static _ => int.MaxValue));
 
 	/// <summary>Returns a random skill that the player can already unlock.</summary>
-	public uint Skill(Player player) =>
-		OneOf(world.Catalogues.Skills.Skills.Values.Where(s => s.SkillData.StadiumLv <= player.Stadium).ToArray()).SkillId;
+	public uint RandomSkill(Player player) =>
+		PickRandom(world.Catalogues.Skills.Skills.Values.Where(s => s.SkillData.StadiumLv <= player.Stadium).ToArray()).SkillId;
 
 	/// <summary>
 	/// Returns a random appearance item, such as a hairstyle, with this number of stars. Prefers items that the player doesn't own.
@@ -83,7 +83,7 @@ sealed class ChestDraw(World world)
 	{
 		(uint Id, int Missing)[] looks = [.. Candidates(player, stars switch { 1 => "one star", 2 => "two stars", _ => "three stars" })];
 		(uint Id, int Missing)[] useful = [.. looks.Where(l => l.Missing > 0)];
-		return OneOf(useful.Length > 0 ? useful : looks).Id;
+		return PickRandom(useful.Length > 0 ? useful : looks).Id;
 	}
 
 	uint RandomEquipment(Player player, EquipRarity rarity, Dictionary<uint, int> drawn)
@@ -97,12 +97,12 @@ sealed class ChestDraw(World world)
 
 		EquipData[] useful = [.. offered.Where(e => CardsMissing(player, e.EquipId) > drawn.GetValueOrDefault(e.EquipId))];
 		EquipData[] worn = [.. useful.Where(e => player.Wardrobe.Equips.GetValueOrDefault(e.EquipId) is { IsEquiping: true })];
-		if (worn.Length > 0 && world.Random.NextDouble() < wornShare)
+		if (worn.Length > 0 && world.Random.NextDouble() < wornProbability)
 			useful = worn;
-		return OneOf(useful.Length > 0 ? useful : offered).EquipId;
+		return PickRandom(useful.Length > 0 ? useful : offered).EquipId;
 	}
 
-	T OneOf<T>(IReadOnlyList<T> from) => from[world.Random.Next(from.Count)];
+	T PickRandom<T>(IReadOnlyList<T> from) => from[world.Random.Next(from.Count)];
 
 	/// <summary>Returns how many cards the player still needs to upgrade a piece of equipment to its highest rank.</summary>
 	public int CardsMissing(Player player, uint id)
@@ -118,16 +118,16 @@ sealed class ChestDraw(World world)
 		{
 			(uint Id, int Missing)[] all = [.. Candidates(giver.Player, kind)];
 			(uint Id, int Missing)[] useful = [.. all.Where(c => c.Missing > drawn.GetValueOrDefault(c.Id))];
-			var (id, _) = OneOf(useful.Length > 0 ? useful : all);
+			var (id, _) = PickRandom(useful.Length > 0 ? useful : all);
 			drawn[id] = drawn.GetValueOrDefault(id) + 1;
 		}
 		foreach (var (id, cards) in drawn)
 			if (kind == "kit")
-				giver.Kit(id, cards, content);
+				giver.GiveKit(id, cards, content);
 			else if (kind == "costume")
-				giver.CostumePart(id, cards, content);
+				giver.GiveCostumePart(id, cards, content);
 			else
-				giver.Look(id, cards, content);
+				giver.GiveLook(id, cards, content);
 	}
 
 	/// <summary>
@@ -168,17 +168,17 @@ sealed class ChestDraw(World world)
 		JerseyNumberBaseData[] numbers = [.. wear.Numbers.Values.Where(n => n.Special ? n.Rank + 10 == kind : n.Rank == kind)];
 		if (kind > 10)
 		{
-			giver.Number(OneOf(numbers).NumberId, count, content);
+			giver.GiveNumber(PickRandom(numbers).NumberId, count, content);
 			return;
 		}
-		foreach (var group in Enumerable.Range(0, count).Select(_ => OneOf(numbers).NumberId).GroupBy(id => id))
-			giver.Number(group.Key, group.Count(), content);
+		foreach (var group in Enumerable.Range(0, count).Select(_ => PickRandom(numbers).NumberId).GroupBy(id => id))
+			giver.GiveNumber(group.Key, group.Count(), content);
 	}
 
 	public void DrawSkills(RewardGiver giver, int count, ChestContent content)
 	{
 		uint[] skills = [.. world.Catalogues.Skills.Skills.Values.Where(s => s.SkillData.StadiumLv <= giver.Player.Stadium).Select(s => s.SkillId)];
-		foreach (var group in Enumerable.Range(0, count).Select(_ => OneOf(skills)).GroupBy(id => id))
-			giver.Skill(group.Key, group.Count(), content);
+		foreach (var group in Enumerable.Range(0, count).Select(_ => PickRandom(skills)).GroupBy(id => id))
+			giver.GiveSkill(group.Key, group.Count(), content);
 	}
 }

@@ -24,17 +24,21 @@ sealed class RewardGiver(World world, Player player, string cause)
 	{
 		var (kind, index) = world.Catalogues.Items[grant.Item];
 		if (kind == IndexType.ChestDrop)
-			return Enumerable.Range(0, grant.Count).Select(_ => new Gift(grant.Item, 1, Open(grant.Item, index), IsChest: true)).ToArray();
+			return Enumerable.Range(0, grant.Count)
+				.Select(_ => new Gift(grant.Item, 1, OpenChest(grant.Item, index), IsChest: true)).ToArray();
 
 		var content = new ChestContent();
 		Give(kind, index, grant.Count, content);
 		if (kind == IndexType.RandomNumber)
-			return content.JerseyNumbers.Select(n => new Gift(world.Catalogues.Items.IdOf(IndexType.JerseyNumber, n.NumberId), n.Count,
-				new() { JerseyNumbers = { n } }, IsChest: false)).ToArray();
+			return content.JerseyNumbers.Select(n => new Gift(
+				world.Catalogues.Items.GlobalIdOf(IndexType.JerseyNumber, n.NumberId),
+				n.Count,
+				new() { JerseyNumbers = { n } },
+				IsChest: false)).ToArray();
 		return [new(grant.Item, grant.Count, content, IsChest: Gift.HasChest(kind))];
 	}
 
-	ChestContent Open(uint item, uint index)
+	ChestContent OpenChest(uint item, uint index)
 	{
 		var content = new ChestContent { ChestLvId = (int)item };
 		world.Gifts.Chests.Open(this, index / 100, content);
@@ -52,7 +56,7 @@ sealed class RewardGiver(World world, Player player, string cause)
 		switch (kind)
 		{
 			case IndexType.Coin:
-				Coins(count, content);
+				GiveCoins(count, content);
 				break;
 			case IndexType.Diamond:
 				world.Wallet.AddDiamonds(player, count, cause);
@@ -62,13 +66,13 @@ sealed class RewardGiver(World world, Player player, string cause)
 				world.Energy.Change(player, count >= 0 ? count : Math.Max(0, world.Energy.Limit(player) - player.Energy));
 				break;
 			case IndexType.Equipment:
-				Equipment(index, count, content);
+				GiveEquipment(index, count, content);
 				break;
 			case IndexType.RandomEquipCard:
 				world.Gifts.Chests.DrawEquipment(this, (EquipRarity)index, count, content);
 				break;
 			case IndexType.Skill:
-				Skill(index, count, content);
+				GiveSkill(index, count, content);
 				break;
 			case IndexType.SkillPack:
 				content.ChestLvId = (int)index;
@@ -76,20 +80,20 @@ sealed class RewardGiver(World world, Player player, string cause)
 					world.Gifts.Chests.DrawSkills(this, index switch { 3 => 3, 5 => 5, _ => 10 }, content);
 				break;
 			case IndexType.Appearance:
-				Look(index, count, content);
+				GiveLook(index, count, content);
 				break;
 			case IndexType.CostumePart:
-				CostumePart(index, count, content);
+				GiveCostumePart(index, count, content);
 				break;
 			case IndexType.Costume:
 				foreach (var part in wear.Costumes[index].Parts)
-					CostumePart(part.PartId, part.CardsCost * count, content);
+					GiveCostumePart(part.PartId, part.CardsCost * count, content);
 				break;
 			case IndexType.Jersey:
-				Kit(index, count, content);
+				GiveKit(index, count, content);
 				break;
 			case IndexType.JerseyNumber:
-				Number(index, count, content);
+				GiveNumber(index, count, content);
 				break;
 			case IndexType.RandomNumber:
 				world.Gifts.Chests.DrawNumbers(this, index, count, content);
@@ -124,7 +128,7 @@ sealed class RewardGiver(World world, Player player, string cause)
 		}
 	}
 
-	void Coins(int count, ChestContent content)
+	void GiveCoins(int count, ChestContent content)
 	{
 		world.Wallet.AddCoins(player, count, cause);
 		content.Coin += count;
@@ -142,7 +146,7 @@ sealed class RewardGiver(World world, Player player, string cause)
 	}
 
 	/// <summary>Gives the player cards for a piece of equipment. When they have enough cards, they get the equipment itself.</summary>
-	public void Equipment(uint id, int count, ChestContent content)
+	public void GiveEquipment(uint id, int count, ChestContent content)
 	{
 		var ranks = wear.Ranks[id];
 		if (!wardrobe.Equips.TryGetValue(id, out var item))
@@ -169,7 +173,7 @@ sealed class RewardGiver(World world, Player player, string cause)
 		content.Equips.Add(entry);
 	}
 
-	public void Skill(uint id, int count, ChestContent content)
+	public void GiveSkill(uint id, int count, ChestContent content)
 	{
 		var held = Skills.GetOrAdd(player, id);
 		content.Skills.Add(new SkillItem { SkillId = id, SkillCount = count, LastFragCount = held.OwnedCount });
@@ -177,7 +181,7 @@ sealed class RewardGiver(World world, Player player, string cause)
 		skills.Add(id);
 	}
 
-	public void Look(uint id, int count, ChestContent content)
+	public void GiveLook(uint id, int count, ChestContent content)
 	{
 		var cost = wear.Looks[id].CardCost;
 		wardrobe.Looks.TryGetValue(id, out var held);
@@ -185,21 +189,22 @@ sealed class RewardGiver(World world, Player player, string cause)
 		var spare = held < 0 ? count : Math.Max(0, held + count - cost);
 		entry.IsNew = held >= 0 && held + count >= cost;
 		entry.Frag2CoinCount = spare;
-		entry.TotalCoinCount = SellSpareCards(spare, wear.Rates.AppearanceFrag2Coin);
+		entry.TotalCoinCount = SellSpareCards(spare, wear.EquipmentConfig.AppearanceFrag2Coin);
 		wardrobe.Looks[id] = held < 0 || entry.IsNew ? -1 : held + count;
 		if (entry.IsNew)
 			newlyOwned.Add(id);
 		looks.Add(id);
-		entry.Appearance = Record(id);
+		entry.Appearance = LookRecord(id);
 		content.Appearances.Add(entry);
 	}
 
-	OwnedBaseAppearance Record(uint look) => new() { AppearanceId = look, FragCount = wardrobe.Looks[look], IsNew = newlyOwned.Contains(look) };
+	OwnedBaseAppearance LookRecord(uint look) =>
+		new() { AppearanceId = look, FragCount = wardrobe.Looks[look], IsNew = newlyOwned.Contains(look) };
 
 	/// <summary>
 	/// Gives the player cards for a costume part. Each further card extends the time for which the player can wear the part.
 	/// </summary>
-	public void CostumePart(uint id, int count, ChestContent content)
+	public void GiveCostumePart(uint id, int count, ChestContent content)
 	{
 		var data = wear.Parts[id];
 		if (!wardrobe.Parts.TryGetValue(id, out var part))
@@ -224,7 +229,7 @@ sealed class RewardGiver(World world, Player player, string cause)
 		content.CostumeParts.Add(entry);
 	}
 
-	public void Kit(uint id, int count, ChestContent content)
+	public void GiveKit(uint id, int count, ChestContent content)
 	{
 		var cost = wear.Kits[id].CardsCost;
 		if (!wardrobe.Kits.TryGetValue(id, out var kit))
@@ -234,7 +239,7 @@ sealed class RewardGiver(World world, Player player, string cause)
 		var spare = kit.FragCount < 0 ? count : Math.Max(0, kit.FragCount + count - cost);
 		entry.IsNew = kit.FragCount >= 0 && kit.FragCount + count >= cost;
 		entry.Frag2CoinCount = spare;
-		entry.TotalCoinCount = SellSpareCards(spare, wear.Rates.JerseyFrag2Coin);
+		entry.TotalCoinCount = SellSpareCards(spare, wear.EquipmentConfig.JerseyFrag2Coin);
 		kit.FragCount = kit.FragCount < 0 || entry.IsNew ? -1 : kit.FragCount + count;
 		if (entry.IsNew)
 			newlyOwned.Add(id);
@@ -249,7 +254,7 @@ sealed class RewardGiver(World world, Player player, string cause)
 	/// For normal numbers, how many identical ones the player gets. For special numbers, how many hours the player can use them, or -1 for
 	/// unlimited use
 	/// </param>
-	public void Number(uint id, int count, ChestContent content)
+	public void GiveNumber(uint id, int count, ChestContent content)
 	{
 		var isFirst = !wardrobe.Numbers.ContainsKey(id);
 		var number = Outfits.GetOrAddNumber(player, id);
@@ -275,10 +280,10 @@ sealed class RewardGiver(World world, Player player, string cause)
 		content.JerseyNumbers.Add(entry);
 	}
 
-	public void ChestCoins(int count, ChestContent content)
+	public void GiveChestCoins(int count, ChestContent content)
 	{
 		kinds.Add(IndexType.Coin);
-		Coins(count, content);
+		GiveCoins(count, content);
 	}
 
 	/// <summary>Includes items that the player already owns in the next update of the client.</summary>
@@ -302,7 +307,7 @@ sealed class RewardGiver(World world, Player player, string cause)
 		if (equips.Count > 0)
 			session.Send(new GainEquipFragMsg { Equips = { equips.Select(id => MarkIfNew(wardrobe.Equips[id], id)) } });
 		if (looks.Count > 0)
-			session.Send(new GainBaseAppearanceMsg { Appearances = { looks.Select(Record) } });
+			session.Send(new GainBaseAppearanceMsg { Appearances = { looks.Select(LookRecord) } });
 		if (parts.Count > 0)
 			session.Send(new GainCostumeFragMsg { PartFrag = { parts } });
 		if (kits.Count > 0)

@@ -16,9 +16,9 @@ sealed class Leaderboards(World world)
 
 	readonly RobotPoints robotPoints = new(world);
 	readonly Dictionary<(uint, int, string), (long Until, LeaderBoardCell[] Cells)> boards = [];
-	(long Until, Entry[] Lines) robots;
-	(long Week, (int Place, int Streak)[] OfRobots) records;
-	(long Until, IntegralDatas Board) trophies;
+	(long Until, Entry[] Lines) robotCache;
+	(long Week, (int Place, int Streak)[] OfRobots) recordCache;
+	(long Until, IntegralDatas Board) trophyCache;
 
 	readonly record struct Entry(uint Id, int Level, string Province, int Trophies, int Points, int Streak)
 	{
@@ -54,23 +54,23 @@ sealed class Leaderboards(World world)
 
 	Entry[] Robots()
 	{
-		if (robots.Until <= world.ActiveMilliseconds)
-			robots = (ExpiryTime(10 * CacheTime), [.. Enumerable.Range(1, world.Robots.Count).Select(i => RobotEntry((uint)i))]);
-		return robots.Lines;
+		if (robotCache.Until <= world.ActiveMilliseconds)
+			robotCache = (ExpiryTime(10 * CacheTime), [.. Enumerable.Range(1, world.Robots.Count).Select(i => RobotEntry((uint)i))]);
+		return robotCache.Lines;
 	}
 
 	/// <summary>Returns a robot's trophies, longest winning streak and best rank.</summary>
 	public (int Trophies, int Streak, int Place) BestResults(uint robot)
 	{
-		var (now, best) = (Robots()[robot - 1], RobotRecords()[robot - 1]);
-		return (now.Trophies, Math.Max(now.Streak, best.Streak), Math.Min(Place(now.Points), best.Place));
+		var (current, best) = (Robots()[robot - 1], RobotRecords()[robot - 1]);
+		return (current.Trophies, Math.Max(current.Streak, best.Streak), Math.Min(Place(current.Points), best.Place));
 	}
 
 	/// <summary>Returns each robot's best leaderboard rank and longest winning streak in past weeks.</summary>
 	(int Place, int Streak)[] RobotRecords()
 	{
-		if (records.Week == Clock.Week)
-			return records.OfRobots;
+		if (recordCache.Week == Clock.Week)
+			return recordCache.OfRobots;
 
 		var best = new (int Place, int Streak)[world.Robots.Count];
 		Array.Fill(best, (int.MaxValue, 0));
@@ -80,7 +80,7 @@ sealed class Leaderboards(World world)
 			foreach (var (place, (robot, points)) in totals.OrderByDescending(static t => t.Points).Index())
 				best[robot] = (Math.Min(best[robot].Place, place + 1), Math.Max(best[robot].Streak, EstimateStreak(points)));
 		}
-		records = (Clock.Week, best);
+		recordCache = (Clock.Week, best);
 		return best;
 	}
 
@@ -183,9 +183,9 @@ sealed class Leaderboards(World world)
 	/// <summary>Returns the players and robots with the most league points ever won.</summary>
 	public IntegralDatas Trophies()
 	{
-		if (trophies.Until <= world.ActiveMilliseconds)
-			trophies = (ExpiryTime(CacheTime), BestByTrophies());
-		return trophies.Board;
+		if (trophyCache.Until <= world.ActiveMilliseconds)
+			trophyCache = (ExpiryTime(CacheTime), BestByTrophies());
+		return trophyCache.Board;
 	}
 
 	IntegralDatas BestByTrophies()
@@ -196,12 +196,12 @@ sealed class Leaderboards(World world)
 		{
 			IntegralData =
 			{
-				best.Select(Legend),
+				best.Select(TrophyEntry),
 			},
 		};
 	}
 
-	IntegralData Legend(Entry line)
+	IntegralData TrophyEntry(Entry line)
 	{
 		var player = world.FindAnyone(line.Id)!;
 		var legend = new IntegralData

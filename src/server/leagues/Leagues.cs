@@ -28,7 +28,7 @@ sealed class Leagues
 
 	void ReadTables(Tables tables)
 	{
-		static IEnumerable<LeagueRewardContent> Shown(List<Grant> grants) =>
+		static IEnumerable<LeagueRewardContent> RewardContents(List<Grant> grants) =>
 			grants.Select(g => new LeagueRewardContent { Id = g.Item, Count = g.Count });
 
 		foreach (var row in tables.Read("leagues"))
@@ -37,7 +37,7 @@ sealed class Leagues
 			if (level.LeagueLv != levels.Count + 1)
 				throw row.Fault($"league {level.LeagueLv} is out of order");
 			consolations.Add(row.Grants("consolation"));
-			level.Consolation.Add(Shown(consolations[^1]));
+			level.Consolation.Add(RewardContents(consolations[^1]));
 			levels.Add(level);
 		}
 		foreach (var row in tables.Read("league-rewards"))
@@ -46,7 +46,8 @@ sealed class Leagues
 			if (band.Level < 1 || band.Level > levels.Count || band.From > band.To)
 				throw row.Fault("the league doesn't exist, or start_pos is greater than end_pos");
 			rewards.Add(band);
-			levels[band.Level - 1].Rewards.Add(new LeagueRewardData { StartPos = band.From, EndPos = band.To, Content = { Shown(band.Content) } });
+			levels[band.Level - 1].Rewards.Add(
+				new LeagueRewardData { StartPos = band.From, EndPos = band.To, Content = { RewardContents(band.Content) } });
 		}
 		Message.Configs.Add(levels);
 	}
@@ -79,7 +80,7 @@ sealed class Leagues
 			return group;
 
 		var end = Clock.EndOf(world.Now);
-		group = Open(player.League.Level, end) ?? Create(player.League.Level, end);
+		group = FindOpenGroup(player.League.Level, end) ?? CreateGroup(player.League.Level, end);
 		group.Seats.RemoveAt(group.Seats.ToList().FindLastIndex(s => world.Robots.IsPermanent(s.Id)));
 		group.Seats.Add(new Seat { Id = player.Id });
 		player.League.Group = group.Id;
@@ -90,7 +91,7 @@ sealed class Leagues
 	/// <summary>The id of the league group that currently accepts new members, by league level.</summary>
 	readonly Dictionary<int, long> openGroups = [];
 
-	LeagueGroup? Open(int level, long end) =>
+	LeagueGroup? FindOpenGroup(int level, long end) =>
 		openGroups.TryGetValue(level, out var id) && groups.Find(id) is { } group
 			&& group.End == end && group.Seats.Any(s => world.Robots.IsPermanent(s.Id)) ? group : null;
 
@@ -103,7 +104,7 @@ sealed class Leagues
 	/// </summary>
 	public const int HeadStart = 86400;
 
-	LeagueGroup Create(int level, long end)
+	LeagueGroup CreateGroup(int level, long end)
 	{
 		var start = world.Now - HeadStart;
 		var group = new LeagueGroup
@@ -199,22 +200,22 @@ sealed class Leagues
 		var level = Level(group.Level);
 
 		// Use single precision like the client, so that both calculate the same number of promoted players.
-		var up = (int)MathF.Floor(level.PerGroupUpRatio * standing.Count);
-		var down = (int)MathF.Floor(level.PerGroupDownRatio * standing.Count);
+		var promotedCount = (int)MathF.Floor(level.PerGroupUpRatio * standing.Count);
+		var relegatedCount = (int)MathF.Floor(level.PerGroupDownRatio * standing.Count);
 		for (var i = 0; i < standing.Count; i++)
 			if (!world.Robots.IsPermanent(standing[i].Seat.Id) && world.Players.Find(standing[i].Seat.Id) is { } player
 				&& player.League.Group == group.Id)
-				Settle(player, place: i + 1, i < up ? 1 : i >= standing.Count - down ? -1 : 0);
+				Settle(player, place: i + 1, i < promotedCount ? 1 : i >= standing.Count - relegatedCount ? -1 : 0);
 		groups.Remove(group.Id);
 	}
 
-	void Settle(Player player, int place, int step)
+	void Settle(Player player, int place, int levelChange)
 	{
 		var league = player.League;
 		world.Mailbox.Post(player, MailKind.LeagueReward, Reward(league.Level, place), $"{place}", $"{league.Level}");
 		league.LastLevel = league.Level;
 		league.LastPlace = place;
-		league.Level = Math.Clamp(league.Level + step, 1, levels.Count);
+		league.Level = Math.Clamp(league.Level + levelChange, 1, levels.Count);
 		league.MaxLevel = Math.Max(league.MaxLevel, league.Level);
 		league.Group = 0;
 		league.Points = 0;
@@ -246,7 +247,7 @@ sealed class Leagues
 		session.Send(group);
 	}
 
-	public LeagueLvReward Gifts(Player player) => new()
+	public LeagueLvReward LevelGifts(Player player) => new()
 	{
 		Items =
 		{

@@ -16,15 +16,15 @@ sealed class RobotPoints(World world)
 	public int DrawTotal(int level, double days, Random random)
 	{
 		var gauss = Math.Sqrt(-2 * Math.Log(1 - random.NextDouble())) * Math.Cos(Math.Tau * random.NextDouble());
-		return (int)(WinRate * days * matchesADay * Math.Pow(growth, level - 1) * PointsOfWin(level) * Math.Exp(spread * gauss));
+		return (int)(WinRate * days * matchesADay * Math.Pow(growth, level - 1) * PointsPerWin(level) * Math.Exp(spread * gauss));
 	}
 
-	int PointsOfWin(int level) => world.Catalogues.Stadiums[Math.Min(level, world.Catalogues.Stadiums.Count)].LeaguePoints;
+	int PointsPerWin(int level) => world.Catalogues.Stadiums[Math.Min(level, world.Catalogues.Stadiums.Count)].LeaguePoints;
 
 	public int PointsSoFar(int total, int level, long start, long end)
 	{
-		var gone = Math.Clamp((double)(world.Now - start) / (end - start), 0, 1);
-		var win = PointsOfWin(level);
-		return (int)(total * gone) / win * win;
+		var elapsedShare = Math.Clamp((double)(world.Now - start) / (end - start), 0, 1);
+		var pointsPerWin = PointsPerWin(level);
+		return (int)(total * elapsedShare) / pointsPerWin * pointsPerWin;
 	}
 }

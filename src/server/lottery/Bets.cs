@@ -6,7 +6,7 @@ namespace Server;
 sealed class Bets
 {
 	const long SecondsPerDay = 86400;
-	const int Unit = 5000;
+	const int StakeStep = 5000;
 
 	/// <summary>The first Monday of 1970, in days since 1970.</summary>
 	const int FirstMonday = 4;
@@ -22,8 +22,8 @@ sealed class Bets
 	sealed record Rule(GamblingEventMsg Data, int Weekday, int StartHour, int EndHour, double[] Chances);
 
 	/// <summary>A match between two fictional clubs on which players can bet.</summary>
-	/// <param name="Number">The day on which the match takes place, in days since 1970</param>
-	sealed record Event(long Number, Rule Rule, long Start, long End);
+	/// <param name="Day">The day on which the match takes place, in days since 1970</param>
+	sealed record FictionalMatch(long Day, Rule Rule, long Start, long End);
 
 	public enum Refusal { None, Closed, Coins, BetAlready, TooHigh, NotOpen, Unknown }
 
@@ -46,29 +46,29 @@ sealed class Bets
 		return new(data, ((int)day + 6) % 7, row.Int("start_hour"), row.Int("end_hour"), row.Numbers("chances"));
 	}
 
-	Event MatchOn(long number)
+	FictionalMatch MatchOn(long day)
 	{
-		var (week, weekday) = Math.DivRem(number - FirstMonday, 7);
+		var (week, weekday) = Math.DivRem(day - FirstMonday, 7);
 		// Players may have bet on a match that was later removed from bets.csv. If the table has no match for this weekday, use the match
 		// of another weekday, so that these bets still get a result.
-		var rules = weekdays[weekday] is { Count: > 0 } left ? left : weekdays.First(static rules => rules.Count > 0);
-		var rule = SavedRule(number) ?? rules[(int)(week % rules.Count)];
-		return new(number, rule, number * SecondsPerDay + rule.StartHour * 3600, number * SecondsPerDay + rule.EndHour * 3600);
+		var rules = weekdays[weekday] is { Count: > 0 } rulesOfDay ? rulesOfDay : weekdays.First(static rules => rules.Count > 0);
+		var rule = SavedRule(day) ?? rules[(int)(week % rules.Count)];
+		return new(day, rule, day * SecondsPerDay + rule.StartHour * 3600, day * SecondsPerDay + rule.EndHour * 3600);
 	}
 
 	/// <summary>
 	/// Returns the row of bets.csv with the clubs and odds of a match on which players have bet, or null if the row is unknown. The server
 	/// saves which row belongs to the match, because rows that are added later could otherwise replace the match with another one.
 	/// </summary>
-	Rule? SavedRule(long number) => world.Store.Query("SELECT rule FROM bet_match WHERE event = $1", r => r.GetInt64(0), number) is [var id]
+	Rule? SavedRule(long day) => world.Store.Query("SELECT rule FROM bet_match WHERE event = $1", r => r.GetInt64(0), day) is [var id]
 		? weekdays.SelectMany(static rules => rules).FirstOrDefault(r => r.Data.RuleId == id) : null;
 
-	void SaveRule(Event match) =>
-		world.Store.Change("INSERT OR IGNORE INTO bet_match (event, rule) VALUES ($1, $2)", match.Number, match.Rule.Data.RuleId);
+	void SaveRule(FictionalMatch match) =>
+		world.Store.Change("INSERT OR IGNORE INTO bet_match (event, rule) VALUES ($1, $2)", match.Day, match.Rule.Data.RuleId);
 
 	/// <summary>Returns the first match after a given day, or the last match before it.</summary>
 	/// <param name="step">1 for the first match after the day, -1 for the last match before it</param>
-	Event FindMatch(long day, int step)
+	FictionalMatch FindMatch(long day, int step)
 	{
 		do
 			day += step;
@@ -77,17 +77,17 @@ sealed class Bets
 	}
 
 	/// <summary>Returns the first match whose betting period hasn't ended.</summary>
-	Event Next()
+	FictionalMatch Next()
 	{
 		// Start with yesterday's match, because its betting period can last until after midnight.
 		var match = FindMatch(world.Day - 2, 1);
 		while (match.End <= world.Now)
-			match = FindMatch(match.Number, 1);
+			match = FindMatch(match.Day, 1);
 		return match;
 	}
 
-	(int Outcome, string Score)? Result(long number) =>
-		world.Store.Query("SELECT outcome, score FROM bet_result WHERE event = $1", r => (r.GetInt32(0), r.GetString(1)), number)
+	(int Outcome, string Score)? Result(long day) =>
+		world.Store.Query("SELECT outcome, score FROM bet_result WHERE event = $1", r => (r.GetInt32(0), r.GetString(1)), day)
 			is [var result] ? result : null;
 
 	/// <summary>
@@ -97,75 +97,76 @@ sealed class Bets
 	{
 		var next = Next();
 		var unsettled = world.Store.Query("SELECT DISTINCT event FROM bet WHERE event < $1 AND event NOT IN (SELECT event FROM bet_result)",
-			r => r.GetInt64(0), next.Number);
-		foreach (var number in unsettled.Append(FindMatch(next.Number, -1).Number).Distinct())
-			if (Result(number) == null)
-				Settle(MatchOn(number));
+			r => r.GetInt64(0), next.Day);
+		foreach (var day in unsettled.Append(FindMatch(next.Day, -1).Day).Distinct())
+			if (Result(day) == null)
+				Settle(MatchOn(day));
 
 		foreach (var session in world.Online.Values)
 			session.Send(Message(session.Player));
 	}
 
-	void Settle(Event match)
+	void Settle(FictionalMatch match)
 	{
 		var draw = world.Random.NextDouble();
 		var outcome = draw < match.Rule.Chances[0] ? 0 : draw < match.Rule.Chances[0] + match.Rule.Chances[1] ? 1 : 2;
-		var few = world.Random.Next(3);
-		var many = outcome == 1 ? few : few + 1 + world.Random.Next(3);
+		var loserGoals = world.Random.Next(3);
+		var winnerGoals = outcome == 1 ? loserGoals : loserGoals + 1 + world.Random.Next(3);
 		SaveRule(match);
 		world.Store.Change("INSERT INTO bet_result (event, outcome, score) VALUES ($1, $2, $3)",
-			match.Number, outcome, outcome == 2 ? $"{few} : {many}" : $"{many} : {few}");
+			match.Day, outcome, outcome == 2 ? $"{loserGoals} : {winnerGoals}" : $"{winnerGoals} : {loserGoals}");
 
 		foreach (var (id, coins) in world.Store.Query("SELECT player, coins FROM bet WHERE event = $1 AND outcome = $2",
-			r => (r.GetInt64(0), r.GetInt64(1)), match.Number, outcome))
+			r => (r.GetInt64(0), r.GetInt64(1)), match.Day, outcome))
 			if (world.Players.Find(id) is { } player)
 				world.Mailbox.Post(player, MailKind.Bet, [new(Wallet.CoinItem, (int)(coins * match.Rule.Data.Odds[outcome]))], match.Rule.Data.Title);
 	}
 
-	public Refusal Place(Player player, uint number, uint outcome, uint coins)
+	public Refusal Place(Player player, uint day, uint outcome, uint coins)
 	{
 		var match = Next();
-		if (outcome > 2 || number > match.Number)
+		if (outcome > 2 || day > match.Day)
 			return Refusal.Unknown;
-		if (number != match.Number)
+		if (day != match.Day)
 			return Refusal.Closed;
 		if (match.Start > world.Now)
 			return Refusal.NotOpen;
-		if (OwnBet(player, match.Number) != null)
+		if (OwnBet(player, match.Day) != null)
 			return Refusal.BetAlready;
-		if (coins > match.Rule.Data.MaxBet || coins < match.Rule.Data.MinBet || coins % Unit != 0)
+		if (coins > match.Rule.Data.MaxBet || coins < match.Rule.Data.MinBet || coins % StakeStep != 0)
 			return Refusal.TooHigh;
 		if (!world.Wallet.PayCoins(player, coins, "bet"))
 			return Refusal.Coins;
 
 		SaveRule(match);
-		world.Store.Change("INSERT INTO bet (event, player, outcome, coins) VALUES ($1, $2, $3, $4)", match.Number, player.Id, outcome, coins);
+		world.Store.Change("INSERT INTO bet (event, player, outcome, coins) VALUES ($1, $2, $3, $4)", match.Day, player.Id, outcome, coins);
 		return Refusal.None;
 	}
 
-	(int Outcome, long Coins)? OwnBet(Player player, long number) =>
-		world.Store.Query("SELECT outcome, coins FROM bet WHERE event = $1 AND player = $2", r => (r.GetInt32(0), r.GetInt64(1)), number, player.Id)
+	(int Outcome, long Coins)? OwnBet(Player player, long day) =>
+		world.Store.Query("SELECT outcome, coins FROM bet WHERE event = $1 AND player = $2",
+			r => (r.GetInt32(0), r.GetInt64(1)), day, player.Id)
 			is [var bet] ? bet : null;
 
 	/// <summary>Returns the previous, current and next match for betting, and the player's bets on them.</summary>
 	public GetGamblingsMsg Message(Player player)
 	{
 		var next = Next();
-		var previous = FindMatch(next.Number, -1);
-		var message = new GetGamblingsMsg { EventList = { Describe(previous), Describe(next), Describe(FindMatch(next.Number, 1)) } };
-		if (OwnBet(player, previous.Number) is { } last)
+		var previous = FindMatch(next.Day, -1);
+		var message = new GetGamblingsMsg { EventList = { Describe(previous), Describe(next), Describe(FindMatch(next.Day, 1)) } };
+		if (OwnBet(player, previous.Day) is { } last)
 			message.MyEventList.Add(Describe(previous, last));
 		// Add the current match even if the player hasn't bet on it. Otherwise, the client wouldn't show the match.
-		message.MyEventList.Add(Describe(next, OwnBet(player, next.Number)));
+		message.MyEventList.Add(Describe(next, OwnBet(player, next.Day)));
 		return message;
 	}
 
-	GamblingEventMsg Describe(Event match)
+	GamblingEventMsg Describe(FictionalMatch match)
 	{
-		var result = Result(match.Number);
+		var result = Result(match.Day);
 		return new(match.Rule.Data)
 		{
-			RuleId = (uint)match.Number,
+			RuleId = (uint)match.Day,
 			StartTime = (uint)match.Start,
 			EndTime = (uint)match.End,
 			IsOver = result != null,
@@ -174,9 +175,9 @@ sealed class Bets
 		};
 	}
 
-	PlayerGamblingEventMsg Describe(Event match, (int Outcome, long Coins)? bet) => new()
+	PlayerGamblingEventMsg Describe(FictionalMatch match, (int Outcome, long Coins)? bet) => new()
 	{
-		RuleId = (uint)match.Number,
+		RuleId = (uint)match.Day,
 		IsOver = match.End <= world.Now,
 		MyBetOption = bet?.Outcome ?? -1,
 		MyBet = (uint)(bet?.Coins ?? 0),
@@ -185,10 +186,10 @@ sealed class Bets
 	};
 
 	/// <summary>Returns the sum of all bets on a match, including simulated bets of robots.</summary>
-	long TotalStakes(Event match)
+	long TotalStakes(FictionalMatch match)
 	{
-		var people = world.Store.Query("SELECT coalesce(sum(coins), 0) FROM bet WHERE event = $1", r => r.GetInt64(0), match.Number)[0];
-		var gone = Math.Clamp((double)(world.Now - match.Start) / (match.End - match.Start), 0, 1);
-		return people + (long)(gone * (200 + match.Number % 83)) * Unit;
+		var people = world.Store.Query("SELECT coalesce(sum(coins), 0) FROM bet WHERE event = $1", r => r.GetInt64(0), match.Day)[0];
+		var elapsedShare = Math.Clamp((double)(world.Now - match.Start) / (match.End - match.Start), 0, 1);
+		return people + (long)(elapsedShare * (200 + match.Day % 83)) * StakeStep;
 	}
 }

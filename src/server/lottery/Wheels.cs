@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Manages the two wheels of fortune: the lucky wheel, which costs chips, and the gem wheel, which costs diamonds.</summary>
 sealed class Wheels
 {
-	const string GemTurns = "gem wheel", VideoTurns = "wheel video";
+	const string GemTurnsCounter = "gem wheel", VideoTurnsCounter = "wheel video";
 
 	readonly World world;
 	readonly LoteryInfo ordinary = new() { Type = LoteryType.OridinaryLotery }, gems = new() { Type = LoteryType.GemLotery };
@@ -26,9 +26,9 @@ sealed class Wheels
 		}
 	}
 
-	int FreeGemTurnsLeft(Player player) => gems.FreeTimes - world.DailyCounters(player).GetValueOrDefault(GemTurns);
+	int FreeGemTurnsLeft(Player player) => gems.FreeTimes - world.DailyCounters(player).GetValueOrDefault(GemTurnsCounter);
 
-	int VideoTurnsLeft(Player player) => videoTurns - world.DailyCounters(player).GetValueOrDefault(VideoTurns);
+	int VideoTurnsLeft(Player player) => videoTurns - world.DailyCounters(player).GetValueOrDefault(VideoTurnsCounter);
 
 	public LoteryAllInfoMsg Message(Player player) => new()
 	{
@@ -72,7 +72,7 @@ sealed class Wheels
 			return true;
 
 		var today = world.DailyCounters(player);
-		var used = today.GetValueOrDefault(GemTurns);
+		var used = today.GetValueOrDefault(GemTurnsCounter);
 		if (used < gems.FreeTimes)
 		{
 			// Only the first free spin of the day is really free. For each of the others, the player has to watch a video. If they haven't,
@@ -80,7 +80,7 @@ sealed class Wheels
 			if (used > 0 && !session.TryUseVideo())
 				return false;
 
-			today[GemTurns] = used + 1;
+			today[GemTurnsCounter] = used + 1;
 			return true;
 		}
 		if (!world.Wallet.PayDiamonds(player, diamondPrice, "gem wheel"))
@@ -99,7 +99,7 @@ sealed class Wheels
 			if (VideoTurnsLeft(player) <= 0)
 				return false;
 			var today = world.DailyCounters(player);
-			today[VideoTurns] = today.GetValueOrDefault(VideoTurns) + 1;
+			today[VideoTurnsCounter] = today.GetValueOrDefault(VideoTurnsCounter) + 1;
 			return true;
 		}
 		if (TakeExtraTurn(player))

@@ -9,13 +9,13 @@ sealed class Mailbox(World world)
 	readonly int days = world.Settings.Int("mail", "days");
 	readonly int maxMails = world.Settings.Int("mail", "max");
 
-	public void Post(Player player, MailKind kind, IReadOnlyCollection<Grant> rewards, params ReadOnlySpan<string> about)
+	public void Post(Player player, MailKind kind, IReadOnlyCollection<Grant> rewards, params ReadOnlySpan<string> arguments)
 	{
 		var mail = new Email
 		{
 			Id = ++player.LastMail,
 			Title = kind.Title,
-			Content = string.Join('|', [kind.Body, .. about]),
+			Content = string.Join('|', [kind.Body, .. arguments]),
 			IsId = 1,
 			RecTime = world.Now,
 			DelTime = world.Now + days * 86400L,

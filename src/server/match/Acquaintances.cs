@@ -16,12 +16,14 @@ sealed class Acquaintances(World world)
 
 	bool IsRemembered(PastOpponent opponent) => world.RemainingWait(opponent.At + MemoryTime, MemoryTime) > 0;
 
-	PastOpponent? Find(uint player, uint other) =>
+	PastOpponent? FindPastOpponent(uint player, uint other) =>
 		world.Players.Find(player)?.Matches.PastOpponents.TryGetValue(other, out var opponent) == true && IsRemembered(opponent) ? opponent : null;
 
-	public bool HaveMet(uint one, uint other) => Find(one, other) != null;
+	public bool HaveMet(uint one, uint other) => FindPastOpponent(one, other) != null;
 
-	public bool AreFriends(uint one, uint other) => Find(one, other)?.Choices >= ChoicesOfFriends && Find(other, one)?.Choices >= ChoicesOfFriends;
+	public bool AreFriends(uint one, uint other) =>
+		FindPastOpponent(one, other)?.Choices >= ChoicesOfFriends
+		&& FindPastOpponent(other, one)?.Choices >= ChoicesOfFriends;
 
 	/// <summary>Returns a player's friends, starting with the most recent opponent.</summary>
 	public IEnumerable<uint> Friends(uint player) => world.Players[player].Matches.PastOpponents.Where(past => AreFriends(player, past.Key))

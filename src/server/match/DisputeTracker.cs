@@ -20,10 +20,10 @@ sealed class DisputeTracker(World world)
 	/// <summary>The network addresses of players whose clients have disagreed with an opponent's client about a shot.</summary>
 	readonly Dictionary<uint, string> addresses = [];
 
-	readonly int suspiciousFrom = (int)world.Settings.Numbers("match", "suspicion")[0];
+	readonly int disputersForSuspicion = (int)world.Settings.Numbers("match", "suspicion")[0];
 	readonly double minDisputerShare = world.Settings.Numbers("match", "suspicion")[1];
-	readonly int days = (int)world.Settings.Numbers("match", "suspicion")[2];
-	readonly int doubtfulFrom = world.Settings.Int("match", "doubt");
+	readonly int memoryDays = (int)world.Settings.Numbers("match", "suspicion")[2];
+	readonly int disputersForDoubt = world.Settings.Int("match", "doubt");
 
 	/// <summary>Records whether the clients of both players agree about the result of a shot.</summary>
 	/// <param name="verdict">
@@ -35,16 +35,16 @@ sealed class DisputeTracker(World world)
 		if (shooter.Report == null || keeper.Report == null)
 			return;
 
-		var differ = shooter.Report != keeper.Report;
-		if (differ)
+		var isDisputed = shooter.Report != keeper.Report;
+		if (isDisputed)
 			Log.Warn($"The two clients disagree about shot {shooter.ShotResults.Count + keeper.ShotResults.Count + 1}: "
-				+ $"{Seen(shooter.Report)} for shooter {shooter.Id}, {Seen(keeper.Report)} for keeper {keeper.Id}, "
-				+ $"{(verdict == null ? "either" : Seen(verdict))} for the server");
+				+ $"{Describe(shooter.Report)} for shooter {shooter.Id}, {Describe(keeper.Report)} for keeper {keeper.Id}, "
+				+ $"{(verdict == null ? "either" : Describe(verdict))} for the server");
 		foreach (var (side, other) in new[] { (shooter, keeper), (keeper, shooter) })
 		{
-			if (differ && world.Online.TryGetValue(other.Id, out var session))
+			if (isDisputed && world.Online.TryGetValue(other.Id, out var session))
 				addresses[other.Id] = session.Address;
-			RecordShot(world.Players[side.Id].Matches, other.Id, differ && side.Report != verdict);
+			RecordShot(world.Players[side.Id].Matches, other.Id, isDisputed && side.Report != verdict);
 		}
 	}
 
@@ -57,7 +57,7 @@ sealed class DisputeTracker(World world)
 			? address
 			: $"{player}";
 
-	static string Seen(bool? isGoal) => isGoal == true ? "a goal" : "no goal";
+	static string Describe(bool? isGoal) => isGoal == true ? "a goal" : "no goal";
 
 	void RecordShot(MatchRecord record, uint opponent, bool differed)
 	{
@@ -75,7 +75,7 @@ sealed class DisputeTracker(World world)
 		}
 		record.Agreers.Remove(opponent);
 		Remember(record.Disputers, opponent);
-		if (HasDisputedWith(record, suspiciousFrom))
+		if (HasDisputedWith(record, disputersForSuspicion))
 			(record.IsLiar, record.JudgedSince) = (true, world.Day);
 	}
 
@@ -108,7 +108,7 @@ sealed class DisputeTracker(World world)
 	public Side? MoreCredible(Side one, Side other)
 	{
 		bool IsDoubtful(Side side, Side opponent) =>
-			world.Players[side.Id].Matches is var record && !HasLapsed(record) && HasDisputedWith(record, doubtfulFrom, opponent.Id);
+			world.Players[side.Id].Matches is var record && !HasLapsed(record) && HasDisputedWith(record, disputersForDoubt, opponent.Id);
 
 		return (IsDoubtful(one, other), IsDoubtful(other, one)) switch
 		{
@@ -118,21 +118,21 @@ sealed class DisputeTracker(World world)
 		};
 	}
 
-	static void Remember(RepeatedField<uint> some, uint opponent)
+	static void Remember(RepeatedField<uint> opponents, uint opponent)
 	{
-		if (some.Contains(opponent))
+		if (opponents.Contains(opponent))
 			return;
 
-		if (some.Count == MaxRemembered)
-			some.RemoveAt(0);
-		some.Add(opponent);
+		if (opponents.Count == MaxRemembered)
+			opponents.RemoveAt(0);
+		opponents.Add(opponent);
 	}
 
 	/// <summary>
 	/// Whether a player's recorded disputes about shots are too old to count. Dates far in the future also count as too old, because the
 	/// server's clock must have been wrong.
 	/// </summary>
-	bool HasLapsed(MatchRecord record) => Math.Abs(world.Day - record.JudgedSince) >= days;
+	bool HasLapsed(MatchRecord record) => Math.Abs(world.Day - record.JudgedSince) >= memoryDays;
 
 	public bool IsSuspicious(Player player) => player.Matches.IsLiar && !HasLapsed(player.Matches);
 }

@@ -28,10 +28,10 @@ sealed class Match
 	readonly Referee referee;
 	readonly Side[] sides;
 	Phase phase;
-	Scheduler.Timer? timeout, silenceTimer;
+	Scheduler.Timer? nextStep, silenceTimer;
 
 	/// <summary>When the first of the two players was ready for the first round, in seconds of the server's clock.</summary>
-	double? oneReadySince;
+	double? firstReadySince;
 
 	/// <summary>When the last round ended, in seconds of the server's clock.</summary>
 	double roundEnd;
@@ -150,17 +150,18 @@ sealed class Match
 		if (EveryoneIsReady)
 			OpenRound();
 		else
-			oneReadySince ??= ActiveSeconds;
+			firstReadySince ??= ActiveSeconds;
 	}
 
-	bool EveryoneIsReady => Home.CanGoOn && Away.CanGoOn;
+	bool EveryoneIsReady => Home.CanContinue && Away.CanContinue;
 
 	/// <summary>Whether this player has waited too long for the opponent to get ready for the first round.</summary>
 	public bool HasWaitedTooLong(Side side)
 	{
 		// Because of network delays, the countdown on the player's screen can reach 0 up to a second before the server's countdown.
 		const double Lag = 1;
-		return phase == Phase.Introduction && side.CanGoOn && !Other(side).CanGoOn && ActiveSeconds - oneReadySince > MatchRule.ReadyTimeout - Lag;
+		return phase == Phase.Introduction && side.CanContinue && !Other(side).CanContinue
+			&& ActiveSeconds - firstReadySince > MatchRule.ReadyTimeout - Lag;
 	}
 
 	/// <summary>
@@ -192,7 +193,7 @@ sealed class Match
 		if (IsBetweenPeople)
 			AwaitShot();
 		else
-			timeout?.Cancel();
+			nextStep?.Cancel();
 	}
 
 	Round NextRound()
@@ -344,7 +345,7 @@ sealed class Match
 		if (IsBetweenPeople)
 			ScheduleNextStep(times.LongestResult, Continue);
 		else
-			timeout?.Cancel();
+			nextStep?.Cancel();
 	}
 
 	/// <summary>Records that a player's client has started to show the result of the round.</summary>
@@ -420,8 +421,8 @@ sealed class Match
 	}
 
 	/// <summary>
-	/// Whether disconnecting from a match against a robot counts as a defeat, because the player has already done so several times this
-	/// week.
+	/// Records that a player has disconnected from a match against a robot. Returns whether this counts as a defeat, because the player has
+	/// already done so several times this week.
 	/// </summary>
 	bool RecordBreak(Side side)
 	{
@@ -440,7 +441,8 @@ sealed class Match
 		side.Disconnects++;
 		side.IsReturning = false;
 		side.ReconnectTimer?.Cancel();
-		side.ReconnectTimer = Schedule(MatchRule.ReconnectTimeout, () => ForfeitIf(static s => s is { IsAbsent: true, IsReturning: false }));
+		side.ReconnectTimer = Schedule(MatchRule.ReconnectTimeout,
+			() => ForfeitIf(static s => s is { IsAbsent: true, IsReturning: false }));
 		SendPresence(side, isThere: false);
 		if (!IsRoundOpen)
 			return;
@@ -450,7 +452,7 @@ sealed class Match
 		if (!Round.HasShot || Other(side).IsAbsent)
 		{
 			phase = Phase.Repeat;
-			timeout?.Cancel();
+			nextStep?.Cancel();
 			return;
 		}
 		if (side == Keeper && side.Report == null)
@@ -567,7 +569,7 @@ sealed class Match
 	{
 		var opponent = Other(loser);
 		Close();
-		StoreEnd(opponent);
+		StoreResult(opponent);
 		world.Matches.Settlement.SendResult(loser, opponent, Terms, won: false);
 		loser.HasLeft = true;
 		opponent.Send(new OppCancelGame());
@@ -578,7 +580,7 @@ sealed class Match
 	{
 		Close();
 		if (IsBetweenPeople)
-			StoreEnd(null);
+			StoreResult(null);
 		foreach (var side in sides)
 		{
 			world.Matches.RefundStake(side.Id);
@@ -590,7 +592,7 @@ sealed class Match
 	void End(Side winner)
 	{
 		Close();
-		StoreEnd(winner);
+		StoreResult(winner);
 		foreach (var side in sides)
 			if (side.IsReturning)
 			{
@@ -615,7 +617,7 @@ sealed class Match
 	void Close()
 	{
 		phase = Phase.Over;
-		timeout?.Cancel();
+		nextStep?.Cancel();
 		silenceTimer?.Cancel();
 		Home.ReconnectTimer?.Cancel();
 		Away.ReconnectTimer?.Cancel();
@@ -623,16 +625,16 @@ sealed class Match
 	}
 
 	/// <summary>Stores the result of the match for disconnected players, who see it when they return.</summary>
-	void StoreEnd(Side? winner)
+	void StoreResult(Side? winner)
 	{
 		finalWinner = winner;
 		foreach (var side in sides)
 			if (side.IsDisconnected)
-				world.Matches.KeepEnd(side.Id, this);
+				world.Matches.KeepResult(side.Id, this);
 	}
 
 	/// <summary>Shows the stored result to a player who was disconnected when the match ended.</summary>
-	public void SendStoredEnd(Side side)
+	public void SendStoredResult(Side side)
 	{
 		(side.ReconnectTimer, side.HasLeft) = (null, false);
 		// If the opponent left before the first shot, the player hasn't won anything.
@@ -652,8 +654,8 @@ sealed class Match
 	/// </summary>
 	void ScheduleNextStep(double seconds, Action step)
 	{
-		timeout?.Cancel();
-		timeout = Schedule(seconds, step);
+		nextStep?.Cancel();
+		nextStep = Schedule(seconds, step);
 	}
 
 	Scheduler.Timer Schedule(double seconds, Action step) => world.Scheduler.After(seconds, () => Run(step));

@@ -20,7 +20,7 @@ enum CommandSender
 }
 
 /// <summary>Base class for commands, such as a dive, that the server checks and then forwards to the opponent's client.</summary>
-abstract class MatchCommand<T>(CommandSender giver, RateLimit pace) : MatchHandler<T> where T : class, IMessage<T>, new()
+abstract class MatchCommand<T>(CommandSender sender, RateLimit rateLimit) : MatchHandler<T> where T : class, IMessage<T>, new()
 {
 	protected sealed override void Handle(Match match, Side side, T command)
 	{
@@ -30,11 +30,11 @@ abstract class MatchCommand<T>(CommandSender giver, RateLimit pace) : MatchHandl
 		// A modified client could send a command for a logic frame far in the future. Reduce the frame number to the highest plausible one.
 		if (command is IGameCoreMessage timed)
 			timed.FrameId = Math.Min(timed.FrameId, match.Round.Frames.LastFrame);
-		if (Accept(match, side, command) && side.TryAcquireCommand(typeof(T), pace))
+		if (Accept(match, side, command) && side.TryAcquireCommand(typeof(T), rateLimit))
 			Apply(match, side, command);
 	}
 
-	bool IsAllowedNow(Match match, Side side) => giver switch
+	bool IsAllowedNow(Match match, Side side) => sender switch
 	{
 		CommandSender.Both => true,
 		CommandSender.BothInRound => match.IsRoundOpen,

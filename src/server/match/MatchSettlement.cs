@@ -8,8 +8,8 @@ sealed class MatchSettlement(World world)
 	readonly int chips = world.Settings.Int("lottery", "chips_per_win");
 	readonly int diamonds = world.Settings.Int("match", "winner_diamond");
 	readonly int pointsLost = world.Settings.Int("match", "loser_league_points");
-	readonly int fansBeyond = world.Settings.Int("match", "fans_beyond");
-	readonly double shareOfLoser = world.Settings.Number("match", "loser_share");
+	readonly int fansAboveLimit = world.Settings.Int("match", "fans_beyond");
+	readonly double loserShare = world.Settings.Number("match", "loser_share");
 	readonly int gradeAfterWin = world.Settings.Int("match", "grade_after_win");
 	readonly int gradeAfterDefeat = world.Settings.Int("match", "grade_after_defeat");
 
@@ -58,7 +58,7 @@ sealed class MatchSettlement(World world)
 			else
 				ApplyDefeat(player, side, other, terms, stake);
 			player.Chips += won ? chips : 0;
-			world.LeagueChests.AddGoals(player, side.Goals - other.Goals);
+			world.LeagueChests.AddGoalDifference(player, side.Goals - other.Goals);
 		}
 		side.ClubFans = world.ClubMatches.AddFans(player, (int)(player.Fans - side.Fans));
 		world.Tasks.CountMatch(player, side, other, won);
@@ -157,24 +157,24 @@ sealed class MatchSettlement(World world)
 
 	int WithBonus(Player player, ECostumeEffect bonus, int count) => count + count * world.Outfits.Effect(player, bonus) / 100;
 
-	int CoinsOfWin(Player player, StadiumItem stadium) => WithBonus(player, ECostumeEffect.Gold, (int)stadium.Awards);
+	int CoinsForWin(Player player, StadiumItem stadium) => WithBonus(player, ECostumeEffect.Gold, (int)stadium.Awards);
 
-	int FansOfWin(Player player, Side side, Side other, StadiumItem stadium) => side.Fans >= stadium.MaxFansAvaliable
-		? fansBeyond
+	int FansForWin(Player player, Side side, Side other, StadiumItem stadium) => side.Fans >= stadium.MaxFansAvaliable
+		? fansAboveLimit
 		: WithBonus(player, ECostumeEffect.Fans, FansRule.Change(true, side.Fans, other.Fans, stadium));
 
 	void ApplyWin(Player player, Side side, Side other, MatchTerms terms, Stake stake)
 	{
 		var stadium = terms.Stadium;
 		var last = player.Matches.Last;
-		last.Coins = CoinsOfWin(player, stadium);
+		last.Coins = CoinsForWin(player, stadium);
 		last.Diamonds = diamonds;
 		last.Points = world.Leagues.AddPoints(player, stadium.LeaguePoints);
 		world.Bonuses.AddToWin(player, last);
 		world.Wallet.AddCoins(player, stake.Coins + stake.Raised, "stake back");
 		world.Wallet.AddCoins(player, last.Coins, "match won");
 		world.Wallet.AddDiamonds(player, last.Diamonds, "match won");
-		AddFans(player, FansOfWin(player, side, other, stadium));
+		AddFans(player, FansForWin(player, side, other, stadium));
 	}
 
 	static void AddFans(Player player, int change)
@@ -193,10 +193,10 @@ sealed class MatchSettlement(World world)
 		// collect them every few seconds.
 		if (!other.IsRobot && terms.IsDecided(side, other))
 		{
-			var coins = (int)(shareOfLoser * CoinsOfWin(player, stadium));
+			var coins = (int)(loserShare * CoinsForWin(player, stadium));
 			last.Coins -= coins;
 			world.Wallet.AddCoins(player, coins, "match lost to a person");
-			AddFans(player, (int)(shareOfLoser * FansOfWin(player, side, other, stadium)));
+			AddFans(player, (int)(loserShare * FansForWin(player, side, other, stadium)));
 			return;
 		}
 

@@ -76,6 +76,6 @@ sealed class MatchSetup(World world, Match match)
 		if (!side.AtStake || player.Matches.Last is not { } last)
 			return player.Coins;
 
-		return last.Won ? player.Coins - last.Coins - match.Stakes.Raised(match) : player.Coins + last.Coins;
+		return last.Won ? player.Coins - last.Coins - match.Stakes.CoinsRaised(match) : player.Coins + last.Coins;
 	}
 }

@@ -38,7 +38,8 @@ sealed class Matches(World world)
 	public HashSet<uint> InCareer { get; } = [];
 
 	/// <summary>Whether a player could accept an invitation to a match, now or after their current match.</summary>
-	public bool CanAcceptInvitation(uint player) => world.Online.TryGetValue(player, out var session) && !session.IsUnresponsive && !InCareer.Contains(player);
+	public bool CanAcceptInvitation(uint player) =>
+		world.Online.TryGetValue(player, out var session) && !session.IsUnresponsive && !InCareer.Contains(player);
 
 	/// <summary>Starts a match. Players who can win or lose something in it pay their stake.</summary>
 	public Match Begin(MatchTerms terms, Side one, Side other)
@@ -52,7 +53,7 @@ sealed class Matches(World world)
 			{
 				byPlayer.Add(side.Id, match);
 				world.Players[side.Id].Matches.IsPlaying = true;
-				world.Invites.EndWaiting(side.Id);
+				world.Invites.EndOpenInvites(side.Id);
 				world.Matchmaker.ResetIgnoredTime(side.Id);
 				// If the player goes straight from a match against a person to the next match, the client doesn't show the level chest, so
 				// that the opponent doesn't have to wait. The player gets the chest by mail.
@@ -142,11 +143,11 @@ sealed class Matches(World world)
 		if (Of(player) is { } match)
 			match.Run(() => match.OnReconnected(match.Side(player)));
 		else if (unseenResults.Remove(player, out var missed))
-			missed.SendStoredEnd(missed.Side(player));
+			missed.SendStoredResult(missed.Side(player));
 	}
 
 	/// <summary>Keeps the result of a match for a disconnected player.</summary>
-	public void KeepEnd(uint player, Match match)
+	public void KeepResult(uint player, Match match)
 	{
 		const int KeepTime = 3600;
 		unseenResults[player] = match;
@@ -205,6 +206,7 @@ sealed class Matches(World world)
 			if (side.Session is { HasProfile: true } session && !world.Outfits.Attributes(session.Player).Equals(side.Profile.Attributes))
 				world.Profiles.Push(session, PLAYER_DATA.PpAttributes);
 		if (match.IsBetweenPeople)
-			Acquaintances.RecordMatch(match.Home.Id, match.Away.Id, byChoice: match.Terms.IsRematch && match.Terms.IsDecided(match.Home, match.Away));
+			Acquaintances.RecordMatch(match.Home.Id, match.Away.Id,
+				byChoice: match.Terms.IsRematch && match.Terms.IsDecided(match.Home, match.Away));
 	}
 }

@@ -6,7 +6,7 @@ namespace Server;
 sealed class Matchmaker(World world)
 {
 	/// <summary>How many strangers a matchmaking search can invite.</summary>
-	const int MostInvited = 20;
+	const int MaxInvited = 20;
 
 	/// <summary>How many online players a matchmaking search checks per second when it looks for players to invite.</summary>
 	const int MaxChecked = 100;
@@ -14,7 +14,7 @@ sealed class Matchmaker(World world)
 	/// <summary>How long a friend who is playing the career may take to answer an invitation to a match, in seconds.</summary>
 	const int CareerWait = 120;
 
-	readonly int robotAfter = 1000 * world.Settings.Int("match", "robot_after");
+	readonly int robotDelay = 1000 * world.Settings.Int("match", "robot_after");
 	readonly List<Grant> answerSeconds = world.Settings.Pairs("match", "answer_seconds");
 
 	/// <summary>The running matchmaking searches by player id, the latest one last.</summary>
@@ -90,15 +90,16 @@ sealed class Matchmaker(World world)
 		// The request can contain the name of another player. After "Find someone else", this is the opponent to avoid. Otherwise, it's the
 		// opponent that the player wants.
 		uint? named = request.Room.Length > 0 ? world.Names.Owner(request.Room) : null;
-		var search = request.ChallengeType != ChallengeType.ChallengeNone ? new Search(player, request, stadium, Wanted: null, Unwanted: named)
+		var search = request.ChallengeType != ChallengeType.ChallengeNone
+			? new Search(player, request, stadium, Wanted: null, Unwanted: named)
 			: new Search(player, request, stadium, named is { } opponent && CanWaitFor(player, opponent) ? opponent : null, Unwanted: null);
 		search.Start = world.ActiveMilliseconds;
 		search.AwaitedOpponent ??= FindFriend(search);
-		if (search.AwaitedOpponent is { } partner && world.Invites.AcceptRematch(session.Player, partner))
+		if (search.AwaitedOpponent is { } awaitedOpponent && world.Invites.AcceptRematch(session.Player, awaitedOpponent))
 			return;
 
 		searches[player] = search;
-		Update(search);
+		UpdateSearch(search);
 	}
 
 	bool CanWaitFor(uint player, uint opponent) =>
@@ -107,13 +108,13 @@ sealed class Matchmaker(World world)
 		&& !IsSuspicious(player) && !IsSuspicious(opponent);
 
 	/// <summary>Looks for an opponent for a searching player, every second until the matchmaking search ends.</summary>
-	void Update(Search search)
+	void UpdateSearch(Search search)
 	{
 		if (search is { Wanted: null, AwaitedOpponent: not null } && (search.AwaitedOpponent = FindFriend(search)) == null)
 			search.Start = world.ActiveMilliseconds;
 		if (FindSearching(search) is { } other)
 		{
-			Begin(search, other);
+			StartMatch(search, other);
 			return;
 		}
 
@@ -121,10 +122,10 @@ sealed class Matchmaker(World world)
 		var expected = Expected(search);
 		if (expected.Count > 0 && IsQuiet && !search.IsHurried)
 			search.Start = world.ActiveMilliseconds;
-		if (expected.Count > 0 || search.Wanted == null && world.ActiveMilliseconds < search.Start + robotAfter)
+		if (expected.Count > 0 || search.Wanted == null && world.ActiveMilliseconds < search.Start + robotDelay)
 		{
 			ShowExpected(search, expected);
-			search.NextUpdate = world.Scheduler.After(1, () => Update(search));
+			search.NextUpdate = world.Scheduler.After(1, () => UpdateSearch(search));
 			return;
 		}
 
@@ -143,8 +144,11 @@ sealed class Matchmaker(World world)
 		.Where(other => (other.AwaitedOpponent == other.Wanted || Acquaintances.AreFriends(search.Player, other.Player))
 			// The previous condition doesn't affect the result, but it avoids loading the records of players who are waiting for a friend.
 			&& Accepts(search, other.Player) && Accepts(other, search.Player) && CanShareStadium(search, other))
-		.MinBy(other => (search.AwaitedOpponent != other.Player, !Acquaintances.AreFriends(search.Player, other.Player), other.AwaitedOpponent != search.Player,
-			other.Stadium != search.Stadium, Math.Abs(world.Players[other.Player].Fans - world.Players[search.Player].Fans)));
+		.MinBy(other => (search.AwaitedOpponent != other.Player,
+			!Acquaintances.AreFriends(search.Player, other.Player),
+			other.AwaitedOpponent != search.Player,
+			other.Stadium != search.Stadium,
+			Math.Abs(world.Players[other.Player].Fans - world.Players[search.Player].Fans)));
 
 	/// <summary>
 	/// Whether the searching player can currently be matched with this opponent. For example, strangers aren't accepted while the search is
@@ -156,7 +160,7 @@ sealed class Matchmaker(World world)
 			return false;
 		// On a busy server, a past opponent only has a few seconds to accept a rematch. After that, other players can take their place.
 		var waitsForNamed = search.Wanted is { } named
-			&& (IsQuiet || Acquaintances.AreFriends(search.Player, named) || world.ActiveMilliseconds < search.Start + robotAfter);
+			&& (IsQuiet || Acquaintances.AreFriends(search.Player, named) || world.ActiveMilliseconds < search.Start + robotDelay);
 		// Players who keep leaving matches aren't matched with strangers, unless the other player is waiting for them, for example for a
 		// rematch.
 		var acceptsStranger = search.AwaitedOpponent == search.Wanted && !Acquaintances.IsLeaver(opponent)
@@ -175,7 +179,7 @@ sealed class Matchmaker(World world)
 	/// </summary>
 	bool CanShareStadium(Search one, Search other) => one.Stadium == other.Stadium || IsQuiet
 		|| IsFriend(one, other.Player) || IsFriend(other, one.Player)
-		|| world.ActiveMilliseconds >= Math.Min(one.Start, other.Start) + robotAfter;
+		|| world.ActiveMilliseconds >= Math.Min(one.Start, other.Start) + robotDelay;
 
 	// 2. Waiting for friends and invited players
 
@@ -195,7 +199,8 @@ sealed class Matchmaker(World world)
 	uint? FindAbsentFriend(Search search) => search.IsHurried || IsSuspicious(search.Player) || !world.Online[search.Player].ConfirmsRewards
 		? null
 		: Acquaintances.Friends(search.Player)
-			.Where(friend => world.Matches.IsFree(friend) && !IsUnresponsive(friend) && !searches.ContainsKey(friend) && !IsSuspicious(friend)
+			.Where(friend => world.Matches.IsFree(friend) && !IsUnresponsive(friend)
+				&& !searches.ContainsKey(friend) && !IsSuspicious(friend)
 				&& AnswerTime(search, friend) > 0)
 			.Select(static friend => (uint?)friend).FirstOrDefault();
 
@@ -218,11 +223,12 @@ sealed class Matchmaker(World world)
 	/// <summary>Returns the players who could still accept this player's matchmaking invitation.</summary>
 	List<uint> Expected(Search search)
 	{
-		if (search.AwaitedOpponent is { } partner)
-			return CanStillJoin(search, partner) ? [partner] : [];
+		if (search.AwaitedOpponent is { } awaitedOpponent)
+			return CanStillJoin(search, awaitedOpponent) ? [awaitedOpponent] : [];
 
 		var free = search.Invited.Keys
-			.Where(player => CanStillJoin(search, player) && world.Online.ContainsKey(player) && CanStillAccept(player) && !IsReserved(player))
+			.Where(player => CanStillJoin(search, player) && world.Online.ContainsKey(player) && !searches.ContainsKey(player)
+				&& !IsReserved(player))
 			.ToList();
 		if (IsQuiet ? search.IsHurried : free.Count > 0 || world.ActiveMilliseconds >= search.Start + 1000 * AnswerSeconds)
 			return free;
@@ -232,17 +238,11 @@ sealed class Matchmaker(World world)
 		return [.. finishing.Take(1), .. free];
 	}
 
-	/// <summary>
-	/// Whether it's worth waiting for this player to accept an invitation. If they are searching themselves, it only is with few players
-	/// online, and while they wait for an opponent who is free but hasn't answered yet.
-	/// </summary>
-	bool CanStillAccept(uint player) => !searches.TryGetValue(player, out var search)
-		|| IsQuiet && search.AwaitedOpponent is { } partner && world.Matches.Of(partner) == null && world.Matches.CanAcceptInvitation(partner);
-
 	bool IsReserved(uint player) => searches.Values.Any(search => search.AwaitedOpponent == player);
 
 	/// <summary>Whether a player is searching for a match and waiting for this particular opponent.</summary>
-	public bool IsWaitingFor(uint player, uint opponent) => searches.TryGetValue(player, out var search) && search.AwaitedOpponent == opponent;
+	public bool IsWaitingFor(uint player, uint opponent) =>
+		searches.TryGetValue(player, out var search) && search.AwaitedOpponent == opponent;
 
 	public bool Accepts(uint player, uint opponent) => searches.TryGetValue(player, out var search) && Accepts(search, opponent);
 
@@ -266,7 +266,8 @@ sealed class Matchmaker(World world)
 			else if (search.Invited.TryGetValue(player, out var invitation) && invitation.Session != null)
 				// If an invited player has lost the connection, give them some time to return before the search for an opponent continues
 				// without them.
-				search.Invited[player] = new(null, Math.Min(invitation.Until, world.ActiveMilliseconds + 1000 * MatchRule.ReconnectTimeout));
+				search.Invited[player] = new(null,
+					Math.Min(invitation.Until, world.ActiveMilliseconds + 1000 * MatchRule.ReconnectTimeout));
 	}
 
 	uint nextChecked;
@@ -286,7 +287,7 @@ sealed class Matchmaker(World world)
 		var isFriend = IsFriend(search, player);
 		if (!session.HasProfile || session.IsUnresponsive
 			|| search.Invited.TryGetValue(player, out var before) && (before.Session == session || before.Until == 0)
-			|| !isFriend && search.Invited.Count >= MostInvited || !CanInvite(search, player)
+			|| !isFriend && search.Invited.Count >= MaxInvited || !CanInvite(search, player)
 			|| !invitations.TryAcquire((isFriend ? search.Player : 0, player)))
 			return;
 
@@ -298,8 +299,10 @@ sealed class Matchmaker(World world)
 	}
 
 	/// <summary>Whether the player who is searching for an opponent may invite this other player.</summary>
-	bool CanInvite(Search search, uint player) => Accepts(search, player) && !Acquaintances.HasDeclined(search.Player, player, search.Wanted != null)
-		&& (IsFriend(search, player) || !world.Matches.InCareer.Contains(player) && Tutorial.HasFinishedTutorialMatch(world.Players[player]));
+	bool CanInvite(Search search, uint player) => Accepts(search, player)
+		&& !Acquaintances.HasDeclined(search.Player, player, search.Wanted != null)
+		&& (IsFriend(search, player)
+		|| !world.Matches.InCareer.Contains(player) && Tutorial.HasFinishedTutorialMatch(world.Players[player]));
 
 	long AnswerDeadline(Search search, uint player) =>
 		(IsFriend(search, player) && !search.IsHurried ? world.ActiveMilliseconds : search.Start) + 1000 * AnswerTime(search, player);
@@ -344,7 +347,8 @@ sealed class Matchmaker(World world)
 		if (expected.OrderByDescending(player => (world.Matches.Of(player) != null, player == current)).ToList() is [var first, ..])
 			if (world.Matches.InCareer.Contains(first))
 				shown = (first, false, E_PING_LEVEL.Epl0);
-			else if (first == current || (IsQuiet || search.AwaitedOpponent == first) && (expected.Count == 1 || world.Matches.Of(first) != null))
+			else if (first == current
+				|| (IsQuiet || search.AwaitedOpponent == first) && (expected.Count == 1 || world.Matches.Of(first) != null))
 				shown = (first, true, world.Matches.Of(first) != null ? E_PING_LEVEL.Epl0
 					: IsFriend(search, first) || AnswerSeconds >= MatchRule.FriendTimeout ? E_PING_LEVEL.Epl5
 					: E_PING_LEVEL.Epl1);
@@ -366,9 +370,9 @@ sealed class Matchmaker(World world)
 			return false;
 
 		search.NextUpdate?.Cancel();
-		var readers = search.Invited.Keys.Where(invited => InvitationsTo(invited).FirstOrDefault() == search).ToList();
+		var viewers = search.Invited.Keys.Where(invited => InvitationsTo(invited).FirstOrDefault() == search).ToList();
 		searches.Remove(player);
-		readers.ForEach(ShowInvitation);
+		viewers.ForEach(ShowInvitation);
 		return true;
 	}
 
@@ -419,7 +423,8 @@ sealed class Matchmaker(World world)
 			search.Invited[player] = search.Invited[player] with { Until = AnswerDeadline(search, player) };
 	}
 
-	long IgnoredTime(uint player) => ignored.GetValueOrDefault(player) is var (time, since) ? time + (world.ActiveMilliseconds - since ?? 0) : 0;
+	long IgnoredTime(uint player) =>
+		ignored.GetValueOrDefault(player) is var (time, since) ? time + (world.ActiveMilliseconds - since ?? 0) : 0;
 
 	/// <summary>Whether a past opponent could accept a rematch now.</summary>
 	public bool CanAcceptRematch(uint player, uint opponent) =>
@@ -429,7 +434,7 @@ sealed class Matchmaker(World world)
 	// 3. Starting the match
 
 	/// <summary>Starts the match of two searching players.</summary>
-	void Begin(Search one, Search other)
+	void StartMatch(Search one, Search other)
 	{
 		var counts = world.Matches.CountPair(one.Player, other.Player);
 		// If many players are online, strangers often meet again by pressing the large button on the result screen. That doesn't make them

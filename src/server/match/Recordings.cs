@@ -21,7 +21,7 @@ sealed class Recordings(World world)
 	sealed record Recording(uint Player, int Strength, RoundData Round);
 
 	readonly double replayProbability = world.Settings.Number("match", "recorded_rounds");
-	readonly Dictionary<(int Spot, bool IsKeeper), List<Recording>> kept = [];
+	readonly Dictionary<(int Spot, bool IsKeeper), List<Recording>> recordings = [];
 
 	static int Strength(Side side) => side.Profile.Attributes?.MainTotal() ?? 0;
 
@@ -33,8 +33,8 @@ sealed class Recordings(World world)
 		if (side.IsRobot || isEmpty || recording.CalculateSize() > MaxBytes)
 			return;
 
-		if (!kept.TryGetValue((spot, isKeeper), out var rounds))
-			kept[(spot, isKeeper)] = rounds = [];
+		if (!recordings.TryGetValue((spot, isKeeper), out var rounds))
+			recordings[(spot, isKeeper)] = rounds = [];
 		if (rounds.Count == MaxPerSpot)
 			rounds.RemoveAt(0);
 		(recording.IsKeeper, recording.KickSpot) = (isKeeper, (uint)spot);
@@ -44,12 +44,15 @@ sealed class Recordings(World world)
 	/// <summary>Returns a recorded round that a robot can replay, or null if the robot should decide for itself.</summary>
 	public RoundData? Find(Side robot, Side person, int spot, bool isKeeper)
 	{
-		if (!robot.IsRobot || !kept.TryGetValue((spot, isKeeper), out var rounds) || world.Random.NextDouble() >= replayProbability)
+		if (!robot.IsRobot || !recordings.TryGetValue((spot, isKeeper), out var rounds) || world.Random.NextDouble() >= replayProbability)
 			return null;
 
 		var maxDifference = MaxStrengthDifference * Strength(robot);
-		Recording[] fitting = [.. rounds.Where(r => r.Player != person.Id && Math.Abs(r.Strength - Strength(robot)) <= maxDifference)];
-		return fitting.Length > 0 ? PerformedBy(robot, fitting[world.Random.Next(fitting.Length)].Round) : null;
+		Recording[] suitableRecordings =
+			[.. rounds.Where(r => r.Player != person.Id && Math.Abs(r.Strength - Strength(robot)) <= maxDifference)];
+		return suitableRecordings.Length > 0
+			? PerformedBy(robot, suitableRecordings[world.Random.Next(suitableRecordings.Length)].Round)
+			: null;
 	}
 
 	static RoundData PerformedBy(Side robot, RoundData round)

@@ -12,7 +12,7 @@ sealed class RoundClock(World world, Side shooter, Side keeper, FrameSync frames
 	/// <summary>The player whose time limit for reporting the result of the shot is running, or null before the shot.</summary>
 	public Side? Reporter { get; private set; }
 
-	double Now => world.ActiveMilliseconds / 1000.0;
+	double ActiveSeconds => world.ActiveMilliseconds / 1000.0;
 
 	double ShooterTimeLeft => times.Turn.For(shooter) - frames.ShooterSeconds;
 
@@ -40,10 +40,10 @@ sealed class RoundClock(World world, Side shooter, Side keeper, FrameSync frames
 		// The player's client can't know the result before the ball has reached the goal. The shooter's client may be late, because it had
 		// to wait for the keeper's client.
 		var flight = frames.SecondsToFlight + shot.Seconds;
-		(Reporter, reportStart) = (side, Now + flight);
+		(Reporter, reportStart) = (side, ActiveSeconds + flight);
 		return flight + times.Report.For(side);
 	}
 
 	/// <summary>Ends the time limit for the current player's report.</summary>
-	public void EndReport() => times.Report.Charge(Reporter!, Now - reportStart);
+	public void EndReport() => times.Report.Charge(Reporter!, ActiveSeconds - reportStart);
 }

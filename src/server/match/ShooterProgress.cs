@@ -6,4 +6,4 @@ namespace Server;
 /// Tells the keeper's client that the shooter's client has received the keeper's progress report. This shows the keeper that the opponent
 /// is still connected.
 /// </summary>
-sealed class ShooterProgress() : MatchCommand<ShooterProgressMsg>(CommandSender.Shooter, KeeperProgress.Pace);
+sealed class ShooterProgress() : MatchCommand<ShooterProgressMsg>(CommandSender.Shooter, KeeperProgress.ProgressLimit);

@@ -14,9 +14,9 @@ sealed class Shot() : MatchCommand<SyncShootingCmdMsg>(CommandSender.BothInRound
 	protected override void Start() => limits = new(World.Settings);
 
 	protected override bool Accept(Match match, Side side, SyncShootingCmdMsg shot) =>
-		side == match.Keeper || !match.Round.HasShot && limits.Allow(shot.BallParams, Talent(side));
+		side == match.Keeper || !match.Round.HasShot && limits.Allow(shot.BallParams, BestShotAttribute(side));
 
-	static double Talent(Side side) =>
+	static double BestShotAttribute(Side side) =>
 		side.AttributeWithSkills(static a => Math.Max(a.Power, Math.Max(a.LeftCurl, a.RightCurl)), "Stat_Power", "Stat_Curve");
 
 	protected override void Apply(Match match, Side side, SyncShootingCmdMsg shot)

@@ -3,7 +3,9 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>Predicts where a shot crosses the goal line if nothing touches the ball. Lengths are in centimetres.</summary>
-/// <param name="LateralPosition">Sideways position of the ball on the goal line; infinite if it can't get there, NaN if this is uncertain</param>
+/// <param name="LateralPosition">
+/// Sideways position of the ball on the goal line; infinite if it can't get there, NaN if this is uncertain
+/// </param>
 /// <param name="Height">Height of the ball on the goal line</param>
 /// <param name="Seconds">Time until the ball reaches the goal line or stops, in seconds</param>
 /// <param name="AverageSpeed">
@@ -62,7 +64,9 @@ readonly record struct ShotPath(ShotKind Kind, double LateralPosition, double He
 		const double Millionth = 1e-6;
 		var (x, y) = spots[Math.Clamp(spot, 1, spots.Length) - 1];
 		var (vx, vy, vz) = (shot.Speed * shot.Direction[0], shot.Speed * shot.Direction[1], shot.Speed * shot.Direction[2]);
-		var (distance, acceleration, curl) = (GoalLine - x, shot.ForwardAcc + (wind?.Z ?? 0) * Millionth, (shot.RotSpeed + (wind?.X ?? 0)) * Millionth);
+		var distance = GoalLine - x;
+		var acceleration = shot.ForwardAcc + (wind?.Z ?? 0) * Millionth;
+		var curl = (shot.RotSpeed + (wind?.X ?? 0)) * Millionth;
 		var time = Time(distance);
 		var (side, height) = At(time);
 		// A steeply falling ball may be below the crossbar at the goal line, but hit the crossbar just before it. So also calculate the
@@ -78,8 +82,8 @@ readonly record struct ShotPath(ShotKind Kind, double LateralPosition, double He
 			// it on the goal line, they may be able to reach it in front of the line.
 			var isSteep = Math.Max(Math.Abs(side - sideBefore), Math.Abs(height - heightBefore)) > 2 * Margin;
 			// A ball that crosses the touchline is out, even if its curl would bring it back.
-			var turn = vy / curl;
-			var isOut = turn > 0 && turn < time && Math.Abs(At(turn).LateralPosition) > Touchline + Margin;
+			var turningTime = vy / curl;
+			var isOut = turningTime > 0 && turningTime < time && Math.Abs(At(turningTime).LateralPosition) > Touchline + Margin;
 			var isBetweenPosts = Math.Max(Math.Abs(side), Math.Abs(sideBefore)) < PostDistance - Margin;
 			var isUnderCrossbar = Math.Max(height, heightBefore) < CrossbarHeight - Margin;
 			return new(kind, isOut ? double.PositiveInfinity : side, height, time / 1000, distance / time, fall >= 0,
@@ -87,12 +91,14 @@ readonly record struct ShotPath(ShotKind Kind, double LateralPosition, double He
 		}
 
 		// The ball stops before the goal line, because of friction or headwind.
-		var isShort = vx * vx / (-2 * acceleration) < distance - Margin;
-		return new(kind, isShort ? double.PositiveInfinity : double.NaN, BallRadius, vx / -acceleration / 1000, 0, true, false, isFullSpeed);
+		var fallsShort = vx * vx / (-2 * acceleration) < distance - Margin;
+		return new(kind, fallsShort ? double.PositiveInfinity : double.NaN, BallRadius, vx / -acceleration / 1000, 0,
+			true, false, isFullSpeed);
 
 		double Time(double distance) => 2 * distance / (vx + Math.Sqrt(vx * vx + 2 * acceleration * distance));
 
-		(double LateralPosition, double Height) At(double time) => (y + vy * time - curl * time * time / 2, BallRadius + BounceHeight(vz, time));
+		(double LateralPosition, double Height) At(double time) =>
+			(y + vy * time - curl * time * time / 2, BallRadius + BounceHeight(vz, time));
 	}
 
 	/// <summary>Slows down a shot without changing where it crosses the goal line.</summary>
@@ -100,10 +106,10 @@ readonly record struct ShotPath(ShotKind Kind, double LateralPosition, double He
 	public void SlowDown(SShootingParams shot, double factor)
 	{
 		var time = 1000 * Seconds * factor;
-		var (along, bend) = ((float)(1 / factor), (float)(1 / (factor * factor)));
-		(shot.Direction[0], shot.Direction[1]) = (shot.Direction[0] * along, shot.Direction[1] * along);
+		var (speedFactor, accelerationFactor) = ((float)(1 / factor), (float)(1 / (factor * factor)));
+		(shot.Direction[0], shot.Direction[1]) = (shot.Direction[0] * speedFactor, shot.Direction[1] * speedFactor);
 		shot.Direction[2] = (float)(((Height - BallRadius) / time + Gravity * time / 2) / shot.Speed);
-		(shot.RotSpeed, shot.ForwardAcc) = (shot.RotSpeed * bend, shot.ForwardAcc * bend);
+		(shot.RotSpeed, shot.ForwardAcc) = (shot.RotSpeed * accelerationFactor, shot.ForwardAcc * accelerationFactor);
 	}
 
 	/// <summary>Returns the height of a bouncing ball.</summary>
@@ -112,11 +118,11 @@ readonly record struct ShotPath(ShotKind Kind, double LateralPosition, double He
 		const double Rolling = 0.01;
 		for (; speed > Rolling; speed *= Bounce)
 		{
-			var leap = 2 * speed / Gravity;
-			if (time < leap)
+			var bounceTime = 2 * speed / Gravity;
+			if (time < bounceTime)
 				return speed * time - Gravity * time * time / 2;
 
-			time -= leap;
+			time -= bounceTime;
 		}
 		return 0;
 	}

@@ -5,19 +5,19 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>One of the two players in a match, who can be a robot.</summary>
-sealed class Side(World world, PlayerData card, bool atStake)
+sealed class Side(World world, PlayerData profile, bool atStake)
 {
 	/// <summary>The player's profile as the opponent sees it. Its attributes don't change during the match.</summary>
-	public PlayerData Profile => card;
+	public PlayerData Profile => profile;
 
-	public uint Id => card.Id;
+	public uint Id => profile.Id;
 
-	public bool IsRobot => card.IsRobot;
+	public bool IsRobot => profile.IsRobot;
 
 	/// <summary>Whether the player can win or lose coins, fans and points in this match.</summary>
 	public bool AtStake => atStake;
 
-	public long Fans => card.Fans;
+	public long Fans => profile.Fans;
 
 	public bool IsHome { get; set; }
 
@@ -70,16 +70,17 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	}
 
 	/// <summary>Returns one of the player's attributes, such as power, including the effects of skills.</summary>
-	/// <param name="raised">Names of the tuning values with which skills increase this attribute, such as "Stat_Power"</param>
-	public double AttributeWithSkills(Func<FinalAttr, int> own, params string[] raised) =>
-		(card.Attributes is { } attributes ? own(attributes) : 0) + raised.Sum(value => world.Catalogues.Skills.AttributeBonus(Skills, value));
+	/// <param name="tuningValues">Names of the tuning values with which skills increase this attribute, such as "Stat_Power"</param>
+	public double AttributeWithSkills(Func<FinalAttr, int> attribute, params string[] tuningValues) =>
+		(profile.Attributes is { } attributes ? attribute(attributes) : 0)
+		+ tuningValues.Sum(value => world.Catalogues.Skills.AttributeBonus(Skills, value));
 
 	/// <summary>When the rate limit allows the player's next command of each type, in milliseconds of the server's clock.</summary>
 	readonly Dictionary<Type, long> nextCommands = [];
 
 	/// <summary>Checks and updates the rate limit for commands of this type.</summary>
-	public bool TryAcquireCommand(Type command, RateLimit pace) =>
-		pace.TryAcquire(ref CollectionsMarshal.GetValueRefOrAddDefault(nextCommands, command, out _), world.ActiveMilliseconds);
+	public bool TryAcquireCommand(Type command, RateLimit rateLimit) =>
+		rateLimit.TryAcquire(ref CollectionsMarshal.GetValueRefOrAddDefault(nextCommands, command, out _), world.ActiveMilliseconds);
 
 	// The connection
 
@@ -106,7 +107,7 @@ sealed class Side(World world, PlayerData card, bool atStake)
 	/// <summary>How many times the player has lost the connection in this match.</summary>
 	public int Disconnects { get; set; }
 
-	public bool CanGoOn => IsRobot || IsReady && !IsAbsent;
+	public bool CanContinue => IsRobot || IsReady && !IsAbsent;
 
 	public bool IsReachable => !HasLeft && !IsAbsent;
 

@@ -7,10 +7,10 @@ namespace Server;
 /// </summary>
 sealed class SkillUse() : MatchCommand<UseSkillMsg>(CommandSender.BothInRound, new(Burst: 5, Interval: 1))
 {
-	const int MostARound = 2;
+	const int MaxPerRound = 2;
 
 	protected override bool Accept(Match match, Side side, UseSkillMsg use) =>
-		match.Terms.Skills && use.FrameId <= match.Round.Frames.LastSkillFrame && side.SkillsUsed < MostARound
+		match.Terms.Skills && use.FrameId <= match.Round.Frames.LastSkillFrame && side.SkillsUsed < MaxPerRound
 		&& IsInSlot(World.Players[side.Id], (uint)use.SkillId, isShooter: side == match.Shooter);
 
 	protected override void Apply(Match match, Side side, UseSkillMsg use)

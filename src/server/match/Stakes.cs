@@ -5,10 +5,10 @@ namespace Server;
 /// <summary>Lets two players raise the stakes of their match if both agree.</summary>
 sealed class Stakes
 {
-	const int MostRaises = 2;
+	const int MaxRaises = 2;
 
 	Side? proposer;
-	int raises, agreed;
+	int raises, acceptedRaises;
 
 	public void ProposeRaise(World world, Match match, Side side)
 	{
@@ -17,7 +17,7 @@ sealed class Stakes
 
 		var other = match.Other(side);
 		var fee = match.Terms.Stadium.EntryFees;
-		if (!match.IsBetweenPeople || match.Terms.Friendly || fee == 0 || raises >= MostRaises || other.IsAbsent
+		if (!match.IsBetweenPeople || match.Terms.Friendly || fee == 0 || raises >= MaxRaises || other.IsAbsent
 			|| !CanPay(world, side, fee) || !CanPay(world, other, fee))
 		{
 			side.Send(new RaiseResultMsg());
@@ -42,9 +42,9 @@ sealed class Stakes
 		proposer = null;
 		// Send the amount of the next possible raise of the stakes. If it is 0, both clients hide the button with which players propose a
 		// raise.
-		var open = new RaiseResultMsg { Money = raises < MostRaises ? match.Terms.Stadium.EntryFees : 0 };
-		match.Home.Send(open);
-		match.Away.Send(open);
+		var nextRaise = new RaiseResultMsg { Money = raises < MaxRaises ? match.Terms.Stadium.EntryFees : 0 };
+		match.Home.Send(nextRaise);
+		match.Away.Send(nextRaise);
 	}
 
 	/// <summary>Handles the opponent's response to a proposal to raise the stakes.</summary>
@@ -57,7 +57,7 @@ sealed class Stakes
 		var isRaised = agrees && CanPay(world, proposer, fee) && CanPay(world, side, fee);
 		if (isRaised)
 		{
-			agreed++;
+			acceptedRaises++;
 			foreach (var player in new[] { proposer, side }.Select(s => world.Players[s.Id]))
 			{
 				world.Wallet.AddCoins(player, -fee, "stake raised");
@@ -76,12 +76,12 @@ sealed class Stakes
 	}
 
 	/// <summary>How many coins the winner gets from the opponent because the stakes were raised.</summary>
-	public int Raised(Match match) => agreed * (int)match.Terms.Stadium.EntryFees;
+	public int CoinsRaised(Match match) => acceptedRaises * (int)match.Terms.Stadium.EntryFees;
 
 	/// <summary>Sends the raised stakes again to a reconnected client, because its scoreboard was reset.</summary>
 	public void ResendRaises(Match match, Side side)
 	{
-		for (var i = 0; i < agreed; i++)
+		for (var i = 0; i < acceptedRaises; i++)
 			side.Send(new RaiseResultMsg { Succeeded = true, Money = match.Terms.Stadium.EntryFees });
 	}
 }

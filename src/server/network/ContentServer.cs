@@ -34,7 +34,9 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 	void Answer(IPipe pipe, Request request, string text)
 	{
 		var line = text.Split('\r', 2)[0].Split(' ');
-		var (status, type, body) = line is ["GET" or "HEAD", var path, _] ? Find(path, pipe) : ("400 Bad Request", "text/plain", Stream.Null);
+		var (status, type, body) = line is ["GET" or "HEAD", var path, _]
+			? FindContent(path, pipe)
+			: ("400 Bad Request", "text/plain", Stream.Null);
 		if (body == null)
 		{
 			request.IsLast = true;
@@ -42,9 +44,9 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 		}
 		request.IsLast = !KeepsAlive(line[^1], text);
 		var connection = request.IsLast ? "Connection: close\r\n" : "";
-		var head = string.Create(CultureInfo.InvariantCulture,
+		var header = string.Create(CultureInfo.InvariantCulture,
 			$"HTTP/1.1 {status}\r\nContent-Type: {type}\r\nContent-Length: {body.Length}\r\nCache-Control: no-cache\r\n{connection}\r\n");
-		pipe.Write(Encoding.ASCII.GetBytes(head));
+		pipe.Write(Encoding.ASCII.GetBytes(header));
 		request.Body = body;
 		if (line[0] == "HEAD" || body.Length == 0)
 			request.EndAnswer();
@@ -76,10 +78,10 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 	/// <returns>
 	/// The status, content type and body of the HTTP response. If the body is null, the connection should be closed without a response
 	/// </returns>
-	(string Status, string Type, Stream? Body) Find(string address, IPipe caller)
+	(string Status, string Type, Stream? Body) FindContent(string address, IPipe client)
 	{
 		if (address.StartsWith(Sandbox.BasePath, StringComparison.Ordinal))
-			return sandbox?.Answer(address[Sandbox.BasePath.Length..], caller.Peer) is { } reply
+			return sandbox?.Answer(address[Sandbox.BasePath.Length..], client.Peer) is { } reply
 				? ("200 OK", reply.Type, reply.Body is { } bytes ? new MemoryStream(bytes) : null)
 				: ("404 Not Found", "text/plain", Stream.Null);
 
@@ -87,7 +89,7 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 		if (path == "config/config.json")
 			return ("200 OK", "application/json", new MemoryStream(Configuration()));
 		if (path.EndsWith(".json") && Path.GetFileName(path).StartsWith("v_"))
-			return ("200 OK", "application/json", new MemoryStream(Version(caller.Local)));
+			return ("200 OK", "application/json", new MemoryStream(Version(client.Local)));
 		if (path is "assetbundles/" or "assetbundles/manifest")
 			return ("200 OK", "text/plain", new MemoryStream(Manifest()));
 
@@ -153,7 +155,7 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 	/// <summary>The unfinished HTTP request of one client, and the unsent part of the previous response.</summary>
 	public sealed class Request : IDisposable
 	{
-		readonly byte[] arrived = new byte[8192];
+		readonly byte[] received = new byte[8192];
 		int length;
 
 		public Stream? Body { get; set; }
@@ -169,19 +171,19 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 
 		public void Dispose() => EndAnswer();
 
-		public bool IsTooLong => length == arrived.Length;
+		public bool IsTooLong => length == received.Length;
 
-		public void Read(IPipe pipe) => length += pipe.Read(arrived.AsSpan(length));
+		public void Read(IPipe pipe) => length += pipe.Read(received.AsSpan(length));
 
 		/// <summary>Returns the header of the next complete HTTP request, or null.</summary>
 		public string? Take()
 		{
-			var end = arrived.AsSpan(0, length).IndexOf("\r\n\r\n"u8);
+			var end = received.AsSpan(0, length).IndexOf("\r\n\r\n"u8);
 			if (end < 0)
 				return null;
 
-			var request = Encoding.Latin1.GetString(arrived, 0, end);
-			arrived.AsSpan(end + 4, length - end - 4).CopyTo(arrived);
+			var request = Encoding.Latin1.GetString(received, 0, end);
+			received.AsSpan(end + 4, length - end - 4).CopyTo(received);
 			length -= end + 4;
 			return request;
 		}

@@ -37,7 +37,7 @@ sealed class FrameReader
 	/// next call of <see cref="Fill"/>.
 	/// </summary>
 	/// <exception cref="InvalidDataException">Thrown if the message has an invalid length.</exception>
-	public bool Next(out Frame frame)
+	public bool TryRead(out Frame frame)
 	{
 		frame = default;
 		var bytes = buffer.AsSpan(head, end - head);
@@ -56,7 +56,8 @@ sealed class FrameReader
 		if (bytes.Length < header + length)
 			return false;
 
-		frame = new(BinaryPrimitives.ReadInt16LittleEndian(fields[2..]), buffer.AsMemory(head + header, length), hasMagic && (bytes[9] & 0xE0) == 0x20);
+		frame = new(BinaryPrimitives.ReadInt16LittleEndian(fields[2..]), buffer.AsMemory(head + header, length),
+			hasMagic && (bytes[9] & 0xE0) == 0x20);
 		head += header + length;
 		return true;
 	}

@@ -89,7 +89,9 @@ sealed class GameServer : IDisposable
 			world.RunRequest("timer", action);
 		minimumSlice = world.StartTimeSlice(MinNewConnectionTime);
 		// Handle new connections last, because a login takes much longer than other requests.
-		for (var count = withoutPlayer.Count; count > 0 && !(stepSlice.IsOver && minimumSlice.IsOver) && withoutPlayer.TryDequeue(out var newcomer); count--)
+		for (var count = withoutPlayer.Count;
+			count > 0 && !(stepSlice.IsOver && minimumSlice.IsOver) && withoutPlayer.TryDequeue(out var newcomer);
+			count--)
 			Serve(newcomer);
 		if (!withPlayer.IsEmpty || !withoutPlayer.IsEmpty)
 			wakeUp();
@@ -147,8 +149,8 @@ sealed class GameServer : IDisposable
 	void DropExcessIdle()
 	{
 		Session[] idle = [.. IdleSessions.Where(s => world.ActiveMilliseconds - s.LastReceived > LoginTime)];
-		foreach (var one in idle.GroupBy(static s => s.Address))
-			Disconnect(one.SkipLast(MaxIdlePerAddress));
+		foreach (var group in idle.GroupBy(static s => s.Address))
+			Disconnect(group.SkipLast(MaxIdlePerAddress));
 		Disconnect(idle.SkipLast(MaxIdle));
 	}
 
@@ -180,7 +182,7 @@ sealed class GameServer : IDisposable
 			for (var more = true; more;)
 			{
 				more = session.Reader.Fill(session.Pipe);
-				while (session.Reader.Next(out var frame))
+				while (session.Reader.TryRead(out var frame))
 					HandleFrame(session, frame);
 			}
 		}
@@ -208,8 +210,9 @@ sealed class GameServer : IDisposable
 		if (handler == null || frame.Compressed)
 			return;
 
-		var isHeard = session.Replaced ? handler is Heartbeat : handler.BeforeLogin || session.PlayerId != 0;
-		if (isHeard && !world.RunRequest($"{(OPCODE_GAME)frame.Code} from player {session.PlayerId}", () => handler.Handle(session, frame.Body.Span)))
+		var isAccepted = session.Replaced ? handler is Heartbeat : handler.BeforeLogin || session.PlayerId != 0;
+		var description = $"{(OPCODE_GAME)frame.Code} from player {session.PlayerId}";
+		if (isAccepted && !world.RunRequest(description, () => handler.Handle(session, frame.Body.Span)))
 			world.RunRequest("error reply", () => handler.Fail(session));
 	}
 

@@ -15,7 +15,7 @@ sealed class LoginServer(ServerOptions options, INetwork network, World world, i
 	protected override NextStep Serve(IPipe pipe, FrameReader reader)
 	{
 		reader.Fill(pipe);
-		if (reader.Next(out var frame) && frame.Code == (int)OPCODE_GAME.OpAskGameServer)
+		if (reader.TryRead(out var frame) && frame.Code == (int)OPCODE_GAME.OpAskGameServer)
 			pipe.Write(Coder.Encode(Notice is { } text
 				? new PushGameserverMsg { Maintain = text }
 				: new() { Server = pipe.Local, Port = gamePort.ToString(CultureInfo.InvariantCulture) }));

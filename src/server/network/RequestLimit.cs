@@ -7,7 +7,7 @@ sealed class RequestLimit(long stalledTime)
 
 	long second, requests, messages, countedStall = stalledTime;
 
-	public enum Verdict { Fine, Refused, Closed }
+	public enum Verdict { Accepted, Refused, Closed }
 
 	/// <param name="stalledTime">How long the server has been stalled in total, in milliseconds</param>
 	public Verdict Count(long milliseconds, long stalledTime, bool frequent)
@@ -22,6 +22,6 @@ sealed class RequestLimit(long stalledTime)
 		}
 		if (++messages > MaxMessages)
 			return Verdict.Closed;
-		return frequent || ++requests <= MaxRequests ? Verdict.Fine : Verdict.Refused;
+		return frequent || ++requests <= MaxRequests ? Verdict.Accepted : Verdict.Refused;
 	}
 }

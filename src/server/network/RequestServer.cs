@@ -9,7 +9,8 @@ enum NextStep { Wait, Continue, Close }
 /// <summary>Base class for servers to which clients only connect for a few short requests.</summary>
 /// <typeparam name="T">The type of the data that the server stores for each connection</typeparam>
 /// <param name="wakeUp">Called to wake the server's thread when there is something to do</param>
-abstract class RequestServer<T>(INetwork network, string host, int port, int maxClients, TimeProvider time, Action wakeUp) : IDisposable where T : new()
+abstract class RequestServer<T>(INetwork network, string host, int port, int maxClients, TimeProvider time, Action wakeUp)
+	: IDisposable where T : new()
 {
 	/// <summary>How long the server handles requests before it continues with other work, in milliseconds.</summary>
 	const double StepTime = 5;

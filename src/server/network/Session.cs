@@ -8,7 +8,7 @@ namespace Server;
 /// <summary>A connection to the game server and, after the login, its player.</summary>
 sealed class Session(World world, IPipe pipe, int number)
 {
-	readonly List<byte[]> outgoing = [];
+	readonly List<byte[]> queuedFrames = [];
 
 	public FrameReader Reader { get; } = new();
 
@@ -48,9 +48,10 @@ sealed class Session(World world, IPipe pipe, int number)
 	/// <summary>Whether the client confirms the rewards that it receives. Older versions don't.</summary>
 	public bool ConfirmsRewards { get; set; }
 
-	/// <summary>The stadium that the player has selected for their next match.</summary>
+	/// <summary>The stadium that the hub shows, from 1.</summary>
 	public int ViewedStadium { get; set; } = 1;
 
+	/// <summary>The stadium of the player's next match, from 1.</summary>
 	public int Stadium { get; set; } = 1;
 
 	/// <summary>
@@ -70,11 +71,11 @@ sealed class Session(World world, IPipe pipe, int number)
 	/// </summary>
 	public bool HasUnreadData
 	{
-		get => Volatile.Read(ref hasNews);
-		set => Volatile.Write(ref hasNews, value);
+		get => Volatile.Read(ref hasUnreadData);
+		set => Volatile.Write(ref hasUnreadData, value);
 	}
 
-	bool hasNews;
+	bool hasUnreadData;
 
 	/// <summary>
 	/// The day of the daily offers that the client has loaded. If a new day has begun since then, purchases are refused, because the prices
@@ -94,13 +95,13 @@ sealed class Session(World world, IPipe pipe, int number)
 	/// Returns true if the player uses a feature for the first time, and remembers that they have used it. The first time is free. After
 	/// that, most features require a watched video.
 	/// </summary>
-	public bool ClaimFirstTime(string what)
+	public bool ClaimFirstTime(string feature)
 	{
 		var firsts = Player.Awards.Firsts;
-		if (firsts.Contains(what))
+		if (firsts.Contains(feature))
 			return false;
 
-		firsts.Add(what);
+		firsts.Add(feature);
 		return true;
 	}
 
@@ -158,28 +159,28 @@ sealed class Session(World world, IPipe pipe, int number)
 
 	public void QueueFrame(byte[] frame)
 	{
-		if (outgoing.Count == 0)
+		if (queuedFrames.Count == 0)
 			world.SessionsToFlush.Add(this);
-		outgoing.Add(frame);
+		queuedFrames.Add(frame);
 	}
 
 	/// <summary>Sends all queued messages to the client in a single write.</summary>
 	public void Flush()
 	{
-		if (outgoing is [var only])
-			pipe.Write(only);
+		if (queuedFrames is [var singleFrame])
+			pipe.Write(singleFrame);
 		else
 		{
-			var all = ArrayPool<byte>.Shared.Rent(outgoing.Sum(static f => f.Length));
+			var combined = ArrayPool<byte>.Shared.Rent(queuedFrames.Sum(static f => f.Length));
 			var length = 0;
-			foreach (var frame in outgoing)
+			foreach (var frame in queuedFrames)
 			{
-				frame.CopyTo(all, length);
+				frame.CopyTo(combined, length);
 				length += frame.Length;
 			}
-			pipe.Write(all.AsSpan(0, length));
-			ArrayPool<byte>.Shared.Return(all);
+			pipe.Write(combined.AsSpan(0, length));
+			ArrayPool<byte>.Shared.Return(combined);
 		}
-		outgoing.Clear();
+		queuedFrames.Clear();
 	}
 }

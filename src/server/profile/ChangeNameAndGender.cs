@@ -7,11 +7,11 @@ namespace Server;
 /// </summary>
 sealed class ChangeNameAndGender : Handler<ChangePlayerDataMSg>
 {
-	PlayerFactory newPlayer = null!;
+	PlayerFactory playerFactory = null!;
 
 	protected override void Start()
 	{
-		newPlayer = new(World);
+		playerFactory = new(World);
 	}
 
 	protected override void Handle(Session session, ChangePlayerDataMSg request)
@@ -48,9 +48,9 @@ sealed class ChangeNameAndGender : Handler<ChangePlayerDataMSg>
 	void ChangeGender(Session session, Player player)
 	{
 		player.Male = !player.Male;
-		var first = newPlayer.Face(player.Male);
+		var defaultFace = playerFactory.DefaultFace(player.Male);
 		var face = player.Wardrobe.Face;
-		foreach (var (part, worn, other) in face.Parts().Zip(first.Parts(), (a, b) => (a.Part, a.Look, b.Look)))
+		foreach (var (part, worn, other) in face.Parts().Zip(defaultFace.Parts(), (a, b) => (a.Part, a.Look, b.Look)))
 			if (!World.Outfits.FitsGender(player, worn))
 				face.Set(part, other);
 		session.Send(face);

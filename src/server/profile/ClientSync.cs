@@ -33,7 +33,7 @@ sealed class ClientSync(World world)
 		var skillAdIntervals = world.Settings.Numbers("SkillAdsInfoMsg", "refresh_intervals").Select(n => (int)n);
 		session.Send(new SkillAdsInfoMsg { RefreshIntervals = { skillAdIntervals } });
 		session.SendCached(world.Bonuses.Message);
-		if (world.Bonuses.Running(player) is { } running)
+		if (world.Bonuses.ActiveAttributeBonus(player) is { } running)
 			session.Send(running);
 		session.Send(world.Bonuses.Next(player));
 		world.Bonuses.ScheduleEnd(player);
@@ -64,7 +64,7 @@ sealed class ClientSync(World world)
 		session.Send(world.EnergyWindows.Message(player));
 		session.SendCached(world.Leagues.Message);
 		session.Send(world.Leagues.Group(player, withLooks: true));
-		session.Send(world.Leagues.Gifts(player));
+		session.Send(world.Leagues.LevelGifts(player));
 		session.Send(world.Leagues.Bonus(player));
 		session.Send(world.Leaderboards.Trophies());
 		session.Send(world.Clubs.Rules.Message(world.ClubMatches.SecondsLeft));

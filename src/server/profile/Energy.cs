@@ -14,8 +14,8 @@ sealed class Energy(World world)
 	/// <summary>Adds the energy that has regenerated since the last call.</summary>
 	public void Refresh(Player player)
 	{
-		var full = Limit(player);
-		if (player.Energy >= full)
+		var energyLimit = Limit(player);
+		if (player.Energy >= energyLimit)
 		{
 			player.EnergyAt = 0;
 			return;
@@ -23,9 +23,9 @@ sealed class Energy(World world)
 		if (player.EnergyAt == 0 || player.EnergyAt > world.Now)
 			player.EnergyAt = world.Now;
 
-		var due = (int)Math.Min((world.Now - player.EnergyAt) / secondsPerPoint, full - player.Energy);
-		player.Energy += due;
-		player.EnergyAt = player.Energy == full ? 0 : player.EnergyAt + due * (long)secondsPerPoint;
+		var regeneratedPoints = (int)Math.Min((world.Now - player.EnergyAt) / secondsPerPoint, energyLimit - player.Energy);
+		player.Energy += regeneratedPoints;
+		player.EnergyAt = player.Energy == energyLimit ? 0 : player.EnergyAt + regeneratedPoints * (long)secondsPerPoint;
 	}
 
 	/// <summary>Returns the seconds until the player gets the next energy point, or 0 if the energy is full.</summary>

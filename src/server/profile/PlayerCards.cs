@@ -28,23 +28,23 @@ sealed class PlayerCards(World world)
 
 		(card.HistoryIntegral, card.KickData.MaxWinningStreak, card.KickData.MaxGlobalRanking) = world.Leaderboards.BestResults(player.Id);
 		// Make sure the robot's longest winning streak doesn't exceed its number of wins, because both are estimated.
-		var more = Math.Max(0, card.KickData.MaxWinningStreak - card.KickData.TotalWins);
-		card.KickData.TotalWins += more;
-		card.KickData.TotalMatchCount += more;
+		var missingWins = Math.Max(0, card.KickData.MaxWinningStreak - card.KickData.TotalWins);
+		card.KickData.TotalWins += missingWins;
+		card.KickData.TotalMatchCount += missingWins;
 		return card;
 	}
 
 	public static PlayerKickData MatchHistory(Player player)
 	{
-		static float Share(int won, int played) => played == 0 ? 0 : (float)won / played;
+		static float WinRate(int won, int played) => played == 0 ? 0 : (float)won / played;
 
 		var record = player.Matches;
 		return new()
 		{
 			TotalMatchCount = record.Played,
 			TotalWins = record.Won,
-			HomeWinRate = Share(record.HomeWon, record.Home),
-			VisitWinRate = Share(record.Won - record.HomeWon, record.Played - record.Home),
+			HomeWinRate = WinRate(record.HomeWon, record.Home),
+			VisitWinRate = WinRate(record.Won - record.HomeWon, record.Played - record.Home),
 			TotalOverwhelmingCount = record.Overwhelming,
 			TotalGd = record.GoalsAhead,
 			MaxFansCount = (int)player.MaxFans,

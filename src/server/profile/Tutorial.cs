@@ -16,7 +16,8 @@ sealed class Tutorial : Handler<TutorialMsg>
 	const int TutorialMatchStep = 7;
 
 	/// <summary>Whether the player has finished the tutorial match. Before that, strangers can't invite them to a match.</summary>
-	public static bool HasFinishedTutorialMatch(Player player) => player.Tutorial.TryGetValue(CurrentStepSlot, out var step) && step != TutorialMatchStep;
+	public static bool HasFinishedTutorialMatch(Player player) =>
+		player.Tutorial.TryGetValue(CurrentStepSlot, out var step) && step != TutorialMatchStep;
 
 	protected override void Handle(Session session, TutorialMsg message)
 	{

@@ -15,7 +15,7 @@ sealed class RobotFactory
 	];
 
 	readonly Catalogues catalogues;
-	readonly double leastFans, mostFans;
+	readonly double minFans, maxFans;
 	readonly (string First, string Second)[] english, chinese;
 	readonly ILookup<(Part, bool), uint> looks;
 	readonly ILookup<Part, EquipData> equipment;
@@ -25,7 +25,7 @@ sealed class RobotFactory
 	{
 		this.catalogues = catalogues;
 		var range = catalogues.Settings.Numbers("robot", "fans_range");
-		(leastFans, mostFans) = (range[0], range[1]);
+		(minFans, maxFans) = (range[0], range[1]);
 
 		var names = new Tables(designFolder).Read("Name");
 		english = [.. names.Where(n => n.Flag("english")).Select(n => (n.Text("family_name"), n.Text("given_name")))];
@@ -44,9 +44,9 @@ sealed class RobotFactory
 	}
 
 	/// <summary>Returns a robot's number of fans, which is high for only a few robots.</summary>
-	public long Fans(uint id) => (long)(leastFans * Math.Pow(mostFans / leastFans, Math.Pow(SeededRandom.For(id).NextDouble(), 1.6)));
+	public long Fans(uint id) => (long)(minFans * Math.Pow(maxFans / minFans, Math.Pow(SeededRandom.For(id).NextDouble(), 1.6)));
 
-	public Player Make(uint id, long fans)
+	public Player Create(uint id, long fans)
 	{
 		var random = SeededRandom.For(id);
 		_ = random.NextDouble();
@@ -68,7 +68,7 @@ sealed class RobotFactory
 			Level = 1 + (int)Math.Sqrt(fans / 20.0),
 			Matches = new(),
 			Wardrobe = new() { Face = new() },
-			Province = Provinces.Any(random),
+			Province = Provinces.PickRandom(random),
 			League = new() { Level = Math.Min(stadium + random.Next(2), 9), Trophies = (int)(fans / 3) },
 		}.AddDefaults();
 		// Estimate the robot's number of wins from its fans, and its longest winning streak from its wins.

@@ -18,7 +18,7 @@ sealed class Robots
 	const int MaxTemporary = 500;
 
 	readonly World world;
-	readonly RobotFactory maker;
+	readonly RobotFactory factory;
 	readonly long[] fans;
 	readonly double fansSpread;
 	readonly Dictionary<uint, Player> temporary = [];
@@ -38,13 +38,13 @@ sealed class Robots
 	public Robots(World world, ServerOptions options)
 	{
 		this.world = world;
-		maker = new(world.Catalogues, Path.Combine(options.ContentFolder, "DataDesign"));
+		factory = new(world.Catalogues, Path.Combine(options.ContentFolder, "DataDesign"));
 		fansSpread = world.Settings.Number("robot", "fans_spread");
 		records = world.AddRecords("robot", Player.Parser, r => r.AddDefaults());
 
 		fans = new long[world.Settings.Int("robot", "players")];
 		for (var i = 0; i < fans.Length; i++)
-			fans[i] = maker.Fans((uint)i + 1);
+			fans[i] = factory.Fans((uint)i + 1);
 		var saved = world.Store.Query("SELECT id, data FROM robot", r => (r.GetInt64(0), Player.Parser.ParseFrom(r.GetFieldValue<byte[]>(1))));
 		foreach (var (id, robot) in saved)
 			if (id <= fans.Length && changed.Add(id))
@@ -57,7 +57,7 @@ sealed class Robots
 	/// </summary>
 	public Player? Find(uint id) => !IsPermanent(id) ? temporary.GetValueOrDefault(id)
 		: changed.Contains(id) && records.Find(id) is { } robot ? robot
-		: maker.Make(id, fans[id - 1]);
+		: factory.Create(id, fans[id - 1]);
 
 	/// <summary>Chooses random robots to fill a league group, and returns their ids. Prefers robots of the given league level.</summary>
 	public uint[] PickForLeague(int count, int league)
@@ -85,31 +85,32 @@ sealed class Robots
 		return card;
 	}
 
-	Player? FindSimilar(long wanted)
+	Player? FindSimilar(long targetFans)
 	{
-		List<uint> near = [];
+		List<uint> similarRobots = [];
 		for (var i = 0; i < fans.Length; i++)
-			if (Math.Abs(fans[i] - wanted) <= wanted * fansSpread)
-				near.Add((uint)i + 1);
-		return near.Count == 0 ? null : Find(near[world.Random.Next(near.Count)]);
+			if (Math.Abs(fans[i] - targetFans) <= targetFans * fansSpread)
+				similarRobots.Add((uint)i + 1);
+		return similarRobots.Count == 0 ? null : Find(similarRobots[world.Random.Next(similarRobots.Count)]);
 	}
 
 	/// <summary>Creates a temporary robot with a new id, because the client caches portraits by id.</summary>
-	Player CreateTemporary(long wanted)
+	Player CreateTemporary(long targetFans)
 	{
 		var first = (uint)fans.Length + 1;
 		lastTemporary = lastTemporary < first || lastTemporary >= LastId ? first + (uint)world.Random.Next((int)(LastId - first)) : lastTemporary + 1;
-		var guest = maker.Make(lastTemporary, (long)(wanted * (1 + fansSpread * (2 * world.Random.NextDouble() - 1))) + world.Random.Next(30));
+		var randomFactor = 1 + fansSpread * (2 * world.Random.NextDouble() - 1);
+		var robot = factory.Create(lastTemporary, (long)(targetFans * randomFactor) + world.Random.Next(30));
 		if (temporary.Count >= MaxTemporary)
 			temporary.Clear();
-		return temporary[guest.Id] = guest;
+		return temporary[robot.Id] = robot;
 	}
 
 	FinalAttr Attributes(int grade)
 	{
-		var middle = world.Settings.Number("robot", "attribute_base") + grade * world.Settings.Number("robot", "attribute_step");
+		var average = world.Settings.Number("robot", "attribute_base") + grade * world.Settings.Number("robot", "attribute_step");
 		var spread = world.Settings.Number("robot", "attribute_spread");
-		int Draw() => (int)Math.Round(middle * (1 + spread * (2 * world.Random.NextDouble() - 1)));
+		int Draw() => (int)Math.Round(average * (1 + spread * (2 * world.Random.NextDouble() - 1)));
 
 		return new()
 		{

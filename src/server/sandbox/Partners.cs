@@ -6,7 +6,7 @@ sealed class Partners
 	public const string Sandbox = "sandbox";
 
 	static readonly string[] names =
-		["shop", "sign-in", "films", "counting", "boards", "rating", "help", "letter", "share", "privacy", "links", "address", "region"];
+		["shop", "sign-in", "ads", "analytics", "boards", "rating", "help", "letter", "share", "privacy", "links", "address", "region"];
 
 	/// <summary>
 	/// The name or address of each external service. "sandbox" means that the server simulates the service, and an empty string means that

@@ -42,11 +42,11 @@ sealed class Sandbox : IDisposable
 		if (parts[0] is "" or "answer")
 			return IsLocal(caller) ? page.Answer(parts[0], query) : null;
 
-		var way = parts[0].Split('/', 2);
-		if (Array.Find(partners, p => p.Name == way[0]) is not { } partner)
+		var path = parts[0].Split('/', 2);
+		if (Array.Find(partners, p => p.Name == path[0]) is not { } partner)
 			return null;
 
-		var action = way.ElementAtOrDefault(1) ?? "";
+		var action = path.ElementAtOrDefault(1) ?? "";
 		var time = DateTimeOffset.FromUnixTimeSeconds(world.Now).ToString("HH:mm:ss", CultureInfo.InvariantCulture);
 		foreach (var line in partner.Describe(action, query))
 			partner.AddToLog(time, line);

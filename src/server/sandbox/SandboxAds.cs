@@ -1,7 +1,7 @@
 namespace Server;
 
 /// <summary>Simulates an ad network for tests. Developers can choose whether it has an ad to show.</summary>
-sealed class SandboxAds() : SandboxPartner("films")
+sealed class SandboxAds() : SandboxPartner("ads")
 {
 	/// <summary>
 	/// The revenue of each simulated ad, in US dollars. Developers need it to test how the client reports ad revenue to analytics.
@@ -15,7 +15,7 @@ sealed class SandboxAds() : SandboxPartner("films")
 	public override SandboxReply? Handle(string action, SandboxQuery query) => action switch
 	{
 		"start" or "shown" or "closed" => SandboxReply.Json(new { }),
-		"load" => SandboxReply.Json(TakeAnswer(), new { film = shown++ % AdCount + 1, revenue = Revenue }),
+		"load" => SandboxReply.Json(TakeAnswer(), new { ad = shown++ % AdCount + 1, revenue = Revenue }),
 		_ => null,
 	};
 }

@@ -18,7 +18,7 @@ sealed class SandboxAnalytics : SandboxPartner
 
 	readonly string file;
 
-	public SandboxAnalytics(string folder) : base("counting")
+	public SandboxAnalytics(string folder) : base("analytics")
 	{
 		file = Path.Combine(folder, "settings.json");
 		if (!File.Exists(file))

@@ -10,11 +10,11 @@ sealed class SandboxQuery
 		foreach (var pair in query.Split('&', StringSplitOptions.RemoveEmptyEntries))
 		{
 			var parts = pair.Split('=', 2);
-			values[Plain(parts[0])] = parts.Length == 2 ? Plain(parts[1]) : "";
+			values[Decode(parts[0])] = parts.Length == 2 ? Decode(parts[1]) : "";
 		}
 	}
 
-	static string Plain(string part) => Uri.UnescapeDataString(part.Replace('+', ' '));
+	static string Decode(string part) => Uri.UnescapeDataString(part.Replace('+', ' '));
 
 	/// <summary>Returns the value of a parameter, or an empty string if it is missing.</summary>
 	public string this[string name] => values.GetValueOrDefault(name, "");

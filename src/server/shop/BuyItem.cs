@@ -14,7 +14,8 @@ sealed class BuyItem : Handler<ISShopItemMsg>
 		if (count > 0 && skill != null)
 		{
 			session.Send(new AcquireSkillsMsg { SkillInfos = { session.Player.Skills[request.ItemId] } });
-			World.Gifts.EnsureSeen(session, [new(World.Catalogues.Items.IdOf(IndexType.Skill, request.ItemId), count, new(), IsChest: false)]);
+			World.Gifts.EnsureSeen(session,
+				[new(World.Catalogues.Items.GlobalIdOf(IndexType.Skill, request.ItemId), count, new(), IsChest: false)]);
 		}
 		World.Profiles.Push(session, PLAYER_DATA.PpCoin, PLAYER_DATA.PpDiamond);
 		session.Send(new ISShopItemMsg { ItemId = request.ItemId, Type = request.Type, Count = count, Succeeded = count > 0 });

@@ -39,7 +39,7 @@ sealed class DailyShop
 	}
 
 	/// <summary>Returns the player's daily offers, with new ones if a new day has begun.</summary>
-	Shop Today(Player player)
+	Shop TodaysOffers(Player player)
 	{
 		var shop = player.Shop;
 		if (World.IsOutdated(shop.Day, world.Day) || shop.Equipment == null || shop.Discounts == null)
@@ -71,7 +71,7 @@ sealed class DailyShop
 
 	public DailyStore Message(Session session)
 	{
-		var shop = Today(session.Player);
+		var shop = TodaysOffers(session.Player);
 		session.ShownOffersDay = shop.Day;
 		return new()
 		{
@@ -81,12 +81,12 @@ sealed class DailyShop
 	}
 
 	/// <summary>Whether the client still shows the daily offers of a previous day.</summary>
-	public bool HasOldOffers(Session session) => session.ShownOffersDay != Today(session.Player).Day;
+	public bool HasOldOffers(Session session) => session.ShownOffersDay != TodaysOffers(session.Player).Day;
 
 	public int BuyEquipment(Session session, uint id)
 	{
 		var player = session.Player;
-		var offer = Today(player).Equipment;
+		var offer = TodaysOffers(player).Equipment;
 		var kind = id == offer.CommonEquipId ? 0 : id == offer.RareEquipId ? 1 : id == offer.EpicEquipId ? 2 : -1;
 		if (kind < 0)
 			return 0;
@@ -97,17 +97,17 @@ sealed class DailyShop
 			1 => (offer.RareShopedCount, offer.RarePrice),
 			_ => (offer.EpicShopedCount, offer.EpicPrice),
 		};
-		var worth = PriceClass(id);
+		var priceClass = PriceClass(id);
 		if (bought >= maxPurchases || world.Gifts.Chests.CardsMissing(player, id) <= 0
-			|| !world.Wallet.PayDiamonds(player, price + bought * priceSteps[worth], "daily equipment"))
+			|| !world.Wallet.PayDiamonds(player, price + bought * priceSteps[priceClass], "daily equipment"))
 			return 0;
 
 		_ = kind switch { 0 => offer.CommonShopedCount++, 1 => offer.RareShopedCount++, _ => offer.EpicShopedCount++ };
-		world.Gifts.GiveInAnswer(session, [new(id, cards[worth])], "daily equipment");
-		return cards[worth];
+		world.Gifts.GiveInAnswer(session, [new(id, cards[priceClass])], "daily equipment");
+		return cards[priceClass];
 	}
 
-	public DiscountStoreMsg Discounts(Player player) => Today(player).Discounts;
+	public DiscountStoreMsg Discounts(Player player) => TodaysOffers(player).Discounts;
 
 	DiscountStoreMsg DrawDiscounts(Player player, List<uint> offered)
 	{
@@ -125,27 +125,28 @@ sealed class DailyShop
 		return offer;
 	}
 
-	(uint Item, int Count, int Off, float Gems, int Coins, int Original) Price(Player player, DiscountRule bargain, List<uint> offered)
+	(uint Item, int Count, int Off, float Gems, int Coins, int Original) Price(Player player, DiscountRule rule, List<uint> offered)
 	{
-		var item = bargain.Type switch
+		var item = rule.Type switch
 		{
 			1 => FreeChests.Equipment,
 			2 => world.Gifts.Chests.RandomEquipment(player, EquipRarity.Common, offered),
 			3 => world.Gifts.Chests.RandomEquipment(player, EquipRarity.Rare, offered),
 			4 => world.Gifts.Chests.RandomEquipment(player, EquipRarity.Epic, offered),
-			5 => world.Catalogues.Items.IdOf(ECSIndexes.Types.IndexType.Skill, world.Gifts.Chests.Skill(player)),
-			6 or 7 or 8 => world.Gifts.Chests.Look(player, stars: bargain.Type - 5),
+			5 => world.Catalogues.Items.GlobalIdOf(ECSIndexes.Types.IndexType.Skill, world.Gifts.Chests.RandomSkill(player)),
+			6 or 7 or 8 => world.Gifts.Chests.Look(player, stars: rule.Type - 5),
 			_ => Wallet.CoinItem,
 		};
 		offered.Add(item);
-		var count = world.Random.Next(bargain.MinAmount, bargain.MaxAmount + 1);
+		var count = world.Random.Next(rule.MinAmount, rule.MaxAmount + 1);
 		if (item == Wallet.CoinItem)
 			count = count / 500 * 500;
-		var off = world.Random.Next(bargain.MinOff / 5, bargain.MaxOff / 5 + 1) * 5;
+		var discount = world.Random.Next(rule.MinOff / 5, rule.MaxOff / 5 + 1) * 5;
 
 		// In discounts.csv, the price of coins is for the whole pack. All other prices are for a single item.
 		var units = item == Wallet.CoinItem ? 1 : count;
-		return (item, count, off, bargain.Gems * (100 - off) / 100f, bargain.Coins * (100 - off) / 100, (bargain.Gems + bargain.Coins) * units);
+		return (item, count, discount,
+			rule.Gems * (100 - discount) / 100f, rule.Coins * (100 - discount) / 100, (rule.Gems + rule.Coins) * units);
 	}
 
 	/// <summary>Gives the player a discounted item in return for a watched video. Returns null if the request was refused.</summary>
@@ -153,8 +154,9 @@ sealed class DailyShop
 	public Gift? TakeDiscountedItem(Session session, uint item, out bool hasChanged)
 	{
 		var player = session.Player;
-		var shop = Today(player);
-		var offer = session.Videos.BeganWithOldOffers && shop.LastDiscounts is { } last && Stock(last, item).Count > 0 ? last : shop.Discounts;
+		var shop = TodaysOffers(player);
+		var offer = session.Videos.BeganWithOldOffers && shop.LastDiscounts is { } last && Stock(last, item).Count > 0
+			? last : shop.Discounts;
 		var (count, bought) = Stock(offer, item);
 		hasChanged = count == 0;
 		if (hasChanged || bought > 0 || !session.TryUseVideo())

@@ -14,7 +14,8 @@ sealed class GiftBags
 	readonly World world;
 	readonly List<Bag> bags = [];
 
-	public sealed record Bag(uint Id, string Kind, string Name, string Product, float Price, float OriginalPrice, int Days, List<Grant> Gifts);
+	public sealed record Bag(
+		uint Id, string Kind, string Name, string Product, float Price, float OriginalPrice, int Days, List<Grant> Gifts);
 
 	public GiftBags(World world)
 	{
@@ -30,7 +31,8 @@ sealed class GiftBags
 	static NewGiftBag Describe(Bag bag, long end, int bought)
 	{
 		var message = new NewGiftBag { Packid = bag.Id, PackName = bag.Name, PackPrice = bag.Price, EndTime = end, BoughtCount = bought };
-		message.Gifts.Add(bag.Gifts.Select((g, i) => new GiftItem { ItemId = g.Item, Count = g.Count, Price = i == 0 ? bag.OriginalPrice : 0 }));
+		message.Gifts.Add(
+			bag.Gifts.Select((g, i) => new GiftItem { ItemId = g.Item, Count = g.Count, Price = i == 0 ? bag.OriginalPrice : 0 }));
 		return message;
 	}
 
@@ -94,7 +96,7 @@ sealed class GiftBags
 	{
 		if (bag.Kind != "festival")
 			player.Shop.Packs[bag.Product] = world.Day;
-		else if (CurrentFestival is var now && now.Bag == bag)
-			player.Shop.Packs[FestivalBought] = now.End / 86400;
+		else if (CurrentFestival is var festival && festival.Bag == bag)
+			player.Shop.Packs[FestivalBought] = festival.End / 86400;
 	}
 }

@@ -78,7 +78,7 @@ sealed class Offers
 			yield return (Level, 1, "", $"level {player.Level / 10 * 10}");
 		for (var stadium = 3; stadium <= player.Stadium; stadium++)
 			yield return (Stadium, stadium - 2, "", $"stadium {stadium}");
-		if (player.Career.Chapters >= 5)
+		if (player.Career.CompletedLevels >= 5)
 			yield return (Career, 1, "", "career");
 		if (player.Streak.Done)
 			yield return (Streak, 1, "", $"streak {player.Streak.NextAt}");

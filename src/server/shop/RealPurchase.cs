@@ -9,12 +9,12 @@ namespace Server;
 /// </summary>
 sealed class RealPurchase : Handler<GoogleBuyItem>
 {
-	int ticketsPerUnit, pointsPerUnit;
+	int ticketsPerDollar, vipPointsPerDollar;
 
 	protected override void Start()
 	{
-		ticketsPerUnit = World.Settings.Int("GemOrCoinDealMsg", "ad_tickets");
-		pointsPerUnit = World.Settings.Int("GemOrCoinDealMsg", "vip_exp");
+		ticketsPerDollar = World.Settings.Int("GemOrCoinDealMsg", "ad_tickets");
+		vipPointsPerDollar = World.Settings.Int("GemOrCoinDealMsg", "vip_exp");
 	}
 
 	protected override void Handle(Session session, GoogleBuyItem request)
@@ -67,7 +67,7 @@ sealed class RealPurchase : Handler<GoogleBuyItem>
 			if (amount > pack.Amount)
 				player.Shop.Doubled.Add(pack.Id);
 			var gifts = World.Gifts.GiveInAnswer(session, [new(pack.Iscash ? Wallet.DiamondItem : Wallet.CoinItem, amount)], $"pack {product}");
-			player.AdTickets += (int)MathF.Round(pack.Price) * ticketsPerUnit;
+			player.AdTickets += (int)MathF.Round(pack.Price) * ticketsPerDollar;
 			session.Send(new GemOrCoinDealMsg
 			{
 				Packid = pack.Id,
@@ -75,19 +75,19 @@ sealed class RealPurchase : Handler<GoogleBuyItem>
 				Succeeded = true,
 				PackageContent = { gifts.Select(g => g.AsPackage()) },
 			});
-			AddPoints(player, pack.Price);
+			AddVipPoints(player, pack.Price);
 		}
 		else if (World.GiftBags.Find(product) is { } bag)
 		{
 			World.GiftBags.RecordPurchase(player, bag);
 			var gifts = World.Gifts.GiveInAnswer(session, bag.Gifts, $"pack {product}");
 			session.Send(new NewGiftPackageMsg { PackageId = bag.Id, Success = true, PackageContent = { gifts.Select(g => g.AsPackage()) } });
-			AddPoints(player, bag.Price);
+			AddVipPoints(player, bag.Price);
 		}
 		else if (World.Offers.Has(product))
 		{
 			World.Offers.Give(session, product);
-			AddPoints(player, World.Offers.Message.Configs.First(c => c.GoogleId == product).Price);
+			AddVipPoints(player, World.Offers.Message.Configs.First(c => c.GoogleId == product).Price);
 		}
 		else if (World.CyclePacks.Has(product))
 		{
@@ -103,9 +103,9 @@ sealed class RealPurchase : Handler<GoogleBuyItem>
 		player.Shop.HasPaid = true;
 	}
 
-	void AddPoints(Player player, float price)
+	void AddVipPoints(Player player, float price)
 	{
-		player.VipExp += (int)MathF.Round(price) * pointsPerUnit;
+		player.VipExp += (int)MathF.Round(price) * vipPointsPerDollar;
 		World.Vip.UpdateLevel(player);
 	}
 }

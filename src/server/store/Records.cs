@@ -7,7 +7,8 @@ namespace Server;
 /// loaded. So load a record again in every request instead of keeping a reference to it.
 /// </summary>
 /// <param name="upgrade">Called with each loaded record, to add fields that earlier versions didn't have</param>
-sealed class Records<T>(Store store, string table, MessageParser<T> parser, Action<T>? upgrade = null) : IRecords where T : class, IMessage<T>
+sealed class Records<T>(Store store, string table, MessageParser<T> parser, Action<T>? upgrade = null) : IRecords
+	where T : class, IMessage<T>
 {
 	const int MaxCached = 2000;
 
@@ -15,28 +16,28 @@ sealed class Records<T>(Store store, string table, MessageParser<T> parser, Acti
 	{
 		public readonly T Value = value;
 		public byte[] Stored = stored;
-		public long Used;
+		public long LastUse;
 	}
 
-	readonly string read = $"SELECT data FROM {table} WHERE id = $1";
-	readonly string write = $"INSERT INTO {table} (id, data) VALUES ($1, $2) ON CONFLICT (id) DO UPDATE SET data = $2";
-	readonly string remove = $"DELETE FROM {table} WHERE id = $1";
+	readonly string selectSql = $"SELECT data FROM {table} WHERE id = $1";
+	readonly string upsertSql = $"INSERT INTO {table} (id, data) VALUES ($1, $2) ON CONFLICT (id) DO UPDATE SET data = $2";
+	readonly string deleteSql = $"DELETE FROM {table} WHERE id = $1";
 
 	readonly Dictionary<long, Entry> entries = [];
 	readonly HashSet<long> usedInRequest = [];
-	long uses;
+	long useCount;
 
 	public T? Find(long id)
 	{
 		if (!entries.TryGetValue(id, out var entry))
 		{
-			if (store.Query(read, r => r.GetFieldValue<byte[]>(0), id) is not [var bytes])
+			if (store.Query(selectSql, r => r.GetFieldValue<byte[]>(0), id) is not [var bytes])
 				return null;
 
 			entries[id] = entry = new(parser.ParseFrom(bytes), bytes);
 			upgrade?.Invoke(entry.Value);
 		}
-		entry.Used = ++uses;
+		entry.LastUse = ++useCount;
 		usedInRequest.Add(id);
 		return entry.Value;
 	}
@@ -46,13 +47,13 @@ sealed class Records<T>(Store store, string table, MessageParser<T> parser, Acti
 
 	public void Add(long id, T value)
 	{
-		entries[id] = new(value, []) { Used = ++uses };
+		entries[id] = new(value, []) { LastUse = ++useCount };
 		usedInRequest.Add(id);
 	}
 
 	public void Remove(long id)
 	{
-		store.Change(remove, id);
+		store.Change(deleteSql, id);
 		entries.Remove(id);
 		usedInRequest.Remove(id);
 	}
@@ -66,12 +67,12 @@ sealed class Records<T>(Store store, string table, MessageParser<T> parser, Acti
 			if (bytes.AsSpan().SequenceEqual(entry.Stored))
 				continue;
 
-			store.Change(write, id, bytes);
+			store.Change(upsertSql, id, bytes);
 			entry.Stored = bytes;
 		}
 		usedInRequest.Clear();
 		if (entries.Count > 2 * MaxCached)
-			foreach (var (id, _) in entries.OrderBy(e => e.Value.Used).Take(entries.Count - MaxCached).ToArray())
+			foreach (var (id, _) in entries.OrderBy(e => e.Value.LastUse).Take(entries.Count - MaxCached).ToArray())
 				entries.Remove(id);
 	}
 

@@ -37,28 +37,28 @@ partial class Store
 	static string[] Backups(string folder) =>
 		Directory.Exists(BackupFolder(folder)) ? [.. Directory.GetFiles(BackupFolder(folder), "*.db").Order(StringComparer.Ordinal)] : [];
 
-	static int NumberOf(string copy)
+	static int BackupNumber(string backup)
 	{
-		var digits = Path.GetFileName(copy).Split('_')[0].Replace("copy", "", StringComparison.Ordinal);
+		var digits = Path.GetFileName(backup).Split('_')[0].Replace("copy", "", StringComparison.Ordinal);
 		return int.TryParse(digits, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 0;
 	}
 
 	/// <summary>Returns when a backup was made, in UTC.</summary>
-	static DateTime TimeOf(string copy)
+	static DateTime BackupTime(string backup)
 	{
-		var text = Path.GetFileNameWithoutExtension(copy).Split('_', 2)[^1];
+		var text = Path.GetFileNameWithoutExtension(backup).Split('_', 2)[^1];
 		return DateTime.TryParseExact(text, "yyyy-MM-dd_HHmm", CultureInfo.InvariantCulture, DateTimeStyles.None, out var time)
-			? time : File.GetLastWriteTimeUtc(copy);
+			? time : File.GetLastWriteTimeUtc(backup);
 	}
 
 	/// <summary>Returns the latest undamaged database backup, or null.</summary>
 	static string? LatestBackup(string folder) => Array.FindLast(Backups(folder), IsIntact);
 
-	static bool IsIntact(string copy)
+	static bool IsIntact(string backup)
 	{
 		try
 		{
-			using SqliteConnection reader = new(ConnectionString(copy, SqliteOpenMode.ReadOnly));
+			using SqliteConnection reader = new(ConnectionString(backup, SqliteOpenMode.ReadOnly));
 			reader.Open();
 			CheckIntegrity(reader);
 			return true;
@@ -70,7 +70,7 @@ partial class Store
 	}
 
 	/// <summary>Explains how to replace a damaged database with a backup.</summary>
-	string Advice(string? last) => "Replace it with a backup"
+	string RecoveryAdvice(string? last) => "Replace it with a backup"
 		+ (last != null ? $". The latest one is {last}" : ", or delete it to start over")
 		+ (File.Exists(path + "-wal") ? ". Also delete server.db-wal." : ".");
 
@@ -79,22 +79,22 @@ partial class Store
 	{
 		using var folderLock = LockFolder(folder);
 		var (path, number) = (PathIn(folder), 1);
-		string Aside() => Path.Combine(folder, $"server-damaged-{number}.db");
-		while (File.Exists(Aside()))
+		string DamagedPath() => Path.Combine(folder, $"server-damaged-{number}.db");
+		while (File.Exists(DamagedPath()))
 			number++;
 		// Move the write-ahead log of the damaged database as well. Otherwise, SQLite would apply it to the restored backup.
-		foreach (var part in new[] { "-wal", "-shm", "" })
-			if (File.Exists(path + part))
-				File.Move(path + part, Aside() + part, overwrite: true);
+		foreach (var suffix in new[] { "-wal", "-shm", "" })
+			if (File.Exists(path + suffix))
+				File.Move(path + suffix, DamagedPath() + suffix, overwrite: true);
 
-		if (LatestBackup(folder) is { } copy)
+		if (LatestBackup(folder) is { } backup)
 		{
-			File.Copy(copy, path + ".new", overwrite: true);
+			File.Copy(backup, path + ".new", overwrite: true);
 			File.Move(path + ".new", path);
 		}
 		else
 			Create(path);
-		Log.Info($"The damaged database was moved to {Aside()}");
+		Log.Info($"The damaged database was moved to {DamagedPath()}");
 	}
 
 	/// <summary>Whether the server stopped without a final database backup last time, for example because it was killed.</summary>
@@ -114,7 +114,7 @@ partial class Store
 
 	void WriteBackup(DateTime now)
 	{
-		var draft = Path.Combine(BackupFolder(folder), "copy.new");
+		var temporaryPath = Path.Combine(BackupFolder(folder), "copy.new");
 		try
 		{
 			SafeFile.MakePrivateFolder(BackupFolder(folder));
@@ -133,11 +133,11 @@ partial class Store
 				// Check the database first, so that a damaged copy never replaces a good backup.
 				CheckIntegrity(reader);
 				command.CommandText = "VACUUM INTO $1";
-				command.Parameters.AddWithValue("$1", draft);
+				command.Parameters.AddWithValue("$1", temporaryPath);
 				command.ExecuteNonQuery();
 			}
-			var number = Backups(folder).Select(NumberOf).DefaultIfEmpty().Max() + 1;
-			File.Move(draft, Path.Combine(BackupFolder(folder),
+			var number = Backups(folder).Select(BackupNumber).DefaultIfEmpty().Max() + 1;
+			File.Move(temporaryPath, Path.Combine(BackupFolder(folder),
 				string.Create(CultureInfo.InvariantCulture, $"copy{number:D6}_{now:yyyy-MM-dd_HHmm}.db")));
 			DeleteOldBackups();
 		}
@@ -145,7 +145,7 @@ partial class Store
 		{
 			Log.Error($"Can't back up the database: {e.Message}");
 			needsBackup = true;
-			DeleteDraft(draft);
+			DeleteTemporaryFile(temporaryPath);
 		}
 	}
 
@@ -169,16 +169,16 @@ partial class Store
 	void DeleteOldBackups()
 	{
 		HashSet<DateTime> days = [];
-		foreach (var (newer, copy) in Backups(folder).AsEnumerable().Reverse().Index())
-			if (days.Add(TimeOf(copy).Date) ? days.Count > DaysKept : newer >= LatestKept)
-				File.Delete(copy);
+		foreach (var (newerCount, backup) in Backups(folder).AsEnumerable().Reverse().Index())
+			if (days.Add(BackupTime(backup).Date) ? days.Count > DaysKept : newerCount >= LatestKept)
+				File.Delete(backup);
 	}
 
-	static void DeleteDraft(string draft)
+	static void DeleteTemporaryFile(string temporaryPath)
 	{
 		try
 		{
-			File.Delete(draft);
+			File.Delete(temporaryPath);
 		}
 		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
 		{

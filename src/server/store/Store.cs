@@ -54,7 +54,7 @@ sealed partial class Store : IDisposable
 	];
 
 	/// <summary>SQLite's error codes for a full disk, a damaged file and a file that isn't a database.</summary>
-	const int Full = 13, Corrupt = 11, NotADatabase = 26;
+	const int DiskFull = 13, Corrupt = 11, NotADatabase = 26;
 
 	const int MaxCheckedPlayers = 20;
 
@@ -100,16 +100,16 @@ sealed partial class Store : IDisposable
 		{
 			Close();
 			// Don't suggest restoring a backup if the disk is full, because the database is still intact.
-			if (e is SqliteException { SqliteErrorCode: Full })
+			if (e is SqliteException { SqliteErrorCode: DiskFull })
 				throw new InvalidDataException(ServerHost.DiskFull, e);
 			var reason = $"Can't open {path}: {e.Message.TrimEnd('.')}.";
 			if (e is not (DamagedStoreException or SqliteException { SqliteErrorCode: Corrupt or NotADatabase }))
 				throw new InvalidDataException(reason, e);
 
-			var copy = LatestBackup(folder);
-			throw new DamagedStoreException($"{reason} {Advice(copy)}", e)
+			var backup = LatestBackup(folder);
+			throw new DamagedStoreException($"{reason} {RecoveryAdvice(backup)}", e)
 			{
-				LatestBackup = copy == null ? null : TimeZoneInfo.ConvertTimeFromUtc(TimeOf(copy), time.LocalTimeZone),
+				LatestBackup = backup == null ? null : TimeZoneInfo.ConvertTimeFromUtc(BackupTime(backup), time.LocalTimeZone),
 			};
 		}
 	}
@@ -122,18 +122,18 @@ sealed partial class Store : IDisposable
 	/// <summary>Creates a new database under a temporary name, so that a crash can't leave an incomplete one.</summary>
 	static void Create(string path)
 	{
-		var draft = path + ".new";
+		var temporaryPath = path + ".new";
 		// Delete leftover files, because SQLite would apply an old write-ahead log to the new database.
-		foreach (var old in new[] { draft, path + "-wal", path + "-shm" })
+		foreach (var old in new[] { temporaryPath, path + "-wal", path + "-shm" })
 			File.Delete(old);
-		using (SqliteConnection database = new(ConnectionString(draft)))
+		using (SqliteConnection database = new(ConnectionString(temporaryPath)))
 		{
 			database.Open();
 			using var command = database.CreateCommand();
 			command.CommandText = $"BEGIN; {Migrations[0]} PRAGMA user_version = 1; COMMIT";
 			command.ExecuteNonQuery();
 		}
-		File.Move(draft, path);
+		File.Move(temporaryPath, path);
 	}
 
 	/// <summary>Throws an exception if the database is damaged or empty.</summary>

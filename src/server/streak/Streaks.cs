@@ -57,7 +57,7 @@ sealed class Streaks
 		// A player who reaches a reward can take it or continue their winning streak. If they lose before they decide, end the winning
 		// streak challenge and send the reward by mail.
 		if (!won && UndecidedMilestone(streak) is >= 0 and var reached)
-			world.Mailbox.Post(player, MailKind.MatchReward, [Stop(player, reached)]);
+			world.Mailbox.Post(player, MailKind.MatchReward, [EndChallenge(player, reached)]);
 		else if (!streak.Done)
 		{
 			// A broken winning streak can only be repaired once, and only before the next match.
@@ -112,13 +112,13 @@ sealed class Streaks
 			streak.Chosen = milestones[reached].Wins;
 		else
 		{
-			world.Gifts.GiveAndShow(session, [Stop(session.Player, reached)], "winning streak");
+			world.Gifts.GiveAndShow(session, [EndChallenge(session.Player, reached)], "winning streak");
 			session.Send(Record(session.Player));
 		}
 		session.Send(Answer(streak));
 	}
 
-	Grant Stop(Player player, int reached)
+	Grant EndChallenge(Player player, int reached)
 	{
 		var streak = player.Streak;
 		(streak.Chosen, streak.Done, streak.NextAt) = (milestones[reached].Wins, true, world.Now + cooldown);

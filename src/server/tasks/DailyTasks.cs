@@ -26,14 +26,14 @@ sealed class DailyTasks
 		}
 	}
 
-	static string Progress(DailyTaskType type) => $"daily {(int)type}";
+	static string ProgressCounter(DailyTaskType type) => $"daily {(int)type}";
 
-	static string Taken(DailyTaskType type) => $"daily {(int)type} taken";
+	static string TakenCounter(DailyTaskType type) => $"daily {(int)type} taken";
 
 	/// <summary>
 	/// Returns the name of a daily counter. It limits how many watched videos or opened chests the client can report for the daily tasks.
 	/// </summary>
-	static string Allowed(DailyTaskType type) => $"daily {(int)type} allowed";
+	static string AllowedCounter(DailyTaskType type) => $"daily {(int)type} allowed";
 
 	public DailyTaskRecordMsg Record(Player player)
 	{
@@ -46,8 +46,8 @@ sealed class DailyTasks
 				tasks.Select(t => new DailyTaskRecord
 				{
 					Type = t.Data.Type,
-					CompleteProgress = today.GetValueOrDefault(Progress(t.Data.Type)),
-					CollectProgress = today.GetValueOrDefault(Taken(t.Data.Type)),
+					CompleteProgress = today.GetValueOrDefault(ProgressCounter(t.Data.Type)),
+					CollectProgress = today.GetValueOrDefault(TakenCounter(t.Data.Type)),
 				}),
 			},
 		};
@@ -57,7 +57,7 @@ sealed class DailyTasks
 	public void Count(Player player, DailyTaskType type)
 	{
 		var today = world.DailyCounters(player);
-		today[Progress(type)] = today.GetValueOrDefault(Progress(type)) + 1;
+		today[ProgressCounter(type)] = today.GetValueOrDefault(ProgressCounter(type)) + 1;
 		SendProgress(player, type);
 	}
 
@@ -68,28 +68,33 @@ sealed class DailyTasks
 	public void ExpectReport(Player player, DailyTaskType type)
 	{
 		var today = world.DailyCounters(player);
-		today[Allowed(type)] = today.GetValueOrDefault(Allowed(type)) + 1;
+		today[AllowedCounter(type)] = today.GetValueOrDefault(AllowedCounter(type)) + 1;
 	}
 
 	public void Report(Player player, DailyTaskType type)
 	{
 		var today = world.DailyCounters(player);
-		if (today.GetValueOrDefault(Progress(type)) < today.GetValueOrDefault(Allowed(type)))
-			today[Progress(type)] = today.GetValueOrDefault(Progress(type)) + 1;
+		if (today.GetValueOrDefault(ProgressCounter(type)) < today.GetValueOrDefault(AllowedCounter(type)))
+			today[ProgressCounter(type)] = today.GetValueOrDefault(ProgressCounter(type)) + 1;
 		SendProgress(player, type);
 	}
 
 	void SendProgress(Player player, DailyTaskType type)
 	{
 		if (world.Online.TryGetValue(player.Id, out var session) && session.HasProfile)
-			session.Send(new CompleteDailyTaskMsg { Type = type, Count = world.DailyCounters(player).GetValueOrDefault(Progress(type)) });
+			session.Send(new CompleteDailyTaskMsg
+			{
+				Type = type,
+				Count = world.DailyCounters(player).GetValueOrDefault(ProgressCounter(type)),
+			});
 	}
 
 	/// <summary>Returns the rewards of all daily tasks that the player completed on a day but didn't claim.</summary>
 	public IEnumerable<Grant> UnclaimedRewards(MapField<string, int> day) =>
 		from task in tasks
 		from step in task.Data.CompleteCounts.Zip(task.Rewards)
-		where step.First > day.GetValueOrDefault(Taken(task.Data.Type)) && step.First <= day.GetValueOrDefault(Progress(task.Data.Type))
+		where step.First > day.GetValueOrDefault(TakenCounter(task.Data.Type))
+			&& step.First <= day.GetValueOrDefault(ProgressCounter(task.Data.Type))
 		select step.Second;
 
 	/// <summary>Pays the reward for the next completed step of a daily task.</summary>
@@ -100,11 +105,11 @@ sealed class DailyTasks
 
 		var today = world.DailyCounters(session.Player);
 		var (task, rewards) = tasks[(int)type];
-		var step = task.CompleteCounts.ToList().FindIndex(c => c > today.GetValueOrDefault(Taken(type)));
-		var isDone = step >= 0 && today.GetValueOrDefault(Progress(type)) >= task.CompleteCounts[step];
+		var step = task.CompleteCounts.ToList().FindIndex(c => c > today.GetValueOrDefault(TakenCounter(type)));
+		var isDone = step >= 0 && today.GetValueOrDefault(ProgressCounter(type)) >= task.CompleteCounts[step];
 		if (isDone)
-			today[Taken(type)] = task.CompleteCounts[step];
-		session.Send(new CollectDailyTaskRewardMsg { Type = type, CollectProgress = today.GetValueOrDefault(Taken(type)) });
+			today[TakenCounter(type)] = task.CompleteCounts[step];
+		session.Send(new CollectDailyTaskRewardMsg { Type = type, CollectProgress = today.GetValueOrDefault(TakenCounter(type)) });
 		if (isDone)
 			world.Gifts.GiveAndShow(session, [rewards[step]], "daily task");
 		else

@@ -51,7 +51,7 @@ sealed class TargetGames
 		return [.. game.Prizes.Select(p => new Grant(p.Key, game.Doubled ? 2 * p.Value : p.Value))];
 	}
 
-	Grant Draw()
+	Grant DrawPrize()
 	{
 		var draw = world.Random.NextDouble() * targets.Sum(t => t.Odds);
 		foreach (var (odds, prize) in targets)
@@ -64,16 +64,22 @@ sealed class TargetGames
 	/// Picks a random reward for a target in the target game. Returns a response even if the player can't pay for the shot, because the
 	/// client waits for it.
 	/// </summary>
-	/// <param name="onlyShown">
+	/// <param name="isOnlyShown">
 	/// Whether the reward is only for display. At the end of the game, the client shows what was behind the targets that the player hasn't
 	/// hit
 	/// </param>
-	public GetGameReward Shoot(Session session, bool onlyShown)
+	public GetGameReward Shoot(Session session, bool isOnlyShown)
 	{
 		var game = session.Player.Tasks.Game;
-		var prize = Draw();
-		var answer = new GetGameReward { RewardId = prize.Item, RewardCount = prize.Count, IsDouble = game.Doubled, ShowReward = onlyShown };
-		if (!onlyShown)
+		var prize = DrawPrize();
+		var answer = new GetGameReward
+		{
+			RewardId = prize.Item,
+			RewardCount = prize.Count,
+			IsDouble = game.Doubled,
+			ShowReward = isOnlyShown,
+		};
+		if (!isOnlyShown)
 		{
 			if (PayShot(session, game))
 				game.Prizes[prize.Item] = game.Prizes.GetValueOrDefault(prize.Item) + prize.Count;
@@ -115,7 +121,9 @@ sealed class TargetGames
 			return false;
 
 		var price = extraPrices[next];
-		if (price == 0 ? !world.AdOffers.Pay(session, AdOffers.ExtraBall) : !world.Wallet.PayDiamonds(session.Player, price, "extra ball"))
+		if (price == 0
+			? !world.AdOffers.TryPay(session, AdOffers.ExtraBall)
+			: !world.Wallet.PayDiamonds(session.Player, price, "extra ball"))
 			return false;
 
 		game.Extra++;

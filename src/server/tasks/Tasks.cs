@@ -19,7 +19,7 @@ sealed class Tasks
 	/// </summary>
 	const int PointsOfFirstSteps = 100;
 
-	const string Changed = "task changed";
+	const string ReplacedCounter = "task changed";
 
 	readonly World world;
 	readonly List<Task> tasks = [];
@@ -86,13 +86,13 @@ sealed class Tasks
 	/// </summary>
 	bool CanBeDone(Player player, Task task)
 	{
-		var most = task.Data.Tasks[^1].Value;
+		var lastStepValue = task.Data.Tasks[^1].Value;
 		return task.Type switch
 		{
 			TaskType.ClubFriendMath => world.Clubs.Of(player) != null,
-			TaskType.GetFansLetter => player.Awards.LetterDue != 0 && world.FanLetters.Left(player) >= most,
-			TaskType.ItemUpGrade => world.Catalogues.Skills.UpgradesLeft(player) >= most,
-			TaskType.EquipUpgrade => player.Stadium > 1 && world.Catalogues.Wear.UpgradesLeft(player) >= most,
+			TaskType.GetFansLetter => player.Awards.LetterDue != 0 && world.FanLetters.UnopenedCount(player) >= lastStepValue,
+			TaskType.ItemUpGrade => world.Catalogues.Skills.UpgradesLeft(player) >= lastStepValue,
+			TaskType.EquipUpgrade => player.Stadium > 1 && world.Catalogues.Wear.UpgradesLeft(player) >= lastStepValue,
 			_ => true,
 		};
 	}
@@ -167,7 +167,7 @@ sealed class Tasks
 		return new()
 		{
 			UsesrId = player.Id,
-			DailyFirst = !world.DailyCounters(player).ContainsKey(Changed),
+			DailyFirst = !world.DailyCounters(player).ContainsKey(ReplacedCounter),
 			TotalEXP = (uint)player.Tasks.Points,
 			CompleteTotalCount = player.Tasks.Done,
 			AllTask =
@@ -194,11 +194,12 @@ sealed class Tasks
 	{
 		var player = session.Player;
 		FillSlots(player);
-		if (slot < 1 || slot > Slots || (byVideo || world.DailyCounters(player).ContainsKey(Changed)) && !world.AdOffers.Pay(session, AdOffers.OtherTask))
+		if (slot < 1 || slot > Slots
+			|| (byVideo || world.DailyCounters(player).ContainsKey(ReplacedCounter)) && !world.AdOffers.TryPay(session, AdOffers.OtherTask))
 			return false;
 
 		if (!byVideo)
-			world.DailyCounters(player)[Changed] = 1;
+			world.DailyCounters(player)[ReplacedCounter] = 1;
 		FillSlots(player, player.Tasks.Slots[slot - 1]);
 		return true;
 	}
@@ -207,19 +208,19 @@ sealed class Tasks
 	/// <param name="slot">The task's position in the list, from 1</param>
 	public bool Collect(Player player, int slot)
 	{
-		if (slot < 1 || slot > player.Tasks.Slots.Count || player.Tasks.Slots[slot - 1] is not { Task: > 0 } held)
+		if (slot < 1 || slot > player.Tasks.Slots.Count || player.Tasks.Slots[slot - 1] is not { Task: > 0 } taskSlot)
 			return false;
 
-		var steps = tasks[held.Task - 1].Data.Tasks;
-		var step = steps[held.Step - 1];
-		if (held.Progress < step.Value)
+		var steps = tasks[taskSlot.Task - 1].Data.Tasks;
+		var step = steps[taskSlot.Step - 1];
+		if (taskSlot.Progress < step.Value)
 			return false;
 
 		player.Tasks.Points += player.Tasks.Done < FirstSteps ? PointsOfFirstSteps : step.TaskPoint;
 		player.Tasks.Done++;
 		world.TargetGames.AddBalls(player, step.GoldBall);
-		if (++held.Step > steps.Count)
-			(held.Task, held.Step, held.Progress, held.Skill, held.NextAt) = (0, 0, 0, 0, world.Now + newTaskDelay);
+		if (++taskSlot.Step > steps.Count)
+			(taskSlot.Task, taskSlot.Step, taskSlot.Progress, taskSlot.Skill, taskSlot.NextAt) = (0, 0, 0, 0, world.Now + newTaskDelay);
 		return true;
 	}
 

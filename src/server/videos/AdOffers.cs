@@ -18,17 +18,17 @@ sealed class AdOffers
 		{
 			// The rewards "skill" and "equipment" in ads.csv don't name a specific item, because the player chooses the item or it changes
 			// daily.
-			var chosen = row.Text("rewards").Split('>')[0] is "" or "skill" or "equipment";
-			var rewards = chosen ? [] : row.Grants("rewards");
+			var isChosenLater = row.Text("rewards").Split('>')[0] is "" or "skill" or "equipment";
+			var rewards = isChosenLater ? [] : row.Grants("rewards");
 			if (!offers.TryAdd(row.UInt("ads_id"), (row.Int("remain_count"), row.UInt("reward_global_id"), rewards)))
 				throw row.Fault("this place appears twice");
 		}
 	}
 
-	static string Key(uint id) => $"ad {id}";
+	static string CounterName(uint id) => $"ad {id}";
 
 	/// <summary>Returns how many more videos the player can watch today for this type of reward.</summary>
-	public int Left(Player player, uint id) => offers[id].Most - world.DailyCounters(player).GetValueOrDefault(Key(id));
+	public int Left(Player player, uint id) => offers[id].Most - world.DailyCounters(player).GetValueOrDefault(CounterName(id));
 
 	uint CardOfTheDay(Player player)
 	{
@@ -60,7 +60,7 @@ sealed class AdOffers
 	/// <summary>Gives coins or diamonds to a player who has watched a video because they couldn't afford something.</summary>
 	public Grant? TakeMoney(Session session, uint id)
 	{
-		if (!Use(session, id))
+		if (!TryUse(session, id))
 			return null;
 
 		world.Gifts.Give(session.Player, offers[id].Rewards, "video");
@@ -71,21 +71,21 @@ sealed class AdOffers
 	/// Pays for a reward with an ad ticket or, if the player has none, with a watched video. Only videos count towards the daily limit.
 	/// Returns false if the limit is reached, or if the player has neither a ticket nor a watched video.
 	/// </summary>
-	bool Use(Session session, uint id, SpecialTicket kind = SpecialTicket.None)
+	bool TryUse(Session session, uint id, SpecialTicket kind = SpecialTicket.None)
 	{
 		var player = session.Player;
 		if (Left(player, id) <= 0 || !session.TryUseVideo(kind))
 			return false;
 
 		if (!session.Videos.UsedTicket)
-			world.DailyCounters(player)[Key(id)] = world.DailyCounters(player).GetValueOrDefault(Key(id)) + 1;
+			world.DailyCounters(player)[CounterName(id)] = world.DailyCounters(player).GetValueOrDefault(CounterName(id)) + 1;
 		return true;
 	}
 
 	/// <summary>Redeems a watched video for a reward, and tells the client how many more videos the player can watch today.</summary>
-	public bool Pay(Session session, uint id)
+	public bool TryPay(Session session, uint id)
 	{
-		if (!Use(session, id))
+		if (!TryUse(session, id))
 			return false;
 
 		session.Send(Status(session.Player, id)!);
@@ -125,39 +125,42 @@ sealed class AdOffers
 			case Diamonds or Coins:
 				return [];
 			case SkillItems when choice == 0:
-				return Use(session, id) ? AnySkills(player) : null;
+				return TryUse(session, id) ? RandomSkills(player) : null;
 			case SkillItems:
 				return world.Catalogues.Skills.Skills.TryGetValue((uint)choice, out var skill)
-					&& skill.SkillData.StadiumLv <= player.Stadium && Use(session, id)
-					? [new(world.Catalogues.Items.IdOf(ECSIndexes.Types.IndexType.Skill, (uint)choice), 2)] : null;
+					&& skill.SkillData.StadiumLv <= player.Stadium && TryUse(session, id)
+					? [new(world.Catalogues.Items.GlobalIdOf(ECSIndexes.Types.IndexType.Skill, (uint)choice), 2)] : null;
 			case Card:
 				var card = CardOfTheDay(player);
-				return Use(session, id) ? [new(card, 2)] : null;
+				return TryUse(session, id) ? [new(card, 2)] : null;
 			case DoubleWin:
 				return TakeWin(session, player);
 			case UndoDefeat:
 				return TakeDefeat(session, player);
 			case Bag:
-				return world.Bonuses.HasBag(player) && Use(session, id) ? world.Bonuses.TakeBag(player) : null;
+				return world.Bonuses.HasBag(player) && TryUse(session, id) ? world.Bonuses.TakeBag(player) : null;
 			default:
-				return Use(session, id) ? offers[id].Rewards : null;
+				return TryUse(session, id) ? offers[id].Rewards : null;
 		}
 	}
 
 	/// <summary>Returns random skills that the player's stadiums have unlocked.</summary>
-	List<Grant> AnySkills(Player player)
+	List<Grant> RandomSkills(Player player)
 	{
-		const int Promised = 3;
-		var open = world.Catalogues.Skills.Skills.Values.Where(s => s.SkillData.StadiumLv <= player.Stadium).Select(static s => s.SkillId).ToArray();
-		return [.. Enumerable.Range(0, Promised).Select(_ => open[world.Random.Next(open.Length)]).GroupBy(static s => s)
-			.Select(g => new Grant(world.Catalogues.Items.IdOf(ECSIndexes.Types.IndexType.Skill, g.Key), g.Count()))];
+		const int SkillCount = 3;
+		var unlockedSkills = world.Catalogues.Skills.Skills.Values
+			.Where(s => s.SkillData.StadiumLv <= player.Stadium)
+			.Select(static s => s.SkillId).ToArray();
+		return [.. Enumerable.Range(0, SkillCount)
+			.Select(_ => unlockedSkills[world.Random.Next(unlockedSkills.Length)]).GroupBy(static s => s)
+			.Select(g => new Grant(world.Catalogues.Items.GlobalIdOf(ECSIndexes.Types.IndexType.Skill, g.Key), g.Count()))];
 	}
 
 	/// <summary>Gives the player the rewards of their last win again, in return for a watched video. The first time is free.</summary>
 	List<Grant>? TakeWin(Session session, Player player)
 	{
 		if (player.Matches.Last is not { Won: true, Claimed: false, Coins: > 0 } last
-			|| !session.ClaimFirstTime("doubled win") && !Use(session, DoubleWin, SpecialTicket.WonMatch))
+			|| !session.ClaimFirstTime("doubled win") && !TryUse(session, DoubleWin, SpecialTicket.WonMatch))
 			return null;
 
 		last.Claimed = true;
@@ -169,7 +172,7 @@ sealed class AdOffers
 	List<Grant>? TakeDefeat(Session session, Player player)
 	{
 		if (player.Matches.Last is not { Won: false, Claimed: false } last || last is { Coins: <= 0, Points: 0 }
-			|| !Use(session, UndoDefeat, SpecialTicket.LostMatch))
+			|| !TryUse(session, UndoDefeat, SpecialTicket.LostMatch))
 			return null;
 
 		last.Claimed = true;

@@ -90,8 +90,10 @@ sealed class Bonuses
 	}
 
 	/// <summary>Returns the player's active attribute bonus, or null.</summary>
-	public StartAdsAddition? Running(Player player) =>
-		Attributes(player) > 0 ? new() { Id = AllAttributes, EndTime = player.Bonus.AttributesUntil, NextTime = player.Bonus.NextAt } : null;
+	public StartAdsAddition? ActiveAttributeBonus(Player player) =>
+		AttributeBonus(player) > 0
+			? new() { Id = AllAttributes, EndTime = player.Bonus.AttributesUntil, NextTime = player.Bonus.NextAt }
+			: null;
 
 	/// <summary>
 	/// Notifies the client when the active bonus ends and when the next one is offered. Call this after each login, because a restart of
@@ -107,10 +109,10 @@ sealed class Bonuses
 
 	void SendAttributes(Session session) => world.Profiles.Push(session, PLAYER_DATA.PpAttributes);
 
-	void SendLater(uint player, long seconds, Action<Session> tell) => world.Scheduler.After(seconds + 1, () =>
+	void SendLater(uint player, long seconds, Action<Session> send) => world.Scheduler.After(seconds + 1, () =>
 	{
 		if (world.Online.TryGetValue(player, out var session))
-			tell(session);
+			send(session);
 	});
 
 	long PauseLeft(Player player) => world.RemainingWait(player.Bonus.NextAt, bonuses.Max(static b => b.Pause));
@@ -118,7 +120,7 @@ sealed class Bonuses
 	long AttributesLeft(Player player) => world.RemainingWait(player.Bonus.AttributesUntil, bonuses[AllAttributes - 1].Seconds);
 
 	/// <summary>Returns by how much the player's active bonus increases each attribute.</summary>
-	public int Attributes(Player player) => AttributesLeft(player) > 0 ? bonuses[AllAttributes - 1].Item.Count : 0;
+	public int AttributeBonus(Player player) => AttributesLeft(player) > 0 ? bonuses[AllAttributes - 1].Item.Count : 0;
 
 	/// <summary>Adds the player's video bonus, such as extra coins, to the rewards of a win.</summary>
 	public void AddToWin(Player player, LastResult win)

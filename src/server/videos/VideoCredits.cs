@@ -9,10 +9,10 @@ sealed class VideoCredits(World world)
 	readonly double[] seconds = world.Settings.Numbers("StartWatchVideo", "seconds");
 	readonly List<SpecialTicket> tickets = [];
 	bool isRunning;
-	long day;
-	double from = double.MaxValue, until;
+	long offersDay;
+	double validFrom = double.MaxValue, validUntil;
 
-	double Now => world.ActiveMilliseconds / 1000.0;
+	double ActiveSeconds => world.ActiveMilliseconds / 1000.0;
 
 	/// <summary>Called when the player starts to watch a video.</summary>
 	/// <param name="offersDay">The day of the daily offers that the client shows</param>
@@ -20,18 +20,18 @@ sealed class VideoCredits(World world)
 	{
 		// The client also reports the start of a video when the player switches to another window. Ignore this if a video is already
 		// running.
-		if (isRunning && from < double.MaxValue)
+		if (isRunning && validFrom < double.MaxValue)
 			return;
 		isRunning = true;
-		from = Now + seconds[0];
-		until = double.MaxValue;
-		day = offersDay;
+		validFrom = ActiveSeconds + seconds[0];
+		validUntil = double.MaxValue;
+		this.offersDay = offersDay;
 	}
 
 	public void OnVideoEnded()
 	{
 		if (isRunning)
-			until = Now + seconds[1];
+			validUntil = ActiveSeconds + seconds[1];
 		isRunning = false;
 	}
 
@@ -53,7 +53,7 @@ sealed class VideoCredits(World world)
 	/// <summary>
 	/// Whether the client still showed yesterday's daily offers when the player started the last video. If so, they still apply to it.
 	/// </summary>
-	public bool BeganWithOldOffers => from < double.MaxValue && day < world.Day;
+	public bool BeganWithOldOffers => validFrom < double.MaxValue && offersDay < world.Day;
 
 	/// <summary>Whether the player has redeemed a general ad ticket, with which they can skip any video and still get its reward.</summary>
 	public bool HasTicket => tickets.Contains(SpecialTicket.None);
@@ -73,10 +73,10 @@ sealed class VideoCredits(World world)
 		UsedTicket = isForever || tickets.Remove(kind) || tickets.Remove(SpecialTicket.None);
 		if (UsedTicket)
 			return true;
-		if (Now < from || Now > until)
+		if (ActiveSeconds < validFrom || ActiveSeconds > validUntil)
 			return false;
 
-		from = double.MaxValue;
+		validFrom = double.MaxValue;
 		return true;
 	}
 }

@@ -26,7 +26,7 @@ sealed class Expiry(World world)
 	{
 		var wardrobe = session.Player.Wardrobe;
 		TakeOffParts(session, wardrobe, quietly);
-		var lost = TakeOffNumbers(session, wardrobe, quietly);
+		var hasNumberExpired = TakeOffNumbers(session, wardrobe, quietly);
 
 		var id = session.PlayerId;
 		if (timers.Remove(id, out var old))
@@ -38,26 +38,26 @@ sealed class Expiry(World world)
 				if (world.Online.TryGetValue(id, out var online))
 					TakeOffExpired(online);
 			});
-		return lost;
+		return hasNumberExpired;
 	}
 
-	static IEnumerable<JerseyRecord> Printed(Wardrobe wardrobe) => wardrobe.Kits.Values.Where(k => k.NumberId != 0);
+	static IEnumerable<JerseyRecord> KitsWithNumber(Wardrobe wardrobe) => wardrobe.Kits.Values.Where(k => k.NumberId != 0);
 
 	long? NextEnd(Wardrobe wardrobe)
 	{
 		var parts = wardrobe.WornParts.Select(p => wardrobe.Parts[p].EndTime);
-		var numbers = Printed(wardrobe).Where(k => wear.Numbers.GetValueOrDefault(k.NumberId) is { Special: true })
+		var numbers = KitsWithNumber(wardrobe).Where(k => wear.Numbers.GetValueOrDefault(k.NumberId) is { Special: true })
 			.Select(k => (long)wardrobe.Numbers[k.NumberId].ExpireTime).Where(t => t != (long)Forever);
 		return parts.Concat(numbers).Select(t => (long?)t).Min();
 	}
 
 	void TakeOffParts(Session session, Wardrobe wardrobe, bool quietly)
 	{
-		uint[] over = [.. wardrobe.WornParts.Where(p => !IsValid(wardrobe.Parts[p]))];
-		if (over.Length == 0)
+		uint[] expiredParts = [.. wardrobe.WornParts.Where(p => !IsValid(wardrobe.Parts[p]))];
+		if (expiredParts.Length == 0)
 			return;
 
-		foreach (var part in over)
+		foreach (var part in expiredParts)
 			wardrobe.WornParts.Remove(part);
 		if (!quietly)
 			session.Send(new EquipedCostume { PartIds = { wardrobe.WornParts } });
@@ -66,16 +66,16 @@ sealed class Expiry(World world)
 
 	bool TakeOffNumbers(Session session, Wardrobe wardrobe, bool quietly)
 	{
-		JerseyRecord[] over = [.. Printed(wardrobe)
+		JerseyRecord[] expiredKits = [.. KitsWithNumber(wardrobe)
 			.Where(k => wear.Numbers.GetValueOrDefault(k.NumberId) is { Special: true } && !IsValid(wardrobe.Numbers[k.NumberId]))];
-		foreach (var kit in over)
+		foreach (var kit in expiredKits)
 			kit.NumberId = 0;
-		if (over.Length == 0)
+		if (expiredKits.Length == 0)
 			return false;
 
 		if (!quietly)
 		{
-			session.Send(new GainJerseyMsg { Jerseys = { over } });
+			session.Send(new GainJerseyMsg { Jerseys = { expiredKits } });
 			session.Send(new JerseyNumberRecordsMsg { JerseyNumbers = { wardrobe.Numbers.Values } });
 		}
 		world.Profiles.Push(session, PLAYER_DATA.PpAttributes);

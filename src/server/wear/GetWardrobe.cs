@@ -15,7 +15,7 @@ sealed class GetWardrobe : Handler<RequestEquipConfig>
 			foreach (var frame in wear.Frames)
 				session.Send(frame);
 
-		var isNumberOver = World.Expiry.TakeOffExpired(session, quietly: true);
+		var hasNumberExpired = World.Expiry.TakeOffExpired(session, quietly: true);
 		var wardrobe = session.Player.Wardrobe;
 		session.Send(new AllEquipDataMsg
 		{
@@ -27,7 +27,7 @@ sealed class GetWardrobe : Handler<RequestEquipConfig>
 		session.Send(new EquipedCostume { PartIds = { wardrobe.WornParts } });
 		session.Send(new JerseyRecordsMsg { Jerseys = { wardrobe.Kits.Values } });
 		session.Send(new JerseyNumberRecordsMsg { JerseyNumbers = { wardrobe.Numbers.Values } });
-		if (isNumberOver)
+		if (hasNumberExpired)
 			session.Send(new RefreshExpiredNumberMsg());
 	}
 }

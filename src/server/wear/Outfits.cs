@@ -17,7 +17,7 @@ sealed class Outfits(World world)
 
 		AddCostumes(total, player.Wardrobe.WornParts);
 		total.AddNumbers(WornKits(player).Where(k => wear.Numbers.ContainsKey(k.NumberId)).Select(k => wear.Numbers[k.NumberId]));
-		total.Add(world.Bonuses.Attributes(player));
+		total.Add(world.Bonuses.AttributeBonus(player));
 		return total;
 	}
 
@@ -62,7 +62,7 @@ sealed class Outfits(World world)
 			.Select(e => new IsEquipingData { Id = e.EquipId, Rank = (uint)e.Rank, DyeHue = e.DyeHue });
 
 	/// <summary>Whether the player can use an appearance item, such as a hairstyle.</summary>
-	public bool MayWear(Player player, uint look) =>
+	public bool CanWear(Player player, uint look) =>
 		wear.Looks.TryGetValue(look, out var data)
 		&& (player.Wardrobe.Looks.GetValueOrDefault(look) == -1 || data.IsDefault && FitsGender(player, look));
 

@@ -17,7 +17,7 @@ sealed class ReplacePart : Handler<ReplaceCostume>
 		}
 
 		var answer = new ReplaceCostume { ToId = request.ToId, Unequip = request.Unequip, Succeeded = true };
-		foreach (var worn in wardrobe.WornParts.Where(w => w == request.ToId || Exclude(part, parts[w])).ToArray())
+		foreach (var worn in wardrobe.WornParts.Where(w => w == request.ToId || AreExclusive(part, parts[w])).ToArray())
 		{
 			wardrobe.WornParts.Remove(worn);
 			if (request.Unequip || parts[worn].Part != part.Part)
@@ -36,7 +36,7 @@ sealed class ReplacePart : Handler<ReplaceCostume>
 		session.Send(answer);
 	}
 
-	bool Exclude(CostumePart one, CostumePart other) => one.Part == other.Part || Covers(one, other.Part) || Covers(other, one.Part);
+	bool AreExclusive(CostumePart one, CostumePart other) => one.Part == other.Part || Covers(one, other.Part) || Covers(other, one.Part);
 
 	bool Covers(CostumePart suit, Part part) => suit.SubParts.Any(p => World.Catalogues.Wear.Parts[p].Part == part);
 }

@@ -9,20 +9,20 @@ readonly record struct RateLimit(int Burst, double Interval)
 	/// <returns>Whether this attempt is allowed. Refused attempts don't count towards the limit</returns>
 	public bool TryAcquire(ref long next, long now)
 	{
-		var free = Math.Max(next, FullBurst(now));
-		if (free > now)
+		var earliestTime = Math.Max(next, BurstStart(now));
+		if (earliestTime > now)
 			return false;
 
-		next = free + Pause;
+		next = earliestTime + IntervalMilliseconds;
 		return true;
 	}
 
 	/// <summary>
 	/// Whether earlier attempts no longer count towards the limit. If so, the caller can delete the time that it has stored for them.
 	/// </summary>
-	public bool IsReset(long next, long now) => next <= FullBurst(now);
+	public bool IsReset(long next, long now) => next <= BurstStart(now);
 
-	long Pause => (long)(1000 * Interval);
+	long IntervalMilliseconds => (long)(1000 * Interval);
 
-	long FullBurst(long now) => now - (Burst - 1) * Pause;
+	long BurstStart(long now) => now - (Burst - 1) * IntervalMilliseconds;
 }

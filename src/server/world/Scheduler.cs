@@ -45,11 +45,11 @@ sealed class Scheduler(TimeProvider time)
 	/// <summary>Starts a pass of the server's main loop, and measures how long the server was stalled before it.</summary>
 	public void BeginStep()
 	{
-		var late = ActiveMilliseconds - Math.Clamp(NextTime(delayed), lastStep, lastStep + ClockTolerance) - AllowedDelay;
-		if (lastStep > 0 && late > 0)
-			StalledTime += late;
+		var delay = ActiveMilliseconds - Math.Clamp(NextTime(delayed), lastStep, lastStep + ClockTolerance) - AllowedDelay;
+		if (lastStep > 0 && delay > 0)
+			StalledTime += delay;
 		lastStep = ActiveMilliseconds;
-		if (late > LongStall)
+		if (delay > LongStall)
 			RunAllRepeated();
 	}
 
@@ -109,17 +109,18 @@ sealed class Scheduler(TimeProvider time)
 	/// How long the server can sleep until the next scheduled action, in milliseconds. The maximum is a few seconds, so that the server
 	/// notices changes of the system clock.
 	/// </summary>
-	public int TimeToNext => (int)Math.Clamp(Math.Min(NextTime(delayed) - ActiveMilliseconds, NextTime(dated) - ClockTime), 0, ClockTolerance);
+	public int TimeToNext =>
+		(int)Math.Clamp(Math.Min(NextTime(delayed) - ActiveMilliseconds, NextTime(dated) - ClockTime), 0, ClockTolerance);
 
 	static long NextTime(PriorityQueue<Timer, (long Time, long)> timers) => timers.TryPeek(out _, out var due) ? due.Time : long.MaxValue;
 
 	void DetectClockChange()
 	{
-		var now = ClockTime - MonotonicTime;
-		if (Math.Abs(now - clockOffset) < ClockTolerance)
+		var offset = ClockTime - MonotonicTime;
+		if (Math.Abs(offset - clockOffset) < ClockTolerance)
 			return;
 
-		clockOffset = now;
+		clockOffset = offset;
 		RunAllRepeated();
 	}
 

@@ -46,8 +46,8 @@ sealed class Signatures(string dataFolder)
 
 	RSA? Key(string service)
 	{
-		if (SimulatedKey(service) is { } played)
-			return played;
+		if (SimulatedKey(service) is { } simulatedKey)
+			return simulatedKey;
 		if (keys.TryGetValue(service, out var key))
 			return key;
 

@@ -29,30 +29,31 @@ static class TextFilter
 			.Select(static c => Lookalikes.IndexOf(c) is >= 0 and var i ? Replacements[i] : c)).ToLowerInvariant();
 
 	/// <summary>Whether a character is an invisible variation selector, which only changes how the previous character looks.</summary>
-	static bool IsVariationSelector(Rune sign) => sign.Value is >= 0xFE00 and <= 0xFE0F or >= 0x180B and <= 0x180F or >= 0xE0100 and <= 0xE01EF;
+	static bool IsVariationSelector(Rune rune) =>
+		rune.Value is >= 0xFE00 and <= 0xFE0F or >= 0x180B and <= 0x180F or >= 0xE0100 and <= 0xE01EF;
 
 	/// <summary>Removes invisible characters from a text and shortens it to the maximum length.</summary>
 	public static string Clean(string text, int maxLength)
 	{
-		StringBuilder seen = new();
-		foreach (var sign in text.EnumerateRunes())
-			switch (Rune.GetUnicodeCategory(sign))
+		StringBuilder visibleText = new();
+		foreach (var rune in text.EnumerateRunes())
+			switch (Rune.GetUnicodeCategory(rune))
 			{
 				case UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator:
 					break;
 				// Replace special kinds of spaces, such as narrow ones, with normal spaces. Otherwise, two different club names could look
 				// the same.
-				case UnicodeCategory.SpaceSeparator when sign.Value != IdeographicSpace:
-					seen.Append(' ');
+				case UnicodeCategory.SpaceSeparator when rune.Value != IdeographicSpace:
+					visibleText.Append(' ');
 					break;
 				default:
-					if (!InvisibleLetters.Contains(sign.ToString()) && !IsVariationSelector(sign))
-						seen.Append(sign);
+					if (!InvisibleLetters.Contains(rune.ToString()) && !IsVariationSelector(rune))
+						visibleText.Append(rune);
 					break;
 			}
 		// Insert a space into colour tags that players have written. Otherwise, the client would hide the tags and change the colour of the
 		// text.
-		var plain = seen.Replace("<color", "< color").Replace("</color", "< /color").ToString().Trim();
+		var plain = visibleText.Replace("<color", "< color").Replace("</color", "< /color").ToString().Trim();
 		if (plain.Length <= maxLength)
 			return plain;
 

@@ -215,9 +215,9 @@ sealed class World : IDisposable
 	}
 
 	/// <summary>Registers a type of database record. Changes to its records are saved at the end of each request.</summary>
-	public Records<T> AddRecords<T>(string table, MessageParser<T> parser, Action<T>? complete = null) where T : class, IMessage<T>
+	public Records<T> AddRecords<T>(string table, MessageParser<T> parser, Action<T>? upgrade = null) where T : class, IMessage<T>
 	{
-		var kind = new Records<T>(Store, table, parser, complete);
+		var kind = new Records<T>(Store, table, parser, upgrade);
 		records.Add(kind);
 		return kind;
 	}
@@ -334,7 +334,7 @@ sealed class World : IDisposable
 	/// Handles a request. Its changes are saved with the next commit, and its messages are sent after that. If the request throws an
 	/// exception, changes and messages are discarded and the method returns false.
 	/// </summary>
-	public bool RunRequest(string what, Action request)
+	public bool RunRequest(string description, Action request)
 	{
 		try
 		{
@@ -351,7 +351,7 @@ sealed class World : IDisposable
 		}
 		catch (InvalidProtocolBufferException e)
 		{
-			Log.Warn($"{what}: {e.Message}");
+			Log.Warn($"{description}: {e.Message}");
 			UndoRequest();
 			return false;
 		}
@@ -359,14 +359,14 @@ sealed class World : IDisposable
 		{
 			// If the disk is full, the database loses all changes since the last commit. Clear the cached records, because they still
 			// contain these changes.
-			Log.Error($"{what}: {e.Message}");
+			Log.Error($"{description}: {e.Message}");
 			UndoRequest();
 			ClearCaches();
 			return false;
 		}
 		catch (Exception e)
 		{
-			Log.Error(e, what);
+			Log.Error(e, description);
 			UndoRequest();
 			return false;
 		}

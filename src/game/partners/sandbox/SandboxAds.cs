@@ -3,9 +3,9 @@ namespace ZT4.Client;
 /// <summary>Shows test ads from the sandbox server.</summary>
 sealed class SandboxAds : IAdNetwork
 {
-	const string Partner = "films";
+	const string Partner = "ads";
 
-	readonly Dictionary<AdKind, (int Film, double Revenue)> ready = [];
+	readonly Dictionary<AdKind, (int Number, double Revenue)> ready = [];
 
 	readonly HashSet<AdKind> loading = [];
 
@@ -23,8 +23,8 @@ sealed class SandboxAds : IAdNetwork
 		SandboxClient.Request(Partner, "load", response =>
 		{
 			loading.Remove(kind);
-			if (response is { } film)
-				ready[kind] = (film.GetProperty("film").GetInt32(), film.GetProperty("revenue").GetDouble());
+			if (response is { } ad)
+				ready[kind] = (ad.GetProperty("ad").GetInt32(), ad.GetProperty("revenue").GetDouble());
 			AdEventReceived?.Invoke(response == null
 				? new(AdEventType.Failed, kind, Reason: "the sandbox has no ad")
 				: new(AdEventType.Loaded, kind, Network: Partner));
@@ -40,7 +40,7 @@ sealed class SandboxAds : IAdNetwork
 		}
 		SandboxClient.Request(Partner, "shown", null, ("kind", kind.ToString()), ("position", position));
 		Win_Video.Open(() => End(earned: true), () => End(earned: false),
-			$"UI/ads/test-{ad.Film}", TextManager.Instance["TXT_Test_Ad"], kind == AdKind.Interstitial);
+			$"UI/ads/test-{ad.Number}", TextManager.Instance["TXT_Test_Ad"], kind == AdKind.Interstitial);
 		AdEventReceived?.Invoke(new(AdEventType.Shown, kind, position));
 		AdEventReceived?.Invoke(new(AdEventType.Paid, kind, position, ad.Revenue, Network: Partner, Precision: "exact"));
 

@@ -15,7 +15,7 @@ sealed class SandboxAnalytics : IAnalytics
 
 	public void Start(bool consent, Action<string> gotIdentifier)
 	{
-		SandboxClient.Request("counting", "start", null, ("consent", consent.ToString()));
+		SandboxClient.Request("analytics", "start", null, ("consent", consent.ToString()));
 		if (consent)
 			gotIdentifier(SandboxCustomer.Id);
 	}
@@ -26,7 +26,7 @@ sealed class SandboxAnalytics : IAnalytics
 	public void SetPlayerProperty(string key, string value) => AddLine($"player: {key}={value}");
 
 	public void FetchSettings(Action<Dictionary<string, object>?> done) =>
-		SandboxClient.Request("counting", "settings",
+		SandboxClient.Request("analytics", "settings",
 			response => done(response is { ValueKind: System.Text.Json.JsonValueKind.Object } settings ? VC_Load.ToDictionary(settings) : null));
 
 	void AddLine(string line)
@@ -51,7 +51,7 @@ sealed class SandboxAnalytics : IAnalytics
 				lines.TryPeek(out var line) && (length += Uri.EscapeDataString(line + "\n").Length) <= MaxBatchSize + 3;
 				lines.Dequeue())
 				batch.Append(line).Append('\n');
-			SandboxClient.Request("counting", "count", null, ("lines", batch.ToString()));
+			SandboxClient.Request("analytics", "count", null, ("lines", batch.ToString()));
 		}
 	}
 }
