@@ -22,7 +22,7 @@ public sealed record GiftLook(string Picture, string Name, string Count, string 
 
 	static EquipManager Items => EquipManager.Instance;
 
-	public string LargePicture => Engine.Assets.Exists(Picture + GiftHelper.LargePicture) ? Picture + GiftHelper.LargePicture : Picture;
+	public string LargePicture => Engine.Assets.Exists(Picture + GiftHelper.LargeSuffix) ? Picture + GiftHelper.LargeSuffix : Picture;
 
 	/// <summary>Returns the images and texts for a reward.</summary>
 	public static GiftLook Of(Attachment reward) =>
