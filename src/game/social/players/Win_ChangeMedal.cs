@@ -15,7 +15,7 @@ public sealed class Win_ChangeMedal : UIWindowBase
 		{
 			Medal.Worn = medalNum;
 			if (ViewManager.Instance.TryGetWindow<Win_PlayerInfoView>() is { } card)
-				PlayerCard.ShowMedal(card.Node, mine: true);
+				PlayerCard.ShowMedal(card.Node, isLocalPlayer: true);
 			CloseWindow();
 		});
 		var content = Node.FindChildRecursive("MedalContent")!;
