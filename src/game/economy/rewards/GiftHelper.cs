@@ -17,7 +17,7 @@ public static class GiftHelper
 		WriteName(root, look.Name);
 		Show(root, "IconImage", look.Picture);
 		if (root.TryFind("IconBg") != null)
-			Show(root, "IconBg", look.Ground);
+			Show(root, "IconBg", look.BackgroundPath);
 	}
 
 	public static string GetSkillPackIcon(int id) => "UI/Icons/icon_skill_pack" + id switch { 3 => 1, 5 => 2, _ => 3 };

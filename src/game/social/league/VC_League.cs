@@ -107,7 +107,7 @@ public sealed class VC_League : ViewComponetBase
 	/// <summary>Returns how many players of a league group are promoted and relegated, rounded in the same way as on the server.</summary>
 	internal static (int Up, int Down) Zones(int players) =>
 		LeagueLevel.Of(Data.Login.playerLeagueLevel) is { } league
-			? ((int)MathF.Floor(league.Up * players), (int)MathF.Floor(league.Down * players))
+			? ((int)MathF.Floor(league.PromotedShare * players), (int)MathF.Floor(league.RelegatedShare * players))
 			: default;
 
 	/// <summary>Animates how the player moves to their new place in the league table.</summary>
