@@ -73,15 +73,15 @@ partial class GW_PveDebugMode
 			dragged = null;
 	}
 
-	static string Place(Vector3 position) =>
+	static string FormatPosition(Vector3 position) =>
 		string.Create(CultureInfo.InvariantCulture, $"pos:{position.X:f2}/{position.Y:f2}/{position.Z:f2}");
 
-	static void ReadScene(string[] row)
+	static void WriteScene(string[] row)
 	{
 		var mode = Career.CurrLevelInfo?.mode;
 		var scene = string.Join(';', PVEServer.Obstacles.Select(static o => o.Moves
-			? string.Create(CultureInfo.InvariantCulture, $"type:{o.type},{Place(o.Start)},speed:{o.Pace:f2}")
-			: $"type:{o.type},{Place(o.Node.Position)}"));
+			? string.Create(CultureInfo.InvariantCulture, $"type:{o.type},{FormatPosition(o.Start)},speed:{o.Pace:f2}")
+			: $"type:{o.type},{FormatPosition(o.Node.Position)}"));
 		if (mode == PveMode.Blocked)
 			Career.SetContent(row, "Param", scene);
 		else if (scene.Length > 0 && BlockersHeader(row) is { } header)
@@ -90,6 +90,6 @@ partial class GW_PveDebugMode
 			return;
 		var otherParams = Career.GetContent(row, "Param").Split(',')
 			.Where(static i => i.Length > 0 && !i.StartsWith("pos:", StringComparison.Ordinal));
-		Career.SetContent(row, "Param", string.Join(',', [.. otherParams, Place(target.Position)]));
+		Career.SetContent(row, "Param", string.Join(',', [.. otherParams, FormatPosition(target.Position)]));
 	}
 }

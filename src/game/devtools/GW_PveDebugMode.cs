@@ -127,7 +127,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 		for (var i = 1; i <= ConditionCount; i++)
 			Career.SetContent(row, $"Advanced_Type{i}", TypeOf(i).Value.Trim());
 		if (fromScene)
-			ReadScene(row);
+			WriteScene(row);
 	}
 
 	/// <summary>

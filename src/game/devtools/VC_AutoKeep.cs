@@ -19,9 +19,9 @@ public sealed class VC_AutoKeep : VC_AutoRun
 	{
 		const int BestLevel = 50;
 		var levelsBelowBest = BestLevel - (int)(DataCenter.Instance.OppPlayerMsg?.BasicData?.RobotGrade ?? 0);
-		return $"keep sucess rate:{Plain(rate)}%\n total:{run.TotalTime},saved:{run.WinTime}\n"
-			+ $" stand probility:{Plain(levelsBelowBest * levelsBelowBest / 5000f)}"
-			+ $"\n offset:{Plain(Player.GetShooterConfig<float>("ShootRobLoseProbilityOffset"))}"
-			+ $"\n desPosOffset:{Plain(Player.GetShooterConfig<float>("ShootRobDesPosOffset"))}";
+		return $"keep sucess rate:{Format(rate)}%\n total:{run.TotalTime},saved:{run.WinTime}\n"
+			+ $" stand probility:{Format(levelsBelowBest * levelsBelowBest / 5000f)}"
+			+ $"\n offset:{Format(Player.GetShooterConfig<float>("ShootRobLoseProbilityOffset"))}"
+			+ $"\n desPosOffset:{Format(Player.GetShooterConfig<float>("ShootRobDesPosOffset"))}";
 	}
 }

@@ -32,7 +32,7 @@ public abstract class VC_AutoRun : ViewComponetBase
 
 	List<Skill> SkillChoices => SkillManager.Instance.allSkills.FindAll(s => s.SkillType == SkillType.CommonSkill || s.SkillType == Skills);
 
-	protected static string Plain(float number) => number.ToString("0.####", CultureInfo.InvariantCulture);
+	protected static string Format(float number) => number.ToString("0.####", CultureInfo.InvariantCulture);
 
 	public override void OnOpen(object?[] paras)
 	{

@@ -62,10 +62,10 @@ public sealed class VC_TestAutoKick : VC_AutoRun
 		var grade = (int)(oppPlayer!.Profile.BasicData?.RobotGrade ?? 0);
 		float timing = GetSetting("RobTimingOffsetBySkill"), accuracy = GetSetting("RobAccuracyOffsetBySkill");
 		var (place, time) = InterpolateScales(grade);
-		return $"WinRate:{Plain(rate)}%\n total:{run.TotalTime},win:{run.WinTime} lose:{run.TotalTime - run.WinTime}"
-			+ $"\ntime offset:{Plain(timing)} posOffset:{Plain(accuracy)}"
+		return $"WinRate:{Format(rate)}%\n total:{run.TotalTime},win:{run.WinTime} lose:{run.TotalTime - run.WinTime}"
+			+ $"\ntime offset:{Format(timing)} posOffset:{Format(accuracy)}"
 			+ $"\nreal time offset:{(int)(timing * AtGrade("RobTiming", grade))}\nreal pos offset:{(int)(accuracy * AtGrade("RobAccuracy", grade))}"
-			+ $"\nrobKeepPosOffsetScale:{Plain(place)} (unused)\nrobKeepTimeOffsetScale:{Plain(time)} (unused)";
+			+ $"\nrobKeepPosOffsetScale:{Format(place)} (unused)\nrobKeepTimeOffsetScale:{Format(time)} (unused)";
 	}
 
 	static float GetSetting(string key) => Player.GetKeeperConfig<float>(key);

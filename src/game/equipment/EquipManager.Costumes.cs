@@ -144,10 +144,10 @@ partial class EquipManager
 
 	public void CalcCostumeAttributes(EquipUpAttr attr, IEnumerable<uint> equippedIds)
 	{
-		var known = equippedIds.Where(id => GetCostumePart(id) != null).ToList();
-		foreach (var id in known)
+		var knownIds = equippedIds.Where(id => GetCostumePart(id) != null).ToList();
+		foreach (var id in knownIds)
 			AddCostumePartAttr(attr, GetCostumePart(id));
-		foreach (var group in known.GroupBy(PartToCostumeId))
+		foreach (var group in knownIds.GroupBy(PartToCostumeId))
 			if (GetCostume(group.Key) is { } costume && GetAllPartSize(costume) == group.Count())
 				foreach (var effect in costume.Effects)
 					if (effect.CostumeEffect_ == ECostumeEffect.Attributes)

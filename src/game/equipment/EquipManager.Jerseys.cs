@@ -80,17 +80,17 @@ partial class EquipManager
 	{
 		yield return Wait.Until(() => JerseyRecords != null);
 
-		var known = message.JerseyRecords.Where(r => OwnJerseys.Any(j => j.JerseyId == r.JerseyId)).ToList();
-		foreach (var duplicate in known)
+		var duplicates = message.JerseyRecords.Where(r => OwnJerseys.Any(j => j.JerseyId == r.JerseyId)).ToList();
+		foreach (var duplicate in duplicates)
 			Log.Error($"EquipManager: Error, duplicate jersey/shorts: {duplicate.JerseyId}");
-		if (known.Count > 0)
+		if (duplicates.Count > 0)
 			yield break;
 
 		JerseyRecords!.AddRange(message.JerseyRecords);
 		JerseyBaseData? best = null;
-		foreach (var shirt in message.JerseyRecords.Select(JerseyHelper.GetBaseData))
-			if (shirt is { Part: Part.Jersey } && shirt.UnlockFans >= (best?.UnlockFans ?? 0))
-				best = shirt;
+		foreach (var jersey in message.JerseyRecords.Select(JerseyHelper.GetBaseData))
+			if (jersey is { Part: Part.Jersey } && jersey.UnlockFans >= (best?.UnlockFans ?? 0))
+				best = jersey;
 		if (best == null || GetJerseyBaseData(best.Id + ShortsIdOffset) is not { } shorts)
 			yield break;
 		newUnlockedJersey = [best, shorts];
@@ -107,7 +107,7 @@ partial class EquipManager
 		{
 			var pair = newUnlockedJersey;
 			newUnlockedJersey = null;
-			return pair != null && Array.TrueForAll(pair, static shirt => Tips.Instance.IsNewJersey(shirt.Id)) ? pair : null;
+			return pair != null && Array.TrueForAll(pair, static jersey => Tips.Instance.IsNewJersey(jersey.Id)) ? pair : null;
 		}
 	}
 
@@ -133,8 +133,9 @@ partial class EquipManager
 	/// <summary>Returns the ids of all jerseys or all shorts, including those that the player doesn't own.</summary>
 	public List<uint> GetJerseyIdsWithPart(Part part)
 	{
-		var first = OwnJerseys.FirstOrDefault(j => j.IsDefault && PartOf(j) == part)?.JerseyId ?? 0;
-		return [.. JerseyBaseDataDic.Values.Where(j => j.Part == part).OrderBy(j => j.Id != first).ThenBy(j => j.UnlockFans).Select(j => j.Id)];
+		var defaultJersey = OwnJerseys.FirstOrDefault(j => j.IsDefault && PartOf(j) == part)?.JerseyId ?? 0;
+		return [.. JerseyBaseDataDic.Values.Where(j => j.Part == part)
+			.OrderBy(j => j.Id != defaultJersey).ThenBy(j => j.UnlockFans).Select(j => j.Id)];
 	}
 
 	/// <summary>Puts on a jersey or shorts before the server responds, and undoes the change if the server rejects it.</summary>

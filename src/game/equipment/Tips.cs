@@ -194,9 +194,9 @@ public sealed class Tips : Singleton<Tips>
 	{
 		if (skills.ReadLine().Split('>') is not [var stadium, var ids])
 			return;
-		if (int.TryParse(stadium, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var last))
+		if (int.TryParse(stadium, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var stadiumId))
 		{
-			lastStadiumId = last;
+			lastStadiumId = stadiumId;
 			skills.Parse(ids);
 		}
 		else
@@ -209,9 +209,9 @@ public sealed class Tips : Singleton<Tips>
 		var stadium = DataCenter.Instance.UnlockedMaxStaNum;
 		if (stadium == lastStadiumId)
 			return;
-		var first = lastStadiumId == 0;
+		var isFirstCheck = lastStadiumId == 0;
 		lastStadiumId = stadium;
-		foreach (var skill in first ? [] : SkillManager.Instance.GetSkillWithStadium(stadium))
+		foreach (var skill in isFirstCheck ? [] : SkillManager.Instance.GetSkillWithStadium(stadium))
 			if (!skills.Ids.Contains(skill.SkillId))
 				skills.Ids.Add(skill.SkillId);
 		skills.Save();
@@ -239,11 +239,12 @@ public sealed class Tips : Singleton<Tips>
 	{
 		if (!HaveNewSkill())
 			return 0;
-		var kinds = skills.Ids.Select(id => SkillManager.Instance.GetServerSkill(id)?.SkillData?.TurnType).Where(k => k != null).ToList();
-		if (kinds.Contains(SkillType.CommonSkill))
+		var skillTypes = skills.Ids
+			.Select(id => SkillManager.Instance.GetServerSkill(id)?.SkillData?.TurnType).Where(k => k != null).ToList();
+		if (skillTypes.Contains(SkillType.CommonSkill))
 			return 3;
-		var keep = kinds.Count(k => k == SkillType.KeepSkill);
-		return keep == kinds.Count ? 2 : keep == 0 ? 1 : 3;
+		var keep = skillTypes.Count(k => k == SkillType.KeepSkill);
+		return keep == skillTypes.Count ? 2 : keep == 0 ? 1 : 3;
 	}
 
 	// Jerseys

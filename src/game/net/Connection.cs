@@ -28,7 +28,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	PushGameserverMsg? gameServerInfo;
 
 	uint connectAllTimes, heartbeatSentTime;
-	float nextHeartBeat;
+	float nextHeartbeatTime;
 	bool ignoreNewVersion, gameServerConnected;
 
 	/// <summary>Whether the player has logged in on another device, so that this client must not reconnect.</summary>
@@ -128,10 +128,10 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	void OnHeadBeat()
 	{
 		// Schedule heartbeats in real time, because logic time falls behind on slow computers.
-		if (!IsConnected || !gameServerConnected || Clock.RealNow < nextHeartBeat && !requests.NeedsHeartbeat)
+		if (!IsConnected || !gameServerConnected || Clock.RealNow < nextHeartbeatTime && !requests.NeedsHeartbeat)
 			return;
 
-		nextHeartBeat = Clock.RealNow + HeartBeatInterval;
+		nextHeartbeatTime = Clock.RealNow + HeartBeatInterval;
 		heartbeatSentTime = Time.GetFrameTime();
 		Send(new HeartBeat { CurrentFrameTime = heartbeatSentTime });
 		requests.OnHeartbeatSent();
@@ -265,8 +265,8 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 		if (Player.GetMyPlayer()?.Profile is not { } profile)
 			return;
 
-		if (profile.BasicData is { } mine)
-			UpdatePing(mine.Id, PingLevel(roundTrip));
+		if (profile.BasicData is { } myData)
+			UpdatePing(myData.Id, PingLevel(roundTrip));
 		// After a long pause, many responses arrive at once. Only return the last one, because the server limits the number of messages per second.
 		if (!requests.AwaitsHeartbeat)
 			Send(new HeartBeatBack());

@@ -39,8 +39,8 @@ partial class DataCenter
 	/// <summary>Remembers that the hub has announced the new stadium, and selects it for the next match.</summary>
 	public void MarkStadiumAnnounced()
 	{
-		var now = (uint)UnlockedMaxStaNum;
-		Game.Instance.ReciveMessage(new LoadStadiumsMsg { PreStaNum = now, MaxStaNum = now });
+		var newStadium = (uint)UnlockedMaxStaNum;
+		Game.Instance.ReciveMessage(new LoadStadiumsMsg { PreStaNum = newStadium, MaxStaNum = newStadium });
 	}
 
 	public int enterStadiumId { get; private set; } = 1;

@@ -29,10 +29,10 @@ partial class DataCenter
 	void ApplyMyPush(PushPlayerDataMsg push)
 	{
 		var profile = MyProfile;
-		if (profile.BasicData is { } mine && mine.Id != MyId)
+		if (profile.BasicData is { } myData && myData.Id != MyId)
 		{
-			Log.Error($"my id and myplayermsgid dont same,myid and myplayermasgid: {MyId}|{mine.Id} ,fix it");
-			mine.Id = MyId;
+			Log.Error($"my id and myplayermsgid dont same,myid and myplayermasgid: {MyId}|{myData.Id} ,fix it");
+			myData.Id = MyId;
 			ProfilerManager.Instance.RequestPlayerData([MyId], PLAYER_DATA.PpNickname, PLAYER_DATA.PpCoin, PLAYER_DATA.PpDiamond);
 		}
 

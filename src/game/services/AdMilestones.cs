@@ -33,7 +33,7 @@ sealed class AdMilestones : Singleton<AdMilestones>
 	};
 
 	/// <summary>The ad revenue at which milestones are reported to analytics, in US cents.</summary>
-	Dictionary<int, string> revenues = new() { [7] = "", [13] = "", [20] = "" };
+	Dictionary<int, string> revenueEvents = new() { [7] = "", [13] = "", [20] = "" };
 
 	/// <summary>Whether the game was installed today or yesterday.</summary>
 	static bool IsNewUser => Day(Tool.GetCurrentDate()) - Day(Stored.GetInt("install_date", Tool.GetCurrentDate())) <= 1;
@@ -58,9 +58,9 @@ sealed class AdMilestones : Singleton<AdMilestones>
 	/// are kept.
 	/// </summary>
 	public void Load(Dictionary<string, Dictionary<int, string>>? counts, Dictionary<string, Dictionary<string, int>>? oneTimeEvents,
-		Dictionary<int, string>? revenues) =>
-		(this.counts, this.oneTimeEvents, this.revenues) =
-			(counts ?? this.counts, oneTimeEvents ?? this.oneTimeEvents, revenues ?? this.revenues);
+		Dictionary<int, string>? revenueEvents) =>
+		(this.counts, this.oneTimeEvents, this.revenueEvents) =
+			(counts ?? this.counts, oneTimeEvents ?? this.oneTimeEvents, revenueEvents ?? this.revenueEvents);
 
 	public void RecordLimitAdsCountLog(string counter)
 	{
@@ -88,7 +88,7 @@ sealed class AdMilestones : Singleton<AdMilestones>
 		});
 		if (!IsNewUser)
 			return;
-		foreach (var (cents, eventName) in revenues)
+		foreach (var (cents, eventName) in revenueEvents)
 			if (earnedBefore < cents * MicrosPerCent && earnedBefore + earned >= cents * MicrosPerCent)
 				Report($"AdLTV_OneDay_{cents:D3}", eventName);
 		RecordFirstCompleteEventCountLog(FirstDay, (earnedBefore + earned) / MicrosPerCent);

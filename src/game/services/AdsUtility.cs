@@ -14,11 +14,11 @@ public static class AdsUtility
 	/// </summary>
 	public static bool GrantedReward(AdsReward answer) => answer.Successed || answer.RewardGlobalId.Count > 0;
 
-	static bool Known(SpecialAdTicketType type) => (uint)type < icons.Length;
+	static bool IsKnown(SpecialAdTicketType type) => (uint)type < icons.Length;
 
-	public static string IconPath(SpecialAdTicketType type) => Known(type) ? "UI/Common/ad_" + icons[(int)type] : "";
+	public static string IconPath(SpecialAdTicketType type) => IsKnown(type) ? "UI/Common/ad_" + icons[(int)type] : "";
 
-	public static string Description(SpecialAdTicketType type) => Known(type) ? TextManager.Instance[$"TXT_NoAds{(int)type + 1}"] : "";
+	public static string Description(SpecialAdTicketType type) => IsKnown(type) ? TextManager.Instance[$"TXT_NoAds{(int)type + 1}"] : "";
 
 	public static void UpdateSpecialAdTicketIcon(Image image, SpecialAdTicketType type) =>
 		image.Sprite = ResourceManager.Instance.Load<Sprite>(IconPath(type));

@@ -49,8 +49,8 @@ public sealed class Win_Video : UIWindowBase
 		(onWatched, onClosedEarly) = (paras.Get<Action>(0), paras.Get<Action>(1));
 		isInterstitial = paras.Get<bool>(4);
 		currentVideo = currentVideo % VideoCount + 1;
-		images = paras.Get<string>(2) is { } picture
-			? [picture]
+		images = paras.Get<string>(2) is { } imagePath
+			? [imagePath]
 			: [$"UI/ads/film-{currentVideo}-1", $"UI/ads/film-{currentVideo}-2", $"UI/ads/film-{currentVideo}-3"];
 		currentImage = -1;
 		this.SetText("TipText", paras.Get<string>(3) ?? VC_Load.LoadingTip());

@@ -8,7 +8,7 @@ namespace ZT4.Client;
 /// <summary>Shows the current events on separate tabs, such as free energy, the lucky wheel and the login calendar.</summary>
 public sealed class Win_ActivitiesGiftBag : UIWindowBase
 {
-	const string Pages = "UIPrefab/Window/ActivitiesGiftBag/";
+	const string PageFolder = "UIPrefab/Window/ActivitiesGiftBag/";
 
 	const int TabWidth = 300;
 
@@ -88,7 +88,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 
 	void AddTab(string name, string page, string icon, string caption, Action? onSelected = null)
 	{
-		if (!Assets.Exists(Pages + page))
+		if (!Assets.Exists(PageFolder + page))
 			return;
 		tabNames.Add(name);
 		tabs.AddTabButton(icon, caption, () =>
@@ -126,15 +126,15 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 		tabs.CanRefreshAssert = true;
 		if (currentPage != null)
 			currentPage.Active = false;
-		if (!pages.TryGetValue(name, out var shown)
-			&& ResourceManager.Instance.Load<Node>(Pages + page)?.Copy(Node.FindChildRecursive("Activities")) is { } pageNode
+		if (!pages.TryGetValue(name, out var pageComponent)
+			&& ResourceManager.Instance.Load<Node>(PageFolder + page)?.Copy(Node.FindChildRecursive("Activities")) is { } pageNode
 			&& pageNode.GetBelow<IUIBase>() is { } component)
 		{
-			shown = pages[name] = component;
+			pageComponent = pages[name] = component;
 			ViewManager.Instance.WindowDynamicRegister(WindowId, component);
 			component.OnOpen([]);
 		}
-		currentPage = (shown as Component)?.Node;
+		currentPage = (pageComponent as Component)?.Node;
 		if (currentPage != null)
 			currentPage.Active = true;
 	}

@@ -55,23 +55,22 @@ public sealed class Win_Gambling : ViewComponetBase
 		if (currentMatch != null)
 			ShowMatch(currentMatch);
 
-		var next = bets.EventList.FirstOrDefault(e => !e.IsOver && e.RuleId != currentMatch?.RuleId);
-		this.SetShown("Next", next != null);
-		if (next != null && Node.FindChildRecursive("Next") is { } nextPanel)
+		var nextMatch = bets.EventList.FirstOrDefault(e => !e.IsOver && e.RuleId != currentMatch?.RuleId);
+		this.SetShown("Next", nextMatch != null);
+		if (nextMatch != null && Node.FindChildRecursive("Next") is { } nextPanel)
 		{
-			ShowTeams(nextPanel, next);
-			nextPanel.ReplaceText("TimeText", FormatTime("TXT_Gambling_StartTime", next.StartTime));
+			ShowTeams(nextPanel, nextMatch);
+			nextPanel.ReplaceText("TimeText", FormatTime("TXT_Gambling_StartTime", nextMatch.StartTime));
 		}
-		var last = bets.EventList.LastOrDefault(static e => e.IsOver);
-		this.SetShown("Last", last != null);
-		if (last != null && Node.FindChildRecursive("Last") is { } lastPanel)
+		var lastMatch = bets.EventList.LastOrDefault(static e => e.IsOver);
+		this.SetShown("Last", lastMatch != null);
+		if (lastMatch != null && Node.FindChildRecursive("Last") is { } lastPanel)
 		{
-			ShowTeams(lastPanel, last);
-			lastPanel.ReplaceText("Score", last.Score);
-			lastPanel.ReplaceText("TimeText", FormatTime(last.EndTime));
-			lastPanel.ReplaceText("Own", bets.MyEventList.FirstOrDefault(m => m.RuleId == last.RuleId && m.MyBetOption >= 0) is { } lastBet
-				? DescribeResult(last, lastBet)
-				: "");
+			ShowTeams(lastPanel, lastMatch);
+			lastPanel.ReplaceText("Score", lastMatch.Score);
+			lastPanel.ReplaceText("TimeText", FormatTime(lastMatch.EndTime));
+			var lastBet = bets.MyEventList.FirstOrDefault(m => m.RuleId == lastMatch.RuleId && m.MyBetOption >= 0);
+			lastPanel.ReplaceText("Own", lastBet == null ? "" : DescribeResult(lastMatch, lastBet));
 		}
 	}
 

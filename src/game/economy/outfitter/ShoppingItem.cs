@@ -14,7 +14,8 @@ public sealed class ShoppingItem : GoodsCell
 		else
 			ShowPrice(price, RequestPurchase);
 		Action? buy = obstacle == null ? () => Pay(price, RequestPurchase) : null;
-		Show(GiftLook.Of(offer.GlobalId, offer.Count), () => StoreSingleEquipAttributeShow.Open(item, offer.Count, price, buy, offer.Left));
+		Show(GiftLook.Of(offer.GlobalId, offer.Count),
+			() => StoreSingleEquipAttributeShow.Open(item, offer.Count, price, buy, offer.PurchasesLeft));
 
 		void RequestPurchase() => Game.Instance.SendExternalMsg(new BuyEquip { Id = item.id });
 	}

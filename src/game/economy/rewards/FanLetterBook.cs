@@ -19,7 +19,7 @@ static class FanLetterBook
 		new Letter(row.Text("line"), row.Text("body"), row.IntOrNone("fan_level"), row.UInt("id"), row.Text("greeting"), row.Text("sender")))];
 
 	/// <summary>Selects the player's next fan letter and marks it as read. Returns null if there are no letters.</summary>
-	public static Letter? Pick(int level)
+	public static Letter? TakeNext(int level)
 	{
 		var letters = Load();
 		var readIds = ReadIds();

@@ -7,7 +7,7 @@ namespace ZT4.Client;
 public static class GiftHelper
 {
 	/// <summary>The suffix of the high-resolution versions of reward images.</summary>
-	internal const string LargePicture = "_large";
+	internal const string LargeSuffix = "_large";
 
 	/// <param name="root">The node that shows the reward, with the children "CountText" and "IconImage"</param>
 	public static void Update(Node root, Attachment datas)
@@ -17,7 +17,7 @@ public static class GiftHelper
 		WriteName(root, look.Name);
 		Show(root, "IconImage", look.Picture);
 		if (root.TryFind("IconBg") != null)
-			Show(root, "IconBg", look.Ground);
+			Show(root, "IconBg", look.BackgroundPath);
 	}
 
 	public static string GetSkillPackIcon(int id) => "UI/Icons/icon_skill_pack" + id switch { 3 => 1, 5 => 2, _ => 3 };
@@ -41,7 +41,7 @@ public static class GiftHelper
 	static void EnlargeClosedChest(Image image)
 	{
 		var closedChest = image.Sprite?.Name is { } name && name.Contains("Icon_Chest", StringComparison.Ordinal)
-			&& name.EndsWith(LargePicture, StringComparison.Ordinal);
+			&& name.EndsWith(LargeSuffix, StringComparison.Ordinal);
 		image.Node.LocalScale = new(closedChest ? 1.7f : 1);
 		image.Node.Rect!.Pivot = new(0.5f, closedChest ? 0.4f : 0.5f);
 	}

@@ -7,8 +7,8 @@ namespace ZT4.Client;
 /// <summary>The name, the images and the card colour of a reward.</summary>
 /// <param name="Count">The number of items, or how long the player can use the reward</param>
 /// <param name="Colour">The colour of the reward's card, as in the names of the card images</param>
-/// <param name="Ground">The background image if the reward is a jersey number, otherwise null</param>
-public sealed record GiftLook(string Picture, string Name, string Count, string Colour = "blue", string? Ground = null)
+/// <param name="BackgroundPath">The background image if the reward is a jersey number, otherwise null</param>
+public sealed record GiftLook(string Picture, string Name, string Count, string Colour = "blue", string? BackgroundPath = null)
 {
 	const int Forever = -1, SecondsOfHour = 3600;
 
@@ -22,7 +22,7 @@ public sealed record GiftLook(string Picture, string Name, string Count, string 
 
 	static EquipManager Items => EquipManager.Instance;
 
-	public string LargePicture => Engine.Assets.Exists(Picture + GiftHelper.LargePicture) ? Picture + GiftHelper.LargePicture : Picture;
+	public string LargePicture => Engine.Assets.Exists(Picture + GiftHelper.LargeSuffix) ? Picture + GiftHelper.LargeSuffix : Picture;
 
 	/// <summary>Returns the images and texts for a reward.</summary>
 	public static GiftLook Of(Attachment reward) =>
@@ -97,7 +97,7 @@ public sealed record GiftLook(string Picture, string Name, string Count, string 
 		{ Special: true, Number: RandomDigit } => SpecialNumber(number.Rank, count),
 		_ => new(NumberHelper.GetIconPath(number), Translate(Texts.ShirtNumber),
 			number.Special ? FormatDuration(count, "∞") : GetValueHelper.Instance.GetValueByK(count),
-			Ground: NumberHelper.GetRarityImagePath(number)),
+			BackgroundPath: NumberHelper.GetRarityImagePath(number)),
 	};
 
 	static GiftLook SpecialNumber(int rank, int hours) => rank == 4

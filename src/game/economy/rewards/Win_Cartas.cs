@@ -46,7 +46,7 @@ public sealed class Win_Cartas : UIWindowBase
 
 	void ShowLetter()
 	{
-		if (FanLetterBook.Pick((int)Me.LastCartasLevelId + 1) is not { } letter)
+		if (FanLetterBook.TakeNext((int)Me.LastCartasLevelId + 1) is not { } letter)
 			return;
 		this.SetText("CartasContentText", TextManager.Instance[letter.Body]);
 		this.SetText("RecieverText", TextManager.Instance.Fill(letter.Greeting, Me.Nickname));

@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>Shows the daily or weekly packs, and the time until they're replaced with new ones.</summary>
 public sealed class CyclePackStore : ViewComponetBase, IStoreView
 {
-	const string Cell = "UIPrefab/ViewComponet/Store/NewStore/VC_CyclePack";
+	const string CellTemplate = "UIPrefab/ViewComponet/Store/NewStore/VC_CyclePack";
 
 	const int Colours = 4;
 
@@ -36,7 +36,7 @@ public sealed class CyclePackStore : ViewComponetBase, IStoreView
 		if (Node.GetBelow<ScrollRect>()?.Content is not { } list)
 			return;
 		var (colour, packName) = (-1, "");
-		CellList.Fill<VC_CyclePack, IapCyclePackConfg>(list, Cell, IapPackManager.Instance.OnSale(Daily), (cell, pack) =>
+		CellList.Fill<VC_CyclePack, IapCyclePackConfg>(list, CellTemplate, IapPackManager.Instance.OnSale(Daily), (cell, pack) =>
 		{
 			// Give packs with the same name the same colour.
 			if (pack.Name != packName)

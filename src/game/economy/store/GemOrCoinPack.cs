@@ -71,6 +71,6 @@ public sealed class GemOrCoinPack : Component
 	internal static string ImagePath(string icon)
 	{
 		var path = "UI/Store_GemAndCoin/" + icon;
-		return Assets.Exists(path + GiftHelper.LargePicture) ? path + GiftHelper.LargePicture : path;
+		return Assets.Exists(path + GiftHelper.LargeSuffix) ? path + GiftHelper.LargeSuffix : path;
 	}
 }

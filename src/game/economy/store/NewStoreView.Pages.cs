@@ -8,7 +8,7 @@ namespace ZT4.Client;
 // Fills the store's pages.
 partial class NewStoreView
 {
-	const string Cells = "UIPrefab/ViewComponet/Store/NewStore/";
+	const string TemplateFolder = "UIPrefab/ViewComponet/Store/NewStore/";
 
 	const float PointTime = 2;
 
@@ -23,8 +23,8 @@ partial class NewStoreView
 		currStoreType = part;
 		foreach (var page in viewList)
 			page.OnOtherShow(part);
-		if (Node.GetBelow<PageGround>() is { } ground)
-			ground.HidesPlayer = part == StorePart.ChestStore;
+		if (Node.GetBelow<PageGround>() is { } background)
+			background.HidesPlayer = part == StorePart.ChestStore;
 		var packs = part is StorePart.DailyPackStore or StorePart.MonthlyPackStore;
 		Show("VipBox", packs || part == StorePart.GemAndCoinStore);
 		Show("CountDownBox", packs);
@@ -52,12 +52,12 @@ partial class NewStoreView
 		chestStoreInfo.Clear();
 		var chests = Store.chestStoreData.ChestsData
 			.Where(static c => ChestIdOf(c) is var id && id != ChestManager.Instance.GetFreeId() && id != ChestManager.Instance.GetLeagueId());
-		var best = chests.Where(static c => c.ChestLvId == StoreManager.BigContentGuideChest);
-		var others = chests.Where(static c => c.ChestLvId != StoreManager.BigContentGuideChest);
-		if (Node.FindChildRecursive("Best") is { } place)
-			CellList.Fill<VC_StoreChestPrefab, ChSChestData>(place, Cells + "VC_BestChest", best, SetChest);
+		var bestChests = chests.Where(static c => c.ChestLvId == StoreManager.BigContentGuideChest);
+		var otherChests = chests.Where(static c => c.ChestLvId != StoreManager.BigContentGuideChest);
+		if (Node.FindChildRecursive("Best") is { } bestChestSlot)
+			CellList.Fill<VC_StoreChestPrefab, ChSChestData>(bestChestSlot, TemplateFolder + "VC_BestChest", bestChests, SetChest);
 		if (ContentOf("ChestStore") is { } list)
-			CellList.Fill<VC_StoreChestPrefab, ChSChestData>(list, Cells + "VC_ShoppingChest", others, SetChest);
+			CellList.Fill<VC_StoreChestPrefab, ChSChestData>(list, TemplateFolder + "VC_ShoppingChest", otherChests, SetChest);
 		ShowToday();
 		var shownChest = chestId == -1 ? StoreManager.NewUserGuideChest : (uint)chestId;
 		ViewStartCourtine(ScrollToAndPoint("ChestStore", chestStoreInfo, shownChest, isEnd ? 1 : 0));
@@ -106,17 +106,17 @@ partial class NewStoreView
 		SetShowItem(StorePart.ItemStore);
 		if (itemIsInited && !refresh || ContentOf("ItemStore") is not { } list)
 			return;
-		var first = !itemIsInited;
+		var isFirstTime = !itemIsInited;
 		itemIsInited = true;
-		Store.ListSkills();
+		Store.UpdateSkillList();
 		skillInfo.Clear();
-		CellList.Fill<VC_ItemShopping, Zt4Proto.Skill>(list, Cells + "VC_ItemShopping", Store.itemDatas, (cell, skill) =>
+		CellList.Fill<VC_ItemShopping, Zt4Proto.Skill>(list, TemplateFolder + "VC_ItemShopping", Store.itemDatas, (cell, skill) =>
 		{
 			cell.SetParams(skill);
 			skillInfo[(uint)ECSIndexHelper.Instance.GetGlobalIdBySecondId(ECSIndexes.Types.IndexType.Skill, skill.SkillId)] = cell.Node;
 		});
 		// Don't scroll after a purchase.
-		if (first || id > 0)
+		if (isFirstTime || id > 0)
 			ViewStartCourtine(ScrollToAndPoint("ItemStore", skillInfo, (uint)Math.Max(0, id), 1));
 	}
 
@@ -132,7 +132,7 @@ partial class NewStoreView
 				? Store.gemStoreData.GemPacks.Where(static p => p.Id != NoAdsCard || Store.CanTakeNoAdsCard)
 				: [];
 			object[] packs = [.. diamondPacks, .. Store.coinStoreData.CoinPacksData];
-			CellList.Fill<GemOrCoinPack, object>(list, Cells + "VC_GemPack", packs, static (cell, pack) =>
+			CellList.Fill<GemOrCoinPack, object>(list, TemplateFolder + "VC_GemPack", packs, static (cell, pack) =>
 			{
 				if (pack is GemContentData { Id: NoAdsCard } card)
 					cell.ShowNoAdsCard(card);

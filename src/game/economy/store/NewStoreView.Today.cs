@@ -9,7 +9,7 @@ partial class NewStoreView
 	{
 		if (Node.FindChildRecursive("TodayContent") is not { } list)
 			return;
-		CellList.Fill<VC_DiscountItem, TodayOffer>(list, Cells + "VC_DiscountItem",
+		CellList.Fill<VC_DiscountItem, TodayOffer>(list, TemplateFolder + "VC_DiscountItem",
 			TodayOffer.All(Store.dailyStoreData.Equip, Store.discountStoreData), static (cell, offer) => cell.SetParams(offer));
 	}
 

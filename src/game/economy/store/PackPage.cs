@@ -121,9 +121,9 @@ public sealed class PackPage : ViewComponetBase
 
 	void ShowTime(NewGiftBag bag)
 	{
-		var left = TimeHelper.CountDown(Math.Max(0, bag.EndTime - TimeHelper.utcNow));
+		var timeLeft = TimeHelper.CountDown(Math.Max(0, bag.EndTime - TimeHelper.utcNow));
 		this.SetText("CountDownText", bag.BoughtCount > 0 && Pack is (PackKind.Chest or PackKind.Funds)
-			? string.Format(CultureInfo.CurrentCulture, Text(Texts.PackAgainIn), left) : left);
+			? string.Format(CultureInfo.CurrentCulture, Text(Texts.PackAgainIn), timeLeft) : timeLeft);
 	}
 
 	public override void ReciveMessage(IMessage message)

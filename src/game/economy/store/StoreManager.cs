@@ -27,7 +27,8 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 
 	public List<Zt4Proto.Skill> itemDatas { get; private set; } = [];
 
-	public void ListSkills() => itemDatas = [.. SkillManager.Instance.GetSkillConfigs().OrderByDescending(static s => s.SkillData.StadiumLv)];
+	public void UpdateSkillList() =>
+		itemDatas = [.. SkillManager.Instance.GetSkillConfigs().OrderByDescending(static s => s.SkillData.StadiumLv)];
 
 	public DailyStore dailyStoreData { get; private set; } = new();
 	public ChestStoreMsg chestStoreData { get; private set; } = new();
@@ -82,7 +83,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 		switch (message)
 		{
 			case InitStoreMsg all:
-				Open(all);
+				LoadOffers(all);
 				break;
 			case GemOrCoinDealMsg deal:
 				foreach (var pack in gemStoreData.GemPacks)
@@ -118,7 +119,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 		}
 	}
 
-	void Open(InitStoreMsg all)
+	void LoadOffers(InitStoreMsg all)
 	{
 		(dailyStoreData, AS_Cycle_packPData) = (all.DailyStore ?? new(), all.ActivityStore ?? new());
 		(chestStoreData, itemStoreData, coinStoreData) = (all.ChestStoreMsg ?? new(), all.ItemStoreMsg ?? new(), all.CoinStoreMsg ?? new());
@@ -188,9 +189,9 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 
 	public void UpdateChestGuideRecord()
 	{
-		var done = Archive.GetChestGuidedStep();
+		var completedStep = Archive.GetChestGuidedStep();
 		for (var i = 0; i < ChestGuideItems.Count; i++)
-			ChestGuideItems[i] = ChestGuideItems[i] with { isGuided = done >= ChestGuideItems[i].diamondCount };
+			ChestGuideItems[i] = ChestGuideItems[i] with { isGuided = completedStep >= ChestGuideItems[i].diamondCount };
 	}
 
 	/// <summary>Returns whether a chest costs no coins or diamonds. The player may still have to watch a video to open it.</summary>

@@ -6,14 +6,14 @@ namespace ZT4.Client;
 /// <summary>An offer in the store that expires at midnight.</summary>
 /// <param name="Price">The price in diamonds, or null if the player has to watch a video instead</param>
 /// <param name="UsualPrice">The price without the discount, or 0 if there's no discount</param>
-/// <param name="Left">How many more times the player can buy this offer today</param>
-public sealed record TodayOffer(uint GlobalId, int Count, int? Price, int UsualPrice, bool InDiamonds, int Left)
+/// <param name="PurchasesLeft">How many more times the player can buy this offer today</param>
+public sealed record TodayOffer(uint GlobalId, int Count, int? Price, int UsualPrice, bool InDiamonds, int PurchasesLeft)
 {
 	/// <summary>How many times a player can buy the same equipment offer per day.</summary>
 	const int PurchasesPerDay = 5;
 
 	/// <summary>Why the player can't take this offer, as the id of a text, or null if they can.</summary>
-	public string? Obstacle => Left <= 0 ? Texts.PackSoldOut : Item is { CardsMissing: <= 0 } ? Texts.MaxRank : null;
+	public string? Obstacle => PurchasesLeft <= 0 ? Texts.PackSoldOut : Item is { CardsMissing: <= 0 } ? Texts.MaxRank : null;
 
 	/// <summary>The equipment whose cards are on offer, or null if the offer is for something else.</summary>
 	Equipment? Item => ECSIndexHelper.Instance.GetSecondIndexInfo(GlobalId) is { IndexType: IndexType.Equipment, Index: var id }

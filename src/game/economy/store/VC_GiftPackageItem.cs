@@ -10,8 +10,8 @@ public sealed class VC_GiftPackageItem : Component
 
 	public void RefreshGiftPackage(IReadOnlyCollection<GiftItem> gifts)
 	{
-		var shown = gifts.Where(static g => g.ItemId != 0);
-		CellList.Fill<ChestCard, GiftItem>(Node, "UIPrefab/ViewComponet/OpenChest/ChestRewardCard", shown, static (card, gift) =>
+		var shownGifts = gifts.Where(static g => g.ItemId != 0);
+		CellList.Fill<ChestCard, GiftItem>(Node, "UIPrefab/ViewComponet/OpenChest/ChestRewardCard", shownGifts, static (card, gift) =>
 		{
 			var look = GiftLook.Of(gift.ItemId, gift.Count);
 			card.Show(look, look.Count);

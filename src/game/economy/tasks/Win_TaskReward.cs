@@ -13,7 +13,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 {
 	const int MaxTotalEXP = 300;
 
-	const string Row = "UIPrefab/Window/TaskReward/VC_Task";
+	const string RowTemplate = "UIPrefab/Window/TaskReward/VC_Task";
 
 	const int FlyingIconCount = 7;
 
@@ -51,7 +51,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 		Node.Get<Button>("GoButton")?.SetClick(RequestSpin);
 		if (Node.FindChildRecursive("TaskContent") is { } list)
 			foreach (var _ in Progress?.AllTask ?? [])
-				if (ViewManager.Instance.AddVCInCurrentView<VC_Task>(Row, list) is { } task)
+				if (ViewManager.Instance.AddVCInCurrentView<VC_Task>(RowTemplate, list) is { } task)
 					taskList.Add(task);
 		Refresh();
 	}

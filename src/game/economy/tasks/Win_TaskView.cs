@@ -8,7 +8,7 @@ namespace ZT4.Client;
 /// <summary>The task page, with tabs for daily tasks, the winning streak and tasks whose reward is golden balls.</summary>
 public sealed class Win_TaskView : ViewComponetBase
 {
-	const string Row = "UIPrefab/Views/TaskReward/VC_TaskItem";
+	const string RowTemplate = "UIPrefab/Views/TaskReward/VC_TaskItem";
 	const string TaskTab = "taskView", ChallengeTab = "ChallengeViewRoot", GoldenBallTab = "GoldenBallView";
 
 	const float GuideDelay = 0.2f, TabWidth = 345;
@@ -72,7 +72,7 @@ public sealed class Win_TaskView : ViewComponetBase
 		if (Node.FindChildRecursive("TaskContent") is not { } list)
 			yield break;
 		foreach (var _ in Tasks.configs?.Configs ?? [])
-			if (ViewManager.Instance.AddVCInCurrentView<VC_TaskItem>(Row, list) is { } item)
+			if (ViewManager.Instance.AddVCInCurrentView<VC_TaskItem>(RowTemplate, list) is { } item)
 				taskItems.Add(item);
 		Refresh();
 	}

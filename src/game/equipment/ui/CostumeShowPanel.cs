@@ -10,7 +10,7 @@ namespace ZT4.Client;
 /// <summary>Shows a costume with all its parts.</summary>
 public sealed class CostumeShowPanel : SideWindow
 {
-	const string Cell = "UIPrefab/ViewComponet/Equipment/VC_CostumePart";
+	const string CellTemplate = "UIPrefab/ViewComponet/Equipment/VC_CostumePart";
 
 	readonly List<VC_CostumePart> cells = [];
 	Costume? costume;
@@ -53,7 +53,7 @@ public sealed class CostumeShowPanel : SideWindow
 	{
 		var suitParts = costume.Parts.FirstOrDefault(p => p.Part == Part.Costume)?.SubParts;
 		var content = Node.FindChildRecursive("Content")!;
-		var template = ResourceManager.Instance.Load<Node>(Cell)!;
+		var template = ResourceManager.Instance.Load<Node>(CellTemplate)!;
 		if (content.Get<GridLayout>() is { } grid)
 		{
 			grid.Columns = VC_Equips.Columns;

@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>Shows the player's attributes, and how the selected item would change them.</summary>
 public sealed class EquipAttrPanel : Component
 {
-	const string Canvas = "UIPrefab/ViewComponet/Equipment/AttrCanvas";
+	const string CanvasTemplate = "UIPrefab/ViewComponet/Equipment/AttrCanvas";
 
 	const float MinGoldAverage = 50;
 
@@ -31,7 +31,7 @@ public sealed class EquipAttrPanel : Component
 	{
 		if (values.Length > 0)
 			return;
-		ResourceManager.Instance.Load<Node>(Canvas)?.Copy(Node);
+		ResourceManager.Instance.Load<Node>(CanvasTemplate)?.Copy(Node);
 		values = new Text?[mainAttributes.Length];
 		for (var i = 0; i < mainAttributes.Length; i++)
 		{

@@ -27,7 +27,7 @@ public sealed class EquipPartButton : PartButton
 
 	protected override void OnStarted()
 	{
-		if (View?.currentPart == 0)
+		if (Wardrobe?.currentPart == 0)
 			SetSelected();
 	}
 

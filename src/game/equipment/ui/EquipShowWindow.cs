@@ -9,7 +9,7 @@ namespace ZT4.Client;
 /// <summary>Shows an item of equipment, which the player can put on, upgrade or dye.</summary>
 public sealed class EquipShowWindow : SideWindow
 {
-	const float SmallLevel = 0.7f, MaxFill = 1.05f;
+	const float NotOwnedFontScale = 0.7f, MaxFill = 1.05f;
 
 	const int EpicChest = 30201, FreeChest = 31101;
 
@@ -97,7 +97,7 @@ public sealed class EquipShowWindow : SideWindow
 		if (Node.Get<Text>("LvText") is { } level)
 			(level.Value, level.FontSize) = equipment.alreadyHave
 				? ((string)TextManager.Instance[Texts.LevelShort] + equipment.rank, lvTextSize)
-				: ((string)TextManager.Instance[Texts.NotOwnedYet], MathF.Truncate(lvTextSize * SmallLevel));
+				: ((string)TextManager.Instance[Texts.NotOwnedYet], MathF.Truncate(lvTextSize * NotOwnedFontScale));
 	}
 
 	void TryOn()
@@ -209,12 +209,13 @@ public sealed class EquipShowWindow : SideWindow
 	void Wear()
 	{
 		var worn = EquipManager.Instance.GetEquipmentWithPart(equipment.part);
-		var better = worn?.AttrUp(equip_id) ?? true;
+		var isBetter = worn?.AttrUp(equip_id) ?? true;
 		hasPutOnItem = hasPutOnShownItem = true;
 		EquipManager.Instance.ReplaceEquip(equip_id, 0);
-		SoundsManger.Instance.Play(better ? SoundID.equip_up : SoundID.equip_down);
+		SoundsManger.Instance.Play(isBetter ? SoundID.equip_up : SoundID.equip_down);
 		if (Player.GetMyPlayer()?.GetModel() is { } model)
-			Effects.Instance.Play(better ? EffectID.Effect_SportDrink : EffectID.Effect_TiredUp, model.Position + new Vector3(0, 0.03f, 0), 1);
+			Effects.Instance.Play(isBetter ? EffectID.Effect_SportDrink : EffectID.Effect_TiredUp,
+				model.Position + new Vector3(0, 0.03f, 0), 1);
 		CloseWindow();
 	}
 

@@ -8,7 +8,7 @@ namespace ZT4.Client;
 /// <summary>Shows the animation of an upgrade, in which an item's attributes increase.</summary>
 public sealed class EquipUpgrade : UIWindowBase
 {
-	const string Row = "UIPrefab/ViewComponet/VC_AttributeSingle";
+	const string RowTemplate = "UIPrefab/ViewComponet/VC_AttributeSingle";
 
 	const float RowScale = 1.5f, TipDelay = 0.3f, TipFade = 0.6f;
 
@@ -87,10 +87,10 @@ public sealed class EquipUpgrade : UIWindowBase
 		yield return Wait.Seconds(rankTime);
 
 		rank.Value = Number(equip.rank);
-		var size = rank.FontSize;
-		yield return Grow(size * 2, size);
-		yield return Grow(size, size * 2);
-		rank.FontSize = size;
+		var fontSize = rank.FontSize;
+		yield return Grow(fontSize * 2, fontSize);
+		yield return Grow(fontSize, fontSize * 2);
+		rank.FontSize = fontSize;
 		Tween.MoveWorld(card, Node.FindChildRecursive("EquipEndPos")!.Position, rankTime);
 		yield return Wait.Seconds(rankTime);
 
@@ -128,12 +128,12 @@ public sealed class EquipUpgrade : UIWindowBase
 			|| EquipManager.Instance.GetEquipAttribute(equip.id, equip.rank - 1) is not { } oldAttributes)
 			yield break;
 		this.SetShown("color_bar_pos", true);
-		var shown = 0;
+		var rowCount = 0;
 		for (var name = EquipUpAttr.AttrName.POWER; name < EquipUpAttr.AttrName.ATTR_COUNT; name++)
 		{
 			if (attributes.currentAttr(name) == 0)
 				continue;
-			var row = RowAt(shown++);
+			var row = RowAt(rowCount++);
 			var gain = attributes.currentAttr(name) - oldAttributes.currentAttr(name);
 			row.SetValueFromStart(attributes.currentAttr(name), gain.ToString("+#;-#;0", CultureInfo.InvariantCulture), 0,
 				attributes.currentRatio(name), attrTime, EquipUpAttr.GetString(name), null);
@@ -141,11 +141,12 @@ public sealed class EquipUpgrade : UIWindowBase
 		}
 	}
 
-	VC_Attribute RowAt(int place)
+	VC_Attribute RowAt(int index)
 	{
-		if (place == rows.Count)
-			rows.Add(ResourceManager.Instance.Load<Node>(Row)!.Copy(Node.FindChildRecursive("AttributesParent")).Get<VC_Attribute>()!);
-		var row = rows[place];
+		if (index == rows.Count)
+			rows.Add(ResourceManager.Instance.Load<Node>(RowTemplate)!
+				.Copy(Node.FindChildRecursive("AttributesParent")).Get<VC_Attribute>()!);
+		var row = rows[index];
 		row.Node.Active = true;
 		row.Node.LocalScale = new Vector3(RowScale);
 		return row;

@@ -20,7 +20,7 @@ public abstract class PartButton : Component
 	[NoCopy]
 	public Part Part { get; private set; }
 
-	protected static PlayerShowView? View => PlayerShowView.Instance.Live();
+	protected static PlayerShowView? Wardrobe => PlayerShowView.Instance.Live();
 
 	protected abstract string Picture { get; }
 
@@ -33,12 +33,12 @@ public abstract class PartButton : Component
 			_image.Sprite = ResourceManager.Instance.Load<Sprite>(Picture);
 		Get<Button>()?.SetClick(onClick);
 		RedTip();
-		Select((Part)(View?.currentPart ?? -1));
+		Select((Part)(Wardrobe?.currentPart ?? -1));
 	}
 
 	public void SetSelected()
 	{
-		if (View is not { } wardrobe || wardrobe.currentPart == (int)Part)
+		if (Wardrobe is not { } wardrobe || wardrobe.currentPart == (int)Part)
 			return;
 		wardrobe.currentPart = (int)Part;
 		foreach (var button in group)

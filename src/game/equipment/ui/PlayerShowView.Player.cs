@@ -13,7 +13,7 @@ partial class PlayerShowView
 	bool isTurnQueued;
 
 	/// <summary>The normal rotation of the player's character in the menus.</summary>
-	Quaternion front = Quaternion.Identity;
+	Quaternion frontRotation = Quaternion.Identity;
 
 	internal static AnimationId IdleClip => DataCenter.Instance.male ? AnimationId.IdelMale1 : AnimationId.IdelFemal1;
 
@@ -74,7 +74,7 @@ partial class PlayerShowView
 			TurnBy(model, t => Quaternion.Slerp(start, end, t));
 	}
 
-	Quaternion RestRotation(int panel) => panel == NumberPanelID ? front * Rotations.Around(Vector3.UnitY, 180) : front;
+	Quaternion RestRotation(int panel) => panel == NumberPanelID ? frontRotation * Rotations.Around(Vector3.UnitY, 180) : frontRotation;
 
 	/// <summary>Spins the player's character once, to show their new clothes from all sides.</summary>
 	void TurnOnce()
@@ -93,7 +93,7 @@ partial class PlayerShowView
 	{
 		turning?.Kill();
 		if (myPlayer?.GetModel() is { } model)
-			model.LocalRotation = front;
+			model.LocalRotation = frontRotation;
 		MenuPlayer.AttachBall();
 		myPlayer?.CleanAnimationClips();
 		AnimationManager.Instance.SetUpdateMyAnimation(false);

@@ -55,7 +55,7 @@ public sealed partial class PlayerShowView : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
-		front = myPlayer?.GetModel()?.LocalRotation ?? front;
+		frontRotation = myPlayer?.GetModel()?.LocalRotation ?? frontRotation;
 		Init();
 		AnimationManager.Instance.SetUpdateMyAnimation(true);
 		CheckGuide();

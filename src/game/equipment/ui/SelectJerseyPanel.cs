@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>Lets the player select the jersey or shorts on which to print a number.</summary>
 public sealed class SelectJerseyPanel : SideWindow
 {
-	const string Cell = "UIPrefab/ViewComponet/Equipment/VC_SelectJersey";
+	const string CellTemplate = "UIPrefab/ViewComponet/Equipment/VC_SelectJersey";
 
 	const float MoveTime = 0.35f;
 
@@ -23,7 +23,7 @@ public sealed class SelectJerseyPanel : SideWindow
 		numberId = paras.Get<uint>(0);
 		if (Equip.GetJerseyNumberRecord(numberId) == null)
 			return;
-		ZT4.ObjectPool.Instance.RegisterType(PoolType.SelectJerseyPrefab, ResourceManager.Instance.Load<Node>(Cell), 4);
+		ZT4.ObjectPool.Instance.RegisterType(PoolType.SelectJerseyPrefab, ResourceManager.Instance.Load<Node>(CellTemplate), 4);
 		FillAll();
 		this.SetButton("JerseyButton", null, () => ScrollTo(1));
 		this.SetButton("ShortsButton", null, () => ScrollTo(0));

@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>Lets the player select the number to print on a jersey or shorts.</summary>
 public sealed class SelectNumberPanel : SideWindow
 {
-	const string Cell = "UIPrefab/ViewComponet/Equipment/VC_Number";
+	const string CellTemplate = "UIPrefab/ViewComponet/Equipment/VC_Number";
 
 	const int SingleColumnMax = 3;
 
@@ -31,7 +31,7 @@ public sealed class SelectNumberPanel : SideWindow
 	{
 		base.OnOpen(paras);
 		jerseyId = paras.Get<uint>(0);
-		ZT4.ObjectPool.Instance.RegisterType(PoolType.JerseyNumberPrefab, ResourceManager.Instance.Load<Node>(Cell), 4);
+		ZT4.ObjectPool.Instance.RegisterType(PoolType.JerseyNumberPrefab, ResourceManager.Instance.Load<Node>(CellTemplate), 4);
 		Fill();
 	}
 

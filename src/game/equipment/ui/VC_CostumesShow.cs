@@ -8,7 +8,7 @@ namespace ZT4.Client;
 /// <summary>Shows the costumes in a grid.</summary>
 public sealed class VC_CostumesShow : Component
 {
-	const string Cell = "UIPrefab/ViewComponet/Equipment/VC_Costume";
+	const string CellTemplate = "UIPrefab/ViewComponet/Equipment/VC_Costume";
 
 	readonly List<VC_Costume> cells = [];
 
@@ -16,7 +16,7 @@ public sealed class VC_CostumesShow : Component
 	{
 		if (costumeIds.Count == 0)
 			return;
-		var template = ResourceManager.Instance.Load<Node>(Cell)!;
+		var template = ResourceManager.Instance.Load<Node>(CellTemplate)!;
 		if (Get<GridLayout>() is { } grid)
 		{
 			grid.Columns = VC_Equips.Columns;

@@ -8,7 +8,9 @@ namespace ZT4.Client;
 /// <summary>Lists all balls, gloves and boots, with a heading for each type.</summary>
 public sealed class VC_Equips : Component
 {
-	const string Title = "UIPrefab/ViewComponet/Equipment/EquipPartTitle", Cell = "UIPrefab/ViewComponet/Equipment/VC_Equip";
+	const string
+		HeadingTemplate = "UIPrefab/ViewComponet/Equipment/EquipPartTitle",
+		CellTemplate = "UIPrefab/ViewComponet/Equipment/VC_Equip";
 
 	const float HeadingThreshold = 0.1f;
 
@@ -38,7 +40,7 @@ public sealed class VC_Equips : Component
 	public void Init()
 	{
 		var width = Node.Rect!.Width;
-		var (title, cell) = (ResourceManager.Instance.Load<Node>(Title)!, ResourceManager.Instance.Load<Node>(Cell)!);
+		var (title, cell) = (ResourceManager.Instance.Load<Node>(HeadingTemplate)!, ResourceManager.Instance.Load<Node>(CellTemplate)!);
 		blocks.Clear();
 		foreach (var part in parts)
 		{

@@ -60,8 +60,13 @@ public sealed class VC_Jersey : EquipmentCell
 	{
 		if (message is not ClientInnerMsg { Opcode: OPCODE_GAME.MsgEquipGuideStep } notice || notice.Get<int>("StartEquipButtonGuide") != 1)
 			return;
-		var wanted = notice.Get<int>("EquipButtonGuideStep") switch { 1 => EquipManager.jerseyGuideId, 3 => EquipManager.ShortGuideId, _ => 0u };
-		if (wanted == JerseyId)
+		var targetId = notice.Get<int>("EquipButtonGuideStep") switch
+		{
+			1 => EquipManager.jerseyGuideId,
+			3 => EquipManager.ShortGuideId,
+			_ => 0u,
+		};
+		if (targetId == JerseyId)
 			Lesson.PointAndBlock(Node, PlayerShowView.SkipGuide);
 	}
 }

@@ -8,7 +8,9 @@ namespace ZT4.Client;
 /// <summary>Lists all jerseys and all shorts, including those that the player doesn't own.</summary>
 public sealed class VC_Jerseys : Component
 {
-	const string Title = "UIPrefab/ViewComponet/Equipment/JerseyPartPrefab", Cell = "UIPrefab/ViewComponet/Equipment/VC_Jersey";
+	const string
+		HeadingTemplate = "UIPrefab/ViewComponet/Equipment/JerseyPartPrefab",
+		CellTemplate = "UIPrefab/ViewComponet/Equipment/VC_Jersey";
 
 	const float FullScrollTime = 1.6f;
 
@@ -26,7 +28,7 @@ public sealed class VC_Jerseys : Component
 	public void Init()
 	{
 		var width = Node.Rect!.Width;
-		var (title, cell) = (ResourceManager.Instance.Load<Node>(Title)!, ResourceManager.Instance.Load<Node>(Cell)!);
+		var (title, cell) = (ResourceManager.Instance.Load<Node>(HeadingTemplate)!, ResourceManager.Instance.Load<Node>(CellTemplate)!);
 		layoutDescList.Clear();
 		foreach (var part in (ReadOnlySpan<Part>)[Part.Jersey, Part.Shorts])
 		{

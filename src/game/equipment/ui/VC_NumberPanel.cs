@@ -8,7 +8,7 @@ namespace ZT4.Client;
 /// <summary>Lists the player's jersey numbers, grouped by rarity.</summary>
 public sealed class VC_NumberPanel : Component
 {
-	const string Folder = "UIPrefab/ViewComponet/Equipment/";
+	const string TemplateFolder = "UIPrefab/ViewComponet/Equipment/";
 
 	const float MoveTime = 0.3f;
 
@@ -44,7 +44,7 @@ public sealed class VC_NumberPanel : Component
 		var list = List;
 		var width = list.Node.Rect!.Width;
 		var columns = ZT4.Application.aspect < 0.5625f ? 3 : 2;
-		Node Template(string name) => ResourceManager.Instance.Load<Node>(Folder + name)!;
+		Node Template(string name) => ResourceManager.Instance.Load<Node>(TemplateFolder + name)!;
 		var (spacer, cell, emptyRow) = (Template("VC_NumberEmpty"), Template("VC_Number"), Template("VC_NumberUnavailable"));
 
 		List<LayoutDesc> blocks = [new() { Prefab = spacer, Ids = [0], ConstraintCount = 1, CellSize = new(width, spacer.Rect!.Height) }];

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>Lists the appearance items for one part of the face, such as all hairstyles.</summary>
 public sealed class VC_SamePartAppearanceShow : Component
 {
-	const string More = "UIPrefab/ViewComponet/Equipment/VC_GetMoreAppearance";
+	const string MoreButtonTemplate = "UIPrefab/ViewComponet/Equipment/VC_GetMoreAppearance";
 
 	public readonly List<VC_BaseAppearance> vc_BaseAppearances = [];
 
@@ -24,7 +24,7 @@ public sealed class VC_SamePartAppearanceShow : Component
 	public void LoadUI(List<BaseAppearance> appearances)
 	{
 		var list = Node.FindChildRecursive("Appearances")!;
-		var moreButton = Node.GetBelow<VC_GetMoreAppearance>()?.Node ?? ResourceManager.Instance.Load<Node>(More)!.Copy(list);
+		var moreButton = Node.GetBelow<VC_GetMoreAppearance>()?.Node ?? ResourceManager.Instance.Load<Node>(MoreButtonTemplate)!.Copy(list);
 		while (vc_BaseAppearances.Count < appearances.Count && ZT4.ObjectPool.Instance.Get(PoolType.BaseAppearancePrefab) is { } cell)
 		{
 			cell.SetParent(list, keepWorldPose: false);
@@ -50,8 +50,8 @@ public sealed class VC_SamePartAppearanceShow : Component
 		if (list.Get<GridLayout>() is not { } grid)
 			return;
 		grid.Columns = VC_Equips.Columns + 1;
-		var size = Node.Rect!.Width / grid.Columns - grid.Spacing.X;
-		grid.CellSize = new(size);
+		var cellSize = Node.Rect!.Width / grid.Columns - grid.Spacing.X;
+		grid.CellSize = new(cellSize);
 	}
 
 	/// <summary>Highlights the hairstyle or other appearance item that the player has just selected.</summary>

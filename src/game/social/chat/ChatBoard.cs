@@ -18,7 +18,7 @@ public sealed class ChatBoard : ViewComponetBase
 	/// </summary>
 	const float InvitationHeight = 500;
 
-	const string Rows = "UIPrefab/Window/Chat/";
+	const string RowFolder = "UIPrefab/Window/Chat/";
 
 	float emptyHeight;
 
@@ -134,9 +134,9 @@ public sealed class ChatBoard : ViewComponetBase
 			_ => null,
 		};
 
-		LayoutDesc Line(bool mine, string content, ChatContentType type)
+		LayoutDesc Line(bool isOwn, string content, ChatContentType type)
 		{
-			var template = mine ? "MyChatItem" : "OtherChatItem";
+			var template = isOwn ? "MyChatItem" : "OtherChatItem";
 			if (type == ChatContentType.Emoji)
 				return Make(template, ChatLine.EmojiHeight, content);
 			var measure = Node.Get<Text>("Measure")!;
@@ -154,7 +154,7 @@ public sealed class ChatBoard : ViewComponetBase
 			paras = [message, text, size],
 		};
 
-		static Node Template(string name) => ResourceManager.Instance.Load<Node>(Rows + name)!;
+		static Node Template(string name) => ResourceManager.Instance.Load<Node>(RowFolder + name)!;
 	}
 
 	void Send()

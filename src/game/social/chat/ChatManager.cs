@@ -137,9 +137,9 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 
 	// Separate channels for groups of countries
 
-	public bool CanReceiveWorld(string nation) => !channelActive || Me == null || Channel(Me.Nation) == Channel(nation);
+	public bool CanReceiveWorld(string nation) => !channelActive || Me == null || ChannelOf(Me.Nation) == ChannelOf(nation);
 
-	long Channel(string nation) => channels.GetValueOrDefault(nation, OtherChannel);
+	long ChannelOf(string nation) => channels.GetValueOrDefault(nation, OtherChannel);
 
 	void ReadChannels()
 	{

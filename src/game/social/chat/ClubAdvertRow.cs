@@ -11,14 +11,14 @@ public sealed class ClubAdvertRow : ChatRow
 	{
 		if (message is not ChatMsg advert)
 			return;
-		var mine = advert.UserId == DataCenter.Instance.MyId;
+		var isOwnAdvert = advert.UserId == DataCenter.Instance.MyId;
 		HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("headimage")!, advert.HeadIcon, advert.UserId, advert.Appearances);
-		this.ReplaceText("Name", mine ? TextManager.Instance[Texts.ChatAuthorYou] : advert.Name);
+		this.ReplaceText("Name", isOwnAdvert ? TextManager.Instance[Texts.ChatAuthorYou] : advert.Name);
 		// Create the text of the club's advert on the client, so that all players see it in their own language.
 		this.ReplaceText("contentText", EscapeMarkup(TextManager.Instance.Fill(Texts.ClubLooksForMembers, advert.ClubName)));
 		ClubHelper.ShowEmblem(Node, advert.ClubIcon, advert.ClubIconColor, advert.ClubIconBg, advert.ClubIconBgColor);
 		var (head, join) = (Node.Get<Button>("Head")!, Node.Get<Button>("JoinButton")!);
-		head.Interactable = join.Node.Active = !mine;
+		head.Interactable = join.Node.Active = !isOwnAdvert;
 		head.SetClick(() => Game.Instance.SendExternalMsg(new PlayerDetailedInfoMsg { UserId = advert.UserId }));
 		join.SetClick(() =>
 		{

@@ -10,7 +10,7 @@ public sealed class VC_InviteFight : ChatRow
 	protected override void Show(IHaveSendTime message, string text, Vector2 size)
 	{
 		var fight = (InviteFightMsg)message;
-		var mine = fight.InviterId == DataCenter.Instance.MyId;
+		var isOwnChallenge = fight.InviterId == DataCenter.Instance.MyId;
 		var phase = fight.InviteFightGameState?.FightPhase ?? InviteFightPhase.Invite;
 		var isOpen = phase < InviteFightPhase.InviterGiveUp;
 
@@ -34,7 +34,7 @@ public sealed class VC_InviteFight : ChatRow
 			];
 			this.ReplaceText("RuleText", string.Join(" · ", rules));
 			var accept = Node.Get<Button>("FriendFightButton")!;
-			accept.Node.Active = !mine;
+			accept.Node.Active = !isOwnChallenge;
 			accept.SetClick(() => ChatManager.AcceptChallenge(fight));
 			return;
 		}

@@ -13,7 +13,7 @@ public static class ClubHelper
 	public const int PageSize = 4;
 
 	/// <summary>The template with the tabs of the club pages.</summary>
-	public const string Frame = "UIPrefab/ViewComponet/Club/ClubTabs";
+	public const string TabsTemplate = "UIPrefab/ViewComponet/Club/ClubTabs";
 
 	const string IconFolder = "UI/ClubIcons/", NoClub = IconFolder + "clubicon_noclub";
 

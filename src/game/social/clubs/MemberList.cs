@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>Fills a list with the members of a club.</summary>
 static class MemberList
 {
-	const string Rows = "UIPrefab/ViewComponet/Club/";
+	const string RowFolder = "UIPrefab/ViewComponet/Club/";
 
 	/// <summary>Fills the list of club members.</summary>
 	/// <param name="club">A MyClubDataMsg for the player's own club, or an OtherClubDataMsg for another club</param>
@@ -19,7 +19,7 @@ static class MemberList
 
 		LayoutDesc Block(string name, int count)
 		{
-			var template = ResourceManager.Instance.Load<Node>(Rows + name)!;
+			var template = ResourceManager.Instance.Load<Node>(RowFolder + name)!;
 			return new()
 			{
 				Prefab = template,

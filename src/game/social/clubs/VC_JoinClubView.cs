@@ -11,7 +11,7 @@ namespace ZT4.Client;
 public sealed class VC_JoinClubView : ViewComponetBase
 {
 	/// <summary>The next page to request from the server's list of clubs, starting at 0.</summary>
-	int index;
+	int nextPage;
 
 	VC_ClubItem[] cards = [];
 
@@ -22,7 +22,7 @@ public sealed class VC_JoinClubView : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		TabPageController.Init(Node, ClubHelper.Frame).SetCaption(TextManager.Instance[Texts.FindClub]);
+		TabPageController.Init(Node, ClubHelper.TabsTemplate).SetCaption(TextManager.Instance[Texts.FindClub]);
 		cards = [.. Node.AllBelow<VC_ClubItem>()];
 		this.SetButton("RefreshButton", null, Refresh);
 		this.SetButton("CreateClubButton", null, static () => ViewManager.Instance.OpenWindow(WindowID.Win_CreatClubView));
@@ -38,20 +38,21 @@ public sealed class VC_JoinClubView : ViewComponetBase
 
 	void Refresh()
 	{
-		Game.Instance.SendExternalMsg(new NextCanJoinClubsMsg { OffsetIndex = index * ClubHelper.PageSize, Count = ClubHelper.PageSize });
-		index++;
+		Game.Instance.SendExternalMsg(
+			new NextCanJoinClubsMsg { OffsetIndex = nextPage * ClubHelper.PageSize, Count = ClubHelper.PageSize });
+		nextPage++;
 	}
 
 	void Show()
 	{
 		// If this page of clubs isn't full, it's the last one, so continue with the first page.
-		index = Clubs.Count < ClubHelper.PageSize ? 0 : Math.Max(1, index);
-		var first = Clubs.FirstOrDefault(static c => c.JoinSwitch == JoinSwitch.JoinOn && !Data.Login.clubId.Contains(c.ClubId));
+		nextPage = Clubs.Count < ClubHelper.PageSize ? 0 : Math.Max(1, nextPage);
+		var firstOpenClub = Clubs.FirstOrDefault(static c => c.JoinSwitch == JoinSwitch.JoinOn && !Data.Login.clubId.Contains(c.ClubId));
 		for (var i = 0; i < cards.Length; i++)
 		{
 			cards[i].Node.Active = i < Clubs.Count;
 			if (i < Clubs.Count)
-				cards[i].SetClubInfo(Clubs[i], highlighted: Clubs[i] == first);
+				cards[i].SetClubInfo(Clubs[i], highlighted: Clubs[i] == firstOpenClub);
 		}
 		this.SetShown("NoClubs", Clubs.Count == 0);
 	}
@@ -60,8 +61,8 @@ public sealed class VC_JoinClubView : ViewComponetBase
 	{
 		switch (message)
 		{
-			case NextCanJoinClubsMsg { Clubs.Count: 0 } when index > 1:
-				index = 0;
+			case NextCanJoinClubsMsg { Clubs.Count: 0 } when nextPage > 1:
+				nextPage = 0;
 				Refresh();
 				break;
 			case NextCanJoinClubsMsg:

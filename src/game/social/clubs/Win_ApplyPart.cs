@@ -18,11 +18,11 @@ public sealed class Win_ApplyPart : ViewComponetBase
 	void LoadApplicant()
 	{
 		var content = Node.FindChildRecursive("ApplyContent")!;
-		var shown = 0;
+		var rowCount = 0;
 		foreach (var request in Requests)
-			UITools.GetItem(content, shown++).Get<VC_ApplyPlayer>()!.SetApplyerInfo(request, LoadApplicant);
-		UITools.HideChild(content, shown);
-		this.SetShown("Nobody", shown == 0);
+			UITools.GetItem(content, rowCount++).Get<VC_ApplyPlayer>()!.SetApplyerInfo(request, LoadApplicant);
+		UITools.HideChild(content, rowCount);
+		this.SetShown("Nobody", rowCount == 0);
 	}
 
 	public override void ReciveMessage(IMessage message)

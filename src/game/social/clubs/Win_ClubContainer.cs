@@ -25,7 +25,7 @@ public sealed class Win_ClubContainer : ViewComponetBase
 	{
 		base.OnOpen(paras);
 		initialRole = Data.Login.myPlayerProperty;
-		tabs = TabPageController.Init(Node, ClubHelper.Frame);
+		tabs = TabPageController.Init(Node, ClubHelper.TabsTemplate);
 		tabs.SetCaption(TextManager.Instance[Texts.Club]);
 		ReadOnlySpan<string> parts = ["Win_MyClubPart", "Win_ClubChat", "Win_PresidentSetPart", "Win_OtherMemberSetPart", "Win_ApplyPart"];
 		foreach (var part in parts)

@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>A list of all leagues, with the highest at the top.</summary>
 sealed class LeagueLadder
 {
-	const string Row = "UIPrefab/ViewComponet/LeagueItem";
+	const string RowTemplate = "UIPrefab/ViewComponet/LeagueItem";
 
 	readonly Dictionary<int, Node> rows = [];
 	readonly ScrollRect scroll;
@@ -21,7 +21,7 @@ sealed class LeagueLadder
 		scroll = window.Get<ScrollRect>("LeagueScrollView")!;
 		var levels = LeagueLevel.All();
 		for (var i = levels.Count - 1; i >= 0; i--)
-			if (Assets.Spawn(Row, window.FindChildRecursive("LeagueItemContent")) is { } row)
+			if (Assets.Spawn(RowTemplate, window.FindChildRecursive("LeagueItemContent")) is { } row)
 			{
 				ShowLeague(rows[levels[i].Level] = row, levels[i]);
 				addDetails(row, levels[i], i > 0 ? levels[i - 1] : null);
@@ -33,8 +33,8 @@ sealed class LeagueLadder
 		GiftHelper.Show(row, "LeagueIcon", league.Icon);
 		row.ReplaceText("LeagueLevelName", league.Name);
 		row.ReplaceText("LeagueBenefit", $"+{league.CoinsAnHour}/{(string)TextManager.Instance[Texts.PerHour]}");
-		var mine = league.Level == DataCenter.Instance.Login.playerLeagueLevel;
-		var background = mine ? "UI/kit/row-own" : league.Level % 2 == 0 ? "UI/kit/row-plain" : "UI/kit/row-alt";
+		var isOwnLeague = league.Level == DataCenter.Instance.Login.playerLeagueLevel;
+		var background = isOwnLeague ? "UI/kit/row-own" : league.Level % 2 == 0 ? "UI/kit/row-plain" : "UI/kit/row-alt";
 		row.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(background);
 		Marker(row).Active = false;
 		Marker(row).GetBelow<RawImage>()!.Texture = HeadSculpture.Instance?.myHeadRt;

@@ -3,10 +3,11 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 /// <summary>A league from the content table.</summary>
-/// <param name="Up">The fraction of each league group that is promoted at the end of a season</param>
-/// <param name="Down">The fraction of each league group that is relegated at the end of a season</param>
+/// <param name="PromotedShare">The fraction of each league group that is promoted at the end of a season</param>
+/// <param name="RelegatedShare">The fraction of each league group that is relegated at the end of a season</param>
 /// <param name="Gems">The reward for reaching the league for the first time, in diamonds</param>
-public sealed record LeagueLevel(int Level, string NameId, float Up, float Down, string Icon, float CoinsAMinute, int Gems)
+public sealed record LeagueLevel(
+	int Level, string NameId, float PromotedShare, float RelegatedShare, string Icon, float CoinsAMinute, int Gems)
 {
 	public string Name => TextManager.Instance[NameId];
 

@@ -23,7 +23,7 @@ public sealed class RankingBoard : Component
 		var row = Node.Get<RankingRow>("OwnRow")!;
 		SetOwnRowHidden(row.Node, ownEntry == null);
 		if (ownEntry != null)
-			row.Show(ownIndex >= 0 ? ownIndex + 1 : ownRank, ownEntry, mine: true);
+			row.Show(ownIndex >= 0 ? ownIndex + 1 : ownRank, ownEntry, isOwnRow: true);
 		var list = Node.GetBelow<ScrollRectEx>()!;
 		list.FillCells(entries.Count);
 		list.Get<ScrollRect>()!.NormalizedPosition = new(0, 1);

@@ -23,13 +23,13 @@ public sealed class RankingRow : Component, IScrollRectExCallBack
 	{
 	}
 
-	public void Show(int rank, RankingEntry entry, bool mine)
+	public void Show(int rank, RankingEntry entry, bool isOwnRow)
 	{
 		VC_LeaguePlayerItem.ShowPlace(Node, rank);
-		var background = mine ? "UI/Leaderboard/star_block_OwnReward" : rank % 2 == 0 ? "UI/kit/row-alt" : "UI/kit/row-plain";
+		var background = isOwnRow ? "UI/Leaderboard/star_block_OwnReward" : rank % 2 == 0 ? "UI/kit/row-alt" : "UI/kit/row-plain";
 		Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(background);
 		// Show the local player's current name and country, because the ranking may still contain old ones.
-		var me = mine && !entry.IsClub ? DataCenter.Instance.MyPlayerMsg?.BasicData : null;
+		var me = isOwnRow && !entry.IsClub ? DataCenter.Instance.MyPlayerMsg?.BasicData : null;
 		this.ReplaceText("PlayerName", me?.Nickname ?? entry.Name);
 		this.ReplaceText("InteGralNum", GetValueHelper.Instance.GetValue((int)entry.Score));
 		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, me?.Nation ?? entry.Nation);
@@ -44,13 +44,13 @@ public sealed class RankingRow : Component, IScrollRectExCallBack
 			this.SetShown("Club", !entry.IsClub);
 			if (!entry.IsClub)
 				HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("HeadSclpture")!, entry.HeadIcon, entry.Id, entry.Looks);
-			GiftHelper.Show(Node, "Frame", mine ? "UI/kit/frame-gold" : "UI/kit/frame-blue");
+			GiftHelper.Show(Node, "Frame", isOwnRow ? "UI/kit/frame-gold" : "UI/kit/frame-blue");
 			GiftHelper.Show(Node, "LeagueIcon", entry.League is { } league ? DataCenter.Instance.Login.GetLeagueIconPath(league) : null);
 		}
 		if (Node.TryFind("Bar")?.Get<Image>() is { } bar && Node.GetAbove<RankingBoard>() is { } board)
 		{
 			bar.FillAmount = (float)entry.Score / Math.Max(1, board.Entries.Max(static e => e.Score));
-			bar.Sprite = ResourceManager.Instance.Load<Sprite>(mine ? "UI/kit/fill-gold-big" : "UI/kit/fill-blue-big");
+			bar.Sprite = ResourceManager.Instance.Load<Sprite>(isOwnRow ? "UI/kit/fill-gold-big" : "UI/kit/fill-blue-big");
 		}
 		ClubHelper.ShowEmblem(emblem, entry.Club?.Flag1, entry.Club?.Flag1Color, entry.Club?.Flag2, entry.Club?.Flag2Color);
 		this.ReplaceText("ClubName", entry.IsClub

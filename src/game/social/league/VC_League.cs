@@ -9,9 +9,9 @@ namespace ZT4.Client;
 /// <summary>The page with the table of the player's league and the remaining time of the season.</summary>
 public sealed class VC_League : ViewComponetBase
 {
-	const string Row = "UIPrefab/ViewComponet/LeaguePlayerItem",
-		ZoneUp = "UIPrefab/ViewComponet/QualificationZoneUp",
-		ZoneDown = "UIPrefab/ViewComponet/QualificationZoneDown";
+	const string RowTemplate = "UIPrefab/ViewComponet/LeaguePlayerItem",
+		PromotionZoneTemplate = "UIPrefab/ViewComponet/QualificationZoneUp",
+		RelegationZoneTemplate = "UIPrefab/ViewComponet/QualificationZoneDown";
 
 	/// <summary>The length of the animation that moves the player's row to its new place in the table, in seconds.</summary>
 	const float MoveTime = 1.4f;
@@ -92,22 +92,22 @@ public sealed class VC_League : ViewComponetBase
 		for (var i = 0; i < players.Count; i++)
 		{
 			if (i == up && up > 0)
-				Assets.Spawn(ZoneUp, list);
+				Assets.Spawn(PromotionZoneTemplate, list);
 			else if (i == players.Count - down && down > 0)
-				Assets.Spawn(ZoneDown, list);
-			if (Assets.Spawn(Row, list)?.Get<VC_LeaguePlayerItem>() is not { } row)
+				Assets.Spawn(RelegationZoneTemplate, list);
+			if (Assets.Spawn(RowTemplate, list)?.Get<VC_LeaguePlayerItem>() is not { } row)
 				continue;
 			row.SetPlayerInfo(players[i]);
 			playerList.Add(row);
 		}
 		if (up > 0 && up >= players.Count)
-			Assets.Spawn(ZoneUp, list);
+			Assets.Spawn(PromotionZoneTemplate, list);
 	}
 
 	/// <summary>Returns how many players of a league group are promoted and relegated, rounded in the same way as on the server.</summary>
 	internal static (int Up, int Down) Zones(int players) =>
 		LeagueLevel.Of(Data.Login.playerLeagueLevel) is { } league
-			? ((int)MathF.Floor(league.Up * players), (int)MathF.Floor(league.Down * players))
+			? ((int)MathF.Floor(league.PromotedShare * players), (int)MathF.Floor(league.RelegatedShare * players))
 			: default;
 
 	/// <summary>Animates how the player moves to their new place in the league table.</summary>

@@ -9,15 +9,15 @@ public sealed class VC_LeaguePlayerItem : Component
 {
 	public void SetPlayerInfo(LeagueSameOfGroupPlayerData data)
 	{
-		var mine = data.UserId == DataCenter.Instance.MyId;
+		var isLocalPlayer = data.UserId == DataCenter.Instance.MyId;
 		// Show the local player's current name and country, because the league table from the server may still contain old ones.
-		var me = mine ? DataCenter.Instance.MyPlayerMsg?.BasicData : null;
+		var me = isLocalPlayer ? DataCenter.Instance.MyPlayerMsg?.BasicData : null;
 		Get<Button>()?.SetClick(() => Game.Instance.SendExternalMsg(new PlayerDetailedInfoMsg { UserId = data.UserId }));
-		var background = mine ? "UI/kit/row-on" : data.Place % 2 == 0 ? "UI/kit/row-alt" : "UI/kit/row-plain";
+		var background = isLocalPlayer ? "UI/kit/row-on" : data.Place % 2 == 0 ? "UI/kit/row-alt" : "UI/kit/row-plain";
 		Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(background);
 		ShowPlace(data.Place);
 		HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("HeadSclpture")!, data.HeadIcon, data.UserId, data.Appearances);
-		GiftHelper.Show(Node, "Frame", mine ? "UI/kit/frame-gold" : "UI/kit/frame-blue");
+		GiftHelper.Show(Node, "Frame", isLocalPlayer ? "UI/kit/frame-gold" : "UI/kit/frame-blue");
 		this.ReplaceText("PlayerName", me?.Nickname ?? data.Nickname);
 		this.ReplaceText("FansNum", GetValueHelper.Instance.GetValue(data.Fans));
 		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, me?.Nation ?? data.Nation);

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>Shows the player's place at the end of a league season, and their reward.</summary>
 public sealed class Win_WeekLeagueResultView1 : PrizeWindow
 {
-	const string Cell = "UIPrefab/CommodityItem";
+	const string CellTemplate = "UIPrefab/CommodityItem";
 
 	Action? onClosed;
 
@@ -23,7 +23,7 @@ public sealed class Win_WeekLeagueResultView1 : PrizeWindow
 		ShowLeague(Login.currentLeagueLv.CompareTo(Login.lastLeagueLv));
 		this.SetText("RankValue", Login.lastRank.ToString(CultureInfo.InvariantCulture));
 		foreach (var reward in Login.GetRewardId(Login.lastLeagueLv, Login.lastRank))
-			Assets.Spawn(Cell, Node.FindChildRecursive("Rewards"))?.Get<CommodityItem>()
+			Assets.Spawn(CellTemplate, Node.FindChildRecursive("Rewards"))?.Get<CommodityItem>()
 				?.SetCartasGiftInfo((int)reward.Id, reward.Count, reward.IdStr);
 		OnStateChanged();
 	}

@@ -18,7 +18,7 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 	/// <summary>
 	/// Returns the type of a mailbox message without underscores, because some servers write "league_reward" and others "leaguereward".
 	/// </summary>
-	static string Kind(Email mail) => mail.Extra.Replace("_", "");
+	static string TypeOf(Email mail) => mail.Extra.Replace("_", "");
 
 	const string WelcomeText = Texts.WelcomeMail, BetText = Texts.BetMail;
 
@@ -63,11 +63,12 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 	/// <summary>The latest mailbox message with an unclaimed club match reward, or null.</summary>
 	public Email? ClubRewardMail => Unclaimed(ClubReward);
 
-	Email? Unclaimed(string kind) => emails.Where(m => Kind(m) == kind && HasUnclaimedRewards(m)).MaxBy(static m => m.RecTime);
+	Email? Unclaimed(string kind) => emails.Where(m => TypeOf(m) == kind && HasUnclaimedRewards(m)).MaxBy(static m => m.RecTime);
 
 	public static bool HasUnclaimedRewards(Email mail) => mail is { Attachment: not null, Geted: false };
 
-	public string GetEmailTitle(Email mail) => mail.IsId != 0 || Kind(mail) == LeagueReward ? TextManager.Instance[mail.Title] : mail.Title;
+	public string GetEmailTitle(Email mail) =>
+		mail.IsId != 0 || TypeOf(mail) == LeagueReward ? TextManager.Instance[mail.Title] : mail.Title;
 
 	public string GetEmailContent(Email mail)
 	{
@@ -76,7 +77,7 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 		// If IsId is set, the content of the message is a text ID, followed by values for the text's placeholders, separated by "|".
 		// Messages about bets and league results may have no values. In that case, use the player's latest bet or league result.
 		string[] parts = mail.IsId == 0 ? [mail.Content] : mail.Content.Split('|');
-		return (parts, Kind(mail)) switch
+		return (parts, TypeOf(mail)) switch
 		{
 			([BetText, var match], _) => Fill(match),
 			([BetText], _) => Fill(login.GetGamblingTitle()),

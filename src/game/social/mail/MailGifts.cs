@@ -24,16 +24,16 @@ static class MailGifts
 	{
 		ChestContent[] chests = [.. taken.Attachments.SelectMany(static a => a.ChestContent.OrderBy(static c => c.Version))
 			.Select(ECSIndexHelper.Instance.WithLevelId)];
-		var all = Merge(taken);
+		var gifts = Merge(taken);
 		foreach (var (currencyId, diamonds) in new[]
 		{
 			(ECSIndexHelper.Instance.GetCoinGlobalId(), false),
 			(ECSIndexHelper.Instance.GetDiamondGlobalId(), true),
 		})
-			if (all.Find(g => g.id == currencyId) is { } total)
+			if (gifts.Find(g => g.id == currencyId) is { } total)
 				Events.MailRewardReceived(total.number, diamonds);
-		if (all.Count > 0)
-			ReceiveRewardHandler.Show(all.Take(MaxShown), chests, alreadySeen: taken.Attachments.Count == 1);
+		if (gifts.Count > 0)
+			ReceiveRewardHandler.Show(gifts.Take(MaxShown), chests, alreadySeen: taken.Attachments.Count == 1);
 	}
 
 	/// <summary>Combines the rewards of several mailbox messages, so that each item is listed once.</summary>

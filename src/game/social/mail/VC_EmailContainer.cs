@@ -59,9 +59,9 @@ public sealed class VC_EmailContainer : UIWindowBase
 
 	void ShowUnclaimedRewards(IEnumerable<Attachment> gifts)
 	{
-		var kinds = gifts.GroupBy(static g => g.GlobalId).OrderBy(static g => g.Key).Take(GiftKinds);
-		CellList.Fill<CommodityItem, IGrouping<uint, Attachment>>(Node.FindChildRecursive("Waiting")!, "UIPrefab/CommodityItem", kinds,
-			static (cell, same) => cell.SetCartasGiftInfo((int)same.Key, (int)same.Sum(static g => g.Count), null));
+		var rewardGroups = gifts.GroupBy(static g => g.GlobalId).OrderBy(static g => g.Key).Take(GiftKinds);
+		CellList.Fill<CommodityItem, IGrouping<uint, Attachment>>(Node.FindChildRecursive("Waiting")!, "UIPrefab/CommodityItem",
+			rewardGroups, static (cell, same) => cell.SetCartasGiftInfo((int)same.Key, (int)same.Sum(static g => g.Count), null));
 	}
 
 	void Open(uint id)

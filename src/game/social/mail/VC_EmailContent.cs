@@ -8,7 +8,7 @@ namespace ZT4.Client;
 /// <summary>Shows a message from the player's mailbox, and its rewards.</summary>
 public sealed class VC_EmailContent : UIWindowBase
 {
-	const string GiftCard = "UIPrefab/ViewComponet/attachmentImageBox";
+	const string GiftCardTemplate = "UIPrefab/ViewComponet/attachmentImageBox";
 
 	uint emailId;
 
@@ -42,14 +42,14 @@ public sealed class VC_EmailContent : UIWindowBase
 		this.SetText("email_titleText", Mails.GetEmailTitle(mail));
 		this.SetText("Contentext", Mails.GetEmailContent(mail));
 		this.SetText("currentTimeText", TimeHelper.GetTimeSpanStr(mail.RecTime));
-		var left = TimeSpan.FromSeconds(mail.DelTime - TimeHelper.utcNow);
-		this.SetText("surplusTimeText", TextManager.Instance.Fill(Texts.TimeLeft, TimeHelper.FormatWait(left)));
+		var timeLeft = TimeSpan.FromSeconds(mail.DelTime - TimeHelper.utcNow);
+		this.SetText("surplusTimeText", TextManager.Instance.Fill(Texts.TimeLeft, TimeHelper.FormatWait(timeLeft)));
 
 		Node.FindChildRecursive("attachmentGiftBtn")!.Active = EmailManager.HasUnclaimedRewards(mail);
 		var gifts = Node.FindChildRecursive("attachmentGift")!;
 		gifts.Parent!.Active = mail.Attachment is { Attach.Count: > 0 };
 		foreach (var reward in mail.Attachment?.Attach ?? [])
-			if (Assets.Spawn(GiftCard, gifts) is { } card)
+			if (Assets.Spawn(GiftCardTemplate, gifts) is { } card)
 				Show(card, reward, mail.Geted);
 	}
 

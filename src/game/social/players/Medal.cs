@@ -14,7 +14,7 @@ public static class Medal
 	static string Key => "Medal" + DataCenter.Instance.MyId.ToString(CultureInfo.InvariantCulture);
 
 	/// <summary>The index of the chosen medal, or -1 if there is none.</summary>
-	public static int Worn
+	public static int Selected
 	{
 		get => Stored.GetInt(Key, -1) is var medal and >= 0 and < Count ? medal : -1;
 		set => Stored.Set(Key, value);

@@ -12,7 +12,7 @@ static class PlayerCard
 
 	public static void Show(Node card, PlayerDetailedInfo player, int level)
 	{
-		var mine = player.UserId == DataCenter.Instance.MyId;
+		var isLocalPlayer = player.UserId == DataCenter.Instance.MyId;
 		var (data, club) = (player.KickData ?? new(), player.ClubData);
 		HeadSculptureUtility.UpdateHeadSculpture(card.Get<RawImage>("PlayerHeadSculptureImg")!, player.HeadIcon, player.UserId, player.Appearances);
 		card.ReplaceText("NickNameText", player.Nickname);
@@ -28,7 +28,7 @@ static class PlayerCard
 		card.ReplaceText("ClubText", club?.ClubName ?? TextManager.Instance[Texts.NoClub]);
 		ClubHelper.ShowEmblem(card, club?.ClubFlag1, club?.ClubFlag1Color, club?.ClubFlag2, club?.ClubFlag2Color);
 
-		ShowMedal(card, mine);
+		ShowMedal(card, isLocalPlayer);
 
 		card.ReplaceText("TotalGamesValueText", Number(data.TotalMatchCount));
 		card.ReplaceText("WinRateValueText", data.TotalMatchCount == 0
@@ -37,11 +37,12 @@ static class PlayerCard
 		card.ReplaceText("WinStreakValueText", Number(data.MaxWinningStreak));
 		card.ReplaceText("TrophiesValueText", GetValueHelper.Instance.GetValue(player.HistoryIntegral));
 		card.ReplaceText("BestRankingValueText", data.MaxGlobalRanking == 0 ? "–"
-			: mine && data.MaxGlobalRanking > MaxShownRank ? "1K+"
+			: isLocalPlayer && data.MaxGlobalRanking > MaxShownRank ? "1K+"
 			: Number(data.MaxGlobalRanking));
 	}
 
-	public static void ShowMedal(Node card, bool mine) => GiftHelper.Show(card, "Medal", mine && Medal.Worn >= 0 ? Medal.Picture(Medal.Worn) : null);
+	public static void ShowMedal(Node card, bool isLocalPlayer) =>
+		GiftHelper.Show(card, "Medal", isLocalPlayer && Medal.Selected >= 0 ? Medal.Picture(Medal.Selected) : null);
 
 	/// <summary>Lets the player open a club's page with a click on the emblem in a member's profile.</summary>
 	public static void LinkClub(Node card, uint club)

@@ -13,9 +13,9 @@ public sealed class Win_ChangeMedal : UIWindowBase
 		this.SetButton("CloseButton", null, CloseWindow);
 		this.SetButton("EnsureMedalBtn", null, () =>
 		{
-			Medal.Worn = medalNum;
+			Medal.Selected = medalNum;
 			if (ViewManager.Instance.TryGetWindow<Win_PlayerInfoView>() is { } card)
-				PlayerCard.ShowMedal(card.Node, mine: true);
+				PlayerCard.ShowMedal(card.Node, isLocalPlayer: true);
 			CloseWindow();
 		});
 		var content = Node.FindChildRecursive("MedalContent")!;
@@ -25,7 +25,7 @@ public sealed class Win_ChangeMedal : UIWindowBase
 			slot.SetPicture("Picture", Medal.Picture(i));
 			slot.Get<Button>()!.SetClick(() => Select(medal));
 		}
-		Select(Math.Max(0, Medal.Worn));
+		Select(Math.Max(0, Medal.Selected));
 	}
 
 	void Select(int medal)

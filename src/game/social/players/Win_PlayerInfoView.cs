@@ -35,15 +35,15 @@ public sealed class Win_PlayerInfoView : UIWindowBase
 	{
 		if (me == null)
 			return;
-		var now = DataCenter.Instance.MyPlayerMsg?.BasicData;
+		var currentData = DataCenter.Instance.MyPlayerMsg?.BasicData;
 		PlayerCard.Show(Node, new()
 		{
 			UserId = me.UserId,
-			Nickname = now?.Nickname ?? me.Nickname,
-			CurrentFans = (int)(now?.Fans ?? (uint)me.CurrentFans),
-			CoinCount = (int)(now?.CoinCount ?? (uint)me.CoinCount),
+			Nickname = currentData?.Nickname ?? me.Nickname,
+			CurrentFans = (int)(currentData?.Fans ?? (uint)me.CurrentFans),
+			CoinCount = (int)(currentData?.CoinCount ?? (uint)me.CoinCount),
 			LeagueLv = me.LeagueLv,
-			Nation = now?.Nation ?? me.Nation,
+			Nation = currentData?.Nation ?? me.Nation,
 			HeadIcon = me.HeadIcon,
 			KickData = me.KickData,
 			ClubData = me.ClubData,

@@ -8,7 +8,7 @@ public sealed class ChestCard : Component
 	public void Show(GiftLook look, string count)
 	{
 		this.SetPicture("Front", "UI/kit/card-" + look.Colour);
-		GiftHelper.Show(Node, "IconBg", look.Ground);
+		GiftHelper.Show(Node, "IconBg", look.BackgroundPath);
 		GiftHelper.Show(Node, "Icon", look.LargePicture);
 		this.SetText("NameText", look.Name);
 		if (Node.TryFind("CountText") != null)
