@@ -495,7 +495,7 @@ partial class Ball
 	}
 
 	// In career levels with a bin as the goal, the ball disappears in the bin.
-	void HideInBin()
+	void HideInBox()
 	{
 		if (BallResult != BallResult.Goal || Game.Instance.GameType != GAME_TYPE.GAME_PVE || PVEServer.Instance.CurrLevelInfo is not { } level)
 			return;
