@@ -107,7 +107,11 @@ public sealed partial class Win_Lose : UIWindowBase
 		progress = Part("Progress");
 		expImage = level.Get<Image>("ExpImage")!;
 		expImageLength = expImage.Node.Rect!.Width;
-		SetAdvice();
+		if (!Game.WinGame)
+		{
+			var (id, text) = ChooseAdvice();
+			ShowAdvice(id, text);
+		}
 		this.ReplaceText("MultiText", GetText(Texts.DoubleReward));
 		this.ReplaceText("Text_NoPrize", GetText(Game.Session.HadEnergy ? "TXT_GameWin_Honour" : "TXT_GameWin_NoEnergy"));
 		level.ReplaceText("DescText", GetText(Texts.PlayerLevel));
@@ -191,42 +195,52 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	static void GoHome() => ViewManager.Instance.SwitchView(ViewID.MainView);
 
-	/// <summary>Shows advice after a defeat, if possible about the player's most frequent mistake.</summary>
-	void SetAdvice()
+	/// <summary>The IDs of advice that comes with a button, which opens the wardrobe or the skills.</summary>
+	const string EquipmentAdvice = Texts.AttributesHelp, SkillAdvice = "TXT_Advice_Skill";
+
+	/// <summary>
+	/// Chooses advice after a defeat, if possible about the player's most frequent mistake. Remembers the choice, so that the next advice is a
+	/// different one.
+	/// </summary>
+	/// <returns>The ID of the advice, and its text in the player's language</returns>
+	static (string Id, string Text) ChooseAdvice()
 	{
+		// The lines of the help text that explain these attributes.
 		const int Accuracy = 1, Agility = 4;
-		const string Equipment = Texts.AttributesHelp, Skill = "TXT_Advice_Skill";
-		if (Game.WinGame)
-			return;
 		var misses = Game.GetMyRoundResult().Count(static goal => !goal);
-		var missed = misses > Game.GetOppRoundResult().Count(static goal => goal);
-		var wardrobe = !PlayerShowView.EquipmentLocked;
-		var unused = wardrobe ? null : SkillManager.Instance.FindUnusedSkill();
-		string[] buttonAdvice = wardrobe ? [Equipment] : unused != null ? [Skill] : [];
-		var mistake = Mistake(missed, misses);
-		string[] words = missed ? [Texts.CurlTip, Texts.DipTip, Texts.CornersTip] : [Texts.StepAsideTip, Texts.FastSwipeTip];
+		var isAboutShots = misses > Game.GetOppRoundResult().Count(static goal => goal);
+		var unusedSkill = PlayerShowView.EquipmentLocked ? SkillManager.Instance.FindUnusedSkill() : null;
+		string[] buttonAdvice = !PlayerShowView.EquipmentLocked ? [EquipmentAdvice] : unusedSkill != null ? [SkillAdvice] : [];
+		var mistakeAdvice = isAboutShots ? GetShooterAdvice(misses) : Advice.ForKeeper(Game.Session);
+		string[] tips = isAboutShots ? [Texts.CurlTip, Texts.DipTip, Texts.CornersTip] : [Texts.StepAsideTip, Texts.FastSwipeTip];
 		// If a keeper often makes the same mistake, only give advice about this mistake. Other advice wouldn't help.
-		var advice = Advice.Choose(!missed && mistake.Length > 0 ? mistake : [.. mistake, .. buttonAdvice, .. words]);
-		this.ReplaceText("TipText", advice switch
+		var id = Advice.Choose(!isAboutShots && mistakeAdvice.Length > 0 ? mistakeAdvice : [.. mistakeAdvice, .. buttonAdvice, .. tips]);
+		return (id, id switch
 		{
-			Equipment => GetText(Equipment).Split('\n')[missed ? Accuracy : Agility],
-			Skill => TextManager.Instance.Fill(Skill, GetText(unused!.SkillData.Name)),
-			_ => GetText(advice),
+			EquipmentAdvice => GetText(id).Split('\n')[isAboutShots ? Accuracy : Agility],
+			SkillAdvice => TextManager.Instance.Fill(id, GetText(unusedSkill!.SkillData.Name)),
+			_ => GetText(id),
 		});
-		if (lose.Get<Button>("Advice") is not { } way)
-			return;
-		way.Enabled = advice is Equipment or Skill;
-		way.SetShown("Arrow", way.Enabled);
-		way.SetClick(() => Leave(() => VC_MainMenu.Open(wardrobe ? VC_MainMenu.OpenReason.Wardrobe : VC_MainMenu.OpenReason.Skills)));
 	}
 
 	/// <summary>
-	/// Returns advice about a mistake that caused at least half of the missed shots or conceded goals. Empty if there is none.
+	/// Returns advice about the shooter's most frequent mistake. Empty if there is no mistake that caused at least half of the misses.
 	/// </summary>
-	static string[] Mistake(bool missed, int misses) => !missed ? Advice.ForKeeper(Game.Session)
-		: 2 * Game.Session.TimedOutShots >= Math.Max(2, misses) ? ["TXT_Advice_Clock"]
+	static string[] GetShooterAdvice(int misses) =>
+		2 * Game.Session.TimedOutShots >= Math.Max(2, misses) ? ["TXT_Advice_Clock"]
 		: 2 * Game.Session.WideShots < Math.Max(2, misses) ? []
 		: 2 * Game.Session.OverhitShots >= Game.Session.WideShots ? ["TXT_Advice_Wide"] : ["TXT_PVE_Help_Aim"];
+
+	void ShowAdvice(string id, string text)
+	{
+		this.ReplaceText("TipText", text);
+		if (lose.Get<Button>("Advice") is not { } button)
+			return;
+		button.Enabled = id is EquipmentAdvice or SkillAdvice;
+		button.SetShown("Arrow", button.Enabled);
+		var page = id == EquipmentAdvice ? VC_MainMenu.OpenReason.Wardrobe : VC_MainMenu.OpenReason.Skills;
+		button.SetClick(() => Leave(() => VC_MainMenu.Open(page)));
+	}
 
 	void ShowValues()
 	{
