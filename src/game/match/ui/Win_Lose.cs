@@ -199,8 +199,8 @@ public sealed partial class Win_Lose : UIWindowBase
 	const string EquipmentAdvice = Texts.AttributesHelp, SkillAdvice = "TXT_Advice_Skill";
 
 	/// <summary>
-	/// Chooses advice after a defeat, if possible about the player's most frequent mistake. Remembers the choice, so that the next advice is a
-	/// different one.
+	/// Chooses advice after a defeat, if possible about the player's most frequent mistake. Remembers the choice, so that the next advice
+	/// is a different one.
 	/// </summary>
 	/// <returns>The ID of the advice, and its text in the player's language</returns>
 	static (string Id, string Text) ChooseAdvice()
