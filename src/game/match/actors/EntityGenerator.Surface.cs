@@ -28,9 +28,9 @@ partial class EntityGenerator
 		var offset = 0f;
 		if (part is Part.Boots or Part.Gloves)
 			Timer.Register(2, build.CloseFlowLight, onUpdate: elapsed => build.ShowFlowLight((offset += elapsed * 0.01f) + 0.6f, part));
-		else if (part == Part.Ball && Ball.GetBall() is { } match)
-			Timer.Register(2, () => BuildAvatarCharacter.CloseFlowLight(match.Node),
-				onUpdate: elapsed => BuildAvatarCharacter.ShowFlowLight((offset += elapsed * 0.01f) + 0.6f, match.Node));
+		else if (part == Part.Ball && Ball.GetBall() is { } matchBall)
+			Timer.Register(2, () => BuildAvatarCharacter.CloseFlowLight(matchBall.Node),
+				onUpdate: elapsed => BuildAvatarCharacter.ShowFlowLight((offset += elapsed * 0.01f) + 0.6f, matchBall.Node));
 	}
 
 	public float GetOpacity(bool isMy) => isMy ? myOpacity : oppOpacity;

@@ -238,12 +238,22 @@ public static class AITool
 			acceleration += Court.GetCourt()?.WindAcceleration.X ?? 0;
 		var speed = InitialVelocity(msg.BallParams).X;
 		var distance = Goal.GetGoal()!.GetPlaneX() - playerThickness - Ball.GetBall()!.GetPosition().X;
+		return TimeToReach(distance, speed, acceleration);
+	}
+
+	/// <summary>
+	/// Returns how long a ball takes to fly this far, in milliseconds. If it can't fly that far, returns a random time that is slightly
+	/// longer than without the deceleration.
+	/// </summary>
+	internal static float TimeToReach(float distance, float speed, float acceleration)
+	{
 		if (acceleration == 0)
 			return distance / speed;
 
 		var discriminant = speed * speed + 2 * acceleration * distance;
 		if (discriminant < 0)
 			return distance / speed + Chance.Game.Next(10, 100);
+
 		float first = (-speed - MathF.Sqrt(discriminant)) / acceleration, second = (MathF.Sqrt(discriminant) - speed) / acceleration;
 		return first < 0 || second > 0 && second < first ? second : first;
 	}

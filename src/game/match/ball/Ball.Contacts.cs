@@ -365,13 +365,12 @@ partial class Ball
 			var step = position - oldPosition;
 			var crossing = step.X > 0 ? oldPosition + step * Math.Clamp((goalLineX - oldPosition.X) / step.X, 0, 1) : position;
 			if (IsInGoalMouth(CoordinateSysExt.ToEngineVector3(goal is { IsRotated: true } ? unrotatedCrossing : crossing)))
-				Score(position with { X = MathF.Min(position.X, goalLineX) });
+				Score(position with { X = MathF.Min(position.X, goalLineX) }, crossing);
 			else
-				Miss();
-			JudgedPosition = crossing;
+				Miss(crossing);
 		}
 		if (isUndecided && BallState != BallState.Ready && BallResult == BallResult.Unknow && (Speed.X <= 0 || IsOffPitch))
-			Miss();
+			Miss(position);
 		KeepInNet();
 	}
 
@@ -387,10 +386,10 @@ partial class Ball
 		if (isUndecided && to.Z > goalStartLine && to.Z < goalEndLine && from != to
 			&& RayCast.First(new(from, Vector3.Normalize(to - from)), Vector3.Distance(from, to), "GoalCollision") is { } hit
 			&& EntersFromFront(hit))
-			Score(CoordinateSysExt.ToMyVector3(hit.Point));
+			Score(CoordinateSysExt.ToMyVector3(hit.Point), position);
 		if (isUndecided && BallState != BallState.Ready && BallResult == BallResult.Unknow
 			&& (to.Z > goalEndLine || Speed.X < 0 && to.Z < goalStartLine || Speed.X == 0 || IsOffPitch))
-			Miss();
+			Miss(position);
 		KeepInNet();
 	}
 
@@ -402,18 +401,17 @@ partial class Ball
 		return false;
 	}
 
-	void Score(Vector3 point)
+	void Score(Vector3 hitPoint, Vector3 judgedPosition)
 	{
-		MessageDispatcher.Instance.DispatchMessage(new BallGoalMsg { HitPoint = { point.X, point.Y, point.Z } });
-		SetResult(BallResult.Goal);
+		MessageDispatcher.Instance.DispatchMessage(new BallGoalMsg { HitPoint = { hitPoint.X, hitPoint.Y, hitPoint.Z } });
+		SetResult(BallResult.Goal, judgedPosition);
 	}
 
-	void Miss() => SetResult(BallResult.Fail);
+	void Miss(Vector3 judgedPosition) => SetResult(BallResult.Fail, judgedPosition);
 
-	void SetResult(BallResult result)
+	void SetResult(BallResult result, Vector3 judgedPosition)
 	{
-		BallResult = result;
-		JudgedPosition = position;
+		(BallResult, JudgedPosition) = (result, judgedPosition);
 		if (BallState != BallState.BeHold)
 			BallState = BallState.Done;
 		ResetSTParams(m_initSpeed);
@@ -495,7 +493,7 @@ partial class Ball
 	}
 
 	// In career levels with a bin as the goal, the ball disappears in the bin.
-	void HideInBin()
+	void HideInBox()
 	{
 		if (BallResult != BallResult.Goal || Game.Instance.GameType != GAME_TYPE.GAME_PVE || PVEServer.Instance.CurrLevelInfo is not { } level)
 			return;

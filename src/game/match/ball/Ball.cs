@@ -186,7 +186,7 @@ public sealed partial class Ball : Entity
 			JudgeByEngine();
 		else
 			Judge();
-		HideInBin();
+		HideInBox();
 		if (BallState == BallState.BeHold)
 			Node.LocalPosition = Vector3.Zero;
 	}

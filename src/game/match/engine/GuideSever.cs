@@ -13,6 +13,9 @@ public sealed class GuideSever : Singleton<GuideSever>
 {
 	const int CurveExercise = 4, FirstKeeperExercise = 5, LastExercise = 7;
 
+	/// <summary>The number of the kick spot straight in front of the goal.</summary>
+	const int CentreSpot = 3;
+
 	/// <summary>How long the result of an exercise is shown, in seconds.</summary>
 	const float ResultTime = 2;
 
@@ -73,10 +76,15 @@ public sealed class GuideSever : Singleton<GuideSever>
 			Game.Instance.SetGameMode(CurrentExercise < FirstKeeperExercise ? E_GAME_MODE.EGM_SHOOTING : E_GAME_MODE.EGM_GOALKEEPING);
 		Game.Instance.Enter(GAME_TYPE.GAME_GUID);
 		SetUpRobot();
+		StartRound(CentreSpot);
+		if (Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING)
+			Goal.GetGoal()?.ShowNetBack();
+		else
+			Goal.GetGoal()?.HideNetBack();
 	}
 
-	// Sets the name, the strength and the portrait of the tutorial opponent, a robot. Then starts the current exercise of the tutorial.
-	void SetUpRobot()
+	// Sets the name, the strength and the portrait of the tutorial opponent, a robot.
+	static void SetUpRobot()
 	{
 		DataCenter.Instance.SetOpponent(new() { BasicData = new() { IsRobot = true, RobotGrade = 1, Nickname = "Tilda" } });
 		ViewManager.Instance.GetWidget(WidgetID.ScoreBoard)?.AllBelow<VC_HeadSculpture>()
@@ -84,11 +92,6 @@ public sealed class GuideSever : Singleton<GuideSever>
 			?.SetHeadSculpture(HeadSculpture.Instance?.oppHeadRt);
 
 		AnimationManager.Instance.UpdateBothAnimations();
-		StartRound(3);
-		if (Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING)
-			Goal.GetGoal()?.ShowNetBack();
-		else
-			Goal.GetGoal()?.HideNetBack();
 	}
 
 	void FinishShot(bool goal)

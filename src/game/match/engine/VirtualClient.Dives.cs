@@ -67,24 +67,11 @@ partial class VirtualClient
 		if (!Player.GetShooterConfig<bool>("IgnoreAccForward"))
 			acceleration += Court.GetCourt()?.WindAcceleration ?? Vector3.Zero;
 
-		var time = TimeTo(goal.GetPlaneX() - DistanceBeforeLine - start.X, velocity.X, acceleration.X);
+		var time = AITool.TimeToReach(goal.GetPlaneX() - DistanceBeforeLine - start.X, velocity.X, acceleration.X);
 		var arrival = start + velocity * time + acceleration * time * time / 2;
 		ballToGoalTime = time;
 		currentBallTarget = new(goal.GetPlaneX(), arrival.Y, HeightAfter(start.Z, velocity.Z, acceleration.Z, time));
 		return true;
-	}
-
-	static float TimeTo(float distance, float speed, float pull)
-	{
-		if (pull == 0)
-			return distance / speed;
-
-		var rest = speed * speed + 2 * pull * distance;
-		if (rest < 0)
-			return distance / speed + Chance.Game.Next(10, 100);
-
-		float first = (-speed - MathF.Sqrt(rest)) / pull, second = (MathF.Sqrt(rest) - speed) / pull;
-		return first < 0 || second > 0 && second < first ? second : first;
 	}
 
 	/// <summary>Returns the height of the ball after a given time, including bounces.</summary>

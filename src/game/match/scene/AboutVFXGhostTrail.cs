@@ -30,14 +30,14 @@ public sealed class AboutVFXGhostTrail : Component
 		for (var i = ghostList.Count - 1; i >= 0; i--)
 		{
 			var (ghost, born) = ghostList[i];
-			var faded = (Clock.Now - born - lifeTime) / fadeTime;
-			if (faded > 1 || ghost.Gone)
+			var fadeProgress = (Clock.Now - born - lifeTime) / fadeTime;
+			if (fadeProgress > 1 || ghost.Gone)
 			{
 				ghost.Node.Destroy();
 				ghostList.RemoveAt(i);
 			}
-			else if (faded > 0)
-				ghost.Colour = tint.WithAlpha(tint.A * (1 - faded));
+			else if (fadeProgress > 0)
+				ghost.Colour = tint.WithAlpha(tint.A * (1 - fadeProgress));
 		}
 	}
 

@@ -21,9 +21,9 @@ partial class Back3DCamera
 	float hiddenProgress;
 
 	/// <summary>How far the player's character is to the left of the centre of the canvas, in canvas units.</summary>
-	float aside;
+	float playerOffset;
 
-	Tween? gliding;
+	Tween? moveTween;
 
 	/// <summary>Moves the camera to the position for a page.</summary>
 	public void ShowPage(PageGround ground)
@@ -34,10 +34,10 @@ partial class Back3DCamera
 		// default animation if there was none.
 		if (Get<Animator>() is { State: "" } animator)
 			animator.Play("Default");
-		aside = ground.PlayerOffset;
+		playerOffset = ground.PlayerOffset;
 		if (pageProgress == 0)
 			hiddenProgress = ground.HidesPlayer ? 1 : 0;
-		Glide(1, ground.HidesPlayer ? 1 : 0, EnterTime);
+		AnimateTo(1, ground.HidesPlayer ? 1 : 0, EnterTime);
 	}
 
 	/// <summary>Moves the camera when a page closes: to the previous page, or back to the hub if no other page is open.</summary>
@@ -45,32 +45,34 @@ partial class Back3DCamera
 	{
 		if (!pages.Remove(ground))
 			return;
-		if (pages is [.., var below])
-			ShowPage(below);
+		if (pages is [.., var previousPage])
+			ShowPage(previousPage);
 		else
-			Glide(0, hiddenProgress, LeaveTime);
+			AnimateTo(0, hiddenProgress, LeaveTime);
 	}
 
-	void Glide(float toShare, float toAway, float seconds)
+	void AnimateTo(float toPage, float toHidden, float seconds)
 	{
-		gliding?.Kill();
-		var (fromShare, fromAway) = (pageProgress, hiddenProgress);
-		gliding = Tween.Run(seconds, progress =>
+		moveTween?.Kill();
+		var (fromPage, fromHidden) = (pageProgress, hiddenProgress);
+		moveTween = Tween.Run(seconds, progress =>
 		{
-			pageProgress = fromShare + (toShare - fromShare) * progress;
-			hiddenProgress = fromAway + (toAway - fromAway) * progress;
+			pageProgress = fromPage + (toPage - fromPage) * progress;
+			hiddenProgress = fromHidden + (toHidden - fromHidden) * progress;
 		}, Node);
 	}
 
 	protected override void OnLateUpdate()
 	{
-		if (pageProgress == 0 || MenuPlayer.Anchor is not { } place || Get<Camera>() is not { } camera || Canvas.Main?.Node.Rect is not { } canvas)
+		if (pageProgress == 0 || MenuPlayer.Anchor is not { } playerAnchor
+			|| Get<Camera>() is not { } camera || Canvas.Main?.Node.Rect is not { } canvas)
 			return;
 		// Calculate the player's place on the screen in every frame, because the window's size can change.
-		var share = float.Lerp(aside / canvas.Width, OutOfSight, hiddenProgress);
-		var left = share * 2 * Distance * MathF.Tan(camera.FieldOfView * MathF.PI / 360) * camera.Aspect;
-		var look = Rotations.Look(-place.Forward);
-		Node.Position = Vector3.Lerp(Node.Position, place.Position + Vector3.Transform(new(left, Height, -Distance), look), pageProgress);
-		Node.Rotation = Quaternion.Slerp(Node.Rotation, look * Rotations.Around(Vector3.UnitX, -PitchAngle), pageProgress);
+		var offsetShare = float.Lerp(playerOffset / canvas.Width, OutOfSight, hiddenProgress);
+		var sideOffset = offsetShare * 2 * Distance * MathF.Tan(camera.FieldOfView * MathF.PI / 360) * camera.Aspect;
+		var rotation = Rotations.Look(-playerAnchor.Forward);
+		Node.Position = Vector3.Lerp(Node.Position,
+			playerAnchor.Position + Vector3.Transform(new(sideOffset, Height, -Distance), rotation), pageProgress);
+		Node.Rotation = Quaternion.Slerp(Node.Rotation, rotation * Rotations.Around(Vector3.UnitX, -PitchAngle), pageProgress);
 	}
 }

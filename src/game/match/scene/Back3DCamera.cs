@@ -31,29 +31,29 @@ public sealed partial class Back3DCamera : Component
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.MsgOpenMatchView: Play("Cam_Stadium"); break;
-			case OPCODE_GAME.MsgClosedMatchView: Play("Cam_Stadium", back: true); break;
+			case OPCODE_GAME.MsgClosedMatchView: Play("Cam_Stadium", reversed: true); break;
 			case OPCODE_GAME.MsgOpenEquipView:
 				if (NeedShowEquipAnimation)
 					Play(EquipmentMove);
 				break;
 			case OPCODE_GAME.MsgClosedEquipPanel:
 				if (NeedShowEquipAnimation)
-					Play(EquipmentMove, back: true);
+					Play(EquipmentMove, reversed: true);
 				NeedShowEquipAnimation = true;
 				break;
-			case OPCODE_GAME.MsgClosePlayerInfoView: Play("Cam_Profile", back: true); break;
+			case OPCODE_GAME.MsgClosePlayerInfoView: Play("Cam_Profile", reversed: true); break;
 		}
 	}
 
 	/// <summary>Moves the camera close to the player's face, or back to show the whole player.</summary>
-	public void LookAtFace(bool near) => Play("Cam_Look", back: !near);
+	public void LookAtFace(bool near) => Play("Cam_Look", reversed: !near);
 
-	void Play(string move, bool back = false)
+	void Play(string clipName, bool reversed = false)
 	{
 		if (Get<Animator>() is not { } animator)
 			return;
-		animator.Speed = back ? -1 : 1;
-		animator.Play(move, back ? 1 : 0);
+		animator.Speed = reversed ? -1 : 1;
+		animator.Play(clipName, reversed ? 1 : 0);
 		animator.Update(0);
 	}
 }

@@ -14,7 +14,7 @@ partial class CameraManager
 	public void ReciveMessage(IMessage message)
 	{
 		var game = Game.Instance;
-		var shooting = game.GameMode == E_GAME_MODE.EGM_SHOOTING;
+		var isShooter = game.GameMode == E_GAME_MODE.EGM_SHOOTING;
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.MsgShooterStartRun:
@@ -26,7 +26,7 @@ partial class CameraManager
 			case OPCODE_GAME.MsgBallShooted:
 				if (game.GameType == GAME_TYPE.GAME_PVE && PVEServer.Instance.CurrLevelInfo is { IsSeries: true, mode: PveMode.Shooting })
 					break;
-				if (shooting)
+				if (isShooter)
 				{
 					FollowBall = true;
 					SetInitialOffset();
@@ -49,7 +49,7 @@ partial class CameraManager
 				SwitchMenuCamera(ViewManager.Instance.CurrentViewID);
 				break;
 			case OPCODE_GAME.MsgLocalGetGoalResult:
-				if (!shooting && Ball.GetBall() is { BallResult: BallResult.Goal } ball && Ball.SpeedToKmh(ball.Speed.Length()) > 80)
+				if (!isShooter && Ball.GetBall() is { BallResult: BallResult.Goal } ball && Ball.SpeedToKmh(ball.Speed.Length()) > 80)
 					ShakeKeeperCamera();
 				break;
 			case OPCODE_GAME.OpStartShooting:

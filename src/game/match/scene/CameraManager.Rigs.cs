@@ -13,7 +13,7 @@ partial class CameraManager
 	const float shootCameraFollowBallMaxGoalOffset = 10;
 
 	/// <summary>How quickly a camera follows its target, as a fraction of the remaining distance per 1/60 second.</summary>
-	const float Glide = 0.1f;
+	const float FollowRate = 0.1f;
 
 	/// <summary>
 	/// The Z coordinate of the advertising boards behind the goal, in metres. Cameras further back don't draw the boards, which would block
@@ -40,10 +40,10 @@ partial class CameraManager
 	const float ScoreBoardShare = 0.13f;
 
 	/// <summary>How much the keeper's field of view can grow to show a high ball, in degrees.</summary>
-	const float MaxLift = 14;
+	const float MaxUpwardExtension = 14;
 
 	/// <summary>How much space the keeper's camera shows above a high ball, in metres.</summary>
-	const float OverBall = 0.3f;
+	const float SpaceAboveBall = 0.3f;
 
 	/// <summary>How far the keeper's camera follows the keeper sideways, as a fraction of their movement.</summary>
 	const float KeeperFollowShare = 0.3f;
@@ -81,7 +81,7 @@ partial class CameraManager
 	Vector3 followOffset, keeperCameraInitOffset;
 	float lastScreenOffsetY = -1, ballCameraExtraOffsetY = -1, netMaxZ = -1;
 	CameraType replayCameraType;
-	(Vector3 Place, Vector3 Forward)? keeperMount;
+	(Vector3 Position, Vector3 Forward)? keeperMount;
 
 	/// <summary>The marker for the position of the shooter's camera in the current round.</summary>
 	[NoCopy]
@@ -123,7 +123,7 @@ partial class CameraManager
 
 	public Camera? ReplayCamera => GetCamera(replayCameraType);
 
-	static Vector3 KeeperSpot => Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)?.Position ?? default;
+	static Vector3 KeeperAnchor => Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)?.Position ?? default;
 
 	/// <summary>Returns a match camera to its initial position.</summary>
 	public void ResetCameraState(CameraType cameraType)
@@ -136,18 +136,18 @@ partial class CameraManager
 
 	void ResetShootCamera()
 	{
-		if (ShootCamera is not { } camera || Dummys.Instance.GetDummyTransform(ShootCameraDummyType) is not { } place
+		if (ShootCamera is not { } camera || Dummys.Instance.GetDummyTransform(ShootCameraDummyType) is not { } marker
 			|| Node.Child("DummyShootCamera") is not { } rig)
 			return;
 		camera.Node.SetParent(rig, keepWorldPose: false);
-		rig.SetPose(place.Position, place.Rotation);
-		camera.FieldOfView = FieldOfViewAt(place) ?? camera.FieldOfView;
+		rig.SetPose(marker.Position, marker.Rotation);
+		camera.FieldOfView = FieldOfViewAt(marker) ?? camera.FieldOfView;
 		SwitchOff(ShooterCameraAnimator);
 		(camera.Node.LocalPosition, camera.Node.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
 	}
 
-	static float? FieldOfViewAt(Node place) =>
-		place.Get<Camera>()?.FieldOfView ?? place.Get<DataHolder>()?.fieldOfView ?? place.Get<ModelFacts>()?.Number("fov");
+	static float? FieldOfViewAt(Node marker) =>
+		marker.Get<Camera>()?.FieldOfView ?? marker.Get<DataHolder>()?.fieldOfView ?? marker.Get<ModelFacts>()?.Number("fov");
 
 	void ResetKeeperCamera()
 	{
@@ -158,7 +158,7 @@ partial class CameraManager
 		camera.Node.SetParent(mount, keepWorldPose: false);
 		(camera.Node.LocalPosition, camera.Node.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
 		camera.FieldOfView = FieldOfViewAt(mount) ?? camera.FieldOfView;
-		keeperCameraInitOffset = camera.Node.Position - KeeperSpot;
+		keeperCameraInitOffset = camera.Node.Position - KeeperAnchor;
 		KeepBallInView(camera);
 	}
 
@@ -169,16 +169,16 @@ partial class CameraManager
 	void PlaceKeeperCameraMount(Node mount)
 	{
 		keeperMount ??= (mount.Position, mount.Forward);
-		var (planned, forward) = keeperMount.Value;
-		var ball = (Ball.GetBall()?.Node.Position ?? KeeperSpot).X - KeeperSpot.X;
-		if (MathF.Abs(ball) < MinSideDistance)
+		var (originalPosition, forward) = keeperMount.Value;
+		var ballOffset = (Ball.GetBall()?.Node.Position ?? KeeperAnchor).X - KeeperAnchor.X;
+		if (MathF.Abs(ballOffset) < MinSideDistance)
 		{
-			mount.SetPose(planned, Rotations.Look(forward));
+			mount.SetPose(originalPosition, Rotations.Look(forward));
 			return;
 		}
-		var goal = planned + forward * ((KeeperSpot.Z - planned.Z) / forward.Z);
-		var place = planned with { X = KeeperSpot.X - ball * OppositeSideShare };
-		mount.SetPose(place, Rotations.Look(goal with { X = KeeperSpot.X } - place));
+		var aimPoint = originalPosition + forward * ((KeeperAnchor.Z - originalPosition.Z) / forward.Z);
+		var newPosition = originalPosition with { X = KeeperAnchor.X - ballOffset * OppositeSideShare };
+		mount.SetPose(newPosition, Rotations.Look(aimPoint with { X = KeeperAnchor.X } - newPosition));
 	}
 
 	static Vector3 Project(Vector3 offset, Vector3 direction) =>
@@ -189,62 +189,63 @@ partial class CameraManager
 	{
 		if (ShootCamera is not { } camera || Ball.GetBall() is not { } ball)
 			return;
-		var (eye, at) = (camera.Node.Position, ball.Node.Position);
-		followOffset = Project(at - eye, KeeperSpot - eye) with { Y = eye.Y - at.Y };
+		var (cameraPosition, ballPosition) = (camera.Node.Position, ball.Node.Position);
+		followOffset = Project(ballPosition - cameraPosition, KeeperAnchor - cameraPosition) with { Y = cameraPosition.Y - ballPosition.Y };
 	}
 
 	public override void OnRenderUpdate()
 	{
 		if (Game.Instance.GameMode != E_GAME_MODE.EGM_GOALKEEPING || !CanZoomIn || !IsShotJudged)
-			KeepVisibleWidth(KeeperCamera, KeeperCamera?.Node.Parent, Tension - Lift);
+			KeepVisibleWidth(KeeperCamera, KeeperCamera?.Node.Parent, Tension - UpwardExtension);
 		KeepVisibleWidth(GetCamera(CameraType.MatchCamera), GetCamera(CameraType.MatchCamera)?.Node);
 		KeepVisibleWidth(GetCamera(CameraType.Back3DCamera), GetCamera(CameraType.Back3DCamera)?.Node, aspect: MinHubAspect);
 		MoveKeeperCamera();
 		MoveShootCamera();
-		CloseInOnGoal();
+		ZoomInOnGoal();
 		if (startReplayCamera && ReplayCamera is { } replay && Ball.GetBall() is { } ball)
 			ShowBallAndGoal(replay, ball);
 	}
 
 	/// <summary>Widens the field of view in narrow windows, so that the goalposts and the players beside the menus stay visible.</summary>
-	static void KeepVisibleWidth(Camera? camera, Node? place, float closer = 0, float aspect = PlannedAspect)
+	static void KeepVisibleWidth(Camera? camera, Node? marker, float zoom = 0, float aspect = PlannedAspect)
 	{
-		if (camera != null && place?.Get<ModelFacts>()?.Number("fov") - closer is { } planned)
-			camera.FieldOfView = MathF.Max(planned, FieldOfViewForWidth(planned, aspect));
+		if (camera != null && marker?.Get<ModelFacts>()?.Number("fov") - zoom is { } originalAngle)
+			camera.FieldOfView = MathF.Max(originalAngle, FieldOfViewForWidth(originalAngle, aspect));
 	}
 
 	// Adjusts the speed of a camera movement to the frame rate, so that it looks the same on every screen.
-	static float GlideNow => GlideFactor(Glide);
+	static float FollowFactor => PerFrameFactor(FollowRate);
 
-	static float GlideFactor(float glide) => Win_MatchMenu.IsRoundPaused ? 0 : 1 - MathF.Pow(1 - glide, Clock.Delta * 60);
+	static float PerFrameFactor(float rate) => Win_MatchMenu.IsRoundPaused ? 0 : 1 - MathF.Pow(1 - rate, Clock.Delta * 60);
 
 	void MoveShootCamera()
 	{
 		if (Game.Instance.GameMode != E_GAME_MODE.EGM_SHOOTING || !shooterCameraFreedom || !FollowBall
 			|| ShootCamera is not { } camera || Ball.GetBall() is not { } ball || Goal.GetGoal() is not { } goal)
 			return;
-		var (place, speed) = (ball.GetPosition(), ball.Speed);
-		if (speed.X < 0 || place.X > goal.GetPlaneX() + goal.GoalDepth || CanZoomIn && IsShotJudged)
+		var (pitchPosition, speed) = (ball.GetPosition(), ball.Speed);
+		if (speed.X < 0 || pitchPosition.X > goal.GetPlaneX() + goal.GoalDepth || CanZoomIn && IsShotJudged)
 			return;
 
-		var (eye, at) = (camera.Node.Position, ball.Node.InterpolatedPosition);
-		var ahead = Project(at - eye, KeeperSpot - eye);
-		var high = MathF.Max(camera.WorldToScreen(at).Y - Screen.Height / 7 * 2, 0);
-		if (lastScreenOffsetY != -1 && lastScreenOffsetY != high && ballCameraExtraOffsetY == -1)
+		var (cameraPosition, ballPosition) = (camera.Node.Position, ball.Node.InterpolatedPosition);
+		var ballOffset = Project(ballPosition - cameraPosition, KeeperAnchor - cameraPosition);
+		var screenOffsetY = MathF.Max(camera.WorldToScreen(ballPosition).Y - Screen.Height / 7 * 2, 0);
+		if (lastScreenOffsetY != -1 && lastScreenOffsetY != screenOffsetY && ballCameraExtraOffsetY == -1)
 		{
-			followOffset.Y = eye.Y - at.Y;
+			followOffset.Y = cameraPosition.Y - ballPosition.Y;
 			ballCameraExtraOffsetY = 0;
 		}
-		lastScreenOffsetY = high;
-		ballCameraExtraOffsetY = followOffset.Y - (eye.Y - at.Y);
+		lastScreenOffsetY = screenOffsetY;
+		ballCameraExtraOffsetY = followOffset.Y - (cameraPosition.Y - ballPosition.Y);
 
-		var target = eye + new Vector3(ahead.X - followOffset.X, ballCameraExtraOffsetY, MathF.Max(ahead.Z - followOffset.Z, 0));
+		var target = cameraPosition
+			+ new Vector3(ballOffset.X - followOffset.X, ballCameraExtraOffsetY, MathF.Max(ballOffset.Z - followOffset.Z, 0));
 		target.X = Math.Clamp(target.X, -20, 20);
-		if (at.Z > NetMaxZ - shootCameraFollowBallMaxGoalOffset)
-			(target.X, target.Z) = (eye.X, eye.Z);
-		if (ball.ReboundTimes >= 1 || speed.Z < 0 && place.Z < goal.GoalHeight)
-			target.Y = eye.Y;
-		camera.Node.Position = Vector3.Lerp(eye, target, GlideNow);
+		if (ballPosition.Z > NetMaxZ - shootCameraFollowBallMaxGoalOffset)
+			(target.X, target.Z) = (cameraPosition.X, cameraPosition.Z);
+		if (ball.ReboundTimes >= 1 || speed.Z < 0 && pitchPosition.Z < goal.GoalHeight)
+			target.Y = cameraPosition.Y;
+		camera.Node.Position = Vector3.Lerp(cameraPosition, target, FollowFactor);
 	}
 
 	void MoveKeeperCamera()
@@ -254,46 +255,47 @@ partial class CameraManager
 		SetNearPlane(camera);
 		if (Player.GetKeeper() is { } keeper)
 		{
-			var boots = Dummys.Instance.GetDummyCenterPos(Dummys.DummyType.DummyBoot, keeper.Node).X;
-			var eye = camera.Node.Position;
-			var spot = KeeperSpot.X;
-			var target = eye with { X = spot + (boots - spot) * KeeperFollowShare + keeperCameraInitOffset.X };
-			if (MathF.Abs(eye.X - target.X) > 0.1f)
-				camera.Node.Position = Vector3.Lerp(eye, target, GlideNow);
+			var feetX = Dummys.Instance.GetDummyCenterPos(Dummys.DummyType.DummyBoot, keeper.Node).X;
+			var cameraPosition = camera.Node.Position;
+			var centreX = KeeperAnchor.X;
+			var target = cameraPosition with { X = centreX + (feetX - centreX) * KeeperFollowShare + keeperCameraInitOffset.X };
+			if (MathF.Abs(cameraPosition.X - target.X) > 0.1f)
+				camera.Node.Position = Vector3.Lerp(cameraPosition, target, FollowFactor);
 		}
-		if (TurnToKeeper(camera))
+		if (ShowShotResult(camera))
 			return;
 		if (!stopMoveKeeprCamera)
 			KeepBallInView(camera);
-		LookUp(camera);
+		TiltUpwards(camera);
 	}
 
 	static void SetNearPlane(Camera camera) => camera.Near = MathF.Max(camera.Node.Position.Z - BoardsZ, MinNearDistance);
 
 	/// <summary>How far the keeper's field of view grows upwards to keep a high ball visible below the scoreboard, in degrees.</summary>
-	float Lift
+	float UpwardExtension
 	{
 		get
 		{
 			if (Game.Instance.GameMode != E_GAME_MODE.EGM_GOALKEEPING || KeeperCamera is not { Node.Parent: { } mount } camera
-				|| FieldOfViewAt(mount) is not { } planned
+				|| FieldOfViewAt(mount) is not { } originalAngle
 				|| Ball.GetBall() is not { BallState: BallState.Flying } ball)
 				return 0;
-			var offset = ball.Node.InterpolatedPosition + new Vector3(0, OverBall, 0) - camera.Node.Position;
-			var foot = Elevation(mount.Forward) - planned / 2;
-			return Math.Clamp((Elevation(offset) - foot) / (1 - ScoreBoardShare) - planned, 0, MaxLift);
+			var offset = ball.Node.InterpolatedPosition + new Vector3(0, SpaceAboveBall, 0) - camera.Node.Position;
+			var lowerEdge = Elevation(mount.Forward) - originalAngle / 2;
+			return Math.Clamp((Elevation(offset) - lowerEdge) / (1 - ScoreBoardShare) - originalAngle, 0, MaxUpwardExtension);
 		}
 	}
 
 	static float Elevation(Vector3 offset) => MathF.Atan2(offset.Y, MathF.Sqrt(offset.X * offset.X + offset.Z * offset.Z)) * 180 / MathF.PI;
 
-	void LookUp(Camera camera)
+	void TiltUpwards(Camera camera)
 	{
 		if (camera.Node.Parent is not { } mount || Ball.GetBall() is not { BallState: BallState.Flying })
 			return;
-		var ahead = camera.Node.Forward;
-		var up = (Elevation(mount.Forward) + Lift / 2) * MathF.PI / 180;
-		camera.Node.Rotation = Rotations.Look(ahead with { Y = MathF.Tan(up) * MathF.Sqrt(ahead.X * ahead.X + ahead.Z * ahead.Z) });
+		var forward = camera.Node.Forward;
+		var pitch = (Elevation(mount.Forward) + UpwardExtension / 2) * MathF.PI / 180;
+		camera.Node.Rotation = Rotations.Look(
+			forward with { Y = MathF.Tan(pitch) * MathF.Sqrt(forward.X * forward.X + forward.Z * forward.Z) });
 	}
 
 	/// <summary>Turns the camera just enough to keep the ball away from the edges of the screen.</summary>
@@ -301,12 +303,14 @@ partial class CameraManager
 	{
 		if (Ball.GetBall() is not { } ball)
 			return;
-		var at = camera.WorldToScreen(ball.Node.InterpolatedPosition);
-		Vector2 middle = new Vector2(Screen.Width, Screen.Height) / 2, over = new(Over(at.X, Screen.Width), Over(at.Y, Screen.Height));
-		if (over != Vector2.Zero)
-			camera.Node.LookAt(camera.ScreenToWorld(new(middle + over, MathF.Abs(camera.Node.Position.Z - ball.Node.Position.Z))));
+		var screenPosition = camera.WorldToScreen(ball.Node.InterpolatedPosition);
+		var centre = new Vector2(Screen.Width, Screen.Height) / 2;
+		var overflow = new Vector2(Overflow(screenPosition.X, Screen.Width), Overflow(screenPosition.Y, Screen.Height));
+		if (overflow != Vector2.Zero)
+			camera.Node.LookAt(camera.ScreenToWorld(new(centre + overflow, MathF.Abs(camera.Node.Position.Z - ball.Node.Position.Z))));
 
-		static float Over(float at, int size) => at > size * 9 / 10 ? at - size * 9 / 10 : at < size / 10 ? at - size / 10 : 0;
+		static float Overflow(float position, int size) =>
+			position > size * 9 / 10 ? position - size * 9 / 10 : position < size / 10 ? position - size / 10 : 0;
 	}
 
 	/// <summary>Switches to a random replay camera that has a good view from the current kick spot.</summary>
@@ -332,15 +336,15 @@ partial class CameraManager
 	/// <summary>Turns and zooms a replay camera, so that it shows both the ball and the whole goal.</summary>
 	static void ShowBallAndGoal(Camera replay, Ball ball)
 	{
-		var (at, mouth) = (ball.Node.InterpolatedPosition, Goal.GetGoal()?.GoalBounds ?? default);
-		ViewBounds seen = new(replay.Node.Position, Vector3.Normalize((GoalMiddle - replay.Node.Position) with { Y = 0 }));
-		seen.AddFront(mouth);
+		var (ballPosition, goalBounds) = (ball.Node.InterpolatedPosition, Goal.GetGoal()?.GoalBounds ?? default);
+		ViewBounds viewBounds = new(replay.Node.Position, Vector3.Normalize((GoalCentre - replay.Node.Position) with { Y = 0 }));
+		viewBounds.AddFront(goalBounds);
 		// Don't follow a ball that flies past the goal, because it can even pass the camera.
-		at.Z = MathF.Min(at.Z, mouth.Max.Z);
-		seen.Add(at with { Y = MathF.Max(at.Y, ShooterHeight) });
-		seen.Add(new(at.X, 0, at.Z - ShooterDistance));
-		var (angle, direction) = seen.Picture(ReplayMargin, ReplayMargin, MaxReplayAngle);
-		Turn(replay, angle, replay.Node.Position + direction, share: 1);
+		ballPosition.Z = MathF.Min(ballPosition.Z, goalBounds.Max.Z);
+		viewBounds.Add(ballPosition with { Y = MathF.Max(ballPosition.Y, ShooterHeight) });
+		viewBounds.Add(new(ballPosition.X, 0, ballPosition.Z - ShooterDistance));
+		var (angle, direction) = viewBounds.CalculateView(ReplayMargin, ReplayMargin, MaxReplayAngle);
+		TurnAndZoom(replay, angle, replay.Node.Position + direction, share: 1);
 	}
 
 	public void StopReplayCamera()

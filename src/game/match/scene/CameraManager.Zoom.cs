@@ -33,7 +33,7 @@ partial class CameraManager
 	const float PlannedDistance = 17;
 
 	/// <summary>The height of the point in the middle of the goal at which the cameras aim, in metres.</summary>
-	const float MiddleHeight = 1.25f;
+	const float GoalCentreHeight = 1.25f;
 
 	/// <summary>
 	/// The minimum height at which the shooter's camera aims after a save, in metres. Normally, it aims at the keeper's chest.
@@ -127,13 +127,13 @@ partial class CameraManager
 		{
 			if (Game.Instance.GameMode != E_GAME_MODE.EGM_GOALKEEPING || !CanZoomIn || !FrameManager.Instance.InBattle)
 				return 0;
-			var waited = FrameManager.Instance.GetFrameTime() / (float)Constants.SecondToMs;
-			return MaxTensionZoom * Math.Clamp((waited - TensionStart) / (TensionEnd - TensionStart), 0, 1);
+			var elapsed = FrameManager.Instance.GetFrameTime() / (float)Constants.SecondToMs;
+			return MaxTensionZoom * Math.Clamp((elapsed - TensionStart) / (TensionEnd - TensionStart), 0, 1);
 		}
 	}
 
-	static Vector3 GoalMiddle =>
-		(Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine)?.Position ?? KeeperSpot) + new Vector3(0, MiddleHeight, 0);
+	static Vector3 GoalCentre =>
+		(Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine)?.Position ?? KeeperAnchor) + new Vector3(0, GoalCentreHeight, 0);
 
 	/// <summary>
 	/// Whether the camera may zoom in on the goal. It may not in replays, nor in career mode, where targets can be far from the goal.
@@ -142,88 +142,90 @@ partial class CameraManager
 
 	static bool IsShotJudged => Ball.GetBall() is { BallResult: not BallResult.Unknow, BallState: not BallState.Ready };
 
-	static Vector3 ChestOf(Player? keeper) => keeper == null ? GoalMiddle
+	static Vector3 GetChestPosition(Player? keeper) => keeper == null ? GoalCentre
 		: (Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_Bip01Spine1, keeper.Node) ?? keeper.Node).InterpolatedPosition;
 
-	void CloseInOnGoal()
+	void ZoomInOnGoal()
 	{
 		if (Game.Instance.GameMode != E_GAME_MODE.EGM_SHOOTING || !shooterCameraFreedom || !FollowBall || !CanZoomIn
 			|| ShootCamera is not { } camera || Ball.GetBall() is not { BallState: not BallState.Ready } ball)
 			return;
 
-		var (middle, at, chest) = (GoalMiddle, ball.Node.InterpolatedPosition, ChestOf(Player.GetKeeper()));
+		var (centre, ballPosition, chest) = (GoalCentre, ball.Node.InterpolatedPosition, GetChestPosition(Player.GetKeeper()));
 		// Zoom in more from distant kick spots, so that the goal always has a similar size on the screen.
-		var far = Math.Clamp(PlannedDistance / Vector3.Distance(camera.Node.Position, middle), 0.5f, 1);
+		var distanceFactor = Math.Clamp(PlannedDistance / Vector3.Distance(camera.Node.Position, centre), 0.5f, 1);
 		if (!IsShotJudged)
-			Close(camera, far * (FlightAngle - MaxSuspenseZoom * Suspense),
-				Vector3.Lerp(middle, at, 0.25f + 0.5f * Suspense) + new Vector3(0, ShooterHairOffset, 0));
+			ZoomTo(camera, distanceFactor * (FlightAngle - MaxSuspenseZoom * Suspense),
+				Vector3.Lerp(centre, ballPosition, 0.25f + 0.5f * Suspense) + new Vector3(0, ShooterHairOffset, 0));
 		else if (ball.BallResult == BallResult.Goal)
-			Close(camera, far * GoalAngle, Vector3.Lerp(middle, at, 0.3f) + new Vector3(0, ResultTextOffset, 0));
+			ZoomTo(camera, distanceFactor * GoalAngle, Vector3.Lerp(centre, ballPosition, 0.3f) + new Vector3(0, ResultTextOffset, 0));
 		else if (ball.CollideBody)
-			Close(camera, far * SaveAngle, chest with { Y = MathF.Max(chest.Y, MinChestHeight) });
+			ZoomTo(camera, distanceFactor * SaveAngle, chest with { Y = MathF.Max(chest.Y, MinChestHeight) });
 		else
-			Close(camera, far * FlightAngle, middle + new Vector3((chest.X + Math.Clamp(at.X, -NearGoal, NearGoal)) / 4, ResultTextOffset, 0));
+			ZoomTo(camera, distanceFactor * FlightAngle,
+				centre + new Vector3((chest.X + Math.Clamp(ballPosition.X, -NearGoal, NearGoal)) / 4, ResultTextOffset, 0));
 
 		if (IsShotJudged && Player.GetShooter()?.Node.InterpolatedPosition is { } shooter)
 		{
-			var place = PositionBehindShooter(shooter, middle, ball.BallResult == BallResult.Goal ? at : chest);
-			camera.Node.Position = Vector3.Lerp(camera.Node.Position, place, GlideFactor(ZoomRate));
+			var position = PositionBehindShooter(shooter, centre, ball.BallResult == BallResult.Goal ? ballPosition : chest);
+			camera.Node.Position = Vector3.Lerp(camera.Node.Position, position, PerFrameFactor(ZoomRate));
 		}
 	}
 
-	/// <param name="seen">The position of the object that the camera shows after the shot, such as the ball or the keeper</param>
-	static Vector3 PositionBehindShooter(Vector3 shooter, Vector3 goal, Vector3 seen)
+	/// <param name="subject">The position of the object that the camera shows after the shot, such as the ball or the keeper</param>
+	static Vector3 PositionBehindShooter(Vector3 shooter, Vector3 goal, Vector3 subject)
 	{
 		var ahead = Vector3.Normalize((goal - shooter) with { Y = 0 });
 		var right = new Vector3(ahead.Z, 0, -ahead.X);
-		var aside = Vector3.Dot(seen - goal, right) > ClearlyRight ? RightOfShooter : -LeftOfShooter;
-		return (shooter - ahead * BehindShooter + right * aside) with { Y = AboveGrass };
+		var sideOffset = Vector3.Dot(subject - goal, right) > ClearlyRight ? RightOfShooter : -LeftOfShooter;
+		return (shooter - ahead * BehindShooter + right * sideOffset) with { Y = AboveGrass };
 	}
 
 	/// <returns>True if the shot is over and the camera no longer needs to follow the ball</returns>
-	bool TurnToKeeper(Camera camera)
+	bool ShowShotResult(Camera camera)
 	{
 		if (!CanZoomIn || !IsShotJudged || Ball.GetBall() is not { } ball)
 			return false;
-		ViewBounds seen = new(camera.Node.Position, -Vector3.UnitZ);
-		var (middle, keeper, at) = (GoalMiddle, ChestOf(Player.GetKeeper()), ball.Node.InterpolatedPosition);
-		seen.Add(keeper + new Vector3(LyingReach, 0, 0));
-		seen.Add(keeper - new Vector3(LyingReach, 0, 0));
-		seen.Add(keeper with { Y = 0 });
-		seen.Add(ChestOf(Player.GetShooter()) + new Vector3(0, JumpingReach, 0));
+		ViewBounds viewBounds = new(camera.Node.Position, -Vector3.UnitZ);
+		var (centre, keeper, ballPosition) = (GoalCentre, GetChestPosition(Player.GetKeeper()), ball.Node.InterpolatedPosition);
+		viewBounds.Add(keeper + new Vector3(LyingReach, 0, 0));
+		viewBounds.Add(keeper - new Vector3(LyingReach, 0, 0));
+		viewBounds.Add(keeper with { Y = 0 });
+		viewBounds.Add(GetChestPosition(Player.GetShooter()) + new Vector3(0, JumpingReach, 0));
 		var scored = ball.BallResult == BallResult.Goal;
 		// Stop following a saved ball that bounces far away from the goal. Otherwise, the keeper wouldn't stay in the centre of the screen.
-		if (scored || at.Z < middle.Z && Vector3.Distance(at, middle) < (ball.CollideBody ? NearGoal / 2 : NearGoal))
-			seen.Add(at with { Y = MathF.Max(at.Y - BelowBall, 0) });
+		if (scored || ballPosition.Z < centre.Z && Vector3.Distance(ballPosition, centre) < (ball.CollideBody ? NearGoal / 2 : NearGoal))
+			viewBounds.Add(ballPosition with { Y = MathF.Max(ballPosition.Y - BelowBall, 0) });
 		// After a goal, keep the posts in view, so that the player can see that the ball went in. After a miss, show where the ball hit or
 		// passed the frame.
-		var mouth = Goal.GetGoal()?.GoalBounds ?? default;
+		var goalBounds = Goal.GetGoal()?.GoalBounds ?? default;
 		if (scored)
-			seen.AddFront(mouth);
+			viewBounds.AddFront(goalBounds);
 		else if (!ball.CollideBody)
 		{
 			var margin = new Vector3(CloseMiss);
-			var passed = Vector3.Clamp(CoordinateSysExt.ToEngineVector3(ball.JudgedPosition), mouth.Min - margin, mouth.Max + margin);
-			seen.Add(passed with { Z = mouth.Min.Z });
+			var missPosition = Vector3.Clamp(CoordinateSysExt.ToEngineVector3(ball.JudgedPosition),
+				goalBounds.Min - margin, goalBounds.Max + margin);
+			viewBounds.Add(missPosition with { Z = goalBounds.Min.Z });
 		}
-		var (angle, direction) = seen.Picture(TopMargin, BottomMargin, MaxResultAngle);
-		Close(camera, angle, camera.Node.Position + direction);
+		var (angle, direction) = viewBounds.CalculateView(TopMargin, BottomMargin, MaxResultAngle);
+		ZoomTo(camera, angle, camera.Node.Position + direction);
 		return true;
 	}
 
 	/// <summary>Collects the directions that a camera has to show, as horizontal and vertical angles in radians.</summary>
 	/// <param name="ahead">The horizontal direction from which the angles are measured</param>
-	struct ViewBounds(Vector3 eye, Vector3 ahead)
+	struct ViewBounds(Vector3 cameraPosition, Vector3 ahead)
 	{
 		readonly Vector3 right = new(-ahead.Z, 0, ahead.X);
-		Vector2 from = new(float.MaxValue), to = new(float.MinValue);
+		Vector2 minAngles = new(float.MaxValue), maxAngles = new(float.MinValue);
 
-		public void Add(Vector3 place)
+		public void Add(Vector3 position)
 		{
-			var offset = place - eye;
-			Vector2 at = new(MathF.Atan2(Vector3.Dot(offset, right), Vector3.Dot(offset, ahead)),
+			var offset = position - cameraPosition;
+			Vector2 angles = new(MathF.Atan2(Vector3.Dot(offset, right), Vector3.Dot(offset, ahead)),
 				MathF.Atan2(offset.Y, MathF.Sqrt(offset.X * offset.X + offset.Z * offset.Z)));
-			(from, to) = (Vector2.Min(from, at), Vector2.Max(to, at));
+			(minAngles, maxAngles) = (Vector2.Min(minAngles, angles), Vector2.Max(maxAngles, angles));
 		}
 
 		/// <summary>Adds the corners of the goal that face the shooter.</summary>
@@ -236,22 +238,22 @@ partial class CameraManager
 		}
 
 		/// <summary>Calculates the view that shows everything, with a margin at the top and bottom. The field of view is in degrees.</summary>
-		public readonly (float Angle, Vector3 Direction) Picture(float topMargin, float bottomMargin, float maxAngle)
+		public readonly (float Angle, Vector3 Direction) CalculateView(float topMargin, float bottomMargin, float maxAngle)
 		{
-			var size = to - from;
-			var wide = 2 * MathF.Atan(MathF.Tan(size.X / 2 / (1 - 2 * SideMargin)) / PlannedAspect);
-			var angle = Math.Clamp(MathF.Max(wide, size.Y / (1 - topMargin - bottomMargin)),
+			var size = maxAngles - minAngles;
+			var angleForWidth = 2 * MathF.Atan(MathF.Tan(size.X / 2 / (1 - 2 * SideMargin)) / PlannedAspect);
+			var angle = Math.Clamp(MathF.Max(angleForWidth, size.Y / (1 - topMargin - bottomMargin)),
 				MinResultAngle * MathF.PI / 180, maxAngle * MathF.PI / 180);
-			var middle = (from + to) / 2 + new Vector2(0, (topMargin - bottomMargin) / 2 * angle);
-			var (sin, cos) = MathF.SinCos(middle.X);
-			return (angle * 180 / MathF.PI, right * sin + ahead * cos + new Vector3(0, MathF.Tan(middle.Y), 0));
+			var centre = (minAngles + maxAngles) / 2 + new Vector2(0, (topMargin - bottomMargin) / 2 * angle);
+			var (sin, cos) = MathF.SinCos(centre.X);
+			return (angle * 180 / MathF.PI, right * sin + ahead * cos + new Vector3(0, MathF.Tan(centre.Y), 0));
 		}
 	}
 
-	static void Close(Camera camera, float angle, Vector3 target) => Turn(camera, angle, target, GlideFactor(ZoomRate));
+	static void ZoomTo(Camera camera, float angle, Vector3 target) => TurnAndZoom(camera, angle, target, PerFrameFactor(ZoomRate));
 
 	/// <param name="share">How much of the way to the new view the camera turns and zooms, from 0 to 1</param>
-	static void Turn(Camera camera, float angle, Vector3 target, float share)
+	static void TurnAndZoom(Camera camera, float angle, Vector3 target, float share)
 	{
 		angle = MathF.Max(angle, FieldOfViewForWidth(angle, PlannedAspect));
 		camera.FieldOfView += (angle - camera.FieldOfView) * share;

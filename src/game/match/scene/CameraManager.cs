@@ -68,10 +68,10 @@ public sealed partial class CameraManager : MonoBase, IGameMessageReceiver
 	public Camera? GetCamera(CameraType cameraType)
 	{
 		allCamera.RemoveAll(static c => c.Gone);
-		if (cameraDic.TryGetValue(cameraType, out var known))
+		if (cameraDic.TryGetValue(cameraType, out var cached))
 		{
-			if (!known.Gone)
-				return known;
+			if (!cached.Gone)
+				return cached;
 			cameraDic.Remove(cameraType);
 		}
 		foreach (var camera in allCamera)

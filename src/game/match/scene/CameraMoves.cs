@@ -10,7 +10,7 @@ static class CameraMoves
 {
 	public const string Shake = "KeeperCameraShake";
 
-	const string File = "Scenes/cameras";
+	const string CameraFile = "Scenes/cameras";
 
 	static readonly Dictionary<string, string[]> Moves = new()
 	{
@@ -27,7 +27,7 @@ static class CameraMoves
 			if (Moves.TryGetValue(camera.Node.Name, out var moves))
 			{
 				var animator = AddAnimations(camera.Node, moves);
-				animator.SetClip("Default", animator.GetClip(moves[0]) is { } first ? Start(first) : Empty);
+				animator.SetClip("Default", animator.GetClip(moves[0]) is { } first ? FirstFrameOf(first) : Empty);
 			}
 	}
 
@@ -37,7 +37,9 @@ static class CameraMoves
 		node.GetOrAdd<SelfAnimator>();
 		animator.SetClip("DefaultState", Empty);
 		foreach (var move in moves)
-			animator.SetClip(move, Find(move) is { } clip ? clip with { Tracks = [.. clip.Tracks.Select(t => t with { Node = node.Name })] } : null);
+			animator.SetClip(move, FindClip(move) is { } clip
+				? clip with { Tracks = [.. clip.Tracks.Select(t => t with { Node = node.Name })] }
+				: null);
 		return animator;
 	}
 
@@ -48,31 +50,33 @@ static class CameraMoves
 	public static Animator AddShake(Node mount)
 	{
 		var animator = AddAnimations(mount);
-		var (rest, turn) = (mount.LocalPosition, mount.LocalRotation);
-		if (Find(Shake) is { } clip)
-			animator.SetClip(Shake,
-				clip with { Tracks = [.. clip.Tracks.Select(t => t with { Node = mount.Name, Values = ToMountSpace(t, rest, turn) })] });
+		var (position, rotation) = (mount.LocalPosition, mount.LocalRotation);
+		if (FindClip(Shake) is { } clip)
+			animator.SetClip(Shake, clip with
+			{
+				Tracks = [.. clip.Tracks.Select(t => t with { Node = mount.Name, Values = ToMountSpace(t, position, rotation) })],
+			});
 		return animator;
 	}
 
-	static float[] ToMountSpace(Track track, Vector3 rest, Quaternion turn)
+	static float[] ToMountSpace(Track track, Vector3 position, Quaternion rotation)
 	{
 		var v = (float[])track.Values.Clone();
 		for (var i = 0; track.Kind == TrackKind.Position && i < v.Length; i += 3)
-			(rest + Vector3.Transform(new(v[i], v[i + 1], v[i + 2]), turn)).CopyTo(v, i);
+			(position + Vector3.Transform(new(v[i], v[i + 1], v[i + 2]), rotation)).CopyTo(v, i);
 		for (var i = 0; track.Kind == TrackKind.Rotation && i < v.Length; i += 4)
 		{
-			var q = turn * new Quaternion(v[i], v[i + 1], v[i + 2], v[i + 3]);
+			var q = rotation * new Quaternion(v[i], v[i + 1], v[i + 2], v[i + 3]);
 			(v[i], v[i + 1], v[i + 2], v[i + 3]) = (q.X, q.Y, q.Z, q.W);
 		}
 		return v;
 	}
 
 	/// <summary>Returns an animation that only contains the first frame of another one, to move a camera back to its start position.</summary>
-	static Clip Start(Clip move) =>
+	static Clip FirstFrameOf(Clip move) =>
 		new("Default", 1, [.. move.Tracks.Select(t => t with { Times = [0], Values = t.Values[..(t.Values.Length / t.Times.Length)] })]);
 
 	static readonly Clip Empty = new("DefaultState", 1, []);
 
-	static Clip? Find(string name) => Assets.Load<GlbFile>(File)?.Clips.Find(c => c.Name == name);
+	static Clip? FindClip(string name) => Assets.Load<GlbFile>(CameraFile)?.Clips.Find(c => c.Name == name);
 }

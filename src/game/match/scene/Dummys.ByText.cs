@@ -13,7 +13,7 @@ partial class Dummys
 	/// </summary>
 	public Node? GetDummyByStr(string dummyStr, bool ignoreCase)
 	{
-		var known = dummyStr.ToLowerInvariant() switch
+		var node = dummyStr.ToLowerInvariant() switch
 		{
 			"ball" => Ball.GetBall()?.Node,
 			"myplayer" => Player.GetMyPlayer()?.GetModel(),
@@ -21,17 +21,17 @@ partial class Dummys
 			"goal" => Goal.GetGoal()?.Node,
 			_ => null,
 		};
-		if (known != null)
-			return known;
+		if (node != null)
+			return node;
 
-		if (dummyStr.Split('.', StringSplitOptions.RemoveEmptyEntries) is [var owner, var anchor, ..])
+		if (dummyStr.Split('.', StringSplitOptions.RemoveEmptyEntries) is [var owner, var anchorName, ..])
 		{
-			var parent = Enum.TryParse<Etype>(owner, ignoreCase, out var who)
-				? EntityManager.Instance.GetEntity(who).Live()?.Node
+			var parent = Enum.TryParse<Etype>(owner, ignoreCase, out var ownerType)
+				? EntityManager.Instance.GetEntity(ownerType).Live()?.Node
 				: GetRootObject(owner);
 			if (parent == null)
 				Log.Error("this is a destoryed obj:" + dummyStr);
-			return Enum.TryParse<DummyType>(anchor, ignoreCase, out var place) ? GetDummyTransform(place, parent) : null;
+			return Enum.TryParse<DummyType>(anchorName, ignoreCase, out var anchorType) ? GetDummyTransform(anchorType, parent) : null;
 		}
 		return Enum.TryParse<DummyType>(dummyStr, ignoreCase, out var type) ? GetDummyTransform(type)
 			: Enum.TryParse<Etype>(dummyStr, ignoreCase, out var entity) ? EntityManager.Instance.GetEntity(entity).Live()?.Node : null;

@@ -26,10 +26,10 @@ public sealed partial class Dummys : Singleton<Dummys>
 	/// <summary>Creates the goal fireworks in advance and hides them until the local player scores.</summary>
 	void PrepareFireworks()
 	{
-		if (GetDummyTransform(DummyType.Dummy_GoalFireWork)?.Children is { Count: > 0 } places
-			&& places[places.Count / 2] is { Children.Count: 0 } middle
-			&& Assets.Spawn("Effects/GoalFireworks", middle) is { } show)
-			show.Active = false;
+		if (GetDummyTransform(DummyType.Dummy_GoalFireWork)?.Children is { Count: > 0 } groups
+			&& groups[groups.Count / 2] is { Children.Count: 0 } middle
+			&& Assets.Spawn("Effects/GoalFireworks", middle) is { } fireworks)
+			fireworks.Active = false;
 	}
 
 	public void InitialSearchParent()
@@ -65,8 +65,8 @@ public sealed partial class Dummys : Singleton<Dummys>
 	/// </summary>
 	public System.Numerics.Vector3 GetDummyCenterPos(DummyType dummyType, Node? parent)
 	{
-		var place = GetDummyTransform(dummyType, parent);
-		return place?.GetBelow<MeshRenderer>()?.WorldBounds.Center ?? place?.Position ?? parent?.Position ?? default;
+		var anchor = GetDummyTransform(dummyType, parent);
+		return anchor?.GetBelow<MeshRenderer>()?.WorldBounds.Center ?? anchor?.Position ?? parent?.Position ?? default;
 	}
 
 	/// <summary>Finds a top-level object of the loaded scenes by its name. Returns null if there is none.</summary>

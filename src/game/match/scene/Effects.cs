@@ -32,10 +32,11 @@ public sealed class Effects : Singleton<Effects>
 	{
 		if (Application.HardwareQuality() == HardwareQuality.Low)
 			yield break;
-		const int AFrame = 10;
-		var read = 0;
+		const int EffectsPerFrame = 10;
+		var loadedCount = 0;
 		foreach (var id in Enum.GetValues<EffectID>())
-			if (!multiEffectSameTime.Contains(id) && Assets.Exists($"{k_effect_dir}/{id}") && GetParticleSystem(id) != null && ++read % AFrame == 0)
+			if (!multiEffectSameTime.Contains(id) && Assets.Exists($"{k_effect_dir}/{id}") && GetParticleSystem(id) != null
+				&& ++loadedCount % EffectsPerFrame == 0)
 				yield return null;
 	}
 
@@ -149,11 +150,11 @@ public sealed class Effects : Singleton<Effects>
 	/// <summary>Stops an effect and lets its remaining particles disappear quickly.</summary>
 	public void Disperse(EffectID id)
 	{
-		const int Hurry = 6;
+		const int DisperseSpeed = 6;
 		if (allEffects.GetValueOrDefault(id).Live() is not { } effect)
 			return;
 		effect.Stop(clear: false);
-		effect.PlaybackSpeed = Hurry;
+		effect.PlaybackSpeed = DisperseSpeed;
 	}
 
 	void Hide(Particles effect)
@@ -169,18 +170,18 @@ public sealed class Effects : Singleton<Effects>
 	/// </summary>
 	public Particles? GetNoUsedPart(EffectID id)
 	{
-		if (!effectPools.TryGetValue(id, out var all))
-			effectPools[id] = all = [];
-		all.RemoveAll(static p => p.Gone);
-		var free = all.Find(static p => p.Get<Effect>() is { used: false });
-		if (free == null)
+		if (!effectPools.TryGetValue(id, out var pool))
+			effectPools[id] = pool = [];
+		pool.RemoveAll(static p => p.Gone);
+		var unused = pool.Find(static p => p.Get<Effect>() is { used: false });
+		if (unused == null)
 		{
-			if (CreateEffect(id, true) is not { } made)
+			if (CreateEffect(id, true) is not { } created)
 				return null;
-			all.Add(free = made);
+			pool.Add(unused = created);
 		}
-		free.Get<Effect>()!.used = true;
-		return free;
+		unused.Get<Effect>()!.used = true;
+		return unused;
 	}
 
 	public Particles? PlayMulti(EffectID id, Vector3 position)
@@ -207,12 +208,12 @@ public sealed class Effects : Singleton<Effects>
 	{
 		if (part.Live() is not { } effect)
 			return;
-		if (effect.Get<Effect>() is not { } mark)
+		if (effect.Get<Effect>() is not { } usage)
 		{
 			Log.Error($"part: {effect.Node.Name} no contain Effect component");
 			return;
 		}
-		mark.used = false;
+		usage.used = false;
 		Hide(effect);
 	}
 }

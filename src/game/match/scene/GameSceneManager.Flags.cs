@@ -20,7 +20,7 @@ partial class GameSceneManager
 	readonly List<Particles> flashLights = [];
 	readonly List<Vector3> freeSeats = [];
 	Node? flagRoot;
-	Texture? flagPicture;
+	Texture? flagTexture;
 	Routine? flagRoutine;
 	Timer? closeLightTimer, flashLightTimer;
 
@@ -34,20 +34,20 @@ partial class GameSceneManager
 		if (message.OpCode() != OPCODE_GAME.MsgSwitchScene)
 			return;
 		var notice = (ClientInnerMsg)message;
-		string before = notice.Get<string>("preSceneName") ?? "", now = notice.Get<string>("nowSceneName") ?? "";
+		string oldScene = notice.Get<string>("preSceneName") ?? "", newScene = notice.Get<string>("nowSceneName") ?? "";
 		if (Dummys.Instance.bigFlagObj is { } bigFlag)
-			bigFlag.Active = !IsPveScene(now);
-		ActiveFlag(!IsPveScene(now));
-		if (Game.Instance.GameType is GAME_TYPE.GAME_PVE or GAME_TYPE.GAME_GUID || !now.Contains("Art"))
+			bigFlag.Active = !IsPveScene(newScene);
+		ActiveFlag(!IsPveScene(newScene));
+		if (Game.Instance.GameType is GAME_TYPE.GAME_PVE or GAME_TYPE.GAME_GUID || !newScene.Contains("Art"))
 			return;
-		var newSeats = before.Contains("Art") && GetDummy(before) != GetDummy(now);
-		if (newSeats)
+		var seatsChanged = oldScene.Contains("Art") && GetDummy(oldScene) != GetDummy(newScene);
+		if (seatsChanged)
 		{
 			freeSeats.Clear();
 			RandomPlaceFlag();
 		}
-		ReplaceTexture(uint.Parse(now[^2..]));
-		if (newSeats)
+		ReplaceTexture(uint.Parse(newScene[^2..]));
+		if (seatsChanged)
 			RandomPlaceFlashLight();
 	}
 
@@ -64,12 +64,12 @@ partial class GameSceneManager
 		if (!DebugViewManagaer.Instance.ShowStadium)
 			return;
 		var stadium = DataCenter.Instance.AllStadiumsData.Stadiums.FirstOrDefault(s => s.Id == stadiumId);
-		if (stadium == null || Assets.Load<Texture>("Flags/" + stadium.FlagTexture) is not { } picture)
+		if (stadium == null || Assets.Load<Texture>("Flags/" + stadium.FlagTexture) is not { } texture)
 			return;
-		flagPicture = picture;
-		BuildAvatarCharacter.ReplaceTexture(Dummys.Instance.bigFlagObj, picture);
+		flagTexture = texture;
+		BuildAvatarCharacter.ReplaceTexture(Dummys.Instance.bigFlagObj, texture);
 		foreach (var flag in flags)
-			BuildAvatarCharacter.ReplaceTexture(flag.Child("flag"), picture);
+			BuildAvatarCharacter.ReplaceTexture(flag.Child("flag"), texture);
 	}
 
 	/// <summary>Moves all flags to random seats in the stadium, where they appear gradually.</summary>
@@ -89,8 +89,8 @@ partial class GameSceneManager
 	{
 		for (; pool.Count > count; pool.RemoveAt(pool.Count - 1))
 			destroy(pool[^1]);
-		while (pool.Count < count && make() is { } one)
-			pool.Add(one);
+		while (pool.Count < count && make() is { } item)
+			pool.Add(item);
 	}
 
 	Node? MakeFlag()
@@ -105,7 +105,7 @@ partial class GameSceneManager
 			foreach (var part in renderer.Mesh!.Parts)
 				part.Colours = null;
 		}
-		BuildAvatarCharacter.ReplaceTexture(flag.Child("flag"), flagPicture);
+		BuildAvatarCharacter.ReplaceTexture(flag.Child("flag"), flagTexture);
 		if (Assets.Load<GlbFile>("GamePlay/Flag")?.Clips is [var wave, ..])
 		{
 			var animator = flag.Add<Animator>();
@@ -172,16 +172,16 @@ partial class GameSceneManager
 	{
 		if (flashLights.Count == 0)
 			return;
-		var lit = Enumerable.Range(0, flashLights.Count / 5).Select(_ => CoordinateSysExt.RandomGet(flashLights))
+		var flashing = Enumerable.Range(0, flashLights.Count / 5).Select(_ => CoordinateSysExt.RandomGet(flashLights))
 			.Where(f => f is { Gone: false }).ToArray();
-		foreach (var flash in lit)
+		foreach (var flash in flashing)
 		{
 			flash!.Node.Active = true;
 			flash.Play();
 		}
 		closeLightTimer = Timer.Register(1, () =>
 		{
-			foreach (var flash in lit)
+			foreach (var flash in flashing)
 				flash!.Stop();
 			flashLightTimer = Timer.Register(2, Flash, useRealTime: true);
 		});

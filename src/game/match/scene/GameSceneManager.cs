@@ -60,13 +60,13 @@ public sealed partial class GameSceneManager : Singleton<GameSceneManager>, IGam
 				yield break;
 			}
 			MoveCurrentArtObjToLoic();
-			var before = Constants.ArtSceneName;
+			var oldScene = Constants.ArtSceneName;
 			Constants.ArtSceneName = sceneName;
-			Scenes.Unload(before);
+			Scenes.Unload(oldScene);
 			yield return null;
 
-			var news = new ClientInnerMsg(OPCODE_GAME.MsgSwitchScene).Put("preSceneName", before).Put("nowSceneName", sceneName);
-			MessageDispatcher.Instance.DispatchMessage(news);
+			var notification = new ClientInnerMsg(OPCODE_GAME.MsgSwitchScene).Put("preSceneName", oldScene).Put("nowSceneName", sceneName);
+			MessageDispatcher.Instance.DispatchMessage(notification);
 		}
 		finally
 		{
@@ -87,11 +87,11 @@ public sealed partial class GameSceneManager : Singleton<GameSceneManager>, IGam
 	/// <summary>Tags the stadium's own objects. They are removed together with the stadium, and all other objects stay.</summary>
 	internal static void MarkArt(Node? scene)
 	{
-		foreach (var thing in scene?.Children ?? [])
+		foreach (var node in scene?.Children ?? [])
 		{
-			thing.Active = true;
-			if (thing.Tag == "Untagged")
-				thing.Tag = Tags.ArtObj;
+			node.Active = true;
+			if (node.Tag == "Untagged")
+				node.Tag = Tags.ArtObj;
 		}
 	}
 
@@ -102,9 +102,9 @@ public sealed partial class GameSceneManager : Singleton<GameSceneManager>, IGam
 	{
 		if (Scenes.Find(Constants.ArtSceneName) is not { } art || Scenes.Find(Constants.LogicSceneName) is not { } logic)
 			return;
-		foreach (var thing in art.Children.ToArray())
-			if (thing.Tag != Tags.ArtObj)
-				thing.SetParent(logic);
+		foreach (var node in art.Children.ToArray())
+			if (node.Tag != Tags.ArtObj)
+				node.SetParent(logic);
 	}
 
 	public static bool IsPveScene(string scene) => scene.Contains("PVE") || scene.Contains("Pve");

@@ -86,8 +86,8 @@ partial class SpectatorManager
 	{
 		(isHoldingBreath, lastReaction) = (false, Clock.Now);
 		Sounds.Stop(SoundID.Crowd_Rise);
-		var first = reactionCount++ % 2 == 0;
-		Sounds.Play(isGoodNews ? first ? SoundID.Success1 : SoundID.Success2 : first ? SoundID.Fail1 : SoundID.Fail2);
+		var useFirstSound = reactionCount++ % 2 == 0;
+		Sounds.Play(isGoodNews ? useFirstSound ? SoundID.Success1 : SoundID.Success2 : useFirstSound ? SoundID.Fail1 : SoundID.Fail2);
 		if (HasCrowdSound)
 			Sounds.Play(SoundID.Bg_Stadium, true, true);
 	}

@@ -11,7 +11,7 @@ namespace ZT4.Client;
 public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGameMessageReceiver
 {
 	/// <summary>The approximate duration of an animation frame, in seconds.</summary>
-	const float TPF = 0.033f;
+	const float SecondsPerFrame = 0.033f;
 
 	/// <summary>The fraction of the spectators who stand before a shot.</summary>
 	const float StandingBeforeShot = 0.12f;
@@ -27,7 +27,7 @@ public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGam
 
 	readonly List<Vector3> seats = [];
 	readonly Routine?[] cheers = new Routine?[Crowd.Groups.Length];
-	Tween? rising;
+	Tween? standTween;
 	int seatGroup;
 	bool enabled = true, drawSpectators = true;
 
@@ -42,8 +42,8 @@ public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGam
 	{
 		disableChance = GetDisableChance();
 		for (var group = 0; group < Crowd.Groups.Length; group++)
-			Crowd.Groups[group] = CrowdMove.Sit with { Pace = TPF - 0.004f + Chance.Visual.NextSingle() * 0.01f };
-		Show();
+			Crowd.Groups[group] = CrowdMove.Sit with { Pace = SecondsPerFrame - 0.004f + Chance.Visual.NextSingle() * 0.01f };
+		UpdateVisibility();
 	}
 
 	/// <summary>Returns the percentage of seats that stay empty. Slow machines show fewer spectators.</summary>
@@ -75,13 +75,13 @@ public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGam
 			seats.Add(new(-numbers[i], numbers[i + 1], numbers[i + 2]));
 	}
 
-	void Show() => Crowd.Visible = enabled && drawSpectators && DebugViewManagaer.Instance.ShowStadium;
+	void UpdateVisibility() => Crowd.Visible = enabled && drawSpectators && DebugViewManagaer.Instance.ShowStadium;
 
 	/// <summary>Gradually changes how many spectators stand.</summary>
-	void Stand(float share, float within)
+	void AnimateStanding(float share, float duration)
 	{
-		rising?.Kill();
-		rising = Tween.Value(Crowd.Standing, share, within, static standing => Crowd.Standing = standing);
+		standTween?.Kill();
+		standTween = Tween.Value(Crowd.Standing, share, duration, static standing => Crowd.Standing = standing);
 	}
 
 	/// <summary>Makes all groups of spectators cheer.</summary>
@@ -98,15 +98,15 @@ public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGam
 		var sitting = Crowd.Groups[group];
 		float pace = sitting.Pace, loop = pace * sitting.Count;
 		yield return Wait.Seconds(loop - (Clock.Now - sitting.Start) % loop);
-		Set(CrowdMove.SitDown, -pace);
-		yield return Wait.Seconds(TPF * (CrowdMove.SitDown.Count - 1));
-		Set(CrowdMove.Stand, pace);
-		yield return Wait.Seconds(TPF * (CrowdMove.Stand.Count * Chance.Visual.Next(1, 4) - 1));
-		Set(CrowdMove.SitDown, pace);
-		yield return Wait.Seconds(TPF * (CrowdMove.SitDown.Count - 1));
-		Set(CrowdMove.Sit, pace);
+		PlayMove(CrowdMove.SitDown, -pace);
+		yield return Wait.Seconds(SecondsPerFrame * (CrowdMove.SitDown.Count - 1));
+		PlayMove(CrowdMove.Stand, pace);
+		yield return Wait.Seconds(SecondsPerFrame * (CrowdMove.Stand.Count * Chance.Visual.Next(1, 4) - 1));
+		PlayMove(CrowdMove.SitDown, pace);
+		yield return Wait.Seconds(SecondsPerFrame * (CrowdMove.SitDown.Count - 1));
+		PlayMove(CrowdMove.Sit, pace);
 
-		void Set(CrowdMove move, float speed) => Crowd.Groups[group] = move with { Pace = speed, Start = Clock.Now };
+		void PlayMove(CrowdMove move, float speed) => Crowd.Groups[group] = move with { Pace = speed, Start = Clock.Now };
 	}
 
 	public void ReciveMessage(IMessage message)
@@ -116,28 +116,28 @@ public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGam
 			case OPCODE_GAME.MsgSwitchScene:
 				var scene = ((ClientInnerMsg)message).Get<string>("nowSceneName") ?? "";
 				drawSpectators = Game.Instance.GameType != GAME_TYPE.GAME_PVE && !GameSceneManager.IsPveScene(scene);
-				Show();
+				UpdateVisibility();
 				break;
 			case OPCODE_GAME.OpStartShooting or OPCODE_GAME.OpStartGoalkeeping:
-				Stand(StandingBeforeShot, within: 0);
+				AnimateStanding(StandingBeforeShot, duration: 0);
 				break;
 			case OPCODE_GAME.MsgShooterStartRun:
-				Stand(0, SitDownTime);
+				AnimateStanding(0, SitDownTime);
 				if (!FrameManager.Instance.Replaying)
 					HoldBreath();
 				break;
 			case OPCODE_GAME.MsgRevertWorld:
-				Stand(0, within: 0);
+				AnimateStanding(0, duration: 0);
 				break;
 			case OPCODE_GAME.MsgStopSlowMotionReplay:
-				Stand(StandingAfterSuccess, JumpUpTime);
+				AnimateStanding(StandingAfterSuccess, JumpUpTime);
 				CheerForReplay();
 				break;
 			case OPCODE_GAME.OpRoundFinished:
 				if (((RoundFinishedMsg)message).RoundRet?.IsGoal == (Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING))
 				{
 					SetGoal();
-					Stand(StandingAfterSuccess, JumpUpTime);
+					AnimateStanding(StandingAfterSuccess, JumpUpTime);
 				}
 				break;
 		}

@@ -10,14 +10,14 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class StadiumBoards : Singleton<StadiumBoards>, IGameMessageReceiver
 {
-	const float Seconds = 30;
+	const float ChangeInterval = 30;
 
 	/// <summary>The name of the texture that the boards show when there are no advertisements.</summary>
 	const string BoardTextureName = "/boards";
 
 	const int Strips = 8, StripWidth = 1024, StripHeight = 128;
 
-	Texture? shown;
+	Texture? currentAd;
 	bool started;
 
 	/// <summary>
@@ -30,40 +30,40 @@ public sealed class StadiumBoards : Singleton<StadiumBoards>, IGameMessageReceiv
 			return;
 		started = true;
 		partner.Start(Archive.GetAdvertisePermission() == "Accept");
-		Enter();
-		Timer.Register(Seconds, Next, isLooped: true);
+		OnStadiumEntered();
+		Timer.Register(ChangeInterval, ShowNextAd, isLooped: true);
 	}
 
 	public void ReciveMessage(IMessage message)
 	{
 		if (started && message.OpCode() == OPCODE_GAME.MsgSwitchScene)
-			Enter();
+			OnStadiumEntered();
 	}
 
 	/// <summary>Whether the current stadium has advertising boards. Career stadiums don't.</summary>
 	static bool HasBoards => !GameSceneManager.IsPveScene(Constants.ArtSceneName);
 
-	void Enter()
+	void OnStadiumEntered()
 	{
 		if (!HasBoards)
 			return;
 		ApplyTexture();
 		// Use the stadium of the match, because it can differ from the one that the player has selected.
 		Partners.Instance.Boards?.Enter(GameSceneManager.CurrentScene - (int)GameSceneManager.SceneName.Art01 + 1);
-		Next();
+		ShowNextAd();
 	}
 
-	void Next()
+	void ShowNextAd()
 	{
 		if (HasBoards)
-			Partners.Instance.Boards?.Picture(0, picture =>
+			Partners.Instance.Boards?.Picture(0, ad =>
 			{
-				shown = picture is { Width: StripWidth, Height: StripHeight } ? Repeat(picture) : null;
+				currentAd = ad is { Width: StripWidth, Height: StripHeight } ? RepeatStrip(ad) : null;
 				ApplyTexture();
 			});
 	}
 
-	static Texture Repeat(Texture strip)
+	static Texture RepeatStrip(Texture strip)
 	{
 		var pixels = new byte[StripWidth * StripHeight * Strips * 4];
 		for (var i = 0; i < Strips; i++)
@@ -75,6 +75,6 @@ public sealed class StadiumBoards : Singleton<StadiumBoards>, IGameMessageReceiv
 	{
 		foreach (var board in Scenes.Find(Constants.ArtSceneName)?.AllBelow<MeshRenderer>() ?? [])
 			if (board.TexturePath?.EndsWith(BoardTextureName, StringComparison.Ordinal) == true)
-				board.Texture = shown;
+				board.Texture = currentAd;
 	}
 }

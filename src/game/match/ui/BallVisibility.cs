@@ -34,29 +34,34 @@ sealed class BallVisibility
 	/// <param name="ball">The ball to keep visible, or null if the character should be opaque</param>
 	public void Update(Player player, Camera camera, Ball? ball)
 	{
-		var wanted = FrameManager.Instance.InBattle && ball is { BallResult: BallResult.Unknow } && Hides(player, camera, ball)
+		var targetOpacity = FrameManager.Instance.InBattle && ball is { BallResult: BallResult.Unknow } && HidesBall(player, camera, ball)
 			? HiddenBallOpacity
 			: 1;
-		if (player.Opacity == wanted)
+		if (player.Opacity == targetOpacity)
 			return;
 		var step = (1 - HiddenBallOpacity) * Clock.Delta / FadeTime;
-		player.SetTransparent(wanted < player.Opacity ? MathF.Max(player.Opacity - step, wanted) : MathF.Min(player.Opacity + step, wanted));
+		player.SetTransparent(targetOpacity < player.Opacity
+			? MathF.Max(player.Opacity - step, targetOpacity)
+			: MathF.Min(player.Opacity + step, targetOpacity));
 	}
 
-	static bool Hides(Player player, Camera camera, Ball ball)
+	static bool HidesBall(Player player, Camera camera, Ball ball)
 	{
 		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_Bip01Spine1, player.Node) is not { } chest)
 			return false;
-		var (eye, at, back) = (camera.Node.Position, ball.Node.InterpolatedPosition, chest.InterpolatedPosition);
-		var share = (back.Z - eye.Z) / (at.Z - eye.Z);
-		if (share is <= 0 or >= 1 || MathF.Abs(at.Z - back.Z) < MinDistance)
+		Vector3 cameraPosition = camera.Node.Position, ballPosition = ball.Node.InterpolatedPosition;
+		var chestPosition = chest.InterpolatedPosition;
+		var depthShare = (chestPosition.Z - cameraPosition.Z) / (ballPosition.Z - cameraPosition.Z);
+		if (depthShare is <= 0 or >= 1 || MathF.Abs(ballPosition.Z - chestPosition.Z) < MinDistance)
 			return false;
-		var sight = Vector3.Lerp(eye, at, share);
-		var up = (Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyHead, player.Node)?.InterpolatedPosition ?? back) - back;
-		var beside = DistanceToLine(sight, back - up * BodyBelowChest, back + up * BodyAboveChest);
+		var sightPoint = Vector3.Lerp(cameraPosition, ballPosition, depthShare);
+		var head = Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyHead, player.Node);
+		var towardsHead = (head?.InterpolatedPosition ?? chestPosition) - chestPosition;
+		var distance = DistanceToLine(sightPoint,
+			chestPosition - towardsHead * BodyBelowChest, chestPosition + towardsHead * BodyAboveChest);
 		// A skill can enlarge the player.
-		var size = player.GetModel()?.Scale.X ?? 1;
-		return beside < HalfBackWidth * size || beside < MaxHairWidth * size && IsHiddenByHair(eye, at);
+		var scale = player.GetModel()?.Scale.X ?? 1;
+		return distance < HalfBackWidth * scale || distance < MaxHairWidth * scale && IsHiddenByHair(cameraPosition, ballPosition);
 	}
 
 	static float DistanceToLine(Vector3 point, Vector3 from, Vector3 to)
@@ -66,7 +71,8 @@ sealed class BallVisibility
 		return Vector3.Distance(point, from + offset * share);
 	}
 
-	static bool IsHiddenByHair(Vector3 eye, Vector3 ball) =>
-		RayCast.First(new(eye, Vector3.Normalize(ball - eye)), Vector3.Distance(eye, ball), Layers.TransparentFX) is { } hit
+	static bool IsHiddenByHair(Vector3 cameraPosition, Vector3 ballPosition) =>
+		RayCast.First(new(cameraPosition, Vector3.Normalize(ballPosition - cameraPosition)),
+			Vector3.Distance(cameraPosition, ballPosition), Layers.TransparentFX) is { } hit
 			&& hit.Node.Parent?.Name == "Dummy_hair";
 }

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>A large animated text, such as "GOAL!". Good news bursts in, bad news sinks in.</summary>
 public sealed class BigWord : Component, INeedRect
 {
-	const float Burst = 0.25f, Shake = 0.2f, Sink = 0.5f;
+	const float BurstTime = 0.25f, ShakeTime = 0.2f, SinkTime = 0.5f;
 
 	/// <summary>
 	/// The scale at which a text with good news, such as "GOAL!", appears before it grows to its full size. If it started larger and shrank
@@ -31,28 +31,28 @@ public sealed class BigWord : Component, INeedRect
 	void BurstIn()
 	{
 		var group = Node.GetOrAdd<CanvasGroup>();
-		var at = Node.Rect!.AnchoredPosition;
+		var position = Node.Rect!.AnchoredPosition;
 		Node.LocalScale = new(InitialScale);
 		group.Alpha = 0;
-		Tween.Run(Burst, t =>
+		Tween.Run(BurstTime, t =>
 		{
 			Node.LocalScale = new(InitialScale + (1 - InitialScale) * t);
 			group.Alpha = Math.Min(1, t * 2);
-		}, Node).With(Ease.Spring).OnDone(() => Tween.Run(Shake, t =>
+		}, Node).With(Ease.Spring).OnDone(() => Tween.Run(ShakeTime, t =>
 		{
-			var aside = MathF.Sin(t * MathF.Tau * 3) * ShakeWidth * (1 - t);
-			Node.Rect!.AnchoredPosition = at + new Vector2(aside, 0);
+			var offset = MathF.Sin(t * MathF.Tau * 3) * ShakeWidth * (1 - t);
+			Node.Rect!.AnchoredPosition = position + new Vector2(offset, 0);
 		}, Node).With(Ease.Linear));
 	}
 
 	void SinkIn()
 	{
 		var group = Node.GetOrAdd<CanvasGroup>();
-		var at = Node.Rect!.AnchoredPosition;
+		var position = Node.Rect!.AnchoredPosition;
 		Node.LocalScale = Vector3.One;
-		Tween.Run(Sink, t =>
+		Tween.Run(SinkTime, t =>
 		{
-			Node.Rect!.AnchoredPosition = at + new Vector2(0, 60 * (1 - t));
+			Node.Rect!.AnchoredPosition = position + new Vector2(0, 60 * (1 - t));
 			group.Alpha = t;
 		}, Node);
 	}

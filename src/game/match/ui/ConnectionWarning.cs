@@ -12,16 +12,16 @@ public sealed class ConnectionWarning : Component
 	/// <summary>How long the opponent's connection must be interrupted before the warning also shows a text, in seconds.</summary>
 	const float TextDelay = 3;
 
-	int shown;
+	int shownSeconds;
 
 	protected override void OnUpdate()
 	{
 		var silence = FrameManager.Instance.OpponentSilence;
 		var seconds = (int)MathF.Ceiling(silence);
-		if (seconds == shown)
+		if (seconds == shownSeconds)
 			return;
 
-		shown = seconds;
+		shownSeconds = seconds;
 		this.SetShown("Short", silence is > 0 and < TextDelay);
 		this.SetShown("Long", silence >= TextDelay);
 		var waiting = TextManager.Instance.Fill(Texts.WaitingForPlayer, DataCenter.Instance.OppPlayerMsg?.BasicData?.Nickname);

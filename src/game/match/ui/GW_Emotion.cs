@@ -70,13 +70,13 @@ public sealed class GW_Emotion : WidgetBase
 	/// <summary>How far above the centre of the loser's picture their speech bubble appears, as a share of the picture's height.</summary>
 	const float LoserBubblePosition = 0.25f;
 
-	sealed class Side
+	sealed class PlayerEffects
 	{
 		public Node? Bubble, SkillEffect;
-		public Timer? End;
+		public Timer? BubbleTimer;
 	}
 
-	readonly Side mine = new(), opponents = new();
+	readonly PlayerEffects myEffects = new(), oppEffects = new();
 	Node? emotionGrid;
 	Button? emotionBtn;
 	float maxPosition = MaxBubblePosition;
@@ -152,8 +152,8 @@ public sealed class GW_Emotion : WidgetBase
 		if (IsReplay)
 		{
 			Actived = false;
-			Remove(mine);
-			Remove(opponents);
+			Remove(myEffects);
+			Remove(oppEffects);
 			return;
 		}
 		if (!Actived || ScoreBoard.Instance == null || myPlayer == null || oppPlayer == null)
@@ -161,51 +161,52 @@ public sealed class GW_Emotion : WidgetBase
 
 		var isMine = emoji.UserId == Data.MyPlayerMsg?.BasicData?.Id;
 		var player = isMine ? myPlayer : oppPlayer;
-		var side = isMine ? mine : opponents;
+		var effects = isMine ? myEffects : oppEffects;
 		// This old type of message shows the visual effect of a powerful kick instead of a speech bubble. The game no longer sends it.
 		if (emoji.Emoji == EmojiType.EffectPowerKick)
-			ShowSkillEffect(side, player, isMine ? 0.2f : 0.4f);
+			ShowSkillEffect(effects, player, isMine ? 0.2f : 0.4f);
 		else
-			ShowBubble(side, emoji.Emoji);
+			ShowBubble(effects, emoji.Emoji);
 	}
 
-	void ShowBubble(Side side, EmojiType emoji)
+	void ShowBubble(PlayerEffects effects, EmojiType emoji)
 	{
-		Remove(side);
+		Remove(effects);
 		if (ResourceManager.Instance.Load<Node>("UIPrefab/Emotion/EmotionObj")?.Copy(ViewManager.Instance.MainCanvas) is not { } bubble)
 			return;
-		side.Bubble = bubble;
+		effects.Bubble = bubble;
 		var name = emoji.ToString();
 		var isText = name.StartsWith("Emotext");
-		var shown = isText ? $"myTextEmoBg_{name["Emotext".Length..]}" : "myEmoBg";
-		foreach (var ground in bubble.Children)
-			ground.Active = ground.Name == shown;
+		var backgroundName = isText ? $"myTextEmoBg_{name["Emotext".Length..]}" : "myEmoBg";
+		foreach (var background in bubble.Children)
+			background.Active = background.Name == backgroundName;
 		if (!isText)
-			foreach (var picture in bubble.FindChildRecursive(shown)?.AllBelow<Image>().Where(i => i.Node.Name.StartsWith("Sprite")) ?? [])
-				picture.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Emoji/" + name);
+			foreach (var image in bubble.FindChildRecursive(backgroundName)?.AllBelow<Image>()
+				.Where(i => i.Node.Name.StartsWith("Sprite")) ?? [])
+				image.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Emoji/" + name);
 		bubble.LocalScale = new(0.3f);
-		var hasLost = VC_RoundResult.Loser?.Player == (side == mine ? myPlayer : oppPlayer);
+		var hasLost = VC_RoundResult.Loser?.Player == (effects == myEffects ? myPlayer : oppPlayer);
 		Tween.Scale(bubble, new(hasLost ? LoserBubbleScale : 1), 0.25f).With(Ease.Spring);
-		side.End = RegisterTimer(DurationTime, () => Remove(side));
+		effects.BubbleTimer = RegisterTimer(DurationTime, () => Remove(effects));
 		// Only play a sound for emojis from the opponent, and never while the ball is flying.
-		if (side == opponents && Ball.GetBall() is not { BallState: BallState.Flying })
+		if (effects == oppEffects && Ball.GetBall() is not { BallState: BallState.Flying })
 			SoundsManger.Instance.Play(SoundID.Hint, volume: OpponentVolume);
 		PlaceBubbles();
 	}
 
-	static void Remove(Side side)
+	static void Remove(PlayerEffects effects)
 	{
-		Timer.Cancel(side.End);
-		side.Bubble.Live()?.Destroy();
-		(side.End, side.Bubble) = (null, null);
+		Timer.Cancel(effects.BubbleTimer);
+		effects.Bubble.Live()?.Destroy();
+		(effects.BubbleTimer, effects.Bubble) = (null, null);
 	}
 
-	void ShowSkillEffect(Side side, Player player, float scale)
+	void ShowSkillEffect(PlayerEffects effects, Player player, float scale)
 	{
-		side.SkillEffect.Live()?.Destroy();
+		effects.SkillEffect.Live()?.Destroy();
 		if (ResourceManager.Instance.Load<Node>("UIPrefab/Emotion/SkillEmotionObj")?.Copy(ViewManager.Instance.MainCanvas) is not { } effect)
 			return;
-		side.SkillEffect = effect;
+		effects.SkillEffect = effect;
 		effect.LocalScale = new(scale * 5);
 		PlaceBeside(effect, player, Vector3.UnitY * HeadOffset);
 		var group = effect.GetOrAdd<CanvasGroup>();
@@ -235,9 +236,9 @@ public sealed class GW_Emotion : WidgetBase
 
 	void PlaceBubbles()
 	{
-		if (mine.Bubble.Live() is { } my && myPlayer != null)
+		if (myEffects.Bubble.Live() is { } my && myPlayer != null)
 			PlaceBubble(my, myPlayer);
-		if (opponents.Bubble.Live() is { } opp && oppPlayer != null)
+		if (oppEffects.Bubble.Live() is { } opp && oppPlayer != null)
 			PlaceBubble(opp, oppPlayer);
 	}
 
@@ -257,25 +258,25 @@ public sealed class GW_Emotion : WidgetBase
 		CoordinateSysExt.ResetZ(bubble);
 	}
 
-	/// <param name="side">The offset of the speech bubble or effect from the player's head, in camera space, in metres</param>
-	void PlaceBeside(Node thing, Player player, Vector3 side)
+	/// <param name="offset">The offset of the speech bubble or effect from the player's head, in camera space, in metres</param>
+	void PlaceBeside(Node node, Player player, Vector3 offset)
 	{
-		if (CameraManager.Instance!.CurrentCamera is not { } camera || Canvas.Main is not { } shown)
+		if (CameraManager.Instance!.CurrentCamera is not { } camera || Canvas.Main is not { } mainCanvas)
 			return;
 		var head = player.Node.FindChildRecursive("Bip01 Head")?.Position ?? player.Node.Position;
 		head.Y = MathF.Max(head.Y, MinBubbleHeight);
-		var screen = camera.WorldToScreen(head + Vector3.Transform(side, camera.Node.Rotation));
-		thing.Active = screen.Z > MinDistance;
-		var edge = Screen.Height * EdgeMargin;
-		thing.Position = shown.ScreenToWorld(new(MathF.Max(edge, MathF.Min(screen.X, Screen.Width - edge)),
-			MathF.Min(screen.Y, Screen.Height * maxPosition)));
-		CoordinateSysExt.ResetZ(thing);
+		var screenPosition = camera.WorldToScreen(head + Vector3.Transform(offset, camera.Node.Rotation));
+		node.Active = screenPosition.Z > MinDistance;
+		var margin = Screen.Height * EdgeMargin;
+		node.Position = mainCanvas.ScreenToWorld(new(MathF.Max(margin, MathF.Min(screenPosition.X, Screen.Width - margin)),
+			MathF.Min(screenPosition.Y, Screen.Height * maxPosition)));
+		CoordinateSysExt.ResetZ(node);
 	}
 
 	public override void OnClose()
 	{
 		base.OnClose();
-		Remove(mine);
-		Remove(opponents);
+		Remove(myEffects);
+		Remove(oppEffects);
 	}
 }

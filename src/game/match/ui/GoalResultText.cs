@@ -34,18 +34,18 @@ public static class GoalResultText
 		TooSlow,
 	}
 
-	const float Seconds = 1.4f;
+	const float DisplayTime = 1.4f;
 
-	static readonly (string Text, bool Glad)[] words =
+	static readonly (string Text, bool IsGoodNews)[] texts =
 	[
 		("TXT_Word_GreatSave", true), ("TXT_Word_Goal", true), ("TXT_Word_Out", true), ("TXT_Word_OhNo", false),
 		("TXT_Word_Saved", false), ("TXT_Word_Post", false), ("TXT_Word_Bar", false), ("TXT_Word_High", false), ("TXT_Word_Wide", false),
 		("TXT_Word_Post", true), ("TXT_Word_Bar", true), ("TXT_Word_Slipped", false), ("TXT_Word_TooSlow", false),
 	];
 
-	public static string TextOf(GoalResult result) => TextManager.Instance[words[(int)result].Text];
+	public static string TextOf(GoalResult result) => TextManager.Instance[texts[(int)result].Text];
 
-	static Timer? end;
+	static Timer? hideTimer;
 
 	/// <summary>The node of the visible result text, or null if there is none.</summary>
 	public static Node? GameResult_Text { get; private set; }
@@ -56,25 +56,25 @@ public static class GoalResultText
 			return;
 
 		Hide();
-		if (goalResult < 0 || (int)goalResult >= words.Length)
+		if (goalResult < 0 || (int)goalResult >= texts.Length)
 			return;
 
-		var (text, isGoodNews) = words[(int)goalResult];
-		var word = ResourceManager.Instance.Load<Node>("UIPrefab/GlobalWidget/GameResult_Text"
+		var (text, isGoodNews) = texts[(int)goalResult];
+		var textNode = ResourceManager.Instance.Load<Node>("UIPrefab/GlobalWidget/GameResult_Text"
 			+ (isGoodNews ? "" : "Sad"))?.Copy(ViewManager.Instance.MainCanvas);
-		if (word == null)
+		if (textNode == null)
 			return;
-		GameResult_Text = word;
-		word.Active = true;
-		word.GetBelow<BigWord>()?.Show(TextManager.Instance[text], isGoodNews);
-		end = Timer.Register(Seconds, Hide);
+		GameResult_Text = textNode;
+		textNode.Active = true;
+		textNode.GetBelow<BigWord>()?.Show(TextManager.Instance[text], isGoodNews);
+		hideTimer = Timer.Register(DisplayTime, Hide);
 	}
 
 	public static void Hide()
 	{
 		// Cancel the timer of the previous text. Otherwise it would remove the next text too early.
-		Timer.Cancel(end);
-		end = null;
+		Timer.Cancel(hideTimer);
+		hideTimer = null;
 		GameResult_Text.Live()?.Destroy();
 		GameResult_Text = null;
 	}

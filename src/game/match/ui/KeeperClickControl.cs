@@ -17,7 +17,7 @@ public sealed class KeeperClickControl : Component
 	SwipeTrail? trail;
 	Tween? currentTweener;
 	Timer? timer, hideTimer;
-	Vector3 start;
+	Vector3 startPosition;
 	(Camera Eye, Vector3 Point)? pinned;
 	bool isPlaying;
 
@@ -72,7 +72,7 @@ public sealed class KeeperClickControl : Component
 		hint.PopUp();
 		hint.Place(pos);
 		hint.ShowTrail(false);
-		hint.start = hint.Node.Position;
+		hint.startPosition = hint.Node.Position;
 	}
 
 	public static void SetScreenPos(Vector2 screenPos)
@@ -148,7 +148,7 @@ public sealed class KeeperClickControl : Component
 		trail.Clear();
 		trail.Node.Active = show;
 		if (show)
-			trail.Add(start);
+			trail.Add(startPosition);
 	}
 
 	void OnDrag()
@@ -181,10 +181,10 @@ public sealed class KeeperClickControl : Component
 		currentTweener = Tween.Scale(outImage.Node, new(RingEnd), seconds).With(Ease.Linear).OnDone(() => Show(ring: true, dark: false, light: true));
 	}
 
-	void FadeMark(float alpha, float seconds, Action? done)
+	void FadeMark(float alpha, float seconds, Action? onDone)
 	{
 		currentTweener = Tween.Fade(defaultImage, alpha, seconds);
-		if (done != null)
-			currentTweener.OnDone(done);
+		if (onDone != null)
+			currentTweener.OnDone(onDone);
 	}
 }

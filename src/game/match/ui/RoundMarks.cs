@@ -27,12 +27,12 @@ sealed class RoundMarks
 		}
 	}
 
-	/// <param name="first">The number of the round whose result appears in the first slot of the scoreboard</param>
-	public void Show(List<bool> results, int first)
+	/// <param name="firstRound">The number of the round whose result appears in the first slot of the scoreboard</param>
+	public void Show(List<bool> results, int firstRound)
 	{
 		for (var i = 0; i < slots.Count; i++)
 		{
-			var round = first + i;
+			var round = firstRound + i;
 			var played = round <= results.Count;
 			var (mark, number) = slots[i];
 			if (mark != null)

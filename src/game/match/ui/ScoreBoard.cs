@@ -44,8 +44,8 @@ public sealed class ScoreBoard : WidgetBase
 	{
 		get
 		{
-			var kicks = Game.GetMyRoundResult().Count + Game.GetOppRoundResult().Count;
-			return RoundCount is > 0 and var rounds && kicks >= 2 * rounds && kicks % 2 == 1;
+			var shotCount = Game.GetMyRoundResult().Count + Game.GetOppRoundResult().Count;
+			return RoundCount is > 0 and var rounds && shotCount >= 2 * rounds && shotCount % 2 == 1;
 		}
 	}
 
@@ -92,17 +92,17 @@ public sealed class ScoreBoard : WidgetBase
 		flashButton = Node.FindChildRecursive("FlashButton");
 		raiseBtn = Node.FindChildRecursive("RaiseBtn");
 
-		homeBg = Picture("UI/Match/Board_Score_home");
-		visitBg = Picture("UI/Match/Board_Score_visit");
+		homeBg = LoadSprite("UI/Match/Board_Score_home");
+		visitBg = LoadSprite("UI/Match/Board_Score_visit");
 	}
 
-	static Sprite? Picture(string path) => ResourceManager.Instance.Load<Sprite>(path);
+	static Sprite? LoadSprite(string path) => ResourceManager.Instance.Load<Sprite>(path);
 
 	static RoundMarks NewMarks() => new()
 	{
-		Goal = Picture("UI/Match/Symbol_Scorewin"),
-		Miss = Picture("UI/Match/Symbol_Scorelose"),
-		Open = Picture("UI/Match/Symbol_Scoreblack"),
+		Goal = LoadSprite("UI/Match/Symbol_Scorewin"),
+		Miss = LoadSprite("UI/Match/Symbol_Scorelose"),
+		Open = LoadSprite("UI/Match/Symbol_Scoreblack"),
 	};
 
 	// Names and score
@@ -186,9 +186,9 @@ public sealed class ScoreBoard : WidgetBase
 	public void RefreshResultUI()
 	{
 		List<bool> mine = Game.GetMyRoundResult(), opp = Game.GetOppRoundResult();
-		var page = FirstRoundOfPage(RoundCount, mine.Count, opp.Count);
-		myScoreBoard.Show(mine, page);
-		oppScoreBoard.Show(opp, page);
+		var firstRound = FirstRoundOfPage(RoundCount, mine.Count, opp.Count);
+		myScoreBoard.Show(mine, firstRound);
+		oppScoreBoard.Show(opp, firstRound);
 	}
 
 	/// <summary>Returns the first round on the visible page of the scoreboard.</summary>
@@ -198,11 +198,11 @@ public sealed class ScoreBoard : WidgetBase
 	public void RefeshHomeOrVisit() => ApplyKitColours(myBg, oppBg);
 
 	/// <summary>Shows a house next to the name of the home player.</summary>
-	/// <param name="known">Whether it has already been decided who plays at home. If not, the house is hidden</param>
-	void ShowHome(bool known)
+	/// <param name="isKnown">Whether it has already been decided who plays at home. If not, the house is hidden</param>
+	void ShowHome(bool isKnown)
 	{
-		this.SetShown("MyHome", known && DataCenter.Instance.IsHome);
-		this.SetShown("OppHome", known && !DataCenter.Instance.IsHome);
+		this.SetShown("MyHome", isKnown && DataCenter.Instance.IsHome);
+		this.SetShown("OppHome", isKnown && !DataCenter.Instance.IsHome);
 	}
 
 	/// <summary>Colours two bars like the players' jerseys.</summary>
@@ -285,20 +285,20 @@ public sealed class ScoreBoard : WidgetBase
 	/// </summary>
 	bool hasPot;
 
-	void ShowRounds(bool rounds)
+	void ShowRounds(bool showRounds)
 	{
 		// The match can take place in a different stadium from the one that the player selected. Create the icons for the rounds again, because
 		// each stadium has its own number of rounds.
-		if (rounds)
+		if (showRounds)
 		{
 			SetUpRounds();
 			hasPot = Game.Session.HasStake;
 		}
 		else
 			myRounds.Active = oppRounds.Active = false;
-		myFans.Active = oppFans.Active = !rounds;
+		myFans.Active = oppFans.Active = !showRounds;
 		// Hide the stake in matches against robots, where it can't be raised, and in matches between friends, which have no stake.
-		stakes.SetShown(rounds && hasPot && DataCenter.Instance.OppPlayerMsg?.BasicData is { IsRobot: false });
+		stakes.SetShown(showRounds && hasPot && DataCenter.Instance.OppPlayerMsg?.BasicData is { IsRobot: false });
 	}
 
 	void ResetPortraits()

@@ -76,20 +76,20 @@ public sealed class SwipeTrail : Graphic
 	void DrawShade(CanvasPainter painter, ReadOnlySpan<Vector2> path)
 	{
 		var shade = new Colour(0.02f, 0.05f, 0.1f, 0.25f * Colour.A);
-		var before = Across(path, 0);
+		var lastEdge = GetEdge(path, 0);
 		for (var i = 1; i < path.Length; i++)
 		{
-			var next = Across(path, i);
-			painter.Shape(Image.White, path[i - 1] - before, path[i - 1] + before, path[i] + next, path[i] - next,
+			var nextEdge = GetEdge(path, i);
+			painter.Shape(Image.White, path[i - 1] - lastEdge, path[i - 1] + lastEdge, path[i] + nextEdge, path[i] - nextEdge,
 				Vector2.Zero, Vector2.One, shade);
-			before = next;
+			lastEdge = nextEdge;
 		}
 	}
 
-	Vector2 Across(ReadOnlySpan<Vector2> path, int i)
+	Vector2 GetEdge(ReadOnlySpan<Vector2> path, int i)
 	{
-		var along = path[Math.Min(i + 1, path.Length - 1)] - path[Math.Max(i - 1, 0)];
-		return along == Vector2.Zero ? Vector2.Zero : Vector2.Normalize(new(-along.Y, along.X)) * ShadeWidth / 2;
+		var direction = path[Math.Min(i + 1, path.Length - 1)] - path[Math.Max(i - 1, 0)];
+		return direction == Vector2.Zero ? Vector2.Zero : Vector2.Normalize(new(-direction.Y, direction.X)) * ShadeWidth / 2;
 	}
 
 	void DrawDots(CanvasPainter painter, ReadOnlySpan<Vector2> path)
@@ -100,17 +100,17 @@ public sealed class SwipeTrail : Graphic
 		for (var i = 1; i < path.Length; i++)
 			length += Vector2.Distance(path[i - 1], path[i]);
 
-		var half = new Vector2(DotSize / 2);
-		float done = 0, next = 0;
+		var halfDot = new Vector2(DotSize / 2);
+		float distance = 0, nextDot = 0;
 		for (var i = 1; i < path.Length; i++)
 		{
-			var piece = Vector2.Distance(path[i - 1], path[i]);
-			for (; next <= done + piece && piece > 0; next += DotDistance)
+			var segmentLength = Vector2.Distance(path[i - 1], path[i]);
+			for (; nextDot <= distance + segmentLength && segmentLength > 0; nextDot += DotDistance)
 			{
-				var at = Vector2.Lerp(path[i - 1], path[i], (next - done) / piece);
-				painter.Quad(texture, at - half, at + half, Colour.Lerp(Start, End, next / length) * Colour);
+				var centre = Vector2.Lerp(path[i - 1], path[i], (nextDot - distance) / segmentLength);
+				painter.Quad(texture, centre - halfDot, centre + halfDot, Colour.Lerp(Start, End, nextDot / length) * Colour);
 			}
-			done += piece;
+			distance += segmentLength;
 		}
 	}
 }

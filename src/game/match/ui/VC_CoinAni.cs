@@ -56,9 +56,9 @@ public sealed class VC_CoinAni : Component
 		var dip = new Vector3(0, Vector3.Distance(from, to) / 4, 0);
 		for (var i = 1; i <= Coins; i++)
 			Fly(Node.FindChildRecursive("MyCoinIcon1")?.Copy(Node), [from, (from + to) / 2 - dip, to], i * 0.06f,
-				i < Coins ? static coin => coin.Destroy() : Empty);
+				i < Coins ? static coin => coin.Destroy() : EmptyPot);
 
-		void Empty(Node last)
+		void EmptyPot(Node last)
 		{
 			Write(pot, 0);
 			Node.Destroy();
@@ -68,37 +68,38 @@ public sealed class VC_CoinAni : Component
 	Vector3[] Path(string name, int first, int count) =>
 		[.. Enumerable.Range(first, count).Select(i => Node.FindChildRecursive(name + i)).OfType<Node>().Select(p => p.Position)];
 
-	static void Fly(Node? coin, Vector3[] path, float delay, Action<Node>? landed)
+	static void Fly(Node? coin, Vector3[] path, float delay, Action<Node>? onLanded)
 	{
 		if (coin == null || path.Length < 2)
 			return;
 		coin.Active = true;
 		coin.Position = path[0];
-		Tween.Run(FlightTime, t => coin.Position = OnCurve(path, t), coin).With(Ease.InOut).After(delay).OnDone(() => landed?.Invoke(coin));
+		Tween.Run(FlightTime, t => coin.Position = GetCurvePoint(path, t), coin)
+			.With(Ease.InOut).After(delay).OnDone(() => onLanded?.Invoke(coin));
 	}
 
 	/// <summary>Returns a position on a smooth curve through all points of the coins' path.</summary>
-	static Vector3 OnCurve(Vector3[] path, float t)
+	static Vector3 GetCurvePoint(Vector3[] path, float t)
 	{
-		var at = Math.Clamp(t, 0, 1) * (path.Length - 1);
-		var i = Math.Min((int)at, path.Length - 2);
+		var curvePosition = Math.Clamp(t, 0, 1) * (path.Length - 1);
+		var i = Math.Min((int)curvePosition, path.Length - 2);
 		Vector3 a = path[Math.Max(i - 1, 0)], b = path[i], c = path[i + 1], d = path[Math.Min(i + 2, path.Length - 1)];
-		var s = at - i;
+		var s = curvePosition - i;
 		return 0.5f * (2 * b + (c - a) * s + (2 * a - 5 * b + 4 * c - d) * s * s + (3 * b - a - 3 * c + d) * s * s * s);
 	}
 
 	/// <summary>Counts a number of coins up or down.</summary>
-	public IEnumerator ChangeCoinValue(int before, int later, float totalTime, Text? text)
+	public IEnumerator ChangeCoinValue(int before, int after, float totalTime, Text? text)
 	{
-		var difference = Math.Abs(later - before);
+		var difference = Math.Abs(after - before);
 		var step = difference <= CountSteps ? 1 : (difference + CountSteps - 1) / CountSteps;
 		var steps = Math.Min(difference, CountSteps);
 		for (var done = 0; done < difference;)
 		{
 			yield return Wait.Seconds(totalTime / steps);
 			done = Math.Min(done + step, difference);
-			Write(text, before + Math.Sign(later - before) * done);
+			Write(text, before + Math.Sign(after - before) * done);
 		}
-		Write(text, later);
+		Write(text, after);
 	}
 }

@@ -12,11 +12,11 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class VC_CourtPreview : ViewComponetBase
 {
-	static readonly string[] flights = ["StadiumPreview1", "StadiumPreview2"];
+	static readonly string[] cameraClips = ["StadiumPreview1", "StadiumPreview2"];
 
 	Animator? previewCameraAnimator;
-	(Vector3 Place, Quaternion Turn) before;
-	int flight;
+	(Vector3 Position, Quaternion Rotation) originalPose;
+	int clipIndex;
 
 	/// <summary>
 	/// Whether the camera moves in logic frames, so that its flight through the stadium takes equally long on every computer.
@@ -83,34 +83,34 @@ public sealed class VC_CourtPreview : ViewComponetBase
 			ReportReady(this);
 			return;
 		}
-		before = (previewCameraAnimator.Node.Position, previewCameraAnimator.Node.Rotation);
+		originalPose = (previewCameraAnimator.Node.Position, previewCameraAnimator.Node.Rotation);
 		previewCameraAnimator.Enabled = !useFixupdateMode;
-		flight = 0;
-		previewCameraAnimator.Play(flights[flight]);
+		clipIndex = 0;
+		previewCameraAnimator.Play(cameraClips[clipIndex]);
 		previewCameraAnimator.Update(0);
 	}
 
 	public override void OnFixedUpdate()
 	{
 		if (useFixupdateMode)
-			Fly(Time.DeltaTimeS);
+			UpdateCamera(Time.DeltaTimeS);
 	}
 
 	public override void OnRenderUpdate()
 	{
 		if (!useFixupdateMode)
-			Fly(Clock.Delta);
+			UpdateCamera(Clock.Delta);
 	}
 
-	void Fly(float seconds)
+	void UpdateCamera(float seconds)
 	{
-		if (previewCameraAnimator == null || flight >= flights.Length)
+		if (previewCameraAnimator == null || clipIndex >= cameraClips.Length)
 			return;
 		previewCameraAnimator.Update(seconds);
 		if (previewCameraAnimator.NormalizedTime < 1)
 			return;
-		if (++flight < flights.Length)
-			previewCameraAnimator.Play(flights[flight]);
+		if (++clipIndex < cameraClips.Length)
+			previewCameraAnimator.Play(cameraClips[clipIndex]);
 		else
 			ReportReady(this);
 	}
@@ -118,8 +118,8 @@ public sealed class VC_CourtPreview : ViewComponetBase
 	public override void OnClose()
 	{
 		base.OnClose();
-		if (previewCameraAnimator.Live()?.Node is { } eye)
-			eye.SetPose(before.Place, before.Turn);
+		if (previewCameraAnimator.Live()?.Node is { } cameraNode)
+			cameraNode.SetPose(originalPose.Position, originalPose.Rotation);
 		if (IsTutorial)
 			ViewManager.Instance.ShowWidget(WidgetID.GW_GuidStart);
 	}

@@ -9,7 +9,7 @@ public abstract class VC_Fight : ViewComponetBase
 	const string ChantTimer = "Chant";
 
 	/// <summary>The time between two songs of the crowd, in seconds.</summary>
-	const float ChantEvery = 30;
+	const float ChantInterval = 30;
 
 	/// <summary>The delay before the crowd tries again if it couldn't start a song, in seconds.</summary>
 	const float ChantRetryDelay = 0.5f;
@@ -24,19 +24,19 @@ public abstract class VC_Fight : ViewComponetBase
 		base.OnOpen([]);
 		lastResults.Clear();
 		if (Game.Instance.GameType != GAME_TYPE.GAME_PVE && !Timer.Contains(ChantTimer))
-			Timer.Register(ChantEvery, OnChant, ChantTimer);
+			Timer.Register(ChantInterval, OnChant, ChantTimer);
 	}
 
 	/// <summary>Returns whether this ball has become a goal or a miss since the last call.</summary>
-	protected bool HasNewResult(Ball one)
+	protected bool HasNewResult(Ball shotBall)
 	{
-		if (one.BallState == BallState.Ready || one.BallResult == lastResults.GetValueOrDefault(one))
+		if (shotBall.BallState == BallState.Ready || shotBall.BallResult == lastResults.GetValueOrDefault(shotBall))
 			return false;
-		lastResults[one] = one.BallResult;
+		lastResults[shotBall] = shotBall.BallResult;
 		return true;
 	}
 
-	public static void OnChant() => Timer.Register(SpectatorManager.Sing() ? ChantEvery : ChantRetryDelay, OnChant, ChantTimer);
+	public static void OnChant() => Timer.Register(SpectatorManager.Sing() ? ChantInterval : ChantRetryDelay, OnChant, ChantTimer);
 
 	/// <summary>Stops the crowd's songs when the match ends or the player leaves it.</summary>
 	public static void StopSongs()

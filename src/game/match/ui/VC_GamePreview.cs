@@ -12,7 +12,7 @@ public sealed class VC_GamePreview : ViewComponetBase
 	const float FlightTime = 3;
 
 	Camera? previewCamera;
-	(Vector3 Place, Quaternion Turn) before;
+	(Vector3 Position, Quaternion Rotation) originalPose;
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -20,15 +20,17 @@ public sealed class VC_GamePreview : ViewComponetBase
 		VC_CourtPreview.SetUpFirstRound(ball!, myPlayer!, oppPlayer!);
 		CameraManager.Instance!.SwitchCamera(CameraType.PreviewCamera);
 		previewCamera = CameraManager.Instance.GetCamera(CameraType.PreviewCamera);
-		if (previewCamera?.Node is not { } eye || eye.Child("Start") is not { } start || eye.Child("End") is not { } end)
+		if (previewCamera?.Node is not { } cameraNode
+			|| cameraNode.Child("Start") is not { } start || cameraNode.Child("End") is not { } end)
 		{
 			RedirectToIntroView();
 			return;
 		}
-		before = (eye.Position, eye.Rotation);
+		originalPose = (cameraNode.Position, cameraNode.Rotation);
 		// Store the start and end positions before the camera moves, because both points are children of the camera and move with it.
 		var (from, to) = ((start.Position, start.Rotation), (end.Position, end.Rotation));
-		Tween.Run(FlightTime, t => eye.SetPose(Vector3.Lerp(from.Position, to.Position, t), Quaternion.Slerp(from.Rotation, to.Rotation, t)), eye)
+		Tween.Run(FlightTime, t =>
+			cameraNode.SetPose(Vector3.Lerp(from.Position, to.Position, t), Quaternion.Slerp(from.Rotation, to.Rotation, t)), cameraNode)
 			.With(Ease.InOut).OnDone(RedirectToIntroView);
 	}
 
@@ -37,11 +39,11 @@ public sealed class VC_GamePreview : ViewComponetBase
 	public override void OnClose()
 	{
 		base.OnClose();
-		if (previewCamera.Live()?.Node is not { } eye || before == default)
+		if (previewCamera.Live()?.Node is not { } cameraNode || originalPose == default)
 			return;
-		Tween.KillAll(eye);
-		eye.SetPose(before.Place, before.Turn);
+		Tween.KillAll(cameraNode);
+		cameraNode.SetPose(originalPose.Position, originalPose.Rotation);
 		previewCamera!.Enabled = false;
-		before = default;
+		originalPose = default;
 	}
 }

@@ -17,7 +17,7 @@ public sealed class VC_HeadSculpture : ViewComponetBase
 	bool cacheFlag;
 
 	/// <summary>Counts the pictures that were set or requested. If a requested picture arrives late, it doesn't replace a newer one.</summary>
-	int pictures;
+	int pictureVersion;
 
 	/// <summary>Whether the dark overlay of the shooter's countdown is visible when the portrait appears.</summary>
 	public bool showSculptrueMask { get; set; }
@@ -47,7 +47,7 @@ public sealed class VC_HeadSculpture : ViewComponetBase
 	public void SetHeadSculpture(Texture? texture)
 	{
 		SetUp();
-		pictures++;
+		pictureVersion++;
 		headImage.Texture = texture;
 	}
 
@@ -55,10 +55,10 @@ public sealed class VC_HeadSculpture : ViewComponetBase
 	public void SetHeadSculpture(string path)
 	{
 		SetHeadSculpture((Texture?)null);
-		var asked = pictures;
+		var requestedVersion = pictureVersion;
 		SpritePool.Instance.SetHeadIcon(texture =>
 		{
-			if (headImage.Live() != null && asked == pictures)
+			if (headImage.Live() != null && requestedVersion == pictureVersion)
 				SetHeadSculpture(texture);
 		}, path, null);
 	}
@@ -118,10 +118,10 @@ public sealed class VC_HeadSculpture : ViewComponetBase
 		if (headSculptureType == HeadSculptureTye.OtherPlayer)
 			return;
 
-		var mine = headSculptureType == HeadSculptureTye.MySculpture;
+		var isMine = headSculptureType == HeadSculptureTye.MySculpture;
 		if (headImageBg != null)
-			(headImageBg.Sprite, headImageBg.Colour) = (mine ? homePlayerBg : visitPlayerBg, EntityGenerator.Instance.KitColour(mine));
-		if (mine)
+			(headImageBg.Sprite, headImageBg.Colour) = (isMine ? homePlayerBg : visitPlayerBg, EntityGenerator.Instance.KitColour(isMine));
+		if (isMine)
 			ShowMyHead();
 		else
 			ShowOppHead();

@@ -23,11 +23,11 @@ partial class VC_Keeping
 	const float StandingReach = 70;
 
 	/// <summary>The keeper's last dive, until the next shot is decided.</summary>
-	/// <param name="At">When the dive started, in milliseconds after the start of the round</param>
-	/// <param name="Mark">The target of the keeper's hands, in pitch coordinates</param>
-	/// <param name="From">When the hands reach their target, in milliseconds after the start of the dive</param>
-	/// <param name="Until">When the hands leave their target, in milliseconds after the start of the dive</param>
-	readonly record struct Dive(uint At, bool BeforeKick, Vector2 Mark, float From, float Until);
+	/// <param name="StartTime">When the dive started, in milliseconds after the start of the round</param>
+	/// <param name="Target">The target of the keeper's hands, in pitch coordinates</param>
+	/// <param name="ReachTime">When the hands reach their target, in milliseconds after the start of the dive</param>
+	/// <param name="LeaveTime">When the hands leave their target, in milliseconds after the start of the dive</param>
+	readonly record struct Dive(uint StartTime, bool BeforeKick, Vector2 Target, float ReachTime, float LeaveTime);
 
 	void RecordDive(SGKeepingParams dive)
 	{
@@ -55,11 +55,11 @@ partial class VC_Keeping
 			return KeeperMistake.None;
 		if (roundState.Dive is not { } dive)
 			return KeeperMistake.StoodStill;
-		var before = FrameManager.Instance.GetFrameTime() - dive.At;
-		if (dive.BeforeKick || before > dive.Until)
+		var elapsed = FrameManager.Instance.GetFrameTime() - dive.StartTime;
+		if (dive.BeforeKick || elapsed > dive.LeaveTime)
 			return KeeperMistake.TooEarly;
-		var beside = Vector2.Distance(dive.Mark, new(shot.JudgedPosition.Y, shot.JudgedPosition.Z));
-		return beside < MisplacedDistance && before < dive.From ? KeeperMistake.TooLate : KeeperMistake.WrongPlace;
+		var distance = Vector2.Distance(dive.Target, new(shot.JudgedPosition.Y, shot.JudgedPosition.Z));
+		return distance < MisplacedDistance && elapsed < dive.ReachTime ? KeeperMistake.TooLate : KeeperMistake.WrongPlace;
 	}
 
 	/// <summary>
@@ -67,11 +67,12 @@ partial class VC_Keeping
 	/// </summary>
 	void DetectLateDive()
 	{
-		const uint Late = 2500;
+		const uint MaxDelay = 2500;
 		if (HaveDived || Pointer.Phase != PointerPhase.Began || UIPointer.Over != null || FrameManager.Instance.Replaying
-			|| ball is not { BallResult: BallResult.Goal, LastShootTime: { } kick } || FrameManager.Instance.GetFrameTime() > kick + Late)
+			|| ball is not { BallResult: BallResult.Goal, LastShootTime: { } kick }
+			|| FrameManager.Instance.GetFrameTime() > kick + MaxDelay)
 			return;
-		if (Game.Session.KeeperMistakes is [.., KeeperMistake.StoodStill] beaten)
-			beaten[^1] = KeeperMistake.TooLate;
+		if (Game.Session.KeeperMistakes is [.., KeeperMistake.StoodStill] mistakes)
+			mistakes[^1] = KeeperMistake.TooLate;
 	}
 }

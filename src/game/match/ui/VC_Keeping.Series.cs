@@ -37,17 +37,17 @@ public sealed partial class VC_Keeping
 	/// In a timed career task, moves the keeper back to the middle of the goal while they get up after a dive, because the player can't
 	/// sidestep in career mode.
 	/// </summary>
-	/// <param name="x">How far the get-up animation itself moves the keeper sideways, in metres</param>
-	void StartReturn(float x)
+	/// <param name="clipMovement">How far the get-up animation itself moves the keeper sideways, in metres</param>
+	void StartReturn(float clipMovement)
 	{
 		if (!IsSeriesKeeper)
 			return;
 		keeper.StateMachine.Stop();
 		roundState.ModelOffset = keeper.GetModel()?.LocalPosition ?? Vector3.Zero;
 		roundState.FallPosition = keeper.GetPosition().Y;
-		var middle = CoordinateSysExt.GetPosition(Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)!).Y;
-		var clip = CoordinateSysExt.ToMyVector3(new(x, 0, 0)).Y;
-		roundState.ReturnDistance = middle - roundState.FallPosition - clip;
+		var goalCentreY = CoordinateSysExt.GetPosition(Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)!).Y;
+		var clipDistance = CoordinateSysExt.ToMyVector3(new(clipMovement, 0, 0)).Y;
+		roundState.ReturnDistance = goalCentreY - roundState.FallPosition - clipDistance;
 	}
 
 	void UpdateReturn()
@@ -63,10 +63,10 @@ public sealed partial class VC_Keeping
 		roundState.ReturnDistance = 0;
 	}
 
-	void SetReturnProgress(float share)
+	void SetReturnProgress(float progress)
 	{
-		keeper.SetPosition(keeper.GetPosition() with { Y = roundState.FallPosition + roundState.ReturnDistance * share });
+		keeper.SetPosition(keeper.GetPosition() with { Y = roundState.FallPosition + roundState.ReturnDistance * progress });
 		if (keeper.GetModel() is { } model)
-			model.LocalPosition = roundState.ModelOffset * (1 - share);
+			model.LocalPosition = roundState.ModelOffset * (1 - progress);
 	}
 }

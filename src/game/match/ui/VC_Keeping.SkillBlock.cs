@@ -69,9 +69,9 @@ public sealed partial class VC_Keeping
 		if (skillReadyBlock != null)
 			skillReadyBlock.Active = true;
 		Write(tempSkillReadyTimeText, "");
-		for (var left = SkillSeconds; left > 0; left -= ElapsedTime)
+		for (var timeLeft = SkillSeconds; timeLeft > 0; timeLeft -= ElapsedTime)
 		{
-			Write(skillReadyTimeText, skills > 0 ? ((int)MathF.Ceiling(left)).ToString() : "");
+			Write(skillReadyTimeText, skills > 0 ? ((int)MathF.Ceiling(timeLeft)).ToString() : "");
 			yield return null;
 		}
 		ShowSkillBlock(false);
@@ -86,20 +86,20 @@ public sealed partial class VC_Keeping
 	/// <summary>Shrinks the countdown ring and changes its colour.</summary>
 	IEnumerator SkillCountTimeAnimation(int equippedSkillCount)
 	{
-		if (skillReadyAnimationImage is not { } ring || skillReadyBgImage is not { } ground)
+		if (skillReadyAnimationImage is not { } ring || skillReadyBgImage is not { } background)
 			yield break;
-		ring.Enabled = ground.Enabled = equippedSkillCount != 0;
+		ring.Enabled = background.Enabled = equippedSkillCount != 0;
 		if (equippedSkillCount == 0)
 			yield break;
 
-		var size = equippedSkillCount switch { 1 => 0.7f, 2 => 0.9f, _ => 1 };
-		ground.Node.LocalScale = new(size, size, 1);
+		var scale = equippedSkillCount switch { 1 => 0.7f, 2 => 0.9f, _ => 1 };
+		background.Node.LocalScale = new(scale, scale, 1);
 		if (skillReadyTimeText != null)
-			skillReadyTimeText.Node.LocalScale = new(size, size, 1);
+			skillReadyTimeText.Node.LocalScale = new(scale, scale, 1);
 		for (var time = SkillSeconds; ring.Active; time -= ElapsedTime)
 		{
 			var share = Math.Clamp(time / SkillSeconds, 0, 1);
-			ring.Node.LocalScale = new Vector3(size * share, size * share, 1);
+			ring.Node.LocalScale = new Vector3(scale * share, scale * share, 1);
 			ring.Colour = Sample(SkillGradient, share);
 			yield return null;
 		}
@@ -107,8 +107,9 @@ public sealed partial class VC_Keeping
 
 	static Colour Sample(Colour[] colours, float share)
 	{
-		var at = share * (colours.Length - 1);
-		var first = Math.Min((int)at, colours.Length - 2);
-		return colours.Length < 2 ? colours.FirstOrDefault(Colour.White) : Colour.Lerp(colours[first], colours[first + 1], at - first);
+		var position = share * (colours.Length - 1);
+		var index = Math.Min((int)position, colours.Length - 2);
+		return colours.Length < 2 ? colours.FirstOrDefault(Colour.White)
+			: Colour.Lerp(colours[index], colours[index + 1], position - index);
 	}
 }

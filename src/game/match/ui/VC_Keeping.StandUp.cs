@@ -17,7 +17,7 @@ public sealed partial class VC_Keeping
 	/// <summary>
 	/// Returns the animation with which the keeper gets up after a landing, and how far it moves the keeper sideways in metres.
 	/// </summary>
-	static (AnimationId Clip, float X)? StandUpOf(AnimationId landing) => landing switch
+	static (AnimationId Clip, float X)? GetStandUp(AnimationId landing) => landing switch
 	{
 		AnimationId.GkShortJumpLNB => (AnimationId.gkSaveMiddleLNbGetUp, 1.58f),
 		AnimationId.GkShortJumpRNB => (AnimationId.gkSaveMiddleRNbGetUp, -1.64f),
@@ -28,7 +28,8 @@ public sealed partial class VC_Keeping
 		_ => null,
 	};
 
-	static readonly Dictionary<AnimationId, float> sideways = Enum.GetValues<AnimationId>().Select(StandUpOf).OfType<(AnimationId Clip, float X)>()
+	static readonly Dictionary<AnimationId, float> lateralMovements = Enum.GetValues<AnimationId>()
+		.Select(GetStandUp).OfType<(AnimationId Clip, float X)>()
 		.DistinctBy(c => c.Clip).ToDictionary(c => c.Clip, c => c.X);
 
 	static bool NeedReturnCheck => IsCareer && PVEServer.Instance.CurrLevelInfo is { IsSeries: true, mode: PveMode.Shooting };
@@ -56,10 +57,10 @@ public sealed partial class VC_Keeping
 		if (MathF.Abs(speed) > 0.0001f)
 			AnimationSpeed = speed;
 
-		if (StandUpOf(keeper.GetAnimationCurrentClipId()) is { } rise)
+		if (GetStandUp(keeper.GetAnimationCurrentClipId()) is { } standUp)
 		{
-			StartReturn(rise.X);
-			keeper.SetAnimationClip(rise.Clip, true, StandUpOverTime, _ => ReStartKeep(true), true);
+			StartReturn(standUp.X);
+			keeper.SetAnimationClip(standUp.Clip, true, StandUpOverTime, _ => ReStartKeep(true), true);
 		}
 		else
 			ReStartKeep(false);
@@ -70,7 +71,7 @@ public sealed partial class VC_Keeping
 	{
 		keeper.StateMachine.Stop();
 		var clip = keeper.GetAnimationCurrentClipId();
-		if (clip == AnimationId.GkLanding90WB || StandUpOf(clip) == null && ball!.BallState != BallState.BeHold)
+		if (clip == AnimationId.GkLanding90WB || GetStandUp(clip) == null && ball!.BallState != BallState.BeHold)
 			VC_Shooting7.PlayKeeperReaction(keeper, beaten: ball!.BallResult == BallResult.Goal);
 	}
 
@@ -91,13 +92,13 @@ public sealed partial class VC_Keeping
 	void SwitchAni(bool needCalAniOffset)
 	{
 		FinishReturn();
-		if (needCalAniOffset && sideways.TryGetValue(keeper.GetAnimationCurrentClipId(), out var x))
+		if (needCalAniOffset && lateralMovements.TryGetValue(keeper.GetAnimationCurrentClipId(), out var x))
 		{
 			keeper.Animator!.NormalizedTime = 1;
 			keeper.Animator.Update(0);
 			var spot = Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)!.Position;
-			var at = CoordinateSysExt.ToMyVector3(new(CoordinateSysExt.ToEngineVector3(keeper.GetPosition()).X + x, spot.Y, spot.Z));
-			keeper.SetPosition(at.X, at.Y, at.Z);
+			var position = CoordinateSysExt.ToMyVector3(new(CoordinateSysExt.ToEngineVector3(keeper.GetPosition()).X + x, spot.Y, spot.Z));
+			keeper.SetPosition(position.X, position.Y, position.Z);
 		}
 		if (NeedReturnCheck && CheckReturn())
 			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgKeeperReuturnStart));

@@ -43,9 +43,9 @@ public sealed partial class VC_Keeping : VC_Fight
 			keeperCamera.Layers?.Remove(Layers.CastShadow);
 		FindButtons();
 
-		var middle = CoordinateSysExt.GetPosition(Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)!).Y;
-		var reach = Player.GetKeeperConfig<float>("KeeperMoveMaxOffset");
-		(minKeeperY, maxKeeperY) = (middle - reach, middle + reach);
+		var goalCentreY = CoordinateSysExt.GetPosition(Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)!).Y;
+		var maxOffset = Player.GetKeeperConfig<float>("KeeperMoveMaxOffset");
+		(minKeeperY, maxKeeperY) = (goalCentreY - maxOffset, goalCentreY + maxOffset);
 		if (IsMine)
 			StartFadeIn();
 		ShowArrows(false);
@@ -213,8 +213,13 @@ public sealed partial class VC_Keeping : VC_Fight
 	{
 		if (HaveDived)
 			return;
-		var at = keeper.GetPosition();
-		Game.SendExternalMsg(new SyncMovingCmdMsg { Direction = direction, StepCount = 1, NowKeeperPos = new() { X = at.X, Y = at.Y, Z = at.Z } });
+		var position = keeper.GetPosition();
+		Game.SendExternalMsg(new SyncMovingCmdMsg
+		{
+			Direction = direction,
+			StepCount = 1,
+			NowKeeperPos = new() { X = position.X, Y = position.Y, Z = position.Z },
+		});
 	}
 
 	static void SyncStop() => Game.SendExternalMsg(new SyncMovingCmdMsg { StepCount = 0 });
@@ -223,8 +228,8 @@ public sealed partial class VC_Keeping : VC_Fight
 	{
 		if (HaveDived || Game.IsBeginner)
 			return;
-		if (move.NowKeeperPos is { } at)
-			keeper.SetPosition(at.X, at.Y, at.Z);
+		if (move.NowKeeperPos is { } position)
+			keeper.SetPosition(position.X, position.Y, position.Z);
 		roundState.SidestepFramesLeft = keepOnceStepNeedFrame * (int)move.StepCount;
 		roundState.PressRight = move.Direction == SyncMovingCmdMsg.Types.Direction.Right;
 		roundState.PressLeft = !roundState.PressRight;
@@ -251,9 +256,10 @@ public sealed partial class VC_Keeping : VC_Fight
 		}
 		if (roundState.SidestepFramesLeft <= 0 || !roundState.PressLeft && !roundState.PressRight)
 			return;
-		var at = keeper.GetPosition();
+		var position = keeper.GetPosition();
 		var distance = keeperMoveSpeed * Time.DeltaTimeS;
-		keeper.SetPosition(at.X, Math.Clamp(at.Y + (roundState.PressRight ? distance : -distance), minKeeperY, maxKeeperY), at.Z);
+		var newY = Math.Clamp(position.Y + (roundState.PressRight ? distance : -distance), minKeeperY, maxKeeperY);
+		keeper.SetPosition(position.X, newY, position.Z);
 		roundState.SidestepFramesLeft--;
 	}
 
@@ -270,11 +276,11 @@ public sealed partial class VC_Keeping : VC_Fight
 	/// </summary>
 	bool IsInMotion()
 	{
-		const float MetresASecond = 0.6f;
+		const float MinSpeed = 0.6f;
 		var chest = Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_Bip01Spine1, keeper.Node)?.Position ?? Vector3.Zero;
 		var distance = Vector3.Distance(chest, roundState.LastChestPosition);
 		roundState.LastChestPosition = chest;
-		return distance > MetresASecond * Time.DeltaTimeS;
+		return distance > MinSpeed * Time.DeltaTimeS;
 	}
 
 	/// <param name="show">
@@ -339,17 +345,17 @@ public sealed partial class VC_Keeping : VC_Fight
 			case PointerPhase.Ended when roundState.Slide:
 				roundState.EndSlide = true;
 				KeeperClickControl.OnEndDrag(Pointer.Position);
-				if (Player.ProjectToGoal(Pointer.Position) is { } aim)
-					KeeperClickControl.Pin(keeperCamera, CoordinateSysExt.ToEngineVector3(aim));
+				if (Player.ProjectToGoal(Pointer.Position) is { } target)
+					KeeperClickControl.Pin(keeperCamera, CoordinateSysExt.ToEngineVector3(target));
 				break;
 		}
 	}
 
 	// If the keeper is already far from the middle of the goal, they can't dive further outwards.
-	bool IsOutwards(Vector2 release)
+	bool IsOutwards(Vector2 releasePosition)
 	{
 		var x = CoordinateSysExt.ToEngineVector3(keeper.GetPosition()).X;
-		return MathF.Abs(x) > KeeperMaxHorDis && MathF.Abs(keeperCamera.ScreenToWorld(new(release, 1)).X) > MathF.Abs(x);
+		return MathF.Abs(x) > KeeperMaxHorDis && MathF.Abs(keeperCamera.ScreenToWorld(new(releasePosition, 1)).X) > MathF.Abs(x);
 	}
 
 	// Messages

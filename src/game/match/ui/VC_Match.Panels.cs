@@ -42,10 +42,10 @@ public sealed partial class VC_Match
 	/// <summary>Shows a player's attributes with the same values and icons as in the wardrobe.</summary>
 	void ShowAttributes(Node? panel, string textName, float average, FinalAttr attributes, int bonus)
 	{
-		var figure = average + bonus;
-		this.ReplaceText(textName, figure.ToString("N1", TextManager.Instance.Numbers));
-		if (figure >= GoldenValue && panel?.Get<Image>("Image") is { } sign)
-			sign.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Common/icon_totalstats_gold");
+		var total = average + bonus;
+		this.ReplaceText(textName, total.ToString("N1", TextManager.Instance.Numbers));
+		if (total >= GoldenValue && panel?.Get<Image>("Image") is { } icon)
+			icon.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Common/icon_totalstats_gold");
 		ShowBar("Power", AttrName.POWER, attributes.Power);
 		ShowBar("Accuracy", AttrName.ACCURACY, attributes.Accuracy);
 		ShowBar("Handling", AttrName.BALL_HOLDING, attributes.BallHolding);
@@ -71,10 +71,10 @@ public sealed partial class VC_Match
 			panel?.FindChildRecursive("LvLeagueRank").SetShown(false);
 			panel?.FindChildRecursive("RegionLeagueRank").SetShown(false);
 		}
-		AskForRanks(Data.MyId);
+		RequestRanks(Data.MyId);
 	}
 
-	static void AskForRanks(uint player)
+	static void RequestRanks(uint player)
 	{
 		Game.SendExternalMsg(new GetLeagueMaxRankMsg { UserId = player, Type = 0 });
 		Game.SendExternalMsg(new GetLeagueMaxRankMsg { UserId = player, Type = 1 });
@@ -82,10 +82,10 @@ public sealed partial class VC_Match
 
 	void UpdateLeagueRankText(GetLeagueMaxRankMsg answer)
 	{
-		var mine = answer.UserId == Data.MyId;
-		if (!mine && answer.Rank > LastShownRank || answer.Type != 0)
+		var isMine = answer.UserId == Data.MyId;
+		if (!isMine && answer.Rank > LastShownRank || answer.Type != 0)
 			return;
-		var badge = (mine ? myPanel : oppPanel)?.FindChildRecursive("LvLeagueRank");
+		var badge = (isMine ? myPanel : oppPanel)?.FindChildRecursive("LvLeagueRank");
 		badge.SetShown(answer.LeagueLv != 0);
 		if (badge?.GetBelow<Text>() is { } text)
 			text.Value = TextManager.Instance.Fill(Texts.LeagueAndRank, Data.Login.GetLeagueName((int)answer.LeagueLv), answer.Rank);

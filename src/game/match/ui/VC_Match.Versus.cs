@@ -31,24 +31,24 @@ public sealed partial class VC_Match
 		backButton?.Node.SetShown(false);
 		ShowWait(false);
 		Player.PreloadMouths();
-		var look = oppPlayer!.UpdateAppearance(capturePortrait: false);
+		var appearance = oppPlayer!.UpdateAppearance(capturePortrait: false);
 		oppPlayer.SetPosition(0, OutOfSight, 0);
 		oppPlayer.GetModel().SetShown(true);
-		RegisterTimer(DressingTime, () => IntroduceOpponent(look));
+		RegisterTimer(DressingTime, () => IntroduceOpponent(appearance));
 	}
 
-	void IntroduceOpponent(EquipedAppearanceData look)
+	void IntroduceOpponent(EquipedAppearanceData appearance)
 	{
 		changeHeadImage = false;
 		Node.FindChildRecursive("SearchLight").SetShown(false);
 		SoundsManger.Instance.Play(SoundID.Matched, false, false);
 		Board?.RefeshHomeOrVisit();
 		ColourHeaders();
-		HeadSculpture.Instance!.CaptureOppPlayerHead(look);
+		HeadSculpture.Instance!.CaptureOppPlayerHead(appearance);
 		oppHeadSculpture?.SetHeadSculpture(HeadSculpture.Instance.oppHeadRt);
 		StartVsAnimation();
 		if (Data.OppPlayerMsg?.BasicData?.Id >= FirstHumanId)
-			AskForRanks(Data.OppPlayerMsg.BasicData.Id);
+			RequestRanks(Data.OppPlayerMsg.BasicData.Id);
 	}
 
 	void StartVsAnimation()
@@ -58,8 +58,8 @@ public sealed partial class VC_Match
 		oppPlayer!.SetTransparent(1);
 		oppPlayer.GetModel().SetShown(true);
 		oppPlayer.SetAnimationClip(AnimationId.WalkIntoMatch);
-		var walk = AnimationManager.Instance.GetClipLength(oppPlayer.Animator, AnimationId.WalkIntoMatch);
-		RegisterTimer(walk + TossTime, TossCoin);
+		var walkTime = AnimationManager.Instance.GetClipLength(oppPlayer.Animator, AnimationId.WalkIntoMatch);
+		RegisterTimer(walkTime + TossTime, TossCoin);
 		RegisterTimer(2, () =>
 		{
 			ShowOppAttributes();
@@ -77,8 +77,8 @@ public sealed partial class VC_Match
 	void TossCoin()
 	{
 		SoundsManger.Instance.Play(SoundID.Staminadown, false, false);
-		var home = Data.IsHome ? Data.MyPlayerMsg : Data.OppPlayerMsg;
-		this.ReplaceText("HomeOrVisitText", TextManager.Instance.Fill(Texts.PlaysAtHome, home?.BasicData?.Nickname));
+		var homePlayer = Data.IsHome ? Data.MyPlayerMsg : Data.OppPlayerMsg;
+		this.ReplaceText("HomeOrVisitText", TextManager.Instance.Fill(Texts.PlaysAtHome, homePlayer?.BasicData?.Nickname));
 		Node.FindChildRecursive("HomeOrVisitText").SetShown(true);
 		// The match can take place in a different stadium from the selected one, for example if the opponent has selected an earlier one.
 		// In this case, show its name.
@@ -149,19 +149,19 @@ public sealed partial class VC_Match
 			yield break;
 		}
 		// Start to load the stadium in the background as soon as the match view opens. It appears after the players have been introduced.
-		loading = BackgroundWork.Run(() => Assets.Load<GlbFile>("Scenes/" + name));
+		stadiumLoading = BackgroundWork.Run(() => Assets.Load<GlbFile>("Scenes/" + name));
 	}
 
-	Task? loading;
+	Task? stadiumLoading;
 
 	IEnumerator SendPlayerIntroFinished()
 	{
 		yield return Wait.Seconds(PoseTime);
-		while (loading is { IsCompleted: false })
+		while (stadiumLoading is { IsCompleted: false })
 			yield return null;
 		yield return GameSceneManager.Instance.SwitchArtScene(StadiumScene);
 		SoundsManger.Instance.StopBgSound();
-		ViewManager.Instance.SwitchView(again ? ViewID.GamePreview : ViewID.CourtPreview);
+		ViewManager.Instance.SwitchView(isRematch ? ViewID.GamePreview : ViewID.CourtPreview);
 		ViewManager.Instance.ShowWidget(WidgetID.GW_Emotion);
 		Data.Login.SaveGroupBeforeMatch();
 	}

@@ -30,7 +30,7 @@ public sealed partial class VC_Match : ViewComponetBase
 	Node? vs;
 	VC_HeadSculpture? oppHeadSculpture;
 	Node? coinAni;
-	bool changeHeadImage, again;
+	bool changeHeadImage, isRematch;
 
 	public override bool EscKeyBack => false;
 
@@ -68,37 +68,37 @@ public sealed partial class VC_Match : ViewComponetBase
 		if (Game.GameType != GAME_TYPE.GAME_PVE && Archive.GetGuidLevel() == GuidLevel.AfterSelectStudium)
 			EventLog.LogEvent("AfterSelectStudiumBegin");
 
-		var kind = paras.GetText(0);
+		var openReason = paras.GetText(0);
 		// Log an error if the match view opens twice in a row, unless the player has accepted an invitation while searching for an opponent.
-		if (kind != InviteFight && ViewManager.Instance.PreViewId == ViewID.MatchView)
+		if (openReason != InviteFight && ViewManager.Instance.PreViewId == ViewID.MatchView)
 			Base.Log.Error("switch  match view have some bug,will cause cant match");
 		// Start the new match only now, because the windows of the last match still use its data while they close.
-		Game.BeginMatch(kind == InviteFight
+		Game.BeginMatch(openReason == InviteFight
 			? new() { IsInviteFight = true, InviteFightRounds = (uint)paras[1]! }
 			: new() { CoinsBefore = MatchSession.Coins, HadEnergy = Data.MyPlayerMsg?.BasicData?.Energy > 0 });
 		Game.ClearRoundResult();
-		if (kind == Matchmaking)
+		if (openReason == Matchmaking)
 			// Remove the last opponent's profile.
 			oppPlayer!.Profile.BasicData = null;
-		again = ViewManager.Instance.PreViewId == ViewID.ResultView;
+		isRematch = ViewManager.Instance.PreViewId == ViewID.ResultView;
 		ViewManager.Instance.ShowWidget(WidgetID.ScoreBoard);
 		ViewStartCourtine(LoadScene());
 		coinAni = ResourceManager.Instance.Load<Node>("UIPrefab/ViewComponet/CoinAni")?.Copy(Board?.Node);
 
 		startTimeout = null;
 		IsSearching = false;
-		if (kind == Matchmaking)
+		if (openReason == Matchmaking)
 		{
 			searchWatch = ViewStartCourtine(EnterMatchTimeLog());
 			Search(paras.Get<ChallengeMsg>(1) ?? new());
 		}
-		if (kind == InviteFight)
+		if (openReason == InviteFight)
 			BlockWindow.Instacne.Live()?.Close();
 
 		SetUpSearch();
 		CameraManager.Instance!.SwitchCamera(CameraType.MatchCamera, CameraType.UICamera);
 		// In a rematch, the opponent is already known, so don't show the faces of possible opponents.
-		if (kind != InviteFight && !(again && Game.Session.Friend.Length > 0))
+		if (openReason != InviteFight && !(isRematch && Game.Session.Friend.Length > 0))
 			MyTween();
 		ShowFansFlow(false);
 		StartLeagueBadges();
@@ -144,12 +144,12 @@ public sealed partial class VC_Match : ViewComponetBase
 	/// <summary>Moves a player to an anchor and turns them in the same direction.</summary>
 	internal static void Place(Player player, Dummys.DummyType anchor)
 	{
-		if (Dummys.Instance.GetDummyTransform(anchor) is not { } place)
+		if (Dummys.Instance.GetDummyTransform(anchor) is not { } marker)
 			return;
-		var at = CoordinateSysExt.GetPosition(place);
-		player.SetPosition(at.X, at.Y, at.Z);
+		var position = CoordinateSysExt.GetPosition(marker);
+		player.SetPosition(position.X, position.Y, position.Z);
 		if (player.GetModel() is { } model)
-			model.Forward = place.Forward;
+			model.Forward = marker.Forward;
 	}
 
 	static void WriteFans(string side, string text)
@@ -262,12 +262,12 @@ public sealed partial class VC_Match : ViewComponetBase
 
 	void ShowOtherOpponentButton() => Node.FindChildRecursive("ElseButton").SetShown(true);
 
-	void ShowWait(bool waits)
+	void ShowWait(bool isWaiting)
 	{
 		countdown?.Stop();
 		countdown = null;
-		Node.FindChildRecursive("HomeOrVisitText").SetShown(waits);
-		Node.FindChildRecursive("ElseButton").SetShown(waits);
+		Node.FindChildRecursive("HomeOrVisitText").SetShown(isWaiting);
+		Node.FindChildRecursive("ElseButton").SetShown(isWaiting);
 	}
 
 	/// <summary>Shows how long the player still waits for the requested opponent.</summary>
@@ -281,10 +281,10 @@ public sealed partial class VC_Match : ViewComponetBase
 		var timeout = Data.OppPlayerMsg?.BasicData?.PingLevel == E_PING_LEVEL.Epl5 ? MatchRule.FriendTimeout : MatchRule.StrangerTimeout;
 		// Use real time like the server, because game time is slower on computers with a very low frame rate.
 		var end = Clock.RealNow + timeout;
-		while (MathF.Ceiling(end - Clock.RealNow) is > 0 and var left)
+		while (MathF.Ceiling(end - Clock.RealNow) is > 0 and var secondsLeft)
 		{
-			this.ReplaceText("HomeOrVisitText", $"{TextManager.Instance.Fill(Texts.WaitingForPlayer, Game.Session.Friend)} {left}");
-			Game.Session.FriendDidNotAnswer = left < 5;
+			this.ReplaceText("HomeOrVisitText", $"{TextManager.Instance.Fill(Texts.WaitingForPlayer, Game.Session.Friend)} {secondsLeft}");
+			Game.Session.FriendDidNotAnswer = secondsLeft < 5;
 			yield return Wait.Seconds(0.2f);
 		}
 	}
@@ -307,16 +307,16 @@ public sealed partial class VC_Match : ViewComponetBase
 		if (backButton != null)
 			backButton.Interactable = true;
 		countdown = ViewStartCourtine(CountDown());
-		var look = oppPlayer!.UpdateAppearance(capturePortrait: false);
+		var appearance = oppPlayer!.UpdateAppearance(capturePortrait: false);
 		oppPlayer.GetModel().SetShown(false);
-		HeadSculpture.Instance!.CaptureOppPlayerHead(look);
+		HeadSculpture.Instance!.CaptureOppPlayerHead(appearance);
 		oppHeadSculpture?.SetHeadSculpture(HeadSculpture.Instance.oppHeadRt);
 	}
 
 	/// <summary>Whether the server's refusal belongs to an earlier matchmaking request.</summary>
-	bool IsOutdated(IMessage refusal) => refusal is ChallengeCanceledMsg { IsOppOffline: true } told
-		&& (searchRequest.ChallengeType == ChallengeType.ChallengeNormal || told.Reason.Length > 0
-			&& searchRequest.Room.Length > 0 && told.Reason != searchRequest.Room);
+	bool IsOutdated(IMessage refusal) => refusal is ChallengeCanceledMsg { IsOppOffline: true } cancellation
+		&& (searchRequest.ChallengeType == ChallengeType.ChallengeNormal || cancellation.Reason.Length > 0
+			&& searchRequest.Room.Length > 0 && cancellation.Reason != searchRequest.Room);
 
 	// Cancels the search for an opponent. Also hides the button that searches for a different opponent. Otherwise, the player could start a
 	// new search, which would continue after they have returned to the hub.

@@ -49,12 +49,13 @@ public sealed partial class VC_Result
 	/// <returns>How many fans the local player has gained, or a negative number if they have lost fans</returns>
 	int UpdateFans(uint mine, uint opponents, int robotResult)
 	{
-		var before = MyFans;
+		var oldFans = MyFans;
 		if (Data.OppPlayerMsg?.BasicData is { } opp)
-			opp.Fans = opp.IsRobot ? (uint)Math.Max(0, (int)opp.Fans + CalFansByMatchResult(robotResult, (int)opp.Fans, (int)before)) : opponents;
+			opp.Fans = opp.IsRobot
+				? (uint)Math.Max(0, (int)opp.Fans + CalFansByMatchResult(robotResult, (int)opp.Fans, (int)oldFans)) : opponents;
 		if (Data.MyPlayerMsg?.BasicData is { } me)
 			me.Fans = mine;
-		return (int)mine - (int)before;
+		return (int)mine - (int)oldFans;
 	}
 
 	/// <summary>Calculates how many fans a player gains or loses in a match.</summary>
@@ -141,12 +142,12 @@ public sealed partial class VC_Result
 		cost.SetShown(true);
 		energySlider?.Node.SetShown(true);
 		ShowEnergy(MyEnergy);
-		var left = Math.Max(0, (float)MyEnergy - 1);
+		var energyLeft = Math.Max(0, (float)MyEnergy - 1);
 		RegisterTimer(0.5f, () =>
 		{
-			healthPoint?.Value = $"{left:f0}";
+			healthPoint?.Value = $"{energyLeft:f0}";
 			if (energySlider is { } slider)
-				Tween.Value(slider.Value, EnergyShare(left), 1, v => slider.Value = v, slider.Node);
+				Tween.Value(slider.Value, EnergyShare(energyLeft), 1, v => slider.Value = v, slider.Node);
 			if (cost != null)
 				Tween.Move(cost, cost.LocalPosition + new Vector3(0, 120, 0), 0.8f).OnDone(() => cost.Active = false);
 		});

@@ -155,12 +155,13 @@ public sealed partial class VC_Result : ViewComponetBase
 		PlayReaction(loser, AnimationId.PlayerGameLose01, AnimationId.PlayerGameLoseLoop);
 	}
 
-	void PlayReaction(Player player, AnimationId first, AnimationId then)
+	void PlayReaction(Player player, AnimationId firstClip, AnimationId loopClip)
 	{
-		player.SetAnimationClip(first);
-		var after = RegisterTimer(AnimationManager.Instance.GetClipLength(player.Animator, first), () => player.SetAnimationClip(then));
+		player.SetAnimationClip(firstClip);
+		var timer = RegisterTimer(AnimationManager.Instance.GetClipLength(player.Animator, firstClip),
+			() => player.SetAnimationClip(loopClip));
 		if (player == myPlayer)
-			reactionTimer = after;
+			reactionTimer = timer;
 	}
 
 	/// <summary>
@@ -178,12 +179,12 @@ public sealed partial class VC_Result : ViewComponetBase
 	{
 		for (var burst = 0; burst < 8 && !Game.Session.AreRewardsClosed; burst++)
 		{
-			var aside = new System.Numerics.Vector3(Draw(-1.8f, 1.8f), Draw(1.5f, 1.8f), Draw(1, 1.5f));
-			Effects.Instance.Play(EffectID.Fireworks, winner + aside, 1, System.Numerics.Quaternion.Identity, false);
+			var offset = new System.Numerics.Vector3(RandomBetween(-1.8f, 1.8f), RandomBetween(1.5f, 1.8f), RandomBetween(1, 1.5f));
+			Effects.Instance.Play(EffectID.Fireworks, winner + offset, 1, System.Numerics.Quaternion.Identity, false);
 			yield return Wait.Seconds(0.5f);
 		}
 
-		static float Draw(float from, float to) => from + Chance.Visual.NextSingle() * (to - from);
+		static float RandomBetween(float from, float to) => from + Chance.Visual.NextSingle() * (to - from);
 	}
 
 	// Messages
@@ -246,9 +247,9 @@ public sealed partial class VC_Result : ViewComponetBase
 		LeaveStadiumGuide("AfterSelectStudiumBeginLose");
 		AdsManager.Instance.ShowInterstitialAfterMatch("Game_lose");
 		ProfilerManager.Instance.RequestMyPlayerData([PLAYER_DATA.PpCoin]);
-		var lost = UpdateFans(loss.LoserFans, loss.WinerFans, 1);
+		var fansChange = UpdateFans(loss.LoserFans, loss.WinerFans, 1);
 		RecodePlayEnd(loss.LoserLeaguePoints, loss.LoserFans);
-		OpenWindowAfter(WindowDelay, lost, Game.Session.CoinsGained, loss.LoserLeaguePoints);
+		OpenWindowAfter(WindowDelay, fansChange, Game.Session.CoinsGained, loss.LoserLeaguePoints);
 	}
 
 	// Clear the results of the rounds only after the window has opened, because it shows the score.
@@ -274,11 +275,11 @@ public sealed partial class VC_Result : ViewComponetBase
 			}
 	}
 
-	static void LeaveStadiumGuide(string note)
+	static void LeaveStadiumGuide(string eventName)
 	{
 		if (Archive.GetGuidLevel() != GuidLevel.AfterSelectStudium)
 			return;
-		EventLog.LogEvent(note);
+		EventLog.LogEvent(eventName);
 		Archive.SetGuidLevel(GuidLevel.None);
 	}
 

@@ -35,62 +35,62 @@ public sealed class VC_RoundPreview : ViewComponetBase
 		if (!DebugViewManagaer.Instance.ShowStadium)
 			viewRoot!.GetOrAdd<CanvasGroup>().Alpha = 0;
 
-		var shooting = Game.GameMode == E_GAME_MODE.EGM_SHOOTING;
-		SetUpRoles(shooting);
-		Cameras.SwitchCamera(shooting ? CameraType.ShootCamera : CameraType.KeeperCamera);
+		var isShooter = Game.GameMode == E_GAME_MODE.EGM_SHOOTING;
+		SetUpRoles(isShooter);
+		Cameras.SwitchCamera(isShooter ? CameraType.ShootCamera : CameraType.KeeperCamera);
 		myPlayer!.SetTransparent(1);
 		oppPlayer!.SetTransparent(1);
 		if (!DebugViewManagaer.Instance.ShowStadium && Cameras.CurrentCamera is { } camera)
 			camera.Layers?.Remove(Layers.CastShadow);
 
-		var kicks = Game.GetMyRoundResult().Count + Game.GetOppRoundResult().Count;
+		var shotCount = Game.GetMyRoundResult().Count + Game.GetOppRoundResult().Count;
 		if (Game.GameType != GAME_TYPE.GAME_GUID)
-			ShowBanner(kicks);
+			ShowBanner(shotCount);
 		if (!Game.IsBeginner)
 			goal!.SetGoalNetParentScale(GoalScale);
 		cacheFlag = true;
 		if (SimpleLog.Instance.LogLevel != 0)
-			SimpleLog.Instance.CreateLog($"{(shooting ? "S" : "k")}-round-{kicks}.txt");
+			SimpleLog.Instance.CreateLog($"{(isShooter ? "S" : "k")}-round-{shotCount}.txt");
 		GoToFightOrKeepingView();
 	}
 
 	/// <summary>The scale of the goal in the current stadium.</summary>
 	static Vector3 GoalScale => DataCenter.Instance.GetCurrentStadiumInfo() is { GoalSize: > 0 and var size } ? new(size, size, 1) : Vector3.One;
 
-	void SetUpRoles(bool shooting)
+	void SetUpRoles(bool isShooter)
 	{
 		var spot = Game.BallPosIndex;
 		ball!.DummyType = Anchor("DummyBall");
 		ball.ResetBallState();
-		var (shooter, keeper) = shooting ? (myPlayer!, oppPlayer!) : (oppPlayer!, myPlayer!);
+		var (shooter, keeper) = isShooter ? (myPlayer!, oppPlayer!) : (oppPlayer!, myPlayer!);
 		Player.AssignRoles(shooter, keeper);
 		shooter.DummyType = Anchor("DummyShoot");
 		keeper.DummyType = Dummys.DummyType.DummyGK;
-		goal!.SetTransparent(shooting ? 1 : Goal.TransparentNetAlpha);
-		if (shooting)
+		goal!.SetTransparent(isShooter ? 1 : Goal.TransparentNetAlpha);
+		if (isShooter)
 		{
 			Cameras.ShootCameraDummyType = Anchor("DummyShootCamera");
 			Cameras.ResetCameraState(CameraType.ShootCamera);
 		}
 		shooter.ResetShooter();
 		keeper.ResetKeeper();
-		if (!shooting)
+		if (!isShooter)
 			Cameras.ResetCameraState(CameraType.KeeperCamera);
 
 		Dummys.DummyType Anchor(string name) => Enum.Parse<Dummys.DummyType>(name + spot);
 	}
 
 	// Shows the banner that announces the round. The banner is attached to the canvas, so that it stays visible after this view has closed.
-	void ShowBanner(int kicks)
+	void ShowBanner(int shotCount)
 	{
-		var decisive = ScoreBoard.IsDecisiveShot;
-		var first = kicks % 2 == 0;
+		var isDecisive = ScoreBoard.IsDecisiveShot;
+		var isFirstShot = shotCount % 2 == 0;
 		var shooter = GetShooter().Profile.BasicData?.Nickname ?? "";
 		var text = TextManager.Instance;
-		string? title = decisive ? text[Texts.DecisiveKick]
-			: first ? text.Fill(Texts.RoundNumber, Game.GetMyRoundResult().Count + 1)
+		string? title = isDecisive ? text[Texts.DecisiveKick]
+			: isFirstShot ? text.Fill(Texts.RoundNumber, Game.GetMyRoundResult().Count + 1)
 			: null;
-		var template = Node.FindChildRecursive(decisive ? "DecisiveMessage" : "RoundMessageNew");
+		var template = Node.FindChildRecursive(isDecisive ? "DecisiveMessage" : "RoundMessageNew");
 		ShowBanner(template, title, text.Fill(Texts.PlayerShoots, shooter), BannerTime);
 	}
 
@@ -108,13 +108,13 @@ public sealed class VC_RoundPreview : ViewComponetBase
 		if (template?.Copy(ViewManager.Instance.MainCanvas) is not { } banner)
 			return;
 
-		Write(banner, "Top", top);
-		Write(banner, "Bottom", bottom);
+		SetLine(banner, "Top", top);
+		SetLine(banner, "Bottom", bottom);
 		banner.Active = true;
 		MonoHelper.StartRoutine(RemoveBanner(banner, seconds));
 	}
 
-	static void Write(Node banner, string line, string? text)
+	static void SetLine(Node banner, string line, string? text)
 	{
 		if (banner.FindChildRecursive(line) is not { } node)
 			return;

@@ -40,8 +40,8 @@ public sealed class VC_RoundResult : ViewComponetBase
 	Timer? skipToNextTimer;
 	Camera? secondCamera;
 	Node? loserHead;
-	Quaternion cameraTurn;
-	bool isHaveSkip, replayed;
+	Quaternion cameraRotation;
+	bool isHaveSkip, wasReplayed;
 
 	/// <summary>
 	/// The loser of the round and the node that shows their picture, next to which their speech bubbles appear. Null if the picture isn't
@@ -57,7 +57,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 	{
 		base.OnOpen([]);
 		GoalResultText.Hide();
-		replayed = paras is [AfterReplay];
+		wasReplayed = paras is [AfterReplay];
 		(keeper, shooter) = (GetKeeper(), GetShooter());
 		// End the skill effects. Otherwise a whirlwind could cover the camera.
 		SkillManager.Instance.ReleaseSkill();
@@ -90,11 +90,11 @@ public sealed class VC_RoundResult : ViewComponetBase
 		shooter.ResetShooter();
 		keeper.ResetKeeper();
 		foreach (var player in new[] { shooter, keeper })
-			if (Dummys.Instance.GetDummyTransform(player.DummyType) is { } place)
+			if (Dummys.Instance.GetDummyTransform(player.DummyType) is { } marker)
 			{
-				var at = CoordinateSysExt.GetPosition(place);
-				player.SetPosition(at.X, at.Y, at.Z);
-				player.Node.Forward = place.Forward;
+				var position = CoordinateSysExt.GetPosition(marker);
+				player.SetPosition(position.X, position.Y, position.Z);
+				player.Node.Forward = marker.Forward;
 			}
 	}
 
@@ -129,7 +129,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 	{
 		if (Cameras.GetCamera(type) is not { } camera)
 			return;
-		(secondCamera, cameraTurn) = (camera, camera.Node.LocalRotation);
+		(secondCamera, cameraRotation) = (camera, camera.Node.LocalRotation);
 		loserHead = loser.Node.FindChildRecursive("Bip01 Head");
 		camera.Target = cameraTexture;
 		Cameras.OpenCamera(type);
@@ -171,7 +171,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 		});
 		var timeScale = MathF.Max(1, GameConfigurations.Instance.GetMyConfig<float>("RoundFinishTimeScale"));
 		Clock.Scale = timeScale;
-		skipToNextTimer = Timer.Register((replayed ? AfterReplayTime : NextTurnTime) / timeScale, SkipToNextTurn);
+		skipToNextTimer = Timer.Register((wasReplayed ? AfterReplayTime : NextTurnTime) / timeScale, SkipToNextTurn);
 	}
 
 	void SkipToNextTurn()
@@ -213,7 +213,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 		if (secondCamera.Live() is { } camera)
 		{
 			camera.Target = null;
-			camera.Node.LocalRotation = cameraTurn;
+			camera.Node.LocalRotation = cameraRotation;
 		}
 		secondCamera = null;
 		VC_Shooting7.ShowGoalFireworks(false);

@@ -17,7 +17,7 @@ public sealed partial class VC_Shooting7
 	const float MinLabelDistance = 0.09f;
 
 	/// <summary>The names of the labels on the power bar, and their positions from 0 to 1.</summary>
-	static readonly (string Name, float Place)[] ticks = [("Up", 0), ("Middle", 0.5f), ("Bottom", 1)];
+	static readonly (string Name, float Position)[] ticks = [("Up", 0), ("Middle", 0.5f), ("Bottom", 1)];
 
 	Slider? powerSlider;
 	Image? powerFill;
@@ -51,25 +51,25 @@ public sealed partial class VC_Shooting7
 	// On very wide screens, moves the power bar closer to the ball. At the edge, players wouldn't notice it while they swipe.
 	static void KeepNearBall(Node bar)
 	{
-		if (bar.Rect is { Parent: { } whole } rect)
-			rect.SizeDelta = new(-MathF.Max(0, whole.Width - whole.Height * MaxAspectRatio), rect.SizeDelta.Y);
+		if (bar.Rect is { Parent: { } parent } rect)
+			rect.SizeDelta = new(-MathF.Max(0, parent.Width - parent.Height * MaxAspectRatio), rect.SizeDelta.Y);
 	}
 
 	// Explains to new players first how to shoot, then how to control the power.
 	void ExplainPower()
 	{
-		var times = Game.IsBeginner ? 0 : IsFirstMatch || Archive.GetGuidLevel() == GuidLevel.FirsMatch ? 4 : 0;
-		if (hintPowerTime >= times)
+		var maxHints = Game.IsBeginner ? 0 : IsFirstMatch || Archive.GetGuidLevel() == GuidLevel.FirsMatch ? 4 : 0;
+		if (hintPowerTime >= maxHints)
 			return;
 		ShowHint(TextManager.Instance[hintPowerTime == 0 && IsFirstMatch ? Texts.HowToShoot : Texts.PowerHint]);
 		hintPowerTime++;
 	}
 
 	/// <summary>Shows a hint below the ball until the next shot.</summary>
-	void ShowHint(string words)
+	void ShowHint(string text)
 	{
 		if (powerHint?.GetBelow<Text>() is { } hint)
-			hint.Value = words;
+			hint.Value = text;
 		ShowPowerHint(true);
 	}
 
@@ -120,26 +120,26 @@ public sealed partial class VC_Shooting7
 		powerVal.Active = true;
 		if (powerVal.GetBelow<Text>() is { } text)
 			text.Value = Ball.PowerToKmh(factor).ToString("F1", TextManager.Instance.Numbers);
-		foreach (var (name, place) in ticks)
-			powerSlider!.Node.FindChildRecursive(name).SetShown(MathF.Abs(place - factor) > MinLabelDistance);
+		foreach (var (name, position) in ticks)
+			powerSlider!.Node.FindChildRecursive(name).SetShown(MathF.Abs(position - factor) > MinLabelDistance);
 	}
 
 	void RefreshTicks()
 	{
 		if (powerSlider == null)
 			return;
-		foreach (var (name, place) in ticks)
+		foreach (var (name, position) in ticks)
 			if (powerSlider.Node.Get<Text>(name) is { } text)
 			{
-				text.Value = $"{Ball.PowerToKmh(place):f0}";
+				text.Value = $"{Ball.PowerToKmh(position):f0}";
 				text.Node.Active = true;
 			}
-		if (Node.FindChildRecursive("SignImage") is not { } sign || Node.FindChildRecursive("UpImage") is not { } up
+		if (Node.FindChildRecursive("SignImage") is not { } marker || Node.FindChildRecursive("UpImage") is not { } up
 			|| Node.FindChildRecursive("DownImage") is not { } down)
 			return;
-		float low = Ball.PowerToKmh(0), high = Ball.PowerToKmh(1), foot = down.LocalPosition.Y;
-		var share = high > low ? (VC_OperateGuide2.maxSpeed - low) / (high - low) : 0;
-		sign.LocalPosition = sign.LocalPosition with { Y = foot + (up.LocalPosition.Y - foot) * share };
+		float minSpeed = Ball.PowerToKmh(0), maxSpeed = Ball.PowerToKmh(1), bottomY = down.LocalPosition.Y;
+		var share = maxSpeed > minSpeed ? (VC_OperateGuide2.maxSpeed - minSpeed) / (maxSpeed - minSpeed) : 0;
+		marker.LocalPosition = marker.LocalPosition with { Y = bottomY + (up.LocalPosition.Y - bottomY) * share };
 	}
 
 	void InstanceOnMyConfigChanged(string key, object? value)

@@ -57,9 +57,9 @@ public sealed partial class VC_Shooting7
 	{
 		if (IsMine && scored && Application.HardwareQuality() != HardwareQuality.Low)
 			ShowGoalFireworks(true);
-		var seen = scored ? NetDelay : 0;
-		After(seen, () => ShowResultText(scored));
-		After(seen + CrowdDelay, () => PlayCrowdReaction(scored));
+		var delay = scored ? NetDelay : 0;
+		After(delay, () => ShowResultText(scored));
+		After(delay + CrowdDelay, () => PlayCrowdReaction(scored));
 		After(PlayerDelay, () => PlayPlayerReactions(scored));
 	}
 
@@ -125,13 +125,14 @@ public sealed partial class VC_Shooting7
 	/// </summary>
 	public static GoalResult GetMissResult(Ball ball)
 	{
-		var barred = ball.CollideKeeper && ball.JudgedPosition.X < ZT4.Client.Goal.GetGoal()!.GetPlaneX() - MaxGoalLineDistance;
-		if (ball.CollideBody || barred || ball.BallResult == BallResult.Goal)
+		var hitObstacle = ball.CollideKeeper && ball.JudgedPosition.X < ZT4.Client.Goal.GetGoal()!.GetPlaneX() - MaxGoalLineDistance;
+		if (ball.CollideBody || hitObstacle || ball.BallResult == BallResult.Goal)
 			return GoalResult.Saved;
-		var (at, mouth) = (CoordinateSysExt.ToEngineVector3(ball.JudgedPosition), ZT4.Client.Goal.GetGoal()!.GoalBounds);
-		var (above, aside) = (at.Y - mouth.Max.Y, MathF.Max(mouth.Min.X - at.X, at.X - mouth.Max.X));
+		var (ballPosition, goalBounds) = (CoordinateSysExt.ToEngineVector3(ball.JudgedPosition), ZT4.Client.Goal.GetGoal()!.GoalBounds);
+		var aboveBar = ballPosition.Y - goalBounds.Max.Y;
+		var besidePost = MathF.Max(goalBounds.Min.X - ballPosition.X, ballPosition.X - goalBounds.Max.X);
 		if (ball.CollideKeeper)
-			return above > aside ? GoalResult.Bar : GoalResult.Post;
-		return above > MathF.Max(aside, 0) ? GoalResult.High : GoalResult.Wide;
+			return aboveBar > besidePost ? GoalResult.Bar : GoalResult.Post;
+		return aboveBar > MathF.Max(besidePost, 0) ? GoalResult.High : GoalResult.Wide;
 	}
 }

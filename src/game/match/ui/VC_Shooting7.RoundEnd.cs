@@ -37,9 +37,9 @@ public sealed partial class VC_Shooting7
 
 	internal static void ShowGoalFireworks(bool show)
 	{
-		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_GoalFireWork) is not { } place)
+		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_GoalFireWork) is not { } fireworks)
 			return;
-		foreach (var group in place.Children)
+		foreach (var group in fireworks.Children)
 			if (!show || group.Name == "forward")
 				foreach (var effect in group.Children)
 				{
@@ -66,9 +66,9 @@ public sealed partial class VC_Shooting7
 		ShowTension(false);
 		// Remove the smoke of a skill, so that the player can see how the shot ended.
 		Effects.Instance.Disperse(EffectID.Effect_NinjaSmokeShell);
-		var word = GetResultText(scored);
-		GoalResultText.Show(word);
-		if (word is not (GoalResultText.GoalResult.High or GoalResultText.GoalResult.Wide))
+		var result = GetResultText(scored);
+		GoalResultText.Show(result);
+		if (result is not (GoalResultText.GoalResult.High or GoalResultText.GoalResult.Wide))
 			return;
 		Game.Session.WideShots++;
 		if (ball!.Overhit > 0)
@@ -142,16 +142,16 @@ public sealed partial class VC_Shooting7
 				node.Layer = Layers.ReplayInditor;
 		if (replayIndicatorText != null)
 			replayIndicatorText.Value = TextManager.Instance[Texts.Replay];
-		if (Canvas.Main is { } shown)
-			shown.OnlyLayer = Layers.ReplayInditor;
+		if (Canvas.Main is { } mainCanvas)
+			mainCanvas.OnlyLayer = Layers.ReplayInditor;
 	}
 
 	void StopReplayCamera()
 	{
 		ShowReplay(false);
 		Cameras.StopReplayCamera();
-		if (Canvas.Main is { } shown)
-			shown.OnlyLayer = null;
+		if (Canvas.Main is { } mainCanvas)
+			mainCanvas.OnlyLayer = null;
 		if (!IsCareer && !Lesson.Running && !Constants.LocalTest && !ViewManager.Instance.IsWidgetShow(WidgetID.GW_Emotion))
 			ViewManager.Instance.ShowWidget(WidgetID.GW_Emotion);
 	}
@@ -198,8 +198,8 @@ public sealed partial class VC_Shooting7
 		if (effect == default || !goal!.IsStandardGoal)
 			return;
 
-		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGoalAwardRegion) is { } place)
-			Effects.Instance.Play(roundState.AreaGlow = effect, place.Position, goal!.Net!.Scale.X, place.Rotation, false);
+		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGoalAwardRegion) is { } marker)
+			Effects.Instance.Play(roundState.AreaGlow = effect, marker.Position, goal!.Net!.Scale.X, marker.Rotation, false);
 		if (area == TecArea.Top)
 			roundState.HaveTopBall = true;
 		else

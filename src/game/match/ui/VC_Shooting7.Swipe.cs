@@ -83,15 +83,15 @@ public sealed partial class VC_Shooting7
 		if (elapsed > MaxSwipeTime)
 			return false;
 
-		var at = sample.Position;
-		if (at.X < 0 || at.Y < 0 || at.X > Screen.Width || at.Y > Screen.Height)
+		var position = sample.Position;
+		if (position.X < 0 || position.Y < 0 || position.X > Screen.Width || position.Y > Screen.Height)
 			return true;
-		var (x, y) = ((ushort)at.X, (ushort)(Screen.Height - at.Y));
+		var (x, y) = ((ushort)position.X, (ushort)(Screen.Height - position.Y));
 		if (touchRecords.Count > 0 && touchRecords[^1] is var last && last.posX == x && last.posY == y)
 			return true;
 		touchRecords.Add(new(x, y, (ushort)elapsed));
 		if (Canvas.Main is { } canvas)
-			gestures.Add(canvas.ScreenToWorld(at));
+			gestures.Add(canvas.ScreenToWorld(position));
 		return true;
 	}
 
@@ -112,8 +112,8 @@ public sealed partial class VC_Shooting7
 	/// </summary>
 	bool IsNearBall(Vector2 press)
 	{
-		var at = shootCamera.WorldToScreen(ball!.Node.Position);
-		return press.Y < Screen.Height / 2f || Vector2.Distance(press, new(at.X, at.Y)) < Screen.Height * MaxBallDistance;
+		var position = shootCamera.WorldToScreen(ball!.Node.Position);
+		return press.Y < Screen.Height / 2f || Vector2.Distance(press, new(position.X, position.Y)) < Screen.Height * MaxBallDistance;
 	}
 
 	// The player tried to shoot, but nothing happened. Explain how to swipe and highlight the ball.
@@ -164,7 +164,7 @@ public sealed partial class VC_Shooting7
 	void CalShootPara()
 	{
 		var shot = shooter.CalShootParas(touchRecords);
-		if (shot.Direction.All(static part => part == 0))
+		if (shot.Direction.All(static component => component == 0))
 		{
 			// The swipe has no direction, so let the player try again.
 			shooter.SetOperateChance(true);
@@ -196,7 +196,7 @@ public sealed partial class VC_Shooting7
 
 	void KickAtKeeper()
 	{
-		const float Strength = 0.5f, Turning = 30;
+		const float Strength = 0.5f, SpinFactor = 30;
 		if (powerSlider != null)
 			powerSlider.Enabled = false;
 		shooter.SetOperateChance(false);
@@ -210,7 +210,7 @@ public sealed partial class VC_Shooting7
 
 		DataCenter.Instance.AddMyTiredness(ShotTiredness(shot.Speed));
 		var spin = shot.Speed * Player.GetShooterConfig<float>("BallMaxRotateSpeed") / Player.GetShooterConfig<float>("MaxBallSpeed_CurvCtrl") / 180;
-		ball.SetRotateSpeed(Rotations.FromEuler(new(spin * Turning, 0, 0)));
+		ball.SetRotateSpeed(Rotations.FromEuler(new(spin * SpinFactor, 0, 0)));
 		BindShootCamera();
 		Cameras.ShooterCameraFreedom = true;
 	}
@@ -240,7 +240,7 @@ public sealed partial class VC_Shooting7
 		// Remove the trail of the swipe. Otherwise it would cover the running shooter.
 		ClearGesture();
 		NeedCountDown = false;
-		ball!.SetRotateSpeed(SpinOf(shot));
+		ball!.SetRotateSpeed(GetSpin(shot));
 		shooter.ShootStrength = shot.Strength;
 		shooter.Shoot(shot);
 		roundState.BallShooted = true;
@@ -248,7 +248,7 @@ public sealed partial class VC_Shooting7
 			DataCenter.Instance.AddOppTiredness(ShotTiredness(shot.Speed));
 	}
 
-	static Quaternion SpinOf(SShootingParams shot)
+	static Quaternion GetSpin(SShootingParams shot)
 	{
 		var settings = GameConfigurations.Instance;
 		if (shot.RotSpeed != 0)
@@ -261,10 +261,10 @@ public sealed partial class VC_Shooting7
 		var axis = Vector3.Cross(direction, Vector3.UnitY);
 		if (axis.LengthSquared() < 1e-12f)
 			return Quaternion.Identity;
-		var rise = shot.Speed * shot.Direction[2];
-		var height = rise * rise * 0.5f / Player.GetShooterConfig<float>("BallGravity") / 100;
-		var turn = height * settings.GetMyConfig<float>("LinearHeight") + settings.GetMyConfig<float>("LinearVelocity") * shot.Speed;
-		return Around(Vector3.Normalize(axis), turn);
+		var verticalSpeed = shot.Speed * shot.Direction[2];
+		var height = verticalSpeed * verticalSpeed * 0.5f / Player.GetShooterConfig<float>("BallGravity") / 100;
+		var degrees = height * settings.GetMyConfig<float>("LinearHeight") + settings.GetMyConfig<float>("LinearVelocity") * shot.Speed;
+		return Around(Vector3.Normalize(axis), degrees);
 
 		static Quaternion Around(Vector3 axis, float degrees) => Quaternion.CreateFromAxisAngle(axis, degrees * MathF.PI / 180);
 	}

@@ -210,18 +210,18 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			CountDown();
 	}
 
-	void CheckBallState(Ball one)
+	void CheckBallState(Ball shotBall)
 	{
-		if (!HasNewResult(one))
+		if (!HasNewResult(shotBall))
 			return;
-		if (one.BallResult != BallResult.Goal)
+		if (shotBall.BallResult != BallResult.Goal)
 		{
-			PVEServer.Instance.RecordMiss(one);
-			GW_PveBoard.Shown?.Explain(PveDefeat.GetMissText(one), one);
-			if (PVEServer.Instance.CurrLevelInfo is { } task && PveDefeat.GetHint(task, one) is { } help)
-				ShowHint(TextManager.Instance[help]);
+			PVEServer.Instance.RecordMiss(shotBall);
+			GW_PveBoard.Shown?.Explain(PveDefeat.GetMissText(shotBall), shotBall);
+			if (PVEServer.Instance.CurrLevelInfo is { } task && PveDefeat.GetHint(task, shotBall) is { } hintId)
+				ShowHint(TextManager.Instance[hintId]);
 		}
-		Report(one.BallResult);
+		Report(shotBall.BallResult);
 	}
 
 	static void Report(BallResult result)
@@ -241,34 +241,34 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			return;
 		}
 
-		var mine = myPlayer!.IsShooting;
-		var left = Math.Clamp(operateAllTime - roundState.HaveOperatedTime, 0, operateAllTime);
-		if ((mine ? myHeadSculpture : oppHeadSculpture) is { } portrait)
-			ShowTimeLeft(portrait, left, mine);
-		(mine ? oppHeadSculpture : myHeadSculpture)?.IsMask(false);
-		if (left <= 0)
+		var isMine = myPlayer!.IsShooting;
+		var timeLeft = Math.Clamp(operateAllTime - roundState.HaveOperatedTime, 0, operateAllTime);
+		if ((isMine ? myHeadSculpture : oppHeadSculpture) is { } portrait)
+			ShowTimeLeft(portrait, timeLeft, isMine);
+		(isMine ? oppHeadSculpture : myHeadSculpture)?.IsMask(false);
+		if (timeLeft <= 0)
 		{
-			if (mine)
+			if (isMine)
 				StopBling();
 			// When the time of an opposing shooter is up, their client takes the automatic shot. A robot has no client, so this client takes the
 			// shot for it.
-			if (mine || oppPlayer!.IsRobot)
+			if (isMine || oppPlayer!.IsRobot)
 				AutoClumsyKick();
 		}
 		roundState.HaveOperatedTime += Time.DeltaTimeS;
 	}
 
-	void ShowTimeLeft(VC_HeadSculpture portrait, float left, bool mine)
+	void ShowTimeLeft(VC_HeadSculpture portrait, float timeLeft, bool isMine)
 	{
-		var seconds = (int)left;
+		var seconds = (int)timeLeft;
 		portrait.IsMask(true);
-		portrait.SetMaskProgress(left / operateAllTime);
+		portrait.SetMaskProgress(timeLeft / operateAllTime);
 		var text = seconds switch { 0 => TextManager.Instance[Texts.ShootNow], <= 4 => seconds.ToString(), _ => "" };
 		portrait.SetMaskText(text);
-		if (mine)
+		if (isMine)
 			ShowClockAtBall(text);
 		if (seconds == 3 && countDownBling == null)
-			countDownBling = Tween.Colour(portrait.GetMask(), MaskColour with { R = 0.85f }, mine ? 0.5f : 0.3f).Loop();
+			countDownBling = Tween.Colour(portrait.GetMask(), MaskColour with { R = 0.85f }, isMine ? 0.5f : 0.3f).Loop();
 	}
 
 	/// <summary>
@@ -282,8 +282,8 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		clock.Value = text;
 		if (text == "")
 			return;
-		var at = shootCamera.WorldToScreen(ball!.Node.Position);
-		UITools.SetNormaizePos(clock.Node.Parent!, new Vector2(at.X, at.Y) / Screen.Size);
+		var screenPosition = shootCamera.WorldToScreen(ball!.Node.Position);
+		UITools.SetNormaizePos(clock.Node.Parent!, new Vector2(screenPosition.X, screenPosition.Y) / Screen.Size);
 	}
 
 	static Colour MaskColour => new(0, 0, 0, 0.7f);

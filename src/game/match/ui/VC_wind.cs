@@ -20,7 +20,7 @@ public sealed class VC_wind : ViewComponetBase
 	/// <summary>The cross over the wind arrow while a skill makes the ball ignore the wind.</summary>
 	Node? windOff;
 
-	Node? wind, windImage, windParticle, usualPlace;
+	Node? wind, windImage, windParticle, usualParent;
 
 	/// <summary>The parent node of the wind display in career mode, where the task board covers its usual place.</summary>
 	public Node? CareerPlace { get; set; }
@@ -36,16 +36,16 @@ public sealed class VC_wind : ViewComponetBase
 		windOff = view.FindChildRecursive("WindOff");
 		if (windImage == null || wind == null)
 			return;
-		usualPlace ??= Node.Parent;
-		Node.SetParent(Game.Instance.GameType == GAME_TYPE.GAME_PVE ? CareerPlace ?? usualPlace : usualPlace, keepWorldPose: false);
+		usualParent ??= Node.Parent;
+		Node.SetParent(Game.Instance.GameType == GAME_TYPE.GAME_PVE ? CareerPlace ?? usualParent : usualParent, keepWorldPose: false);
 
 		var court = EntityManager.Instance.GetEntity(Etype.Court) as Court;
 		Write("WindTitleText", TextManager.Instance[Texts.Wind]);
 		var speed = (court?.GetDisplayWind() ?? 0).ToString("F1", TextManager.Instance.Numbers);
 		Write("WindValueText", TextManager.Instance.Fill(Texts.KilometresPerHour, speed));
-		var blows = DebugViewManagaer.Instance.ShowWind && Game.Instance.myWindDirection != default;
-		wind.Active = windImage.Active = blows;
-		if (blows)
+		var hasWind = DebugViewManagaer.Instance.ShowWind && Game.Instance.myWindDirection != default;
+		wind.Active = windImage.Active = hasWind;
+		if (hasWind)
 			StartParticles();
 	}
 
@@ -57,26 +57,26 @@ public sealed class VC_wind : ViewComponetBase
 
 	void StartParticles()
 	{
-		var own = CameraManager.Instance!.GetCamera(myPlayer!.IsKeeper ? CameraType.KeeperCamera : CameraType.ShootCamera);
-		if (own == null || ResourceManager.Instance.Load<Node>("Effects/package/MyWind")?.Copy(own.Node) is not { } particles)
+		var camera = CameraManager.Instance!.GetCamera(myPlayer!.IsKeeper ? CameraType.KeeperCamera : CameraType.ShootCamera);
+		if (camera == null || ResourceManager.Instance.Load<Node>("Effects/package/MyWind")?.Copy(camera.Node) is not { } particles)
 			return;
 		windParticle = particles;
 		particles.Name = "windParticle";
-		var blowing = Vector3.Normalize(Game.Instance.myWindDirection);
-		var headwind = MathF.Max(0, -Vector3.Dot(own.Node.Forward, blowing));
-		particles.Position = own.Node.Position + own.Node.Forward * (LeafDistance + HeadwindDistance * headwind);
-		particles.Forward = blowing;
+		var windDirection = Vector3.Normalize(Game.Instance.myWindDirection);
+		var headwind = MathF.Max(0, -Vector3.Dot(camera.Node.Forward, windDirection));
+		particles.Position = camera.Node.Position + camera.Node.Forward * (LeafDistance + HeadwindDistance * headwind);
+		particles.Forward = windDirection;
 	}
 
 	/// <summary>Turns the arrow when the camera moves.</summary>
 	public override void OnRenderUpdate()
 	{
-		var blowing = Game.Instance.myWindDirection;
+		var windDirection = Game.Instance.myWindDirection;
 		windOff.SetShown(SkillManager.Instance.IsUsingSkill(SkillName.IgnoreWindBall));
-		if (windImage is not { Active: true } || blowing == default || CameraManager.Instance!.CurrentCamera is not { } camera)
+		if (windImage is not { Active: true } || windDirection == default || CameraManager.Instance!.CurrentCamera is not { } camera)
 			return;
-		Vector3 right = CoordinateSysExt.ResetY(camera.Node.Right), ahead = CoordinateSysExt.ResetY(camera.Node.Forward);
-		var degrees = MathF.Atan2(Vector3.Dot(blowing, ahead), Vector3.Dot(blowing, right)) * 180 / MathF.PI;
+		Vector3 right = CoordinateSysExt.ResetY(camera.Node.Right), forward = CoordinateSysExt.ResetY(camera.Node.Forward);
+		var degrees = MathF.Atan2(Vector3.Dot(windDirection, forward), Vector3.Dot(windDirection, right)) * 180 / MathF.PI;
 		windImage.LocalEuler = new(0, 0, degrees);
 	}
 
@@ -87,8 +87,8 @@ public sealed class VC_wind : ViewComponetBase
 			return;
 		// Hide the wind indicator to make space for the result text. In career mode, keep it visible, because the next ball may follow
 		// immediately.
-		var decided = inner.OpCode() == OPCODE_GAME.MsgLocalGetGoalResult && Game.Instance.GameType != GAME_TYPE.GAME_PVE;
-		if (decided || inner.OpCode() == OPCODE_GAME.MsgShooterStartRun && inner.Get<bool>("replay"))
+		var isDecided = inner.OpCode() == OPCODE_GAME.MsgLocalGetGoalResult && Game.Instance.GameType != GAME_TYPE.GAME_PVE;
+		if (isDecided || inner.OpCode() == OPCODE_GAME.MsgShooterStartRun && inner.Get<bool>("replay"))
 			wind.Active = false;
 	}
 

@@ -35,7 +35,7 @@ public sealed partial class Win_Lose
 	/// Whether the defeat has cost the player no coins and no league points. The window then doesn't offer to return losses for watching a
 	/// video.
 	/// </summary>
-	bool NothingToRegain => Of(Value.Points) >= 0 && Of(Value.Coins) >= 0;
+	bool NothingToRegain => GetValue(Value.Points) >= 0 && GetValue(Value.Coins) >= 0;
 
 	void SetUpOffers()
 	{
@@ -66,8 +66,8 @@ public sealed partial class Win_Lose
 	{
 		if (adsButton == null)
 			return;
-		var known = canWatchedAds() || Ads.GetAdsNextResetTime(AdsId) != 0;
-		adsButton.Node.Active = !NothingToDouble && known;
+		var isAvailabilityKnown = canWatchedAds() || Ads.GetAdsNextResetTime(AdsId) != 0;
+		adsButton.Node.Active = !NothingToDouble && isAvailabilityKnown;
 		if (!adsButton.Node.Active)
 			return;
 		if (!canWatchedAds())
@@ -112,13 +112,13 @@ public sealed partial class Win_Lose
 		LogAdButtonShow();
 	}
 
-	void OfferTicket(VideoPlacement place, Action take)
+	void OfferTicket(VideoPlacement place, Action useTicket)
 	{
 		if (adTicketRoot != null)
 			AdTicketBox.Init(adTicketRoot, () =>
 			{
 				Events.TicketChosen(place);
-				take();
+				useTicket();
 			});
 	}
 
@@ -156,14 +156,14 @@ public sealed partial class Win_Lose
 		var image = adsButton?.Node.Get<Image>("CountDownImage");
 		if (text != null)
 			text.Value = Number((int)OfferTime);
-		for (var left = OfferTime; left > 0;)
+		for (var secondsLeft = OfferTime; secondsLeft > 0;)
 		{
 			if (image != null)
-				image.FillAmount = left / OfferTime;
+				image.FillAmount = secondsLeft / OfferTime;
 			yield return null;
-			left -= Clock.Delta;
+			secondsLeft -= Clock.Delta;
 			if (text != null)
-				text.Value = Number((int)MathF.Ceiling(left));
+				text.Value = Number((int)MathF.Ceiling(secondsLeft));
 		}
 		HideOffers();
 	}
@@ -173,9 +173,9 @@ public sealed partial class Win_Lose
 	{
 		if (!canWatchedAds())
 		{
-			var left = Math.Max(0, Ads.GetAdsNextResetTime(AdsId) - TimeHelper.utcNow);
+			var secondsLeft = Math.Max(0, Ads.GetAdsNextResetTime(AdsId) - TimeHelper.utcNow);
 			ads.ReplaceText("Text_CountDown",
-				TextManager.Instance.Fill(Texts.MultipliedRewardWait, TimeHelper.GetRemainTime(left), MatchWinMulti));
+				TextManager.Instance.Fill(Texts.MultipliedRewardWait, TimeHelper.GetRemainTime(secondsLeft), MatchWinMulti));
 			return;
 		}
 		showAdsCanUseCountDown = false;
@@ -211,9 +211,10 @@ public sealed partial class Win_Lose
 	{
 		var (moreCoins, moreDiamonds, morePoints) = (CountReward(IndexType.Coin), CountReward(IndexType.Diamond), points);
 		Data.AddWinnings(moreCoins, moreDiamonds, morePoints);
-		foreach (var (name, more) in ((string, int)[])[("WinCoinText", moreCoins), ("DiamondText", moreDiamonds), ("WinPointsText", morePoints)])
+		foreach (var (name, bonus) in ((string, int)[])
+			[("WinCoinText", moreCoins), ("DiamondText", moreDiamonds), ("WinPointsText", morePoints)])
 			if (FindNumber(normal, name) is { } text && int.TryParse(text.Value, CultureInfo.InvariantCulture, out var value))
-				StartRoutine(Increase(text, value + more));
+				StartRoutine(Increase(text, value + bonus));
 
 		int CountReward(IndexType kind) => reward.RewardGlobalId.Zip(reward.RewardCount)
 			.Where(gift => ECSIndexHelper.Instance.GetSecondIndexInfo(gift.First)?.IndexType == kind).Sum(static gift => gift.Second);
@@ -233,7 +234,7 @@ public sealed partial class Win_Lose
 	/// </summary>
 	void ShowRandomAdsTip()
 	{
-		var type = Of(Value.RandomAds);
+		var type = GetValue(Value.RandomAds);
 		if (Node.FindChildRecursive("RandAdsObj") is not { } tip)
 			return;
 		tip.Active = bonuses.ElementAtOrDefault(type - 1).Part != null && ActivityManager.Instance.GetRandomAdsItem(type) != null;
@@ -251,12 +252,12 @@ public sealed partial class Win_Lose
 	{
 		if (!watchAds)
 		{
-			Ask(false);
+			RequestReturn(false);
 			return;
 		}
-		Ads.WatchVideo(VideoPlacement.Defeat, () => Ask(true));
+		Ads.WatchVideo(VideoPlacement.Defeat, () => RequestReturn(true));
 
-		static void Ask(bool watched)
+		static void RequestReturn(bool watched)
 		{
 			Ads.OnVideoWatchedAfterMatch();
 			Ads.RequestAdsReward(AdsManager.MatchLoseReward, watched);

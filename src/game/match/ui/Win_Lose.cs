@@ -62,7 +62,7 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	static string GetText(string id) => TextManager.Instance[id];
 
-	int Of(Value value) => values.ElementAtOrDefault((int)value);
+	int GetValue(Value value) => values.ElementAtOrDefault((int)value);
 
 	/// <summary>Opens the result window with the player's gains or losses.</summary>
 	/// <param name="diamonds">How many diamonds the player has won, or null after a defeat</param>
@@ -85,7 +85,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		}
 
 		values = [.. paras.OfType<int>()];
-		(coin, fans, points) = (Math.Abs(Of(Value.Coins)), Math.Abs(Of(Value.Fans)), Math.Abs(Of(Value.Points)));
+		(coin, fans, points) = (Math.Abs(GetValue(Value.Coins)), Math.Abs(GetValue(Value.Fans)), Math.Abs(GetValue(Value.Points)));
 		InitComponent();
 		ShowValues();
 		ShowOutcome();
@@ -107,7 +107,11 @@ public sealed partial class Win_Lose : UIWindowBase
 		progress = Part("Progress");
 		expImage = level.Get<Image>("ExpImage")!;
 		expImageLength = expImage.Node.Rect!.Width;
-		SetAdvice();
+		if (!Game.WinGame)
+		{
+			var (id, text) = ChooseAdvice();
+			ShowAdvice(id, text);
+		}
 		this.ReplaceText("MultiText", GetText(Texts.DoubleReward));
 		this.ReplaceText("Text_NoPrize", GetText(Game.Session.HadEnergy ? "TXT_GameWin_Honour" : "TXT_GameWin_NoEnergy"));
 		level.ReplaceText("DescText", GetText(Texts.PlayerLevel));
@@ -139,7 +143,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	void ShowRematchOpponent()
 	{
 		this.ReplaceText("Opponent", HasRematchInvitation ? TextManager.Instance.Fill("TXT_Match_WantsAgain", Data.InviterName)
-			: Data.OppPlayerMsg?.BasicData is { IsRobot: false } person ? person.Nickname : GetText("TXT_Match_New"));
+			: Data.OppPlayerMsg?.BasicData is { IsRobot: false } opponent ? opponent.Nickname : GetText("TXT_Match_New"));
 		Part("AgainButton").GetOrAdd<Pulse>().Enabled = Part("More").Active && canPlayAgain && HasRematchInvitation;
 	}
 
@@ -157,12 +161,12 @@ public sealed partial class Win_Lose : UIWindowBase
 		// A human opponent may be waiting, so start the rematch immediately, without the windows for a new level and a winning streak. The chest
 		// for the new level arrives by mail instead, and the player can choose the reward for the winning streak later.
 		if (Data.OppPlayerMsg?.BasicData is { IsRobot: false })
-			GoOn();
+			Continue();
 		else if (!WinningStreak.AskBeforeMatch(StartRematch))
 			// The hub celebrates a new stadium and selects it for the next match.
-			Leave(HasNewStadium ? GoHome : GoOn);
+			Leave(HasNewStadium ? GoHome : Continue);
 
-		void GoOn()
+		void Continue()
 		{
 			CloseWindow();
 			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgEnterMatch));
@@ -170,12 +174,12 @@ public sealed partial class Win_Lose : UIWindowBase
 	}
 
 	/// <summary>Leaves the window. If the player has reached a new level, this is celebrated first.</summary>
-	static void Leave(Action on)
+	static void Leave(Action next)
 	{
 		if (Levels.Upgrade)
-			Win_PlayerLevelUpgrade.Open(on);
+			Win_PlayerLevelUpgrade.Open(next);
 		if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_PlayerLevelUpgrade))
-			on();
+			next();
 	}
 
 	Node Part(string name) => Node.FindChildRecursive(name) ?? throw new InvalidOperationException($"{Node.Path} has no \"{name}\"");
@@ -191,58 +195,68 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	static void GoHome() => ViewManager.Instance.SwitchView(ViewID.MainView);
 
-	/// <summary>Shows advice after a defeat, if possible about the player's most frequent mistake.</summary>
-	void SetAdvice()
+	/// <summary>The IDs of advice that comes with a button, which opens the wardrobe or the skills.</summary>
+	const string EquipmentAdvice = Texts.AttributesHelp, SkillAdvice = "TXT_Advice_Skill";
+
+	/// <summary>
+	/// Chooses advice after a defeat, if possible about the player's most frequent mistake. Remembers the choice, so that the next advice
+	/// is a different one.
+	/// </summary>
+	/// <returns>The ID of the advice, and its text in the player's language</returns>
+	static (string Id, string Text) ChooseAdvice()
 	{
+		// The lines of the help text that explain these attributes.
 		const int Accuracy = 1, Agility = 4;
-		const string Equipment = Texts.AttributesHelp, Skill = "TXT_Advice_Skill";
-		if (Game.WinGame)
-			return;
 		var misses = Game.GetMyRoundResult().Count(static goal => !goal);
-		var missed = misses > Game.GetOppRoundResult().Count(static goal => goal);
-		var wardrobe = !PlayerShowView.EquipmentLocked;
-		var unused = wardrobe ? null : SkillManager.Instance.FindUnusedSkill();
-		string[] key = wardrobe ? [Equipment] : unused != null ? [Skill] : [];
-		var mistake = Mistake(missed, misses);
-		string[] words = missed ? [Texts.CurlTip, Texts.DipTip, Texts.CornersTip] : [Texts.StepAsideTip, Texts.FastSwipeTip];
+		var isAboutShots = misses > Game.GetOppRoundResult().Count(static goal => goal);
+		var unusedSkill = PlayerShowView.EquipmentLocked ? SkillManager.Instance.FindUnusedSkill() : null;
+		string[] buttonAdvice = !PlayerShowView.EquipmentLocked ? [EquipmentAdvice] : unusedSkill != null ? [SkillAdvice] : [];
+		var mistakeAdvice = isAboutShots ? GetShooterAdvice(misses) : Advice.ForKeeper(Game.Session);
+		string[] tips = isAboutShots ? [Texts.CurlTip, Texts.DipTip, Texts.CornersTip] : [Texts.StepAsideTip, Texts.FastSwipeTip];
 		// If a keeper often makes the same mistake, only give advice about this mistake. Other advice wouldn't help.
-		var advice = Advice.Choose(!missed && mistake.Length > 0 ? mistake : [.. mistake, .. key, .. words]);
-		this.ReplaceText("TipText", advice switch
+		var id = Advice.Choose(!isAboutShots && mistakeAdvice.Length > 0 ? mistakeAdvice : [.. mistakeAdvice, .. buttonAdvice, .. tips]);
+		return (id, id switch
 		{
-			Equipment => GetText(Equipment).Split('\n')[missed ? Accuracy : Agility],
-			Skill => TextManager.Instance.Fill(Skill, GetText(unused!.SkillData.Name)),
-			_ => GetText(advice),
+			EquipmentAdvice => GetText(id).Split('\n')[isAboutShots ? Accuracy : Agility],
+			SkillAdvice => TextManager.Instance.Fill(id, GetText(unusedSkill!.SkillData.Name)),
+			_ => GetText(id),
 		});
-		if (lose.Get<Button>("Advice") is not { } way)
-			return;
-		way.Enabled = advice is Equipment or Skill;
-		way.SetShown("Arrow", way.Enabled);
-		way.SetClick(() => Leave(() => VC_MainMenu.Open(wardrobe ? VC_MainMenu.OpenReason.Wardrobe : VC_MainMenu.OpenReason.Skills)));
 	}
 
 	/// <summary>
-	/// Returns advice about a mistake that caused at least half of the missed shots or conceded goals. Empty if there is none.
+	/// Returns advice about the shooter's most frequent mistake. Empty if there is no mistake that caused at least half of the misses.
 	/// </summary>
-	static string[] Mistake(bool missed, int misses) => !missed ? Advice.ForKeeper(Game.Session)
-		: 2 * Game.Session.TimedOutShots >= Math.Max(2, misses) ? ["TXT_Advice_Clock"]
+	static string[] GetShooterAdvice(int misses) =>
+		2 * Game.Session.TimedOutShots >= Math.Max(2, misses) ? ["TXT_Advice_Clock"]
 		: 2 * Game.Session.WideShots < Math.Max(2, misses) ? []
 		: 2 * Game.Session.OverhitShots >= Game.Session.WideShots ? ["TXT_Advice_Wide"] : ["TXT_PVE_Help_Aim"];
 
+	void ShowAdvice(string id, string text)
+	{
+		this.ReplaceText("TipText", text);
+		if (lose.Get<Button>("Advice") is not { } button)
+			return;
+		button.Enabled = id is EquipmentAdvice or SkillAdvice;
+		button.SetShown("Arrow", button.Enabled);
+		var page = id == EquipmentAdvice ? VC_MainMenu.OpenReason.Wardrobe : VC_MainMenu.OpenReason.Skills;
+		button.SetClick(() => Leave(() => VC_MainMenu.Open(page)));
+	}
+
 	void ShowValues()
 	{
-		Fill(normal, 1);
-		normal.ReplaceText("WinFansText", Gain(Of(Value.Fans)));
-		Fill(ads, MatchWinMulti);
+		ShowRewards(normal, 1);
+		normal.ReplaceText("WinFansText", Gain(GetValue(Value.Fans)));
+		ShowRewards(ads, MatchWinMulti);
 		if (values.Length > (int)Value.Coins)
-			Events.MatchRewardReceived(Of(Value.Coins), diamonds: false);
+			Events.MatchRewardReceived(GetValue(Value.Coins), diamonds: false);
 		if (values.Length > (int)Value.Diamonds)
-			Events.MatchRewardReceived(Of(Value.Diamonds), diamonds: true);
+			Events.MatchRewardReceived(GetValue(Value.Diamonds), diamonds: true);
 
-		void Fill(Node block, int times)
+		void ShowRewards(Node block, int times)
 		{
-			block.ReplaceText("WinPointsText", Gain(Of(Value.Points) * times));
-			block.ReplaceText("WinCoinText", Gain(Of(Value.Coins) * times));
-			block.ReplaceText("DiamondText", Gain(Of(Value.Diamonds) * times));
+			block.ReplaceText("WinPointsText", Gain(GetValue(Value.Points) * times));
+			block.ReplaceText("WinCoinText", Gain(GetValue(Value.Coins) * times));
+			block.ReplaceText("DiamondText", Gain(GetValue(Value.Diamonds) * times));
 		}
 	}
 
@@ -262,18 +276,18 @@ public sealed partial class Win_Lose : UIWindowBase
 		{
 			Node.Get<Image>("Dim")!.Alpha = DimAfterWin;
 			Data.ClearWinnings();
-			Data.AddWinnings(coin, Math.Abs(Of(Value.Diamonds)), points);
+			Data.AddWinnings(coin, Math.Abs(GetValue(Value.Diamonds)), points);
 			return;
 		}
-		var changed = lose.GetBelow<MatchBalance>()!.Show(Of(Value.Coins), Of(Value.Points), Of(Value.Fans));
+		var changed = lose.GetBelow<MatchBalance>()!.Show(GetValue(Value.Coins), GetValue(Value.Points), GetValue(Value.Fans));
 		progress.LocalPosition = progress.LocalPosition with { Y = changed ? ProgressAfterDefeat : ProgressWithoutLosses };
 		if (!changed && lose.FindChildRecursive("Advice") is { } advice)
 			advice.LocalPosition = advice.LocalPosition with { Y = AdviceWithoutLosses };
 		if (!changed)
 			ShowNextWin();
-		if (Of(Value.Points) < 0)
+		if (GetValue(Value.Points) < 0)
 			StartRoutine(Decrease(FindNumber(lose, "LosePointsText"), points));
-		if (Of(Value.Coins) < 0)
+		if (GetValue(Value.Coins) < 0)
 			StartRoutine(Decrease(FindNumber(lose, "LoseCoinText"), coin));
 	}
 
@@ -290,12 +304,12 @@ public sealed partial class Win_Lose : UIWindowBase
 		lose.SetShown("NextWin", true);
 	}
 
-	bool NoReward => Of(Value.Coins) <= 0 && points == 0 && Of(Value.Diamonds) == 0;
+	bool NoReward => GetValue(Value.Coins) <= 0 && points == 0 && GetValue(Value.Diamonds) == 0;
 
 	void ShowNextStadium()
 	{
 		var next = progress.GetBelow<NextStadium>()!;
-		next.AnimateFans(TotalFans - Of(Value.Fans), TotalFans, ExpTime, FansDelay);
+		next.AnimateFans(TotalFans - GetValue(Value.Fans), TotalFans, ExpTime, FansDelay);
 		if (!next.Node.Active)
 			level.LocalPosition = level.LocalPosition with { X = 0 };
 	}
@@ -317,8 +331,8 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	void ShowPlayerLevel(int lv, int exp)
 	{
-		if (expImage.Node.FindChildRecursive("FadeImage") is { } fade)
-			fade.Active = exp != 0;
+		if (expImage.Node.FindChildRecursive("FadeImage") is { } fadeImage)
+			fadeImage.Active = exp != 0;
 		level.ReplaceText("LvText", $"{lv}");
 		level.ReplaceText("LevelText", $"{GetText(Texts.LevelShort)} {lv}");
 		var needed = Levels.GetUpgradeExp(lv);
@@ -380,13 +394,13 @@ public sealed partial class Win_Lose : UIWindowBase
 		ShowTickets(!Game.WinGame || !NoReward);
 	}
 
-	static void Centre(Node? key) => key?.LocalPosition = key.LocalPosition with { X = 0 };
+	static void Centre(Node? button) => button?.LocalPosition = button.LocalPosition with { X = 0 };
 
 	// Counting
 
 	static Text? FindNumber(Node block, string name) => block.FindChildRecursive(name)?.GetBelow<Text>();
 
-	static (float Wait, int Step) Pace(int count) =>
+	static (float Wait, int Step) GetPace(int count) =>
 		count > CountSteps ? (CountTime / CountSteps, (count + CountSteps - 1) / CountSteps) : (CountTime / count, 1);
 
 	static IEnumerator Decrease(Text? text, int loss)
@@ -394,7 +408,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		if (text == null)
 			yield break;
 		text.Value = "-1";
-		var (wait, step) = Pace(loss);
+		var (wait, step) = GetPace(loss);
 		for (var value = -1; value > -loss;)
 		{
 			yield return Wait.Seconds(wait);
@@ -408,7 +422,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	{
 		if (text == null || !int.TryParse(text.Value, CultureInfo.InvariantCulture, out var value))
 			yield break;
-		var (wait, step) = Pace(Math.Max(1, target - value));
+		var (wait, step) = GetPace(Math.Max(1, target - value));
 		while (value < target)
 		{
 			yield return Wait.Seconds(wait);

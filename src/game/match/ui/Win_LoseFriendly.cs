@@ -17,31 +17,32 @@ public sealed class Win_LoseFriendly : UIWindowBase
 	/// The player's league points, fans and energy at the moment they gave up the match. Needed to show what this has cost them. Null if the
 	/// player didn't give up.
 	/// </summary>
-	Stake? stake;
+	ValuesAtGiveUp? valuesAtGiveUp;
 
-	sealed record Stake(int CoinsGained, int Points, uint Fans, uint Energy)
+	sealed record ValuesAtGiveUp(int CoinsGained, int Points, uint Fans, uint Energy)
 	{
-		uint leastEnergy = Energy;
+		uint minEnergy = Energy;
 
 		static PlayerData Me => HubPart.Me;
 
-		public static Stake Now => new(Game.Instance.Session.CoinsGained, DataCenter.Instance.Login.LeaguePoints, Me.Fans, Me.Energy);
+		public static ValuesAtGiveUp Now =>
+			new(Game.Instance.Session.CoinsGained, DataCenter.Instance.Login.LeaguePoints, Me.Fans, Me.Energy);
 
 		/// <summary>
 		/// Shows the coins, league points, fans and energy that the player has lost by giving up the match. If energy regenerates while the
 		/// window is open, the displayed loss stays the same.
 		/// </summary>
 		/// <returns>Whether giving up has cost the player anything</returns>
-		public bool ShowLoss(MatchBalance loss)
+		public bool ShowLoss(MatchBalance balance)
 		{
-			leastEnergy = Math.Min(leastEnergy, Me.Energy);
-			return loss.Show(CoinsGained, DataCenter.Instance.Login.LeaguePoints - Points,
-				(int)Me.Fans - (int)Fans, (int)leastEnergy - (int)Energy);
+			minEnergy = Math.Min(minEnergy, Me.Energy);
+			return balance.Show(CoinsGained, DataCenter.Instance.Login.LeaguePoints - Points,
+				(int)Me.Fans - (int)Fans, (int)minEnergy - (int)Energy);
 		}
 	}
 
 	/// <summary>The invitation that led to this match. A rematch uses the same rules. Null if the player can't ask for a rematch.</summary>
-	InviteFightMsg? fight;
+	InviteFightMsg? invitation;
 
 	string opponentName = "";
 
@@ -72,9 +73,9 @@ public sealed class Win_LoseFriendly : UIWindowBase
 	public override bool EnabledBlock => false;
 
 	/// <summary>Whether the opponent has asked for a rematch.</summary>
-	public bool HasRematchRequest => fight != null && ChatManager.Instance.PendingRematch(ChatManager.OpponentOf(fight)) != null;
+	public bool HasRematchRequest => invitation != null && ChatManager.Instance.PendingRematch(ChatManager.OpponentOf(invitation)) != null;
 
-	ChatType Channel => fight?.IsClubFight == true ? ChatType.Club : ChatType.World;
+	ChatType Channel => invitation?.IsClubFight == true ? ChatType.Club : ChatType.World;
 
 	public static void Open(Action goHome) => ViewManager.Instance.OpenWindow(WindowID.Win_LoseFriendly, [goHome]);
 
@@ -86,20 +87,21 @@ public sealed class Win_LoseFriendly : UIWindowBase
 	/// Shows the result in the hub after the player has given up the match. The lost coins, points, fans and energy appear when the server has
 	/// reported them.
 	/// </summary>
-	public static void OpenGivenUp(string score) => ViewManager.Instance.OpenWindow(WindowID.Win_LoseFriendly, [null, score, Stake.Now]);
+	public static void OpenGivenUp(string score) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_LoseFriendly, [null, score, ValuesAtGiveUp.Now]);
 
 	public override void OnOpen(object?[] paras)
 	{
 		goBack = paras.FirstOrDefault() as Action;
 		var opponent = DataCenter.Instance.OppPlayerMsg?.BasicData;
-		fight = Game.Instance.IsInviteFight && opponent != null ? ChatManager.Instance.LastFightAgainst(opponent.Id) : null;
+		invitation = Game.Instance.IsInviteFight && opponent != null ? ChatManager.Instance.LastFightAgainst(opponent.Id) : null;
 		var unfinished = paras.ElementAtOrDefault(1) as string;
-		stake = paras.ElementAtOrDefault(2) as Stake;
+		valuesAtGiveUp = paras.ElementAtOrDefault(2) as ValuesAtGiveUp;
 		ShowLoss();
 		this.SetText("Score", unfinished ?? Game.Instance.Score);
 		SetButtons();
 		opponentName = opponent?.Nickname ?? "";
-		var givenUp = stake != null;
+		var givenUp = valuesAtGiveUp != null;
 		if (playerNameText != null)
 			playerNameText.Value = givenUp ? TextManager.Instance["TXT_Game_GivenUp"] : opponentName;
 
@@ -109,7 +111,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		Write(resultText1, Texts.VictoryOver);
 		Write(resultText2, Texts.DefeatAgainst);
 		outcome = givenUp ? "" : TextManager.Instance[opponentLeft ? Texts.OtherPlayerLeft : won ? Texts.FriendlyWon
-			: !VC_Result.IsDecided ? "TXT_Game_AwayFromFriendly" : fight != null ? Texts.FriendlyLost : Texts.KeepPlaying];
+			: !VC_Result.IsDecided ? "TXT_Game_AwayFromFriendly" : invitation != null ? Texts.FriendlyLost : Texts.KeepPlaying];
 		ShowRematchState();
 		Show(resultText1, won);
 		Show(winResultImage, won);
@@ -133,9 +135,9 @@ public sealed class Win_LoseFriendly : UIWindowBase
 	/// <summary>Shows what the player has lost by giving up. Matches by invitation cost nothing.</summary>
 	void ShowLoss()
 	{
-		var lost = stake?.ShowLoss(Node.GetBelow<MatchBalance>()!) == true && fight == null;
-		this.SetShown("Loss", lost);
-		desc2Text?.Node.Active = !lost;
+		var hasLoss = valuesAtGiveUp?.ShowLoss(Node.GetBelow<MatchBalance>()!) == true && invitation == null;
+		this.SetShown("Loss", hasLoss);
+		desc2Text?.Node.Active = !hasLoss;
 	}
 
 	public override void ReciveMessage(IMessage message)
@@ -143,14 +145,16 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		base.ReciveMessage(message);
 		if (message.OpCode() == OPCODE_GAME.MsgMyPlayerDateChanged)
 			ShowLoss();
-		if (fight == null || message is not InviteFightMsg ask || ChatManager.OpponentOf(ask) != ChatManager.OpponentOf(fight))
+		if (invitation == null || message is not InviteFightMsg newInvitation
+			|| ChatManager.OpponentOf(newInvitation) != ChatManager.OpponentOf(invitation))
 			return;
 		// At first, the window only says that the opponent has left. Replace this text when the server sends the reason, a moment after the end
 		// of the match.
-		if (ask.MessageId == fight.MessageId && opponentLeft)
-			outcome = ChatManager.FailureText(ask);
-		else if (ask.MessageId != fight.MessageId && ask.InviteFightGameState?.FightPhase == InviteFightPhase.AbnormalExit)
-			outcome = ask.Error == InviteFightError.TimeOut && ask.InviterId == DataCenter.Instance.MyId
+		if (newInvitation.MessageId == invitation.MessageId && opponentLeft)
+			outcome = ChatManager.FailureText(newInvitation);
+		else if (newInvitation.MessageId != invitation.MessageId
+			&& newInvitation.InviteFightGameState?.FightPhase == InviteFightPhase.AbnormalExit)
+			outcome = newInvitation.Error == InviteFightError.TimeOut && newInvitation.InviterId == DataCenter.Instance.MyId
 				? Fill("TXT_Chat_NoAnswer")
 				: Fill("TXT_Match_NotComing");
 		ShowRematchState();
@@ -161,36 +165,36 @@ public sealed class Win_LoseFriendly : UIWindowBase
 	/// <summary>Shows that the player is waiting for the opponent to accept a rematch, or that the opponent wants one.</summary>
 	void ShowRematchState()
 	{
-		var waits = fight != null && ChatManager.Instance.PendingRematch(DataCenter.Instance.MyId) != null;
-		var wanted = HasRematchRequest;
-		desc2Text?.Value = waits ? $"{Fill(Texts.WaitingForPlayer)} {secondsLeft}" : wanted ? Fill("TXT_Match_WantsAgain") : outcome;
-		desc2Text?.Colour = Styles.Colour(wanted ? "gold" : "white");
-		if (Node.Get<Button>("RematchButton") is not { } key)
+		var isWaiting = invitation != null && ChatManager.Instance.PendingRematch(DataCenter.Instance.MyId) != null;
+		var isWanted = HasRematchRequest;
+		desc2Text?.Value = isWaiting ? $"{Fill(Texts.WaitingForPlayer)} {secondsLeft}" : isWanted ? Fill("TXT_Match_WantsAgain") : outcome;
+		desc2Text?.Colour = Styles.Colour(isWanted ? "gold" : "white");
+		if (Node.Get<Button>("RematchButton") is not { } button)
 			return;
-		key.Interactable = !waits;
-		key.Node.GetOrAdd<Pulse>().Enabled = wanted;
+		button.Interactable = !isWaiting;
+		button.Node.GetOrAdd<Pulse>().Enabled = isWanted;
 	}
 
 	void SetButtons()
 	{
-		this.SetText("BackText", TextManager.Instance[stake == null ? Texts.Back : Texts.Home]);
+		this.SetText("BackText", TextManager.Instance[valuesAtGiveUp == null ? Texts.Back : Texts.Home]);
 		returnButton?.SetClick(Leave);
 		this.SetButton("LeaveButton", null, Leave);
 		this.SetButton("RematchButton", null, RequestRematch);
-		returnButton?.Node.Active = fight == null;
-		this.SetShown("LeaveButton", fight != null);
-		this.SetShown("RematchButton", fight != null);
+		returnButton?.Node.Active = invitation == null;
+		this.SetShown("LeaveButton", invitation != null);
+		this.SetShown("RematchButton", invitation != null);
 	}
 
 	public override void OnBackKey() => Leave();
 
 	void Leave()
 	{
-		if (fight != null && ChatManager.Instance.PendingRematch(DataCenter.Instance.MyId) is { } mine)
-			ChatManager.Answer(mine, InviteFightPhase.InviterGiveUp);
+		if (invitation != null && ChatManager.Instance.PendingRematch(DataCenter.Instance.MyId) is { } ownRequest)
+			ChatManager.Answer(ownRequest, InviteFightPhase.InviterGiveUp);
 		CloseWindow();
 		goBack?.Invoke();
-		if (fight != null)
+		if (invitation != null)
 			Win_Chat.Open(Channel);
 	}
 
@@ -199,7 +203,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		Node.Get<Button>("RematchButton")!.Interactable = false;
 		countdown?.Stop();
 		countdown = StartRoutine(CountDown());
-		ChatManager.RequestRematch(fight!);
+		ChatManager.RequestRematch(invitation!);
 	}
 
 	IEnumerator CountDown()

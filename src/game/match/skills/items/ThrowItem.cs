@@ -78,10 +78,10 @@ public sealed class ThrowItem : Entity
 	/// <summary>Throws an object. A fake ball only starts to fly when the real ball is kicked.</summary>
 	/// <param name="target">The point at which the object is thrown, in pitch coordinates. Zero for a random point in the goal</param>
 	/// <param name="targetType">The player whom the object can hit, or none for a fake ball</param>
-	/// <param name="index">The index of the object if several are thrown together, so that each takes a different random path</param>
-	public void Setup(Vector3 target, float flyTime, Etype targetType, Skill skill, int index)
+	/// <param name="seedAdd">The index of the object if several are thrown together, so that each takes a different random path</param>
+	public void Setup(Vector3 target, float flyTime, Etype targetType, Skill skill, int seedAdd)
 	{
-		_random = new(unchecked(SharedSeed + index));
+		_random = new(unchecked(SharedSeed + seedAdd));
 		(this.target, ThrowItemFlyTime, targetEtype, belongedSkill) = (target, flyTime, targetType, skill);
 		(currentReboundTime, startFly, needCollideTest, NeedStop) = (0, false, false, false);
 		isFakeBall = EntityType.ToString().Contains("fakeball", StringComparison.OrdinalIgnoreCase);

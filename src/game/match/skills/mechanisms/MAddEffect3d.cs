@@ -28,7 +28,7 @@ public sealed class MAddEffect3d : MechanismBase
 			return;
 		}
 
-		var scale = scaleText.Length == 0 ? 1 : Number(scaleText);
+		var scale = scaleText.Length == 0 ? 1 : ParseNumber(scaleText);
 		var loop = GetConig<bool>("particleLoop");
 		if (GetConig<bool>("particleAttchToTarget"))
 			Effects.Instance.AttachParticle(effectId, anchor, loop, scale, GetConig<bool>("isReplacedParticle"), true);

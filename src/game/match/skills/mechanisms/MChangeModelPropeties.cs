@@ -91,7 +91,7 @@ public sealed class MChangeModelPropeties : MechanismBase
 
 	/// <summary>Parses a vector in the form "x,y,z".</summary>
 	static Vector3 ParseVector(string text) => text.Split(',') is [var x, var y, var z]
-		? new(Number(x), Number(y), Number(z))
+		? new(ParseNumber(x), ParseNumber(y), ParseNumber(z))
 		: throw new FormatException($"\"{text}\" isn't a vector in the form \"x,y,z\"");
 
 	public override void Revert()

@@ -12,7 +12,7 @@ public sealed class MPlaySound : MechanismBase
 		if (name.Length == 0)
 			Log.Error("sound name is empty");
 		else if (Enum.TryParse<SoundID>(name, true, out var sound))
-			SoundsManger.Instance.Play(sound, volume: GetText("soundVolume") is { Length: > 0 } volume ? Number(volume) : 1);
+			SoundsManger.Instance.Play(sound, volume: GetText("soundVolume") is { Length: > 0 } volume ? ParseNumber(volume) : 1);
 		else
 			Log.Error($"no sound \"{name}\"");
 	}

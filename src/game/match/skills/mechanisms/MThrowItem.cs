@@ -37,7 +37,7 @@ public sealed class MThrowItem : MechanismBase
 		_targetTrans = targetName == RandomInGoal ? null : Dummys.Instance.GetDummyByStr(targetName, true);
 		if (_targetTrans == null && targetName != RandomInGoal || Dummys.Instance.GetDummyByStr(startName, true) is not { } start)
 			return;
-		var radius = Number(GetText("ItemRadius"));
+		var radius = ParseNumber(GetText("ItemRadius"));
 		var count = int.TryParse(GetText("ThrowItemNum"), NumberStyles.Integer, CultureInfo.InvariantCulture, out var parsedCount)
 			? parsedCount : 1;
 		var targetType = targetName.Split('.')[0] switch { "myplayer" => Etype.MyPlayer, "oppplayer" => Etype.OppPlayer, _ => Etype.None };

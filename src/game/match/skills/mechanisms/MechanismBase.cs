@@ -150,9 +150,9 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 	/// Converts a percentage to a decimal number, both as text, for example "25%" to "0.25". Returns any other text unchanged.
 	/// </summary>
 	public static string FiltPercent(string text) => text.IndexOf('%') is >= 0 and var end
-		? (Number(text[..end]) / 100).ToString(CultureInfo.InvariantCulture) : text;
+		? (ParseNumber(text[..end]) / 100).ToString(CultureInfo.InvariantCulture) : text;
 
-	protected static float Number(string text) => float.Parse(text, NumberStyles.Float, CultureInfo.InvariantCulture);
+	protected static float ParseNumber(string text) => float.Parse(text, NumberStyles.Float, CultureInfo.InvariantCulture);
 
 	/// <summary>Runs the effect's script, which can use the values of the skill's level as Param1 to Param4.</summary>
 	protected void ApplyExpression()
@@ -164,7 +164,7 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 			foreach (var (name, value) in new[] { ("Param1", growth.param1), ("Param2", growth.param2),
 				("Param3", growth.param3), ("Param4", growth.param4) })
 				if (FiltPercent(value) is { Length: > 0 } number)
-					lines.Add(string.Create(CultureInfo.InvariantCulture, $"\tlocal {name}={Number(number)}"));
+					lines.Add(string.Create(CultureInfo.InvariantCulture, $"\tlocal {name}={ParseNumber(number)}"));
 		foreach (var line in Expression.Split('\n', StringSplitOptions.RemoveEmptyEntries))
 			lines.Add("\t" + line.Trim());
 		ChangeConfig(lines);

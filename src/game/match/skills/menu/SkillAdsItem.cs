@@ -40,54 +40,54 @@ public sealed class SkillAdsItem : Component
 	void Show()
 	{
 		countdown?.Stop();
-		var left = ShowRemainingVideos(Ads.GetAdsRemainCount(AdsManager.SkillAdsId));
+		var remaining = ShowRemainingVideos(Ads.GetAdsRemainCount(AdsManager.SkillAdsId));
 		SetAvailable(true);
 		playButton.SetClick(Watch);
-		if (left > 0 && Ads.NextSkillTime - TimeHelper.utcNow is > 0 and var wait)
-			Start(NextSkillTime(wait));
-		else if (left < 1 && Ads.GetTimeToReset(AdsManager.SkillAdsId) is > 0 and var reset)
-			Start(TimeToReset(reset));
+		if (remaining > 0 && Ads.NextSkillTime - TimeHelper.utcNow is > 0 and var waitTime)
+			StartCountdown(NextSkillTime(waitTime));
+		else if (remaining < 1 && Ads.GetTimeToReset(AdsManager.SkillAdsId) is > 0 and var resetTime)
+			StartCountdown(TimeToReset(resetTime));
 	}
 
-	int ShowRemainingVideos(int left)
+	int ShowRemainingVideos(int remaining)
 	{
-		this.SetText("AdsCountText", left.ToString(CultureInfo.InvariantCulture));
-		return remainingVideos = left;
+		this.SetText("AdsCountText", remaining.ToString(CultureInfo.InvariantCulture));
+		return remainingVideos = remaining;
 	}
 
-	void Watch() => Ads.WatchVideo(VideoPlacement.Skill, Reward);
+	void Watch() => Ads.WatchVideo(VideoPlacement.Skill, OnVideoWatched);
 
-	void Reward()
+	void OnVideoWatched()
 	{
-		var left = Ads.GetAdsRemainCount(AdsManager.SkillAdsId);
-		ShowRemainingVideos(Math.Max(left - 1, 0));
-		if (left > 1)
+		var remaining = Ads.GetAdsRemainCount(AdsManager.SkillAdsId);
+		ShowRemainingVideos(Math.Max(remaining - 1, 0));
+		if (remaining > 1)
 		{
 			Ads.SetNextSkillTime();
-			Start(NextSkillTime(Ads.NextSkillTime - TimeHelper.utcNow));
+			StartCountdown(NextSkillTime(Ads.NextSkillTime - TimeHelper.utcNow));
 		}
 		else
-			Start(TimeToReset(Ads.GetTimeToReset(AdsManager.SkillAdsId)));
+			StartCountdown(TimeToReset(Ads.GetTimeToReset(AdsManager.SkillAdsId)));
 		Ads.RequestAdsReward(AdsManager.SkillAdsId, true);
 		ViewManager.Instance.OpenCircleLoadingWindow();
 	}
 
 	/// <summary>Starts a countdown and stops the previous one.</summary>
-	void Start(IEnumerator steps)
+	void StartCountdown(IEnumerator steps)
 	{
 		countdown?.Stop();
 		countdown = StartRoutine(steps);
 	}
 
 	/// <summary>Shows whether the player can watch a video now or has to wait.</summary>
-	void SetAvailable(bool ready)
+	void SetAvailable(bool isAvailable)
 	{
-		playButton.Interactable = ready;
-		playButton.Get<GrayImage>()?.SetGrayEnable(!ready);
+		playButton.Interactable = isAvailable;
+		playButton.Get<GrayImage>()?.SetGrayEnable(!isAvailable);
 		if (playButton.Get<Pulse>() is { } pulse)
-			pulse.Enabled = ready;
-		this.SetShown("OfferText", ready);
-		this.SetShown("TimeCountDown", !ready);
+			pulse.Enabled = isAvailable;
+		this.SetShown("OfferText", isAvailable);
+		this.SetShown("TimeCountDown", !isAvailable);
 	}
 
 	public IEnumerator NextSkillTime(long seconds)

@@ -21,10 +21,10 @@ public static class SkillLook
 			icon.Sprite = ResourceManager.Instance.Load<Sprite>(skill.GetIconPath());
 			icon.Gray = available ? 0 : 1;
 		}
-		root.SetPicture("Disc", "UI/kit/skill-" + (available ? Colour(skill.TurnType) : "off"));
+		root.SetPicture("Disc", "UI/kit/skill-" + (available ? ColourName(skill.TurnType) : "off"));
 	}
 
-	static string Colour(SkillType type) => type switch { SkillType.ShootSkill => "red", SkillType.KeepSkill => "blue", _ => "green" };
+	static string ColourName(SkillType type) => type switch { SkillType.ShootSkill => "red", SkillType.KeepSkill => "blue", _ => "green" };
 
 	/// <summary>Lets a skill's icon bounce once.</summary>
 	public static void Pop(Node? node)
@@ -32,7 +32,7 @@ public static class SkillLook
 		if (node == null)
 			return;
 		Reset(node);
-		Tween.Value(0, 1, 0.45f, t => Grow(node, 1 + 0.28f * MathF.Sin(t * MathF.PI * 3) * (1 - t)), node);
+		Tween.Value(0, 1, 0.45f, t => SetScale(node, 1 + 0.28f * MathF.Sin(t * MathF.PI * 3) * (1 - t)), node);
 	}
 
 	/// <summary>Swings a skill's icon from side to side.</summary>
@@ -47,11 +47,11 @@ public static class SkillLook
 	public static void Reset(Node node)
 	{
 		Tween.KillAll(node);
-		Grow(node, 1);
+		SetScale(node, 1);
 		node.LocalEuler = Vector3.Zero;
 	}
 
-	static void Grow(Node node, float size) => node.LocalScale = new(size, size, 1);
+	static void SetScale(Node node, float size) => node.LocalScale = new(size, size, 1);
 
 	/// <summary>Returns the description of a skill, with the values for the given level filled in.</summary>
 	public static string Describe(Zt4Proto.Skill skill, int level)

@@ -9,7 +9,7 @@ namespace ZT4.Client;
 /// <summary>Shows the details of a skill and the price of its next level, with buttons to upgrade, buy, equip or remove it.</summary>
 public sealed class SkillPopUpMenu : UIWindowBase
 {
-	const string UpText = "UpgradeText";
+	const string UpgradeTextName = "UpgradeText";
 
 	Zt4Proto.Skill? skill;
 	SkillInfo? skillInfo;
@@ -49,8 +49,8 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		selectButton = this.SetButton("SelectButton", null, Select)!;
 		_shopButton = this.SetButton("ShopButton", null, Buy)!;
 		tipText = Node.Get<Text>("TipText")!;
-		Write(upButton.Node, UpText, TextManager.Instance[Texts.Upgrade]);
-		Write(_shopButton.Node, "ShopText", TextManager.Instance[Texts.BuySkill]);
+		SetLabel(upButton.Node, UpgradeTextName, TextManager.Instance[Texts.Upgrade]);
+		SetLabel(_shopButton.Node, "ShopText", TextManager.Instance[Texts.BuySkill]);
 
 		var cell = ZT4.ObjectPool.Instance.Get(PoolType.SkillItem)!;
 		cell.SetParent(Node.FindChildRecursive("SkillItemDummy"), keepWorldPose: false);
@@ -59,8 +59,8 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		skillItem = cell.GetOrAdd<VC_SkillItem>();
 	}
 
-	public static void Open(Zt4Proto.Skill skill, GrooveType side, Action<Zt4Proto.Skill, SkillOperate> chosen) =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_SkillPopup, [skill, side, chosen]);
+	public static void Open(Zt4Proto.Skill skill, GrooveType grooveType, Action<Zt4Proto.Skill, SkillOperate> onSelected) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_SkillPopup, [skill, grooveType, onSelected]);
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -109,37 +109,38 @@ public sealed class SkillPopUpMenu : UIWindowBase
 
 	void ShowPrice(SkillData data)
 	{
-		var diamonds = data.PriceDiamond != 0;
-		var price = diamonds ? data.PriceDiamond : data.PriceCoin;
-		Write(_shopButton.Node, "CurrencyText", price.ToString(CultureInfo.InvariantCulture),
+		var inDiamonds = data.PriceDiamond != 0;
+		var price = inDiamonds ? data.PriceDiamond : data.PriceCoin;
+		SetLabel(_shopButton.Node, "CurrencyText", price.ToString(CultureInfo.InvariantCulture),
 			Skills.CanBuyItem(data.SkillId) ? coinColor : coinNotEnoughColor);
-		Write(_shopButton.Node, "BundleText", "+" + data.Bundle);
-		_shopButton.Node.SetPicture("CurrencyImage", diamonds ? "UI/Common/diamond" : "UI/Common/coin");
+		SetLabel(_shopButton.Node, "BundleText", "+" + data.Bundle);
+		_shopButton.Node.SetPicture("CurrencyImage", inDiamonds ? "UI/Common/diamond" : "UI/Common/coin");
 	}
 
 	void ShowUpgrade(SkillData data)
 	{
-		var (next, highest) = (VC_SkillItem.Next(skill!, Level), Level >= data.MaxLevel);
+		var (next, isMaxLevel) = (VC_SkillItem.Next(skill!, Level), Level >= data.MaxLevel);
 		var lockedUntil = next != null && DataCenter.Instance.UnlockedMaxStaNum < next.UnlockLevel ? next.UnlockLevel : 0;
 		upButton.Node.Active = lockedUntil == 0;
 		_LockUpButton.Node.Active = lockedUntil != 0;
 		upButton.Interactable = next != null;
-		upButton.SetShown("MaxLvText", highest);
-		upButton.SetShown(UpText, !highest);
-		Write(upButton.Node, "MaxLvText", TextManager.Instance[Texts.MaxSkillLevel]);
+		upButton.SetShown("MaxLvText", isMaxLevel);
+		upButton.SetShown(UpgradeTextName, !isMaxLevel);
+		SetLabel(upButton.Node, "MaxLvText", TextManager.Instance[Texts.MaxSkillLevel]);
 		upButton.SetShown("CoinImage", next is { GemCost: 0 });
 		upButton.SetShown("GemImage", next is { GemCost: > 0 });
 		if (next == null)
 		{
 			tipText.Colour = improvementColour;
-			tipText.Value = skill!.Enhancements.FirstOrDefault(e => e.SkillLevel == Level) is { } now ? GetSkillDesc(now) : "";
+			tipText.Value = skill!.Enhancements.FirstOrDefault(e => e.SkillLevel == Level) is { } currentLevel
+				? GetSkillDesc(currentLevel) : "";
 			upButton.Get<UIFlowLight>()?.Disable();
 			return;
 		}
 
 		var canPay = VC_SkillItem.CanPay(next);
-		Write(upButton.Node, "CoinText", next.CoinCost.ToString(CultureInfo.InvariantCulture), canPay ? coinColor : coinNotEnoughColor);
-		Write(upButton.Node, "GemText", next.GemCost.ToString(CultureInfo.InvariantCulture), canPay ? coinColor : coinNotEnoughColor);
+		SetLabel(upButton.Node, "CoinText", next.CoinCost.ToString(CultureInfo.InvariantCulture), canPay ? coinColor : coinNotEnoughColor);
+		SetLabel(upButton.Node, "GemText", next.GemCost.ToString(CultureInfo.InvariantCulture), canPay ? coinColor : coinNotEnoughColor);
 		if (canPay)
 			upButton.Get<UIFlowLight>()?.Enable();
 		else
@@ -147,7 +148,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		upButton.SetClick(canPay ? Upgrade : () => ShowMissingCurrency(next.GemCost > 0));
 		tipText.Colour = improvementColour;
 		tipText.Value = $"{(string)TextManager.Instance[Texts.LevelShort]} {next.SkillLevel}: {GetSkillDesc(next)}";
-		Write(_LockUpButton.Node, UpText, StadiumManager.Instance.GetUnlockText(lockedUntil));
+		SetLabel(_LockUpButton.Node, UpgradeTextName, StadiumManager.Instance.GetUnlockText(lockedUntil));
 	}
 
 	string GetSkillDesc(SkillEnhancement level) => level.UpgradeValue.Length == 0 ? "" : SkillLook.Bonus(skill!.SkillData, level.UpgradeValue);
@@ -155,20 +156,20 @@ public sealed class SkillPopUpMenu : UIWindowBase
 	void ShowSelection()
 	{
 		var inUse = Skills.OnGroove(skill!.SkillId, type) != SkillManager.grooveNoSkill;
-		Write(selectButton.Node, "Text", TextManager.Instance[inUse ? Texts.TakeSkillOut : Texts.EquipSkill]);
+		SetLabel(selectButton.Node, "Text", TextManager.Instance[inUse ? Texts.TakeSkillOut : Texts.EquipSkill]);
 		if (!inUse && selectButton.Node.Active && Skills.GetNoSkillPos(type) != SkillManager.grooveNoSkill)
 			SkillLook.Rock(selectButton.Node);
 	}
 
-	static void ShowMissingCurrency(bool diamonds) => Win_LackAssets.Open(diamonds ? GetAssetsType.Gem : GetAssetsType.Coin);
+	static void ShowMissingCurrency(bool inDiamonds) => Win_LackAssets.Open(inDiamonds ? GetAssetsType.Gem : GetAssetsType.Coin);
 
-	static void Write(Node parent, string name, string value, Colour? colour = null)
+	static void SetLabel(Node parent, string name, string value, Colour? colour = null)
 	{
 		if (parent.Get<Text>(name) is not { } text)
 			return;
 		text.Value = value;
-		if (colour is { } wanted)
-			text.Colour = wanted;
+		if (colour is { } newColour)
+			text.Colour = newColour;
 	}
 
 	// Buttons

@@ -26,7 +26,7 @@ partial class SkillView
 	{
 		static bool Owned(uint id) => SkillManager.Instance.GetSkillInfo(id) is { OwnedCount: > 0 };
 		var shoot = GuideSkill("Shoot");
-		if (HasChosen || !Owned(shoot) || !Owned(GuideSkill("Keep")) || CellOf(shoot) == null)
+		if (HasChosen || !Owned(shoot) || !Owned(GuideSkill("Keep")) || FindItem(shoot) == null)
 		{
 			ToNextGuide();
 			return;
@@ -34,7 +34,7 @@ partial class SkillView
 		s_isGuiding = true;
 		// Search for the skill in the list each time the tutorial points at it. The list may have been refilled while the player was reading the
 		// text.
-		Lesson.SayThenPoint(Texts.TapShootingSkill, () => CellOf(shoot)?.Node, ToNextGuide);
+		Lesson.SayThenPoint(Texts.TapShootingSkill, () => FindItem(shoot)?.Node, ToNextGuide);
 	}
 
 	void ContinueAfterChoice()
@@ -55,7 +55,7 @@ partial class SkillView
 	{
 		yield return null;
 		var skill = GuideSkill("Keep");
-		if (CellOf(skill) is { } cell)
+		if (FindItem(skill) is { } cell)
 		{
 			Lesson.PointAndBlock(cell.Node, ToNextGuide);
 			yield break;
@@ -74,7 +74,7 @@ partial class SkillView
 	IEnumerator PointAtUpgrade()
 	{
 		yield return null;
-		if (Shown.FirstOrDefault(static i => i.CanUpgradeNow) is { } cell)
+		if (VisibleItems.FirstOrDefault(static i => i.CanUpgradeNow) is { } cell)
 			Lesson.Hint(cell.Node);
 		else
 			Archive.SetGuidLevel(GuidLevel.None);

@@ -49,9 +49,9 @@ public sealed partial class SkillView : ViewComponetBase
 
 	public SkillView() => PopAction = OnSelected;
 
-	GrooveType Side => type == PanelType.Keeping ? GrooveType.KeepGroove : GrooveType.ShootGroove;
+	GrooveType SlotType => type == PanelType.Keeping ? GrooveType.KeepGroove : GrooveType.ShootGroove;
 
-	IEnumerable<VC_SkillItem> Shown => items.Where(static i => i.Node.Active);
+	IEnumerable<VC_SkillItem> VisibleItems => items.Where(static i => i.Node.Active);
 
 	void Init()
 	{
@@ -110,11 +110,11 @@ public sealed partial class SkillView : ViewComponetBase
 			ViewStartCourtine(KeepGuide());
 	}
 
-	bool Switch(PanelType to, bool force)
+	bool Switch(PanelType newType, bool force)
 	{
-		if (type == to && !force)
+		if (type == newType && !force)
 			return false;
-		type = to;
+		type = newType;
 		Build();
 		return true;
 	}
@@ -125,9 +125,9 @@ public sealed partial class SkillView : ViewComponetBase
 		for (var i = 0; i < skills.Count; i++)
 		{
 			if (i == items.Count)
-				items.Add(Take<VC_SkillItem>(PoolType.SkillItem, contentRT));
+				items.Add(TakeFromPool<VC_SkillItem>(PoolType.SkillItem, contentRT));
 			items[i].Node.Active = true;
-			items[i].SetParams(skills[i], OnSkillItemPoint, Side, false);
+			items[i].SetParams(skills[i], OnSkillItemPoint, SlotType, false);
 			seenSkills.Add(skills[i].SkillId);
 		}
 		for (var i = skills.Count; i < items.Count; i++)
@@ -139,7 +139,7 @@ public sealed partial class SkillView : ViewComponetBase
 		ShowAdsItem();
 	}
 
-	static T Take<T>(PoolType kind, Node parent) where T : Component, new()
+	static T TakeFromPool<T>(PoolType kind, Node parent) where T : Component, new()
 	{
 		var node = ZT4.ObjectPool.Instance.Get(kind)!;
 		node.SetParent(parent, keepWorldPose: false);
@@ -153,11 +153,11 @@ public sealed partial class SkillView : ViewComponetBase
 	{
 		var groove = SkillManager.Instance.GetGrooves()[pos];
 		if (groove is not { GrooveState: GrooveState.Opened })
-			Take<VC_NotUnlockGroove>(PoolType.NotUnlockGroove, grooves[pos]).SetParams(pos, this);
+			TakeFromPool<VC_NotUnlockGroove>(PoolType.NotUnlockGroove, grooves[pos]).SetParams(pos, this);
 		else if ((type == PanelType.Keeping ? groove.KeepSkillId : groove.ShootSkillId) is not 0 and var skill)
-			Take<VC_SkillGroove>(PoolType.SkillGroove, grooves[pos]).SetParams(skill, pos, Side);
+			TakeFromPool<VC_SkillGroove>(PoolType.SkillGroove, grooves[pos]).SetParams(skill, pos, SlotType);
 		else
-			Take<VC_NoSkillGroove>(PoolType.NoSkillGroove, grooves[pos]).SetParam(pos, this);
+			TakeFromPool<VC_NoSkillGroove>(PoolType.NoSkillGroove, grooves[pos]).SetParam(pos, this);
 	}
 
 	public void ClearGrooves()
@@ -185,10 +185,10 @@ public sealed partial class SkillView : ViewComponetBase
 	}
 
 	/// <summary>Gives an empty slot the colour of the current tab.</summary>
-	public void ColourSlot(Image? ground)
+	public void ColourSlot(Image? background)
 	{
-		if (ground != null)
-			ground.Sprite = ResourceManager.Instance.Load<Sprite>(type == PanelType.Keeping
+		if (background != null)
+			background.Sprite = ResourceManager.Instance.Load<Sprite>(type == PanelType.Keeping
 				? "UI/Abilities/Prop_block_CarryDefense"
 				: "UI/Abilities/Prop_block_CarryAttack");
 	}
@@ -198,10 +198,10 @@ public sealed partial class SkillView : ViewComponetBase
 	/// <summary>Marks the tabs that have a free slot or a new skill.</summary>
 	public void SkillTip()
 	{
-		var news = Tips.Instance.HaveNewSkillT();
-		var open = SkillManager.Instance.GetGrooves().Where(static g => g is { GrooveState: GrooveState.Opened }).ToArray();
-		_pageController.GetRedDot(0).Active = news is 1 or 3 || open.Any(static g => g!.ShootSkillId == 0);
-		_pageController.GetRedDot(1).Active = news is 2 or 3 || open.Any(static g => g!.KeepSkillId == 0);
+		var newSkillTabs = Tips.Instance.HaveNewSkillT();
+		var openGrooves = SkillManager.Instance.GetGrooves().Where(static g => g is { GrooveState: GrooveState.Opened }).ToArray();
+		_pageController.GetRedDot(0).Active = newSkillTabs is 1 or 3 || openGrooves.Any(static g => g!.ShootSkillId == 0);
+		_pageController.GetRedDot(1).Active = newSkillTabs is 2 or 3 || openGrooves.Any(static g => g!.KeepSkillId == 0);
 	}
 
 	public void ErrorTip(string desc)
@@ -219,23 +219,23 @@ public sealed partial class SkillView : ViewComponetBase
 	public void OnSkillItemPoint(Zt4Proto.Skill skill)
 	{
 		waitingSkill = 0;
-		SkillPopUpMenu.Open(skill, Side, PopAction);
+		SkillPopUpMenu.Open(skill, SlotType, PopAction);
 	}
 
 	void OnSelected(Zt4Proto.Skill skill, SkillOperate result)
 	{
 		if (result == SkillOperate.AddSkillSuccessed)
 		{
-			CellOf(skill.SkillId)?.PlayShakeAnim();
+			FindItem(skill.SkillId)?.PlayShakeAnim();
 			return;
 		}
 		ViewManager.Instance.CloseWindow(WindowID.Win_SkillPopup);
 		ErrorTip(TextManager.Instance[Texts.SkillSlotsFull]);
 		waitingSkill = skill.SkillId;
-		ViewStartCourtine(OfferSlots());
+		ViewStartCourtine(ShakeFilledSlots());
 	}
 
-	IEnumerator OfferSlots()
+	IEnumerator ShakeFilledSlots()
 	{
 		for (var skill = waitingSkill; skill != 0 && skill == waitingSkill;)
 		{
@@ -251,17 +251,17 @@ public sealed partial class SkillView : ViewComponetBase
 	{
 		if (waitingSkill == 0)
 			return false;
-		SkillManager.Instance.PutSkill(waitingSkill, groovePos, Side);
+		SkillManager.Instance.PutSkill(waitingSkill, groovePos, SlotType);
 		waitingSkill = 0;
 		return true;
 	}
 
-	VC_SkillItem? CellOf(uint skill) => Shown.FirstOrDefault(i => i.GetSkillId() == skill);
+	VC_SkillItem? FindItem(uint skill) => VisibleItems.FirstOrDefault(i => i.GetSkillId() == skill);
 
 	public void OnClickNoSkillGroove()
 	{
 		ErrorTip(TextManager.Instance[Texts.ChooseSkillForSlot]);
-		foreach (var item in Shown)
+		foreach (var item in VisibleItems)
 			if (SkillManager.Instance.GetSkillInfo(item.GetSkillId()) is { OwnedCount: > 0 })
 				item.PlayShakeAnim();
 	}
@@ -312,7 +312,7 @@ public sealed partial class SkillView : ViewComponetBase
 
 	public void HandleUpgradeSkillMsg(UpgradeSkillMsg msg)
 	{
-		if (CellOf(msg.SkillId) is not { } cell)
+		if (FindItem(msg.SkillId) is not { } cell)
 			return;
 		cell.Refresh();
 		cell.Upgrade();
@@ -323,9 +323,9 @@ public sealed partial class SkillView : ViewComponetBase
 	public void HandleChangeGrooveMsg(ChangeSkillGrooveMsg? msg, uint skillId)
 	{
 		// Update all skills in the list, because the new skill may have replaced another one.
-		foreach (var shown in Shown)
-			shown.Refresh();
-		var cell = CellOf(skillId);
+		foreach (var item in VisibleItems)
+			item.Refresh();
+		var cell = FindItem(skillId);
 		cell?.PlayShakeAnim();
 		if (msg == null)
 			return;

@@ -10,7 +10,7 @@ public sealed class VC_SkillGroove : Component
 	const float FlightTime = 0.45f;
 
 	/// <summary>The animated parts of the skill slot, with their final positions.</summary>
-	readonly List<(Node Node, Vector3 Place)> flying = [];
+	readonly List<(Node Node, Vector3 Position)> animatedParts = [];
 
 	GrooveType type;
 
@@ -22,7 +22,7 @@ public sealed class VC_SkillGroove : Component
 	{
 		foreach (var name in new[] { "Disc", "SkillIcon", "CountText" })
 			if (Node.FindChildRecursive(name) is { } part)
-				flying.Add((part, part.LocalPosition));
+				animatedParts.Add((part, part.LocalPosition));
 		Node.Get<Button>("SkillIcon")?.SetClick(Tap);
 		Node.Get<Button>("RemoveButton")?.SetClick(Tap);
 	}
@@ -35,10 +35,10 @@ public sealed class VC_SkillGroove : Component
 
 	protected override void OnDisabled()
 	{
-		foreach (var (part, place) in flying)
+		foreach (var (part, position) in animatedParts)
 		{
 			Tween.KillAll(part);
-			part.LocalPosition = place;
+			part.LocalPosition = position;
 		}
 	}
 
@@ -46,11 +46,11 @@ public sealed class VC_SkillGroove : Component
 	/// <param name="from">The world position of the skill's icon in the list</param>
 	public void FlyFrom(Vector3 from)
 	{
-		foreach (var (part, place) in flying)
+		foreach (var (part, position) in animatedParts)
 		{
 			part.Position = from;
-			part.LocalPosition += place - flying[0].Place;
-			Tween.Move(part, place, FlightTime);
+			part.LocalPosition += position - animatedParts[0].Position;
+			Tween.Move(part, position, FlightTime);
 		}
 	}
 

@@ -50,11 +50,12 @@ public sealed class VC_SkillItem : Component
 		this.SetText("NameText", TextManager.Instance[data.Name], !onPopUp);
 		this.SetShown("BgImage", !onPopUp);
 		this.SetShown("BgImageBig", onPopUp);
-		if (onPopUp && Node.Get<Image>("BgImageBig") is { } ground)
+		if (onPopUp && Node.Get<Image>("BgImageBig") is { } background)
 		{
 			var type = SkillManager.Instance.GetSkillById((int)skill.SkillId)?.SkillType ?? data.TurnType;
-			var picture = type switch { SkillType.CommonSkill => "block_currency", SkillType.ShootSkill => "block_jingong", _ => "block_Defense" };
-			ground.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Abilities/" + picture);
+			var spriteName = type switch
+				{ SkillType.CommonSkill => "block_currency", SkillType.ShootSkill => "block_jingong", _ => "block_Defense" };
+			background.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Abilities/" + spriteName);
 			this.SetText("TypeText", SkillManager.Instance.getTurnTypeStr(type));
 		}
 
@@ -103,8 +104,8 @@ public sealed class VC_SkillItem : Component
 		&& (level.GemCost > 0 ? me.Diamond >= level.GemCost : me.CoinCount >= level.CoinCost);
 
 	/// <summary>Whether the player owns the skill, has unlocked its next level and can afford it.</summary>
-	public static bool CanUpgrade(Zt4Proto.Skill skill, SkillInfo? own) =>
-		own is { OwnedCount: > 0 } && Next(skill, own.SkillLevel) is { } next
+	public static bool CanUpgrade(Zt4Proto.Skill skill, SkillInfo? info) =>
+		info is { OwnedCount: > 0 } && Next(skill, info.SkillLevel) is { } next
 			&& DataCenter.Instance.UnlockedMaxStaNum >= next.UnlockLevel && CanPay(next);
 
 	public bool CanUpgradeNow => skill != null && CanUpgrade(skill, skillInfo);
@@ -136,7 +137,7 @@ public sealed class VC_SkillItem : Component
 	/// <summary>Shows above the skill's icon what the new level has improved.</summary>
 	public void Upgrade()
 	{
-		const float UpgradeTime = 2, From = -60, Way = 210;
+		const float UpgradeTime = 2, StartY = -60, RiseDistance = 210;
 		PlayShakeAnim();
 		if (Node.Get<Text>("UpgradeText") is not { } text)
 			return;
@@ -145,7 +146,7 @@ public sealed class VC_SkillItem : Component
 		text.Node.Active = true;
 		Tween.Run(UpgradeTime, t =>
 		{
-			text.Node.Rect!.AnchoredPosition = new(0, From + Way * t);
+			text.Node.Rect!.AnchoredPosition = new(0, StartY + RiseDistance * t);
 			text.Alpha = Math.Min(1, 3 * (1 - t));
 		}, text.Node).With(Ease.Linear);
 	}

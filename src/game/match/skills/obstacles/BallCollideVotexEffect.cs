@@ -21,15 +21,16 @@ public sealed class BallCollideVotexEffect : Component
 	{
 		if (pivotPos == Vector3.Zero || Win_MatchMenu.IsRoundPaused)
 			return;
-		var away = Node.Position - pivotPos;
+		var offset = Node.Position - pivotPos;
 		if (radius == 0)
-			(height, radius) = (away.Y, away.ResetY().Length());
+			(height, radius) = (offset.Y, offset.ResetY().Length());
 		if (height < MAX_HEIGHT)
 		{
 			height += heightRiseSpeed * Clock.Delta;
 			radius += radiusSpeed * Clock.Delta;
 		}
-		var side = away.ResetY() is var flat && flat.LengthSquared() > 0 ? Vector3.Normalize(flat) : Vector3.UnitX;
-		Node.Position = pivotPos + Vector3.Transform(side, Rotations.Around(Vector3.UnitY, Clock.Delta * 360)) * radius + Vector3.UnitY * height;
+		var direction = offset.ResetY() is var horizontal && horizontal.LengthSquared() > 0 ? Vector3.Normalize(horizontal) : Vector3.UnitX;
+		Node.Position = pivotPos
+			+ Vector3.Transform(direction, Rotations.Around(Vector3.UnitY, Clock.Delta * 360)) * radius + Vector3.UnitY * height;
 	}
 }

@@ -27,15 +27,15 @@ public sealed class PlayerWallGenerater : MonoBase, IObstacle
 		var count = int.Parse(growthData.param1, CultureInfo.InvariantCulture);
 		for (var i = 0; i < count; i++)
 		{
-			if (!Enum.TryParse<Etype>($"PlayerWall{i + 1}", out var type) || ObjectPool.Instance.Pop(Model) is not { } made)
+			if (!Enum.TryParse<Etype>($"PlayerWall{i + 1}", out var type) || ObjectPool.Instance.Pop(Model) is not { } model)
 				throw new InvalidDataException($"A wall can't have {count} players");
-			made.Active = true;
-			var wall = made.GetOrAdd<WallPlayer>();
+			model.Active = true;
+			var wall = model.GetOrAdd<WallPlayer>();
 			wall.PlayerType = type;
 			EntityManager.Instance.RegisterEntity(wall);
 			_playerWallList.Add(wall);
 
-			var slot = i == 0 || i == 1 && count > 2 ? RandomSlot() : SeriesSlot();
+			var slot = i == 0 || i == 1 && count > 2 ? RandomSlot() : AdjacentSlot();
 			_randomList.Add(slot);
 			Place(wall, slot);
 			wall.SetAnimationClip(AnimationId.FreeKickWallWait);
@@ -53,15 +53,15 @@ public sealed class PlayerWallGenerater : MonoBase, IObstacle
 	}
 
 	/// <summary>Returns a free position next to another player in the wall.</summary>
-	int SeriesSlot()
+	int AdjacentSlot()
 	{
 		while (true)
 		{
-			var taken = _randomList[_random.Next(0, _randomList.Count)];
-			var right = _random.Next(0, 2) == 1;
-			if (right ? taken > 1 : taken < -1)
+			var neighbour = _randomList[_random.Next(0, _randomList.Count)];
+			var toRight = _random.Next(0, 2) == 1;
+			if (toRight ? neighbour > 1 : neighbour < -1)
 				continue;
-			var slot = right ? taken + 1 : taken - 1;
+			var slot = toRight ? neighbour + 1 : neighbour - 1;
 			if (!_randomList.Contains(slot))
 				return slot;
 		}
@@ -74,23 +74,23 @@ public sealed class PlayerWallGenerater : MonoBase, IObstacle
 		var shooter = Dummys.Instance.GetDummyTransform(Player.GetShooter()!.DummyType)?.Position ?? Vector3.Zero;
 		var offset = shooter - keeper;
 		var side = Vector3.Normalize(Vector3.Cross(offset, Vector3.UnitY));
-		var place = (shooter - offset.ResetY() * (DistanceToShooter / offset.Length()) + side.ResetY() * slot).ResetY();
-		wall.SetPosition(CoordinateSysExt.ToMyVector3(place));
-		wall.SetRotation(Rotations.Look(shooter - place));
+		var position = (shooter - offset.ResetY() * (DistanceToShooter / offset.Length()) + side.ResetY() * slot).ResetY();
+		wall.SetPosition(CoordinateSysExt.ToMyVector3(position));
+		wall.SetRotation(Rotations.Look(shooter - position));
 	}
 
 	public override void OnFixedUpdate()
 	{
 		if (Ball.GetBall() is not { } ball)
 			return;
-		var at = CoordinateSysExt.ToEngineVector3(ball.GetPosition());
+		var ballPosition = CoordinateSysExt.ToEngineVector3(ball.GetPosition());
 		foreach (var wall in _playerWallList)
 		{
 			if (ball.Node.Position.Y >= _playerAnimationMinHeight && wall.CurrentAnimationId != AnimationId.FreeWallJump
-				&& Vector3.Distance(wall.GetDummyPos(Dummys.DummyType.DummyCenter), at) <= _playerAnimationDistance)
+				&& Vector3.Distance(wall.GetDummyPos(Dummys.DummyType.DummyCenter), ballPosition) <= _playerAnimationDistance)
 				wall.SetAnimationClip(AnimationId.FreeWallJump);
 			wall.UpdateAnimator(Time.DeltaTimeS);
-			wall.LookAt(at);
+			wall.LookAt(ballPosition);
 		}
 	}
 

@@ -41,14 +41,14 @@ public sealed class Streaker : QuadColliderEntity
 		if (!haveInitial)
 			return;
 		UpdateAnimator(Time.DeltaTimeS);
-		var goal = moveToRight ? endPos : startPos;
+		var destination = moveToRight ? endPos : startPos;
 		var step = CoordinateSysExt.ToMyVector3(moveToRight ? Vector3.UnitX : -Vector3.UnitX) * moveSpeed * Time.DeltaTimeS;
-		var left = Vector3.Distance(GetPosition(), goal);
+		var distance = Vector3.Distance(GetPosition(), destination);
 		// Don't let a fast pitch invader run beyond the end of their path.
-		var there = left - step.Length() < ArrivalDistance;
-		SetPosition(there ? goal : GetPosition() + step);
+		var hasArrived = distance - step.Length() < ArrivalDistance;
+		SetPosition(hasArrived ? destination : GetPosition() + step);
 		SetRotation(Rotations.Around(Vector3.UnitY, moveToRight ? 90 : -90));
-		if (there)
+		if (hasArrived)
 			moveToRight = !moveToRight;
 	}
 

@@ -19,11 +19,11 @@ public sealed class StreakerGenerater : MonoBase, IObstacle
 		var keeper = CoordinateSysExt.ToEngineVector3(Goal.GetGoal()!.GetKeeperPos());
 		for (var i = 0; i < count; i++)
 		{
-			if (!Enum.TryParse<Etype>($"Streaker{i + 1}", out var type) || ObjectPool.Instance.Pop(Model) is not { } made)
+			if (!Enum.TryParse<Etype>($"Streaker{i + 1}", out var type) || ObjectPool.Instance.Pop(Model) is not { } model)
 				throw new InvalidDataException($"There can't be {count} pitch invaders");
-			made.Active = true;
-			made.Name = "Streaker" + i;
-			var streaker = made.GetOrAdd<Streaker>();
+			model.Active = true;
+			model.Name = "Streaker" + i;
+			var streaker = model.GetOrAdd<Streaker>();
 			streaker.StreakerType = type;
 			EntityManager.Instance.RegisterEntity(streaker);
 			streaker.SetAnimationClip(AnimationId.StreakRun);

@@ -9,10 +9,10 @@ public sealed class Vortex : Entity
 	protected override void OnCreated()
 	{
 		base.OnCreated();
-		var wind = Node.GetOrAdd<Animator>();
-		if (Assets.Load<GlbFile>("GamePlay/Vortex")?.Clips is [var spin, ..])
-			wind.SetClip(spin.Name, spin with { Loop = true });
-		wind.Play("spin");
+		var spinner = Node.GetOrAdd<Animator>();
+		if (Assets.Load<GlbFile>("GamePlay/Vortex")?.Clips is [var clip, ..])
+			spinner.SetClip(clip.Name, clip with { Loop = true });
+		spinner.Play("spin");
 	}
 
 	public override void OnFixedUpdate() => UpdateAnimator(Time.DeltaTimeS);

@@ -18,11 +18,11 @@ public sealed class VortexGenerater : MonoBase, IObstacle
 	public void Generate(SkillGrowthData growthData)
 	{
 		var scale = float.Parse(growthData.param1, CultureInfo.InvariantCulture);
-		var made = ObjectPool.Instance.Pop(Model) ?? throw new FileNotFoundException(Model);
-		made.Active = true;
-		made.LocalScale = new(scale);
-		made.Name = "Vortex";
-		vortex = made.GetOrAdd<Vortex>();
+		var model = ObjectPool.Instance.Pop(Model) ?? throw new FileNotFoundException(Model);
+		model.Active = true;
+		model.LocalScale = new(scale);
+		model.Name = "Vortex";
+		vortex = model.GetOrAdd<Vortex>();
 		EntityManager.Instance.RegisterEntity(vortex);
 		vortex.SetPosition((Player.GetShooter()!.GetPosition() + Player.GetKeeper()!.GetPosition()) / 2);
 	}
