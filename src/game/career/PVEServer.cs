@@ -16,7 +16,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	/// <summary>In each career level, the player can only skip tasks with a lower number than this.</summary>
 	const int FirstUnskippableTask = 5;
 
-	const float OutOfSight = -20;
+	const float HiddenGoalHeight = -20;
 
 	/// <summary>The highest difficulty of a career task.</summary>
 	const float MaxDifficulty = 5;
@@ -111,11 +111,11 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 
 	public GameSceneManager.SceneName GetSceneByCurrLevel() => GetSceneByLevel(CurrBaseLevel);
 
-	void Notify(Action<VC_PveBase> call)
+	void Notify(Action<VC_PveBase> action)
 	{
-		foreach (var part in pveModelControls)
-			if (part.NeedNotify())
-				call(part);
+		foreach (var control in pveModelControls)
+			if (control.NeedNotify())
+				action(control);
 	}
 
 	// The game
@@ -123,7 +123,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	/// <summary>Starts career mode and loads the scene of the selected level.</summary>
 	public IEnumerator StartGame()
 	{
-		var first = SelectBaseLevel;
+		var selectedLevel = SelectBaseLevel;
 		Match.SendExternalMsg(new PveStartGameMsg());
 		DataCenter.Instance.SetOpponent(new() { BasicData = new PlayerData { IsRobot = true } });
 		Match.BeginMatch(new());
@@ -131,7 +131,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		EntityGenerator.Instance.OppPlayerHeadReset();
 
 		levelState = PveLevelState.Prepare;
-		SelectBaseLevel = first;
+		SelectBaseLevel = selectedLevel;
 		(baseNumLose, subNumLose, seriesLoseCount) = (currLevel?.baseNum ?? 0, currLevel?.subNum ?? 0, 0);
 		SendMyMsg(new StartGameMsg { MatchType = "pve" });
 		GameSceneManager.Instance.ActiveFlag(false);
@@ -156,7 +156,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		if (GetLevelRecords(CurrBaseLevel).Exists(static r => !r.complete))
 			ResetLevelProgress();
 		else
-			GoToNext();
+			SelectNextTask();
 		// If the player has replayed an old level, return to the highest one they have reached.
 		SelectBaseLevel = PlayerBaseLevel;
 
@@ -220,7 +220,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		else
 		{
 			goal.SetTransparent(1);
-			ShowFromBehind(cameras);
+			ShowShooterView(cameras);
 			goal.ShowNetBack();
 		}
 
@@ -229,11 +229,11 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		ShowOpponent(NeedRobot());
 		NeedGoal = level.Kind.HasGoal;
 		if (!NeedGoal)
-			LowerGoal(OutOfSight);
+			SetGoalHeight(HiddenGoalHeight);
 		Match.SetWind(Vector3.Zero);
 		ApplyPlayerData();
-		foreach (var special in level.advancedSettings)
-			if (special.type == PveAdvancedModeType.Goal && special.data.Get<string>("model") is { } model)
+		foreach (var condition in level.advancedSettings)
+			if (condition.type == PveAdvancedModeType.Goal && condition.data.Get<string>("model") is { } model)
 				goal.PveInit(model);
 	}
 
@@ -251,7 +251,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		keeper.ResetKeeper();
 	}
 
-	static void ShowFromBehind(CameraManager cameras)
+	static void ShowShooterView(CameraManager cameras)
 	{
 		cameras.ShootCameraDummyType = Dummys.DummyType.Dummy_ShootCameraPVE;
 		cameras.ResetCameraState(CameraManager.CameraType.ShootCamera);
@@ -266,7 +266,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		cameras.OpenCamera(CameraManager.CameraType.LineCamera);
 	}
 
-	static void LowerGoal(float height)
+	static void SetGoalHeight(float height)
 	{
 		if (Goal.GetGoal() is not { } goal)
 			return;
@@ -283,7 +283,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	/// </summary>
 	public void PrepareLevel()
 	{
-		const int Spot = 3;
+		const int KickSpot = 3;
 		if (CurrLevelInfo is not { } level)
 			return;
 		levelState = PveLevelState.Prepare;
@@ -294,14 +294,14 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		if (level.mode == PveMode.Keeping)
 		{
 			Goal.GetGoal()?.RefreshNet();
-			SendOppMsg(new StartShootingMsg { ShooterPos = Spot });
-			SendMyMsg(new StartKeepingMsg { ShooterPos = Spot });
+			SendOppMsg(new StartShootingMsg { ShooterPos = KickSpot });
+			SendMyMsg(new StartKeepingMsg { ShooterPos = KickSpot });
 		}
 		else
 		{
-			SendMyMsg(new StartShootingMsg { ShooterPos = Spot });
+			SendMyMsg(new StartShootingMsg { ShooterPos = KickSpot });
 			if (level.Kind.HasRobot)
-				SendOppMsg(new StartKeepingMsg { ShooterPos = Spot });
+				SendOppMsg(new StartKeepingMsg { ShooterPos = KickSpot });
 		}
 
 		if (!levelIsInit)
@@ -323,7 +323,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		ShowOpponent(true);
 		Goal.GetGoal()?.PveClean();
 		if (!NeedGoal)
-			LowerGoal(0);
+			SetGoalHeight(0);
 		CancelTimer();
 	}
 
@@ -346,10 +346,10 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	public void MoveToNextLevel()
 	{
 		LeaveLevel();
-		GoToNext();
+		SelectNextTask();
 	}
 
-	void GoToNext()
+	void SelectNextTask()
 	{
 		if (NextLevelInfo is not { } next || currLevel is not { complete: true })
 			return;
@@ -386,7 +386,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	{
 		if (NeedRobot())
 			robot.OnUpdate();
-		ProvideNextBall();
+		UpdateNextBall();
 		UpdateSeriesTime();
 		Notify(static p => p.OnFixedUpdate());
 	}
@@ -410,6 +410,6 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 			return;
 		level.Mark(true);
 		// Report the skipped task to the server, otherwise the player wouldn't receive the rewards for the next tasks.
-		ReportWon(level);
+		RecordWin(level);
 	}
 }

@@ -42,7 +42,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	/// <param name="showStatus">Shows the text with the given ID on the loading screen</param>
 	public static void EnterAfterLogin(Action<string> showStatus)
 	{
-		const float Patience = 20;
+		const float MaxWaitTime = 20;
 		var (login, view) = (DataCenter.Instance.Login, ViewManager.Instance.CurrentViewID);
 		if (!Game.Instance.AleradyEnterGame && Archive.GetChosenMode() == GAME_TYPE.GAME_PVE && PVEManager.EnablePVE
 			&& !PVEManager.Instance.IsPVElocked() && PVEServer.Instance.energy > 0)
@@ -54,7 +54,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		}
 		showStatus("TXT_Game_BackToMatch");
 		Game.Instance.SendExternalMsg(new PlayerIntroFinishedMsg());
-		Timer.Register(Patience, () =>
+		Timer.Register(MaxWaitTime, () =>
 		{
 			if (DataCenter.Instance.Login == login && ViewManager.Instance.CurrentViewID == view)
 				Open(OpenReason.FromMatch);
@@ -64,20 +64,20 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	/// <summary>Returns to the hub after the opponent has left or the match has ended without a winner, and explains why.</summary>
 	public static void ShowOpponentLeft()
 	{
-		var match = Game.Instance;
-		if (match.Session.HasNoWinner)
+		var game = Game.Instance;
+		if (game.Session.HasNoWinner)
 		{
 			Open(OpenReason.MatchEnded, TextManager.Instance["TXT_Match_NoWinner"]);
 			return;
 		}
-		if (IsCurrent || !match.IsInviteFight || match.GetMyRoundResult().Count + match.GetOppRoundResult().Count == 0)
+		if (IsCurrent || !game.IsInviteFight || game.GetMyRoundResult().Count + game.GetOppRoundResult().Count == 0)
 		{
 			// Don't say that the opponent has left if they have lost their connection.
-			Open(OpenReason.MatchEnded, DataCenter.Instance.OppPlayerMsg?.BasicData is { IsRobot: false, IsOnline: false } lost
-				? TextManager.Instance.Fill(Texts.PlayerLostConnection, lost.Nickname) : TextManager.Instance[Texts.OtherPlayerLeft]);
+			Open(OpenReason.MatchEnded, DataCenter.Instance.OppPlayerMsg?.BasicData is { IsRobot: false, IsOnline: false } opponent
+				? TextManager.Instance.Fill(Texts.PlayerLostConnection, opponent.Nickname) : TextManager.Instance[Texts.OtherPlayerLeft]);
 			return;
 		}
-		var score = match.Score;
+		var score = game.Score;
 		Open(OpenReason.MatchAborted);
 		Win_LoseFriendly.OpenUnfinished(score);
 	}
@@ -146,8 +146,8 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 			case OpenReason.MatchEnded or OpenReason.MatchAborted:
 				Clock.Scale = 1;
 				HubPlayer.PlayCamera("Default");
-				if (paras.GetText(1) is { Length: > 0 } why)
-					MessageBox.ShowAlertBox(why);
+				if (paras.GetText(1) is { Length: > 0 } reason)
+					MessageBox.ShowAlertBox(reason);
 				break;
 			case OpenReason.Wardrobe: ViewStartCourtine(RunNextFrame(HubButtons.OnEquipButtonClick)); break;
 			case OpenReason.Skills: ViewStartCourtine(RunNextFrame(HubButtons.OnSkillButtonClick)); break;
@@ -175,10 +175,10 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	}
 
 	// Runs the action of a hub button in the next frame, because the hub must finish opening first.
-	static IEnumerator RunNextFrame(Action key)
+	static IEnumerator RunNextFrame(Action action)
 	{
 		yield return null;
-		key();
+		action();
 	}
 
 	static void Alert(string textId) => MessageBox.ShowAlertBox(TextManager.Instance[textId]);
@@ -186,12 +186,12 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	// Selects the portraits of other players that are shown during matchmaking.
 	static void ReadHeadIcons()
 	{
-		const int Faces = 25;
+		const int PortraitCount = 25;
 		var list = DataCenter.Instance.HeadIconList;
 		if (list.Count > 0)
 			return;
-		var all = ReadExcel.Rows("DataDesign/HeadIcon").Select(static row => row.Text("icon")).ToList();
-		list.AddRange(all.Skip(Chance.Visual.Next(Math.Max(1, all.Count - Faces))).Take(Faces));
+		var icons = ReadExcel.Rows("DataDesign/HeadIcon").Select(static row => row.Text("icon")).ToList();
+		list.AddRange(icons.Skip(Chance.Visual.Next(Math.Max(1, icons.Count - PortraitCount))).Take(PortraitCount));
 	}
 
 	// Once a day

@@ -53,7 +53,7 @@ public sealed class VC_Login : ViewComponetBase
 	{
 		DataCenter.Instance.SetLoginMsg(answer);
 		if (answer.State == E_LOGIN_STATES.LsLoginOk)
-			LoggedIn(answer);
+			CompleteLogin(answer);
 		else if (answer.Error is not (E_LOGIN_ERROR.LeNeedGender or E_LOGIN_ERROR.LeNeedNickname or E_LOGIN_ERROR.LeInvalidPassword))
 		{
 			// Don't open the registration after an unexpected error, because it deletes the player's settings.
@@ -84,11 +84,11 @@ public sealed class VC_Login : ViewComponetBase
 		}
 	}
 
-	void LoggedIn(LoginMsg answer)
+	void CompleteLogin(LoginMsg answer)
 	{
 		if (Archive.WasUsedByAnotherPlayer(answer.Id))
 			ResetLocalState();
-		Archive.SetOwner(answer.Id);
+		Archive.SetLastPlayer(answer.Id);
 		MonoHelper.WaitFrame(1, PayManager.Instance.CheckUnconsumedOrder);
 		if (answer.IsAutoSwitchAccount)
 			Archive.SkipFirstSteps();

@@ -10,10 +10,10 @@ public sealed class MoreBelow : Component
 
 	protected override void OnLateUpdate()
 	{
-		var left = 0f;
+		var distanceToEnd = 0f;
 		foreach (var list in Node.Parent!.Children)
 			if (list.Active && list.Get<ScrollRect>() is { } scroll)
-				left = MathF.Max(left, scroll.Room.Y - scroll.Offset.Y);
-		Get<Image>()!.Alpha = Math.Clamp(left / FadeDistance, 0, 1);
+				distanceToEnd = MathF.Max(distanceToEnd, scroll.Room.Y - scroll.Offset.Y);
+		Get<Image>()!.Alpha = Math.Clamp(distanceToEnd / FadeDistance, 0, 1);
 	}
 }
