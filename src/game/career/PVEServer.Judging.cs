@@ -73,7 +73,7 @@ partial class PVEServer
 	public void RecordMiss(Ball ball) => LastMiss = ball;
 
 	/// <summary>Passes a message to the match as if the game server had sent it.</summary>
-	static void SendMyMsg(IMessage message) => Match.ReciveMessage(message);
+	static void SendMyMsg(IMessage message) => CurrentGame.ReciveMessage(message);
 
 	void SendOppMsg(IMessage message) => robot.ReciveMessage(message);
 
@@ -223,7 +223,7 @@ partial class PVEServer
 			return;
 		seriesFrames = frames + 1;
 		if (seriesFrames % Time.FrameRate == 0)
-			Match.AddGameTime(1);
+			CurrentGame.AddGameTime(1);
 		if (CurrLevelInfo == null || RemainTime > 0)
 			return;
 		lastBalls ??= Ball.ActiveBalls.FindAll(IsUndecided);

@@ -40,7 +40,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		LoadLevelSettings();
 	}
 
-	static Game Match => Game.Instance;
+	static Game CurrentGame => Game.Instance;
 
 	public PveLevelRocord? CurrLevel => currLevel;
 
@@ -61,7 +61,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		: GetLevelSetting(currLevel.baseNum, currLevel.subNum + 1) ?? GetLevelSetting(currLevel.baseNum + 1, 1);
 
 	/// <summary>How much time is left in a timed career task, in seconds.</summary>
-	public float RemainTime => (CurrLevelInfo?.data.Get<float>("time") ?? 0) - Match.totalGameTime;
+	public float RemainTime => (CurrLevelInfo?.data.Get<float>("time") ?? 0) - CurrentGame.totalGameTime;
 
 	public bool LevelFinished => levelState == PveLevelState.Finished;
 
@@ -88,7 +88,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	/// may drop the ball. Easy career tasks punish mistakes less.
 	/// </summary>
 	public static float MistakePenalty =>
-		Match.GameType == GAME_TYPE.GAME_PVE && Instance.CurrLevelInfo is { } level ? level.difficulty / MaxDifficulty : 1;
+		CurrentGame.GameType == GAME_TYPE.GAME_PVE && Instance.CurrLevelInfo is { } level ? level.difficulty / MaxDifficulty : 1;
 
 	/// <summary>Whether the robot keeper expected the direction of the last shot, because the player had often aimed there before.</summary>
 	public bool WasShotExpected => robot.PredictionAccuracy > 0;
@@ -98,10 +98,10 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	/// fewer balls in easy tasks, and a robot drops fewer if it expected the shot's direction.
 	/// </summary>
 	public static float DropChance(Player keeper) => keeper.IsMyPlayer() ? MistakePenalty
-		: Match.GameType == GAME_TYPE.GAME_PVE ? 1 - Math.Max(0, Instance.robot.PredictionAccuracy) : 1;
+		: CurrentGame.GameType == GAME_TYPE.GAME_PVE ? 1 - Math.Max(0, Instance.robot.PredictionAccuracy) : 1;
 
 	/// <summary>Whether the player is in a timed career task, in which several balls can be in play at the same time.</summary>
-	public bool IsMultiBallMode() => Match.GameType == GAME_TYPE.GAME_PVE && CurrLevelInfo is { IsSeries: true };
+	public bool IsMultiBallMode() => CurrentGame.GameType == GAME_TYPE.GAME_PVE && CurrLevelInfo is { IsSeries: true };
 
 	public GameSceneManager.SceneName GetSceneByLevel(int baseLevel) =>
 		GameSceneManager.SceneName.Pve + GetSceneIndex(baseLevel);
@@ -124,10 +124,10 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	public IEnumerator StartGame()
 	{
 		var selectedLevel = SelectBaseLevel;
-		Match.SendExternalMsg(new PveStartGameMsg());
+		CurrentGame.SendExternalMsg(new PveStartGameMsg());
 		DataCenter.Instance.SetOpponent(new() { BasicData = new PlayerData { IsRobot = true } });
-		Match.BeginMatch(new());
-		Match.Enter(GAME_TYPE.GAME_PVE);
+		CurrentGame.BeginMatch(new());
+		CurrentGame.Enter(GAME_TYPE.GAME_PVE);
 		EntityGenerator.Instance.OppPlayerHeadReset();
 
 		levelState = PveLevelState.Prepare;
@@ -146,13 +146,13 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	public IEnumerator EndGame()
 	{
 		LeaveLevel();
-		Match.EndMatch();
+		CurrentGame.EndMatch();
 		ResourceManager.Instance.RemoveAssets(ResSetId.Pve);
 		ShowOpponent(false);
 		if (Goal.GetGoal()?.DummyGoalNet is { } net)
 			net.Active = false;
-		Match.Enter(GAME_TYPE.GAME_QUICK_START);
-		Match.SetGameMode(E_GAME_MODE.NONE);
+		CurrentGame.Enter(GAME_TYPE.GAME_QUICK_START);
+		CurrentGame.SetGameMode(E_GAME_MODE.NONE);
 		if (GetLevelRecords(CurrBaseLevel).Exists(static r => !r.complete))
 			ResetLevelProgress();
 		else
@@ -162,7 +162,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 
 		if (energy < 1 && !isEnergyRefundable)
 		{
-			Match.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
+			CurrentGame.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
 			yield return GameSceneManager.Instance.SwitchArtScene((int)StadiumManager.Instance.SelectedStadiumId);
 		}
 		else
@@ -205,7 +205,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		if (opponent.Profile.BasicData is { } data)
 			data.RobotGrade = (uint)level.difficulty * 10;
 		var keeping = level.mode == PveMode.Keeping;
-		Match.SetGameMode(keeping ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING);
+		CurrentGame.SetGameMode(keeping ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING);
 		if (level.IsSeries)
 			Ball.PveInit();
 		FrameManager.Instance.Reset();
@@ -230,7 +230,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		NeedGoal = level.Kind.HasGoal;
 		if (!NeedGoal)
 			SetGoalHeight(HiddenGoalHeight);
-		Match.SetWind(Vector3.Zero);
+		CurrentGame.SetWind(Vector3.Zero);
 		ApplyPlayerData();
 		foreach (var condition in level.advancedSettings)
 			if (condition.type == PveAdvancedModeType.Goal && condition.data.Get<string>("model") is { } model)
@@ -288,9 +288,9 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 			return;
 		levelState = PveLevelState.Prepare;
 		if (level.IsSeries)
-			Match.ResetGameTime();
+			CurrentGame.ResetGameTime();
 		(Collide, UsedSkill, LastMiss) = (false, false, null);
-		Match.Session.KeeperMistakes.Clear();
+		CurrentGame.Session.KeeperMistakes.Clear();
 		if (level.mode == PveMode.Keeping)
 		{
 			Goal.GetGoal()?.RefreshNet();

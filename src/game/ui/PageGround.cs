@@ -20,7 +20,7 @@ public sealed class PageGround : Component
 				return;
 			field = value;
 			if (isShown)
-				ShowPlayerAndStadium();
+				ShowScene();
 		}
 	}
 
@@ -38,10 +38,10 @@ public sealed class PageGround : Component
 		yield return null;
 		isShown = true;
 		CameraManager.Instance?.SwitchCamera(CameraManager.CameraType.Back3DCamera);
-		ShowPlayerAndStadium();
+		ShowScene();
 	}
 
-	void ShowPlayerAndStadium()
+	void ShowScene()
 	{
 		if (!HidesPlayer)
 		{

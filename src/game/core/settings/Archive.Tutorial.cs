@@ -21,7 +21,7 @@ partial class Archive
 
 	public static void SetGuidLevel(GuidLevel level) => DataCenter.Instance.Login.SaveTutorialProgress(0, (int)level);
 
-	public static bool GetHaveGuideChest() => ReadDone(1, "HaveGuideChest");
+	public static bool GetHaveGuideChest() => ReadCompleted(1, "HaveGuideChest");
 
 	public static void SetHaveGuideChest() => WriteSlot(1, 1);
 
@@ -58,7 +58,7 @@ partial class Archive
 
 	public static void SetFirstOpenActivity() => WriteSlot(9, 1);
 
-	public static bool GetMainViewUseSkillOver() => ReadDone(10, "GetMainViewUseSkillOver");
+	public static bool GetMainViewUseSkillOver() => ReadCompleted(10, "GetMainViewUseSkillOver");
 
 	public static void SetMainViewUseSkillOver() => WriteSlot(10, 1);
 
@@ -195,7 +195,7 @@ partial class Archive
 	/// Returns whether the player has completed a part of the tutorial. If an older version of the game saved any progress for this part on
 	/// the device, the part counts as completed.
 	/// </summary>
-	static bool ReadDone(int slot, string key) => LegacyValue(key) != 0 ? MoveLegacyValue(slot, key, 1) != 0 : ReadSlot(slot) == 1;
+	static bool ReadCompleted(int slot, string key) => LegacyValue(key) != 0 ? MoveLegacyValue(slot, key, 1) != 0 : ReadSlot(slot) == 1;
 
 	/// <summary>Returns whether the player still has to see a step of the tutorial.</summary>
 	static bool ReadFirstTime(int slot, string key) => LegacyValue(key) != 0 ? MoveLegacyValue(slot, key, 1) == 0 : ReadSlot(slot) == 0;

@@ -234,7 +234,7 @@ public static partial class Archive
 	}
 
 	/// <summary>Whether a previous player has completed the tutorial on this device.</summary>
-	public static bool LessonWasCompleted => Stored.Has(TutorialCompletedKey);
+	public static bool TutorialWasCompleted => Stored.Has(TutorialCompletedKey);
 
 	const string TutorialCompletedKey = "LessonKnown";
 

@@ -76,17 +76,17 @@ public sealed class HubGuide : HubPart
 		return hasShownStep = true;
 	}
 
-	void SayThenPoint(string textId, string target, Action skip, Action? tapped = null,
+	void SayThenPoint(string textId, string target, Action onSkip, Action? onTapped = null,
 		FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)
 	{
 		if (BeginGuide())
-			Lesson.SayThenPoint(textId, () => FindTarget(target), skip, tapped, direction);
+			Lesson.SayThenPoint(textId, () => FindTarget(target), onSkip, onTapped, direction);
 	}
 
-	void Hint(string target, Action? ignored = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)
+	void Hint(string target, Action? onIgnored = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)
 	{
 		if (BeginGuide())
-			Lesson.Hint(Hub.Node.FindChildRecursive(target)?.TryFind("HintPlace") ?? FindTarget(target), ignored, direction);
+			Lesson.Hint(Hub.Node.FindChildRecursive(target)?.TryFind("HintPlace") ?? FindTarget(target), onIgnored, direction);
 	}
 
 	/// <summary>Shows the hint for the player's current tutorial step.</summary>

@@ -214,7 +214,7 @@ public sealed class HubMatch : HubPart
 	}
 
 	/// <summary>Accepts another player's invitation to a match.</summary>
-	public static void Join(string friend)
+	public static void Join(string friendName)
 	{
 		if (Lesson.IsPracticeMatch)
 		{
@@ -222,19 +222,19 @@ public sealed class HubMatch : HubPart
 			ViewManager.Instance.SwitchView(ViewID.MainView);
 		}
 		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)
-			VC_PveBack.Open(() => MonoHelper.StartRoutine(OpenHubAndJoin(friend)));
+			VC_PveBack.Open(() => MonoHelper.StartRoutine(OpenHubAndJoin(friendName)));
 		else if (ViewManager.Instance.CurrentVcs.OfType<VC_Match>().FirstOrDefault() is { } matchView)
-			matchView.SearchAgain(VC_Match.InvitationTo(friend));
+			matchView.SearchAgain(VC_Match.InvitationTo(friendName));
 		else
-			MonoHelper.StartRoutine(OpenHubAndJoin(friend));
+			MonoHelper.StartRoutine(OpenHubAndJoin(friendName));
 	}
 
-	static IEnumerator OpenHubAndJoin(string friend)
+	static IEnumerator OpenHubAndJoin(string friendName)
 	{
 		if (ViewManager.Instance.CurrentViewID != ViewID.MainView)
 			ViewManager.Instance.SwitchView(ViewID.MainView);
 		yield return null;
-		ViewManager.Instance.CurrentVcs.OfType<HubMatch>().FirstOrDefault()?.EnterStadium(VC_Match.InvitationTo(friend));
+		ViewManager.Instance.CurrentVcs.OfType<HubMatch>().FirstOrDefault()?.EnterStadium(VC_Match.InvitationTo(friendName));
 	}
 
 	/// <summary>Opens the hub, selects online matches instead of the career, and starts a match.</summary>

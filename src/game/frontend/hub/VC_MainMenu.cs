@@ -140,7 +140,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	{
 		switch (paras.ElementAtOrDefault(0))
 		{
-			case ChallengeCanceledMsg { IsOppOffline: true, Reason: { Length: > 0 } friend }: OfferNewSearch(friend); break;
+			case ChallengeCanceledMsg { IsOppOffline: true, Reason: { Length: > 0 } friendName }: OfferNewSearch(friendName); break;
 			case ChallengeCanceledMsg { IsOppOffline: true }: Alert(Texts.OtherPlayerLeft); break;
 			case ChallengeFailMsg: Alert(Texts.MatchCouldNotStart); break;
 			case OpenReason.MatchEnded or OpenReason.MatchAborted:
@@ -155,22 +155,23 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	}
 
 	/// <summary>The friend whom the question of <see cref="OfferNewSearch"/> is about, or null if it isn't open.</summary>
-	string? absentFriend;
+	string? absentFriendName;
 
 	/// <summary>
 	/// If an invited friend isn't coming, asks the player whether to invite the friend again or to search for another opponent.
 	/// </summary>
-	void OfferNewSearch(string friend)
+	void OfferNewSearch(string friendName)
 	{
-		absentFriend = friend;
-		var question = TextManager.Instance.Fill(Game.Instance.Session.FriendDidNotAnswer ? "TXT_Chat_NoAnswer" : "TXT_Match_NotComing", friend);
+		absentFriendName = friendName;
+		var questionId = Game.Instance.Session.FriendDidNotAnswer ? "TXT_Chat_NoAnswer" : "TXT_Match_NotComing";
+		var question = TextManager.Instance.Fill(questionId, friendName);
 		Win_PromptBox.Open(question, TextManager.Instance["TXT_Match_Else"], TextManager.Instance["TXT_Match_Call"], answer =>
 		{
-			absentFriend = null;
+			absentFriendName = null;
 			if (answer != Win_PromptBox.ActionType.Close)
 				Node.GetBelow<HubMatch>()?.EnterStadium(answer == Win_PromptBox.ActionType.Confirm
-					? VC_Match.AnyoneExcept(friend)
-					: VC_Match.InvitationTo(friend));
+					? VC_Match.AnyoneExcept(friendName)
+					: VC_Match.InvitationTo(friendName));
 		});
 	}
 
@@ -227,7 +228,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		if (message is LoadStadiumsMsg)
 			HandleStadiums();
 		// The friend is ready after all and has invited the player.
-		if (message is ChallengeMsg invitation && invitation.Room == absentFriend)
+		if (message is ChallengeMsg invitation && invitation.Room == absentFriendName)
 			ViewManager.Instance.CloseWindow(WindowID.Win_PromptTipBox);
 	}
 

@@ -3,7 +3,7 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>Darkens the bottom of a list while there are more items below.</summary>
-public sealed class MoreBelow : Component
+public sealed class ScrollShadow : Component
 {
 	/// <summary>The shadow at the bottom of a list starts to fade out at this distance from the end of the list, in canvas units.</summary>
 	const float FadeDistance = 120;
