@@ -75,7 +75,7 @@ public sealed class VC_Login : ViewComponetBase
 			// Ignore the stored guest account if the player has used another login method.
 			if (Archive.IsRegistered() && DataCenter.Instance.loginType == LoginType.Velmora)
 			{
-				Win_Register.Open(oldPlayer: true);
+				OpenRegistration(oldPlayer: true);
 				Archive.SetCompleteTask(1);
 				Archive.SetGuidLevel(GuidLevel.Over);
 			}
@@ -125,7 +125,15 @@ public sealed class VC_Login : ViewComponetBase
 	static void ShowRegisterDlg()
 	{
 		SdkLogManager.LogLoadingEvent("showRegister");
-		Win_Register.Open();
+		OpenRegistration();
+	}
+
+	/// <summary>Deletes the local data of the previous player, then lets a new player register.</summary>
+	static void OpenRegistration(bool oldPlayer = false)
+	{
+		Archive.ResetForNewPlayer();
+		FanLetterBook.ClearRead();
+		Win_Register.Open(oldPlayer);
 	}
 
 	void HandleProfile(LoadProfileMsg? answer)

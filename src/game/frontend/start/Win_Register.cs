@@ -30,7 +30,6 @@ public sealed class Win_Register : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		Archive.ResetForNewPlayer();
 		SoundsManger.Instance.Play(SoundID.Bg_Menu1, true, true);
 		ReadNames();
 		SetUpControls();
@@ -39,7 +38,6 @@ public sealed class Win_Register : UIWindowBase
 		CameraManager.Instance?.SwitchCamera(CameraManager.CameraType.Back3DCamera);
 		Game.Instance.SendExternalMsg(new RequestDefaultUserName());
 		ShowGender(male: true);
-		FanLetterBook.ClearRead();
 		RandomName();
 		if (DataCenter.Instance.RegistrationDraft is { } draft)
 		{
