@@ -30,7 +30,7 @@ partial class PVEServer
 
 	public static bool DebugPanelIsOn() => Workshop.IsShown(WidgetID.GW_PveDebugMode);
 
-	void ReadCells()
+	void EnsureTableIsRead()
 	{
 		if (dataSet.Count > 0)
 			return;
@@ -46,7 +46,7 @@ partial class PVEServer
 	/// Discards the level editor's copy of the table of career tasks, so that the changed file is read again. Keeps the copy and returns false
 	/// if it contains unsaved changes.
 	/// </summary>
-	bool DiscardCells()
+	bool TryDiscardTable()
 	{
 		if (IsChanged)
 		{
@@ -57,20 +57,20 @@ partial class PVEServer
 		return true;
 	}
 
-	int Column(string header)
+	int FindColumn(string header)
 	{
-		ReadCells();
+		EnsureTableIsRead();
 		var column = Array.IndexOf(dataSet[0], header);
 		if (column < 0)
 			Log.Error($"not contain header: {header}");
 		return column;
 	}
 
-	public string GetContent(string[] row, string header) => Column(header) is >= 0 and var column ? row[column].Trim() : "";
+	public string GetContent(string[] row, string header) => FindColumn(header) is >= 0 and var column ? row[column].Trim() : "";
 
 	public void SetContent(string[] row, string header, string value)
 	{
-		if (Column(header) is >= 0 and var column)
+		if (FindColumn(header) is >= 0 and var column)
 			row[column] = value;
 	}
 
@@ -79,7 +79,7 @@ partial class PVEServer
 	{
 		if (currLevel is not { } level)
 			return null;
-		ReadCells();
+		EnsureTableIsRead();
 		var row = dataSet.Find(r => IsLevel(r, level.baseNum, level.subNum));
 		if (row == null)
 			Log.Error($"cant find row with level {level.baseNum}-{level.subNum}");
@@ -92,17 +92,17 @@ partial class PVEServer
 	/// <summary>Inserts an empty row for a career task and returns it. The numbers of the later tasks in the level increase by one.</summary>
 	public string[] GetNewRow(int baseNum, int subNum)
 	{
-		ReadCells();
-		var made = Enumerable.Repeat("", dataSet[0].Length).ToArray();
+		EnsureTableIsRead();
+		var newRow = Enumerable.Repeat("", dataSet[0].Length).ToArray();
 		foreach (var row in dataSet.Skip(1))
 			if (GetContent(row, BaseNum) == baseNum.ToString(invariant)
 				&& int.TryParse(GetContent(row, SubNum), invariant, out var sub) && sub >= subNum)
 				SetContent(row, SubNum, (sub + 1).ToString(invariant));
-		var at = dataSet.FindIndex(1, row => int.TryParse(GetContent(row, BaseNum), invariant, out var level)
+		var index = dataSet.FindIndex(1, row => int.TryParse(GetContent(row, BaseNum), invariant, out var level)
 			&& int.TryParse(GetContent(row, SubNum), invariant, out var sub)
 			&& level * 10 + sub > baseNum * 10 + subNum);
-		dataSet.Insert(at < 0 ? dataSet.Count : at, made);
-		return made;
+		dataSet.Insert(index < 0 ? dataSet.Count : index, newRow);
+		return newRow;
 	}
 
 	/// <summary>
@@ -112,7 +112,7 @@ partial class PVEServer
 	public string? ApplyChange()
 	{
 		IsChanged = true;
-		ReadCells();
+		EnsureTableIsRead();
 		Csv table = new(dataSet);
 		try
 		{
@@ -131,21 +131,21 @@ partial class PVEServer
 	/// </summary>
 	public string? SaveChange()
 	{
-		if (ApplyChange() is { } fault)
-			return fault;
+		if (ApplyChange() is { } error)
+			return error;
 		foreach (var row in dataSet)
 			if (!dataSetBackUp.Exists(row.SequenceEqual))
-				Log.Info("PVE.csv: " + string.Join(',', row.Select(Quoted)));
+				Log.Info("PVE.csv: " + string.Join(',', row.Select(QuoteCell)));
 		dataSetBackUp = Copy(dataSet);
 		IsChanged = false;
 		return null;
 	}
 
-	static string Quoted(string cell) => cell.AsSpan().IndexOfAny(",\"\n") < 0 ? cell : $"\"{cell.Replace("\"", "\"\"")}\"";
+	static string QuoteCell(string cell) => cell.AsSpan().IndexOfAny(",\"\n") < 0 ? cell : $"\"{cell.Replace("\"", "\"\"")}\"";
 
 	public void RevertChange()
 	{
-		ReadCells();
+		EnsureTableIsRead();
 		dataSet = Copy(dataSetBackUp);
 		ApplyChange();
 		IsChanged = false;

@@ -27,7 +27,7 @@ partial class PVEServer
 	List<Ball>? lastBalls;
 
 	/// <summary>The maximum time that the game waits for the last balls after the time for a career task has run out, in seconds.</summary>
-	const float MaxShotTime = 3;
+	const float MaxLastBallTime = 3;
 
 	/// <summary>
 	/// The pause after the final shot of a timed career task, in seconds, so that the player can see whether the shot was successful.
@@ -40,7 +40,7 @@ partial class PVEServer
 	/// <summary>
 	/// The maximum time that the next ball in a timed career task waits for the keeper and for the result of the previous ball, in seconds.
 	/// </summary>
-	const float MaxWait = 3;
+	const float MaxNextBallDelay = 3;
 
 	/// <summary>
 	/// How long the game has been waiting to place the next ball of a timed career task, in logic frames. Null if no ball is due.
@@ -73,7 +73,7 @@ partial class PVEServer
 	public void RecordMiss(Ball ball) => LastMiss = ball;
 
 	/// <summary>Passes a message to the match as if the game server had sent it.</summary>
-	static void SendMyMsg(IMessage message) => Match.ReciveMessage(message);
+	static void SendMyMsg(IMessage message) => CurrentGame.ReciveMessage(message);
 
 	void SendOppMsg(IMessage message) => robot.ReciveMessage(message);
 
@@ -128,28 +128,28 @@ partial class PVEServer
 			HandleKnockDownResult(false);
 	});
 
-	/// <param name="good">Whether the local player has scored or saved</param>
-	void Judge(bool good)
+	/// <param name="isSuccess">Whether the local player has scored or saved</param>
+	void Judge(bool isSuccess)
 	{
 		if (levelState != PveLevelState.Runing || CurrLevelInfo is not { } level)
 			return;
-		if (good && level.mode == PveMode.Shooting)
+		if (isSuccess && level.mode == PveMode.Shooting)
 			robot.NoteGoal();
 		if (!level.IsSeries)
-			level.Kind.Judge(this, good);
-		else if (good)
-			SeriesPoint(level);
+			level.Kind.Judge(this, isSuccess);
+		else if (isSuccess)
+			CountPoint(level);
 	}
 
 	/// <summary>Counts a goal or save in a timed career task, and ends the task when the player has enough of them.</summary>
-	void SeriesPoint(PveLevelSetting level)
+	void CountPoint(PveLevelSetting level)
 	{
 		Points++;
 		SendGainScoreMsg();
 		if (Points < level.RequiredCount)
 			return;
 		CancelTimer();
-		Finish(true);
+		FinishTask(true);
 	}
 
 	/// <summary>
@@ -163,15 +163,15 @@ partial class PVEServer
 			Decide(complete);
 	}
 
-	public void Decide(bool won, Action? tell = null)
+	public void Decide(bool won, Action? onDecided = null)
 	{
 		if (won)
 			SendGainScoreMsg();
-		tell?.Invoke();
-		Finish(won);
+		onDecided?.Invoke();
+		FinishTask(won);
 	}
 
-	void Finish(bool won)
+	void FinishTask(bool won)
 	{
 		if (currLevel != null)
 			currLevel.Mark(won);
@@ -186,14 +186,14 @@ partial class PVEServer
 		if (!win && !force && CurrLevelInfo is { } task)
 			(DefeatReason, DefeatAdvice) = (PveDefeat.GetReason(task), PveDefeat.GetAdvice(task, task.IsSeries ? LastMiss.Live() : Ball.GetBall()));
 		if (win && currLevel != null)
-			ReportWon(currLevel);
+			RecordWin(currLevel);
 		Notify(p => p.LevelFinished(win, force));
 	}
 
 	/// <summary>Whether the server pays a reward for the last task that the player has won.</summary>
 	public bool HasReward { get; private set; }
 
-	void ReportWon(PveLevelRocord task)
+	void RecordWin(PveLevelRocord task)
 	{
 		isEnergyRefundable = false;
 		HasReward = task.baseNum > levelsWon && task.subNum > tasksPaid;
@@ -201,7 +201,7 @@ partial class PVEServer
 			tasksPaid = task.subNum;
 		if (NextLevelInfo?.baseNum != task.baseNum && task.baseNum > levelsWon)
 			(levelsWon, tasksPaid) = (task.baseNum, 0);
-		Link.Send(new PveLevelFinishMsg { BaseNum = task.baseNum, SubNum = task.subNum });
+		ServerConnection.Send(new PveLevelFinishMsg { BaseNum = task.baseNum, SubNum = task.subNum });
 	}
 
 	/// <summary>Ends the current career task with a defeat.</summary>
@@ -223,16 +223,16 @@ partial class PVEServer
 			return;
 		seriesFrames = frames + 1;
 		if (seriesFrames % Time.FrameRate == 0)
-			Match.AddGameTime(1);
+			CurrentGame.AddGameTime(1);
 		if (CurrLevelInfo == null || RemainTime > 0)
 			return;
 		lastBalls ??= Ball.ActiveBalls.FindAll(IsUndecided);
-		if (lastBalls.Exists(IsUndecided) && RemainTime > -MaxShotTime)
+		if (lastBalls.Exists(IsUndecided) && RemainTime > -MaxLastBallTime)
 			return;
 		if (lastBalls.Count > 0 && resultFrames++ < ResultTime * Time.FrameRate)
 			return;
 		CancelTimer();
-		Finish(false);
+		FinishTask(false);
 	}
 
 	/// <summary>Whether the career task has ended, so that swipes no longer count.</summary>
@@ -252,24 +252,24 @@ partial class PVEServer
 	/// Places the next ball in a timed career task. Waits for the keeper to get up first, because the shooter would otherwise aim at an open
 	/// goal. If the local player is the keeper, also waits for the result of the previous ball.
 	/// </summary>
-	void ProvideNextBall()
+	void UpdateNextBall()
 	{
-		if (nextBallDelay is not { } waited)
+		if (nextBallDelay is not { } delay)
 			return;
-		nextBallDelay = waited + 1;
-		if (NeedRobot() && waited < MaxWait * Time.FrameRate && MustNextBallWait)
+		nextBallDelay = delay + 1;
+		if (NeedRobot() && delay < MaxNextBallDelay * Time.FrameRate && MustNextBallWait)
 			return;
 		nextBallDelay = null;
-		NextBall();
+		PlaceNextBall();
 	}
 
-	void NextBall() => tasks.After(0, () =>
+	void PlaceNextBall() => tasks.After(0, () =>
 	{
-		var last = Ball.GetBall();
+		var previousBall = Ball.GetBall();
 		tasks.After(HoldingTime, () =>
 		{
-			if (last.Live() is { } held && RemainTime > 0)
-				held.ReleaseFromHoldingState();
+			if (previousBall.Live() is { } heldBall && RemainTime > 0)
+				heldBall.ReleaseFromHoldingState();
 		});
 		Ball.UseBall();
 		SendMyMsg(new ClientInnerMsg(OPCODE_GAME.MsgPveLevelReset));
@@ -280,6 +280,6 @@ partial class PVEServer
 	public void CancelTimer()
 	{
 		(seriesFrames, lastBalls, resultFrames, nextBallDelay) = (null, null, 0, null);
-		tasks.End();
+		tasks.CancelAll();
 	}
 }

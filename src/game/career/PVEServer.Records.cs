@@ -166,25 +166,26 @@ partial class PVEServer
 
 	// Requests
 
-	static Connection Link => Connection.Instance;
+	static Connection ServerConnection => Connection.Instance;
 
-	public void RequestConsumeEnergy() => Link.Send(new PveConsumeEnergyMsg());
+	public void RequestConsumeEnergy() => ServerConnection.Send(new PveConsumeEnergyMsg());
 
 	public void RequestRefreshEnergy()
 	{
 		refreshingEnergy = true;
-		Link.Send(new PveRefreshEnergyMsg());
+		ServerConnection.Send(new PveRefreshEnergyMsg());
 	}
 
-	public void RequestRecoverEnergyByAds() => Link.Send(new PveRecoverEnergyByAdsMsg());
+	public void RequestRecoverEnergyByAds() => ServerConnection.Send(new PveRecoverEnergyByAdsMsg());
 
-	public void RequestRestartLevel() => Link.Send(new PveRestartLevelMsg());
+	public void RequestRestartLevel() => ServerConnection.Send(new PveRestartLevelMsg());
 
 	/// <summary>Tells the game server that the player has used a skill, because the server stores how many skills they have left.</summary>
-	public void RequestUseSkill(UseSkillMsg use)
+	public void RequestUseSkill(UseSkillMsg usedSkill)
 	{
 		UsedSkill = true;
-		Link.Send(new PveUseSkillMsg { UseSkillMsg = use, IsShooter = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING });
+		var isShooter = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING;
+		ServerConnection.Send(new PveUseSkillMsg { UseSkillMsg = usedSkill, IsShooter = isShooter });
 	}
 
 	/// <summary>Updates the attributes of both players, and adds the career's power bonus to those of the local player.</summary>

@@ -18,7 +18,7 @@ partial class PVEServer
 
 	public void LoadLevelSettings()
 	{
-		if (!DiscardCells())
+		if (!TryDiscardTable())
 			return;
 		SetLevels(ReadExcel.Rows(Table));
 	}
@@ -27,24 +27,24 @@ partial class PVEServer
 	void SetLevels(IEnumerable<TableRow> rows)
 	{
 		// Read all rows before deleting the old career tasks, so that the old tasks remain if a row is invalid.
-		var read = rows.Select(ReadLevel).ToList();
+		var newLevels = rows.Select(ReadLevel).ToList();
 		levels.Clear();
-		levels.AddRange(read.OrderBy(static l => l.Id));
+		levels.AddRange(newLevels.OrderBy(static l => l.Id));
 	}
 
 	static PveLevelSetting ReadLevel(TableRow row)
 	{
-		const int MostAdvanced = 5;
+		const int MaxConditions = 5;
 		PveLevelSetting level = new()
 		{
 			baseNum = row.Int("Base_Num"),
 			subNum = row.Int("Sub_Num"),
-			Kind = PveKind.Read(row.Text("Mode"), row.Text("Type")),
+			Kind = PveKind.Find(row.Text("Mode"), row.Text("Type")),
 			difficulty = row.Int("Difficulty"),
 			rewards = row.Read("Reward", ParseLevelRewards),
 		};
 		row.Read("Param", cell => ParseLevelParam(level, cell));
-		for (var i = 1; i <= MostAdvanced && row.Text($"Advanced_Type{i}") is { Length: > 0 } type; i++)
+		for (var i = 1; i <= MaxConditions && row.Text($"Advanced_Type{i}") is { Length: > 0 } type; i++)
 		{
 			PveAdvancedModeSetting advanced = new() { type = ParsePveAdvancedType(type) };
 			row.Read($"Advanced_Param{i}", cell => ParsePveAdvancedParam(advanced, cell));
@@ -61,19 +61,19 @@ partial class PVEServer
 		"goal" => PveAdvancedModeType.Goal,
 		"goal_rotate" => PveAdvancedModeType.GoalRotate,
 		"blocked" => PveAdvancedModeType.Blocked,
-		_ => Unknown(text),
+		_ => ReportUnknownCondition(text),
 	};
 
-	static PveAdvancedModeType Unknown(string word)
+	static PveAdvancedModeType ReportUnknownCondition(string text)
 	{
-		Missing.Report($"no condition \"{word}\"");
+		Missing.Report($"no condition \"{text}\"");
 		return PveAdvancedModeType.Blocked;
 	}
 
-	static IEnumerable<(string Key, string Value)> Items(string text) =>
+	static IEnumerable<(string Key, string Value)> ParsePairs(string text) =>
 		text.Length == 0 ? [] : text.Split(',').Select(static item => item.Split(':')).Select(static parts => (parts[0], parts[1]));
 
-	static float Number(string text) => float.Parse(text, invariant);
+	static float ParseNumber(string text) => float.Parse(text, invariant);
 
 	public static void ParseLevelParam(PveLevelSetting level, string text)
 	{
@@ -83,7 +83,7 @@ partial class PVEServer
 			foreach (var group in text.Split(';'))
 				level.BlockSettings.AddRange(ParseBlockSettings(group));
 		else
-			foreach (var (key, value) in text.Split(';').SelectMany(Items))
+			foreach (var (key, value) in text.Split(';').SelectMany(ParsePairs))
 				if (!level.Kind.TryRead(level.data, key, value))
 					Missing.Report($"{level.levelType} has no parameter \"{key}\"");
 	}
@@ -92,16 +92,16 @@ partial class PVEServer
 	public static List<PveBlockingSetting> ParseBlockSettings(string text)
 	{
 		var (type, pos, speed, count) = ((string?)null, Vector3.Zero, 0f, 1);
-		foreach (var (key, value) in Items(text))
+		foreach (var (key, value) in ParsePairs(text))
 			switch (key)
 			{
 				case "type": type = value; break;
 				case "pos": pos = ParsePos(value); break;
-				case "speed": speed = Number(value); break;
+				case "speed": speed = ParseNumber(value); break;
 				case "count": count = int.Parse(value, invariant); break;
 				default: Missing.Report($"obstacles have no parameter \"{key}\""); break;
 			}
-		if (type != null && !Assets.Exists(PveModels.PathOf(type)))
+		if (type != null && !Assets.Exists(PveModels.GetPath(type)))
 			Missing.Report($"no obstacle \"{type}\"");
 		return [.. Enumerable.Range(0, Math.Max(1, count)).Select(_ => new PveBlockingSetting { type = type, pos = pos, speed = speed })];
 	}
@@ -109,7 +109,7 @@ partial class PVEServer
 	public static Vector3 ParsePos(string text)
 	{
 		if (text.Split('/') is [var x, var y, var z])
-			return new(Number(x), Number(y), Number(z));
+			return new(ParseNumber(x), ParseNumber(y), ParseNumber(z));
 		Log.Error($"pos: {text} input error!");
 		return Vector3.Zero;
 	}
@@ -122,9 +122,9 @@ partial class PVEServer
 				advanced.BlockSettings.AddRange(ParseBlockSettings(group));
 			return;
 		}
-		foreach (var (key, value) in Items(text))
+		foreach (var (key, value) in ParsePairs(text))
 			if ((advanced.type, key) is (PveAdvancedModeType.Wind, "speed") or (PveAdvancedModeType.GoalRotate, "angle"))
-				advanced.data.Set(key, Number(value));
+				advanced.data.Set(key, ParseNumber(value));
 			else if (advanced.type == PveAdvancedModeType.Wind || (advanced.type, key) is (PveAdvancedModeType.Goal, "model"))
 				advanced.data.Set(key, value);
 			else
@@ -132,7 +132,7 @@ partial class PVEServer
 	}
 
 	public static List<PveLevelReward> ParseLevelRewards(string text) =>
-		[.. Items(text).Select(static i => new PveLevelReward(int.Parse(i.Key, invariant), int.Parse(i.Value, invariant)))];
+		[.. ParsePairs(text).Select(static i => new PveLevelReward(int.Parse(i.Key, invariant), int.Parse(i.Value, invariant)))];
 
 	public PveLevelSetting? GetLevelSetting(int baseNum, int subNum) => levels.Find(l => l.baseNum == baseNum && l.subNum == subNum);
 

@@ -16,7 +16,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	/// <summary>In each career level, the player can only skip tasks with a lower number than this.</summary>
 	const int FirstUnskippableTask = 5;
 
-	const float OutOfSight = -20;
+	const float HiddenGoalHeight = -20;
 
 	/// <summary>The highest difficulty of a career task.</summary>
 	const float MaxDifficulty = 5;
@@ -40,7 +40,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		LoadLevelSettings();
 	}
 
-	static Game Match => Game.Instance;
+	static Game CurrentGame => Game.Instance;
 
 	public PveLevelRocord? CurrLevel => currLevel;
 
@@ -61,7 +61,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		: GetLevelSetting(currLevel.baseNum, currLevel.subNum + 1) ?? GetLevelSetting(currLevel.baseNum + 1, 1);
 
 	/// <summary>How much time is left in a timed career task, in seconds.</summary>
-	public float RemainTime => (CurrLevelInfo?.data.Get<float>("time") ?? 0) - Match.totalGameTime;
+	public float RemainTime => (CurrLevelInfo?.data.Get<float>("time") ?? 0) - CurrentGame.totalGameTime;
 
 	public bool LevelFinished => levelState == PveLevelState.Finished;
 
@@ -88,7 +88,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	/// may drop the ball. Easy career tasks punish mistakes less.
 	/// </summary>
 	public static float MistakePenalty =>
-		Match.GameType == GAME_TYPE.GAME_PVE && Instance.CurrLevelInfo is { } level ? level.difficulty / MaxDifficulty : 1;
+		CurrentGame.GameType == GAME_TYPE.GAME_PVE && Instance.CurrLevelInfo is { } level ? level.difficulty / MaxDifficulty : 1;
 
 	/// <summary>Whether the robot keeper expected the direction of the last shot, because the player had often aimed there before.</summary>
 	public bool WasShotExpected => robot.PredictionAccuracy > 0;
@@ -98,10 +98,10 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	/// fewer balls in easy tasks, and a robot drops fewer if it expected the shot's direction.
 	/// </summary>
 	public static float DropChance(Player keeper) => keeper.IsMyPlayer() ? MistakePenalty
-		: Match.GameType == GAME_TYPE.GAME_PVE ? 1 - Math.Max(0, Instance.robot.PredictionAccuracy) : 1;
+		: CurrentGame.GameType == GAME_TYPE.GAME_PVE ? 1 - Math.Max(0, Instance.robot.PredictionAccuracy) : 1;
 
 	/// <summary>Whether the player is in a timed career task, in which several balls can be in play at the same time.</summary>
-	public bool IsMultiBallMode() => Match.GameType == GAME_TYPE.GAME_PVE && CurrLevelInfo is { IsSeries: true };
+	public bool IsMultiBallMode() => CurrentGame.GameType == GAME_TYPE.GAME_PVE && CurrLevelInfo is { IsSeries: true };
 
 	public GameSceneManager.SceneName GetSceneByLevel(int baseLevel) =>
 		GameSceneManager.SceneName.Pve + GetSceneIndex(baseLevel);
@@ -111,11 +111,11 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 
 	public GameSceneManager.SceneName GetSceneByCurrLevel() => GetSceneByLevel(CurrBaseLevel);
 
-	void Notify(Action<VC_PveBase> call)
+	void Notify(Action<VC_PveBase> action)
 	{
-		foreach (var part in pveModelControls)
-			if (part.NeedNotify())
-				call(part);
+		foreach (var control in pveModelControls)
+			if (control.NeedNotify())
+				action(control);
 	}
 
 	// The game
@@ -123,15 +123,15 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	/// <summary>Starts career mode and loads the scene of the selected level.</summary>
 	public IEnumerator StartGame()
 	{
-		var first = SelectBaseLevel;
-		Match.SendExternalMsg(new PveStartGameMsg());
+		var selectedLevel = SelectBaseLevel;
+		CurrentGame.SendExternalMsg(new PveStartGameMsg());
 		DataCenter.Instance.SetOpponent(new() { BasicData = new PlayerData { IsRobot = true } });
-		Match.BeginMatch(new());
-		Match.Enter(GAME_TYPE.GAME_PVE);
+		CurrentGame.BeginMatch(new());
+		CurrentGame.Enter(GAME_TYPE.GAME_PVE);
 		EntityGenerator.Instance.OppPlayerHeadReset();
 
 		levelState = PveLevelState.Prepare;
-		SelectBaseLevel = first;
+		SelectBaseLevel = selectedLevel;
 		(baseNumLose, subNumLose, seriesLoseCount) = (currLevel?.baseNum ?? 0, currLevel?.subNum ?? 0, 0);
 		SendMyMsg(new StartGameMsg { MatchType = "pve" });
 		GameSceneManager.Instance.ActiveFlag(false);
@@ -146,23 +146,23 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	public IEnumerator EndGame()
 	{
 		LeaveLevel();
-		Match.EndMatch();
+		CurrentGame.EndMatch();
 		ResourceManager.Instance.RemoveAssets(ResSetId.Pve);
 		ShowOpponent(false);
 		if (Goal.GetGoal()?.DummyGoalNet is { } net)
 			net.Active = false;
-		Match.Enter(GAME_TYPE.GAME_QUICK_START);
-		Match.SetGameMode(E_GAME_MODE.NONE);
+		CurrentGame.Enter(GAME_TYPE.GAME_QUICK_START);
+		CurrentGame.SetGameMode(E_GAME_MODE.NONE);
 		if (GetLevelRecords(CurrBaseLevel).Exists(static r => !r.complete))
 			ResetLevelProgress();
 		else
-			GoToNext();
+			SelectNextTask();
 		// If the player has replayed an old level, return to the highest one they have reached.
 		SelectBaseLevel = PlayerBaseLevel;
 
 		if (energy < 1 && !isEnergyRefundable)
 		{
-			Match.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
+			CurrentGame.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
 			yield return GameSceneManager.Instance.SwitchArtScene((int)StadiumManager.Instance.SelectedStadiumId);
 		}
 		else
@@ -205,7 +205,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		if (opponent.Profile.BasicData is { } data)
 			data.RobotGrade = (uint)level.difficulty * 10;
 		var keeping = level.mode == PveMode.Keeping;
-		Match.SetGameMode(keeping ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING);
+		CurrentGame.SetGameMode(keeping ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING);
 		if (level.IsSeries)
 			Ball.PveInit();
 		FrameManager.Instance.Reset();
@@ -220,7 +220,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		else
 		{
 			goal.SetTransparent(1);
-			ShowFromBehind(cameras);
+			ShowShooterView(cameras);
 			goal.ShowNetBack();
 		}
 
@@ -229,11 +229,11 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		ShowOpponent(NeedRobot());
 		NeedGoal = level.Kind.HasGoal;
 		if (!NeedGoal)
-			LowerGoal(OutOfSight);
-		Match.SetWind(Vector3.Zero);
+			SetGoalHeight(HiddenGoalHeight);
+		CurrentGame.SetWind(Vector3.Zero);
 		ApplyPlayerData();
-		foreach (var special in level.advancedSettings)
-			if (special.type == PveAdvancedModeType.Goal && special.data.Get<string>("model") is { } model)
+		foreach (var condition in level.advancedSettings)
+			if (condition.type == PveAdvancedModeType.Goal && condition.data.Get<string>("model") is { } model)
 				goal.PveInit(model);
 	}
 
@@ -251,7 +251,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		keeper.ResetKeeper();
 	}
 
-	static void ShowFromBehind(CameraManager cameras)
+	static void ShowShooterView(CameraManager cameras)
 	{
 		cameras.ShootCameraDummyType = Dummys.DummyType.Dummy_ShootCameraPVE;
 		cameras.ResetCameraState(CameraManager.CameraType.ShootCamera);
@@ -266,7 +266,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		cameras.OpenCamera(CameraManager.CameraType.LineCamera);
 	}
 
-	static void LowerGoal(float height)
+	static void SetGoalHeight(float height)
 	{
 		if (Goal.GetGoal() is not { } goal)
 			return;
@@ -283,25 +283,25 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	/// </summary>
 	public void PrepareLevel()
 	{
-		const int Spot = 3;
+		const int KickSpot = 3;
 		if (CurrLevelInfo is not { } level)
 			return;
 		levelState = PveLevelState.Prepare;
 		if (level.IsSeries)
-			Match.ResetGameTime();
+			CurrentGame.ResetGameTime();
 		(Collide, UsedSkill, LastMiss) = (false, false, null);
-		Match.Session.KeeperMistakes.Clear();
+		CurrentGame.Session.KeeperMistakes.Clear();
 		if (level.mode == PveMode.Keeping)
 		{
 			Goal.GetGoal()?.RefreshNet();
-			SendOppMsg(new StartShootingMsg { ShooterPos = Spot });
-			SendMyMsg(new StartKeepingMsg { ShooterPos = Spot });
+			SendOppMsg(new StartShootingMsg { ShooterPos = KickSpot });
+			SendMyMsg(new StartKeepingMsg { ShooterPos = KickSpot });
 		}
 		else
 		{
-			SendMyMsg(new StartShootingMsg { ShooterPos = Spot });
+			SendMyMsg(new StartShootingMsg { ShooterPos = KickSpot });
 			if (level.Kind.HasRobot)
-				SendOppMsg(new StartKeepingMsg { ShooterPos = Spot });
+				SendOppMsg(new StartKeepingMsg { ShooterPos = KickSpot });
 		}
 
 		if (!levelIsInit)
@@ -323,7 +323,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		ShowOpponent(true);
 		Goal.GetGoal()?.PveClean();
 		if (!NeedGoal)
-			LowerGoal(0);
+			SetGoalHeight(0);
 		CancelTimer();
 	}
 
@@ -346,10 +346,10 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	public void MoveToNextLevel()
 	{
 		LeaveLevel();
-		GoToNext();
+		SelectNextTask();
 	}
 
-	void GoToNext()
+	void SelectNextTask()
 	{
 		if (NextLevelInfo is not { } next || currLevel is not { complete: true })
 			return;
@@ -386,7 +386,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	{
 		if (NeedRobot())
 			robot.OnUpdate();
-		ProvideNextBall();
+		UpdateNextBall();
 		UpdateSeriesTime();
 		Notify(static p => p.OnFixedUpdate());
 	}
@@ -410,6 +410,6 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 			return;
 		level.Mark(true);
 		// Report the skipped task to the server, otherwise the player wouldn't receive the rewards for the next tasks.
-		ReportWon(level);
+		RecordWin(level);
 	}
 }

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>Explains why the player has lost a career task, and what would have helped.</summary>
 public static class PveDefeat
 {
-	const string Round = "TXT_PVE_Help_Round", Aim = "TXT_PVE_Help_Aim", Habit = "TXT_PVE_Help_Habit";
+	const string AroundObstacleTip = "TXT_PVE_Help_Round", AimTip = "TXT_PVE_Help_Aim", HabitTip = "TXT_PVE_Help_Habit";
 
 	/// <summary>
 	/// The flight time of the slower shot that the game may suggest after a defeat, as a multiple of the flight time of the player's last
@@ -21,19 +21,19 @@ public static class PveDefeat
 	{
 		var career = PVEServer.Instance;
 		if (task.IsSeries)
-			return string.Format(CultureInfo.InvariantCulture, Text("Time"), career.Points, task.RequiredCount);
+			return string.Format(CultureInfo.InvariantCulture, GetDefeatText("Time"), career.Points, task.RequiredCount);
 		if (task.mode == PveMode.Keeping)
-			return Ball.GetBall() is { CollideBody: true, BallResult: BallResult.Goal } ? TextOf(GoalResult.Slipped) : Text("In");
+			return Ball.GetBall() is { CollideBody: true, BallResult: BallResult.Goal } ? TextOf(GoalResult.Slipped) : GetDefeatText("In");
 		if (career.Collide)
-			return Text("Stands");
+			return GetDefeatText("Stands");
 		if (Ball.GetBall() is not { } ball)
 			return "";
-		return !task.Kind.AimsAtGoal && FindObstacle(ball) == null ? Text("Missed") : GetMissText(ball);
+		return !task.Kind.AimsAtGoal && FindObstacle(ball) == null ? GetDefeatText("Missed") : GetMissText(ball);
 	}
 
 	/// <summary>Returns a text that explains why a shot didn't score.</summary>
 	public static string GetMissText(Ball ball) =>
-		FindObstacle(ball) is { } thing ? Text(thing.type) : TextOf(VC_Shooting7.GetMissResult(ball));
+		FindObstacle(ball) is { } obstacle ? GetDefeatText(obstacle.type) : TextOf(VC_Shooting7.GetMissResult(ball));
 
 	/// <summary>
 	/// Returns the obstacle that has stopped a shot. Returns null if the ball hit no obstacle, or if it still reached the keeper.
@@ -48,69 +48,78 @@ public static class PveDefeat
 			return GetKeeperAdvice();
 		if (ball == null)
 			return TextManager.Instance["TXT_PVE_Help_Clock"];
-		if (GetObstacleHint(task, ball) is { } past)
-			return Say(past, Round);
+		if (GetObstacleHint(task, ball) is { } obstacleHint)
+			return ChooseText(obstacleHint, AroundObstacleTip);
 		if (PVEServer.Instance.Collide)
-			return Say(Texts.FastSwipeTip, Aim);
-		if (WasExpected(task, ball))
-			return Say(Habit, Texts.CurlTip);
+			return ChooseText(Texts.FastSwipeTip, AimTip);
+		if (KeeperExpectedShot(task, ball))
+			return ChooseText(HabitTip, Texts.CurlTip);
 		if (task.Kind.AimsAtGoal && VC_Shooting7.GetMissResult(ball) == GoalResult.Saved)
-			return ball.TouchSpeedFactor < SoftPower ? Say(Texts.FastSwipeTip, Texts.CornersTip) : Say(Texts.CornersTip, Texts.CurlTip, Texts.DipTip);
+			return ball.TouchSpeedFactor < SoftPower
+				? ChooseText(Texts.FastSwipeTip, Texts.CornersTip)
+				: ChooseText(Texts.CornersTip, Texts.CurlTip, Texts.DipTip);
 		if (task.levelType == PveLevelType.Target_Moved)
-			return Say("TXT_PVE_Help_Lead", Aim);
+			return ChooseText("TXT_PVE_Help_Lead", AimTip);
 		if (ball.Overhit > 0)
-			return Say("TXT_Advice_Wide", Aim);
-		return Court.GetCourt()?.WindAcceleration.Y is { } wind && wind != 0 ? Say(Texts.WindTip, Aim) : Say(Aim);
+			return ChooseText("TXT_Advice_Wide", AimTip);
+		return Court.GetCourt()?.WindAcceleration.Y is { } wind && wind != 0 ? ChooseText(Texts.WindTip, AimTip) : ChooseText(AimTip);
 
-		static string Say(params string[] fitting) => TextManager.Instance[Advice.Choose(fitting)];
+		static string ChooseText(params string[] textIds) => TextManager.Instance[Advice.Choose(textIds)];
 	}
 
 	/// <summary>Returns advice for a keeper who has lost.</summary>
 	static string GetKeeperAdvice()
 	{
-		const string Skill = "TXT_PVE_Help_Skill";
-		var unused = PVEServer.Instance.UsedSkill ? null : SkillManager.Instance.GetGrooves()
+		const string SkillTip = "TXT_PVE_Help_Skill";
+		var unusedSkill = PVEServer.Instance.UsedSkill ? null : SkillManager.Instance.GetGrooves()
 			.Where(static slot => slot != null && SkillManager.Instance.GetSkillInfo(slot.KeepSkillId) is { OwnedCount: > 0 })
 			.Select(static slot => SkillManager.Instance.GetServerSkill(slot!.KeepSkillId)).FirstOrDefault();
-		string[] plain = Advice.ForKeeper(Game.Instance.Session), any = [Texts.HowToSave];
-		var advice = Advice.Choose([.. unused != null ? [Skill] : (string[])[], .. plain.Length > 0 ? plain : any]);
-		return advice == Skill
-			? TextManager.Instance.Fill(Skill, (string)TextManager.Instance[unused!.SkillData.Name])
+		string[] mistakeTips = Advice.ForKeeper(Game.Instance.Session), generalTips = [Texts.HowToSave];
+		var advice = Advice.Choose(
+			[.. unusedSkill != null ? [SkillTip] : (string[])[], .. mistakeTips.Length > 0 ? mistakeTips : generalTips]);
+		return advice == SkillTip
+			? TextManager.Instance.Fill(SkillTip, (string)TextManager.Instance[unusedSkill!.SkillData.Name])
 			: TextManager.Instance[advice];
 	}
 
-	static bool WasExpected(PveLevelSetting task, Ball ball) =>
+	static bool KeeperExpectedShot(PveLevelSetting task, Ball ball) =>
 		task.mode == PveMode.Shooting && PVEServer.Instance.WasShotExpected && VC_Shooting7.GetMissResult(ball) == GoalResult.Saved;
 
 	/// <summary>Returns the ID of a hint for the next ball in a timed career task, or null if the player needs no hint.</summary>
 	public static string? GetHint(PveLevelSetting task, Ball ball) =>
-		GetObstacleHint(task, ball) ?? (WasExpected(task, ball) ? Habit : null);
+		GetObstacleHint(task, ball) ?? (KeeperExpectedShot(task, ball) ? HabitTip : null);
 
 	/// <summary>
 	/// Returns the ID of a text that explains how to get past the obstacle that has stopped the ball. Null if there is no such obstacle.
 	/// </summary>
 	static string? GetObstacleHint(PveLevelSetting task, Ball ball)
 	{
-		if (FindObstacle(ball) is not { } thing || Goal.GetGoal() is not { } goal)
+		if (FindObstacle(ball) is not { } obstacle || Goal.GetGoal() is not { } goal)
 			return null;
-		if (thing.Moves)
+		if (obstacle.Moves)
 			return "TXT_PVE_Help_Wait";
 		// Only suggest shots that leave some space between the ball and the obstacle, because players can't aim precisely.
-		var (from, line, top) = (Ball.BallRadius, goal.GetPlaneX(), thing.Top + 2 * Ball.BallRadius);
-		var spot = Dummys.Instance.GetDummyTransform(ball.DummyType)?.GetPosition().X ?? 0;
-		var share = (thing.GetPosition().X - spot) / (line - spot);
-		var aim = Math.Max(ball.BallTargetPos.Z, from);
+		var (ballRadius, goalLineX, requiredHeight) = (Ball.BallRadius, goal.GetPlaneX(), obstacle.Top + 2 * Ball.BallRadius);
+		var ballX = Dummys.Instance.GetDummyTransform(ball.DummyType)?.GetPosition().X ?? 0;
+		var obstacleShare = (obstacle.GetPosition().X - ballX) / (goalLineX - ballX);
+		var aimHeight = Math.Max(ball.BallTargetPos.Z, ballRadius);
 		// If the player has to hit a target, don't suggest a higher shot, because the ball would fly over the target.
-		var highest = task.mode == PveMode.Target ? aim : Math.Max(aim, goal.GoalBounds.Max.Y * Constants.COORDINATE_SCALE - 2 * from);
+		var maxAimHeight = task.mode == PveMode.Target
+			? aimHeight
+			: Math.Max(aimHeight, goal.GoalBounds.Max.Y * Constants.COORDINATE_SCALE - 2 * ballRadius);
 		var shot = ball.GetLastShootPara();
-		var time = (line - spot) / (shot.Speed * shot.Direction[0]);
-		var longer = Math.Max(time, Math.Min(time * SlowerFactor, SwipeShot.SlowestTime(line - spot)));
-		return ClearsIt(aim, longer) ? "TXT_PVE_Help_Over" : ClearsIt(highest, time) ? "TXT_PVE_Help_Higher"
-			: ClearsIt(highest, longer) ? "TXT_PVE_Help_HigherSlower" : Round;
+		var flightTime = (goalLineX - ballX) / (shot.Speed * shot.Direction[0]);
+		var slowerFlightTime = Math.Max(flightTime, Math.Min(flightTime * SlowerFactor, SwipeShot.SlowestTime(goalLineX - ballX)));
+		return ClearsObstacle(aimHeight, slowerFlightTime) ? "TXT_PVE_Help_Over"
+			: ClearsObstacle(maxAimHeight, flightTime) ? "TXT_PVE_Help_Higher"
+			: ClearsObstacle(maxAimHeight, slowerFlightTime) ? "TXT_PVE_Help_HigherSlower" : AroundObstacleTip;
 
-		bool ClearsIt(float to, float flight) =>
-			from + (to - from) * share + Player.GetShooterConfig<float>("BallGravity") * flight * flight / 2 * share * (1 - share) > top;
+		bool ClearsObstacle(float targetHeight, float seconds)
+		{
+			var arcHeight = Player.GetShooterConfig<float>("BallGravity") * seconds * seconds / 2 * obstacleShare * (1 - obstacleShare);
+			return ballRadius + (targetHeight - ballRadius) * obstacleShare + arcHeight > requiredHeight;
+		}
 	}
 
-	static string Text(string reason) => TextManager.Instance["TXT_PVE_Lost_" + reason];
+	static string GetDefeatText(string textName) => TextManager.Instance["TXT_PVE_Lost_" + textName];
 }

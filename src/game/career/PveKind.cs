@@ -14,18 +14,18 @@ public sealed record PveKind
 		{
 			Mode = PveMode.Keeping,
 			ModeName = "keeping",
-			Text = "TXT_PVE_Defend_1",
-			Icon = "Keeping",
-			Mark = "icon_fuilfill_defense",
+			TextId = "TXT_PVE_Defend_1",
+			IconNodeName = "Keeping",
+			MarkName = "icon_fuilfill_defense",
 			HasRobot = true,
 		},
 		shooting = new()
 		{
 			Mode = PveMode.Shooting,
 			ModeName = "shooting",
-			Text = "TXT_PVE_Shot_1",
-			Icon = "Shooting",
-			Mark = "icon_fuilfill_shots",
+			TextId = "TXT_PVE_Shot_1",
+			IconNodeName = "Shooting",
+			MarkName = "icon_fuilfill_shots",
 			HasRobot = true,
 			AllowsOtherGoals = true,
 		},
@@ -33,34 +33,34 @@ public sealed record PveKind
 		{
 			Mode = PveMode.Target,
 			ModeName = "target",
-			Text = "TXT_PVE_Target_1",
-			Icon = "Target",
-			Mark = "icon_fuilfill_target",
+			TextId = "TXT_PVE_Target_1",
+			IconNodeName = "Target",
+			MarkName = "icon_fuilfill_target",
 			AimsAtGoal = false,
-			Numbers = ["scale", "speed", "column"],
-			AllowsText = true,
+			NumericParameters = ["scale", "speed", "column"],
+			AllowsTextParameters = true,
 			Judge = static (career, _) => career.JudgeTarget(),
 		},
 		blocked = new()
 		{
 			Mode = PveMode.Blocked,
 			ModeName = "blocked",
-			Text = "TXT_PVE_Barrier",
-			Icon = "Blocking",
-			Mark = "icon_fuilfill_obstacle",
+			TextId = "TXT_PVE_Barrier",
+			IconNodeName = "Blocking",
+			MarkName = "icon_fuilfill_obstacle",
 			AllowsOtherGoals = true,
 		},
 		knockDown = new()
 		{
 			Mode = PveMode.KnockDown,
 			ModeName = "knock_down",
-			Text = "TXT_PVE_Bowling",
-			Icon = "KnockDown",
-			Mark = "icon_fuilfill_down",
+			TextId = "TXT_PVE_Bowling",
+			IconNodeName = "KnockDown",
+			MarkName = "icon_fuilfill_down",
 			HasGoal = false,
 			AimsAtGoal = false,
-			Numbers = ["scale"],
-			AllowsText = true,
+			NumericParameters = ["scale"],
+			AllowsTextParameters = true,
 			Judge = static (career, _) => career.JudgeKnockDown(),
 		};
 
@@ -69,20 +69,20 @@ public sealed record PveKind
 		keeping with { Type = PveLevelType.Keeping_Normal, TypeName = "normal" },
 		keeping with
 		{
-			Type = PveLevelType.Keeping_Series, TypeName = "series", Text = "TXT_PVE_Defend_2", Numbers = ["time"],
+			Type = PveLevelType.Keeping_Series, TypeName = "series", TextId = "TXT_PVE_Defend_2", NumericParameters = ["time"],
 			RequiredCountKey = "save",
 		},
-		keeping with { Type = PveLevelType.Keeping_Skill, TypeName = "skill", SkillText = "TXT_PVE_Goal_Save" },
-		keeping with { Type = PveLevelType.Keeping_SightBlocked, TypeName = "sight_blocked", AllowsText = true },
+		keeping with { Type = PveLevelType.Keeping_Skill, TypeName = "skill", SkillTextId = "TXT_PVE_Goal_Save" },
+		keeping with { Type = PveLevelType.Keeping_SightBlocked, TypeName = "sight_blocked", AllowsTextParameters = true },
 		shooting with { Type = PveLevelType.Shooting_Normal, TypeName = "normal" },
 		shooting with
 		{
-			Type = PveLevelType.Shooting_Series, TypeName = "series", Text = "TXT_PVE_Shot_2", Numbers = ["time"],
+			Type = PveLevelType.Shooting_Series, TypeName = "series", TextId = "TXT_PVE_Shot_2", NumericParameters = ["time"],
 			RequiredCountKey = "goal",
 		},
-		shooting with { Type = PveLevelType.Shooting_Skill, TypeName = "skill", SkillText = "TXT_PVE_Goal_Shot" },
+		shooting with { Type = PveLevelType.Shooting_Skill, TypeName = "skill", SkillTextId = "TXT_PVE_Goal_Shot" },
 		target with { Type = PveLevelType.Target_Fixed, TypeName = "fixed" },
-		target with { Type = PveLevelType.Target_Moved, TypeName = "moved", Text = "TXT_PVE_Target_2" },
+		target with { Type = PveLevelType.Target_Moved, TypeName = "moved", TextId = "TXT_PVE_Target_2" },
 		blocked with { Type = PveLevelType.Blocking_Fixed, TypeName = "fixed" },
 		blocked with { Type = PveLevelType.Blocking_Moved, TypeName = "moved" },
 		blocked with { Type = PveLevelType.Blocking_Combine, TypeName = "combine" },
@@ -101,22 +101,22 @@ public sealed record PveKind
 	public string TypeName { get; init; } = "";
 
 	/// <summary>The ID of the text that explains the career task. In timed tasks, {0} stands for the number of goals or saves.</summary>
-	public string Text { get; init; } = "";
+	public string TextId { get; init; } = "";
 
 	/// <summary>The ID of the text for tasks that lend the player a skill, with {0} for the skill's name.</summary>
-	public string? SkillText { get; init; }
+	public string? SkillTextId { get; init; }
 
 	/// <summary>The name of the node on the task board that contains this task's icon.</summary>
-	public string Icon { get; init; } = "";
+	public string IconNodeName { get; init; } = "";
 
 	/// <summary>The name of the image that marks a task as completed or open, without its ending "01" or "02".</summary>
-	public string Mark { get; init; } = "";
+	public string MarkName { get; init; } = "";
 
 	/// <summary>The names of the numeric parameters that this kind of career task accepts in PVE.csv.</summary>
-	public string[] Numbers { get; init; } = [];
+	public string[] NumericParameters { get; init; } = [];
 
 	/// <summary>Whether this kind of career task also accepts parameters with text values in PVE.csv.</summary>
-	public bool AllowsText { get; init; }
+	public bool AllowsTextParameters { get; init; }
 
 	/// <summary>
 	/// The name of the parameter for the required number of goals or saves, or null if a single ball decides the career task.
@@ -148,22 +148,22 @@ public sealed record PveKind
 	/// Returns the kind of career task for the given values of the columns "Mode" and "Type" in PVE.csv. If there is none, logs a warning and
 	/// returns the first kind.
 	/// </summary>
-	public static PveKind Read(string mode, string word)
+	public static PveKind Find(string mode, string type)
 	{
-		var ofMode = Array.FindAll(All, kind => kind.ModeName == mode);
-		if (Array.Find(ofMode, kind => kind.TypeName == word) is { } found)
+		var kindsOfMode = Array.FindAll(All, kind => kind.ModeName == mode);
+		if (Array.Find(kindsOfMode, kind => kind.TypeName == type) is { } found)
 			return found;
-		Missing.Report(ofMode.Length == 0 ? $"no mode \"{mode}\"" : $"no type of {mode} \"{word}\"");
+		Missing.Report(kindsOfMode.Length == 0 ? $"no mode \"{mode}\"" : $"no type of {mode} \"{type}\"");
 		return All[0];
 	}
 
 	public bool TryRead(PveData data, string key, string value)
 	{
-		if (Numbers.Contains(key))
+		if (NumericParameters.Contains(key))
 			data.Set(key, float.Parse(value, CultureInfo.InvariantCulture));
-		else if (key == RequiredCountKey || SkillText != null && key == "id")
+		else if (key == RequiredCountKey || SkillTextId != null && key == "id")
 			data.Set(key, int.Parse(value, CultureInfo.InvariantCulture));
-		else if (AllowsText)
+		else if (AllowsTextParameters)
 			data.Set(key, value);
 		else
 			return false;

@@ -3,7 +3,7 @@ namespace ZT4.Client;
 /// <summary>The settings of one career task, as read from the table of career tasks.</summary>
 public sealed class PveLevelSetting
 {
-	const string Blocks = "block_settings";
+	const string ObstaclesKey = "block_settings";
 
 	/// <summary>The number of the career level that contains this task.</summary>
 	public int baseNum { get; init; }
@@ -36,13 +36,13 @@ public sealed class PveLevelSetting
 	/// </summary>
 	public List<PveBlockingSetting> BlockSettings => GetObstacles(data, mode == PveMode.Blocked);
 
-	public static List<PveBlockingSetting> GetObstacles(PveData data, bool keep)
+	public static List<PveBlockingSetting> GetObstacles(PveData data, bool hasObstacles)
 	{
-		if (!keep)
+		if (!hasObstacles)
 			return [];
-		if (!data.HasKey(Blocks))
-			data.Set<List<PveBlockingSetting>>(Blocks, []);
-		return data.Get<List<PveBlockingSetting>>(Blocks)!;
+		if (!data.HasKey(ObstaclesKey))
+			data.Set<List<PveBlockingSetting>>(ObstaclesKey, []);
+		return data.Get<List<PveBlockingSetting>>(ObstaclesKey)!;
 	}
 
 	public bool IsSeries => Kind.IsSeries;
@@ -53,21 +53,22 @@ public sealed class PveLevelSetting
 	/// <summary>Returns a text that tells the player what to do in this task.</summary>
 	public string GetDesc()
 	{
-		if (Kind.SkillText is { } lent && SkillManager.Instance.GetSkillById(data.Get<int>("id")) is { } skill)
-			return TextManager.Instance.Fill(lent, skill.SkillName);
-		foreach (var special in advancedSettings)
-			if (special.type == PveAdvancedModeType.Goal && gates.TryGetValue(special.data.Get<string>("model") ?? "", out var gate))
-				return RequiredCount > 1 ? $"{(string)TextManager.Instance[gate]} × {RequiredCount}" : TextManager.Instance[gate];
+		if (Kind.SkillTextId is { } skillTextId && SkillManager.Instance.GetSkillById(data.Get<int>("id")) is { } skill)
+			return TextManager.Instance.Fill(skillTextId, skill.SkillName);
+		foreach (var condition in advancedSettings)
+			if (condition.type == PveAdvancedModeType.Goal
+				&& goalTextIds.TryGetValue(condition.data.Get<string>("model") ?? "", out var textId))
+				return RequiredCount > 1 ? $"{(string)TextManager.Instance[textId]} × {RequiredCount}" : TextManager.Instance[textId];
 		if (mode == PveMode.Shooting && !IsSeries && advancedSettings.Find(static s => s.type == PveAdvancedModeType.Blocked) is { } blocked)
 			return TextManager.Instance[blocked.BlockSettings.TrueForAll(static b => b.type is "player_wall" or "wall")
 				? "TXT_PVE_Goal_WallAndKeeper"
 				: "TXT_PVE_Barrier"];
 		if (data.Get<object>("type") is "coin")
 			return TextManager.Instance[levelType == PveLevelType.Target_Moved ? "TXT_PVE_Target_CoinMoved" : "TXT_PVE_Target_Coin"];
-		return TextManager.Instance.Fill(Kind.Text, RequiredCount);
+		return TextManager.Instance.Fill(Kind.TextId, RequiredCount);
 	}
 
-	static readonly Dictionary<string, string> gates = new()
+	static readonly Dictionary<string, string> goalTextIds = new()
 	{
 		["trash_gate_blue"] = "TXT_PVE_Goal_Bin",
 		["tyre"] = "TXT_PVE_Goal_Tyre",

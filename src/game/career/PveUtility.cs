@@ -10,23 +10,23 @@ public static class PveUtility
 	public static void ShowRemainTime(Text? text)
 	{
 		var career = PVEServer.Instance;
-		var left = career.energyRecoverStartTime + career.energyRefreshInterval - TimeHelper.utcNow;
+		var secondsLeft = career.energyRecoverStartTime + career.energyRefreshInterval - TimeHelper.utcNow;
 		if (text != null)
-			text.Value = left < 1 || career.energy == career.dailyEnergyMax ? "  " : MinutesAndSeconds(left);
+			text.Value = secondsLeft < 1 || career.energy == career.dailyEnergyMax ? "  " : MinutesAndSeconds(secondsLeft);
 	}
 
 	/// <summary>Returns the text that shows the selected career level in the hub, such as "Career 4-1".</summary>
 	public static string GetProgressText()
 	{
 		var career = PVEServer.Instance;
-		var place = career.AllLevelComplete() && career.SelectBaseLevel == career.MaxBaseNum()
+		var progress = career.AllLevelComplete() && career.SelectBaseLevel == career.MaxBaseNum()
 			? $"{career.MaxBaseNum()}/{career.MaxBaseNum()}"
 			: $"{career.SelectBaseLevel}-1";
-		return $"{(string)TextManager.Instance["TXT_PVE_Entrance"]} {place}";
+		return $"{(string)TextManager.Instance["TXT_PVE_Entrance"]} {progress}";
 	}
 
 	/// <summary>Congratulates a player who has won all career levels, and opens the career map, where they can replay any level.</summary>
-	public static void ShowCup()
+	public static void CelebrateAllLevelsWon()
 	{
 		ShowMap();
 		Win_SystemTip.Open(TextManager.Instance["TXT_PVE_AllLevelsClear"]);

@@ -56,13 +56,13 @@ public sealed class Application : Component
 		StartTime = TimeHelper.LocalTime;
 		Instance = this;
 		Time.Restart();
-		Screen.Resized += FitScreen;
-		FitScreen();
+		Screen.Resized += UpdateContentScale;
+		UpdateContentScale();
 		quality = -1;
 		SetGraphicsQuality(Archive.GetGraphicsQuality());
 	}
 
-	static void FitScreen() => Constants.CONTENT_SCALE = width * 320 < height * 480 ? width / 480f : height / 320f;
+	static void UpdateContentScale() => Constants.CONTENT_SCALE = width * 320 < height * 480 ? width / 480f : height / 320f;
 
 	protected override void OnStarted() => StartRoutine(StartBoot());
 
@@ -155,7 +155,7 @@ public sealed class Application : Component
 
 	protected override void OnDestroyed()
 	{
-		Screen.Resized -= FitScreen;
+		Screen.Resized -= UpdateContentScale;
 		if (Instance == this)
 			Instance = null!;
 	}
@@ -171,19 +171,19 @@ public sealed class Application : Component
 	/// <summary>Returns the graphics quality: 1 is low, 2 is medium, 3 is high.</summary>
 	public static int GetGraphicsQuality() => quality != -1 ? quality : Archive.GetGraphicsQuality();
 
-	public static void SetGraphicsQuality(int q)
+	public static void SetGraphicsQuality(int level)
 	{
-		if (q == quality)
+		if (level == quality)
 			return;
-		quality = q;
-		Archive.SetGraphicsQuality(q);
+		quality = level;
+		Archive.SetGraphicsQuality(level);
 		SpectatorManager.Instance.disableChance = SpectatorManager.GetDisableChance();
-		Screen.RenderScale = RenderScale(HardwareQuality(), q);
-		Screen.HighQuality = HardwareQuality() != ZT4.HardwareQuality.Low && q != 1;
+		Screen.RenderScale = RenderScale(HardwareQuality(), level);
+		Screen.HighQuality = HardwareQuality() != ZT4.HardwareQuality.Low && level != 1;
 	}
 
 	/// <summary>Returns the resolution of 3D scenes, relative to the window's resolution.</summary>
-	static float RenderScale(HardwareQuality machine, int q) => (machine, q) switch
+	static float RenderScale(HardwareQuality hardware, int level) => (hardware, level) switch
 	{
 		(ZT4.HardwareQuality.Low, 1) => 0.75f,
 		(ZT4.HardwareQuality.Low, 2) => 0.8f,

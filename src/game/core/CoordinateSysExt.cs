@@ -36,7 +36,7 @@ public static class CoordinateSysExt
 	/// matches itself.
 	/// </summary>
 	public static List<Node>? GetChilds(Node node, Func<Node, bool>? predicate = null) =>
-		node.Children.Count == 0 ? null : [.. Layers(node).Where(predicate ?? (static _ => true))];
+		node.Children.Count == 0 ? null : [.. EnumerateBreadthFirst(node).Where(predicate ?? (static _ => true))];
 
 	public static Node? GetChild(Node node, Func<Node, bool>? predicate)
 	{
@@ -48,10 +48,10 @@ public static class CoordinateSysExt
 		for (var i = 0; i < node.Children.Count; i++)
 			if (predicate(node.Children[i]))
 				return node.Children[i];
-		return Layers(node).FirstOrDefault(predicate);
+		return EnumerateBreadthFirst(node).FirstOrDefault(predicate);
 	}
 
-	static IEnumerable<Node> Layers(Node node)
+	static IEnumerable<Node> EnumerateBreadthFirst(Node node)
 	{
 		Queue<Node> waiting = new([node]);
 		while (waiting.TryDequeue(out var next))
@@ -76,8 +76,8 @@ public static class CoordinateSysExt
 	}
 
 	/// <summary>Returns a random element, or the default value if the list is null or empty.</summary>
-	public static T? RandomGet<T>(IReadOnlyList<T>? list, Random? chance = null) =>
-		list is not { Count: > 0 } ? default : list[(chance ?? Chance.Visual).Next(list.Count)];
+	public static T? RandomGet<T>(IReadOnlyList<T>? list, Random? random = null) =>
+		list is not { Count: > 0 } ? default : list[(random ?? Chance.Visual).Next(list.Count)];
 
 	/// <summary>Removes a random element from the list and returns it.</summary>
 	public static T? RandomGetAndRemove<T>(IList<T>? list)
@@ -85,13 +85,14 @@ public static class CoordinateSysExt
 		if (list is not { Count: > 0 })
 			return default;
 		var index = Chance.Visual.Next(list.Count);
-		var taken = list[index];
+		var element = list[index];
 		list[index] = list[^1];
 		list.RemoveAt(list.Count - 1);
-		return taken;
+		return element;
 	}
 
-	public static string ToStringWithFormat(this Vector3 v, string format) => $"x:{Write(v.X, format)} y:{Write(v.Y, format)}z:{Write(v.Z, format)}";
+	public static string ToStringWithFormat(this Vector3 v, string format) =>
+		$"x:{Format(v.X, format)} y:{Format(v.Y, format)}z:{Format(v.Z, format)}";
 
-	static string Write(float value, string format) => value.ToString(format, CultureInfo.InvariantCulture);
+	static string Format(float value, string format) => value.ToString(format, CultureInfo.InvariantCulture);
 }

@@ -14,21 +14,21 @@ public static class GameProgram
 	/// <summary>The error that prevented the game from starting, or null.</summary>
 	public static string? Failure { get; internal set; }
 
-	static ContentWatch? watch;
-	static bool opened;
+	static ContentWatch? contentWatch;
+	static bool isContentOpen;
 
 	/// <summary>Opens the content folder and starts to load the first scenes. To save time, call this before the window opens.</summary>
 	public static void Open(string contentFolder)
 	{
-		var classes = Task.Run(static () => Template.Register(typeof(GameProgram).Assembly));
+		var registration = Task.Run(static () => Template.Register(typeof(GameProgram).Assembly));
 		Assets.Open(contentFolder);
 		Assets.Preload<Csv>("DataDesign/MTF");
 		Assets.Preload<Texture>("UI/Load/stadium");
-		classes.GetAwaiter().GetResult();
+		registration.GetAwaiter().GetResult();
 		Assets.Preload("Scenes/Start", "Scenes/" + Constants.ArtSceneName, "Scenes/GameDesign", "Scenes/" + Constants.LogicSceneName);
 		// Load a particle effect early, because the first one takes longer to load than all later ones.
 		Assets.Preload("Effects/GoalFireworks");
-		opened = true;
+		isContentOpen = true;
 	}
 
 	public static void Start(GameOptions options)
@@ -36,13 +36,13 @@ public static class GameProgram
 		Options = options;
 		(WantsQuit, Failure) = (false, null);
 		Log.File = new(Path.Combine(options.DataFolder, "log"));
-		if (!opened)
+		if (!isContentOpen)
 			Open(options.ContentFolder);
-		opened = false;
+		isContentOpen = false;
 		Stored.Open(options.DataFolder);
 		Clock.Scale = 1;
 		Managers.Start();
-		watch = options.WatchContent ? new(options.ContentFolder) : null;
+		contentWatch = options.WatchContent ? new(options.ContentFolder) : null;
 		if (Scenes.Load("Start") == null)
 			throw new InvalidDataException("The game can't start: its first scene is missing or damaged. Please reinstall the game.");
 		Constants.DebugMode = options.Debug;
@@ -66,7 +66,7 @@ public static class GameProgram
 		Fault.Guard(UIPointer.Frame, "The pointer");
 		World.Frame(seconds);
 		Stored.SaveWhenDue();
-		if (watch?.Take() is { Length: > 0 } files)
+		if (contentWatch?.Take() is { Length: > 0 } files)
 			LiveContent.Apply(files);
 	}
 
@@ -79,8 +79,8 @@ public static class GameProgram
 		World.Clear();
 		Singletons.Reset();
 		Stored.Save();
-		watch?.Dispose();
-		watch = null;
+		contentWatch?.Dispose();
+		contentWatch = null;
 		Log.File = null;
 	}
 }

@@ -63,7 +63,7 @@ static class Managers
 	static Manager Receiving<T>() where T : Singleton<T>, IGameMessageReceiver, new() =>
 		WithoutMessages<T>() with { Receive = static m => Singleton<T>.Instance.ReciveMessage(m) };
 
-	static Manager ReceiveOnly(Action<IMessage> hear) => new(null, null, hear);
+	static Manager ReceiveOnly(Action<IMessage> receive) => new(null, null, receive);
 
 	public static void Start()
 	{
@@ -81,7 +81,7 @@ static class Managers
 	/// <summary>Throws an exception if one manager uses another that hasn't started yet.</summary>
 	public static void CheckStartOrder(Type manager)
 	{
-		if (startingIndex is { } now && Array.FindIndex(all, m => m.Type == manager) > now)
-			throw new InvalidOperationException($"{all[now].Type?.Name} needs {manager.Name}, which starts later. Change their order.");
+		if (startingIndex is { } index && Array.FindIndex(all, m => m.Type == manager) > index)
+			throw new InvalidOperationException($"{all[index].Type?.Name} needs {manager.Name}, which starts later. Change their order.");
 	}
 }

@@ -15,13 +15,13 @@ static class Singletons
 
 	public static void Reset()
 	{
-		Action[] all;
+		Action[] currentResets;
 		lock (resets)
 		{
-			all = [.. resets.AsEnumerable().Reverse()];
+			currentResets = [.. resets.AsEnumerable().Reverse()];
 			resets.Clear();
 		}
-		foreach (var one in all)
-			one();
+		foreach (var reset in currentResets)
+			reset();
 	}
 }

@@ -18,12 +18,12 @@ public static class Time
 	public const uint DeltaTimeMs = (uint)(DeltaTimeS * Constants.SecondToMs);
 
 	/// <summary>Returns the logic time since the game started, in milliseconds.</summary>
-	public static uint GetFrameTime() => logic;
+	public static uint GetFrameTime() => logicTime;
 
-	static uint logic;
+	static uint logicTime;
 
-	internal static void Restart() => logic = 1;
+	internal static void Restart() => logicTime = 1;
 
 	/// <summary>Called at the end of each logic frame.</summary>
-	internal static void Advance() => logic += DeltaTimeMs;
+	internal static void Advance() => logicTime += DeltaTimeMs;
 }

@@ -21,15 +21,16 @@ partial class Tool
 	/// <summary>
 	/// Renders a blurred image of the current scene and passes it to a callback. Each call overwrites the image of the previous one.
 	/// </summary>
-	public static IEnumerator GetAScreenBlurTexture(Action<Texture>? rd)
+	public static IEnumerator GetAScreenBlurTexture(Action<Texture>? onRendered)
 	{
-		var seen = World.All<Camera>().Where(c => c is { Active: true, Target: null, OrthographicSize: 0 }).MaxBy(c => c.Depth);
-		if (seen == null)
+		var sceneCamera = World.All<Camera>().Where(c => c is { Active: true, Target: null, OrthographicSize: 0 }).MaxBy(c => c.Depth);
+		if (sceneCamera == null)
 			yield break;
 
-		var eye = Node.Create("ScreenBlur").Add<Camera>();
-		eye.Node.SetPose(seen.Node.Position, seen.Node.Rotation);
-		(eye.FieldOfView, eye.Near, eye.Far, eye.Layers, eye.Target, eye.Blur) = (seen.FieldOfView, seen.Near, seen.Far, seen.Layers, screenBlur, 1);
+		var blurCamera = Node.Create("ScreenBlur").Add<Camera>();
+		blurCamera.Node.SetPose(sceneCamera.Node.Position, sceneCamera.Node.Rotation);
+		(blurCamera.FieldOfView, blurCamera.Near, blurCamera.Far) = (sceneCamera.FieldOfView, sceneCamera.Near, sceneCamera.Far);
+		(blurCamera.Layers, blurCamera.Target, blurCamera.Blur) = (sceneCamera.Layers, screenBlur, 1);
 		try
 		{
 			// Wait until the next frame, because the blurred image is rendered at the end of this one.
@@ -39,8 +40,8 @@ partial class Tool
 		finally
 		{
 			// Remove the blur camera even if the coroutine was cancelled, because it would otherwise render the scene again in every frame.
-			eye.Node.Destroy();
+			blurCamera.Node.Destroy();
 		}
-		rd?.Invoke(screenBlur);
+		onRendered?.Invoke(screenBlur);
 	}
 }

@@ -24,10 +24,10 @@ partial class Tool
 		if (!System.Net.IPAddress.TryParse(address.Text.Trim(), out var ip))
 			yield break;
 
-		using var answer = new Download($"{regionService}/service/getIpInfo.php?ip={ip}", 5);
-		while (!answer.Poll())
+		using var response = new Download($"{regionService}/service/getIpInfo.php?ip={ip}", 5);
+		while (!response.Poll())
 			yield return null;
-		if (RegionIn(answer.Text) is not { } region)
+		if (ParseRegion(response.Text) is not { } region)
 			yield break;
 		if (DataCenter.Instance.AllProvincesDictionary.ContainsKey(region))
 			onGet(region);
@@ -36,11 +36,11 @@ partial class Tool
 	}
 
 	/// <summary>Extracts the player's region from the response of the location service.</summary>
-	static string? RegionIn(string answer)
+	static string? ParseRegion(string response)
 	{
-		var at = answer.IndexOf("region", StringComparison.Ordinal);
-		var end = at < 0 ? -1 : answer.IndexOf(',', at);
-		return end < 0 || answer[at..end] is var entry && !entry.Contains(':')
+		var start = response.IndexOf("region", StringComparison.Ordinal);
+		var end = start < 0 ? -1 : response.IndexOf(',', start);
+		return end < 0 || response[start..end] is var entry && !entry.Contains(':')
 			? null
 			: entry[entry.IndexOf(':')..].Replace(":", "").Replace("\"", "").Trim();
 	}

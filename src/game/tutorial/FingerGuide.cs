@@ -40,11 +40,13 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	/// <summary>The distance between the fingertip and the wrist, in world coordinates.</summary>
 	const float HandLength = 1.2f;
 
-	/// <param name="Rest">Where the finger stops, relative to the target's centre, in world coordinates</param>
-	/// <param name="From">Where the finger starts, relative to the point where it stops</param>
-	/// <param name="Touches">Whether a ring appears under the fingertip when it stops</param>
-	/// <param name="Side">How far the finger is moved up or down to keep the target's label visible, as a share of the target's height</param>
-	sealed record Move(string Finger, Vector2 Rest, Vector2 From, bool Touches, float Side = 0);
+	/// <param name="Stop">Where the finger stops, relative to the target's centre, in world coordinates</param>
+	/// <param name="StartOffset">Where the finger starts, relative to the point where it stops</param>
+	/// <param name="ShowsRing">Whether a ring appears under the fingertip when it stops</param>
+	/// <param name="VerticalShift">
+	/// How far the finger is moved up or down to keep the target's label visible, as a share of the target's height
+	/// </param>
+	sealed record Move(string Finger, Vector2 Stop, Vector2 StartOffset, bool ShowsRing, float VerticalShift = 0);
 
 	static readonly Dictionary<MyDirection, Move> moves = new()
 	{
@@ -63,7 +65,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	Image contactPoint2 = null!;
 	Action? callBack, forceBlockClickAction, onSkip;
 	MyDirection myCurrentDirection;
-	bool forceBlock, stop, pressed;
+	bool forceBlock, hasEnded, pressed;
 	float scale;
 
 	/// <summary>The node that the finger points at.</summary>
@@ -75,7 +77,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 
 	public override bool EscKeyBack => !forceBlock || onSkip != null;
 
-	public override void OnBackKey() => End(onSkip);
+	public override void OnBackKey() => EndStep(onSkip);
 
 	/// <summary>Points a finger at a button or another target.</summary>
 	/// <param name="call">
@@ -117,7 +119,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 		(forceBlock, forceBlockClickAction, scale, onSkip) = (paras.Get<bool>(3), paras.Get<Action>(4), paras.Get<float>(5), paras.Get<Action>(6));
 		if (ViewManager.Instance.CurrentViewID == ViewID.MainView)
 			skip.Node.Rect!.AnchoredPosition = skip.Node.Rect.AnchoredPosition with { X = HubSkipPosition };
-		Follow();
+		FollowTarget();
 		KeepHandVisible();
 		// The previous tutorial text may already have asked the player to click on the target. If they press it just as the tutorial's finger
 		// appears, count the click.
@@ -133,7 +135,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 		if (Target.Gone)
 			CloseWindow();
 		else
-			Follow();
+			FollowTarget();
 	}
 
 	/// <summary>Whether clicks outside the target are blocked. If the target is hidden, the player can click anywhere.</summary>
@@ -149,13 +151,13 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 			return;
 		if (Target.GetAbove<Button>() is { Interactable: true } button)
 		{
-			End(forceBlock ? callBack : null);
+			EndStep(forceBlock ? callBack : null);
 			button.Click();
 		}
 		else if (!forceBlock)
 		{
 			ViewManager.Instance.TryGetWindow<PromptStrip>()?.OnBackKey();
-			End(forceBlockClickAction);
+			EndStep(forceBlockClickAction);
 		}
 	}
 
@@ -164,23 +166,24 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	{
 		if (myCurrentDirection > MyDirection.down)
 			return;
-		var from = moves[myCurrentDirection].From.Y;
+		var from = moves[myCurrentDirection].StartOffset.Y;
 		var wrist = obj.LocalPosition.Y + (from + MathF.CopySign(HandLength, from)) * Canvas.UnitsPerWorld;
 		if (wrist > Node.Rect!.Min.Y && wrist < Node.Rect.Max.Y)
 			return;
 		myCurrentDirection = myCurrentDirection == MyDirection.up ? MyDirection.down : MyDirection.up;
-		Follow();
+		FollowTarget();
 	}
 
 	// Moves the tutorial's finger to the current position of its target. The target can move when a window opens with an animation, a list
 	// scrolls, or the screen changes its size.
-	void Follow()
+	void FollowTarget()
 	{
-		Vector3 low = Vector3.Transform(new(Target.Rect!.Min, 0), Target.Matrix), high = Vector3.Transform(new(Target.Rect.Max, 0), Target.Matrix);
+		Vector3 min = Vector3.Transform(new(Target.Rect!.Min, 0), Target.Matrix),
+			max = Vector3.Transform(new(Target.Rect.Max, 0), Target.Matrix);
 		obj.Active = Target.ActiveInTree && (forceBlock || !ViewManager.Instance.IsCovered(Target));
-		_targetRectTransform.Node.Position = (low + high) / 2;
-		obj.Position = _targetRectTransform.Node.Position + new Vector3(0, moves[myCurrentDirection].Side * (high - low).Y, 0);
-		_targetRectTransform.Size = Vector3.Abs(high - low).AsVector2() * Canvas.UnitsPerWorld * scale;
+		_targetRectTransform.Node.Position = (min + max) / 2;
+		obj.Position = _targetRectTransform.Node.Position + new Vector3(0, moves[myCurrentDirection].VerticalShift * (max - min).Y, 0);
+		_targetRectTransform.Size = Vector3.Abs(max - min).AsVector2() * Canvas.UnitsPerWorld * scale;
 		_guideBlockImage.SetBlockRectTransform(Blocks ? _targetRectTransform : null);
 		skip.Node.Active = Blocks && onSkip != null;
 	}
@@ -188,19 +191,20 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	void FingerAni(Move move)
 	{
 		var finger = obj.FindChildRecursive(move.Finger)!;
-		var rest = move.Rest * Canvas.UnitsPerWorld;
+		var stopPosition = move.Stop * Canvas.UnitsPerWorld;
 		finger.Active = true;
-		contactPoint2.Node.Rect!.AnchoredPosition = rest;
+		contactPoint2.Node.Rect!.AnchoredPosition = stopPosition;
 		Pose(0);
 		Tween.Run(MoveTime + RestTime, Pose, Node).With(Ease.Linear).Loop(thereAndBack: false).InRealTime();
 
-		void Pose(float share)
+		void Pose(float progress)
 		{
-			var time = share * (MoveTime + RestTime);
-			var ring = Math.Max(0, time - MoveTime) / RestTime;
-			finger.Rect!.AnchoredPosition = rest + move.From * Canvas.UnitsPerWorld * (1 - Tween.ApplyEase(Math.Min(1, time / MoveTime), Ease.InOut));
-			contactPoint2.Node.LocalScale = new(0.3f + Tween.ApplyEase(ring, default));
-			contactPoint2.Alpha = move.Touches && ring > 0 ? 1 - ring : 0;
+			var time = progress * (MoveTime + RestTime);
+			var ringProgress = Math.Max(0, time - MoveTime) / RestTime;
+			finger.Rect!.AnchoredPosition = stopPosition + move.StartOffset * Canvas.UnitsPerWorld
+				* (1 - Tween.ApplyEase(Math.Min(1, time / MoveTime), Ease.InOut));
+			contactPoint2.Node.LocalScale = new(0.3f + Tween.ApplyEase(ringProgress, default));
+			contactPoint2.Alpha = move.ShowsRing && ringProgress > 0 ? 1 - ringProgress : 0;
 		}
 	}
 
@@ -219,24 +223,25 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	// anywhere. The click that made the finger appear doesn't count.
 	void DetectClick()
 	{
-		if (stop || Canvas.Main is not { } screen)
+		if (hasEnded || Canvas.Main is not { } screen)
 			return;
-		var counts = !forceBlock || Blocks && Target.Rect!.Contains(screen.ScreenToWorld(Pointer.Position));
+		var isValidClick = !forceBlock || Blocks && Target.Rect!.Contains(screen.ScreenToWorld(Pointer.Position));
 		if (Pointer.Phase == PointerPhase.Began)
-			pressed = counts;
-		var slides = forceBlock && myCurrentDirection > MyDirection.down;
+			pressed = isValidClick;
+		var waitsForSwipe = forceBlock && myCurrentDirection > MyDirection.down;
 		// Releasing the pointer after dragging a list doesn't count as a click.
-		if (!pressed || !counts || !slides && UIPointer.PressTaken || Pointer.Phase != (slides ? PointerPhase.Moved : PointerPhase.Ended))
+		if (!pressed || !isValidClick || !waitsForSwipe && UIPointer.PressTaken
+			|| Pointer.Phase != (waitsForSwipe ? PointerPhase.Moved : PointerPhase.Ended))
 			return;
 		if (forceBlock)
-			End(callBack);
+			EndStep(callBack);
 		else if (forceBlockClickAction != null)
-			End(forceBlockClickAction);
+			EndStep(forceBlockClickAction);
 	}
 
-	void End(Action? action)
+	void EndStep(Action? action)
 	{
-		stop = true;
+		hasEnded = true;
 		CloseBlock();
 		action?.Invoke();
 	}

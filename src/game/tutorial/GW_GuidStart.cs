@@ -9,7 +9,7 @@ public sealed class GW_GuidStart : WidgetBase
 {
 	const float CrossTime = 1.5f, SpringTime = 0.4f;
 
-	const int Places = 7, Last = 7;
+	const int ExerciseCount = 7, LastExercise = 7;
 
 	readonly List<Node> stars = [], greenCrossList = [];
 
@@ -19,10 +19,10 @@ public sealed class GW_GuidStart : WidgetBase
 		AnimationManager.Instance.UpdateBothAnimations();
 		stars.Clear();
 		greenCrossList.Clear();
-		for (var practice = 1; practice <= Places; practice++)
+		for (var exercise = 1; exercise <= ExerciseCount; exercise++)
 		{
-			var marks = Node.FindChildRecursive("StartBack" + practice)!.Children;
-			marks[0].Active = practice < ViewOperateGuidBase.Round;
+			var marks = Node.FindChildRecursive("StartBack" + exercise)!.Children;
+			marks[0].Active = exercise < ViewOperateGuidBase.Round;
 			marks[1].Active = false;
 			stars.Add(marks[0]);
 			greenCrossList.Add(marks[1]);
@@ -34,14 +34,14 @@ public sealed class GW_GuidStart : WidgetBase
 		base.ReciveMessage(message);
 		if (message.OpCode() != OPCODE_GAME.MsgShowStart || message is not ClientInnerMsg result)
 			return;
-		var practice = result.Get<int>("Index");
+		var exercise = result.Get<int>("Index");
 		if (result.Get<bool>("Success"))
-			Win(stars[practice - 1], practice == Last);
+			ShowStar(stars[exercise - 1], exercise == LastExercise);
 		else
-			Miss(greenCrossList[practice - 1]);
+			ShowCross(greenCrossList[exercise - 1]);
 	}
 
-	static void Win(Node star, bool isLast)
+	static void ShowStar(Node star, bool isLast)
 	{
 		star.Active = true;
 		star.LocalScale = default;
@@ -49,7 +49,7 @@ public sealed class GW_GuidStart : WidgetBase
 		SoundsManger.Instance.Play(isLast ? SoundID.prizeget : SoundID.Success1, false, false);
 	}
 
-	void Miss(Node cross)
+	void ShowCross(Node cross)
 	{
 		cross.Active = true;
 		RegisterTimer(CrossTime, () => cross.Active = false);

@@ -10,7 +10,7 @@ namespace ZT4.UI;
 public sealed class GuideBlockImage : Image
 {
 	/// <summary>How many pixels at the edge of the sprite aren't used, because antialiasing may have made them lighter.</summary>
-	const float Rim = 1;
+	const float EdgePixels = 1;
 
 	UIRect? blockRectTransform;
 
@@ -28,15 +28,15 @@ public sealed class GuideBlockImage : Image
 		if (blockRectTransform is not { } target || Sprite is not { } sprite)
 			return;
 		var centre = Node.ToLocal(target.Node.Position).AsVector2() + (target.Min + target.Max) / 2;
-		var half = Vector2.Max(target.Size / 2 * MaskScale + new Vector2(Margin), new(sprite.Border.X));
+		var halfSize = Vector2.Max(target.Size / 2 * MaskScale + new Vector2(Margin), new(sprite.Border.X));
 		var pixels = sprite.Size * painter.Scale;
 		var texture = sprite.GetTexture((int)pixels.X, (int)pixels.Y);
 
-		var (border, share, rim) = (sprite.Border.X, sprite.Border.X / sprite.Size.X, Rim / texture.Width);
+		var (border, borderShare, edgeShare) = (sprite.Border.X, sprite.Border.X / sprite.Size.X, EdgePixels / texture.Width);
 		Span<float> x = stackalloc float[6], y = stackalloc float[6];
-		Cut(x, Node.Rect!.Min.X, Node.Rect.Max.X, centre.X, half.X, border);
-		Cut(y, Node.Rect.Min.Y, Node.Rect.Max.Y, centre.Y, half.Y, border);
-		ReadOnlySpan<float> u = [rim, rim, share, 1 - share, 1 - rim, 1 - rim];
+		SetGridLines(x, Node.Rect!.Min.X, Node.Rect.Max.X, centre.X, halfSize.X, border);
+		SetGridLines(y, Node.Rect.Min.Y, Node.Rect.Max.Y, centre.Y, halfSize.Y, border);
+		ReadOnlySpan<float> u = [edgeShare, edgeShare, borderShare, 1 - borderShare, 1 - edgeShare, 1 - edgeShare];
 		for (var i = 0; i < 5; i++)
 			for (var j = 0; j < 5; j++)
 				if ((i, j) != (2, 2) && x[i + 1] > x[i] && y[j + 1] > y[j])
@@ -45,6 +45,7 @@ public sealed class GuideBlockImage : Image
 
 	// The dark overlay is drawn as a grid of five by five pieces, with the bright area in the middle. Calculates the positions of the grid
 	// lines along one axis.
-	static void Cut(Span<float> lines, float min, float max, float centre, float half, float border) =>
-		((ReadOnlySpan<float>)[min, centre - half, centre - half + border, centre + half - border, centre + half, max]).CopyTo(lines);
+	static void SetGridLines(Span<float> lines, float min, float max, float centre, float halfSize, float border) =>
+		((ReadOnlySpan<float>)[min, centre - halfSize, centre - halfSize + border, centre + halfSize - border, centre + halfSize, max])
+			.CopyTo(lines);
 }

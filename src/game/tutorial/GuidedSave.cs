@@ -13,7 +13,7 @@ public abstract class GuidedSave : KeepingGuide
 	/// The time after the shot at which this exercise freezes the ball in mid-air, in milliseconds. It continues once the player has swiped,
 	/// and the keeper still needs enough time to reach it.
 	/// </summary>
-	const uint StopAfter = 600;
+	const uint FreezeDelay = 600;
 
 	/// <summary>How far from the marked point a swipe can end, in pixels, if the window is 720 pixels high.</summary>
 	const float MaxDistance = 80;
@@ -30,12 +30,12 @@ public abstract class GuidedSave : KeepingGuide
 	SwipeHint hint = null!;
 	Vector3 ballWillHitPos;
 	bool guideKeep, haveOver, slide;
-	int missed;
+	int inaccurateSwipes;
 
 	/// <summary>The side on which the ball arrives: 1 is the keeper's right, -1 is the left.</summary>
 	protected virtual int Side => 1;
 
-	static Camera Eye => CameraManager.Instance!.KeeperCamera!;
+	static Camera KeeperCamera => CameraManager.Instance!.KeeperCamera!;
 
 	float[] Direction => [0.9439862f, Side * 0.12170888f, 0.30671975f];
 
@@ -45,7 +45,7 @@ public abstract class GuidedSave : KeepingGuide
 	{
 		base.StartExercise();
 		(guideKeep, haveOver, slide) = (false, false, false);
-		missed = 0;
+		inaccurateSwipes = 0;
 		keeping = GetComponetInView<VC_Keeping>()!;
 		keeping.RenderUpdateToggle = false;
 		ballWillHitPos = CoordinateSysExt.ToEngineVector3(AITool.GetBallHitPos(new() { BallParams = Shot }));
@@ -59,29 +59,31 @@ public abstract class GuidedSave : KeepingGuide
 
 	protected override void OnShooted(SShootingParams shot)
 	{
-		Set(shot, Shot.Speed, Direction);
-		KeeperClickControl.FadeDarkToLight(Marked, RingTime);
-		KeeperClickControl.Pin(Eye, ballWillHitPos);
+		SetShot(shot, Shot.Speed, Direction);
+		KeeperClickControl.FadeDarkToLight(MarkedPoint, RingTime);
+		KeeperClickControl.Pin(KeeperCamera, ballWillHitPos);
 	}
 
-	static Vector2 OnScreen(Vector3 place) => Eye.WorldToScreen(place) is var at ? new(at.X, at.Y) : default;
+	static Vector2 ToScreen(Vector3 position) =>
+		KeeperCamera.WorldToScreen(position) is var screenPoint ? new(screenPoint.X, screenPoint.Y) : default;
 
-	Vector2 Marked => OnScreen(ballWillHitPos);
+	Vector2 MarkedPoint => ToScreen(ballWillHitPos);
 
-	bool IsAtMark => Vector2.Distance(Pointer.Position, Marked) < MaxDistance * Screen.Height / ReferenceHeight;
+	bool IsAtMark => Vector2.Distance(Pointer.Position, MarkedPoint) < MaxDistance * Screen.Height / ReferenceHeight;
 
 	public override void OnFixedUpdate()
 	{
-		if (!startGuide || guideKeep || ball!.LastShootTime is not { } kick || FrameManager.Instance.GetFrameTime() < kick + StopAfter)
+		if (!startGuide || guideKeep || ball!.LastShootTime is not { } shotTime
+			|| FrameManager.Instance.GetFrameTime() < shotTime + FreezeDelay)
 			return;
 		guideKeep = IsPaused = true;
-		Ask(Texts.SwipeToMarkNow);
+		AskForSwipe(Texts.SwipeToMarkNow);
 	}
 
 	/// <summary>Shows an instruction without a "Next" button, because the player continues with a swipe.</summary>
-	void Ask(string words)
+	void AskForSwipe(string textId)
 	{
-		Lesson.ShowTip(words);
+		Lesson.ShowTip(textId);
 		slide = false;
 		hint.Node.Active = true;
 	}
@@ -97,10 +99,10 @@ public abstract class GuidedSave : KeepingGuide
 		if (!slide || Pointer.Phase != PointerPhase.Ended)
 			return;
 		slide = false;
-		if (IsAtMark || ++missed > MaxInaccurateSwipes)
+		if (IsAtMark || ++inaccurateSwipes > MaxInaccurateSwipes)
 			Dive();
 		else
-			Ask(Texts.SwipeToMarkAgain);
+			AskForSwipe(Texts.SwipeToMarkAgain);
 	}
 
 	void Dive()
@@ -115,9 +117,9 @@ public abstract class GuidedSave : KeepingGuide
 		KeeperClickControl.FadeDarkStateAlpha(0.5f, 0.3f, KeeperClickControl.Hide);
 	}
 
-	protected override void Leave()
+	protected override void EndExercise()
 	{
-		base.Leave();
+		base.EndExercise();
 		if (keeping.Live() != null)
 			keeping.RenderUpdateToggle = true;
 	}

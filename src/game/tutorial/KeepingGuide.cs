@@ -23,7 +23,7 @@ public abstract class KeepingGuide : ViewOperateGuidBase
 		IsPaused = true;
 	}
 
-	protected override void Leave()
+	protected override void EndExercise()
 	{
 		ball!.shooted -= OnShooted;
 		IsPaused = false;

@@ -15,7 +15,7 @@ static partial class Lesson
 	/// Whether the tutorial shows a button to leave it: if the player has started it again from the help window, or if a previous player has
 	/// completed it on this device.
 	/// </summary>
-	public static bool CanLeave => Game.Instance.Lesson == LessonState.Again || Running && Archive.LessonWasCompleted;
+	public static bool CanLeave => Game.Instance.Lesson == LessonState.Again || Running && Archive.TutorialWasCompleted;
 
 	/// <summary>Whether the player left the tutorial before its last exercise. If they start the tutorial again, it continues there.</summary>
 	public static bool IsUnfinished => Archive.GetGuideRound() is > 0 and var reached && reached < LastExercise;

@@ -29,10 +29,10 @@ static partial class Lesson
 		StadiumManager.Instance.SetSelectedStadiumId(previousSelection.Stadium);
 		Game.Instance.CurrSelectGameType = previousSelection.Type;
 		Game.Instance.StopBeginerTutorial();
-		MonoHelper.StartRoutine(ReturnToChosen());
+		MonoHelper.StartRoutine(ReturnToSelectedScene());
 	}
 
-	static IEnumerator ReturnToChosen()
+	static IEnumerator ReturnToSelectedScene()
 	{
 		yield return ViewManager.Instance.SwitchToChosenScene();
 		GameSceneManager.Instance.ActiveFlag(Constants.ArtSceneName.Contains("Art"));

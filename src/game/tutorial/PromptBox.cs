@@ -10,7 +10,7 @@ namespace ZT4.Client;
 public sealed class PromptBox : UIWindowBase
 {
 	/// <summary>The distance between the text and the lower edge of the screen, if the text is at the bottom, in canvas units.</summary>
-	const float FootMargin = 40;
+	const float BottomMargin = 40;
 
 	/// <summary>The height of the speech bubble without its text, in canvas units.</summary>
 	const float BubblePadding = 186;
@@ -49,11 +49,12 @@ public sealed class PromptBox : UIWindowBase
 	/// <param name="caption">A caption that isn't shown</param>
 	/// <param name="onExit">The action to run after the last page of the text</param>
 	/// <param name="onSkip">The action to run if the player skips the coach's text, or null if they can't skip it</param>
-	/// <param name="named">
+	/// <param name="getTarget">
 	/// Returns the button or other part of the screen that the text explains. The player can click on it while they read the text
 	/// </param>
-	public static void Show(string? caption, string[] texts, Action? onExit, Action? onSkip, Func<Node?>? named = null) =>
-		ViewManager.Instance.OpenWindow(Lesson.OnPitch ? WindowID.Win_PromptLine : WindowID.Win_PromptBox, [caption, texts, onExit, onSkip, named]);
+	public static void Show(string? caption, string[] texts, Action? onExit, Action? onSkip, Func<Node?>? getTarget = null) =>
+		ViewManager.Instance.OpenWindow(
+			Lesson.OnPitch ? WindowID.Win_PromptLine : WindowID.Win_PromptBox, [caption, texts, onExit, onSkip, getTarget]);
 
 	public override void OnInit()
 	{
@@ -79,20 +80,20 @@ public sealed class PromptBox : UIWindowBase
 		texts = paras.ElementAtOrDefault(1) as string[] ?? [];
 		textIndex = 0;
 		ShowNextPage();
-		if (Node.FindChildRecursive("Bubble")?.Rect is { } words
-			&& (Lesson.OnPitch && IsKeeper || TargetShape is { } target && UITools.IsOverLap(words, target)))
-			MoveToFoot(words);
-		if (TargetShape is { } key && Node.Child("Coach")?.Rect is { } coach && UITools.IsOverLap(coach, key))
-			ChangeSides();
+		if (Node.FindChildRecursive("Bubble")?.Rect is { } bubble
+			&& (Lesson.OnPitch && IsKeeper || TargetShape is { } target && UITools.IsOverLap(bubble, target)))
+			MoveToBottom(bubble);
+		if (TargetShape is { } targetRect && Node.Child("Coach")?.Rect is { } coach && UITools.IsOverLap(coach, targetRect))
+			MoveCoachToOtherSide();
 		UpdateSpotlight();
 	}
 
 	/// <summary>Moves the coach to the other side of the screen, so that they don't cover the button that their text is about.</summary>
-	void ChangeSides()
+	void MoveCoachToOtherSide()
 	{
 		foreach (var part in (ReadOnlySpan<string>)["CoachLight", "Coach", "Bubble"])
-			if (Node.Child(part)?.Rect is { } place)
-				place.AnchoredPosition = place.AnchoredPosition with { X = -place.AnchoredPosition.X };
+			if (Node.Child(part)?.Rect is { } rect)
+				rect.AnchoredPosition = rect.AnchoredPosition with { X = -rect.AnchoredPosition.X };
 		Node.Child("Coach")!.LocalScale = new(-1, 1, 1);
 		if (Node.FindChildRecursive("Tip") is not { Rect: { } tip } arrow)
 			return;
@@ -110,21 +111,21 @@ public sealed class PromptBox : UIWindowBase
 	// update the position of the bright area around it in every frame.
 	void UpdateSpotlight()
 	{
-		if (Node.Child("Spot")?.Get<GuideBlockImage>() is not { } spot)
+		if (Node.Child("Spot")?.Get<GuideBlockImage>() is not { } spotlight)
 			return;
 		var target = TargetShape;
 		this.SetShown("Shade", target == null);
-		spot.Node.Active = target != null;
-		spot.SetBlockRectTransform(target);
+		spotlight.Node.Active = target != null;
+		spotlight.SetBlockRectTransform(target);
 	}
 
 	/// <summary>
 	/// Moves the coach's message to the bottom of the screen, so that it doesn't cover the shooter or the button that the coach explains.
 	/// </summary>
-	static void MoveToFoot(UIRect line)
+	static void MoveToBottom(UIRect bubble)
 	{
-		line.AnchorMin = line.AnchorMax = line.Pivot = new(0.5f, 0);
-		line.AnchoredPosition = new(line.AnchoredPosition.X, FootMargin);
+		bubble.AnchorMin = bubble.AnchorMax = bubble.Pivot = new(0.5f, 0);
+		bubble.AnchoredPosition = new(bubble.AnchoredPosition.X, BottomMargin);
 	}
 
 	void ShowNextPage()
@@ -137,8 +138,9 @@ public sealed class PromptBox : UIWindowBase
 	// The coach's text covers the button that leaves the tutorial, so check whether a click on the text hits this button.
 	void HandlePitchClick()
 	{
-		if (ViewManager.Instance.GetWidget(WidgetID.GW_QuitGuid)?.Get<Button>("SkipButton") is not { Node: { ActiveInTree: true } key }
-			|| Canvas.Main is not { } screen || !key.Rect!.Contains(screen.ScreenToWorld(Pointer.Position)))
+		var quitWidget = ViewManager.Instance.GetWidget(WidgetID.GW_QuitGuid);
+		if (quitWidget?.Get<Button>("SkipButton") is not { Node: { ActiveInTree: true } quitButton }
+			|| Canvas.Main is not { } screen || !quitButton.Rect!.Contains(screen.ScreenToWorld(Pointer.Position)))
 		{
 			Next();
 			return;

@@ -20,14 +20,14 @@ public sealed class PromptStrip : UIWindowBase
 		BelowTitle,
 	}
 
-	const float BelowPurses = 93, RightOfTabs = 756, Margin = 24, FootHeight = 99, BelowStars = 138;
+	const float BelowCounters = 93, WidthBesideTabs = 756, Margin = 24, BottomHeight = 99, BelowStars = 138;
 
-	static readonly Vector2 besidePlayer = new(195, -150), narrow = new(480, 210),
-		besideWindow = new(Margin, -150), slim = new(345, 330),
-		overPlayer = new(180, -90), wide = new(810, 111),
-		belowTitle = new(75, 90), belowNames = new(510, 150);
+	static readonly Vector2 besidePlayerPosition = new(195, -150), besidePlayerSize = new(480, 210),
+		besideWindowPosition = new(Margin, -150), besideWindowSize = new(345, 330),
+		overPlayerPosition = new(180, -90), overPlayerSize = new(810, 111),
+		belowTitlePosition = new(75, 90), belowTitleSize = new(510, 150);
 
-	Action? read;
+	Action? onClosed;
 	int windowsBelow;
 	bool pressed;
 
@@ -35,36 +35,38 @@ public sealed class PromptStrip : UIWindowBase
 
 	public override bool NeedAnimation => false;
 
-	public static void Open(string text, Action? read = null, Place place = Place.Head) =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_PromptStrip, [text, read, place]);
+	public static void Open(string text, Action? onClosed = null, Place place = Place.Head) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_PromptStrip, [text, onClosed, place]);
 
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
 		this.SetText("TipText", paras.GetText(0));
-		read = paras.Get<Action>(1);
+		onClosed = paras.Get<Action>(1);
 		windowsBelow = ViewManager.Instance.windowsCount - 1;
 		if (Node.FindChildRecursive("Bubble")?.Rect is { } bubble)
 			if (paras.Get<Place>(2) == Place.BesideTabs)
-				Put(bubble, new(1, 1), new(-Margin, -BelowPurses), bubble.Size with { X = RightOfTabs });
+				PlaceBubble(bubble, new(1, 1), new(-Margin, -BelowCounters), bubble.Size with { X = WidthBesideTabs });
 			else if (paras.Get<Place>(2) == Place.OverPlayer)
-				Put(bubble, new(0, 0.5f), overPlayer, wide);
+				PlaceBubble(bubble, new(0, 0.5f), overPlayerPosition, overPlayerSize);
 			else if (paras.Get<Place>(2) == Place.Foot)
-				Put(bubble, new(0.5f, 0), new(0, Margin / 2), bubble.Size with { Y = FootHeight });
+				PlaceBubble(bubble, new(0.5f, 0), new(0, Margin / 2), bubble.Size with { Y = BottomHeight });
 			else if (paras.Get<Place>(2) == Place.BelowTitle)
-				Put(bubble, new(0.5f, 0.5f), belowTitle, belowNames);
+				PlaceBubble(bubble, new(0.5f, 0.5f), belowTitlePosition, belowTitleSize);
+			else if (ViewManager.Instance.CurrentViewID == ViewID.MainView && windowsBelow > 0)
+				PlaceBubble(bubble, new(0, 1), besideWindowPosition, besideWindowSize);
 			else if (ViewManager.Instance.CurrentViewID == ViewID.MainView)
-				Put(bubble, new(0, 1), windowsBelow > 0 ? besideWindow : besidePlayer, windowsBelow > 0 ? slim : narrow);
+				PlaceBubble(bubble, new(0, 1), besidePlayerPosition, besidePlayerSize);
 			else if (windowsBelow > 0)
-				Put(bubble, new(0.5f, 0), new(0, Margin / 2), bubble.Size with { Y = FootHeight });
+				PlaceBubble(bubble, new(0.5f, 0), new(0, Margin / 2), bubble.Size with { Y = BottomHeight });
 			else if (Lesson.OnPitch)
 				bubble.AnchoredPosition = new(0, -BelowStars);
 	}
 
-	static void Put(UIRect bubble, Vector2 corner, Vector2 from, Vector2 size)
+	static void PlaceBubble(UIRect bubble, Vector2 corner, Vector2 position, Vector2 size)
 	{
 		bubble.AnchorMin = bubble.AnchorMax = bubble.Pivot = corner;
-		(bubble.AnchoredPosition, bubble.Size) = (from, size);
+		(bubble.AnchoredPosition, bubble.Size) = (position, size);
 	}
 
 	// The click that has opened this text may not have ended yet, so only react to clicks that start afterwards.
@@ -84,6 +86,6 @@ public sealed class PromptStrip : UIWindowBase
 	{
 		CloseWindow();
 		if (ViewManager.Instance.windowsCount == windowsBelow)
-			read?.Invoke();
+			onClosed?.Invoke();
 	}
 }

@@ -43,13 +43,13 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 	protected string GetCurlCorrection(List<TouchRecord> touches)
 	{
 		TouchRecord from = touches[0], to = touches[^1];
-		var (right, left) = (0f, 0f);
+		var (maxRight, maxLeft) = (0f, 0f);
 		foreach (var touch in touches)
 		{
-			var straight = from.posX + (to.posX - from.posX) * (float)(touch.time - from.time) / Math.Max(1, to.time - from.time);
-			(right, left) = (Math.Max(right, touch.posX - straight), Math.Max(left, straight - touch.posX));
+			var straightX = from.posX + (to.posX - from.posX) * (float)(touch.time - from.time) / Math.Max(1, to.time - from.time);
+			(maxRight, maxLeft) = (Math.Max(maxRight, touch.posX - straightX), Math.Max(maxLeft, straightX - touch.posX));
 		}
-		return right > left ? "TXT_Guide_WiderCurl" : HowToShoot;
+		return maxRight > maxLeft ? "TXT_Guide_WiderCurl" : HowToShoot;
 	}
 
 	/// <summary>Override this to change the player's shot, so that the ball flies as the exercise requires.</summary>
@@ -67,9 +67,9 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 			&& MathF.Atan2(start.posY - top.posY, Math.Abs(top.posX - start.posX)) * 180 / MathF.PI > MinDipAngle;
 	}
 
-	protected static void Dip(SShootingParams shot)
+	protected static void ApplyDip(SShootingParams shot)
 	{
-		Set(shot, 1, [0.6184623f, -0.110412166f, 0.651413f]);
+		SetShot(shot, 1, [0.6184623f, -0.110412166f, 0.651413f]);
 		shot.RotSpeed = 0.625f;
 	}
 
@@ -85,9 +85,9 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 			&& SwipeShot.Of(start, bend, end, touches.MinBy(static t => t.posY)!, isArc, ball.GetPosition()) is { Curl: not 0 };
 	}
 
-	protected static void Curl(SShootingParams shot)
+	protected static void ApplyCurl(SShootingParams shot)
 	{
-		Set(shot, 1, [0.9230557f, -0.5f, 0.5170658f]);
+		SetShot(shot, 1, [0.9230557f, -0.5f, 0.5170658f]);
 		shot.RotSpeed = -483.8047f;
 	}
 
@@ -101,19 +101,19 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 		wrongSwipes = 0;
 		shoot.PreProcessGesture = touches =>
 		{
-			var taken = PreProcessGesture(touches) || ++wrongSwipes > MaxWrongSwipes;
-			if (!taken)
+			var isAccepted = PreProcessGesture(touches) || ++wrongSwipes > MaxWrongSwipes;
+			if (!isAccepted)
 				shoot.HowToShoot = GetCorrection(touches);
-			return taken;
+			return isAccepted;
 		};
 		shoot.HowToShoot = HowToShoot;
 		ball!.shooted += OnShooted;
 		if (Lesson.CanLeave)
 			ViewManager.Instance.ShowWidget(WidgetID.GW_QuitGuid);
-		ViewStartCourtine(Begin());
+		ViewStartCourtine(ExplainAfterDelay());
 	}
 
-	IEnumerator Begin()
+	IEnumerator ExplainAfterDelay()
 	{
 		yield return Wait.Seconds(TextDelay);
 		Explain();
@@ -135,7 +135,7 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 			hint.Node.Active = GetShooter().haveOperateChance && !shoot.IsStartTouch();
 	}
 
-	protected override void Leave()
+	protected override void EndExercise()
 	{
 		ball!.shooted -= OnShooted;
 		if (shoot.Live() != null)

@@ -20,8 +20,8 @@ public sealed class SwipeHint : Component
 	/// <summary>The height of the keeper's chest, where the demonstrated swipe starts, in metres.</summary>
 	const float ChestHeight = 1.2f;
 
-	readonly List<Vector3> drawn = [];
-	Vector2[] line = [];
+	readonly List<Vector3> drawnPoints = [];
+	Vector2[] path = [];
 	float time;
 
 	/// <summary>The points of the swipe that the tutorial shows, as pixel offsets from the ball.</summary>
@@ -37,62 +37,71 @@ public sealed class SwipeHint : Component
 
 	protected override void OnEnabled()
 	{
-		if (line.Length == 0 && (Target != null || Way.Length > 1))
-			line = Smooth(Target == null ? Way : [default, Vector2.UnitX]);
+		if (path.Length == 0 && (Target != null || Way.Length > 1))
+			path = Smooth(Target == null ? Way : [default, Vector2.UnitX]);
 		time = 0;
-		Pose();
+		UpdatePose();
 	}
 
 	protected override void OnLateUpdate()
 	{
 		time = (time + Clock.RealDelta) % (DrawTime + RestTime);
-		Pose();
+		UpdatePose();
 	}
 
-	void Pose()
+	void UpdatePose()
 	{
-		if (line.Length == 0 || Canvas.Main is not { } canvas || Hand == null || Trail == null
+		if (path.Length == 0 || Canvas.Main is not { } canvas || Hand == null || Trail == null
 			|| Ball.GetBall() is not { } ball || Player.GetKeeper() is not { } keeper
-			|| CameraManager.Instance is not { ShootCamera: { } shooter, KeeperCamera: { } goal })
+			|| CameraManager.Instance is not { ShootCamera: { } shootCamera, KeeperCamera: { } keeperCamera })
 			return;
-		var start = Target == null ? ToScreen(shooter, ball.Node.Position) : ToScreen(goal, keeper.Node.Position + ChestHeight * Vector3.UnitY);
-		var offset = Target is { } target ? ToScreen(goal, target) - start : default;
-		var done = Tween.ApplyEase(Math.Min(1, time / DrawTime), Ease.InOut) * (line.Length - 1);
-		drawn.Clear();
-		for (var i = 0; i <= (int)done; i++)
-			drawn.Add(Place(line[i]));
-		drawn.Add(Place(Vector2.Lerp(line[(int)done], line[Math.Min((int)done + 1, line.Length - 1)], done % 1)));
-		Trail.SetPoints(drawn);
-		Hand.Position = drawn[^1];
+		var start = Target == null
+			? ToScreen(shootCamera, ball.Node.Position)
+			: ToScreen(keeperCamera, keeper.Node.Position + ChestHeight * Vector3.UnitY);
+		var offset = Target is { } target ? ToScreen(keeperCamera, target) - start : default;
+		var pathPosition = Tween.ApplyEase(Math.Min(1, time / DrawTime), Ease.InOut) * (path.Length - 1);
+		drawnPoints.Clear();
+		for (var i = 0; i <= (int)pathPosition; i++)
+			drawnPoints.Add(ToWorld(path[i]));
+		var (from, to) = (path[(int)pathPosition], path[Math.Min((int)pathPosition + 1, path.Length - 1)]);
+		drawnPoints.Add(ToWorld(Vector2.Lerp(from, to, pathPosition % 1)));
+		Trail.SetPoints(drawnPoints);
+		Hand.Position = drawnPoints[^1];
 		Hand.Get<CanvasGroup>()!.Alpha = Trail.Alpha = Math.Clamp((DrawTime + RestTime - time) / RestTime, 0, 1);
 
-		Vector3 Place(Vector2 at) => canvas.ScreenToWorld(start + (Target == null ? at * Screen.Height / ReferenceHeight : at.X * offset));
+		Vector3 ToWorld(Vector2 point) =>
+			canvas.ScreenToWorld(start + (Target == null ? point * Screen.Height / ReferenceHeight : point.X * offset));
 	}
 
-	static Vector2 ToScreen(Camera camera, Vector3 place) => camera.WorldToScreen(place) is var at ? new(at.X, at.Y) : default;
+	static Vector2 ToScreen(Camera camera, Vector3 position) =>
+		camera.WorldToScreen(position) is var screenPoint ? new(screenPoint.X, screenPoint.Y) : default;
 
 	/// <summary>Returns evenly spaced points on a smooth curve through the given points.</summary>
-	static Vector2[] Smooth(Vector2[] way)
+	static Vector2[] Smooth(Vector2[] waypoints)
 	{
-		List<Vector2> fine = [];
-		for (var i = 0; i + 1 < way.Length; i++)
+		List<Vector2> finePoints = [];
+		for (var i = 0; i + 1 < waypoints.Length; i++)
 			for (var step = 0; step < SegmentsPerPoint; step++)
-				fine.Add(Between(way[Math.Max(0, i - 1)], way[i], way[i + 1], way[Math.Min(i + 2, way.Length - 1)], (float)step / SegmentsPerPoint));
-		fine.Add(way[^1]);
+				finePoints.Add(Interpolate(waypoints[Math.Max(0, i - 1)], waypoints[i], waypoints[i + 1],
+					waypoints[Math.Min(i + 2, waypoints.Length - 1)], (float)step / SegmentsPerPoint));
+		finePoints.Add(waypoints[^1]);
 
-		var length = fine.Zip(fine.Skip(1), Vector2.Distance).Sum();
-		var even = new Vector2[fine.Count];
-		var (piece, gone) = (0, 0f);
-		for (var i = 0; i < even.Length; i++)
+		var length = finePoints.Zip(finePoints.Skip(1), Vector2.Distance).Sum();
+		var evenPoints = new Vector2[finePoints.Count];
+		var (segment, distance) = (0, 0f);
+		for (var i = 0; i < evenPoints.Length; i++)
 		{
-			var wanted = length * i / (even.Length - 1);
-			while (piece < fine.Count - 2 && gone + Vector2.Distance(fine[piece], fine[piece + 1]) is var next && next < wanted)
-				(piece, gone) = (piece + 1, next);
-			even[i] = Vector2.Lerp(fine[piece], fine[piece + 1], Math.Clamp((wanted - gone) / Vector2.Distance(fine[piece], fine[piece + 1]), 0, 1));
+			var targetDistance = length * i / (evenPoints.Length - 1);
+			while (segment < finePoints.Count - 2
+				&& distance + Vector2.Distance(finePoints[segment], finePoints[segment + 1]) is var nextDistance
+				&& nextDistance < targetDistance)
+				(segment, distance) = (segment + 1, nextDistance);
+			evenPoints[i] = Vector2.Lerp(finePoints[segment], finePoints[segment + 1],
+				Math.Clamp((targetDistance - distance) / Vector2.Distance(finePoints[segment], finePoints[segment + 1]), 0, 1));
 		}
-		return even;
+		return evenPoints;
 	}
 
-	static Vector2 Between(Vector2 before, Vector2 from, Vector2 to, Vector2 after, float t) =>
+	static Vector2 Interpolate(Vector2 before, Vector2 from, Vector2 to, Vector2 after, float t) =>
 		(2 * from + (to - before) * t + (2 * before - 5 * from + 4 * to - after) * t * t + (3 * from - before - 3 * to + after) * t * t * t) / 2;
 }

@@ -22,7 +22,7 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 	/// <summary>How long the text stays open before the player can close it with a click, in seconds.</summary>
 	const float LockTime = 2;
 
-	const float MoveTime = 1, RestTime = 0.6f, Gap = 45;
+	const float MoveTime = 1, RestTime = 0.6f, TextDistance = 45;
 
 	UIRect _targetRectTransform = null!, bubble = null!;
 	GuideBlockImage _guideBlockImage = null!;
@@ -73,7 +73,7 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 		(forceBlock, forceBlockClickAction, scale) = (paras.Get<bool>(5), paras.Get<Action>(6), paras.Get<float>(7));
 		(openedAt, textIndex) = (Clock.RealNow, 0);
 		ShowNextPage();
-		Follow();
+		FollowTarget();
 		Animate(paras.Get<MyDirection>(4));
 	}
 
@@ -82,25 +82,25 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 		if (target is { Gone: true })
 			CloseWindow();
 		else
-			Follow();
+			FollowTarget();
 	}
 
-	void Follow()
+	void FollowTarget()
 	{
 		if (target is not { Rect: { } shape })
 		{
 			obj.Active = false;
 			return;
 		}
-		Vector3 low = Vector3.Transform(new(shape.Min, 0), target.Matrix), high = Vector3.Transform(new(shape.Max, 0), target.Matrix);
-		obj.Position = _targetRectTransform.Node.Position = (low + high) / 2;
-		_targetRectTransform.Size = Vector3.Abs(high - low).AsVector2() * Canvas.UnitsPerWorld * scale;
+		Vector3 min = Vector3.Transform(new(shape.Min, 0), target.Matrix), max = Vector3.Transform(new(shape.Max, 0), target.Matrix);
+		obj.Position = _targetRectTransform.Node.Position = (min + max) / 2;
+		_targetRectTransform.Size = Vector3.Abs(max - min).AsVector2() * Canvas.UnitsPerWorld * scale;
 		_guideBlockImage.SetBlockRectTransform(forceBlock ? _targetRectTransform : null);
 
 		// Place the text above or below the target instead of covering the target.
-		var middle = obj.LocalPosition.Y;
-		var away = (_targetRectTransform.Height + bubble.Height) / 2 + _guideBlockImage.Margin + Gap;
-		bubble.AnchoredPosition = bubble.AnchoredPosition with { Y = middle > 0 ? middle - away : middle + away };
+		var targetY = obj.LocalPosition.Y;
+		var distance = (_targetRectTransform.Height + bubble.Height) / 2 + _guideBlockImage.Margin + TextDistance;
+		bubble.AnchoredPosition = bubble.AnchoredPosition with { Y = targetY > 0 ? targetY - distance : targetY + distance };
 	}
 
 	void Animate(MyDirection direction)
@@ -115,9 +115,9 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 			_ => new(4, 0),
 		};
 		finger.Active = true;
-		Tween.Run(MoveTime + RestTime, share =>
+		Tween.Run(MoveTime + RestTime, progress =>
 		{
-			var moved = Tween.ApplyEase(Math.Min(1, share * (MoveTime + RestTime) / MoveTime), Ease.InOut);
+			var moved = Tween.ApplyEase(Math.Min(1, progress * (MoveTime + RestTime) / MoveTime), Ease.InOut);
 			finger.Rect!.AnchoredPosition = from * Canvas.UnitsPerWorld * (1 - moved);
 		}, Node).With(Ease.Linear).Loop(thereAndBack: false).InRealTime();
 	}

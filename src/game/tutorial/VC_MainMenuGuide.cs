@@ -20,10 +20,10 @@ public sealed class VC_MainMenuGuide : ViewComponetGuideBase
 	IEnumerator AllowPlayButton()
 	{
 		yield return Wait.Seconds(StartDelay);
-		if (GetComponetInView<VC_MainMenu>()?.Node.FindChildRecursive("MatchButton") is not { } key)
+		if (GetComponetInView<VC_MainMenu>()?.Node.FindChildRecursive("MatchButton") is not { } matchButton)
 			yield break;
-		(noBlcokRecttransform, BlockAll) = (key.Rect, false);
-		Lesson.PointAndBlock(key, () =>
+		(noBlcokRecttransform, BlockAll) = (matchButton.Rect, false);
+		Lesson.PointAndBlock(matchButton, () =>
 		{
 			Lesson.StopPracticeMatch();
 			DestroySelf();

@@ -17,7 +17,7 @@ public sealed class VC_OperateGuide1 : ShootingGuide
 	{
 		if (guidRound <= AttemptsWithoutHelp)
 			return;
-		Set(shot, 1.2385057f, [0.9439862f, 0.12170888f, 0.30671975f]);
+		SetShot(shot, 1.2385057f, [0.9439862f, 0.12170888f, 0.30671975f]);
 		shot.RotSpeed = 0;
 	}
 }

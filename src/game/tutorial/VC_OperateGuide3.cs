@@ -13,5 +13,5 @@ public sealed class VC_OperateGuide3 : ShootingGuide
 
 	public override bool PreProcessGesture(List<TouchRecord> touches) => IsDip(touches);
 
-	protected override void OnShooted(SShootingParams shot) => Dip(shot);
+	protected override void OnShooted(SShootingParams shot) => ApplyDip(shot);
 }

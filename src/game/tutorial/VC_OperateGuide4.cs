@@ -31,10 +31,10 @@ public sealed class VC_OperateGuide4 : ShootingGuide
 
 	void PointAtSkill()
 	{
-		var key = Node.FindChildRecursive("SkillButton")!;
-		Lesson.Point(key, () => Lesson.Say(Texts.WhatCurlSkillDoes, () =>
+		var skillButton = Node.FindChildRecursive("SkillButton")!;
+		Lesson.Point(skillButton, () => Lesson.Say(Texts.WhatCurlSkillDoes, () =>
 		{
-			key.Active = false;
+			skillButton.Active = false;
 			UseSkill();
 			RegisterTimer(SkillTime, HintSlide);
 		}));
@@ -50,11 +50,11 @@ public sealed class VC_OperateGuide4 : ShootingGuide
 
 	protected override string GetCorrection(List<TouchRecord> touches) => GetCurlCorrection(touches);
 
-	protected override void OnShooted(SShootingParams shot) => Curl(shot);
+	protected override void OnShooted(SShootingParams shot) => ApplyCurl(shot);
 
-	protected override void Leave()
+	protected override void EndExercise()
 	{
-		base.Leave();
+		base.EndExercise();
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgReleaseSkill));
 	}
 }

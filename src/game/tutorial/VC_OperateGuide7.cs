@@ -6,12 +6,12 @@ namespace ZT4.Client;
 /// <summary>The last exercise of the tutorial: the player has to save a slow ball without help.</summary>
 public sealed class VC_OperateGuide7 : KeepingGuide
 {
-	const int Last = 7;
+	const int ExerciseNumber = 7;
 
-	protected override int Number => Last;
+	protected override int Number => ExerciseNumber;
 
 	/// <summary>Whether the player has failed so often that a guided save replaces this exercise.</summary>
-	public static bool NeedsHelp => Round == Last && guidRound >= AttemptsWithoutHelp;
+	public static bool NeedsHelp => Round == ExerciseNumber && guidRound >= AttemptsWithoutHelp;
 
 	public override bool NeedInitial => base.NeedInitial && !NeedsHelp;
 
@@ -19,14 +19,14 @@ public sealed class VC_OperateGuide7 : KeepingGuide
 	{
 		base.StartExercise();
 		var match = Game.Instance.Session;
-		Lesson.Say(IsFirstTry ? Texts.SaveWithoutHelp : Advice.ForKeeper(match) is [var word, ..] ? word : Texts.HowToSave,
+		Lesson.Say(IsFirstTry ? Texts.SaveWithoutHelp : Advice.ForKeeper(match) is [var textId, ..] ? textId : Texts.HowToSave,
 			static () => IsPaused = false);
 		match.KeeperMistakes.Clear();
 	}
 
 	protected override void OnShooted(SShootingParams shot)
 	{
-		Set(shot, 0.9f, [0.96357334f, Chance.Game.Next(2) == 0 ? -0.13344246f : 0.13344246f, 0.44637725f]);
+		SetShot(shot, 0.9f, [0.96357334f, Chance.Game.Next(2) == 0 ? -0.13344246f : 0.13344246f, 0.44637725f]);
 		shot.Strength = 0.45049307f;
 	}
 }

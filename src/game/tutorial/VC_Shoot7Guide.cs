@@ -8,14 +8,15 @@ public class VC_Shoot7Guide : ShootingGuide
 	protected override int Number => 0;
 
 	/// <summary>How many shots the player has already taken in the practice match when this hint appears.</summary>
-	protected virtual int Kicks => 0;
+	protected virtual int PreviousShots => 0;
 
 	Player? keeper;
 
 	public override GuideType GetGuideType() => GuideType.ShootGuide;
 
 	public override bool NeedInitial =>
-		Lesson.IsPracticeMatch && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING && Game.Instance.GetMyRoundResult().Count == Kicks;
+		Lesson.IsPracticeMatch && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING
+			&& Game.Instance.GetMyRoundResult().Count == PreviousShots;
 
 	protected override void Explain() => Lesson.Say(Texts.HowToShootHard, HintSlide);
 
@@ -23,7 +24,7 @@ public class VC_Shoot7Guide : ShootingGuide
 
 	protected override void OnShooted(SShootingParams shot)
 	{
-		Set(shot, 1, [0.89189714f, -0.12460411f, 0.41482085f]);
+		SetShot(shot, 1, [0.89189714f, -0.12460411f, 0.41482085f]);
 		shot.RotSpeed = 0;
 	}
 
@@ -35,16 +36,16 @@ public class VC_Shoot7Guide : ShootingGuide
 	{
 		base.StartExercise();
 		keeper = GetKeeper();
-		keeper.OnKeeping += MissShot;
+		keeper.OnKeeping += ReplaceDive;
 	}
 
-	protected override void Leave()
+	protected override void EndExercise()
 	{
-		base.Leave();
-		keeper?.OnKeeping -= MissShot;
+		base.EndExercise();
+		keeper?.OnKeeping -= ReplaceDive;
 	}
 
-	void MissShot(SGKeepingParams? dive)
+	void ReplaceDive(SGKeepingParams? dive)
 	{
 		dive?.Velocity.Clear();
 		dive?.Direction.Clear();

@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>The hint for the player's second shot in a practice match. The player has to curl the ball.</summary>
 public sealed class VC_Shoot7GuideRound2 : VC_Shoot7Guide
 {
-	protected override int Kicks => 1;
+	protected override int PreviousShots => 1;
 
 	public override GuideType GetGuideType() => GuideType.ShootGuideRound2;
 
@@ -17,5 +17,5 @@ public sealed class VC_Shoot7GuideRound2 : VC_Shoot7Guide
 
 	protected override string GetCorrection(List<TouchRecord> touches) => GetCurlCorrection(touches);
 
-	protected override void OnShooted(SShootingParams shot) => Curl(shot);
+	protected override void OnShooted(SShootingParams shot) => ApplyCurl(shot);
 }

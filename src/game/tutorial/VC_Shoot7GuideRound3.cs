@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>The hint for the player's third shot in a practice match. The ball has to rise over the keeper and then drop.</summary>
 public sealed class VC_Shoot7GuideRound3 : VC_Shoot7Guide
 {
-	protected override int Kicks => 2;
+	protected override int PreviousShots => 2;
 
 	public override GuideType GetGuideType() => GuideType.ShootGuideRound3;
 
@@ -15,5 +15,5 @@ public sealed class VC_Shoot7GuideRound3 : VC_Shoot7Guide
 
 	public override bool PreProcessGesture(List<TouchRecord> touches) => IsDip(touches);
 
-	protected override void OnShooted(SShootingParams shot) => Dip(shot);
+	protected override void OnShooted(SShootingParams shot) => ApplyDip(shot);
 }

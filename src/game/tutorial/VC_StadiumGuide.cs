@@ -18,10 +18,10 @@ public sealed class VC_StadiumGuide : ViewComponetGuideBase
 	{
 		yield return null;
 		yield return null;
-		if (GetComponetInView<VC_Stadium>()?.EnterButton is not { } key)
+		if (GetComponetInView<VC_Stadium>()?.EnterButton is not { } enterButton)
 			yield break;
-		(noBlcokRecttransform, BlockAll) = (key.Node.Rect, false);
-		Lesson.PointAndBlock(key.Node, () =>
+		(noBlcokRecttransform, BlockAll) = (enterButton.Node.Rect, false);
+		Lesson.PointAndBlock(enterButton.Node, () =>
 		{
 			Lesson.StopPracticeMatch();
 			ViewManager.Instance.SwitchView(ViewID.MainView);

@@ -52,7 +52,7 @@ public abstract class ViewOperateGuidBase : ViewComponetGuideBase
 	protected abstract void StartExercise();
 
 	/// <summary>Replaces the speed and direction of a shot, so that the ball always flies as the exercise requires.</summary>
-	protected static void Set(SShootingParams shot, float speed, float[] direction)
+	protected static void SetShot(SShootingParams shot, float speed, float[] direction)
 	{
 		shot.Speed = speed;
 		shot.Direction.Clear();
@@ -63,7 +63,7 @@ public abstract class ViewOperateGuidBase : ViewComponetGuideBase
 	{
 		base.OnClose();
 		if (startGuide)
-			Leave();
+			EndExercise();
 		startGuide = false;
 	}
 
@@ -71,5 +71,5 @@ public abstract class ViewOperateGuidBase : ViewComponetGuideBase
 	/// Called when the tutorial exercise ends, to undo its changes to the match. For example, continues a match that was paused for an
 	/// explanation.
 	/// </summary>
-	protected abstract void Leave();
+	protected abstract void EndExercise();
 }

@@ -16,7 +16,7 @@ public sealed class BlockWindow : Component
 
 	Node? loadingCircle;
 	float waitTime;
-	bool gaveUp;
+	bool isCancelled;
 	string message = "";
 
 	/// <summary>The window that is currently open, or null.</summary>
@@ -25,8 +25,8 @@ public sealed class BlockWindow : Component
 	[NoCopy]
 	public string WaitId { get; set; } = "";
 
-	/// <param name="other">The nickname of the invited player</param>
-	public static void Show(string waitMessageId, string other)
+	/// <param name="playerName">The nickname of the invited player</param>
+	public static void Show(string waitMessageId, string playerName)
 	{
 		// Don't open a second window if the player clicks on the invitation button twice.
 		if (Instacne?.WaitId == waitMessageId)
@@ -36,7 +36,7 @@ public sealed class BlockWindow : Component
 			return;
 		node.MakeRect().Stretch();
 		node.Get<BlockWindow>()!.WaitId = waitMessageId;
-		node.Get<BlockWindow>()!.message = TextManager.Instance.Fill(Texts.WaitingForPlayer, other);
+		node.Get<BlockWindow>()!.message = TextManager.Instance.Fill(Texts.WaitingForPlayer, playerName);
 	}
 
 	public void Close() => Node.Destroy();
@@ -44,13 +44,13 @@ public sealed class BlockWindow : Component
 	/// <summary>Cancels the invitation and closes the window.</summary>
 	public void Leave()
 	{
-		GiveUp();
+		CancelInvitation();
 		Close();
 	}
 
-	void GiveUp()
+	void CancelInvitation()
 	{
-		gaveUp = true;
+		isCancelled = true;
 		ChatManager.Answer(new() { MessageId = WaitId }, Zt4Proto.InviteFightPhase.InviterGiveUp);
 	}
 
@@ -71,8 +71,8 @@ public sealed class BlockWindow : Component
 		if (loadingCircle != null)
 			loadingCircle.LocalEuler -= new Vector3(0, 0, TurnPerSecond * Clock.Delta);
 		this.ReplaceText("HintText", $"{message} {MathF.Ceiling(MathF.Max(0, MaxWaitTime - waitTime))}");
-		if (waitTime > MaxWaitTime && !gaveUp)
-			GiveUp();
+		if (waitTime > MaxWaitTime && !isCancelled)
+			CancelInvitation();
 		if (waitTime > MaxWaitTime + MaxReplyTime)
 			Close();
 	}

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>Shows the stadium and the player's 3D model behind a page.</summary>
 public sealed class PageGround : Component
 {
-	bool standing;
+	bool isShown;
 
 	public float PlayerOffset { get; set; } = 710;
 
@@ -19,8 +19,8 @@ public sealed class PageGround : Component
 			if (field == value)
 				return;
 			field = value;
-			if (standing)
-				Stand();
+			if (isShown)
+				ShowScene();
 		}
 	}
 
@@ -28,7 +28,7 @@ public sealed class PageGround : Component
 
 	protected override void OnDisabled()
 	{
-		standing = false;
+		isShown = false;
 		Back3DCamera.inst?.Leave(this);
 	}
 
@@ -36,12 +36,12 @@ public sealed class PageGround : Component
 	IEnumerator Show()
 	{
 		yield return null;
-		standing = true;
+		isShown = true;
 		CameraManager.Instance?.SwitchCamera(CameraManager.CameraType.Back3DCamera);
-		Stand();
+		ShowScene();
 	}
 
-	void Stand()
+	void ShowScene()
 	{
 		if (!HidesPlayer)
 		{

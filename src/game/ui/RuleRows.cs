@@ -17,12 +17,12 @@ static class RuleRows
 		var row = 0;
 		foreach (var line in lines)
 		{
-			var explained = page.Node.TryFind($"What{++row}") == null ? -1 : line.IndexOfAny(Colons);
-			if (explained > 0)
-				page.ReplaceText($"What{row}", line[..explained].Trim());
-			page.ReplaceText($"Line{row}", Begin(line[(explained + 1)..].Trim()));
+			var colonIndex = page.Node.TryFind($"What{++row}") == null ? -1 : line.IndexOfAny(Colons);
+			if (colonIndex > 0)
+				page.ReplaceText($"What{row}", line[..colonIndex].Trim());
+			page.ReplaceText($"Line{row}", Capitalise(line[(colonIndex + 1)..].Trim()));
 		}
 	}
 
-	static string Begin(string words) => words.Length == 0 ? words : char.ToUpper(words[0], CultureInfo.CurrentCulture) + words[1..];
+	static string Capitalise(string text) => text.Length == 0 ? text : char.ToUpper(text[0], CultureInfo.CurrentCulture) + text[1..];
 }

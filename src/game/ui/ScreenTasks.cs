@@ -43,7 +43,7 @@ sealed class ScreenTasks
 		return routine;
 	}
 
-	public void End()
+	public void CancelAll()
 	{
 		foreach (var task in tasks)
 			LogicTickTaskManager.Instance.CancelTask(task);

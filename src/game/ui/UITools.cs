@@ -27,9 +27,10 @@ public static class UITools
 	}
 
 	/// <summary>Returns a row of a list and makes it visible. If the row doesn't exist, adds a copy of the list's first row.</summary>
-	public static Node GetItem(Node root, int idx) => Shown(idx < root.Children.Count ? root.Children[idx] : root.Children[0].Copy(root));
+	public static Node GetItem(Node root, int idx) =>
+		Activate(idx < root.Children.Count ? root.Children[idx] : root.Children[0].Copy(root));
 
-	static Node Shown(Node item)
+	static Node Activate(Node item)
 	{
 		item.Active = true;
 		return item;
@@ -51,10 +52,10 @@ public static class UITools
 	}
 
 	/// <summary>Returns the scale at which an image covers its entire parent without being distorted.</summary>
-	public static float CoveringScale(Node picture)
+	public static float CoveringScale(Node image)
 	{
-		var (own, place) = (picture.Rect!, picture.Parent!.Rect!);
-		return MathF.Max(place.Width / own.Width, place.Height / own.Height);
+		var (imageRect, parentRect) = (image.Rect!, image.Parent!.Rect!);
+		return MathF.Max(parentRect.Width / imageRect.Width, parentRect.Height / imageRect.Height);
 	}
 
 	/// <summary>Returns whether two UI elements overlap on the screen.</summary>

@@ -12,7 +12,7 @@ public abstract class UIWindowBase : MonoBase, IUIBase
 	/// <summary>The durations of the opening and closing animations, in seconds.</summary>
 	public const float PopOutLength = 0.201f, ZoomInLength = 0.14f;
 
-	readonly ScreenTasks work = new();
+	readonly ScreenTasks tasks = new();
 
 	public static Canvas? canvas { get; private set; }
 
@@ -89,7 +89,7 @@ public abstract class UIWindowBase : MonoBase, IUIBase
 
 	public virtual void OnClose() => EndTimersAndRoutines();
 
-	internal void EndTimersAndRoutines() => work.End();
+	internal void EndTimersAndRoutines() => tasks.CancelAll();
 
 	public void CloseWindow() => ViewManager.Instance.CloseWindow(WindowId);
 
@@ -97,13 +97,13 @@ public abstract class UIWindowBase : MonoBase, IUIBase
 	/// Runs an action after a delay, unless the window closes first. The delay is counted in logic frames, as required for anything that
 	/// affects a shot.
 	/// </summary>
-	protected void After(float seconds, Action action) => work.After(seconds, action);
+	protected void After(float seconds, Action action) => tasks.After(seconds, action);
 
 	/// <summary>Starts a timer that is cancelled when the window closes.</summary>
 	public Timer RegisterTimer(float duration, Action? onComplete, string? name = null, Action<float>? onUpdate = null,
 		bool isLooped = false, bool useRealTime = false, Component? owner = null) =>
-		work.Add(Timer.Register(duration, onComplete, name, onUpdate, isLooped, useRealTime, owner));
+		tasks.Add(Timer.Register(duration, onComplete, name, onUpdate, isLooped, useRealTime, owner));
 
 	/// <summary>Starts a coroutine that keeps running while the window is hidden, and stops when the window closes.</summary>
-	public Routine WindowStartCourtine(IEnumerator routine) => work.Start(routine);
+	public Routine WindowStartCourtine(IEnumerator routine) => tasks.Start(routine);
 }

@@ -5,14 +5,14 @@ namespace ZT4.Client;
 /// <summary>The dark background behind a window, which blocks input for everything behind it.</summary>
 public sealed class UIWindowBlock : Component, IPointerDown
 {
-	const float FadeIn = 0.2f;
+	const float FadeInTime = 0.2f;
 
 	static readonly Colour BlurTint = new(0.6f, 0.64f, 0.72f);
 
 	Action? clickAction;
 
 	/// <summary>Whether the mouse button was pressed while the window was open. The click that opened the window mustn't close it.</summary>
-	bool pressed;
+	bool wasPressed;
 
 	public RawImage? Bg { get; set; }
 
@@ -23,7 +23,7 @@ public sealed class UIWindowBlock : Component, IPointerDown
 		if (Get<Button>() is { } button)
 			button.Clicked += () =>
 			{
-				if (pressed)
+				if (wasPressed)
 					clickAction?.Invoke();
 			};
 	}
@@ -33,13 +33,13 @@ public sealed class UIWindowBlock : Component, IPointerDown
 
 	public void SetClickAction(Action? clickAction)
 	{
-		pressed &= clickAction == this.clickAction;
+		wasPressed &= clickAction == this.clickAction;
 		this.clickAction = clickAction;
 	}
 
 	public void PointerDown(PointerEvent e)
 	{
-		pressed = true;
+		wasPressed = true;
 		PressAction?.Invoke();
 	}
 
@@ -80,7 +80,7 @@ public sealed class UIWindowBlock : Component, IPointerDown
 			return;
 		(Bg.Texture, Bg.Colour) = (texture, color);
 		if (wasHidden && color.A > 0)
-			Tween.Value(0, color.A, FadeIn, a => Bg.Alpha = a, Node).InRealTime();
+			Tween.Value(0, color.A, FadeInTime, a => Bg.Alpha = a, Node).InRealTime();
 	}
 
 	/// <summary>
@@ -91,11 +91,11 @@ public sealed class UIWindowBlock : Component, IPointerDown
 		const string Name = "Ground of the page";
 		if (Bg is not { Texture: { } texture } || page.Child(Name) != null)
 			return;
-		var left = Node.Create(Name, page);
-		left.MakeRect().Stretch();
-		var picture = left.Add<RawImage>();
-		(picture.Texture, picture.Colour, picture.RaycastTarget) = (texture, Bg.Colour, false);
-		left.Index = 0;
+		var background = Node.Create(Name, page);
+		background.MakeRect().Stretch();
+		var image = background.Add<RawImage>();
+		(image.Texture, image.Colour, image.RaycastTarget) = (texture, Bg.Colour, false);
+		background.Index = 0;
 	}
 
 	public void Close()

@@ -10,7 +10,7 @@ namespace ZT4.Client;
 /// </summary>
 public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
 {
-	readonly ScreenTasks work = new();
+	readonly ScreenTasks tasks = new();
 	bool renderUpdateToggle = true;
 
 	public static Canvas? canvas { get; private set; }
@@ -84,7 +84,7 @@ public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
 
 	public virtual void OnStateChanged() { }
 
-	public virtual void OnClose() => work.End();
+	public virtual void OnClose() => tasks.CancelAll();
 
 	/// <summary>Called when the player returns to this view after closing another one.</summary>
 	public virtual void OnBack(object?[] paras) { }
@@ -109,13 +109,13 @@ public abstract class ViewComponetBase : Component, IUIBase, IRecycleable
 	/// Runs an action after a delay, unless the component closes first. The delay is counted in logic frames, as required for anything that
 	/// affects a shot.
 	/// </summary>
-	protected void After(float seconds, Action action) => work.After(seconds, action);
+	protected void After(float seconds, Action action) => tasks.After(seconds, action);
 
 	/// <summary>Starts a timer that is cancelled when the component closes.</summary>
 	public Timer RegisterTimer(float duration, Action? onComplete, string? name = null, Action<float>? onUpdate = null,
 		bool isLooped = false, bool useRealTime = false, Component? owner = null) =>
-		work.Add(Timer.Register(duration, onComplete, name, onUpdate, isLooped, useRealTime, owner));
+		tasks.Add(Timer.Register(duration, onComplete, name, onUpdate, isLooped, useRealTime, owner));
 
 	/// <summary>Starts a coroutine that keeps running while the component is hidden, and stops when the component closes.</summary>
-	public Routine ViewStartCourtine(IEnumerator routine) => work.Start(routine);
+	public Routine ViewStartCourtine(IEnumerator routine) => tasks.Start(routine);
 }

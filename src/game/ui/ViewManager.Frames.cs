@@ -9,12 +9,12 @@ partial class ViewManager
 {
 	enum Kind { View, Widget, Window, Part }
 
-	enum Call { Message, LogicFrame, RenderedFrame, StateChanged }
+	enum UIEvent { Message, LogicFrame, RenderedFrame, StateChanged }
 
-	readonly Stack<List<(IUIBase Ui, Kind Kind)>> passPool = [];
+	readonly Stack<List<(IUIBase Ui, Kind Kind)>> receiverPool = [];
 
 	/// <summary>Counts how often a view, window or widget has opened or closed.</summary>
-	int changes;
+	int changeCount;
 
 	/// <summary>Whether open screens may show outdated data.</summary>
 	bool isStale;
@@ -23,11 +23,11 @@ partial class ViewManager
 	long nextStateCheck;
 
 	/// <summary>Called once per logic frame.</summary>
-	public void OnFixedUpdate() => Broadcast(Call.LogicFrame, null);
+	public void OnFixedUpdate() => Broadcast(UIEvent.LogicFrame, null);
 
 	public void OnRenderUpdate()
 	{
-		Broadcast(Call.RenderedFrame, null);
+		Broadcast(UIEvent.RenderedFrame, null);
 		NotifyStateChanged();
 		HandleKeys();
 	}
@@ -35,8 +35,8 @@ partial class ViewManager
 	/// <summary>Forwards a server message to all open views and windows.</summary>
 	public void DispatchMsg(IMessage message)
 	{
-		React(message);
-		Broadcast(Call.Message, message);
+		HandleMessage(message);
+		Broadcast(UIEvent.Message, message);
 		isStale |= message is not (ClientInnerMsg or IGameCoreMessage or HeartBeatBack);
 	}
 
@@ -50,55 +50,55 @@ partial class ViewManager
 		// that is just ending may only have expired by then.
 		nextStateCheck = isStale ? now + 1 : (now / Minute + 1) * Minute;
 		isStale = false;
-		Broadcast(Call.StateChanged, null);
+		Broadcast(UIEvent.StateChanged, null);
 	}
 
 	// Calls a method of all open views and windows, even if the method opens or closes some of them.
-	void Broadcast(Call call, IMessage? message)
+	void Broadcast(UIEvent uiEvent, IMessage? message)
 	{
-		var pass = passPool.TryPop(out var used) ? used : [];
-		if (call == Call.Message)
+		var receivers = receiverPool.TryPop(out var pooled) ? pooled : [];
+		if (uiEvent == UIEvent.Message)
 			for (var i = CurrentVcs.Count - 1; i >= 0; i--)
 				if (CurrentVcs[i].Gone)
 					CurrentVcs.RemoveAt(i);
 				else
-					pass.Add((CurrentVcs[i], Kind.View));
+					receivers.Add((CurrentVcs[i], Kind.View));
 		else
 			foreach (var vc in CurrentVcs)
-				pass.Add((vc, Kind.View));
+				receivers.Add((vc, Kind.View));
 		foreach (var (_, parts) in widgets)
 			foreach (var part in parts)
-				pass.Add((part, Kind.Widget));
+				receivers.Add((part, Kind.Widget));
 		foreach (var window in windows)
-			pass.Add((window, Kind.Window));
+			receivers.Add((window, Kind.Window));
 		foreach (var (_, parts) in windowAttachedUi)
 			foreach (var part in parts)
-				pass.Add((part, Kind.Part));
+				receivers.Add((part, Kind.Part));
 
-		var before = changes;
-		foreach (var (ui, kind) in pass)
-			if (ui is not Component { Gone: true } && (changes == before || IsOpen(ui, kind)))
+		var changesBefore = changeCount;
+		foreach (var (ui, kind) in receivers)
+			if (ui is not Component { Gone: true } && (changeCount == changesBefore || IsOpen(ui, kind)))
 				try
 				{
-					Deliver(ui, kind, call, message);
+					Deliver(ui, kind, uiEvent, message);
 				}
 				catch (Exception e)
 				{
-					Fault.Report(e, $"{ui.GetType().Name}, {call} {message?.Descriptor.Name}");
+					Fault.Report(e, $"{ui.GetType().Name}, {uiEvent} {message?.Descriptor.Name}");
 				}
-		pass.Clear();
-		passPool.Push(pass);
+		receivers.Clear();
+		receiverPool.Push(receivers);
 	}
 
-	static void Deliver(IUIBase ui, Kind kind, Call call, IMessage? message)
+	static void Deliver(IUIBase ui, Kind kind, UIEvent uiEvent, IMessage? message)
 	{
-		if (call == Call.Message)
+		if (uiEvent == UIEvent.Message)
 			ui.ReciveMessage(message!);
-		else if (call == Call.StateChanged)
+		else if (uiEvent == UIEvent.StateChanged)
 			ui.OnStateChanged();
 		else if (kind == Kind.Widget && !((ViewComponetBase)ui).Actived)
 			return;
-		else if (call == Call.LogicFrame)
+		else if (uiEvent == UIEvent.LogicFrame)
 			ui.OnFixedUpdate();
 		else if (kind != Kind.View || ui is ViewComponetBase { initial: true, RenderUpdateToggle: true })
 			ui.OnRenderUpdate();

@@ -5,27 +5,28 @@ namespace ZT4.Client;
 // Preloads the UI templates that the player will probably need next.
 partial class ViewManager
 {
-	static readonly Dictionary<string, string[]> next = new()
+	static readonly Dictionary<string, string[]> nextTemplates = new()
 	{
-		[ViewID.LoadView] = [View(ViewID.MainView), View(ViewID.MatchView)],
-		[ViewID.MainView] = [View(ViewID.MatchView), Widget(WidgetID.ScoreBoard), vcBasePath + "/CoinAni"],
+		[ViewID.LoadView] = [GetViewPath(ViewID.MainView), GetViewPath(ViewID.MatchView)],
+		[ViewID.MainView] = [GetViewPath(ViewID.MatchView), GetWidgetPath(WidgetID.ScoreBoard), vcBasePath + "/CoinAni"],
 		[ViewID.MatchView] =
 		[
-			View(ViewID.CourtPreview), Widget(WidgetID.GW_Emotion), View(ViewID.RoundPreviewView), View(ViewID.GameView7),
-			vcBasePath + "/VC_SkillButton", View(ViewID.RoundResultView), Widget("GameResult_Text"), Widget("GameResult_TextSad"),
-			View(ViewID.ResultView), Window(WindowID.Win_Lose),
+			GetViewPath(ViewID.CourtPreview), GetWidgetPath(WidgetID.GW_Emotion), GetViewPath(ViewID.RoundPreviewView),
+			GetViewPath(ViewID.GameView7), vcBasePath + "/VC_SkillButton",
+			GetViewPath(ViewID.RoundResultView), GetWidgetPath("GameResult_Text"), GetWidgetPath("GameResult_TextSad"),
+			GetViewPath(ViewID.ResultView), GetWindowPath(WindowID.Win_Lose),
 		],
 	};
 
-	static string View(string id) => ViewIdToViewPrefabPath(id);
+	static string GetViewPath(string id) => ViewIdToViewPrefabPath(id);
 
-	static string Widget(string id) => globalwidgetPath + id;
+	static string GetWidgetPath(string id) => globalwidgetPath + id;
 
-	static string Window(string id) => "UIPrefab/Window/" + id;
+	static string GetWindowPath(string id) => "UIPrefab/Window/" + id;
 
-	static void Prepare(string viewId)
+	static void PreloadNext(string viewId)
 	{
-		if (next.TryGetValue(viewId, out var templates))
+		if (nextTemplates.TryGetValue(viewId, out var templates))
 			Assets.Preload(templates);
 	}
 }

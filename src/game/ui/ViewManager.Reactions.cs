@@ -46,7 +46,7 @@ partial class ViewManager
 		? GameSceneManager.Instance.SwitchArtScene(PVEServer.Instance.GetSceneByCurrLevel())
 		: SwitchTourMatchScene();
 
-	void React(IMessage message)
+	void HandleMessage(IMessage message)
 	{
 		switch (message.OpCode())
 		{
@@ -129,8 +129,8 @@ partial class ViewManager
 	}
 
 	/// <summary>
-	/// Whether the Back key opens the pause menu of a match. It also does so while a finger points at a button and, in the tutorial, while a
-	/// text is shown.
+	/// Whether the Back key opens the pause menu of a match. It also does so while a finger points at a button and, in the tutorial, while
+	/// a text is shown.
 	/// </summary>
 	bool CanOpenMatchMenu => Win_MatchMenu.CanOpen && !MessageBox.IsOpen && BlockWindow.Instacne == null
 		&& (windows.Count == 0 || GetTopWindow() is FingerGuide
@@ -154,9 +154,9 @@ partial class ViewManager
 			MessageBox.OnBackKey();
 			return;
 		}
-		if (BlockWindow.Instacne is { } waiting)
+		if (BlockWindow.Instacne is { } blockWindow)
 		{
-			waiting.Leave();
+			blockWindow.Leave();
 			return;
 		}
 		if (CanOpenMatchMenu)
@@ -172,9 +172,9 @@ partial class ViewManager
 			return;
 		}
 		if (CurrentVcs.Select(static vc => vc.CancelButton).FirstOrDefault(static b =>
-			b is { Interactable: true, Node.ActiveInTree: true } && ClickTargets.CanClick(b.Node)) is { } back)
+			b is { Interactable: true, Node.ActiveInTree: true } && ClickTargets.CanClick(b.Node)) is { } cancelButton)
 		{
-			back.Click();
+			cancelButton.Click();
 			return;
 		}
 		if (IsWidgetShow(WidgetID.GW_ShowLoading) && !Connection.Instance.IsConnected)
@@ -194,8 +194,8 @@ partial class ViewManager
 		{
 			SoundsManger.Instance.Play(SoundID.button_back);
 			// Show the selected stadium again, because the player may be looking at another one.
-			if (CurrentVcs.OfType<VC_SelectView>().FirstOrDefault() is { } choice)
-				choice.OnBack();
+			if (CurrentVcs.OfType<VC_SelectView>().FirstOrDefault() is { } selectView)
+				selectView.OnBack();
 			else
 				SwitchView(MainView);
 		}

@@ -18,22 +18,22 @@ partial class ViewManager
 	public void Rebuild(bool windowsOnly)
 	{
 		ObjectPool.Instance.ClearFolder("UIPrefab/");
-		var open = windows.ConvertAll(static w => (w.WindowId, w.OpenedWith));
+		var openWindows = windows.ConvertAll(static w => (w.WindowId, w.OpenedWith));
 		// Destroy the windows instead of closing them, because their callbacks might open other windows.
 		foreach (var window in windows.ToArray())
 		{
 			window.Node.Destroy();
 			window.EndTimersAndRoutines();
-			foreach (var part in TakeParts(window.WindowId))
+			foreach (var part in RemoveParts(window.WindowId))
 				Guard((Engine.Component)part, part.OnClose);
 		}
 		windows.Clear();
-		changes++;
+		changeCount++;
 
 		// Don't reuse the parameters with which the hub was opened, because they might start a match again.
 		if (!windowsOnly && rebuildableViews.Contains(CurrentViewID))
 			SwitchView(CurrentViewID, CurrentViewID == MainView ? [] : viewParas);
-		foreach (var (id, paras) in open)
+		foreach (var (id, paras) in openWindows)
 			OpenWindow(id, paras);
 		RefreshBlock();
 	}

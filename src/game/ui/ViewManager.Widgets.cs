@@ -39,7 +39,7 @@ partial class ViewManager
 			foreach (var part in parts.ToArray())
 				Guard(part, () => part.OnOpen([]));
 			widgets[id] = parts;
-			changes++;
+			changeCount++;
 			node.ToFront();
 		}
 		foreach (var part in parts)
@@ -64,7 +64,7 @@ partial class ViewManager
 		CloseWidget(id);
 		if (!widgets.Remove(id, out var parts))
 			return;
-		changes++;
+		changeCount++;
 		foreach (var part in parts)
 			part.Node.Destroy();
 	}

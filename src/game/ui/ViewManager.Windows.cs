@@ -64,7 +64,7 @@ partial class ViewManager
 					CloseWindow(other.WindowId);
 
 		windows.Add(window);
-		changes++;
+		changeCount++;
 		if (window.EnabledBlock)
 			RefreshBlock();
 		Guard(window, () => window.OnOpen(paras));
@@ -81,22 +81,22 @@ partial class ViewManager
 			return;
 		}
 		if (windows.RemoveAll(static w => w.Gone) > 0)
-			changes++;
+			changeCount++;
 		// Ignore windows that are already closing, because a window's callback may try to close the window again.
 		if (windows.FindLast(w => w.WindowId == windowId && !w.Closed) is not { } window)
 			return;
 
 		window.Closed = true;
-		var parts = TakeParts(windowId);
+		var parts = RemoveParts(windowId);
 		Guard(window, window.OnClose);
 		windows.Remove(window);
-		changes++;
+		changeCount++;
 		foreach (var part in parts)
 			Guard((Component)part, part.OnClose);
 		if (windows.Count == 0)
 			MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgReturnMain));
 
-		var top = TopOf(window);
+		var top = GetWindowRoot(window);
 		if (window.NeedAnimation && !window.Gone)
 			MonoHelper.StartRoutine(ZoomIn(window, top));
 		else
@@ -106,17 +106,17 @@ partial class ViewManager
 		}
 	}
 
-	IUIBase[] TakeParts(string windowId)
+	IUIBase[] RemoveParts(string windowId)
 	{
 		if (!windowAttachedUi.TryGetValue(windowId, out var parts))
 			return [];
-		IUIBase[] taken = [.. parts];
+		IUIBase[] removedParts = [.. parts];
 		parts.Clear();
-		changes++;
-		return taken;
+		changeCount++;
+		return removedParts;
 	}
 
-	static Node TopOf(UIWindowBase window)
+	static Node GetWindowRoot(UIWindowBase window)
 	{
 		var top = window.Node;
 		while (top.Parent is { } parent && parent.Name != window.WinParent?.Name)
@@ -139,7 +139,7 @@ partial class ViewManager
 		foreach (var window in windows.ToArray().Reverse())
 			CloseWindow(window.WindowId);
 		if (windows.RemoveAll(static w => w.Gone) > 0)
-			changes++;
+			changeCount++;
 	}
 
 	/// <summary>Returns the window that is drawn in front of all others.</summary>
@@ -162,8 +162,9 @@ partial class ViewManager
 	/// <summary>Returns whether a UI element can't be clicked because it's behind a window.</summary>
 	public bool IsCovered(Node target)
 	{
-		var own = target.GetAbove<UIWindowBase>();
-		return windows.FindLast(static w => w.EnabledBlock && !w.Gone) is { } top && top != own && (own == null || own.Node.Index < top.Node.Index);
+		var ownWindow = target.GetAbove<UIWindowBase>();
+		return windows.FindLast(static w => w.EnabledBlock && !w.Gone) is { } top
+			&& top != ownWindow && (ownWindow == null || ownWindow.Node.Index < top.Node.Index);
 	}
 
 	/// <summary>Returns an open window, or a component inside an open window, by its type.</summary>
@@ -175,7 +176,7 @@ partial class ViewManager
 		if (!windowAttachedUi.TryGetValue(windowId, out var parts))
 			windowAttachedUi[windowId] = parts = [];
 		parts.Add(ui);
-		changes++;
+		changeCount++;
 	}
 
 	/// <summary>Shows a blurred image of the 3D scene as the background of the topmost window.</summary>

@@ -27,7 +27,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 
 	public string CurrentViewID { get; private set; } = "";
 
-	public string CurrentViewName => Last(CurrentViewID);
+	public string CurrentViewName => GetLastPart(CurrentViewID);
 
 	/// <summary>The id of the previous view.</summary>
 	public string PreViewId { get; private set; } = "";
@@ -40,14 +40,14 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 
 	public static string ViewIdToViewPrefabPath(string viewId) => "UIPrefab/Views/" + viewId;
 
-	static string Last(string id) => id[(id.LastIndexOf('/') + 1)..];
+	static string GetLastPart(string id) => id[(id.LastIndexOf('/') + 1)..];
 
 	/// <summary>Creates the parent nodes for views, widgets and windows, unless they already exist.</summary>
 	public void Initial()
 	{
 		MainCanvas = World.Find("Canvas") ?? throw new InvalidOperationException("No canvas in the scene");
 		CurrentVcs = [];
-		changes++;
+		changeCount++;
 		viewRoot = viewRoot.Live() ?? MakeRoot(ViewRootPath, "ViewRoot", MainCanvas);
 		globalWidgetsRoot = globalWidgetsRoot.Live() ?? MakeRoot("UIPrefab/GlobalWidget/GlobalWidgetRoot", "GlobalWidgetRoot", MainCanvas);
 		windowRoot = windowRoot.Live() ?? MakeRoot("UIPrefab/Window/WinRoot", WinRootName, MainCanvas);
@@ -73,7 +73,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 	{
 		if (closingView || !HasView(viewId))
 			return;
-		var menu = Win_MatchMenu.IsOpen;
+		var wasMenuOpen = Win_MatchMenu.IsOpen;
 		CloseAllWindow();
 		closingView = true;
 		DisposeCurrentView();
@@ -82,12 +82,12 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 		closingView = false;
 
 		CurrentVcs.Clear();
-		changes++;
+		changeCount++;
 		(PreViewId, CurrentViewID, viewParas) = (CurrentViewID, viewId, paras);
-		Prepare(viewId);
+		PreloadNext(viewId);
 		OpenComponents(LoadView(viewId, out var pooled), pooled, paras, paras);
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgViewSwitched));
-		if (menu)
+		if (wasMenuOpen)
 			Win_MatchMenu.Reopen();
 	}
 
@@ -106,18 +106,18 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 
 	void DisposeCurrentView()
 	{
-		var old = GetCurrentView;
+		var oldView = GetCurrentView;
 		if (CurrentVcs.Count > 0 && !needCachedViews.Contains(CurrentViewID))
 		{
 			foreach (var vc in CurrentVcs.ToArray())
 				Guard(vc, vc.OnClose);
-			old?.Destroy();
+			oldView?.Destroy();
 		}
-		else if (old != null)
+		else if (oldView != null)
 		{
 			foreach (var vc in CurrentVcs.ToArray())
 				Guard(vc, vc.OnReleaseToPool);
-			ObjectPool.Instance.Push(ViewIdToViewPrefabPath(CurrentViewID), old);
+			ObjectPool.Instance.Push(ViewIdToViewPrefabPath(CurrentViewID), oldView);
 		}
 	}
 
@@ -131,14 +131,14 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 		if (windowRoot?.Child(CurrentViewName) is { } container)
 			container.Active = false;
 		CloseAllWindow();
-		if (GetCurrentView is { } old)
+		if (GetCurrentView is { } oldView)
 		{
-			old.Active = false;
-			viewStack.Push(new(CurrentViewID, old));
+			oldView.Active = false;
+			viewStack.Push(new(CurrentViewID, oldView));
 		}
 
 		CurrentVcs.Clear();
-		changes++;
+		changeCount++;
 		(CurrentViewID, viewParas) = (viewId, paras);
 		OpenComponents(LoadView(viewId, out var pooled), pooled, paras, []);
 	}
@@ -154,22 +154,22 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 			Guard(vc, vc.OnClose);
 		GetCurrentView?.Destroy();
 
-		var back = viewStack.Pop();
-		back.ViewObj.Active = true;
-		back.ViewObj.ToBack();
-		CurrentVcs = [.. back.ViewObj.AllBelow<ViewComponetBase>()];
-		changes++;
+		var previousView = viewStack.Pop();
+		previousView.ViewObj.Active = true;
+		previousView.ViewObj.ToBack();
+		CurrentVcs = [.. previousView.ViewObj.AllBelow<ViewComponetBase>()];
+		changeCount++;
 		foreach (var vc in CurrentVcs.ToArray())
 			Guard(vc, () => vc.OnBack(paras));
 
-		(CurrentViewID, viewParas) = (back.ViewId, []);
+		(CurrentViewID, viewParas) = (previousView.ViewId, []);
 		if (windowRoot?.Child(CurrentViewName) is not { } container)
 			return;
 		container.Active = true;
 		windows.Clear();
 		// Ignore windows whose closing animation is still playing.
 		windows.AddRange(container.AllBelow<UIWindowBase>().Where(w => w.WinParent == container && !w.Closed));
-		changes++;
+		changeCount++;
 	}
 
 	/// <summary>Closes the hidden views behind the current one, so that the player can no longer return to them.</summary>
@@ -190,7 +190,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 		pooled = ObjectPool.Instance.HaveCache(path);
 		var view = ObjectPool.Instance.Pop(path)!;
 		view.SetParent(viewRoot, keepWorldPose: false);
-		view.Name = Last(viewId);
+		view.Name = GetLastPart(viewId);
 		StretchToParent(view);
 		view.Active = true;
 		view.ToBack();
@@ -200,26 +200,26 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 	/// <summary>Destroys the cached match views when the game mode has changed, because each mode needs different components.</summary>
 	void ClearOutdatedViews()
 	{
-		var now = (Game.Instance.IsBeginner, Constants.LocalTest, Workshop.TestsSkills);
-		if (now == cachedMode)
+		var mode = (Game.Instance.IsBeginner, Constants.LocalTest, Workshop.TestsSkills);
+		if (mode == cachedMode)
 			return;
-		cachedMode = now;
+		cachedMode = mode;
 		foreach (var viewId in needCachedViews)
 			ObjectPool.Instance.Clear(ViewIdToViewPrefabPath(viewId));
 	}
 
 	void OpenComponents(Node view, bool pooled, object?[] paras, object?[] resumeParas)
 	{
-		var found = view.AllBelow<ViewComponetBase>().ToArray();
-		CurrentVcs.AddRange(found);
-		changes++;
+		var components = view.AllBelow<ViewComponetBase>().ToArray();
+		CurrentVcs.AddRange(components);
+		changeCount++;
 
-		var dropped = found.Where(vc => !IsWanted(vc)).ToArray();
-		CurrentVcs.RemoveAll(dropped.Contains);
-		foreach (var vc in dropped)
+		var unneededComponents = components.Where(vc => !IsNeeded(vc)).ToArray();
+		CurrentVcs.RemoveAll(unneededComponents.Contains);
+		foreach (var vc in unneededComponents)
 			vc.Node.Destroy();
 
-		foreach (var vc in found.Except(dropped))
+		foreach (var vc in components.Except(unneededComponents))
 			if (!vc.Gone)
 				Guard(vc, () =>
 				{
@@ -234,7 +234,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 	/// Returns whether the view currently needs the given component. For example, tutorial components are only needed until the player has
 	/// completed the tutorial.
 	/// </summary>
-	static bool IsWanted(ViewComponetBase vc) =>
+	static bool IsNeeded(ViewComponetBase vc) =>
 		vc is ViewComponetGuideBase guide
 			? Game.Instance.IsBeginner && !guide.GuideOver && guide.NeedInitial && !Constants.LocalTest
 			: vc.NeedInitial;
@@ -279,41 +279,41 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 
 	T? AddToCurrentView<T>(Node? template, string name, Node? parent, object?[] paras) where T : ViewComponetBase
 	{
-		if ((parent ?? GetCurrentView) is not { } place)
+		if ((parent ?? GetCurrentView) is not { } parentNode)
 		{
 			Log.Error($"No view to add {name} to");
 			return null;
 		}
-		Node made;
+		Node newNode;
 		if (template != null)
-			made = template.Copy(place);
+			newNode = template.Copy(parentNode);
 		else
 		{
 			// Some developer tools have no template. They only need an empty node.
-			made = Node.Create(name, place);
-			made.Add(typeof(T));
+			newNode = Node.Create(name, parentNode);
+			newNode.Add(typeof(T));
 		}
 		if (parent == null)
 		{
-			StretchToParent(made);
-			made.Active = true;
+			StretchToParent(newNode);
+			newNode.Active = true;
 		}
 		else
 		{
-			made.LocalScale = System.Numerics.Vector3.One;
-			made.LocalPosition = default;
+			newNode.LocalScale = System.Numerics.Vector3.One;
+			newNode.LocalPosition = default;
 		}
 
-		var found = made.AllBelow<ViewComponetBase>().ToArray();
-		CurrentVcs.AddRange(found);
-		changes++;
-		foreach (var vc in found)
+		var components = newNode.AllBelow<ViewComponetBase>().ToArray();
+		CurrentVcs.AddRange(components);
+		changeCount++;
+		foreach (var vc in components)
 			Guard(vc, () => vc.OnOpen(paras));
-		return made.AllBelow<T>().FirstOrDefault(t => IsOn(t.Node));
+		return newNode.AllBelow<T>().FirstOrDefault(t => IsVisible(t.Node));
 
 		// Returns whether a node inside the new component is visible. Ignores the nodes above the component, because the whole view may still be
 		// hidden.
-		bool IsOn(Node node) => node == made || (node.Active && node.Parent is { } above && IsOn(above));
+		bool IsVisible(Node node) => node == newNode || (node.Active && node.Parent is { } above && IsVisible(above));
 	}
 
 	public void DestroyViewComponet(ViewComponetBase? component)
@@ -336,7 +336,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 	public void CurrentVcsRemove(ViewComponetBase component)
 	{
 		CurrentVcs.Remove(component);
-		changes++;
+		changeCount++;
 	}
 
 	static void Guard(Component component, Action call)

@@ -7,8 +7,8 @@ public static class WindowHeight
 {
 	public static void FitToColumn(Node? window, string column)
 	{
-		if (window?.Rect is not { } frame || window.FindChildRecursive(column)?.Rect is not { } keys)
+		if (window?.Rect is not { } windowRect || window.FindChildRecursive(column)?.Rect is not { } buttons)
 			return;
-		frame.Size = frame.Size with { Y = frame.Size.Y + keys.Preferred.Y - keys.Size.Y };
+		windowRect.Size = windowRect.Size with { Y = windowRect.Size.Y + buttons.Preferred.Y - buttons.Size.Y };
 	}
 }

@@ -11,7 +11,7 @@ public sealed class PveBazi : Component
 	const int CoinCount = 15;
 	const float SpinTime = 0.5f, Gravity = 9.81f;
 
-	readonly List<(Node Node, Vector3 Speed)> coins = [];
+	readonly List<(Node Node, Vector3 Velocity)> coins = [];
 	(int Column, int Row) currentArea, initArea;
 
 	/// <summary>The position to which the target is moving, or null.</summary>
@@ -23,23 +23,23 @@ public sealed class PveBazi : Component
 	Vector3 halfSize;
 	Vector3 baseToCentre;
 
-	float moveSpeed = 0.5f, spinLeft;
+	float moveSpeed = 0.5f, spinTimeLeft;
 
 	public int Columns { get; private set; } = 1;
 
 	public int Rows { get; private set; } = 1;
 
-	/// <param name="mouth">
+	/// <param name="goalInside">
 	/// The inside of the goal, where the target can move, in world coordinates. Call this before a task rotates the goal
 	/// </param>
-	public void SetArea(Bounds mouth)
+	public void SetArea(Bounds goalInside)
 	{
 		var goal = Node.Parent?.Position ?? Vector3.Zero;
-		area = new(mouth.Min - goal, mouth.Max - goal);
-		var board = Node.GetBelow<Collider>()?.WorldBounds ?? default;
-		(halfSize, baseToCentre) = (board.Size / 2, board.Center - Node.Position);
-		Columns = Math.Max(1, (int)(mouth.Size.X / board.Size.X));
-		Rows = Math.Max(1, (int)(mouth.Size.Y / board.Size.Y));
+		area = new(goalInside.Min - goal, goalInside.Max - goal);
+		var bounds = Node.GetBelow<Collider>()?.WorldBounds ?? default;
+		(halfSize, baseToCentre) = (bounds.Size / 2, bounds.Center - Node.Position);
+		Columns = Math.Max(1, (int)(goalInside.Size.X / bounds.Size.X));
+		Rows = Math.Max(1, (int)(goalInside.Size.Y / bounds.Size.Y));
 		foreach (var splinter in Splinters)
 			splinter.Active = false;
 	}
@@ -88,15 +88,15 @@ public sealed class PveBazi : Component
 	/// <summary>Moves the target. Called in every logic frame, so that the target stops while the round is paused.</summary>
 	public void Move()
 	{
-		if (destination is not { } to)
+		if (destination is not { } target)
 			return;
-		var (direction, step) = (to - Node.LocalPosition, moveSpeed * Time.DeltaTimeS);
-		if (direction.Length() > step)
+		var (offset, step) = (target - Node.LocalPosition, moveSpeed * Time.DeltaTimeS);
+		if (offset.Length() > step)
 		{
-			Node.LocalPosition += direction * (step / direction.Length());
+			Node.LocalPosition += offset * (step / offset.Length());
 			return;
 		}
-		Node.LocalPosition = to;
+		Node.LocalPosition = target;
 		MoveToNextPos();
 	}
 
@@ -105,13 +105,13 @@ public sealed class PveBazi : Component
 	/// </summary>
 	public (int Column, int Row) GetEdgePos()
 	{
-		List<(int, int)> free = [];
+		List<(int, int)> freeCells = [];
 		for (var i = 1; i <= Columns; i++)
 			for (var j = 1; j <= Rows; j++)
 				if ((Columns == 1 || i != currentArea.Column) && (Rows == 1 || j != currentArea.Row)
 					&& (Columns > 1 && (i == 1 || i == Columns) || Rows > 1 && (j == 1 || j == Rows)))
-					free.Add((i, j));
-		return free.Count > 0 ? free[Chance.Game.Next(free.Count)] : (1, 1);
+					freeCells.Add((i, j));
+		return freeCells.Count > 0 ? freeCells[Chance.Game.Next(freeCells.Count)] : (1, 1);
 	}
 
 	/// <summary>
@@ -120,14 +120,14 @@ public sealed class PveBazi : Component
 	/// </summary>
 	Vector3 GetVec3ByVec2((int Column, int Row) cell)
 	{
-		var at = CellCentre(cell.Column, cell.Row);
-		var atSide = cell.Column == 1 || cell.Column == Columns;
-		var atEnd = cell.Row == 1 || cell.Row == Rows;
-		if (atSide)
-			at.X = cell.Column == 1 ? area.Min.X + halfSize.X : area.Max.X - halfSize.X;
-		if (atEnd && (!atSide || Columns > 1 && Rows > 1))
-			at.Y = cell.Row == 1 ? area.Min.Y + halfSize.Y : area.Max.Y - halfSize.Y;
-		return at;
+		var position = CellCentre(cell.Column, cell.Row);
+		var isSideColumn = cell.Column == 1 || cell.Column == Columns;
+		var isOuterRow = cell.Row == 1 || cell.Row == Rows;
+		if (isSideColumn)
+			position.X = cell.Column == 1 ? area.Min.X + halfSize.X : area.Max.X - halfSize.X;
+		if (isOuterRow && (!isSideColumn || Columns > 1 && Rows > 1))
+			position.Y = cell.Row == 1 ? area.Min.Y + halfSize.Y : area.Max.Y - halfSize.Y;
+		return position;
 	}
 
 	// Hit
@@ -136,34 +136,34 @@ public sealed class PveBazi : Component
 	{
 		foreach (var splinter in Splinters)
 			splinter.Active = true;
-		Node.Get<Animator>()?.Play(PveModels.Move);
-		spinLeft = SpinTime;
+		Node.Get<Animator>()?.Play(PveModels.MoveClip);
+		spinTimeLeft = SpinTime;
 	}
 
 	/// <summary>Resets the rotation of the target after it was hit.</summary>
 	public void ResetRotation()
 	{
-		if (spinLeft == 0)
+		if (spinTimeLeft == 0)
 			Node.LocalRotation = Quaternion.Identity;
 	}
 
 	/// <summary>Lets fifteen coins fly upwards and outwards from the target.</summary>
 	public void SpawnCoin()
 	{
-		var round = 0f;
-		for (var i = 0; i < CoinCount; i++, round += 360f / CoinCount)
+		var heading = 0f;
+		for (var i = 0; i < CoinCount; i++, heading += 360f / CoinCount)
 		{
 			if (PveModels.Spawn("coin") is not { } coin)
 				return;
-			round += Between(-5, 5);
-			var (turn, up) = (round * MathF.PI / 180, Between(20, 45) * MathF.PI / 180);
-			Vector3 direction = new(MathF.Sin(up) * MathF.Sin(turn), MathF.Cos(up), MathF.Sin(up) * MathF.Cos(turn));
+			heading += RandomBetween(-5, 5);
+			var (yaw, tilt) = (heading * MathF.PI / 180, RandomBetween(20, 45) * MathF.PI / 180);
+			Vector3 direction = new(MathF.Sin(tilt) * MathF.Sin(yaw), MathF.Cos(tilt), MathF.Sin(tilt) * MathF.Cos(yaw));
 			coin.Position = Node.Position + baseToCentre + direction * halfSize.X * 0.5f;
-			coin.Euler = new(Between(0, 360), Between(0, 360), Between(0, 360));
-			coins.Add((coin, direction * (5 + Between(-1, 1))));
+			coin.Euler = new(RandomBetween(0, 360), RandomBetween(0, 360), RandomBetween(0, 360));
+			coins.Add((coin, direction * (5 + RandomBetween(-1, 1))));
 		}
 
-		static float Between(float from, float to) => from + (to - from) * Chance.Game.NextSingle();
+		static float RandomBetween(float min, float max) => min + (max - min) * Chance.Game.NextSingle();
 	}
 
 	protected override void OnUpdate()
@@ -171,21 +171,21 @@ public sealed class PveBazi : Component
 		if (Win_MatchMenu.IsRoundPaused)
 			return;
 		Node.Get<Animator>()?.Update(Clock.Delta);
-		if (spinLeft > 0)
+		if (spinTimeLeft > 0)
 		{
-			spinLeft = MathF.Max(0, spinLeft - Clock.Delta);
-			Node.LocalRotation = Rotations.Around(Vector3.UnitY, spinLeft > 0 ? 360 * (SpinTime - spinLeft) : 180);
+			spinTimeLeft = MathF.Max(0, spinTimeLeft - Clock.Delta);
+			Node.LocalRotation = Rotations.Around(Vector3.UnitY, spinTimeLeft > 0 ? 360 * (SpinTime - spinTimeLeft) : 180);
 		}
 		for (var i = 0; i < coins.Count; i++)
 		{
-			var (coin, speed) = coins[i];
+			var (coin, velocity) = coins[i];
 			if (coin.Gone || !coin.Active)
 				continue;
-			speed.Y -= Gravity * Clock.Delta;
-			coin.Position += speed * Clock.Delta;
+			velocity.Y -= Gravity * Clock.Delta;
+			coin.Position += velocity * Clock.Delta;
 			coin.Rotation = Rotations.Around(Vector3.UnitY, 540 * Clock.Delta) * coin.Rotation;
 			coin.Active = coin.Position.Y >= 0;
-			coins[i] = (coin, speed);
+			coins[i] = (coin, velocity);
 		}
 	}
 

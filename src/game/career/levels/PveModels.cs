@@ -8,25 +8,25 @@ public static class PveModels
 {
 	const string Folder = "GamePlay/PVE/PVE_";
 
-	public static string PathOf(string name) =>
+	public static string GetPath(string name) =>
 		Folder + string.Concat(name.Split('_', StringSplitOptions.RemoveEmptyEntries)
 			.Select(static part => char.ToUpperInvariant(part[0]) + part[1..]));
 
 	/// <summary>
 	/// The name for the first animation in a 3D model's file. For example, an obstacle plays this animation when the ball hits it.
 	/// </summary>
-	public const string Move = "move";
+	public const string MoveClip = "move";
 
 	public static Node? Spawn(string name)
 	{
-		var path = PathOf(name);
-		if (ResourceManager.Instance.Load<Node>(ResSetId.Pve, path)?.Copy() is not { } made)
+		var path = GetPath(name);
+		if (ResourceManager.Instance.Load<Node>(ResSetId.Pve, path)?.Copy() is not { } model)
 		{
 			Log.Error($"Missing model: {path}");
 			return null;
 		}
 		if (ResourceManager.Instance.Load<GlbFile>(ResSetId.Pve, path)?.Clips is [var clip, ..])
-			made.GetOrAdd<Animator>().SetClip(Move, clip);
-		return made;
+			model.GetOrAdd<Animator>().SetClip(MoveClip, clip);
+		return model;
 	}
 }

@@ -29,16 +29,16 @@ public sealed class PveObstacle : Entity
 	/// <param name="model">The name of the model, if there are several for this type</param>
 	public static PveObstacle? Spawn(string type, string? model = null)
 	{
-		if (PveModels.Spawn(model ?? type) is not { } made)
+		if (PveModels.Spawn(model ?? type) is not { } node)
 			return null;
 		var entityType = EntityManager.Instance.GetPveType();
 		if (entityType == Etype.None)
 		{
-			made.Destroy();
+			node.Destroy();
 			return null;
 		}
-		made.Active = true;
-		var entity = made.Add<PveObstacle>();
+		node.Active = true;
+		var entity = node.Add<PveObstacle>();
 		(entity.type, entity.EntityType) = (type, entityType);
 		EntityManager.Instance.RegisterEntity(entity);
 		return entity;
@@ -66,22 +66,22 @@ public sealed class PveObstacle : Entity
 	/// Moves the obstacle to a different position. If the obstacle moves by itself, its path keeps its left and right ends, and only its
 	/// distance from the goal changes.
 	/// </summary>
-	public void MoveTo(Vector3 at)
+	public void MoveTo(Vector3 position)
 	{
 		if (haveInitial)
 		{
-			startPos.Z = endPos.Z = at.Z;
-			at.X = Math.Clamp(at.X, startPos.X, endPos.X);
+			startPos.Z = endPos.Z = position.Z;
+			position.X = Math.Clamp(position.X, startPos.X, endPos.X);
 		}
-		SetPosition(CoordinateSysExt.ToMyVector3(at));
+		SetPosition(CoordinateSysExt.ToMyVector3(position));
 	}
 
 	bool IsStreaker => type == "streaker";
 
 	/// <summary>Places an obstacle that doesn't move and faces the shooter.</summary>
-	public void Stand(Vector3 at)
+	public void Stand(Vector3 position)
 	{
-		SetPosition(CoordinateSysExt.ToMyVector3(at));
+		SetPosition(CoordinateSysExt.ToMyVector3(position));
 		SetRotation(Rotations.Look(-Vector3.UnitZ));
 	}
 
@@ -94,7 +94,7 @@ public sealed class PveObstacle : Entity
 			SetAnimationClip(AnimationId.StreakRun);
 		}
 		else
-			Animator?.Play(PveModels.Move);
+			Animator?.Play(PveModels.MoveClip);
 		(startPos, endPos, this.moveSpeed, this.moveToRight) = (startPosition, endPosition, moveSpeed, moveToRight);
 		SetPosition(CoordinateSysExt.ToMyVector3(moveToRight ? startPosition : endPosition));
 		UpdateRotation();
@@ -112,15 +112,16 @@ public sealed class PveObstacle : Entity
 			return;
 		}
 		UpdateAnimator(Time.DeltaTimeS);
-		var at = CoordinateSysExt.ToEngineVector3(GetPosition()) + (moveToRight ? Vector3.UnitX : -Vector3.UnitX) * moveSpeed * Time.DeltaTimeS;
-		if (moveToRight && at.X > endPos.X)
+		var position = CoordinateSysExt.ToEngineVector3(GetPosition())
+			+ (moveToRight ? Vector3.UnitX : -Vector3.UnitX) * moveSpeed * Time.DeltaTimeS;
+		if (moveToRight && position.X > endPos.X)
 			if (type == "car")
-				at = startPos;
+				position = startPos;
 			else
 				moveToRight = false;
-		else if (!moveToRight && at.X < startPos.X)
+		else if (!moveToRight && position.X < startPos.X)
 			moveToRight = true;
-		SetPosition(CoordinateSysExt.ToMyVector3(at));
+		SetPosition(CoordinateSysExt.ToMyVector3(position));
 		UpdateRotation();
 	}
 
@@ -133,6 +134,6 @@ public sealed class PveObstacle : Entity
 		if (IsStreaker)
 			SetAnimationClip(AnimationId.StreakHurt, true, 1, _ => SetAnimationClip(AnimationId.StreakRun), true);
 		else if (type == "wall")
-			Animator?.Play(PveModels.Move);
+			Animator?.Play(PveModels.MoveClip);
 	}
 }

@@ -8,7 +8,7 @@ namespace ZT4.Client;
 /// <summary>The walls and fences around the pitch in career mode, which make a sound when the ball hits them.</summary>
 public sealed class PveStadium : Entity
 {
-	const string Fence = "ColFence";
+	const string FenceName = "ColFence";
 
 	readonly List<Node> walls = [];
 
@@ -45,9 +45,10 @@ public sealed class PveStadium : Entity
 		base.ReciveMessage(message);
 		if (message is not BallCollideEdgeMsg { Who: Etype.Ball, HitPoint: [var x, var y, var z] })
 			return;
-		var at = CoordinateSysExt.ToEngineVector3(new(x, y, z));
+		var hitPosition = CoordinateSysExt.ToEngineVector3(new(x, y, z));
 		var nearest = Enumerable.Range(0, boxes.Count)
-			.MinBy(i => Vector3.Distance(at, Vector3.Clamp(at, boxes[i].Center - boxes[i].Extends, boxes[i].Center + boxes[i].Extends)));
-		SoundsManger.Instance.Play(walls[nearest].Name == Fence ? SoundID.Ball_Hit_Net : SoundID.Ball_Hit_Bar, false, false);
+			.MinBy(i => Vector3.Distance(hitPosition,
+				Vector3.Clamp(hitPosition, boxes[i].Center - boxes[i].Extends, boxes[i].Center + boxes[i].Extends)));
+		SoundsManger.Instance.Play(walls[nearest].Name == FenceName ? SoundID.Ball_Hit_Net : SoundID.Ball_Hit_Bar, false, false);
 	}
 }

@@ -22,21 +22,21 @@ public sealed class VC_PveBaZi : VC_PveBase
 
 	public override void LevelInit()
 	{
-		if (Goal.GetGoal() is not { } goal || PveModels.Spawn(IsCoin ? "coin_bazi" : "bazi") is not { } made)
+		if (Goal.GetGoal() is not { } goal || PveModels.Spawn(IsCoin ? "coin_bazi" : "bazi") is not { } node)
 			return;
-		made.SetParent(goal.Node);
-		made.LocalScale = new(Level.data.Get<float>("scale") is > 0 and var scale ? scale : 1);
-		baZi = made.Add<PveBazi>();
-		var mouth = goal.GoalBounds;
-		baZi.SetArea(mouth);
+		node.SetParent(goal.Node);
+		node.LocalScale = new(Level.data.Get<float>("scale") is > 0 and var scale ? scale : 1);
+		baZi = node.Add<PveBazi>();
+		var goalInside = goal.GoalBounds;
+		baZi.SetArea(goalInside);
 		// If the goal is rotated, one side of it is further away than usual. Shots end at the goal line, so move the line back as well.
 		// Otherwise, the ball couldn't reach a target on that side.
-		MoveGoalLine(mouth.Min.Z + mouth.Size.X / 2 * MathF.Abs(MathF.Sin(GoalRotation * MathF.PI / 180)));
+		MoveGoalLine(goalInside.Min.Z + goalInside.Size.X / 2 * MathF.Abs(MathF.Sin(GoalRotation * MathF.PI / 180)));
 		if (Moves)
 			baZi.SetUp(Level.data.Get<float>("speed"));
 		else
 		{
-			var column = Level.data.Get<float>("column") is > 0 and var given ? (int)given : Chance.Game.Next(baZi.Columns) + 1;
+			var column = Level.data.Get<float>("column") is > 0 and var fixedColumn ? (int)fixedColumn : Chance.Game.Next(baZi.Columns) + 1;
 			fixedTypePos = baZi.CellCentre(column, Chance.Game.Next(baZi.Rows) + 1);
 		}
 		goal.RefreshCollider();
@@ -44,35 +44,35 @@ public sealed class VC_PveBaZi : VC_PveBase
 
 	public override void LevelStart()
 	{
-		if (baZi.Live() is not { } board)
+		if (baZi.Live() is not { } target)
 			return;
-		board.ResetRotation();
+		target.ResetRotation();
 		if (Moves)
-			board.StartMove();
+			target.StartMove();
 		else
-			board.Place(fixedTypePos);
+			target.Place(fixedTypePos);
 	}
 
 	public override void OnFixedUpdate() => baZi.Live()?.Move();
 
 	public override void LevelFinished(bool win, bool force)
 	{
-		if (!win || baZi.Live() is not { } board)
+		if (!win || baZi.Live() is not { } target)
 			return;
-		board.Break();
+		target.Break();
 		SoundsManger.Instance.Play(IsCoin ? SoundID.PrizeGet : SoundID.Success1, false, false);
 		if (IsCoin)
-			board.SpawnCoin();
-		board.StopMove();
+			target.SpawnCoin();
+		target.StopMove();
 	}
 
 	public override void LevelExit()
 	{
-		if (baZi.Live() is not { } board)
+		if (baZi.Live() is not { } target)
 			return;
 		// Remove the target before updating the goal's collision shape, which would otherwise still contain the target.
-		board.Node.SetParent(null);
-		board.Node.Destroy();
+		target.Node.SetParent(null);
+		target.Node.Destroy();
 		baZi = null;
 		ReturnGoalLine();
 		Goal.GetGoal()?.RefreshCollider();

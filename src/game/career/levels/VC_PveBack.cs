@@ -7,7 +7,7 @@ public sealed class VC_PveBack : ViewComponetBase
 {
 	public override bool EscKeyBack => false;
 
-	public static void Open(Action? then = null) => ViewManager.Instance.SwitchView(ViewID.PveBackView, then);
+	public static void Open(Action? onLeft = null) => ViewManager.Instance.SwitchView(ViewID.PveBackView, onLeft);
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -16,12 +16,12 @@ public sealed class VC_PveBack : ViewComponetBase
 		MonoHelper.StartRoutine(Leave(paras.Get<Action>(0)));
 	}
 
-	static IEnumerator Leave(Action? then)
+	static IEnumerator Leave(Action? onLeft)
 	{
 		yield return PVEServer.Instance.EndGame();
 		if (ViewManager.Instance.CurrentViewID != ViewID.PveBackView)
 			yield break;
 		ViewManager.Instance.SwitchView(ViewID.MainView);
-		then?.Invoke();
+		onLeft?.Invoke();
 	}
 }

@@ -63,7 +63,7 @@ public sealed class VC_PveBlocking : VC_PveBase
 		var type = setting.type ?? "";
 		var keeper = Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)?.Position ?? Vector3.Zero;
 		var size = GetFixedSize(type, setting.speed);
-		Vector3 start = setting.pos, stop = setting.pos with { X = -setting.pos.X };
+		Vector3 start = setting.pos, end = setting.pos with { X = -setting.pos.X };
 		if (setting.randomPos)
 		{
 			if (GetRandomPos(type, setting.speed) is not var (row, column))
@@ -72,20 +72,21 @@ public sealed class VC_PveBlocking : VC_PveBase
 				start = keeper + new Vector3(column + (columns - 1) / 2f, 0, -(row + (rows - 1) / 2f));
 			else
 			{
-				var middle = row + (GetMovedSize(type) - 1) / 2f;
-				var reach = type == "car" ? 11 : 4 - (middle - 2) / 7;
-				start = keeper + new Vector3(-reach, 0, -middle);
-				stop = start with { X = keeper.X + reach };
+				var pathDistance = row + (GetMovedSize(type) - 1) / 2f;
+				var halfPathLength = type == "car" ? 11 : 4 - (pathDistance - 2) / 7;
+				start = keeper + new Vector3(-halfPathLength, 0, -pathDistance);
+				end = start with { X = keeper.X + halfPathLength };
 			}
 		}
 
-		if (PveObstacle.Spawn(type, type == "player_wall" ? dummyModels[PVEServer.Instance.GetSceneIndex(Level.baseNum)] : null) is not { } entity)
+		var model = type == "player_wall" ? dummyModels[PVEServer.Instance.GetSceneIndex(Level.baseNum)] : null;
+		if (PveObstacle.Spawn(type, model) is not { } obstacle)
 			return;
-		entities.Add(entity);
+		entities.Add(obstacle);
 		if (size != null)
-			entity.Stand(start);
+			obstacle.Stand(start);
 		else
-			entity.Initail(start, stop, setting.speed, type == "car" || Chance.Game.Next(2) == 0);
+			obstacle.Initail(start, end, setting.speed, type == "car" || Chance.Game.Next(2) == 0);
 	}
 
 	/// <summary>
@@ -93,24 +94,24 @@ public sealed class VC_PveBlocking : VC_PveBase
 	/// </summary>
 	public (int Row, int Column)? GetRandomPos(string type, float speed = 0)
 	{
-		List<(int Row, int Column)> free = [];
+		List<(int Row, int Column)> freeCells = [];
 		var size = GetFixedSize(type, speed);
 		foreach (var (row, columns) in availableCells)
 			if (size is { } fixedSize)
-				free.AddRange(columns.Where(c => Covered(row, c, fixedSize).All(IsFree)).Select(c => (row, c)));
+				freeCells.AddRange(columns.Where(c => GetCoveredCells(row, c, fixedSize).All(IsFree)).Select(c => (row, c)));
 			else if ((type != "car" || row >= FirstCarRow)
 				&& Enumerable.Range(row, GetMovedSize(type)).All(r => availableCells.GetValueOrDefault(r)?.Count == GetColCount(r)))
-				free.Add((row, 0));
-		if (free.Count == 0)
+				freeCells.Add((row, 0));
+		if (freeCells.Count == 0)
 			return null;
 		// Prefer empty columns, because an obstacle behind another one wouldn't block any additional shots.
 		if (size is { Columns: var width }
-			&& free.FindAll(place => !Enumerable.Range(place.Column, width).Any(takenColumns.Contains)) is { Count: > 0 } beside)
-			free = beside;
+			&& freeCells.FindAll(cell => !Enumerable.Range(cell.Column, width).Any(takenColumns.Contains)) is { Count: > 0 } preferredCells)
+			freeCells = preferredCells;
 
-		var choice = free[Chance.Game.Next(free.Count)];
-		if (size is { } taken)
-			foreach (var (row, column) in Covered(choice.Row, choice.Column, taken))
+		var choice = freeCells[Chance.Game.Next(freeCells.Count)];
+		if (size is { } chosenSize)
+			foreach (var (row, column) in GetCoveredCells(choice.Row, choice.Column, chosenSize))
 			{
 				availableCells[row].Remove(column);
 				takenColumns.Add(column);
@@ -121,21 +122,21 @@ public sealed class VC_PveBlocking : VC_PveBase
 		return choice;
 	}
 
-	static IEnumerable<(int Row, int Column)> Covered(int row, int column, (int Columns, int Rows) size) =>
+	static IEnumerable<(int Row, int Column)> GetCoveredCells(int row, int column, (int Columns, int Rows) size) =>
 		from r in Enumerable.Range(row, size.Rows) from c in Enumerable.Range(column, size.Columns) select (r, c);
 
 	bool IsFree((int Row, int Column) cell) => availableCells.GetValueOrDefault(cell.Row)?.Contains(cell.Column) == true;
 
 	public override void OnFixedUpdate()
 	{
-		foreach (var entity in entities)
-			entity.OnFixedUpdate();
+		foreach (var obstacle in entities)
+			obstacle.OnFixedUpdate();
 	}
 
 	public override void LevelExit()
 	{
-		foreach (var entity in entities)
-			entity.Remove();
+		foreach (var obstacle in entities)
+			obstacle.Remove();
 		entities.Clear();
 	}
 }

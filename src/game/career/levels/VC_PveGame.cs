@@ -11,10 +11,10 @@ namespace ZT4.Client;
 public sealed class VC_PveGame : VC_PveBase
 {
 	/// <summary>How long after the start of an attempt the player uses the skill that the task lends them, in milliseconds.</summary>
-	const uint BeforeSkill = 500;
+	const uint SkillDelay = 500;
 
 	/// <summary>How long after the end of an attempt the game shows the result, in milliseconds.</summary>
-	const uint BeforeResult = 1000;
+	const uint ResultDelay = 1000;
 
 	readonly List<Node> effectGos = [];
 	int skillId;
@@ -23,7 +23,7 @@ public sealed class VC_PveGame : VC_PveBase
 	/// <summary>How far the goal is currently rotated, in degrees.</summary>
 	float goalRotation;
 
-	LogicFrameTask? result;
+	LogicFrameTask? resultTask;
 
 	static bool ThrowsTomatoes => Level.levelType == PveLevelType.Keeping_SightBlocked && Level.data.Get<string>("type") == "tomato";
 
@@ -46,10 +46,10 @@ public sealed class VC_PveGame : VC_PveBase
 
 	void PveSkillInit()
 	{
-		Predicate<Skill> canSpawn = Level.mode == PveMode.Shooting ? SuitsShooterTask : SuitsKeeperTask;
+		Predicate<Skill> isSuitable = Level.mode == PveMode.Shooting ? SuitsShooterTask : SuitsKeeperTask;
 		skillId = Level.data.HasKey("id")
 			? Level.data.Get<int>("id")
-			: CoordinateSysExt.RandomGet(SkillManager.Instance.allSkills.FindAll(canSpawn), Chance.Game)?.SkillID ?? 0;
+			: CoordinateSysExt.RandomGet(SkillManager.Instance.allSkills.FindAll(isSuitable), Chance.Game)?.SkillID ?? 0;
 	}
 
 	// If a career task lends the player a skill without specifying which one, the game chooses a random skill. Exclude skills that are
@@ -62,18 +62,18 @@ public sealed class VC_PveGame : VC_PveBase
 	public override void LevelStart()
 	{
 		if (GivesSkill)
-			LogicTickTaskManager.Instance.AddTask(new() { Duration = BeforeSkill, Task = UseSkill });
+			LogicTickTaskManager.Instance.AddTask(new() { Duration = SkillDelay, Task = UseSkill });
 		if (ThrowsTomatoes)
 			ThrowTomatoes();
 		foreach (var setting in Level.advancedSettings)
 			if (setting.type == PveAdvancedModeType.Wind)
 				Game.Instance.SetWind(windDir);
 			else if (setting.type == PveAdvancedModeType.GoalRotate)
-				TurnGoal(setting.data.Get<float>("angle"));
+				RotateGoal(setting.data.Get<float>("angle"));
 		GW_PveBoard.Shown?.LevelStart();
 	}
 
-	void TurnGoal(float degrees)
+	void RotateGoal(float degrees)
 	{
 		goalRotation = degrees;
 		Goal.GetGoal()?.Rotate(degrees);
@@ -93,10 +93,10 @@ public sealed class VC_PveGame : VC_PveBase
 	void ThrowTomatoes()
 	{
 		for (var i = 0; i < Level.difficulty; i++)
-			if (Assets.Spawn("SkillPrefabs/UIEffects/ScreenTomato") is { } made)
+			if (Assets.Spawn("SkillPrefabs/UIEffects/ScreenTomato") is { } tomato)
 			{
-				effectGos.Add(made);
-				made.Get<IUIEffect>()?.ApplyEffect(1, SkillUser.OppPlayer);
+				effectGos.Add(tomato);
+				tomato.Get<IUIEffect>()?.ApplyEffect(1, SkillUser.OppPlayer);
 			}
 	}
 
@@ -115,17 +115,17 @@ public sealed class VC_PveGame : VC_PveBase
 
 	void ShowResult(bool win)
 	{
-		result = new()
+		resultTask = new()
 		{
-			Duration = BeforeResult,
+			Duration = ResultDelay,
 			Task = () =>
 			{
-				result = null;
+				resultTask = null;
 				CleanUp();
 				ViewManager.Instance.SwitchView(ViewID.PveLevelResultView, win);
 			},
 		};
-		LogicTickTaskManager.Instance.AddTask(result);
+		LogicTickTaskManager.Instance.AddTask(resultTask);
 	}
 
 	void CleanUp()
@@ -144,12 +144,12 @@ public sealed class VC_PveGame : VC_PveBase
 	{
 		Game.Instance.SetWind(Vector3.Zero);
 		if (goalRotation != 0)
-			TurnGoal(0);
-		if (result == null)
+			RotateGoal(0);
+		if (resultTask == null)
 			return;
 		// If the player has left the level, its result must not appear later.
-		LogicTickTaskManager.Instance.CancelTask(result);
-		result = null;
+		LogicTickTaskManager.Instance.CancelTask(resultTask);
+		resultTask = null;
 		CleanUp();
 	}
 }

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>Adds the object that the player has to knock over with the ball.</summary>
 public sealed class VC_PveKnockDown : VC_PveBase
 {
-	const int Chairs = 4;
+	const int ChairModels = 4;
 
 	/// <summary>
 	/// How long the game waits for the target object to fall over after the ball has hit it, in seconds. If the object is still moving by
@@ -21,17 +21,17 @@ public sealed class VC_PveKnockDown : VC_PveBase
 	PveObstacle? chair;
 	TumblingBox? body;
 	Vector3 initPos, lastBallPos;
-	Quaternion standing = Quaternion.Identity;
-	float watchLeft;
+	Quaternion standingRotation = Quaternion.Identity;
+	float watchTimeLeft;
 	bool judge;
 
 	/// <summary>The node that stands on the ground: the chair if there is one, otherwise the object to knock over.</summary>
 	public Node? GroundedNode => chair.Live()?.Node ?? item.Live();
 
-	public void MoveTo(Vector3 at)
+	public void MoveTo(Vector3 position)
 	{
-		initPos = at;
-		MoveGoalLine(at.Z);
+		initPos = position;
+		MoveGoalLine(position.Z);
 		LevelPrepare();
 	}
 
@@ -43,11 +43,12 @@ public sealed class VC_PveKnockDown : VC_PveBase
 		if (item == null)
 			return;
 		// Turn the target, which the player has to knock over, so that its front faces the shooter.
-		standing = Rotations.Look(-Vector3.UnitZ) * item.Rotation;
+		standingRotation = Rotations.Look(-Vector3.UnitZ) * item.Rotation;
 		if (Level.data.Get<float>("scale") is > 0 and var scale)
 			item.LocalScale = new(scale);
 		if (Level.levelType == PveLevelType.KnockDown_Chair)
-			chair = PveObstacle.Spawn("chair", "chair" + (Level.data.Get<string>("chair") ?? (Chance.Game.Next(Chairs) + 1).ToString()));
+			chair = PveObstacle.Spawn("chair",
+				"chair" + (Level.data.Get<string>("chair") ?? (Chance.Game.Next(ChairModels) + 1).ToString()));
 		initPos = Level.data.Get<string>("pos") is { } pos ? PVEServer.ParsePos(pos) : GetRandomPos();
 
 		// A shot ends where the object stands.
@@ -60,18 +61,18 @@ public sealed class VC_PveKnockDown : VC_PveBase
 
 	public override void LevelPrepare()
 	{
-		if (item.Live() is not { } thing)
+		if (item.Live() is not { } target)
 			return;
-		var at = initPos;
+		var position = initPos;
 		Bounds? seat = null;
-		if (chair.Live() is { } below)
+		if (chair.Live() is { } chairObstacle)
 		{
-			below.Stand(initPos);
-			at = below.Node.FindChildRecursive("ItemRoot")?.Position ?? at;
-			seat = below.Node.FindChildRecursive("BodySeat")?.Get<Collider>()?.WorldBounds;
+			chairObstacle.Stand(initPos);
+			position = chairObstacle.Node.FindChildRecursive("ItemRoot")?.Position ?? position;
+			seat = chairObstacle.Node.FindChildRecursive("BodySeat")?.Get<Collider>()?.WorldBounds;
 		}
-		thing.SetPose(at, standing);
-		body = new(thing, seat);
+		target.SetPose(position, standingRotation);
+		body = new(target, seat);
 		lastBallPos = BallPos;
 		judge = false;
 	}
@@ -82,21 +83,21 @@ public sealed class VC_PveKnockDown : VC_PveBase
 	{
 		if (body == null || item.Live() == null)
 			return;
-		var now = BallPos;
-		var touched = body.Step(Time.DeltaTimeS, lastBallPos, now, Ball.BallRadius / Constants.COORDINATE_SCALE);
-		lastBallPos = now;
+		var ballPos = BallPos;
+		var touched = body.Step(Time.DeltaTimeS, lastBallPos, ballPos, Ball.BallRadius / Constants.COORDINATE_SCALE);
+		lastBallPos = ballPos;
 		if (touched && !judge && !Career.LevelFinished)
 		{
-			(judge, watchLeft) = (true, WatchTime);
+			(judge, watchTimeLeft) = (true, WatchTime);
 			Career.RecordTouch();
 			SoundsManger.Instance.Play(SoundID.Ball_Hit_Bar, false, false);
 		}
 		if (!judge)
 			return;
-		watchLeft -= Time.DeltaTimeS;
+		watchTimeLeft -= Time.DeltaTimeS;
 		if (chair != null ? body.OnFloor : Tilt >= FallenAngle)
 			Report(true);
-		else if (watchLeft <= 0 && body.Resting)
+		else if (watchTimeLeft <= 0 && body.Resting)
 			Report(false);
 	}
 

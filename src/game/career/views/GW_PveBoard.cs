@@ -33,8 +33,8 @@ public sealed class GW_PveBoard : WidgetBase
 	Node scoreBox = null!, timeBox = null!;
 	Image timeMask = null!;
 	bool levelStart;
-	int lastBeat;
-	Timer? explained;
+	int lastPulseSecond;
+	Timer? missTextTimer;
 	Vector2? missTextPosition;
 
 	static PVEServer Career => PVEServer.Instance;
@@ -48,9 +48,9 @@ public sealed class GW_PveBoard : WidgetBase
 		scoreBox = Node.FindChildRecursive("ScoreBox")!.Children[0];
 		timeBox = Node.FindChildRecursive("TimeBox")!;
 		timeMask = timeBox.Get<Image>("Mask")!;
-		var back = Node.Get<Button>("BackButton")!;
-		back.Interactable = true;
-		back.SetClick(Leave);
+		var backButton = Node.Get<Button>("BackButton")!;
+		backButton.Interactable = true;
+		backButton.SetClick(Leave);
 		ShowTask(true);
 		this.SetShown("DebugModeButton", Career.localTest);
 		this.SetButton("DebugModeButton", null, static () => Workshop.Toggle(WidgetID.GW_PveDebugMode));
@@ -125,18 +125,18 @@ public sealed class GW_PveBoard : WidgetBase
 		this.ReplaceText("LevelDescText", level.GetDesc());
 		this.ReplaceText("LevelText", $"{(string)TextManager.Instance["TXT_PVE_Level"]} {level.baseNum}-{level.subNum}");
 		foreach (var icon in Node.FindChildRecursive("IconBox")!.Children)
-			icon.Active = icon.Name == level.Kind.Icon;
+			icon.Active = icon.Name == level.Kind.IconNodeName;
 		ShowMarks(level);
 		timeBox.Active = level.IsSeries;
 		this.SetShown("OneBall", !level.IsSeries);
-		WriteTime(level.data.Get<float>("time"));
+		ShowTime(level.data.Get<float>("time"));
 		ShowProgress(level);
 	}
 
 	void ShowMarks(PveLevelSetting level)
 	{
-		foreach (var old in scoreItems)
-			old.Destroy();
+		foreach (var oldMark in scoreItems)
+			oldMark.Destroy();
 		scoreItems.Clear();
 		var template = scoreBox.Children[0];
 		template.Active = false;
@@ -153,17 +153,18 @@ public sealed class GW_PveBoard : WidgetBase
 		}
 	}
 
-	static void Shrink(Node mark, float share)
+	static void Shrink(Node mark, float scale)
 	{
 		foreach (var part in mark.Tree())
 		{
-			part.Rect!.Size *= share;
-			part.Rect.AnchoredPosition *= share;
+			part.Rect!.Size *= scale;
+			part.Rect.AnchoredPosition *= scale;
 		}
 	}
 
 	/// <summary>Returns the icon of a career task, which is highlighted if the task is done.</summary>
-	public static Sprite? Picture(PveKind kind, bool done) => ResourceManager.Instance.Load<Sprite>($"UI/Pve/{kind.Mark}{(done ? "01" : "02")}");
+	public static Sprite? Picture(PveKind kind, bool done) =>
+		ResourceManager.Instance.Load<Sprite>($"UI/Pve/{kind.MarkName}{(done ? "01" : "02")}");
 
 	static void SetMark(Node mark, PveKind kind, bool done)
 	{
@@ -181,39 +182,41 @@ public sealed class GW_PveBoard : WidgetBase
 		ball.SetParent(Node.FindChildRecursive($"Pos{step}"), keepWorldPose: false);
 		ball.Rect!.AnchoredPosition = default;
 		ball.LocalEuler = default;
-		if (Node.Get<Image>("ProgressImage") is { } way)
-			way.FillAmount = progressRatio[step - 1];
+		if (Node.Get<Image>("ProgressImage") is { } progressBar)
+			progressBar.FillAmount = progressRatio[step - 1];
 		var prizes = Career.GetRewards(level.baseNum);
 		this.SetShown("Prize", prizes.Count > 0);
-		var last = level.baseNum == Career.MaxBaseNum();
+		var isLastLevel = level.baseNum == Career.MaxBaseNum();
 		if (prizes is [.., var prize])
-			this.SetPicture("Prize", last ? "UI/kit/cup" : GiftLook.Of((uint)prize.id, prize.count).Picture);
-		if (Node.FindChildRecursive("NextLevelImage")?.GetBelow<Text>() is { } next)
-			next.Value = last ? TextManager.Instance["TXT_PVE_CompleteLevel"] : TextManager.Instance.Fill("TXT_PVE_Level2", level.baseNum + 1);
+			this.SetPicture("Prize", isLastLevel ? "UI/kit/cup" : GiftLook.Of((uint)prize.id, prize.count).Picture);
+		if (Node.FindChildRecursive("NextLevelImage")?.GetBelow<Text>() is { } nextLevelText)
+			nextLevelText.Value = isLastLevel
+				? TextManager.Instance["TXT_PVE_CompleteLevel"]
+				: TextManager.Instance.Fill("TXT_PVE_Level2", level.baseNum + 1);
 	}
 
-	void WriteTime(float seconds) => this.ReplaceText("TimeText", MathF.Max(0, seconds).ToString("0", CultureInfo.InvariantCulture));
+	void ShowTime(float seconds) => this.ReplaceText("TimeText", MathF.Max(0, seconds).ToString("0", CultureInfo.InvariantCulture));
 
 	public override void OnRenderUpdate()
 	{
 		if (!levelStart || Career.CurrLevelInfo is not { IsSeries: true })
 			return;
-		WriteTime(Career.RemainTime);
+		ShowTime(Career.RemainTime);
 		timeMask.FillAmount = Career.TimeShare;
-		if (Career.RemainTime > LastSeconds || lastBeat == (int)Career.RemainTime)
+		if (Career.RemainTime > LastSeconds || lastPulseSecond == (int)Career.RemainTime)
 			return;
 		SetHurrying(true);
-		lastBeat = (int)Career.RemainTime;
+		lastPulseSecond = (int)Career.RemainTime;
 		timeBox.LocalScale = new(1.25f);
 		Tween.Scale(timeBox, Vector3.One, 0.4f);
 	}
 
-	void SetHurrying(bool hurry)
+	void SetHurrying(bool hurrying)
 	{
-		lastBeat = -1;
+		lastPulseSecond = -1;
 		// When the time is nearly up, also colour the background of the clock. The ring that shows the remaining time is hardly visible by then.
-		timeBox.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(hurry ? "UI/kit/skill-red" : "UI/kit/skill-off");
-		timeMask.Sprite = ResourceManager.Instance.Load<Sprite>(hurry ? "UI/kit/skill-red" : "UI/kit/skill-green");
+		timeBox.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(hurrying ? "UI/kit/skill-red" : "UI/kit/skill-off");
+		timeMask.Sprite = ResourceManager.Instance.Load<Sprite>(hurrying ? "UI/kit/skill-red" : "UI/kit/skill-green");
 	}
 
 	public override void ReciveMessage(IMessage message)
@@ -229,34 +232,36 @@ public sealed class GW_PveBoard : WidgetBase
 	/// <summary>Moves the ball on the task board to the next task or the next level.</summary>
 	public void MoveToNextLevel()
 	{
-		if (Career.NextLevelInfo is not { } next || Career.CurrLevelInfo is not { } last)
+		if (Career.NextLevelInfo is not { } next || Career.CurrLevelInfo is not { } current)
 			return;
-		Node.Get<Image>($"Pos{Math.Clamp(last.subNum, 1, Steps)}")!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/pip-goal");
+		Node.Get<Image>($"Pos{Math.Clamp(current.subNum, 1, Steps)}")!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/pip-goal");
 		var ball = Node.FindChildRecursive("BallImage")!;
-		ball.SetParent(Node.FindChildRecursive(next.baseNum == last.baseNum ? $"Pos{Math.Clamp(next.subNum, 1, Steps)}" : "NextLevelImage"));
+		var target = next.baseNum == current.baseNum ? $"Pos{Math.Clamp(next.subNum, 1, Steps)}" : "NextLevelImage";
+		ball.SetParent(Node.FindChildRecursive(target));
 		Tween.Anchored(ball, default, RollTime);
 		Tween.Value(0, -360, RollTime, angle => ball.LocalEuler = new(0, 0, angle), ball);
-		if (Node.Get<Image>("ProgressImage") is { } way)
+		if (Node.Get<Image>("ProgressImage") is { } progressBar)
 		{
-			var share = next.baseNum == last.baseNum ? progressRatio[Math.Clamp(next.subNum, 1, Steps) - 1] : 1;
-			Tween.Value(way.FillAmount, share, RollTime, filled => way.FillAmount = filled, way.Node);
+			var progress = next.baseNum == current.baseNum ? progressRatio[Math.Clamp(next.subNum, 1, Steps) - 1] : 1;
+			Tween.Value(progressBar.FillAmount, progress, RollTime, amount => progressBar.FillAmount = amount, progressBar.Node);
 		}
-		if (next.baseNum == last.baseNum)
+		if (next.baseNum == current.baseNum)
 			RegisterTimer(RollTime, () => Refresh(next));
 	}
 
 	/// <summary>Shows why a shot didn't count. The text appears above the obstacle that the ball has hit, or above the goal.</summary>
-	public void Explain(string why, Ball ball)
+	public void Explain(string reason, Ball ball)
 	{
-		const float OverBall = 0.7f;
-		this.SetText("MissText", why, show: true);
-		var word = Node.FindChildRecursive("MissText")!;
-		word.Rect!.AnchoredPosition = missTextPosition ??= word.Rect.AnchoredPosition;
-		if (PveDefeat.FindObstacle(ball) != null && Canvas.Main is { } canvas && CameraManager.Instance?.ShootCamera is { } eye
-			&& eye.WorldToScreen(CoordinateSysExt.ToEngineVector3(ball.JudgedPosition) + new Vector3(0, OverBall, 0)) is var at)
-			word.Position = canvas.ScreenToWorld(new(at.X, at.Y));
-		Timer.Cancel(explained);
-		explained = RegisterTimer(MissTime, () => this.SetShown("MissText", false));
+		const float HeightAboveBall = 0.7f;
+		this.SetText("MissText", reason, show: true);
+		var missText = Node.FindChildRecursive("MissText")!;
+		missText.Rect!.AnchoredPosition = missTextPosition ??= missText.Rect.AnchoredPosition;
+		if (PveDefeat.FindObstacle(ball) != null && Canvas.Main is { } canvas && CameraManager.Instance?.ShootCamera is { } camera
+			&& CoordinateSysExt.ToEngineVector3(ball.JudgedPosition) + new Vector3(0, HeightAboveBall, 0) is var textPosition
+			&& camera.WorldToScreen(textPosition) is var screenPoint)
+			missText.Position = canvas.ScreenToWorld(new(screenPoint.X, screenPoint.Y));
+		Timer.Cancel(missTextTimer);
+		missTextTimer = RegisterTimer(MissTime, () => this.SetShown("MissText", false));
 	}
 
 	void Leave()

@@ -16,8 +16,8 @@ public sealed class VC_CheckPointItem : ViewComponetBase
 
 	static PVEServer Career => PVEServer.Instance;
 
-	/// <param name="choose">The action to run when the player clicks on a level that they have reached</param>
-	public void Show(int level, Action<int> choose)
+	/// <param name="onChosen">The action to run when the player clicks on a level that they have reached</param>
+	public void Show(int level, Action<int> onChosen)
 	{
 		UpdateIcon(level);
 		SetChosen(false);
@@ -27,7 +27,7 @@ public sealed class VC_CheckPointItem : ViewComponetBase
 			if (level > Career.PlayerBaseLevel)
 				Win_SystemTip.Open(TextManager.Instance["TXT_PVE_LevelLocked"]);
 			else
-				choose(level);
+				onChosen(level);
 		});
 	}
 
@@ -39,17 +39,17 @@ public sealed class VC_CheckPointItem : ViewComponetBase
 
 	void UpdateIcon(int level)
 	{
-		var (own, locked) = (level == Career.PlayerBaseLevel && !Career.AllLevelComplete(), level > Career.PlayerBaseLevel);
-		Node.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(locked
+		var (isCurrent, isLocked) = (level == Career.PlayerBaseLevel && !Career.AllLevelComplete(), level > Career.PlayerBaseLevel);
+		Node.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(isLocked
 			? "UI/kit/mark-lock"
 			: "UI/Pve/" + bgIcons[Career.GetSceneIndex(level)]);
 		Node normal = Node.Child("normalMark")!, current = Node.Child("currMark")!;
-		(normal.Active, current.Active) = (!own, own);
+		(normal.Active, current.Active) = (!isCurrent, isCurrent);
 		foreach (var mark in new[] { normal, current })
 			mark.ReplaceText("markText", $"{level}");
-		normal.SetShown("Lock", locked);
-		normal.SetShown("Stars", !locked);
-		if (locked && normal.Get<Text>("markText") is { } number)
+		normal.SetShown("Lock", isLocked);
+		normal.SetShown("Stars", !isLocked);
+		if (isLocked && normal.Get<Text>("markText") is { } number)
 		{
 			number.Alpha = 0.85f;
 			if (level > 99)

@@ -11,7 +11,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	const string Folder = "UIPrefab/Window/PVE/";
 
 	/// <summary>The number of levels on the career map.</summary>
-	static int Marks => PVEServer.Instance.MaxBaseNum();
+	static int LevelCount => PVEServer.Instance.MaxBaseNum();
 
 	/// <summary>The free space after the last level on the career map, relative to the distance between two levels.</summary>
 	const float SpaceAfterLast = 1.75f;
@@ -37,11 +37,11 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	/// </summary>
 	static readonly Vector2 upperRowOffset = new(0.52532196f, 0.8509035f);
 
-	static readonly string[] places = ["MapStreet", "MapNight", "MapBeach"];
+	static readonly string[] landscapes = ["MapStreet", "MapNight", "MapBeach"];
 
 	readonly List<Vector2> levelItemPosList = [];
-	readonly List<(Node Node, float From, float To)> parts = [];
-	float street;
+	readonly List<(Node Node, float From, float To)> mapParts = [];
+	float levelDistance;
 
 	public float Width { get; private set; }
 
@@ -55,9 +55,9 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	{
 		base.OnOpen(paras);
 		var streetTemplate = ResourceManager.Instance.Load<Node>(Folder + "Street")!;
-		street = streetTemplate.Rect!.Size.X;
+		levelDistance = streetTemplate.Rect!.Size.X;
 		GetLevelItemPos();
-		Width = levelItemPosList.Max(static at => at.X) + SpaceAfterLast * street;
+		Width = levelItemPosList.Max(static at => at.X) + SpaceAfterLast * levelDistance;
 		AddLands();
 		AddStreets(streetTemplate);
 		AddLevelItems();
@@ -73,19 +73,19 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	{
 		var start = Node.FindChildRecursive("StartPos")!.Rect!.AnchoredPosition;
 		Span<int> counts = [0, 0];
-		for (var (i, row) = (0, 0); i < Marks; i++)
+		for (var (i, row) = (0, 0); i < LevelCount; i++)
 		{
 			row = i % 2 == 1 ? 1 - row : row;
-			levelItemPosList.Add(start + street * ((row == 1 ? upperRowOffset : default) + new Vector2(counts[row]++, 0)));
+			levelItemPosList.Add(start + levelDistance * ((row == 1 ? upperRowOffset : default) + new Vector2(counts[row]++, 0)));
 		}
 	}
 
 	void AddLands()
 	{
-		var width = PVEServer.Instance.Interval_Level / 2 * street;
+		var width = PVEServer.Instance.Interval_Level / 2 * levelDistance;
 		var lands = Node.FindChildRecursive("Lands")!;
 		for (var (i, x) = (0, levelItemPosList[0].X - SceneStart); x < Width; i++, x += width)
-			if (Assets.Spawn(Folder + places[i % places.Length], lands) is { } land)
+			if (Assets.Spawn(Folder + landscapes[i % landscapes.Length], lands) is { } land)
 			{
 				var rect = land.MakeRect();
 				(rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new(0, 0), new(0, 1), new(0, 0.5f));
@@ -93,33 +93,34 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 				land.SetShown("Dusk", i > 0);
 				// Hide the football pitches in the background at the end of the career map, because the cup for winning the career is there.
 				land.SetShown("FarPitches", x + width < Width);
-				parts.Add((land, x - HazeWidth, x + width));
+				mapParts.Add((land, x - HazeWidth, x + width));
 			}
 	}
 
 	void AddStreets(Node template)
 	{
 		var streets = Node.FindChildRecursive("Streets")!;
-		for (var i = 1; i < Marks; i++)
+		for (var i = 1; i < LevelCount; i++)
 		{
 			Vector2 from = levelItemPosList[i - 1], offset = levelItemPosList[i] - from;
-			var made = template.Copy(streets);
-			made.Rect!.AnchoredPosition = from;
-			made.LocalEuler = new(0, 0, MathF.Atan2(offset.Y, offset.X) * 180 / MathF.PI);
-			parts.Add((made, Math.Min(from.X, from.X + offset.X) - street / 4, Math.Max(from.X, from.X + offset.X) + street / 4));
+			var road = template.Copy(streets);
+			road.Rect!.AnchoredPosition = from;
+			road.LocalEuler = new(0, 0, MathF.Atan2(offset.Y, offset.X) * 180 / MathF.PI);
+			mapParts.Add((road, Math.Min(from.X, from.X + offset.X) - levelDistance / 4,
+				Math.Max(from.X, from.X + offset.X) + levelDistance / 4));
 		}
 	}
 
 	void AddLevelItems()
 	{
 		var marks = Node.FindChildRecursive("Marks")!;
-		for (var i = 0; i < Marks; i++)
+		for (var i = 0; i < LevelCount; i++)
 		{
-			var made = ResourceManager.Instance.Load<Node>(Folder + "VC_CheckPointItem")!.Copy(marks);
-			made.Name = $"level_{i + 1}";
-			made.Rect!.AnchoredPosition = levelItemPosList[i];
-			made.Get<VC_CheckPointItem>()!.Show(i + 1, level => Tapped?.Invoke(level));
-			parts.Add((made, levelItemPosList[i].X - street / 2, levelItemPosList[i].X + street / 2));
+			var item = ResourceManager.Instance.Load<Node>(Folder + "VC_CheckPointItem")!.Copy(marks);
+			item.Name = $"level_{i + 1}";
+			item.Rect!.AnchoredPosition = levelItemPosList[i];
+			item.Get<VC_CheckPointItem>()!.Show(i + 1, level => Tapped?.Invoke(level));
+			mapParts.Add((item, levelItemPosList[i].X - levelDistance / 2, levelItemPosList[i].X + levelDistance / 2));
 		}
 	}
 
@@ -127,26 +128,26 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	void PlaceCup()
 	{
 		var cup = Node.FindChildRecursive("Cup")!;
-		var at = levelItemPosList[^1] + new Vector2(CupDistance * street, 0);
-		cup.Rect!.AnchoredPosition = at;
+		var position = levelItemPosList[^1] + new Vector2(CupDistance * levelDistance, 0);
+		cup.Rect!.AnchoredPosition = position;
 		cup.SetShown("Won", PVEServer.Instance.AllLevelComplete());
-		parts.Add((cup, at.X - 2 * street, at.X + 2 * street));
-		levelItemPosList.Add(at + playerAtCup);
+		mapParts.Add((cup, position.X - 2 * levelDistance, position.X + 2 * levelDistance));
+		levelItemPosList.Add(position + playerAtCup);
 	}
 
 	/// <summary>Places the player's portrait on the career map: at their level, or at the cup if they have won all levels.</summary>
 	void ShowPlayer()
 	{
 		var career = PVEServer.Instance;
-		var here = Node.FindChildRecursive("Here")!;
-		HeadSculptureUtility.UpdateHeadSculpture(here.Get<RawImage>("Face")!, "", DataCenter.Instance.MyId, null);
+		var portrait = Node.FindChildRecursive("Here")!;
+		HeadSculptureUtility.UpdateHeadSculpture(portrait.Get<RawImage>("Face")!, "", DataCenter.Instance.MyId, null);
 		var level = career.AllLevelComplete() ? levelItemPosList.Count : career.PlayerBaseLevel;
-		var to = levelItemPosList[level - 1];
-		here.Rect!.AnchoredPosition = to;
+		var position = levelItemPosList[level - 1];
+		portrait.Rect!.AnchoredPosition = position;
 		if (career.MapLevel < level && level > 1 && career.MapLevel > 0)
 		{
-			here.Rect.AnchoredPosition = levelItemPosList[level - 2];
-			Tween.Anchored(here, to, WalkTime).With(Ease.InOut);
+			portrait.Rect.AnchoredPosition = levelItemPosList[level - 2];
+			Tween.Anchored(portrait, position, WalkTime).With(Ease.InOut);
 		}
 		career.SetMapLevel(level);
 	}
@@ -163,7 +164,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	/// <summary>Activates only the parts of the map between two horizontal positions.</summary>
 	public void ShowOnly(float from, float to)
 	{
-		foreach (var part in parts)
+		foreach (var part in mapParts)
 			part.Node.Active = part.To > from && part.From < to;
 	}
 }

@@ -32,7 +32,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	const float MinPulseOpacity = 0.8f;
 
 	Button restartButton = null!, restartButton2 = null!, adsRestartButton = null!;
-	Timer? pending;
+	Timer? delayedAction;
 	bool win, end, skipMatch, promptsForEnergy;
 
 	/// <summary>Whether the player has won the career level and has seen its rewards.</summary>
@@ -68,35 +68,36 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		if (Career.CurrLevel is not { } level)
 			return;
-		_ = long.TryParse(Stored.GetText("GamePlayDuration"), CultureInfo.InvariantCulture, out var from);
-		Events.CareerTaskEnded(level.baseNum, level.subNum, win, (int)Game.Instance.MyScore, (int)(TimeHelper.utcNow - from), level.subNum * 100 / 5);
+		_ = long.TryParse(Stored.GetText("GamePlayDuration"), CultureInfo.InvariantCulture, out var startTime);
+		Events.CareerTaskEnded(level.baseNum, level.subNum, win, (int)Game.Instance.MyScore, (int)(TimeHelper.utcNow - startTime),
+			level.subNum * 100 / 5);
 	}
 
 	/// <summary>Runs an action after a delay, unless the player has already left the result of the career task.</summary>
-	void Later(float seconds, Action action)
+	void RunAfterDelay(float seconds, Action action)
 	{
-		Timer.Cancel(pending);
-		pending = RegisterTimer(seconds, () =>
+		Timer.Cancel(delayedAction);
+		delayedAction = RegisterTimer(seconds, () =>
 		{
 			if (end)
 				return;
 			if (Win_MatchMenu.IsOpen)
-				Later(seconds, action);
+				RunAfterDelay(seconds, action);
 			else
 				action();
 		});
 	}
 
-	void Commit()
+	void EndChoice()
 	{
 		end = true;
-		Timer.Cancel(pending);
+		Timer.Cancel(delayedAction);
 		// The player has already decided what to do after losing the task. Remove the button that uses an ad ticket, because another click would
 		// now waste a ticket.
 		AdTicketBox.Release();
 	}
 
-	static void Play(bool showAnim) => ViewManager.Instance.SwitchView(ViewID.PvePrepareView, showAnim);
+	static void PrepareTask(bool showAnim) => ViewManager.Instance.SwitchView(ViewID.PvePrepareView, showAnim);
 
 	static void EndGame() => VC_PveBack.Open();
 
@@ -105,7 +106,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	void OnWin()
 	{
 		var next = Career.NextLevelInfo;
-		var gifts = TakePrizes();
+		var gifts = GetAndReportRewards();
 		GW_PveBoard.Shown?.MoveToNextLevel();
 		Cheer();
 		if (next != null && next.baseNum == Career.CurrBaseLevel)
@@ -123,12 +124,12 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 			Node.Child("WinBox")!.Active = false;
 			// Block all clicks until the window with the rewards opens. Otherwise, the player could leave without seeing their rewards.
 			ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
-			Later(CheerTime, () => ReceiveRewardHandler.ShowCareerRewards(gifts, LeaveLevel));
+			RunAfterDelay(CheerTime, () => ReceiveRewardHandler.ShowCareerRewards(gifts, LeaveLevel));
 		}
 		else
 		{
 			ShowWinText(TextManager.Instance["TXT_PVE_Challenge_Success"], levelWon: true);
-			Later(WinTime, LeaveLevel);
+			RunAfterDelay(WinTime, LeaveLevel);
 		}
 		var ads = AdsManager.Instance;
 		if (Career.CurrBaseLevel >= ads.interstitialAdsCfg.pveBaseLevelLimit)
@@ -136,7 +137,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	}
 
 	/// <summary>Returns the rewards that the server has paid for the task.</summary>
-	static List<VC_GiftItem> TakePrizes()
+	static List<VC_GiftItem> GetAndReportRewards()
 	{
 		var gifts = Career.CurrLevelInfo is { } level && Career.HasReward ? level.rewards.ConvertAll(static r => new VC_GiftItem(r.id, r.count)) : [];
 		foreach (var gift in gifts)
@@ -157,10 +158,10 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 
 	static void Cheer() => Player.GetMyPlayer()?.CrossFaceClip(AnimationId.StRoundWin01 + Chance.Visual.Next(3), 0.12f);
 
-	void GoToNextTask() => Later(TaskTime, static () =>
+	void GoToNextTask() => RunAfterDelay(TaskTime, static () =>
 	{
 		Career.MoveToNextLevel();
-		Play(false);
+		PrepareTask(false);
 	});
 
 	void LeaveLevel()
@@ -187,7 +188,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		Career.MoveToNextLevel();
 		Career.RequestConsumeEnergy();
 		yield return GameSceneManager.Instance.SwitchArtScene(Career.GetSceneByCurrLevel());
-		Play(true);
+		PrepareTask(true);
 	}
 
 	void AskForEnergy()
@@ -220,7 +221,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		// In the meantime, the player may have clicked on another button.
 		if (end)
 			yield break;
-		Commit();
+		EndChoice();
 		if (win)
 			yield return MoveBaseLevel();
 		else
@@ -233,14 +234,14 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 
 	void OnLose(Node box)
 	{
-		var hands = box.GetOrAdd<CanvasGroup>();
-		hands.Interactable = false;
-		RegisterTimer(InputDelay, () => hands.Interactable = true);
+		var inputGroup = box.GetOrAdd<CanvasGroup>();
+		inputGroup.Interactable = false;
+		RegisterTimer(InputDelay, () => inputGroup.Interactable = true);
 		Career.UpdateSeriesLose();
 		GW_PveBoard.Shown?.ShowTask(false);
 		PVEServer.ShowOpponent(false);
 		ball?.ResetBallState();
-		ViewStartCourtine(Regret());
+		ViewStartCourtine(PlayDisappointment());
 		restartButton = box.Get<Button>("RestartButton")!;
 		restartButton2 = box.Get<Button>("RestartButton2")!;
 		adsRestartButton = box.Get<Button>("AdsRestartButton")!;
@@ -269,7 +270,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	}
 
 	/// <summary>Shows how disappointed the player's character is after losing a career task.</summary>
-	IEnumerator Regret()
+	IEnumerator PlayDisappointment()
 	{
 		// Wait two frames, until the menu page behind this view has moved the player's character to the right position.
 		yield return null;
@@ -286,14 +287,14 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	static void ShowTasks(Node box)
 	{
 		var tasks = box.FindChildRecursive("Tasks")!.Children;
-		var now = (Career.CurrLevel?.subNum ?? 1) - 1;
+		var currentTask = (Career.CurrLevel?.subNum ?? 1) - 1;
 		for (var i = 0; i < tasks.Count; i++)
 		{
-			var icon = i < now ? "UI/kit/step-done" : i == now ? "UI/kit/step-now" : "UI/kit/step-next";
+			var icon = i < currentTask ? "UI/kit/step-done" : i == currentTask ? "UI/kit/step-now" : "UI/kit/step-next";
 			tasks[i].Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(icon);
-			tasks[i].SetShown("Ball", i == now);
-			if (tasks[i].TryFind("Way")?.Get<Image>() is { } way)
-				way.Colour = i < now ? Colour.Parse("#FFC22E") : Colour.Parse("#3E6F92");
+			tasks[i].SetShown("Ball", i == currentTask);
+			if (tasks[i].TryFind("Way")?.Get<Image>() is { } connector)
+				connector.Colour = i < currentTask ? Colour.Parse("#FFC22E") : Colour.Parse("#3E6F92");
 		}
 	}
 
@@ -310,25 +311,25 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	void UpdateLoseButtonAndAnim()
 	{
 		if (FirstLevel)
-			Offer(Career.CanContinue && Career.CanSkipLevel() && PVEManager.Instance.ShowPVEGuide() != 4 ? true : null);
+			ShowContinueButtons(Career.CanContinue && Career.CanSkipLevel() && PVEManager.Instance.ShowPVEGuide() != 4 ? true : null);
 		else
-			Offer(Career.CanContinue ? Career.CanSkipLevel() : null);
+			ShowContinueButtons(Career.CanContinue ? Career.CanSkipLevel() : null);
 	}
 
 	/// <summary>Whether the player has reached the daily limit for videos, so that they can only continue with an ad ticket.</summary>
-	static bool OnlyTickets => Career.RemainAdsCount < 1;
+	static bool OnlyTicketsLeft => Career.RemainAdsCount < 1;
 
 	/// <summary>After a defeat, offers the player a way to continue in return for watching a video or using an ad ticket.</summary>
 	/// <param name="skip">True to offer skipping the lost task, false to offer another attempt, or null to offer neither</param>
-	void Offer(bool? skip)
+	void ShowContinueButtons(bool? skip)
 	{
 		skipMatch = skip == true;
 		adsRestartButton.Node.Active = restartButton2.Node.Active = skip != null;
 		Node.FindChildRecursive("NoFilmsText")!.Active = !FirstLevel && !Career.CanContinue;
 		restartButton.Node.Active = skip == null;
 		adsRestartButton.Label!.Value = TextManager.Instance[skipMatch ? "TXT_PVE_SkipTask" : Texts.Continue];
-		adsRestartButton.SetPicture("Price", OnlyTickets ? "UI/Common/ad_ticket2" : "UI/kit/icon-video");
-		Node.FindChildRecursive("AdTicketRoot")!.Active = skip != null && !OnlyTickets && AdTicketBox.HasTicket();
+		adsRestartButton.SetPicture("Price", OnlyTicketsLeft ? "UI/Common/ad_ticket2" : "UI/kit/icon-video");
+		Node.FindChildRecursive("AdTicketRoot")!.Active = skip != null && !OnlyTicketsLeft && AdTicketBox.HasTicket();
 		if (skip == false)
 			Events.VideoOffered(VideoPlacement.CareerLevel);
 	}
@@ -337,8 +338,8 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		if (end)
 			return;
-		Timer.Cancel(pending);
-		if (OnlyTickets)
+		Timer.Cancel(delayedAction);
+		if (OnlyTicketsLeft)
 		{
 			DataCenter.Instance.Login.RequestConsumeAdTicket();
 			OnAdTicketButtonClick();
@@ -365,30 +366,30 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 
 	void SkipLevel()
 	{
-		Commit();
+		EndChoice();
 		// Tell the server that the player has watched a video or used an ad ticket. Despite its name, this request doesn't restart the level.
 		Career.RequestRestartLevel();
 		Career.SkilMatch();
-		if (TakePrizes() is { Count: > 0 } gifts)
+		if (GetAndReportRewards() is { Count: > 0 } gifts)
 			RewardFlight.Show(gifts);
 		Career.MoveToNextLevel();
-		Play(false);
+		PrepareTask(false);
 	}
 
 	void ContinueGame()
 	{
-		Commit();
+		EndChoice();
 		Career.RestartCurrLevel();
 		Career.RequestRestartLevel();
 		Events.CareerTaskContinued(Career.CurrBaseLevel);
-		Play(false);
+		PrepareTask(false);
 	}
 
 	void OnRestartButtonClick()
 	{
 		if (end)
 			return;
-		Timer.Cancel(pending);
+		Timer.Cancel(delayedAction);
 		if (FirstLevel)
 			ReturnToStartLevel(false);
 		else if (Career.energy > 0)
@@ -399,7 +400,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 
 	void ReturnToStartLevel(bool consumeEnergy)
 	{
-		Commit();
+		EndChoice();
 		if (!consumeEnergy)
 		{
 			Restart();
@@ -419,7 +420,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 				return;
 			}
 			Career.ReturnToStartLevel();
-			Play(true);
+			PrepareTask(true);
 		}
 	}
 
@@ -444,13 +445,13 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 				ViewStartCourtine(ContinueWithEnergy());
 				break;
 			case PveRestartByMoneyMsg { Successed: true } when !end && !win:
-				Commit();
+				EndChoice();
 				Career.RestartCurrLevel();
-				Play(false);
+				PrepareTask(false);
 				break;
 			default:
 				if (message.OpCode() == OPCODE_GAME.MsgPveBackMainview)
-					Commit();
+					EndChoice();
 				break;
 		}
 	}

@@ -50,14 +50,14 @@ public sealed class VC_PveMatch : Component
 			return;
 		Init();
 		ViewManager.Instance.CloseCircleLoadingWindow();
-		var (text, picture) = Career.GetSceneByCurrLevel() switch
+		var (text, image) = Career.GetSceneByCurrLevel() switch
 		{
 			GameSceneManager.SceneName.PVE_SB => ("TXT_PVE_Entrance_Directions_Nighttown", "block_pve_03"),
 			GameSceneManager.SceneName.PVE_ST => ("TXT_PVE_Entrance_Directions_Beach", "block_pve_02"),
 			_ => ("TXT_PVE_Entrance_Directions", "block_pve_01"),
 		};
 		this.ReplaceText("Name1", TextManager.Instance[text]);
-		this.SetPicture("Ground", "UI/Stadiums_Block/" + picture);
+		this.SetPicture("Ground", "UI/Stadiums_Block/" + image);
 		this.ReplaceText("LevelText1", LevelName(Career.SelectBaseLevel));
 		this.ReplaceText("LevelText2", LevelName(Career.SelectBaseLevel + 1));
 		this.SetShown("LevelText2", Career.HasNextBaseLevel);
@@ -66,9 +66,9 @@ public sealed class VC_PveMatch : Component
 		this.ReplaceText("HealthPoint", $"{Career.energy}/{Career.dailyEnergyMax}");
 		this.SetShown("RedTip", Career.recoverEnergyFlag);
 		this.SetShown("MaskImage", Career.energy == 0);
-		var offersFilm = VideoButtonShow();
-		this.SetShown("WatchVideoButton", offersFilm);
-		if (offersFilm)
+		var offersVideo = VideoButtonShow();
+		this.SetShown("WatchVideoButton", offersVideo);
+		if (offersVideo)
 			Events.VideoOffered(VideoPlacement.CareerMap);
 
 		CleanUp();

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>Prepares the next career task and announces a new level.</summary>
 public sealed class VC_PvePrepare : ViewComponetBase
 {
-	const float BannerTime = 1.8f, EnergyFrom = 0.4f, EnergyUntil = 1.4f;
+	const float BannerTime = 1.8f, EnergyShownAt = 0.4f, EnergyHiddenAt = 1.4f;
 
 	static PVEServer Career => PVEServer.Instance;
 
@@ -40,13 +40,13 @@ public sealed class VC_PvePrepare : ViewComponetBase
 		this.ReplaceText("TaskText", Career.CurrLevelInfo?.GetDesc() ?? "");
 		var energyBox = Node.FindChildRecursive("EnergyBox")!;
 		energyBox.Active = false;
-		RegisterTimer(EnergyFrom, () =>
+		RegisterTimer(EnergyShownAt, () =>
 		{
 			energyBox.Active = Career.EnergySpent;
 			Career.ResetEnergySpent();
 			Node.Get<Text>("EnergyText")!.Value = $"{Career.energy}/{Career.dailyEnergyMax}";
 		});
-		RegisterTimer(EnergyUntil, () => energyBox.Active = false);
+		RegisterTimer(EnergyHiddenAt, () => energyBox.Active = false);
 		RegisterTimer(BannerTime, Play);
 		if (Node.FindChildRecursive("Banner") is { } banner)
 		{
@@ -67,9 +67,9 @@ public sealed class VC_PvePrepare : ViewComponetBase
 			boxes[i].Active = i < prizes.Count;
 			if (i >= prizes.Count)
 				continue;
-			var look = GiftLook.Of((uint)prizes[i].id, prizes[i].count);
-			boxes[i].SetPicture("Icon", look.Picture);
-			boxes[i].ReplaceText("Count", look.Count);
+			var rewardLook = GiftLook.Of((uint)prizes[i].id, prizes[i].count);
+			boxes[i].SetPicture("Icon", rewardLook.Picture);
+			boxes[i].ReplaceText("Count", rewardLook.Count);
 		}
 	}
 

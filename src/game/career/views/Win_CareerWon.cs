@@ -12,7 +12,7 @@ public sealed class Win_CareerWon : UIWindowBase
 	/// <summary>The area where the fireworks appear, in metres from the player's feet.</summary>
 	const float MaxSideDistance = 1.8f, MinHeight = 1.5f, MaxHeight = 2.3f;
 
-	Action? closed;
+	Action? onClosed;
 
 	/// <summary>The page behind the window. It's hidden, because the window has no background.</summary>
 	CanvasGroup? coveredView;
@@ -20,12 +20,12 @@ public sealed class Win_CareerWon : UIWindowBase
 	/// <summary>Don't show the usual dark background of windows, because it would cover the player's character.</summary>
 	public override bool EnabledBlock => false;
 
-	public static void Open(Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_CareerWon, [closed], closeOther: true);
+	public static void Open(Action onClosed) => ViewManager.Instance.OpenWindow(WindowID.Win_CareerWon, [onClosed], closeOther: true);
 
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		closed = paras.Get<Action>(0);
+		onClosed = paras.Get<Action>(0);
 		coveredView = ViewManager.Instance.GetCurrentView?.GetOrAdd<CanvasGroup>();
 		SetCoveredViewShown(false);
 		this.SetButton("ContinueButton", null, CloseWindow);
@@ -60,18 +60,19 @@ public sealed class Win_CareerWon : UIWindowBase
 		while (true)
 		{
 			yield return Wait.Seconds(BetweenFireworks);
-			if (MenuPlayer.Anchor is { } place)
-				Effects.Instance.Play(EffectID.Fireworks, place.Position
-					+ Vector3.Transform(new(Draw(-MaxSideDistance, MaxSideDistance), Draw(MinHeight, MaxHeight), -1), place.Rotation));
+			if (MenuPlayer.Anchor is { } anchor)
+				Effects.Instance.Play(EffectID.Fireworks, anchor.Position
+					+ Vector3.Transform(new(RandomBetween(-MaxSideDistance, MaxSideDistance), RandomBetween(MinHeight, MaxHeight), -1),
+						anchor.Rotation));
 		}
 
-		static float Draw(float from, float to) => from + Chance.Visual.NextSingle() * (to - from);
+		static float RandomBetween(float min, float max) => min + Chance.Visual.NextSingle() * (max - min);
 	}
 
 	public override void OnClose()
 	{
 		base.OnClose();
 		SetCoveredViewShown(true);
-		closed?.Invoke();
+		onClosed?.Invoke();
 	}
 }

@@ -7,18 +7,18 @@ namespace ZT4.Client;
 /// <summary>The career map, where the player can see their progress and select a level.</summary>
 public sealed class Win_CheckpointSelected : UIWindowBase
 {
-	const float GlideTime = 0.5f, FadeTime = 0.2f;
+	const float ScrollTime = 0.5f, FadeTime = 0.2f;
 
 	ScrollRect scrollView = null!;
 	Node levelContent = null!;
 	VC_CheckPointPanel panel = null!;
 	Action? _onClose;
-	Tween? glide;
-	int chosen;
+	Tween? scrollTween;
+	int selectedLevel;
 
 	static PVEServer Career => PVEServer.Instance;
 
-	public static void Open(Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_PVELevelSelect, [closed]);
+	public static void Open(Action onClosed) => ViewManager.Instance.OpenWindow(WindowID.Win_PVELevelSelect, [onClosed]);
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -39,8 +39,8 @@ public sealed class Win_CheckpointSelected : UIWindowBase
 		panel = Assets.Spawn("UIPrefab/Window/PVE/VC_CheckPointPanel", levelContent)!.Get<VC_CheckPointPanel>()!;
 		panel.OnOpen([]);
 		levelContent.Rect!.Size = levelContent.Rect.Size with { X = panel.Width };
-		scrollView.Changed += _ => ShowPart();
-		scrollView.DragBegan += () => glide?.Kill();
+		scrollView.Changed += _ => ShowVisibleParts();
+		scrollView.DragBegan += () => scrollTween?.Kill();
 
 		this.ReplaceText("titleText", TextManager.Instance["TXT_SelectLevel"]);
 		this.ReplaceText("backLevelText", TextManager.Instance["TXT_BackToCurrentLevel"]);
@@ -55,7 +55,7 @@ public sealed class Win_CheckpointSelected : UIWindowBase
 	/// <summary>Selects a level on the career map. It only starts when the player clicks on the button below the map.</summary>
 	void Choose(int level)
 	{
-		chosen = level;
+		selectedLevel = level;
 		panel.Choose(level);
 		this.ReplaceText("playText", TextManager.Instance.Fill("TXT_PVE_Level2", level));
 		this.ReplaceText("nameText", PVEServer.GetLevelName(level));
@@ -67,7 +67,7 @@ public sealed class Win_CheckpointSelected : UIWindowBase
 		if (PVEManager.Instance.IsEntering)
 			return;
 		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_PVE;
-		Career.SelectBaseLevel = chosen;
+		Career.SelectBaseLevel = selectedLevel;
 		if (Career.energy < 1)
 		{
 			Win_PveEnergy.Open();
@@ -77,29 +77,29 @@ public sealed class Win_CheckpointSelected : UIWindowBase
 		PVEManager.Instance.Play();
 	}
 
-	void ShowPart()
+	void ShowVisibleParts()
 	{
-		var from = scrollView.Offset.X;
-		panel.ShowOnly(from, from + scrollView.Node.Rect!.Size.X);
+		var left = scrollView.Offset.X;
+		panel.ShowOnly(left, left + scrollView.Node.Rect!.Size.X);
 	}
 
 	/// <summary>Returns the scroll position that centres the player's current level, as far as the ends of the map allow.</summary>
 	float GetCurrentLevelX() =>
 		Math.Clamp(panel.PositionOf(Career.PlayerBaseLevel).X - scrollView.Node.Rect!.Size.X / 2, 0, scrollView.Room.X);
 
-	void MoveTo(float x) => scrollView.Offset = scrollView.Offset with { X = x };
+	void ScrollTo(float x) => scrollView.Offset = scrollView.Offset with { X = x };
 
 	void SetToCurrentLevel()
 	{
-		MoveTo(GetCurrentLevelX());
-		ShowPart();
+		ScrollTo(GetCurrentLevelX());
+		ShowVisibleParts();
 	}
 
 	public void ScrollToCurrentLevel()
 	{
-		glide?.Kill();
+		scrollTween?.Kill();
 		scrollView.Velocity = default;
-		glide = Tween.Value(scrollView.Offset.X, GetCurrentLevelX(), GlideTime, MoveTo, Node);
+		scrollTween = Tween.Value(scrollView.Offset.X, GetCurrentLevelX(), ScrollTime, ScrollTo, Node);
 	}
 
 	void ShowEnergy()
@@ -119,8 +119,8 @@ public sealed class Win_CheckpointSelected : UIWindowBase
 	public override void OnClose()
 	{
 		base.OnClose();
-		var closed = _onClose;
+		var onClosed = _onClose;
 		_onClose = null;
-		closed?.Invoke();
+		onClosed?.Invoke();
 	}
 }

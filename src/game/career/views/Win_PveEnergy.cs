@@ -15,9 +15,9 @@ public sealed class Win_PveEnergy : UIWindowBase
 
 	static PVEServer Career => PVEServer.Instance;
 
-	static bool VideosLeft => Career.adsRecoverCnt < Career.adsRecoverEnergyMax;
+	static bool HasVideosLeft => Career.adsRecoverCnt < Career.adsRecoverEnergyMax;
 
-	public static void Open(Action? closed = null) => ViewManager.Instance.OpenWindow(WindowID.Win_PveEnergy, [closed]);
+	public static void Open(Action? onClosed = null) => ViewManager.Instance.OpenWindow(WindowID.Win_PveEnergy, [onClosed]);
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -33,7 +33,7 @@ public sealed class Win_PveEnergy : UIWindowBase
 		watchVideoButton.SetClick(WatchVideo);
 		Refresh();
 		RegisterTimer(1, Refresh, isLooped: true);
-		if (VideosLeft)
+		if (HasVideosLeft)
 			Events.VideoOffered(VideoPlacement.CareerEnergy);
 	}
 
@@ -52,13 +52,13 @@ public sealed class Win_PveEnergy : UIWindowBase
 	public void Refresh()
 	{
 		PveUtility.ShowRemainTime(Node.Get<Text>("TipText"));
-		var wait = Career.lastAdsRecoverTime + Career.adsRecoverInterval - TimeHelper.utcNow;
-		this.SetText("CountDownTimeText", PveUtility.MinutesAndSeconds(Math.Max(0, wait)), show: VideosLeft && wait > 0);
-		this.SetText("FreeText", VideosLeft ? TextManager.Instance[Texts.FreeForVideo] : TextManager.Instance.Fill(Texts.LeftToday, 0));
-		var ready = VideosLeft && wait <= 0;
-		watchVideoButton.Interactable = ready;
+		var secondsLeft = Career.lastAdsRecoverTime + Career.adsRecoverInterval - TimeHelper.utcNow;
+		this.SetText("CountDownTimeText", PveUtility.MinutesAndSeconds(Math.Max(0, secondsLeft)), show: HasVideosLeft && secondsLeft > 0);
+		this.SetText("FreeText", HasVideosLeft ? TextManager.Instance[Texts.FreeForVideo] : TextManager.Instance.Fill(Texts.LeftToday, 0));
+		var isReady = HasVideosLeft && secondsLeft <= 0;
+		watchVideoButton.Interactable = isReady;
 		foreach (var gray in watchVideoButton.Node.AllBelow<GrayImage>())
-			gray.SetGrayEnable(!ready);
+			gray.SetGrayEnable(!isReady);
 	}
 
 	public void WatchVideo()
@@ -90,8 +90,8 @@ public sealed class Win_PveEnergy : UIWindowBase
 	public override void OnClose()
 	{
 		base.OnClose();
-		var back = onBack;
+		var callback = onBack;
 		onBack = null;
-		back?.Invoke();
+		callback?.Invoke();
 	}
 }

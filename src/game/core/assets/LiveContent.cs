@@ -33,9 +33,9 @@ static class LiveContent
 		Log.Info($"Reloaded: {string.Join(", ", files)}");
 		Assets.Reload(files);
 		foreach (var file in files)
-			foreach (var (path, readAnew) in reloaders)
+			foreach (var (path, reload) in reloaders)
 				if (IsBelow(file, path))
-					ReloadOrRevert(file, readAnew);
+					ReloadOrRevert(file, reload);
 
 		if (files.Any(static f => IsBelow(f, "server/")))
 			GameProgram.Options.ServerTablesSaved?.Invoke();
@@ -57,18 +57,18 @@ static class LiveContent
 
 	static bool IsBelow(string file, string path) => file.StartsWith(path, StringComparison.Ordinal);
 
-	static void ReloadOrRevert(string file, Action readAnew)
+	static void ReloadOrRevert(string file, Action reload)
 	{
-		if (Try(readAnew))
+		if (Try(reload))
 			return;
 		Assets.Revert(file);
-		Try(readAnew);
+		Try(reload);
 
-		bool Try(Action read)
+		bool Try(Action action)
 		{
 			try
 			{
-				read();
+				action();
 				return true;
 			}
 			catch (Exception e)

@@ -14,15 +14,15 @@ sealed class ResSet(string name)
 	/// <summary>Adds an asset to this group of assets. Returns false if the group already contains the asset.</summary>
 	public bool Add(Type type, string path)
 	{
-		if (!paths.TryGetValue(type, out var known))
-			paths[type] = known = new(StringComparer.OrdinalIgnoreCase);
-		return known.Add(path);
+		if (!paths.TryGetValue(type, out var typePaths))
+			paths[type] = typePaths = new(StringComparer.OrdinalIgnoreCase);
+		return typePaths.Add(path);
 	}
 
 	public void Clear()
 	{
-		foreach (var (type, known) in paths)
-			foreach (var path in known)
+		foreach (var (type, typePaths) in paths)
+			foreach (var path in typePaths)
 				Assets.Unload(type, path);
 		paths.Clear();
 	}

@@ -45,8 +45,8 @@ public sealed class ResourceManager : Singleton<ResourceManager>
 	/// <summary>On slow computers, unloads unused assets regularly to save memory.</summary>
 	void CheckUnloadAsset()
 	{
-		const int Many = 50;
-		if (Application.HardwareQuality() == HardwareQuality.Low && resSets.Sum(static s => s.Count) % Many == 0)
+		const int UnloadInterval = 50;
+		if (Application.HardwareQuality() == HardwareQuality.Low && resSets.Sum(static s => s.Count) % UnloadInterval == 0)
 			UnloadUnusedAssets();
 	}
 

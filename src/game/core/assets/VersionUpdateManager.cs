@@ -7,25 +7,25 @@ namespace ZT4.Client;
 /// <summary>Copies files from the installation to the data folder when the game is started for the first time.</summary>
 public sealed class VersionUpdateManager : Component
 {
-	const string List = "files.txt";
+	const string ListFile = "files.txt";
 
 	protected override void OnStarted() => MonoHelper.WaitFrame(1, CheckExtractResource);
 
 	public void CheckExtractResource()
 	{
-		if (!File.Exists(Util.DataPath + List))
+		if (!File.Exists(Util.DataPath + ListFile))
 			StartRoutine(Extract());
 	}
 
 	IEnumerator Extract()
 	{
 		string from = Util.AppContentPath(), to = Util.DataPath;
-		if (!File.Exists(from + List))
+		if (!File.Exists(from + ListFile))
 			yield break;
 		if (Directory.Exists(to))
 			Directory.Delete(to, recursive: true);
 		Directory.CreateDirectory(to);
-		foreach (var line in File.ReadLines(from + List))
+		foreach (var line in File.ReadLines(from + ListFile))
 		{
 			var name = line.Split('|')[0].Trim();
 			if (name.Length > 0 && !Copy(from, to, name))
@@ -33,7 +33,7 @@ public sealed class VersionUpdateManager : Component
 			yield return Wait.EndOfFrame;
 		}
 		// Copy the list of files last, because its presence shows that all other files have been copied.
-		Copy(from, to, List);
+		Copy(from, to, ListFile);
 	}
 
 	static bool Copy(string from, string to, string name)

@@ -10,16 +10,16 @@ static class StartupError
 	/// <summary>
 	/// Shows an error message and stops the boot process. The message isn't translated, because the translations may not have loaded.
 	/// </summary>
-	public static void Show(Exception fault)
+	public static void Show(Exception exception)
 	{
 		if (GameProgram.Failure != null)
 			return;
-		GameProgram.Failure = fault.Message;
+		GameProgram.Failure = exception.Message;
 		Application.Instance.Initial = false;
-		var box = World.Find("Canvas")!.Child(NodeName)!;
-		box.Active = true;
-		box.ToFront();
-		box.Get<Text>("Reason")!.Value = fault.Message;
-		box.Get<Button>("QuitButton")!.Clicked += Application.QuitGame;
+		var panel = World.Find("Canvas")!.Child(NodeName)!;
+		panel.Active = true;
+		panel.ToFront();
+		panel.Get<Text>("Reason")!.Value = exception.Message;
+		panel.Get<Button>("QuitButton")!.Clicked += Application.QuitGame;
 	}
 }

@@ -59,8 +59,8 @@ public sealed class SimpleLog : Singleton<SimpleLog>, IGameMessageReceiver
 
 	void Write(LogLevel level, string text)
 	{
-		if (writer is { } open && LogLevel >= level)
-			Guard(() => open.WriteLine(text));
+		if (writer is { } openWriter && LogLevel >= level)
+			Guard(() => openWriter.WriteLine(text));
 	}
 
 	/// <summary>
@@ -78,8 +78,8 @@ public sealed class SimpleLog : Singleton<SimpleLog>, IGameMessageReceiver
 
 	public void Close()
 	{
-		if (writer is { } open)
-			Guard(open.Dispose);
+		if (writer is { } openWriter)
+			Guard(openWriter.Dispose);
 		writer = null;
 	}
 
@@ -105,7 +105,8 @@ public sealed class SimpleLog : Singleton<SimpleLog>, IGameMessageReceiver
 	public void BeginFolder()
 	{
 		if (LogLevel != LogLevel.Off)
-			ConfigLogDir(FreeFolder(Path.Combine(LogRootDir, TimeHelper.LocalTime.ToString("yyyyMMdd-hhmmss", CultureInfo.InvariantCulture))));
+			ConfigLogDir(GetUnusedFolder(
+				Path.Combine(LogRootDir, TimeHelper.LocalTime.ToString("yyyyMMdd-hhmmss", CultureInfo.InvariantCulture))));
 	}
 
 	/// <summary>Whether a text log of the match is being written. Check this first if the text for the log takes long to create.</summary>
@@ -115,14 +116,14 @@ public sealed class SimpleLog : Singleton<SimpleLog>, IGameMessageReceiver
 	/// Adds a number to the name of a log folder that already exists. The names contain the time in 12-hour format, so they can repeat on the
 	/// same day.
 	/// </summary>
-	static string FreeFolder(string wanted)
+	static string GetUnusedFolder(string path)
 	{
-		var folder = wanted;
+		var folder = path;
 		for (var i = 2; Directory.Exists(folder); i++)
-			folder = $"{wanted}-{i}";
+			folder = $"{path}-{i}";
 		return folder;
 	}
 
 	/// <summary>Catches errors while writing log files, because they must not interrupt the match.</summary>
-	static void Guard(Action work) => Fault.Guard(work, "The match log");
+	static void Guard(Action action) => Fault.Guard(action, "The match log");
 }

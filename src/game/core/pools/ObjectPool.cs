@@ -17,14 +17,14 @@ public sealed class ObjectPool : Singleton<ObjectPool>
 	{
 		node.Active = false;
 		node.SetParent(Root, keepWorldPose: false);
-		Of(path).Push(node);
+		GetUnusedNodes(path).Push(node);
 	}
 
 	/// <summary>Returns an unused node that was created from this template, or creates a new one.</summary>
 	public Node? Pop(string path)
 	{
-		var kept = Of(path);
-		while (kept.TryPop(out var node))
+		var unusedNodes = GetUnusedNodes(path);
+		while (unusedNodes.TryPop(out var node))
 			if (!node.Gone)
 				return node;
 		return ResourceManager.Instance.Load<Node>(path)?.Copy();
@@ -36,17 +36,17 @@ public sealed class ObjectPool : Singleton<ObjectPool>
 			Push(path, template.Copy(Root));
 	}
 
-	public int CachedCount(string path) => pool.TryGetValue(path, out var kept) ? kept.Count(static n => !n.Gone) : 0;
+	public int CachedCount(string path) => pool.TryGetValue(path, out var unusedNodes) ? unusedNodes.Count(static n => !n.Gone) : 0;
 
 	public bool HaveCache(string path) => CachedCount(path) > 0;
 
 	public void Clear(string path)
 	{
-		if (!pool.TryGetValue(path, out var kept))
+		if (!pool.TryGetValue(path, out var unusedNodes))
 			return;
-		foreach (var node in kept)
+		foreach (var node in unusedNodes)
 			node.Destroy();
-		kept.Clear();
+		unusedNodes.Clear();
 	}
 
 	/// <summary>Destroys all unused nodes that were created from the templates in a folder.</summary>
@@ -56,10 +56,10 @@ public sealed class ObjectPool : Singleton<ObjectPool>
 			Clear(path);
 	}
 
-	Stack<Node> Of(string path)
+	Stack<Node> GetUnusedNodes(string path)
 	{
-		if (!pool.TryGetValue(path, out var kept))
-			pool[path] = kept = [];
-		return kept;
+		if (!pool.TryGetValue(path, out var unusedNodes))
+			pool[path] = unusedNodes = [];
+		return unusedNodes;
 	}
 }

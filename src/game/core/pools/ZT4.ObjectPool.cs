@@ -34,16 +34,16 @@ public sealed class ObjectPool : Singleton<ObjectPool>
 			foreach (var node in old)
 				node.Destroy();
 		pools[type] = [];
-		MonoHelper.StartRoutine(Make(type, template, count));
+		MonoHelper.StartRoutine(FillPool(type, template, count));
 	}
 
-	IEnumerator Make(PoolType type, Node template, int count)
+	IEnumerator FillPool(PoolType type, Node template, int count)
 	{
 		for (; count > 0; count--)
 		{
-			if (!pools.TryGetValue(type, out var kept))
+			if (!pools.TryGetValue(type, out var unusedNodes))
 				yield break;
-			kept.Push(template.Copy(Root));
+			unusedNodes.Push(template.Copy(Root));
 			yield return null;
 		}
 	}
@@ -51,9 +51,9 @@ public sealed class ObjectPool : Singleton<ObjectPool>
 	/// <summary>Returns an unused node of this type, or creates one from the type's template.</summary>
 	public Node? Get(PoolType type)
 	{
-		if (!pools.TryGetValue(type, out var kept))
+		if (!pools.TryGetValue(type, out var unusedNodes))
 			return null;
-		while (kept.TryPop(out var node))
+		while (unusedNodes.TryPop(out var node))
 			if (!node.Gone)
 				return node;
 		return prefabs.GetValueOrDefault(type)?.Copy(Root);
@@ -63,8 +63,8 @@ public sealed class ObjectPool : Singleton<ObjectPool>
 	{
 		node.Active = false;
 		node.SetParent(Root, keepWorldPose: false);
-		if (!pools.TryGetValue(type, out var kept))
-			pools[type] = kept = [];
-		kept.Push(node);
+		if (!pools.TryGetValue(type, out var unusedNodes))
+			pools[type] = unusedNodes = [];
+		unusedNodes.Push(node);
 	}
 }

@@ -57,8 +57,8 @@ public class LuaBehaviour : Component
 		}
 		finally
 		{
-			foreach (var held in (LuaValue?[])[luaStart, luaUpdate, luaOnDestroy, scriptEnv])
-				held?.Dispose();
+			foreach (var value in (LuaValue?[])[luaStart, luaUpdate, luaOnDestroy, scriptEnv])
+				value?.Dispose();
 			scriptEnv = null;
 		}
 	}

@@ -9,7 +9,8 @@ namespace ZT4.Client;
 public sealed class LuaEnv : IDisposable
 {
 	/// <summary>Lua functions and libraries that scripts can't use. Most of them could access files, programs or other scripts.</summary>
-	static readonly string[] closed = ["dofile", "loadfile", "load", "require", "package", "io", "os", "debug", "coroutine", "utf8"];
+	static readonly string[] blockedGlobals =
+		["dofile", "loadfile", "load", "require", "package", "io", "os", "debug", "coroutine", "utf8"];
 
 	/// <summary>
 	/// C# objects that were passed to Lua scripts. Scripts only store an index in this list, so don't remove or reorder its entries.
@@ -25,7 +26,7 @@ public sealed class LuaEnv : IDisposable
 
 	public LuaEnv()
 	{
-		foreach (var name in closed)
+		foreach (var name in blockedGlobals)
 		{
 			State.PushNil();
 			State.SetGlobal(name);
@@ -129,7 +130,7 @@ public sealed class LuaEnv : IDisposable
 			case bool flag: State.PushBoolean(flag); break;
 			case int or uint or long: State.PushInteger(Convert.ToInt64(value)); break;
 			case float or double: State.PushNumber(Convert.ToDouble(value)); break;
-			case LuaValue held: held.Push(); break;
+			case LuaValue luaValue: luaValue.Push(); break;
 			default: State.PushLightUserData((int)objectIndices.GetValue(value, AddObject)); break;
 		}
 	}

@@ -112,11 +112,11 @@ public static partial class Archive
 	public static void RecoverAccount(Func<string, string?> recoverKey)
 	{
 		var key = GetThridId();
-		if (recoverKey(key) is not { } found || found == key)
+		if (recoverKey(key) is not { } validKey || validKey == key)
 			return;
 		Log.Warn("The account key was missing or wrong, so the local server has created a new one.");
 		SetCurrLoginType(OwnLogin);
-		SetRegisteredFlag(found);
+		SetRegisteredFlag(validKey);
 		// Log the player in automatically, unless they had logged out.
 		if (!Stored.Has("Logout"))
 			SetIsLogout(false);
@@ -125,7 +125,7 @@ public static partial class Archive
 	/// <summary>Returns whether the previous player on this device used a different account.</summary>
 	public static bool WasUsedByAnotherPlayer(uint id) => Stored.GetInt(LastPlayerKey) is not 0 and var last && last != (int)id;
 
-	public static void SetOwner(uint id) => Stored.Set(LastPlayerKey, (int)id);
+	public static void SetLastPlayer(uint id) => Stored.Set(LastPlayerKey, (int)id);
 
 	/// <summary>Skips the tutorial after the player has transferred an existing account to this device.</summary>
 	public static void SkipFirstSteps()
@@ -234,7 +234,7 @@ public static partial class Archive
 	}
 
 	/// <summary>Whether a previous player has completed the tutorial on this device.</summary>
-	public static bool LessonWasCompleted => Stored.Has(TutorialCompletedKey);
+	public static bool TutorialWasCompleted => Stored.Has(TutorialCompletedKey);
 
 	const string TutorialCompletedKey = "LessonKnown";
 

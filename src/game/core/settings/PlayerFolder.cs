@@ -8,25 +8,25 @@ namespace ZT4.Client;
 public static class PlayerFolder
 {
 	/// <summary>Returns the folder on this device that holds the player's data for a server. Creates the folder if necessary.</summary>
-	/// <param name="data">The folder for all of the game's data on this device</param>
-	/// <param name="server">The server's address, or an empty string if the game runs its own local server</param>
-	public static string For(string data, string server)
+	/// <param name="dataFolder">The folder for all of the game's data on this device</param>
+	/// <param name="serverAddress">The server's address, or an empty string if the game runs its own local server</param>
+	public static string For(string dataFolder, string serverAddress)
 	{
-		string home = Path.Combine(data, "player"), visits = Path.Combine(data, "visits");
-		if (server.Length == 0)
-			return home;
-		var serverFolder = Path.Combine(visits, server.ToLowerInvariant().Replace(':', '-'));
+		string localFolder = Path.Combine(dataFolder, "player"), visitsFolder = Path.Combine(dataFolder, "visits");
+		if (serverAddress.Length == 0)
+			return localFolder;
+		var serverFolder = Path.Combine(visitsFolder, serverAddress.ToLowerInvariant().Replace(':', '-'));
 		if (Directory.Exists(serverFolder))
 			return serverFolder;
 
 		// The player has never used this server address, but a server that they know may have moved to it. Copy the data from the last server to
 		// the new folder, so that they keep their account.
-		var last = Directory.Exists(visits)
-			? new DirectoryInfo(visits).GetDirectories().MaxBy(static visit => visit.LastWriteTimeUtc)?.FullName ?? home
-			: home;
+		var previousFolder = Directory.Exists(visitsFolder)
+			? new DirectoryInfo(visitsFolder).GetDirectories().MaxBy(static visit => visit.LastWriteTimeUtc)?.FullName ?? localFolder
+			: localFolder;
 		SafeFile.MakePrivateFolder(serverFolder);
-		if (Directory.Exists(last))
-			foreach (var file in Directory.GetFiles(last))
+		if (Directory.Exists(previousFolder))
+			foreach (var file in Directory.GetFiles(previousFolder))
 				File.Copy(file, Path.Combine(serverFolder, Path.GetFileName(file)));
 		return serverFolder;
 	}

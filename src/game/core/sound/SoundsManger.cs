@@ -34,7 +34,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	];
 
 	/// <summary>Frequent sounds, whose pitch is varied slightly so that they don't become monotonous.</summary>
-	static readonly HashSet<SoundID> varied =
+	static readonly HashSet<SoundID> variedSounds =
 	[
 		SoundID.Kick_Ball, SoundID.kick_ball, SoundID.Ball_Hit_Net, SoundID.Ball_Hit_Bar, SoundID.Ball_Hit_Board,
 		SoundID.Gk_Save_Ball1, SoundID.Gk_Save_Ball2, SoundID.Gk_Jump, SoundID.Step,
@@ -49,7 +49,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	/// <summary>
 	/// The current background track. It's kept while its volume is 0, so that it starts when the player turns the volume up.
 	/// </summary>
-	(SoundID Id, bool Loop, float Volume)? track;
+	(SoundID Id, bool Loop, float Volume)? backgroundTrack;
 
 	/// <summary>A sound effect that is playing.</summary>
 	/// <param name="Volume">The sound effect's own volume, which is multiplied by the volume that the player has set</param>
@@ -65,31 +65,31 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	{
 		if (!clips.TryGetValue(soundId, out var clip) && (clip = Load(soundId)) == null)
 			Log.Error($"clip:{soundId} doesnt exist");
-		if (clip == null || IsOn(background, clip))
+		if (clip == null || IsPlaying(background, clip))
 			return;
 
 		// If the same sound effect is still playing, restart it.
 		Stop(soundId);
-		var bus = BusOf(soundId);
+		var bus = GetBus(soundId);
 		if (isBg)
 		{
 			background?.Stop();
-			track = (soundId, loop, volume);
+			backgroundTrack = (soundId, loop, volume);
 			if (Archive.GetVolume(bus) == 0)
 				return;
 			background = Audio.Play(clip, loop, BackgroundVolume, MusicFade);
 			CurrentBgSound = soundId;
 		}
-		else if (Archive.GetVolume(bus) is > 0 and var share)
+		else if (Archive.GetVolume(bus) is > 0 and var busVolume)
 		{
 			effects.RemoveAll(static e => !e.Voice.Playing);
-			effects.Add(new(Audio.Play(clip, loop, volume * share, FadeOf(soundId), PitchOf(soundId)), bus, volume));
+			effects.Add(new(Audio.Play(clip, loop, volume * busVolume, GetFadeTime(soundId), GetPitch(soundId)), bus, volume));
 			if (fanfares.Contains(soundId))
 				DuckBackground(clip.Length * DuckedShare);
 		}
 	}
 
-	static SoundBus BusOf(SoundID id) => id switch
+	static SoundBus GetBus(SoundID id) => id switch
 	{
 		SoundID.Bg_Menu or SoundID.Bg_Menu1 or SoundID.Bg_Menu2 => SoundBus.Music,
 		SoundID.Bg_Stadium or SoundID.Bg_Hush or SoundID.Bg_Chant1 or SoundID.Bg_Chant2 or SoundID.Crowd_Rise or SoundID.Match_Over
@@ -97,23 +97,25 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 		_ => SoundBus.Effects,
 	};
 
-	static float FadeOf(SoundID id) => id switch
+	static float GetFadeTime(SoundID id) => id switch
 	{
 		SoundID.Crowd_Rise => CrowdFade,
 		SoundID.Bg_Chant1 or SoundID.Bg_Chant2 => MusicFade,
 		_ => 0,
 	};
 
-	static float PitchOf(SoundID id)
+	static float GetPitch(SoundID id)
 	{
-		if (!varied.Contains(id))
+		if (!variedSounds.Contains(id))
 			return 1;
-		var slow = FrameManager.Instance.Replaying && BusOf(id) == SoundBus.Effects;
-		return (slow ? SlowPitch : 1) * (1 + (Chance.Visual.NextSingle() * 2 - 1) * Variation);
+		var isSlowMotion = FrameManager.Instance.Replaying && GetBus(id) == SoundBus.Effects;
+		return (isSlowMotion ? SlowPitch : 1) * (1 + (Chance.Visual.NextSingle() * 2 - 1) * Variation);
 	}
 
 	float BackgroundVolume =>
-		track is not var (id, _, volume) ? 0 : volume * Archive.GetVolume(BusOf(id)) * (fanfare is { isDone: false } ? DuckedVolume : 1);
+		backgroundTrack is not var (id, _, volume)
+			? 0
+			: volume * Archive.GetVolume(GetBus(id)) * (fanfare is { isDone: false } ? DuckedVolume : 1);
 
 	// Lowers the background volume while a fanfare plays.
 	void DuckBackground(float seconds)
@@ -139,26 +141,27 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	public void SetVolume(SoundBus bus, float volume)
 	{
 		Archive.SetVolume(bus, volume);
-		foreach (var (voice, _, loudness) in effects.Where(e => e.Bus == bus))
+		foreach (var (voice, _, effectVolume) in effects.Where(e => e.Bus == bus))
 		{
-			voice.Volume = loudness * volume;
+			voice.Volume = effectVolume * volume;
 			if (volume == 0)
 				voice.Stop();
 		}
-		if (track is not var (id, loop, own) || BusOf(id) != bus)
+		if (backgroundTrack is not var (id, loop, trackVolume) || GetBus(id) != bus)
 			return;
 		if (volume == 0)
 			background?.Stop();
 		else if (background is { Playing: true })
 			SetBackgroundVolume();
 		else
-			Play(id, loop, true, own);
+			Play(id, loop, true, trackVolume);
 	}
 
 	/// <summary>Plays a sample sound while the player moves a volume slider.</summary>
 	public void PlaySample(SoundBus bus)
 	{
-		if (bus != SoundBus.Music && (track is not { Id: var id } || BusOf(id) != bus) && !effects.Exists(e => e.Bus == bus && e.Voice.Playing))
+		if (bus != SoundBus.Music && (backgroundTrack is not { Id: var id } || GetBus(id) != bus)
+			&& !effects.Exists(e => e.Bus == bus && e.Voice.Playing))
 			Play(bus == SoundBus.Crowd ? SoundID.Success2 : SoundID.Button_In);
 	}
 
@@ -169,26 +172,26 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	public bool IsSoundPlaying(SoundID soundId, out bool isBg)
 	{
 		var clip = clips.GetValueOrDefault(soundId);
-		isBg = IsOn(background, clip);
-		return isBg || effects.Exists(e => IsOn(e.Voice, clip));
+		isBg = IsPlaying(background, clip);
+		return isBg || effects.Exists(e => IsPlaying(e.Voice, clip));
 	}
 
 	/// <summary>Returns whether an audio file is playing. Compares file names, because two sounds can use the same file.</summary>
-	static bool IsOn(Voice? voice, AudioClip? clip) => voice is { Playing: true } && clip != null && voice.Clip.Name == clip.Name;
+	static bool IsPlaying(Voice? voice, AudioClip? clip) => voice is { Playing: true } && clip != null && voice.Clip.Name == clip.Name;
 
 	/// <summary>Stops a sound effect.</summary>
 	public void Stop(SoundID soundId)
 	{
 		var clip = clips.GetValueOrDefault(soundId);
 		foreach (var (voice, _, _) in effects)
-			if (IsOn(voice, clip))
+			if (IsPlaying(voice, clip))
 				voice.Stop();
 	}
 
 	public void StopBgSound()
 	{
 		background?.Stop();
-		track = null;
+		backgroundTrack = null;
 	}
 
 	public void StopAllSounds()

@@ -17,7 +17,7 @@ public static class ReadExcel
 	{
 		var file = ContentPath(ExcelPath) + (sheet == 0 ? "" : $".{sheet + 1}") + ".csv";
 		var table = GameReadExcel(ExcelPath, sheet + 1)[sheet];
-		var outer = Missing.Source;
+		var previousSource = Missing.Source;
 		try
 		{
 			foreach (var row in table.Rows)
@@ -28,7 +28,7 @@ public static class ReadExcel
 		}
 		finally
 		{
-			Missing.Source = outer;
+			Missing.Source = previousSource;
 		}
 	}
 

@@ -10,14 +10,14 @@ public static class StringHelper
 	public static int MakeSeparatorList(string str, string?[] separators, Action<string, int, int>? cb)
 	{
 		var count = 0;
-		for (int at = 0, start = 0; at < str.Length; at++)
+		for (int index = 0, start = 0; index < str.Length; index++)
 			foreach (var separator in separators)
-				if (separator is { Length: > 0 } && str.AsSpan(at).StartsWith(separator))
+				if (separator is { Length: > 0 } && str.AsSpan(index).StartsWith(separator))
 				{
-					cb?.Invoke(str, start, at);
+					cb?.Invoke(str, start, index);
 					count++;
-					start = at + separator.Length;
-					at = start - 1;
+					start = index + separator.Length;
+					index = start - 1;
 					break;
 				}
 		return count;

@@ -11,7 +11,7 @@ public sealed class TextManager : Singleton<TextManager>
 	const string Table = "DataDesign/MTF", LanguageTable = "DataDesign/Languages";
 	const string LangTypeKey = "LangType";
 
-	static readonly string[] notLanguages = ["id", "length limit", "type", "context and comments", ""];
+	static readonly string[] otherColumns = ["id", "length limit", "type", "context and comments", ""];
 
 	/// <summary>A language in which the game is available.</summary>
 	/// <param name="Name">The language's own name, which is also its column in the table of texts</param>
@@ -66,7 +66,7 @@ public sealed class TextManager : Singleton<TextManager>
 		if (initialed)
 			return;
 		ReadLanguages();
-		LoadHintTexts(ChosenLanguage());
+		LoadHintTexts(GetChosenLanguage());
 		// Save the name of the player's language, because its position in the table of languages can change.
 		if (Stored.GetInt(LangTypeKey, -1) >= 0)
 			Stored.Set(LangTypeKey, languages[index].Name);
@@ -81,13 +81,13 @@ public sealed class TextManager : Singleton<TextManager>
 	/// Returns the position of the player's language in the table of languages. Older versions saved this position; newer versions save the
 	/// language's name.
 	/// </summary>
-	int ChosenLanguage()
+	int GetChosenLanguage()
 	{
-		var named = languages.FindIndex(l => l.Name == Stored.GetText(LangTypeKey));
-		return named >= 0 ? named : Stored.GetInt(LangTypeKey, MachineLanguage());
+		var languageIndex = languages.FindIndex(l => l.Name == Stored.GetText(LangTypeKey));
+		return languageIndex >= 0 ? languageIndex : Stored.GetInt(LangTypeKey, GetSystemLanguage());
 	}
 
-	int MachineLanguage()
+	int GetSystemLanguage()
 	{
 		var name = Device.Language.ToLowerInvariant();
 		// If the operating system doesn't specify simplified or traditional Chinese, choose by the player's country.
@@ -103,7 +103,7 @@ public sealed class TextManager : Singleton<TextManager>
 	public void LoadHintTexts(int language)
 	{
 		foreach (var column in ReadExcel.GameReadExcel(Table, 1)[0].Columns)
-			if (!notLanguages.Contains(column.ToLowerInvariant()) && !languages.Exists(l => l.Name == column))
+			if (!otherColumns.Contains(column.ToLowerInvariant()) && !languages.Exists(l => l.Name == column))
 				Missing.Report($"No language \"{column}\" in {LanguageTable}");
 
 		index = language >= 0 && language < languages.Count ? language : 0;
@@ -111,7 +111,7 @@ public sealed class TextManager : Singleton<TextManager>
 		hintTexts.Clear();
 		foreach (var (id, text) in texts)
 			hintTexts[id] = text;
-		Text.SetCjkRegion(languages[index].ChineseVariant is { Length: > 0 } signs ? signs : "SC");
+		Text.SetCjkRegion(languages[index].ChineseVariant is { Length: > 0 } variant ? variant : "SC");
 	}
 
 	/// <summary>Reads one text from a row of the table of texts.</summary>

@@ -6,7 +6,7 @@ public sealed class TipTextManager : Singleton<TipTextManager>
 	readonly Dictionary<string, MtfText> hintTexts = [];
 
 	/// <summary>The stadium from which on each tip is useful.</summary>
-	readonly Dictionary<string, int> stadiums = [];
+	readonly Dictionary<string, int> firstStadiums = [];
 
 	public void Initial()
 	{
@@ -22,7 +22,7 @@ public sealed class TipTextManager : Singleton<TipTextManager>
 		foreach (var (key, ids, type, stadium) in tips)
 		{
 			hintTexts[key] = new(key, [.. ids.Split('|', StringSplitOptions.RemoveEmptyEntries)], 0, type);
-			stadiums[key] = stadium;
+			firstStadiums[key] = stadium;
 		}
 	}
 
@@ -32,7 +32,7 @@ public sealed class TipTextManager : Singleton<TipTextManager>
 	/// Returns whether the loading screen can already show a tip. Some tips are only useful after the player has unlocked a certain stadium.
 	/// </summary>
 	/// <param name="stadium">The highest stadium that the player has unlocked</param>
-	public bool IsRelevant(int tip, int stadium) => stadiums.GetValueOrDefault(tip.ToString()) <= Math.Max(1, stadium);
+	public bool IsRelevant(int tip, int stadium) => firstStadiums.GetValueOrDefault(tip.ToString()) <= Math.Max(1, stadium);
 
 	/// <summary>Returns the text ID of a tip for the loading screen.</summary>
 	public string getHintTextID(int randNum) => hintTexts.TryGetValue(randNum.ToString(), out var tip) ? tip : "";

@@ -5,14 +5,14 @@ namespace ZT4.Client;
 /// <summary>Runs delayed tasks in step with the logic frames. Delays are rounded up to whole frames of 33 ms.</summary>
 public sealed class LogicTickTaskManager : Singleton<LogicTickTaskManager>, IFixedUpdate
 {
-	sealed class Waiting(LogicFrameTask task)
+	sealed class PendingTask(LogicFrameTask task)
 	{
 		public LogicFrameTask Task => task;
 		public uint DeltaTime;
 		public bool Cancelled;
 	}
 
-	readonly List<Waiting> allTasks = [];
+	readonly List<PendingTask> allTasks = [];
 
 	public void AddTask(LogicFrameTask task) => allTasks.Add(new(task));
 
@@ -25,20 +25,20 @@ public sealed class LogicTickTaskManager : Singleton<LogicTickTaskManager>, IFix
 	{
 		for (var i = 0; i < allTasks.Count; i++)
 		{
-			var waiting = allTasks[i];
-			if (waiting.Cancelled)
+			var pendingTask = allTasks[i];
+			if (pendingTask.Cancelled)
 			{
 				allTasks.RemoveAt(i--);
 				continue;
 			}
-			if (waiting.DeltaTime < waiting.Task.Duration)
+			if (pendingTask.DeltaTime < pendingTask.Task.Duration)
 			{
-				waiting.DeltaTime += Time.DeltaTimeMs;
+				pendingTask.DeltaTime += Time.DeltaTimeMs;
 				continue;
 			}
 			// Remove the task before running it, because it may change the list of tasks.
 			allTasks.RemoveAt(i--);
-			if (waiting.Task.Task is { } task)
+			if (pendingTask.Task.Task is { } task)
 				Fault.Guard(task, "A logic frame task");
 		}
 	}

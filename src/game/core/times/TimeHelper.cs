@@ -18,44 +18,46 @@ public static class TimeHelper
 	/// <summary>The current local date and time.</summary>
 	public static DateTime LocalTime => Clock.Provider.GetLocalNow().DateTime;
 
-	public static string HOUR => Unit(Texts.HoursUnit);
+	public static string HOUR => GetUnit(Texts.HoursUnit);
 
-	public static string MINUTE => Unit(Texts.MinutesUnit);
+	public static string MINUTE => GetUnit(Texts.MinutesUnit);
 
-	internal static string SECOND => Unit(Texts.SecondsUnit);
+	internal static string SECOND => GetUnit(Texts.SecondsUnit);
 
-	internal static string DAY => Unit(Texts.DaysUnit);
+	internal static string DAY => GetUnit(Texts.DaysUnit);
 
-	internal static string HourShort => Unit(Texts.HoursUnitShort);
+	internal static string HourShort => GetUnit(Texts.HoursUnitShort);
 
-	static string Unit(string id) => TextManager.Instance[id];
+	static string GetUnit(string id) => TextManager.Instance[id];
 
 	/// <summary>Converts a UTC timestamp to local time, including daylight saving time.</summary>
 	public static DateTime GetLocalTime(uint timeStamp) =>
 		TimeZoneInfo.ConvertTime(DateTimeOffset.FromUnixTimeSeconds(timeStamp), Clock.Provider.LocalTimeZone).DateTime;
 
-	static TimeSpan Span(long seconds) => TimeSpan.FromSeconds(seconds);
+	static TimeSpan ToTimeSpan(long seconds) => TimeSpan.FromSeconds(seconds);
 
-	static long AllHours(long time) => time / 3600;
+	static long GetTotalHours(long time) => time / 3600;
 
 	/// <summary>Formats a duration as hours and minutes, or as minutes and seconds if it's shorter than an hour.</summary>
-	public static string getTimeStr2(long time) => AllHours(time) > 0
-		? $"{AllHours(time)}{HOUR}{Span(time).Minutes}{MINUTE}"
-		: $"{UnitIfPositive(Span(time).Minutes, MINUTE)}{UnitIfPositive(time % 60, SECOND)}";
+	public static string getTimeStr2(long time) => GetTotalHours(time) > 0
+		? $"{GetTotalHours(time)}{HOUR}{ToTimeSpan(time).Minutes}{MINUTE}"
+		: $"{UnitIfPositive(ToTimeSpan(time).Minutes, MINUTE)}{UnitIfPositive(time % 60, SECOND)}";
 
 	/// <summary>Formats a duration as days and hours.</summary>
-	public static string getDayAndHourStr(long time) => $"{UnitIfPositive(Span(time).Days, DAY)}{UnitIfPositive(Span(time).Hours, HourShort)}";
+	public static string getDayAndHourStr(long time) =>
+		$"{UnitIfPositive(ToTimeSpan(time).Days, DAY)}{UnitIfPositive(ToTimeSpan(time).Hours, HourShort)}";
 
 	/// <summary>
 	/// Formats a duration as hours, minutes and seconds. The duration must be shorter than a day, because days are left out.
 	/// </summary>
 	public static string getDayHourMinuteStr(long time) =>
-		$"{WithUnit(Span(time).Hours, HOUR)}{WithUnit(Span(time).Minutes, MINUTE)}{WithUnit(time % 60, SECOND)}";
+		$"{WithUnit(ToTimeSpan(time).Hours, HOUR)}{WithUnit(ToTimeSpan(time).Minutes, MINUTE)}{WithUnit(time % 60, SECOND)}";
 
 	/// <summary>Formats a duration as days, hours and minutes, or as hours, minutes and seconds if it's shorter than a day.</summary>
 	public static string getDayHourMinuteSecondStr(long deltaTime) => deltaTime < SecondsOfDay
 		? getDayHourMinuteStr(deltaTime)
-		: $"{WithUnit(Span(deltaTime).Days, DAY)}{WithUnit(Span(deltaTime).Hours, HOUR)}{WithUnit(Span(deltaTime).Minutes, MINUTE)}";
+		: $"{WithUnit(ToTimeSpan(deltaTime).Days, DAY)}{WithUnit(ToTimeSpan(deltaTime).Hours, HOUR)}"
+			+ WithUnit(ToTimeSpan(deltaTime).Minutes, MINUTE);
 
 	/// <summary>Formats the remaining time, such as "6d 11h" or "11h 59min".</summary>
 	public static string FormatWait(TimeSpan time) => time switch
@@ -66,28 +68,29 @@ public static class TimeHelper
 	};
 
 	/// <summary>Formats a countdown, such as "6d 11h", or "23:59:59" if less than a day is left.</summary>
-	public static string CountDown(long seconds) => seconds < SecondsOfDay ? GetRemainTime(seconds) : FormatWait(Span(seconds));
+	public static string CountDown(long seconds) => seconds < SecondsOfDay ? GetRemainTime(seconds) : FormatWait(ToTimeSpan(seconds));
 
-	internal static string UnitIfPositive(long number, string unit, string before = "") => number > 0 ? $"{before}{number}{unit}" : "";
+	internal static string UnitIfPositive(long number, string unit, string prefix = "") => number > 0 ? $"{prefix}{number}{unit}" : "";
 
 	internal static string WithUnit(long number, string unit) => number >= 0 ? $"{number}{unit}" : "";
 
 	/// <summary>Formats how long ago something happened, such as "Just now" or "10min ago".</summary>
 	public static string GetChatTimeStr(long time) => time switch
 	{
-		< 60 => Unit(Texts.JustNow),
-		< 3600 => Ago($"{Span(time).Minutes}{Unit(Texts.MinutesAgoUnit)}"),
-		< SecondsOfDay => Ago($"{Span(time).Hours}{HourShort}"),
-		_ => Ago($"{Span(time).Days}{DAY}"),
+		< 60 => GetUnit(Texts.JustNow),
+		< 3600 => FormatAgo($"{ToTimeSpan(time).Minutes}{GetUnit(Texts.MinutesAgoUnit)}"),
+		< SecondsOfDay => FormatAgo($"{ToTimeSpan(time).Hours}{HourShort}"),
+		_ => FormatAgo($"{ToTimeSpan(time).Days}{DAY}"),
 	};
 
-	static string Ago(string span) => Unit(Texts.Ago).Replace("{0}", span);
+	static string FormatAgo(string duration) => GetUnit(Texts.Ago).Replace("{0}", duration);
 
 	/// <summary>Formats how much time has passed since a timestamp, such as "10min ago".</summary>
 	public static string GetTimeSpanStr(long time) => GetChatTimeStr(Math.Abs(utcNow - time));
 
 	/// <summary>Formats a duration as hours, minutes and seconds, such as 25:01:01. Returns two spaces if no time is left.</summary>
-	public static string GetRemainTime(long time) => time < 1 ? "  " : $"{AllHours(time):00}:{Span(time).Minutes:00}:{Span(time).Seconds:00}";
+	public static string GetRemainTime(long time) =>
+		time < 1 ? "  " : $"{GetTotalHours(time):00}:{ToTimeSpan(time).Minutes:00}:{ToTimeSpan(time).Seconds:00}";
 
 	/// <summary>Returns true on the first call of each day, so that the caller can reset daily counters.</summary>
 	public static bool IsNextDay()

@@ -28,40 +28,41 @@ public sealed class ConfigItem
 	/// <param name="section">The section of the tuning script that contains the line</param>
 	public static ConfigItem Read(string line, string section)
 	{
-		var at = line.IndexOf("p[", StringComparison.Ordinal);
-		if (at > 0 && line[at - 1] != '-' && at + 2 < line.Length && line[at + 2] != '\'')
+		var entryStart = line.IndexOf("p[", StringComparison.Ordinal);
+		if (entryStart > 0 && line[entryStart - 1] != '-' && entryStart + 2 < line.Length && line[entryStart + 2] != '\'')
 		{
-			var from = line.IndexOf('"', at) + 1;
-			var to = from > 0 ? line.IndexOf('"', from) : -1;
-			var sign = to > 0 ? line.IndexOf('=', to) : -1;
-			if (sign > 0)
+			var keyStart = line.IndexOf('"', entryStart) + 1;
+			var keyEnd = keyStart > 0 ? line.IndexOf('"', keyStart) : -1;
+			var equalsSign = keyEnd > 0 ? line.IndexOf('=', keyEnd) : -1;
+			if (equalsSign > 0)
 			{
-				var comment = CommentAfter(line, sign);
+				var commentStart = FindComment(line, equalsSign);
 				return new()
 				{
-					IsValidKey = true, Content = line, SectionName = section, Key = line[from..to].Trim(),
-					Value = line[(sign + 1)..(comment < 0 ? line.Length : comment)].Trim(), Comment = comment < 0 ? "" : line[comment..],
+					IsValidKey = true, Content = line, SectionName = section, Key = line[keyStart..keyEnd].Trim(),
+					Value = line[(equalsSign + 1)..(commentStart < 0 ? line.Length : commentStart)].Trim(),
+					Comment = commentStart < 0 ? "" : line[commentStart..],
 				};
 			}
 		}
 
-		var head = line.IndexOf("--[", StringComparison.Ordinal);
-		var end = head > 0 ? line.IndexOf(']', head) : -1;
-		return end > 0
-			? new() { IsSection = true, Content = line, SectionName = line[(head + 3)..end] }
+		var sectionStart = line.IndexOf("--[", StringComparison.Ordinal);
+		var sectionEnd = sectionStart > 0 ? line.IndexOf(']', sectionStart) : -1;
+		return sectionEnd > 0
+			? new() { IsSection = true, Content = line, SectionName = line[(sectionStart + 3)..sectionEnd] }
 			: new() { Content = line, SectionName = section };
 	}
 
 	/// <summary>Returns where a comment starts in a line of the tuning script.</summary>
-	static int CommentAfter(string line, int from)
+	static int FindComment(string line, int from)
 	{
-		var inText = false;
+		var inString = false;
 		for (var i = from; i < line.Length; i++)
 			if (line[i] == '"')
-				inText = !inText;
-			else if (inText && line[i] == '\\')
+				inString = !inString;
+			else if (inString && line[i] == '\\')
 				i++;
-			else if (!inText && line.AsSpan(i).StartsWith("--"))
+			else if (!inString && line.AsSpan(i).StartsWith("--"))
 				return i;
 		return -1;
 	}

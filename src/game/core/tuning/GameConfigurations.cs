@@ -21,7 +21,7 @@ public sealed class GameConfigurations
 
 	static GameConfigurations? instance;
 
-	readonly TuningSide my = new(), opp = new();
+	readonly PlayerTuning my = new(), opp = new();
 	readonly LuaEnv luaEnv = new();
 	Dictionary<string, object> globalParameters = [];
 	Dictionary<string, List<string>>? bones;
@@ -62,12 +62,12 @@ public sealed class GameConfigurations
 	/// </summary>
 	public void Reload()
 	{
-		var before = globalParameters;
+		var oldValues = globalParameters;
 		ReadConfigFromResources(ScriptName, FunctionName);
 		(items, bones) = (null, null);
-		foreach (var (key, written) in originalValues)
-			if (globalParameters.TryGetValue(key, out var value) && value.Equals(written))
-				SetMyGlobalConfig(key, before[key]);
+		foreach (var (key, originalValue) in originalValues)
+			if (globalParameters.TryGetValue(key, out var value) && value.Equals(originalValue))
+				SetMyGlobalConfig(key, oldValues[key]);
 			else
 				originalValues.Remove(key);
 	}
@@ -77,17 +77,17 @@ public sealed class GameConfigurations
 		var script = ResourceManager.Instance.Load<string>(filePath)
 			?? throw new FileNotFoundException($"The tuning script \"{filePath}\" is missing.");
 		luaEnv.DoString(script, filePath);
-		globalParameters = Values(filePath, functionName);
+		globalParameters = ReadValues(filePath, functionName);
 		my.Reset(globalParameters);
 		opp.Reset(globalParameters);
 		return true;
 	}
 
-	Dictionary<string, object> Values(string filePath, string function)
+	Dictionary<string, object> ReadValues(string filePath, string function)
 	{
-		using var names = luaEnv.Global;
-		using var defined = names[function] as LuaFunction;
-		return defined != null && luaEnv.CallForTable(function) is { Count: > 0 } values
+		using var globals = luaEnv.Global;
+		using var definedFunction = globals[function] as LuaFunction;
+		return definedFunction != null && luaEnv.CallForTable(function) is { Count: > 0 } values
 			? values
 			: throw new InvalidDataException($"The tuning script \"{filePath}\" returns no values.");
 	}
@@ -140,9 +140,9 @@ public sealed class GameConfigurations
 	/// <summary>Changes a tuning value for both players until the game closes.</summary>
 	public void SetMyGlobalConfig(string key, object value)
 	{
-		if (!globalParameters.TryGetValue(key, out var written))
+		if (!globalParameters.TryGetValue(key, out var originalValue))
 			throw new KeyNotFoundException($"No tuning value \"{key}\"");
-		originalValues.TryAdd(key, written);
+		originalValues.TryAdd(key, originalValue);
 		globalParameters[key] = value;
 		my.SetBase(key, value);
 		opp.SetBase(key, value);
@@ -161,11 +161,11 @@ public sealed class GameConfigurations
 
 	public void ChangeOppConfig(IReadOnlyList<string> expressionLines, string functionName) => Change(opp, expressionLines, functionName);
 
-	void Change(TuningSide side, IReadOnlyList<string> lines, string functionName)
+	void Change(PlayerTuning tuning, IReadOnlyList<string> lines, string functionName)
 	{
-		luaEnv.DoString(GenerateLuaByDicNew(side.Current, lines), "chunk");
+		luaEnv.DoString(GenerateLuaByDicNew(tuning.Current, lines), "chunk");
 		foreach (var (key, value) in luaEnv.CallForTable(functionName))
-			side.SetOrAdd(key, value);
+			tuning.SetOrAdd(key, value);
 	}
 
 	/// <summary>
@@ -176,11 +176,11 @@ public sealed class GameConfigurations
 
 	public void ClearOppSection(string sectionName) => ClearSection(opp, sectionName);
 
-	void ClearSection(TuningSide side, string sectionName)
+	void ClearSection(PlayerTuning tuning, string sectionName)
 	{
 		foreach (var item in GetAllItems())
 			if (item.IsValidKey && item.SectionName == sectionName && item.Key.Length > 0)
-				side.Set(item.Key, "");
+				tuning.Set(item.Key, "");
 	}
 
 	/// <summary>
@@ -192,9 +192,9 @@ public sealed class GameConfigurations
 		var script = new StringBuilder("function GetGameConfigurations()\n\tlocal p = { }\n");
 		HashSet<string> declared = [];
 		foreach (var line in appendLines)
-			foreach (var key in KeysReadBy(line))
-				if (declared.Add(key) && paraDic.TryGetValue(key, out var value) && TuningValue.ToScript(value) is { } written)
-					script.Append($"\tp[\"{key}\"]={written}\n");
+			foreach (var key in GetKeysReadBy(line))
+				if (declared.Add(key) && paraDic.TryGetValue(key, out var value) && TuningValue.ToScript(value) is { } luaValue)
+					script.Append($"\tp[\"{key}\"]={luaValue}\n");
 		foreach (var line in appendLines)
 			script.Append(line).Append('\n');
 		return script.Append("\treturn p\nend\n").ToString();
@@ -204,15 +204,15 @@ public sealed class GameConfigurations
 	/// Returns the names of the tuning values that a line of Lua reads. In a line such as p["A"]=p["B"]*2, the first name is skipped, because
 	/// the line sets this value.
 	/// </summary>
-	static IEnumerable<string> KeysReadBy(string line)
+	static IEnumerable<string> GetKeysReadBy(string line)
 	{
-		const int Opening = 3;
+		const int KeyOffset = 3;
 		var at = line.IndexOf("p[", StringComparison.Ordinal);
 		if (at < 0)
 			yield break;
-		for (at += Opening; at < line.Length && (at = line.IndexOf("p[", at, StringComparison.Ordinal)) >= 0;)
+		for (at += KeyOffset; at < line.Length && (at = line.IndexOf("p[", at, StringComparison.Ordinal)) >= 0;)
 		{
-			var from = at + Opening;
+			var from = at + KeyOffset;
 			var to = from < line.Length ? line.IndexOf(']', from) : -1;
 			if (to < 0)
 			{
@@ -256,18 +256,18 @@ public sealed class GameConfigurations
 	public string GenerateLuaByDic(Dictionary<string, object> paraDic, IReadOnlyList<string>? appendLines)
 	{
 		StringBuilder script = new();
-		var all = GetAllItems();
-		for (var i = 0; i < all.Count; i++)
+		var allItems = GetAllItems();
+		for (var i = 0; i < allItems.Count; i++)
 		{
-			if (all[i].IsValidKey)
-				if (paraDic.TryGetValue(all[i].Key, out var value) && TuningValue.ToScript(value) is { } written)
-					all[i].Value = written;
+			if (allItems[i].IsValidKey)
+				if (paraDic.TryGetValue(allItems[i].Key, out var value) && TuningValue.ToScript(value) is { } luaValue)
+					allItems[i].Value = luaValue;
 				else
-					Log.Error($"key:{all[i].Key} analyze error : not in the given values");
+					Log.Error($"key:{allItems[i].Key} analyze error : not in the given values");
 			if (i == retLineItemIdx)
 				foreach (var line in appendLines ?? [])
 					script.Append(line).Append(LineEnd);
-			all[i].AppendToBuilder(script);
+			allItems[i].AppendToBuilder(script);
 		}
 		return script.ToString();
 	}
@@ -279,11 +279,11 @@ public sealed class GameConfigurations
 		var lines = File.ReadAllText(file).Split('\n');
 		for (var i = 0; i < lines.Length; i++)
 			if (ConfigItem.Read(lines[i], "") is { IsValidKey: true } item && values.TryGetValue(item.Key, out var value)
-				&& TuningValue.ToScript(value) is { } written)
+				&& TuningValue.ToScript(value) is { } luaValue)
 			{
 				var afterEqualSign = lines[i].IndexOf('=', lines[i].IndexOf($"\"{item.Key}\"", StringComparison.Ordinal)) + 1;
 				var at = lines[i].IndexOf(item.Value, afterEqualSign, StringComparison.Ordinal);
-				lines[i] = lines[i][..at] + written + lines[i][(at + item.Value.Length)..];
+				lines[i] = lines[i][..at] + luaValue + lines[i][(at + item.Value.Length)..];
 			}
 		SafeFile.Write(file, string.Join('\n', lines));
 	}

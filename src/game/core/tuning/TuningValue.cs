@@ -10,16 +10,16 @@ static class TuningValue
 	/// <summary>Converts a tuning value to another type, or returns the default value if that isn't possible.</summary>
 	public static T? To<T>(object? value)
 	{
-		if (value is T exact)
-			return exact;
+		if (value is T typedValue)
+			return typedValue;
 		if (typeof(T) == typeof(float))
 			return (T)(object)(float)(ToNumber(value) ?? 0);
 		if (typeof(T) == typeof(double))
 			return (T)(object)(ToNumber(value) ?? 0);
 		if (typeof(T) == typeof(int))
-			return (T)(object)(int)ToWhole(value, int.MinValue, int.MaxValue);
+			return (T)(object)(int)ToInteger(value, int.MinValue, int.MaxValue);
 		if (typeof(T) == typeof(uint))
-			return (T)(object)(uint)ToWhole(value, uint.MinValue, uint.MaxValue);
+			return (T)(object)(uint)ToInteger(value, uint.MinValue, uint.MaxValue);
 		if (typeof(T) == typeof(bool))
 			return (T)(object)(value is string text ? bool.TryParse(text, out var flag) && flag : ToNumber(value) is { } n && n != 0);
 		if (typeof(T) == typeof(string) && value is IConvertible plain)
@@ -37,18 +37,19 @@ static class TuningValue
 		_ => null,
 	};
 
-	static double ToWhole(object? value, double least, double most)
+	static double ToInteger(object? value, double min, double max)
 	{
 		if (value is string text && !long.TryParse(text, NumberStyles.Integer, culture, out _))
 			return 0;
-		return ToNumber(value) is { } number && Math.Round(number) is var whole && whole >= least && whole <= most ? whole : 0;
+		return ToNumber(value) is { } number && Math.Round(number) is var integer && integer >= min && integer <= max ? integer : 0;
 	}
 
 	/// <summary>Returns whether two tuning values differ by more than a rounding error.</summary>
-	public static bool Changed(object old, object now) =>
-		old is not (bool or string) && now is not bool && ToNumber(old) is { } from && ToNumber(now) is { } to
-			? Math.Abs(from - to) > 0.00001
-			: !Equals(old, now);
+	public static bool Changed(object oldValue, object newValue) =>
+		oldValue is not (bool or string) && newValue is not bool
+			&& ToNumber(oldValue) is { } oldNumber && ToNumber(newValue) is { } newNumber
+			? Math.Abs(oldNumber - newNumber) > 0.00001
+			: !Equals(oldValue, newValue);
 
 	/// <summary>Formats a tuning value for a Lua script.</summary>
 	public static string? ToScript(object value) => value switch
@@ -62,11 +63,11 @@ static class TuningValue
 	};
 
 	/// <summary>Converts typed text to a tuning value, or returns null if the text is invalid.</summary>
-	public static object? Parse(object old, string typed) => old switch
+	public static object? Parse(object oldValue, string typed) => oldValue switch
 	{
 		string => typed,
 		bool => bool.TryParse(typed, out var flag) ? flag : null,
-		_ when long.TryParse(typed, NumberStyles.AllowLeadingSign, culture, out var whole) => whole,
+		_ when long.TryParse(typed, NumberStyles.AllowLeadingSign, culture, out var integer) => integer,
 		_ => double.TryParse(typed, NumberStyles.Float, culture, out var number) && double.IsFinite(number) ? number : null,
 	};
 }

@@ -7,11 +7,11 @@ namespace ZT4.Client;
 /// <summary>Lets the player enter the account transfer code from another computer.</summary>
 public sealed class SetDeviceTokenWindow : UIWindowBase
 {
-	const string Paste = "TXT_Code_Paste", Connect = "TXT_Code_Connect";
+	const string PasteTextId = "TXT_Code_Paste", ConnectTextId = "TXT_Code_Connect";
 	const int MinCodeLength = 5;
 	const float CancelDelay = 5;
 
-	Button confirm = null!;
+	Button confirmButton = null!;
 	InputField input = null!;
 	Action<bool>? callback;
 
@@ -24,33 +24,33 @@ public sealed class SetDeviceTokenWindow : UIWindowBase
 	{
 		base.OnOpen(paras);
 		callback = paras.Get<Action<bool>>(0);
-		confirm = Node.FindChildRecursive("ConfirmButton")!.GetBelow<Button>()!;
+		confirmButton = Node.FindChildRecursive("ConfirmButton")!.GetBelow<Button>()!;
 		input = Node.Get<InputField>("InputField")!;
-		var cancel = Node.FindChildRecursive("CancelButton")!.GetBelow<Button>()!;
-		cancel.Interactable = false;
-		RegisterTimer(CancelDelay, () => cancel.Interactable = true);
-		cancel.SetClick(() => callback?.Invoke(false));
+		var cancelButton = Node.FindChildRecursive("CancelButton")!.GetBelow<Button>()!;
+		cancelButton.Interactable = false;
+		RegisterTimer(CancelDelay, () => cancelButton.Interactable = true);
+		cancelButton.SetClick(() => callback?.Invoke(false));
 
-		SetConfirmButton(Paste, "copy", PasteClipboard);
+		SetConfirmButton(PasteTextId, "copy", PasteClipboard);
 		input.Ended += text =>
 		{
 			if (text.Length > 0)
-				SetConfirmButton(Connect, "check", Apply);
+				SetConfirmButton(ConnectTextId, "check", Apply);
 		};
 	}
 
-	void SetConfirmButton(string textId, string icon, Action click)
+	void SetConfirmButton(string textId, string icon, Action onClick)
 	{
 		this.SetPicture("Sign", "UI/kit/glyph-" + icon);
-		confirm.Label!.Value = TextManager.Instance[textId];
-		confirm.SetClick(click);
+		confirmButton.Label!.Value = TextManager.Instance[textId];
+		confirmButton.SetClick(onClick);
 	}
 
 	void PasteClipboard()
 	{
 		input.Value = Tool.GetClipboard();
 		if (input.Value.Length >= MinCodeLength)
-			SetConfirmButton(Connect, "check", Apply);
+			SetConfirmButton(ConnectTextId, "check", Apply);
 	}
 
 	void Apply()

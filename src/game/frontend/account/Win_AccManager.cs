@@ -14,11 +14,11 @@ public sealed class Win_AccManager : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		Bind("QQBindButton", AccontType.Qq);
-		Bind("GoogleBindButton", AccontType.Google);
-		Bind("GameCenterBindButton", AccontType.GameCenter);
-		Bind("FacebookBindButton", AccontType.FaceBook);
-		Bind("AppleBindButton", AccontType.Apple);
+		SetUpBindButton("QQBindButton", AccontType.Qq);
+		SetUpBindButton("GoogleBindButton", AccontType.Google);
+		SetUpBindButton("GameCenterBindButton", AccontType.GameCenter);
+		SetUpBindButton("FacebookBindButton", AccontType.FaceBook);
+		SetUpBindButton("AppleBindButton", AccontType.Apple);
 		this.SetButton("SwitchAccWithQQButton", null, () => OnSwitchAccountButtonClicked(AccontType.Qq));
 		Node.SetShown("SwitchAccWithQQButton", SocialLogin.Offers(AccontType.Qq));
 		this.SetButton("ShowCodeButton", null, AccountCode.Show);
@@ -30,7 +30,7 @@ public sealed class Win_AccManager : UIWindowBase
 		UpdateButtons();
 	}
 
-	void Bind(string name, AccontType kind)
+	void SetUpBindButton(string name, AccontType kind)
 	{
 		if (this.SetButton(name, null, () => OnBindButtonClicked(kind)) is { } button)
 			button.Node.Active = false;
@@ -95,7 +95,7 @@ public sealed class Win_AccManager : UIWindowBase
 				break;
 			case AccontType.FaceBook or AccontType.Qq:
 				ViewManager.Instance.OpenCircleLoadingWindow();
-				SocialLogin.Login(selectType, (proof, _) => OnGetThirdId(proof), ViewManager.Instance.CloseCircleLoadingWindow);
+				SocialLogin.Login(selectType, (token, _) => OnGetThirdId(token), ViewManager.Instance.CloseCircleLoadingWindow);
 				break;
 		}
 	}

@@ -17,16 +17,16 @@ public sealed class Win_Bound : UIWindowBase
 		this.SetButton("CloseBtn", null, CloseWindow);
 	}
 
-	void SetUpButton(string name, AccontType kind, string textId, Action choice)
+	void SetUpButton(string name, AccontType kind, string textId, Action onClick)
 	{
 		var bound = DataCenter.Instance.Login.IsBind(kind);
-		if (this.SetButton(name, TextManager.Instance[bound ? Texts.AlreadyLinked : textId], choice) is { } button)
+		if (this.SetButton(name, TextManager.Instance[bound ? Texts.AlreadyLinked : textId], onClick) is { } button)
 			(button.Interactable, button.Node.Active) = (!bound, bound || SocialLogin.Offers(kind));
 	}
 
 	void BindGamesService()
 	{
 		CloseWindow();
-		GoogleGameLogin.Instance.Login(static proof => Game.Instance.SendExternalMsg(new BindGooglegameMsg { GooglegameId = proof }));
+		GoogleGameLogin.Instance.Login(static token => Game.Instance.SendExternalMsg(new BindGooglegameMsg { GooglegameId = token }));
 	}
 }

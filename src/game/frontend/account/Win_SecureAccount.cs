@@ -25,7 +25,7 @@ public sealed class Win_SecureAccount : UIWindowBase
 	}
 
 	static void Bind() => SocialLogin.Login(AccontType.FaceBook,
-		static (proof, name) => Game.Instance.SendExternalMsg(new BindFacebookMsg { Id = proof, Name = name }));
+		static (token, name) => Game.Instance.SendExternalMsg(new BindFacebookMsg { Id = token, Name = name }));
 
 	public override void ReciveMessage(IMessage message)
 	{

@@ -81,12 +81,12 @@ public sealed class HubBag : HubPart
 		sportsBag = null;
 	}
 
-	IEnumerator RefreshVideoButton(float t)
+	IEnumerator RefreshVideoButton(float delay)
 	{
 		if (VideoButton is not { } button)
 			yield break;
 		button.Active = false;
-		yield return Wait.Seconds(t);
+		yield return Wait.Seconds(delay);
 		if (AdsManager.Instance.GetAdsRemainCount(AdsManager.MainAdsId) == 0)
 		{
 			CloseBag();
@@ -94,9 +94,12 @@ public sealed class HubBag : HubPart
 		}
 		button.Active = true;
 		ShowBag(ready: false);
-		for (long rest; (rest = s_nextWatchVideoTime - TimeHelper.utcNow) > 0;)
+		for (long secondsLeft; (secondsLeft = s_nextWatchVideoTime - TimeHelper.utcNow) > 0;)
 		{
-			SetReady(button, "UI/Common/icon_time", rest > 60 ? $"{rest / 60}:{rest % 60:00}" : rest.ToString(CultureInfo.InvariantCulture), false);
+			var countdown = secondsLeft > 60
+				? $"{secondsLeft / 60}:{secondsLeft % 60:00}"
+				: secondsLeft.ToString(CultureInfo.InvariantCulture);
+			SetReady(button, "UI/Common/icon_time", countdown, false);
 			yield return Wait.Seconds(1);
 		}
 		SetReady(button, "UI/Common/icon_ad", TextManager.Instance[Texts.FreeForVideo], true);
@@ -106,8 +109,8 @@ public sealed class HubBag : HubPart
 
 	static void SetReady(Node button, string icon, string text, bool ready)
 	{
-		var kind = bags[Math.Clamp(s_currentGiftId, 0, bags.Length - 1)];
-		ReadOnlySpan<(string, string, string)> parts = [("ReadyImage", icon, text), ("NextFreeItem", kind.Icon, kind.Count)];
+		var bag = bags[Math.Clamp(s_currentGiftId, 0, bags.Length - 1)];
+		ReadOnlySpan<(string, string, string)> parts = [("ReadyImage", icon, text), ("NextFreeItem", bag.Icon, bag.Count)];
 		foreach (var (name, iconPath, label) in parts)
 			if (button.FindChildRecursive(name) is { } part)
 			{
@@ -120,8 +123,8 @@ public sealed class HubBag : HubPart
 
 	void UpdateText()
 	{
-		if (BagReady && VideoButton?.FindChildRecursive("ReadyImage")?.Get<Text>("Text") is { } free)
-			free.Value = TextManager.Instance[Texts.FreeForVideo];
+		if (BagReady && VideoButton?.FindChildRecursive("ReadyImage")?.Get<Text>("Text") is { } freeText)
+			freeText.Value = TextManager.Instance[Texts.FreeForVideo];
 	}
 
 	void ShowBag(bool ready)

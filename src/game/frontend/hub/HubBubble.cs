@@ -6,11 +6,11 @@ namespace ZT4.Client;
 /// <summary>Shows a tip in a speech bubble next to the player's character from time to time.</summary>
 public sealed class HubBubble : HubPart
 {
-	const int BubbleHidden = 15, BubbleShown = 5;
+	const int HiddenTime = 15, ShownTime = 5;
 
 	const float HeadHeight = 1.6f;
 
-	int tipTime = BubbleHidden, hideTipTime = BubbleShown;
+	int tipTime = HiddenTime, hideTipTime = ShownTime;
 	bool isShowTip;
 
 	public override void OnOpen(object?[] paras)
@@ -26,26 +26,26 @@ public sealed class HubBubble : HubPart
 			MoveToScenePoint(bubble, place.Position + Vector3.UnitY * HeadHeight);
 	}
 
-	internal void Postpone() => tipTime = BubbleHidden;
+	internal void Postpone() => tipTime = HiddenTime;
 
 	void TickBubble()
 	{
 		if (ViewManager.Instance.windowsCount > 0)
 		{
 			// Hide the speech bubble while a window is open.
-			(tipTime, hideTipTime) = (BubbleHidden, BubbleShown);
+			(tipTime, hideTipTime) = (HiddenTime, ShownTime);
 			if (isShowTip)
 				setBubbleTipActive(false);
 			return;
 		}
 		if (tipTime < 1 && !isShowTip)
 		{
-			tipTime = BubbleHidden;
+			tipTime = HiddenTime;
 			setBubbleTipActive(true);
 		}
 		else if (hideTipTime < 1 && isShowTip)
 		{
-			hideTipTime = BubbleShown;
+			hideTipTime = ShownTime;
 			setBubbleTipActive(false);
 		}
 		if (isShowTip)

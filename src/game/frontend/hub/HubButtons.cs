@@ -26,9 +26,9 @@ public sealed class HubButtons : HubPart
 			case OPCODE_GAME.MsgRedTipUpdate: UpdateEquipTip(); break;
 			case OPCODE_GAME.MsgSkillInited or OPCODE_GAME.MsgReturnMain: SkillTip(); break;
 			case OPCODE_GAME.OpLoadstadiums:
-				var wasOpen = Node.FindChildRecursive("EquipButton") is { Active: true };
+				var wasUnlocked = Node.FindChildRecursive("EquipButton") is { Active: true };
 				RefreshEquipButton();
-				if (!wasOpen)
+				if (!wasUnlocked)
 					UpdateEquipTip();
 				SkillTip();
 				break;
@@ -38,9 +38,9 @@ public sealed class HubButtons : HubPart
 
 	void RefreshEquipButton()
 	{
-		var open = DataCenter.Instance.UnlockedMaxStaNum > 1;
-		this.SetShown("EquipButton", open);
-		if (open)
+		var isUnlocked = DataCenter.Instance.UnlockedMaxStaNum > 1;
+		this.SetShown("EquipButton", isUnlocked);
+		if (isUnlocked)
 			OnClick("EquipButton", OnEquipButtonClick);
 	}
 
@@ -74,12 +74,12 @@ public sealed class HubButtons : HubPart
 	void UpdateEquipTip()
 	{
 		var tips = Tips.Instance;
-		var open = DataCenter.Instance.UnlockedMaxStaNum > 1;
-		var isFirstTime = open && Archive.GetFirstOpenEquip();
+		var isUnlocked = DataCenter.Instance.UnlockedMaxStaNum > 1;
+		var isFirstTime = isUnlocked && Archive.GetFirstOpenEquip();
 		if (isFirstTime)
 			Archive.SetFirstOpenEquip();
 		if (Node.FindChildRecursive("EquipButton")?.FindChildRecursive("RedTipImage") is { } badge)
-			badge.Active = isFirstTime || tips.HaveNewEquip() && open
+			badge.Active = isFirstTime || tips.HaveNewEquip() && isUnlocked
 				|| tips.HaveNewCompCostume() || tips.HaveNewJersey() || tips.HaveNewBA() || tips.NumberHasNew();
 	}
 
@@ -101,8 +101,8 @@ public sealed class HubButtons : HubPart
 		var hasNews = Archive.GetFirstOpenStore() || store.HaveRecharge && store.CanTakeNoAdsCard;
 		this.SetShown("NewStoreImage", hasNews);
 		// Don't count packs as free if the player has to watch a video for them.
-		var free = (IapPackManager.Instance.NotBuyFreePack(true) ? 1 : 0) + (IapPackManager.Instance.NotBuyFreePack(false) ? 1 : 0);
-		this.ReplaceText("ChestCountText", free.ToString(CultureInfo.InvariantCulture));
-		this.SetShown("StoreRedTipImage", free > 0);
+		var freePacks = (IapPackManager.Instance.NotBuyFreePack(true) ? 1 : 0) + (IapPackManager.Instance.NotBuyFreePack(false) ? 1 : 0);
+		this.ReplaceText("ChestCountText", freePacks.ToString(CultureInfo.InvariantCulture));
+		this.SetShown("StoreRedTipImage", freePacks > 0);
 	}
 }

@@ -49,7 +49,7 @@ public sealed class HubChat : HubPart
 
 	void ShowClubChatText() => ShowLine(ChatType.Club, ChatManager.Instance.LastClubMsg);
 
-	void ShowLine(ChatType type, IMessage? last)
+	void ShowLine(ChatType type, IMessage? lastMessage)
 	{
 		ChatManager.Instance.MainChatType = type;
 		var hasChallenge = ShowChallenge();
@@ -57,14 +57,14 @@ public sealed class HubChat : HubPart
 		this.SetShown("WorldButton", !hasChallenge && type == ChatType.World && DataCenter.Instance.Login.IsInClub);
 		this.SetShown("ChatClubButton", !hasChallenge && type == ChatType.Club);
 		this.SetShown("NewMessageText 2", false);
-		this.SetShown("NoMessageText", !hasChallenge && last == null);
+		this.SetShown("NoMessageText", !hasChallenge && lastMessage == null);
 		this.ReplaceText("NewMessageText", "");
-		var isEmpty = !hasChallenge && last == null && !DataCenter.Instance.Login.IsInClub;
+		var isEmpty = !hasChallenge && lastMessage == null && !DataCenter.Instance.Login.IsInClub;
 		this.SetShown("Quiet", isEmpty);
 		Get<Image>()!.Enabled = !isEmpty;
 		if (hasChallenge)
 			return;
-		switch (last)
+		switch (lastMessage)
 		{
 			case ChatMsg chat: ShowMessage(chat.Name, chat.MessageContent, chat.ContentType); break;
 			case ClubChatMsg chat: ShowMessage(chat.Name, chat.MessageContent, chat.ContentType); break;
@@ -104,18 +104,21 @@ public sealed class HubChat : HubPart
 	{
 		string declaration = fight.Declaration.Length > 0 ? fight.Declaration : TextManager.Instance[Texts.DefaultChallenge];
 		var text = $"{fight.InviterName} : {declaration}";
-		if (fight.InviteFightGameState is not { FightPhase: >= InviteFightPhase.InviterGiveUp } end)
+		if (fight.InviteFightGameState is not { FightPhase: >= InviteFightPhase.InviterGiveUp } gameState)
 			return text;
 		// If no one has accepted the challenge, show why it ended, for example because of a timeout.
 		if (fight.ResponerName.Length == 0 || fight.Error == InviteFightError.TimeOut && fight.ResponseUserId != DataCenter.Instance.MyId)
 			return $"{text} ({ChatManager.FailureText(fight)})";
-		if (end.FightPhase == InviteFightPhase.Fighting)
+		if (gameState.FightPhase == InviteFightPhase.Fighting)
 			return $"{fight.InviterName} – {fight.ResponerName}";
-		if (end.FightPhase != InviteFightPhase.NormalExit)
+		if (gameState.FightPhase != InviteFightPhase.NormalExit)
 			return ChatManager.FailureText(fight)
-				+ (end.InviterScore + end.ResponserScore > 0 ? $" ({end.InviterScore} : {end.ResponserScore})" : "");
-		return end.ResponserScore < end.InviterScore
-			? TextManager.Instance.Fill(Texts.FriendlyResult, fight.InviterName, fight.ResponerName, end.InviterScore, end.ResponserScore)
-			: TextManager.Instance.Fill(Texts.FriendlyResult, fight.ResponerName, fight.InviterName, end.ResponserScore, end.InviterScore);
+				+ (gameState.InviterScore + gameState.ResponserScore > 0
+					? $" ({gameState.InviterScore} : {gameState.ResponserScore})"
+					: "");
+		var (inviterScore, responderScore) = (gameState.InviterScore, gameState.ResponserScore);
+		return responderScore < inviterScore
+			? TextManager.Instance.Fill(Texts.FriendlyResult, fight.InviterName, fight.ResponerName, inviterScore, responderScore)
+			: TextManager.Instance.Fill(Texts.FriendlyResult, fight.ResponerName, fight.InviterName, responderScore, inviterScore);
 	}
 }

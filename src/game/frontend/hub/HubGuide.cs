@@ -76,16 +76,17 @@ public sealed class HubGuide : HubPart
 		return hasShownStep = true;
 	}
 
-	void Lead(string textId, string target, Action skip, Action? tapped = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)
+	void SayThenPoint(string textId, string target, Action onSkip, Action? onTapped = null,
+		FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)
 	{
 		if (BeginGuide())
-			Lesson.SayThenPoint(textId, () => FindTarget(target), skip, tapped, direction);
+			Lesson.SayThenPoint(textId, () => FindTarget(target), onSkip, onTapped, direction);
 	}
 
-	void Hint(string target, Action? ignored = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)
+	void Hint(string target, Action? onIgnored = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)
 	{
 		if (BeginGuide())
-			Lesson.Hint(Hub.Node.FindChildRecursive(target)?.TryFind("HintPlace") ?? FindTarget(target), ignored, direction);
+			Lesson.Hint(Hub.Node.FindChildRecursive(target)?.TryFind("HintPlace") ?? FindTarget(target), onIgnored, direction);
 	}
 
 	/// <summary>Shows the hint for the player's current tutorial step.</summary>
@@ -99,10 +100,10 @@ public sealed class HubGuide : HubPart
 			case GuidLevel.GotoBuyChest: Hint("VC_StoreButton", static () => Archive.SetGuidLevel(GuidLevel.SelectTourMatch)); break;
 			// Before the player's first match, point at the match button. The hint about the league follows after the match.
 			case GuidLevel.SelectTourMatch or GuidLevel.FirsMatch when HasNeverPlayed:
-				Lead(Texts.FirstMatch, "MatchButton", SkipFirstHints);
+				SayThenPoint(Texts.FirstMatch, "MatchButton", SkipFirstHints);
 				break;
 			case GuidLevel.SelectTourMatch:
-				Lead(Texts.InLeagueNow, "RankingButton", static () =>
+				SayThenPoint(Texts.InLeagueNow, "RankingButton", static () =>
 				{
 					Archive.SetLeagueIsGuideStep(3);
 					Archive.SkipToNextGuide();
@@ -124,10 +125,10 @@ public sealed class HubGuide : HubPart
 				CheckGuidLevel();
 				break;
 			case GuidLevel.ShowCartas when HasFanLetter:
-				Lead(Texts.FirstFanLetter, "FansTipButton", Archive.SkipToNextGuide,
+				SayThenPoint(Texts.FirstFanLetter, "FansTipButton", Archive.SkipToNextGuide,
 					static () => Archive.SetGuidLevel(GuidLevel.RecieveCartasSkill), FingerGuide.MyDirection.down);
 				break;
-			case GuidLevel.SelectSkill when Me.LastCartasLevelId != 0: LeadToSkills(); break;
+			case GuidLevel.SelectSkill when Me.LastCartasLevelId != 0: PointToSkills(); break;
 			case GuidLevel.UseSkill when !Archive.GetMainViewUseSkillOver():
 				Archive.SetMainViewUseSkillOver();
 				Hint("MatchButton");
@@ -157,20 +158,20 @@ public sealed class HubGuide : HubPart
 				break;
 			case GuidLevel.WinningStreakReturn when BeginGuide():
 				Archive.SetGuidLevel(GuidLevel.TaskGuidEnd);
-				if (Hub.Node.FindChildRecursive("WinningStreak") is { ActiveInTree: true } flame)
+				if (Hub.Node.FindChildRecursive("WinningStreak") is { ActiveInTree: true } streakButton)
 				{
-					var target = StreakStrip.IsVisible(flame) ? flame.FindChildRecursive("WithStrip") : flame;
+					var target = StreakStrip.IsVisible(streakButton) ? streakButton.FindChildRecursive("WithStrip") : streakButton;
 					TutorialGuide.Show("", TextManager.Instance[Texts.EachWinIsOneStep], null, target, TutorialGuide.MyDirection.none, true, null, 1);
 				}
 				break;
 		}
 	}
 
-	void LeadToSkills()
+	void PointToSkills()
 	{
 		if (!SkillView.HasChosen)
 		{
-			Lead(Texts.NewSkills, "PowerButton", Archive.SkipToNextGuide,
+			SayThenPoint(Texts.NewSkills, "PowerButton", Archive.SkipToNextGuide,
 				static () => DataCenter.Instance.RecordEvent(RecordEventType.SkillPowerupsGuide));
 			return;
 		}
@@ -205,21 +206,21 @@ public sealed class HubGuide : HubPart
 		Archive.SetGuidLevel(GuidLevel.GotoBuyChest);
 		if (count == 0)
 		{
-			ToStore();
+			PointToStore();
 			return;
 		}
 		MainView.Instance?.SetPendingDiamonds(count);
 		Lesson.Say(Texts.FreeChestInStore, () =>
 		{
 			GiveDiamonds(count);
-			ToStore();
+			PointToStore();
 		}, () =>
 		{
 			GiveDiamonds(count);
 			SkipFirstHints();
 		}, () => FindTarget("VC_StoreButton"));
 
-		void ToStore() => Lesson.PointAndBlock(FindTarget("VC_StoreButton"), SkipFirstHints);
+		void PointToStore() => Lesson.PointAndBlock(FindTarget("VC_StoreButton"), SkipFirstHints);
 	}
 
 	/// <summary>Ends all hints until the player's first match.</summary>
@@ -240,13 +241,13 @@ public sealed class HubGuide : HubPart
 	IEnumerator ContinueAfterLetter()
 	{
 		Hub.EndGuide();
-		yield return RunWithoutWindows(LeadToSkills);
+		yield return RunWithoutWindows(PointToSkills);
 	}
 
 	static IEnumerator RunWithoutWindows(Action step)
 	{
 		yield return Wait.Until(static () => ViewManager.Instance.windowsCount == 0);
-		yield return Wait.Seconds(HubNews.Pause);
+		yield return Wait.Seconds(HubNews.PauseAfterWindow);
 		step();
 	}
 
@@ -308,11 +309,11 @@ public sealed class HubGuide : HubPart
 	/// <summary>After the player's first daily reward, shows a finger that points at the wardrobe button.</summary>
 	void GuideToWardrobe()
 	{
-		const string Led = "HaveReceiveFirstDailyReward";
+		const string HintShownKey = "HaveReceiveFirstDailyReward";
 		if (Me.DailyAwards is not { Loginlastawardindex: >= 2 } || Archive.GetStartEquip() != 0 || PlayerShowView.EquipmentLocked
-			|| SkipsLesson || Stored.GetInt(Led) != 0)
+			|| SkipsLesson || Stored.GetInt(HintShownKey) != 0)
 			return;
-		Stored.Set(Led, 1);
+		Stored.Set(HintShownKey, 1);
 		Hint("EquipButton");
 	}
 
@@ -345,7 +346,8 @@ public sealed class HubGuide : HubPart
 		{
 			case 0:
 				EventLog.LogEvent("PVE_unlock");
-				Lead(Texts.CareerIsOpen, "SelectStadiumButton", static () => Archive.SetPVEGuide(5), static () => Archive.SetPVEGuide(1));
+				SayThenPoint(Texts.CareerIsOpen, "SelectStadiumButton", static () => Archive.SetPVEGuide(5),
+					static () => Archive.SetPVEGuide(1));
 				break;
 			case 2:
 				Hint("MatchButton");

@@ -8,14 +8,14 @@ namespace ZT4.Client;
 /// <summary>Shows the progress towards the player's next fan letter, and the letter itself when it has arrived.</summary>
 public sealed class HubLetters : HubPart
 {
-	const int Letters = 40;
-	const float TipShown = 2, TipFade = 0.5f;
+	const int LetterCount = 40;
+	const float TipTime = 2, TipFadeTime = 0.5f;
 
 	readonly List<Node> giftList = [];
 
 	static IReadOnlyList<CartasDatas> AllLetters => DataCenter.Instance.Login.letterFromFans.CartasDatas;
 
-	static CartasDatas? NextLetter => Me.LastCartasLevelId < Letters ? AllLetters.ElementAtOrDefault((int)Me.LastCartasLevelId) : null;
+	static CartasDatas? NextLetter => Me.LastCartasLevelId < LetterCount ? AllLetters.ElementAtOrDefault((int)Me.LastCartasLevelId) : null;
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -23,7 +23,7 @@ public sealed class HubLetters : HubPart
 		this.SetShown("CartasTip", false);
 		ShowLetter(false);
 		OnClick("FansTipButton", ShowFansTip);
-		WriteFansToGo();
+		UpdateFansText();
 		if (DataCenter.Instance.Login.isHaveLetterFromFans)
 			HandleLetterFromFans();
 	}
@@ -34,19 +34,19 @@ public sealed class HubLetters : HubPart
 		if (changed.Contains(PLAYER_DATA.PpCurrentCartasLevelid) || changed.Contains(PLAYER_DATA.PpFans))
 			HandleLetterFromFans();
 		else if (message.OpCode() == OPCODE_GAME.MsgReturnMain)
-			WriteFansToGo();
+			UpdateFansText();
 	}
 
-	void ShowLetter(bool waiting)
+	void ShowLetter(bool hasLetter)
 	{
-		this.SetShown("tophy", !waiting);
-		this.SetShown("LetterIcon", waiting);
+		this.SetShown("tophy", !hasLetter);
+		this.SetShown("LetterIcon", hasLetter);
 		OnClick("LetterIcon", CartasFun);
 		if (Node.FindChildRecursive("LetterIcon")?.Get<Pulse>() is { } pulse)
-			pulse.Enabled = waiting;
+			pulse.Enabled = hasLetter;
 		if (Node.FindChildRecursive("FansSlider")?.GetBelow<UIFlowLight>() is not { } light)
 			return;
-		if (waiting)
+		if (hasLetter)
 			light.Enable();
 		else
 			light.Disable();
@@ -59,23 +59,26 @@ public sealed class HubLetters : HubPart
 	{
 		if (NextLetter is not { } next)
 			return 0;
-		var from = Me.LastCartasLevelId == 0 ? 0 : AllLetters[(int)Me.LastCartasLevelId - 1].NeedFans;
-		return next.NeedFans > from && Me.Fans > from ? (Me.Fans - from) / (float)(next.NeedFans - from) : 0;
+		var previousFans = Me.LastCartasLevelId == 0 ? 0 : AllLetters[(int)Me.LastCartasLevelId - 1].NeedFans;
+		return next.NeedFans > previousFans && Me.Fans > previousFans
+			? (Me.Fans - previousFans) / (float)(next.NeedFans - previousFans)
+			: 0;
 	}
 
 	void HandleLetterFromFans()
 	{
-		var waiting = Me.CurrentCartaslevelId != 0;
-		if (waiting && (!IsCurrent || Me.Fans == 0))
+		var hasLetter = Me.CurrentCartaslevelId != 0;
+		if (hasLetter && (!IsCurrent || Me.Fans == 0))
 			return;
-		ShowLetter(waiting);
-		OnClick("FansTipButton", waiting ? CartasFun : ShowFansTip);
+		ShowLetter(hasLetter);
+		OnClick("FansTipButton", hasLetter ? CartasFun : ShowFansTip);
 		if (Node.Get<Slider>("FansSlider") is { } slider)
-			slider.Value = waiting ? 1 : LetterProgress();
-		WriteFansToGo();
+			slider.Value = hasLetter ? 1 : LetterProgress();
+		UpdateFansText();
 	}
 
-	void WriteFansToGo() => this.ReplaceText("FansToGoText", Me.CurrentCartaslevelId != 0 && Me.Fans != 0 ? TextManager.Instance[Texts.Open]
+	void UpdateFansText() => this.ReplaceText("FansToGoText",
+		Me.CurrentCartaslevelId != 0 && Me.Fans != 0 ? TextManager.Instance[Texts.Open]
 		: NextLetter is { } next ? $"{Format(Me.Fans)} / {Format(next.NeedFans)}" : Format(Me.Fans));
 
 	void CartasFun()
@@ -111,6 +114,6 @@ public sealed class HubLetters : HubPart
 		panel.Active = true;
 		var group = panel.GetOrAdd<CanvasGroup>();
 		group.Alpha = 1;
-		RegisterTimer(TipShown, () => Tween.Fade(group, 0, TipFade).OnDone(() => panel.Active = false));
+		RegisterTimer(TipTime, () => Tween.Fade(group, 0, TipFadeTime).OnDone(() => panel.Active = false));
 	}
 }

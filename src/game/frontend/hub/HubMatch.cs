@@ -16,7 +16,7 @@ public sealed class HubMatch : HubPart
 	/// </summary>
 	const float DoubleClickTime = 0.5f;
 
-	float ignoresCardUntil;
+	float cardIgnoredUntil;
 
 	internal static bool IsCareerSelected => Game.Instance.CurrSelectGameType == GAME_TYPE.GAME_PVE;
 
@@ -40,7 +40,7 @@ public sealed class HubMatch : HubPart
 			case OPCODE_GAME.MsgMyPlayerDateChanged when ChangedFields(message).Contains(PLAYER_DATA.PpEnergy): SetStadiumInfo(); break;
 			case OPCODE_GAME.MsgMyPlayerDateChanged when ChangedFields(message).Contains(PLAYER_DATA.PpFans): ShowNextStadium(); break;
 			case OPCODE_GAME.MsgReturnMain:
-				ignoresCardUntil = Clock.Now + DoubleClickTime;
+				cardIgnoredUntil = Clock.Now + DoubleClickTime;
 				SetStadiumInfo();
 				break;
 			case OPCODE_GAME.OpLoadstadiums or OPCODE_GAME.OpPveLevelRecord or OPCODE_GAME.OpPveRefreshEnergy
@@ -63,7 +63,7 @@ public sealed class HubMatch : HubPart
 	/// <summary>Shows the selected game mode and stadium, and the player's energy.</summary>
 	public void SetStadiumInfo()
 	{
-		if (MatchButton is not { } match || SelectStadiumButton is not { } choice)
+		if (MatchButton is not { } matchButton || SelectStadiumButton is not { } stadiumButton)
 			return;
 		ShowNextStadium();
 		this.SetShown("HealthImage", !IsCareerSelected);
@@ -76,7 +76,7 @@ public sealed class HubMatch : HubPart
 		if (IsCareerSelected)
 		{
 			var career = PVEServer.Instance;
-			choice.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Main/home_button_stadiums_purple");
+			stadiumButton.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Main/home_button_stadiums_purple");
 			ShowCareerLocation(career.GetSceneByCurrLevel());
 			this.ReplaceText("TourText", FormatModes(PveUtility.GetProgressText(), TextManager.Instance[Texts.Duel]));
 			ShowEnergy(career.energy, career.dailyEnergyMax, Texts.CareerEnergy);
@@ -85,19 +85,20 @@ public sealed class HubMatch : HubPart
 		else
 		{
 			var stadiums = StadiumManager.Instance;
-			choice.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Main/home_button_stadiums_blue");
+			stadiumButton.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Main/home_button_stadiums_blue");
 			this.SetPicture("StadiumIcon", stadiums.GetStadiumBgPath(stadiums.SelectedStadiumId));
 			this.ReplaceText("StadiumName", stadiums.GetSelectedStadiumName());
 			this.ReplaceText("TourText", FormatModes(TextManager.Instance[Texts.Duel], TextManager.Instance["TXT_PVE_Entrance"]));
 			ShowEnergy((int)Me.Energy, DataCenter.Instance.myTotalHealthPoint, "TXT_Match_EntranceFee");
 		}
-		if (choice.Child("RedTip") is { } restored)
-			restored.Active = !IsCareerSelected && PVEServer.Instance.recoverEnergyFlag;
-		match.Get<Image>()!.Gray = gray ? 1 : 0;
+		if (stadiumButton.Child("RedTip") is { } badge)
+			badge.Active = !IsCareerSelected && PVEServer.Instance.recoverEnergyFlag;
+		matchButton.Get<Image>()!.Gray = gray ? 1 : 0;
 	}
 
 	/// <summary>Returns the names of both game modes, with the selected one in gold.</summary>
-	static string FormatModes(string chosen, string other) => PVEManager.EnablePVE ? $"<color=#FFE28A>{chosen}</color> / {other}" : chosen;
+	static string FormatModes(string selectedMode, string otherMode) =>
+		PVEManager.EnablePVE ? $"<color=#FFE28A>{selectedMode}</color> / {otherMode}" : selectedMode;
 
 	void ShowCareerLocation(GameSceneManager.SceneName scene)
 	{
@@ -117,10 +118,10 @@ public sealed class HubMatch : HubPart
 			(label.Value, label.Id) = ("", textId);
 	}
 
-	void ShowEnergy(int energy, int most, string textId)
+	void ShowEnergy(int energy, int max, string textId)
 	{
 		this.ReplaceText("HealthPoint", energy.ToString(CultureInfo.InvariantCulture));
-		this.ReplaceText("HealthPoint2", $"/{most}");
+		this.ReplaceText("HealthPoint2", $"/{max}");
 		if (Node.FindChildRecursive("EntranceFee")?.Child("Text")?.Get<Text>() is { } label)
 			label.Value = TextManager.Instance[textId];
 	}
@@ -141,7 +142,7 @@ public sealed class HubMatch : HubPart
 				EnterStadium();
 		}
 		else if ((career.SelectBaseLevel >= career.PlayerBaseLevel || career.energy < 1) && career.AllLevelComplete())
-			PveUtility.ShowCup();
+			PveUtility.CelebrateAllLevelsWon();
 		else if (career.energy < 1)
 			Win_PveEnergy.Open(OnPveEnergyWindowClosed);
 		else
@@ -213,7 +214,7 @@ public sealed class HubMatch : HubPart
 	}
 
 	/// <summary>Accepts another player's invitation to a match.</summary>
-	public static void Join(string friend)
+	public static void Join(string friendName)
 	{
 		if (Lesson.IsPracticeMatch)
 		{
@@ -221,19 +222,19 @@ public sealed class HubMatch : HubPart
 			ViewManager.Instance.SwitchView(ViewID.MainView);
 		}
 		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)
-			VC_PveBack.Open(() => MonoHelper.StartRoutine(GoAndJoin(friend)));
-		else if (ViewManager.Instance.CurrentVcs.OfType<VC_Match>().FirstOrDefault() is { } search)
-			search.SearchAgain(VC_Match.InvitationTo(friend));
+			VC_PveBack.Open(() => MonoHelper.StartRoutine(OpenHubAndJoin(friendName)));
+		else if (ViewManager.Instance.CurrentVcs.OfType<VC_Match>().FirstOrDefault() is { } matchView)
+			matchView.SearchAgain(VC_Match.InvitationTo(friendName));
 		else
-			MonoHelper.StartRoutine(GoAndJoin(friend));
+			MonoHelper.StartRoutine(OpenHubAndJoin(friendName));
 	}
 
-	static IEnumerator GoAndJoin(string friend)
+	static IEnumerator OpenHubAndJoin(string friendName)
 	{
 		if (ViewManager.Instance.CurrentViewID != ViewID.MainView)
 			ViewManager.Instance.SwitchView(ViewID.MainView);
 		yield return null;
-		ViewManager.Instance.CurrentVcs.OfType<HubMatch>().FirstOrDefault()?.EnterStadium(VC_Match.InvitationTo(friend));
+		ViewManager.Instance.CurrentVcs.OfType<HubMatch>().FirstOrDefault()?.EnterStadium(VC_Match.InvitationTo(friendName));
 	}
 
 	/// <summary>Opens the hub, selects online matches instead of the career, and starts a match.</summary>
@@ -266,16 +267,16 @@ public sealed class HubMatch : HubPart
 	}
 
 	/// <summary>Opens the page on which the player selects a game mode, or the list of stadiums if the career is disabled.</summary>
-	static void OnSelectGame() => ShowChoice(PVEManager.EnablePVE ? ViewID.GameSelectView : ViewID.StadiumsView);
+	static void OnSelectGame() => OpenSelectionView(PVEManager.EnablePVE ? ViewID.GameSelectView : ViewID.StadiumsView);
 
 	/// <summary>Announces the next stadium if the player has just unlocked it. Otherwise, opens the choice of stadiums.</summary>
 	void OnNextStadium()
 	{
-		if (Clock.Now >= ignoresCardUntil && !GetPart<HubNews>().TryAnnounceStadium())
+		if (Clock.Now >= cardIgnoredUntil && !GetPart<HubNews>().TryAnnounceStadium())
 			OnSelectGame();
 	}
 
-	internal static void ShowChoice(string view)
+	internal static void OpenSelectionView(string view)
 	{
 		ViewManager.Instance.SwitchView(view);
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgOpenMatchView));

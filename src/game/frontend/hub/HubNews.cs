@@ -10,7 +10,7 @@ namespace ZT4.Client;
 public sealed class HubNews : HubPart
 {
 	/// <summary>How long the hub waits after a window has closed before it shows the next news or tutorial hint, in seconds.</summary>
-	internal const float Pause = 0.4f;
+	internal const float PauseAfterWindow = 0.4f;
 
 	/// <summary>How long the player must be idle before news can appear, in seconds.</summary>
 	const float IdleTime = 2;
@@ -77,11 +77,11 @@ public sealed class HubNews : HubPart
 
 	public override void OnRenderUpdate()
 	{
-		var window = ViewManager.Instance.windowsCount > 0 || MessageBox.IsOpen;
-		var presses = Pointer.Phase != PointerPhase.None || Keys.Pressed.Count > 0;
-		if (presses && !window)
+		var isWindowOpen = ViewManager.Instance.windowsCount > 0 || MessageBox.IsOpen;
+		var hasInput = Pointer.Phase != PointerPhase.None || Keys.Pressed.Count > 0;
+		if (hasInput && !isWindowOpen)
 			requiredIdleTime = IdleTime;
-		idleTime = presses || window ? 0 : idleTime + Clock.Delta;
+		idleTime = hasInput || isWindowOpen ? 0 : idleTime + Clock.Delta;
 		if (Hub.isGuiding && idleTime >= IdleTime && Archive.GetGuidLevel() != GuidLevel.MatchGuide)
 			ContinueAfterGuide();
 	}
@@ -108,10 +108,10 @@ public sealed class HubNews : HubPart
 	}
 
 	/// <summary>Shows a piece of news before all others, as soon as the player is idle.</summary>
-	void ShowSoon(Action step)
+	void ShowSoon(Action popupAction)
 	{
-		popupActions.Remove(step);
-		popupActions.Insert(0, step);
+		popupActions.Remove(popupAction);
+		popupActions.Insert(0, popupAction);
 		if (newsBegun)
 			ShowNextPopupWindow();
 	}
@@ -139,15 +139,15 @@ public sealed class HubNews : HubPart
 			// Check for rewards, special offers and other news, one after the other, until a window opens.
 			while (popupActions.Count > 0 && ViewManager.Instance.windowsCount == 0 && !Hub.isGuiding)
 			{
-				var step = popupActions[0];
+				var popupAction = popupActions[0];
 				popupActions.RemoveAt(0);
 				// If the player has already seen news since the last match, only show tutorial hints and what can't wait any longer.
-				if (CannotWait(step) || !hasShownWindow && (step == ShowGuide || !DataCenter.Instance.WasInterrupted))
-					step();
+				if (CannotWait(popupAction) || !hasShownWindow && (popupAction == ShowGuide || !DataCenter.Instance.WasInterrupted))
+					popupAction();
 			}
 			if (ViewManager.Instance.windowsCount > 0)
 				OnWindowShown();
-			(idleTime, requiredIdleTime) = (0, Pause);
+			(idleTime, requiredIdleTime) = (0, PauseAfterWindow);
 		}
 	}
 
@@ -155,8 +155,9 @@ public sealed class HubNews : HubPart
 	/// Whether a piece of news can't wait: the next match ends the offer to restore a winning streak, and takes place in the new stadium.
 	/// The login reward can't wait if the player has just seen it in the calendar.
 	/// </summary>
-	bool CannotWait(Action step) =>
-		step == TryShowLostStreak || step == TryShowStadiumUpgradeWindow || step == TryShowDailyLoginReward && hasSeenCalendar;
+	bool CannotWait(Action popupAction) =>
+		popupAction == TryShowLostStreak || popupAction == TryShowStadiumUpgradeWindow
+			|| popupAction == TryShowDailyLoginReward && hasSeenCalendar;
 
 	void OnWindowShown()
 	{
@@ -196,7 +197,7 @@ public sealed class HubNews : HubPart
 	internal void ShowLoginReward()
 	{
 		hasSeenCalendar = true;
-		requiredIdleTime = Pause;
+		requiredIdleTime = PauseAfterWindow;
 		ShowSoon(TryShowDailyLoginReward);
 	}
 
@@ -237,7 +238,7 @@ public sealed class HubNews : HubPart
 			return;
 		EquipManager.Instance.ClearNumberExpired();
 		Win_Tip.Open(TextManager.Instance["TXT_Special number_Expired"],
-			confirmed: static () => WardrobeNavigation.ToWardrobe(PlayerShowView.NumberPanelID));
+			onConfirmed: static () => WardrobeNavigation.ToWardrobe(PlayerShowView.NumberPanelID));
 	}
 
 	/// <summary>Reminds the player to renew an expired costume, once per costume and at most once a week.</summary>
@@ -276,31 +277,31 @@ public sealed class HubNews : HubPart
 	/// <summary>Announces a newly unlocked stadium as soon as the player is in the hub.</summary>
 	internal void ShowNewStadium()
 	{
-		requiredIdleTime = Pause;
+		requiredIdleTime = PauseAfterWindow;
 		ShowSoon(TryShowStadiumUpgradeWindow);
 	}
 
 	void TryShowStadiumUpgradeWindow() => TryAnnounceStadium(ShowNextPopupWindow);
 
 	/// <summary>Celebrates a new stadium and selects it for the next match. Returns false if there is no new stadium.</summary>
-	/// <param name="closed">Called when the window has closed</param>
-	internal bool TryAnnounceStadium(Action? closed = null)
+	/// <param name="onClosed">Called when the window has closed</param>
+	internal bool TryAnnounceStadium(Action? onClosed = null)
 	{
 		var data = DataCenter.Instance;
 		if (!data.HasNewStadium)
 			return false;
 		// The player may have unlocked several stadiums at once.
-		var before = data.AnnouncedStadium;
-		if (before < 2)
+		var previousStadium = data.AnnouncedStadium;
+		if (previousStadium < 2)
 			EventLog.LogEvent("UnlockedMaxStaNum2");
 		if (!HubMatch.IsCareerSelected)
 			GameSceneManager.Instance.SwitchArtSceneImmediate(GameSceneManager.SceneName.Art01 + data.UnlockedMaxStaNum - 1);
-		Win_StadiumUpdate.Open(before, () =>
+		Win_StadiumUpdate.Open(previousStadium, () =>
 		{
 			// If the connection has broken, announce the stadium again later.
 			if (Connection.Instance.IsConnected)
 				data.MarkStadiumAnnounced();
-			closed?.Invoke();
+			onClosed?.Invoke();
 		});
 		OnWindowShown();
 		return true;

@@ -46,11 +46,12 @@ public sealed class HubPacks : HubPart
 
 	void UpdateTexts()
 	{
-		if (Node.FindChildRecursive("IapHatTrick")?.Get<Text>("DescText") is { } hat)
-			hat.Value = TextManager.Instance[Texts.HatTrickPack];
+		if (Node.FindChildRecursive("IapHatTrick")?.Get<Text>("DescText") is { } hatText)
+			hatText.Value = TextManager.Instance[Texts.HatTrickPack];
 		var pack = StoreManager.Instance.AS_Cycle_packPData?.ActivityPacks.FirstOrDefault()?.ActivityPack_.FirstOrDefault();
-		if (currBannerPack == "knight pack" && pack != null && Node.FindChildRecursive("IapPackBanner")?.Get<Text>("DescText") is { } knight)
-			knight.Value = TextManager.Instance[pack.PackName];
+		if (currBannerPack == "knight pack" && pack != null
+			&& Node.FindChildRecursive("IapPackBanner")?.Get<Text>("DescText") is { } knightText)
+			knightText.Value = TextManager.Instance[pack.PackName];
 	}
 
 	void OnBannerPackButtonClick() => Win_ActivityDLG.Open(currBannerPack);
@@ -68,17 +69,17 @@ public sealed class HubPacks : HubPart
 	/// <summary>Updates the list of packs that haven't expired.</summary>
 	public void RefreshIapPackBox()
 	{
-		var running = RunningPacks;
-		this.SetShown("IapPackBox", running.Count > 0);
+		var runningPacks = RunningPacks;
+		this.SetShown("IapPackBox", runningPacks.Count > 0);
 		if (Node.FindChildRecursive("IapPackDetailBox")?.Children.FirstOrDefault() is not { Children.Count: > 0 } slots)
 			return;
-		for (var i = 0; i < running.Count; i++)
+		for (var i = 0; i < runningPacks.Count; i++)
 		{
 			var slot = i < slots.Children.Count ? slots.Children[i] : slots.Children[0].Copy(slots);
 			slot.Active = true;
-			slot.Get<IapPackItem>()?.Refresh(running[i], this);
+			slot.Get<IapPackItem>()?.Refresh(runningPacks[i], this);
 		}
-		for (var i = running.Count; i < slots.Children.Count; i++)
+		for (var i = runningPacks.Count; i < slots.Children.Count; i++)
 			slots.Children[i].Active = false;
 	}
 }

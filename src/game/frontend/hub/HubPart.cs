@@ -10,9 +10,9 @@ namespace ZT4.Client;
 /// </summary>
 public abstract class HubPart : ViewComponetBase
 {
-	static readonly PlayerData none = new();
+	static readonly PlayerData noPlayer = new();
 
-	internal static PlayerData Me => DataCenter.Instance.MyPlayerMsg?.BasicData ?? none;
+	internal static PlayerData Me => DataCenter.Instance.MyPlayerMsg?.BasicData ?? noPlayer;
 
 	protected static bool IsCurrent => ViewManager.Instance.CurrentViewID == ViewID.MainView;
 
@@ -32,11 +32,11 @@ public abstract class HubPart : ViewComponetBase
 	protected static string Format(uint value) => GetValueHelper.Instance.GetValue((int)value);
 
 	/// <summary>Moves a UI element to the place where a point of the 3D scene appears on the screen.</summary>
-	protected static void MoveToScenePoint(Node widget, Vector3 place)
+	protected static void MoveToScenePoint(Node widget, Vector3 position)
 	{
 		if (CameraManager.Instance?.GetCamera(CameraManager.CameraType.Back3DCamera) is not { } camera)
 			return;
-		var at = camera.WorldToScreen(place);
-		widget.Position = canvas!.ScreenToWorld(new(at.X, at.Y));
+		var screenPoint = camera.WorldToScreen(position);
+		widget.Position = canvas!.ScreenToWorld(new(screenPoint.X, screenPoint.Y));
 	}
 }

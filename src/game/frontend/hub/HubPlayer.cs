@@ -12,9 +12,9 @@ public sealed class HubPlayer : HubPart
 	/// <summary>
 	/// The offset of the sports bag from its marker in the scene, so that the buttons at the bottom of the screen don't cover the bag.
 	/// </summary>
-	static readonly Vector3 bagBehindKeys = new(-0.45f, 0, 3);
+	static readonly Vector3 bagOffset = new(-0.45f, 0, 3);
 
-	static readonly Vector3 outOfSight = new(0, 0, -9999);
+	static readonly Vector3 hiddenPosition = new(0, 0, -9999);
 
 	Timer? playerAniTimer;
 
@@ -54,7 +54,7 @@ public sealed class HubPlayer : HubPart
 	void InitModelPos()
 	{
 		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_SportsBag) is { } bag && HubBag.Root is { } bagRoot)
-			bagRoot.Position = bag.Position + bagBehindKeys;
+			bagRoot.Position = bag.Position + bagOffset;
 		MenuPlayer.PlaceAndTurn(MenuPlayer.HubAngle);
 		if (oppPlayer != null)
 		{
@@ -63,7 +63,7 @@ public sealed class HubPlayer : HubPart
 			oppPlayer.ResetPosAndRotation();
 			oppPlayer.ResetModel();
 			// Move the keeper off screen, because there is no opponent in the hub.
-			oppPlayer.SetPosition(outOfSight);
+			oppPlayer.SetPosition(hiddenPosition);
 		}
 		goal?.SetTransparent(1);
 		goal?.ShowNetBack();

@@ -34,9 +34,9 @@ public sealed class HubToday : HubPart
 		}
 		if (Me.Fans > 999 && !Archive.GetShowActivity())
 			Archive.SetShowActivity(1);
-		var tasks = DailyTaskManager.Instance.CanShowTask();
+		var canShowTasks = DailyTaskManager.Instance.CanShowTask();
 		OnStateChanged();
-		this.SetShown("TaskGroup", tasks);
+		this.SetShown("TaskGroup", canShowTasks);
 		ShowActivities();
 		SetWinningStreakVisible();
 	}

@@ -78,9 +78,9 @@ public sealed class HubTopBar : HubPart
 
 	void ShowMails()
 	{
-		var waiting = EmailManager.Instance.PendingCount;
-		this.SetShown("EmailTip", waiting > 0);
-		this.ReplaceText("EmailCountText", waiting.ToString(CultureInfo.InvariantCulture));
+		var pendingMails = EmailManager.Instance.PendingCount;
+		this.SetShown("EmailTip", pendingMails > 0);
+		this.ReplaceText("EmailCountText", pendingMails.ToString(CultureInfo.InvariantCulture));
 	}
 
 	/// <summary>Updates the coin and diamond counters. Rewards that are still flying towards a counter aren't included yet.</summary>
@@ -93,14 +93,15 @@ public sealed class HubTopBar : HubPart
 
 	void ShowPlayerLevel(int lv, int exp)
 	{
-		if (Node.FindChildRecursive("PlayerLevel") is not { } area || area.FindChildRecursive("ExpImage") is not { Rect: { } bar } image)
+		if (Node.FindChildRecursive("PlayerLevel") is not { } levelArea
+			|| levelArea.FindChildRecursive("ExpImage") is not { Rect: { } bar } image)
 			return;
 		this.ReplaceText("LvText", lv.ToString(CultureInfo.InvariantCulture));
 		var needed = PlayerLevelManager.Instance.GetUpgradeExp(lv);
 		bar.Width = expImageLength * exp / needed;
 		if (image.FindChildRecursive("FadeImage") is { } fade)
 			fade.Active = exp != 0;
-		LevelBar.Part(image, expImageLength, needed, area.Rect!.Height * 0.72f);
+		LevelBar.Part(image, expImageLength, needed, levelArea.Rect!.Height * 0.72f);
 	}
 
 	void HeadImageButton()
@@ -109,27 +110,27 @@ public sealed class HubTopBar : HubPart
 		isProfileRequested = true;
 		Game.Instance.SendExternalMsg(new MyDetailedInfo { UserId = Me.Id });
 		ViewManager.Instance.OpenCircleLoadingWindow();
-		EnableHead(false);
-		RegisterTimer(1, () => EnableHead(true));
+		SetPortraitEnabled(false);
+		RegisterTimer(1, () => SetPortraitEnabled(true));
 	}
 
-	void EnableHead(bool enabled)
+	void SetPortraitEnabled(bool enabled)
 	{
 		if (headImageButton != null)
 			headImageButton.Interactable = enabled;
 	}
 
-	protected override void OnEnabled() => RegisterTimer(2, () => EnableHead(true));
+	protected override void OnEnabled() => RegisterTimer(2, () => SetPortraitEnabled(true));
 
-	protected override void OnDisabled() => EnableHead(false);
+	protected override void OnDisabled() => SetPortraitEnabled(false);
 
 	void ShowProfile(MyDetailedInfo info)
 	{
 		isProfileRequested = false;
 		ViewManager.Instance.CloseCircleLoadingWindow();
 		HubPlayer.PlayCamera("Cam_Profile");
-		if (MainView.Instance is { } main)
-			main.Node.Active = false;
+		if (MainView.Instance is { } mainView)
+			mainView.Node.Active = false;
 		Win_PlayerInfoView.Open(info);
 	}
 }

@@ -23,10 +23,10 @@ public sealed class HubTutorial : HubPart
 				Archive.SetGuidLevel(GuidLevel.GetDiamond);
 			else
 				ShowGuideMatch();
-		var lesson = Archive.GetGuidLevel() == GuidLevel.MatchGuide;
-		Hub.Node.GetOrAdd<CanvasGroup>().Alpha = lesson ? 0 : 1;
+		var isTutorial = Archive.GetGuidLevel() == GuidLevel.MatchGuide;
+		Hub.Node.GetOrAdd<CanvasGroup>().Alpha = isTutorial ? 0 : 1;
 		if (myPlayer != null)
-			myPlayer.Node.Active = !lesson;
+			myPlayer.Node.Active = !isTutorial;
 	}
 
 	void ShowGuideMatch()

@@ -11,7 +11,7 @@ public sealed class MainView : Component
 {
 	sealed record AnimationOption(Node? Template, Node From, Node To, int Count, int Won, Action<int>? PendingChanged);
 
-	const float Delay = 0.8f, NewsDelay = 1, AdDelay = 1;
+	const float FlightDelay = 0.8f, NewsDelay = 1, AdDelay = 1;
 
 	/// <summary>The scale of a counter's icon at the moment when a reward flies into it.</summary>
 	const float LandingScale = 1.25f;
@@ -91,8 +91,9 @@ public sealed class MainView : Component
 				&& Node.FindChildRecursive(target) is { } to)
 				groups.Add(new(icon, from, to.FindChildRecursive("Image") ?? to, count, won, pendingChanged));
 		}
-		Add(data.LastCoins, allCoins, CoinIcon, "CoinImage", left => PendingWinnings = PendingWinnings with { Coins = left });
-		Add(data.LastDiamonds, data.LastDiamonds, DiamondIcon, "DiamondImage", left => PendingWinnings = PendingWinnings with { Diamonds = left });
+		Add(data.LastCoins, allCoins, CoinIcon, "CoinImage", remaining => PendingWinnings = PendingWinnings with { Coins = remaining });
+		Add(data.LastDiamonds, data.LastDiamonds, DiamondIcon, "DiamondImage",
+			remaining => PendingWinnings = PendingWinnings with { Diamonds = remaining });
 		Add(data.LastPoints, data.LastPoints, PointIcon, "RankingButton");
 		PendingWinnings = (data.LastCoins, data.LastDiamonds);
 		data.ClearWinnings();
@@ -113,7 +114,7 @@ public sealed class MainView : Component
 
 	IEnumerator PlayLeaguePointAnimation(AnimationOption option, float offset, float interval, float time)
 	{
-		yield return Wait.Seconds(Delay);
+		yield return Wait.Seconds(FlightDelay);
 		for (var i = 0; i < option.Count; i++)
 		{
 			if (option.Template?.Copy(Node) is { } icon)

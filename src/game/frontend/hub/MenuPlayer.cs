@@ -14,7 +14,7 @@ public static class MenuPlayer
 	/// <summary>The position of the ball relative to the feet of the player's character, in metres.</summary>
 	static readonly Vector3 ballOffset = new(-0.45f, 0.168f, 0.07f);
 
-	static Tween? turning;
+	static Tween? rotationTween;
 
 	public static Node? Anchor => Dummys.Instance.GetDummyTransform(Dummys.DummyType.ChallengePlayer);
 
@@ -24,15 +24,15 @@ public static class MenuPlayer
 	/// <summary>Moves the player's character to their place in the menus and turns them by an angle.</summary>
 	public static void PlaceAndTurn(float angle)
 	{
-		if (Player.GetMyPlayer() is not { } player || player.GetModel() is not { } model || Anchor is not { } place)
+		if (Player.GetMyPlayer() is not { } player || player.GetModel() is not { } model || Anchor is not { } anchor)
 			return;
-		var at = CoordinateSysExt.ToMyVector3(place.Position);
-		var isInPlace = Vector3.Distance(player.GetPosition(), at) < 1;
-		var (from, to) = (model.Rotation, place.Rotation * Rotations.Around(Vector3.UnitY, -angle));
-		player.SetPosition(at);
-		turning?.Kill();
+		var position = CoordinateSysExt.ToMyVector3(anchor.Position);
+		var isInPlace = Vector3.Distance(player.GetPosition(), position) < 1;
+		var (from, to) = (model.Rotation, anchor.Rotation * Rotations.Around(Vector3.UnitY, -angle));
+		player.SetPosition(position);
+		rotationTween?.Kill();
 		if (isInPlace)
-			turning = Tween.Run(TurnTime, progress => model.Rotation = Quaternion.Slerp(from, to, progress), model).With(Ease.InOut);
+			rotationTween = Tween.Run(TurnTime, progress => model.Rotation = Quaternion.Slerp(from, to, progress), model).With(Ease.InOut);
 		else
 		{
 			model.Rotation = to;
@@ -61,11 +61,11 @@ public static class MenuPlayer
 
 	public static void PlaceBall()
 	{
-		if (Ball.GetBall() is not { } ball || Anchor is not { } place)
+		if (Ball.GetBall() is not { } ball || Anchor is not { } anchor)
 			return;
 		ball.Node.SetParent(null);
-		ball.SetPosition(CoordinateSysExt.ToMyVector3(place.Position + Vector3.Transform(ballOffset, place.Rotation)));
+		ball.SetPosition(CoordinateSysExt.ToMyVector3(anchor.Position + Vector3.Transform(ballOffset, anchor.Rotation)));
 		// Turn the front of the ball towards the camera, because it normally faces the shooter.
-		ball.SetRotation(place.Rotation * Rotations.Around(Vector3.UnitY, 180));
+		ball.SetRotation(anchor.Rotation * Rotations.Around(Vector3.UnitY, 180));
 	}
 }

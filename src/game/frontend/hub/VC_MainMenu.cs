@@ -42,7 +42,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	/// <param name="showStatus">Shows the text with the given ID on the loading screen</param>
 	public static void EnterAfterLogin(Action<string> showStatus)
 	{
-		const float Patience = 20;
+		const float MaxWaitTime = 20;
 		var (login, view) = (DataCenter.Instance.Login, ViewManager.Instance.CurrentViewID);
 		if (!Game.Instance.AleradyEnterGame && Archive.GetChosenMode() == GAME_TYPE.GAME_PVE && PVEManager.EnablePVE
 			&& !PVEManager.Instance.IsPVElocked() && PVEServer.Instance.energy > 0)
@@ -54,7 +54,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		}
 		showStatus("TXT_Game_BackToMatch");
 		Game.Instance.SendExternalMsg(new PlayerIntroFinishedMsg());
-		Timer.Register(Patience, () =>
+		Timer.Register(MaxWaitTime, () =>
 		{
 			if (DataCenter.Instance.Login == login && ViewManager.Instance.CurrentViewID == view)
 				Open(OpenReason.FromMatch);
@@ -64,20 +64,20 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	/// <summary>Returns to the hub after the opponent has left or the match has ended without a winner, and explains why.</summary>
 	public static void ShowOpponentLeft()
 	{
-		var match = Game.Instance;
-		if (match.Session.HasNoWinner)
+		var game = Game.Instance;
+		if (game.Session.HasNoWinner)
 		{
 			Open(OpenReason.MatchEnded, TextManager.Instance["TXT_Match_NoWinner"]);
 			return;
 		}
-		if (IsCurrent || !match.IsInviteFight || match.GetMyRoundResult().Count + match.GetOppRoundResult().Count == 0)
+		if (IsCurrent || !game.IsInviteFight || game.GetMyRoundResult().Count + game.GetOppRoundResult().Count == 0)
 		{
 			// Don't say that the opponent has left if they have lost their connection.
-			Open(OpenReason.MatchEnded, DataCenter.Instance.OppPlayerMsg?.BasicData is { IsRobot: false, IsOnline: false } lost
-				? TextManager.Instance.Fill(Texts.PlayerLostConnection, lost.Nickname) : TextManager.Instance[Texts.OtherPlayerLeft]);
+			Open(OpenReason.MatchEnded, DataCenter.Instance.OppPlayerMsg?.BasicData is { IsRobot: false, IsOnline: false } opponent
+				? TextManager.Instance.Fill(Texts.PlayerLostConnection, opponent.Nickname) : TextManager.Instance[Texts.OtherPlayerLeft]);
 			return;
 		}
-		var score = match.Score;
+		var score = game.Score;
 		Open(OpenReason.MatchAborted);
 		Win_LoseFriendly.OpenUnfinished(score);
 	}
@@ -140,14 +140,14 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	{
 		switch (paras.ElementAtOrDefault(0))
 		{
-			case ChallengeCanceledMsg { IsOppOffline: true, Reason: { Length: > 0 } friend }: OfferNewSearch(friend); break;
+			case ChallengeCanceledMsg { IsOppOffline: true, Reason: { Length: > 0 } friendName }: OfferNewSearch(friendName); break;
 			case ChallengeCanceledMsg { IsOppOffline: true }: Alert(Texts.OtherPlayerLeft); break;
 			case ChallengeFailMsg: Alert(Texts.MatchCouldNotStart); break;
 			case OpenReason.MatchEnded or OpenReason.MatchAborted:
 				Clock.Scale = 1;
 				HubPlayer.PlayCamera("Default");
-				if (paras.GetText(1) is { Length: > 0 } why)
-					MessageBox.ShowAlertBox(why);
+				if (paras.GetText(1) is { Length: > 0 } reason)
+					MessageBox.ShowAlertBox(reason);
 				break;
 			case OpenReason.Wardrobe: ViewStartCourtine(RunNextFrame(HubButtons.OnEquipButtonClick)); break;
 			case OpenReason.Skills: ViewStartCourtine(RunNextFrame(HubButtons.OnSkillButtonClick)); break;
@@ -155,30 +155,31 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	}
 
 	/// <summary>The friend whom the question of <see cref="OfferNewSearch"/> is about, or null if it isn't open.</summary>
-	string? absentFriend;
+	string? absentFriendName;
 
 	/// <summary>
 	/// If an invited friend isn't coming, asks the player whether to invite the friend again or to search for another opponent.
 	/// </summary>
-	void OfferNewSearch(string friend)
+	void OfferNewSearch(string friendName)
 	{
-		absentFriend = friend;
-		var question = TextManager.Instance.Fill(Game.Instance.Session.FriendDidNotAnswer ? "TXT_Chat_NoAnswer" : "TXT_Match_NotComing", friend);
+		absentFriendName = friendName;
+		var questionId = Game.Instance.Session.FriendDidNotAnswer ? "TXT_Chat_NoAnswer" : "TXT_Match_NotComing";
+		var question = TextManager.Instance.Fill(questionId, friendName);
 		Win_PromptBox.Open(question, TextManager.Instance["TXT_Match_Else"], TextManager.Instance["TXT_Match_Call"], answer =>
 		{
-			absentFriend = null;
+			absentFriendName = null;
 			if (answer != Win_PromptBox.ActionType.Close)
 				Node.GetBelow<HubMatch>()?.EnterStadium(answer == Win_PromptBox.ActionType.Confirm
-					? VC_Match.AnyoneExcept(friend)
-					: VC_Match.InvitationTo(friend));
+					? VC_Match.AnyoneExcept(friendName)
+					: VC_Match.InvitationTo(friendName));
 		});
 	}
 
 	// Runs the action of a hub button in the next frame, because the hub must finish opening first.
-	static IEnumerator RunNextFrame(Action key)
+	static IEnumerator RunNextFrame(Action action)
 	{
 		yield return null;
-		key();
+		action();
 	}
 
 	static void Alert(string textId) => MessageBox.ShowAlertBox(TextManager.Instance[textId]);
@@ -186,12 +187,12 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	// Selects the portraits of other players that are shown during matchmaking.
 	static void ReadHeadIcons()
 	{
-		const int Faces = 25;
+		const int PortraitCount = 25;
 		var list = DataCenter.Instance.HeadIconList;
 		if (list.Count > 0)
 			return;
-		var all = ReadExcel.Rows("DataDesign/HeadIcon").Select(static row => row.Text("icon")).ToList();
-		list.AddRange(all.Skip(Chance.Visual.Next(Math.Max(1, all.Count - Faces))).Take(Faces));
+		var icons = ReadExcel.Rows("DataDesign/HeadIcon").Select(static row => row.Text("icon")).ToList();
+		list.AddRange(icons.Skip(Chance.Visual.Next(Math.Max(1, icons.Count - PortraitCount))).Take(PortraitCount));
 	}
 
 	// Once a day
@@ -227,7 +228,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		if (message is LoadStadiumsMsg)
 			HandleStadiums();
 		// The friend is ready after all and has invited the player.
-		if (message is ChallengeMsg invitation && invitation.Room == absentFriend)
+		if (message is ChallengeMsg invitation && invitation.Room == absentFriendName)
 			ViewManager.Instance.CloseWindow(WindowID.Win_PromptTipBox);
 	}
 

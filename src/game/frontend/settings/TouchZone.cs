@@ -10,33 +10,33 @@ sealed class TouchZone
 
 	static readonly Vector2 size = new(50, 40);
 
-	bool touched, longPressed;
+	bool isTouched, wasLongPress;
 	int releases;
-	float start, end;
+	float touchStart, touchEnd;
 
 	/// <param name="corner">The lower-left corner of the touch area, in pixels</param>
 	/// <returns>True in the frame in which the player completes the gesture</returns>
 	public bool Update(Vector2 corner)
 	{
-		var at = Pointer.Position - corner;
-		if (Pointer.Down && at.X >= 0 && at.Y >= 0 && at.X < size.X && at.Y < size.Y)
+		var position = Pointer.Position - corner;
+		if (Pointer.Down && position.X >= 0 && position.Y >= 0 && position.X < size.X && position.Y < size.Y)
 		{
-			if (!touched)
-				start = Clock.RealNow;
-			touched = true;
-			longPressed |= Clock.RealNow - start > LongPress;
+			if (!isTouched)
+				touchStart = Clock.RealNow;
+			isTouched = true;
+			wasLongPress |= Clock.RealNow - touchStart > LongPress;
 			return false;
 		}
-		if (touched)
+		if (isTouched)
 		{
-			(touched, end) = (false, Clock.RealNow);
+			(isTouched, touchEnd) = (false, Clock.RealNow);
 			releases++;
 		}
-		if (releases > 0 && Clock.RealNow - end > Timeout)
+		if (releases > 0 && Clock.RealNow - touchEnd > Timeout)
 			releases = 0;
-		if (!longPressed || releases < 2)
+		if (!wasLongPress || releases < 2)
 			return false;
-		(longPressed, releases) = (false, 0);
+		(wasLongPress, releases) = (false, 0);
 		return true;
 	}
 }

@@ -17,35 +17,35 @@ public sealed class Win_Lanuage : UIWindowBase
 		this.SetButton("CloseNationButton", null, CloseWindow);
 		if (Node.FindChildRecursive("ChooseNationContent") is not { } content)
 			return;
-		foreach (var key in TextManager.Instance.GetLangTypes())
+		foreach (var language in TextManager.Instance.GetLangTypes())
 			if (Assets.Spawn("UIPrefab/ViewComponet/LanguageButtonItem_Text", content) is { } row)
 			{
-				rows[key] = row;
+				rows[language] = row;
 				foreach (var name in (ReadOnlySpan<string>)["SelectText", "UnselectText"])
-					row.Get<Text>(name)!.Value = TextManager.Instance.GetLangName(key);
-				row.GetBelow<Button>()!.SetClick(() => Choose(key));
+					row.Get<Text>(name)!.Value = TextManager.Instance.GetLangName(language);
+				row.GetBelow<Button>()!.SetClick(() => Choose(language));
 			}
 		Show();
 		if (rows.GetValueOrDefault(TextManager.Instance.GetCurrLangType()) is { } current)
 			current.ToBack();
 	}
 
-	void Choose(string key)
+	void Choose(string language)
 	{
-		if (key == TextManager.Instance.GetCurrLangType())
+		if (language == TextManager.Instance.GetCurrLangType())
 			return;
-		TextManager.Instance.SetLangType(key);
+		TextManager.Instance.SetLangType(language);
 		if (Win_Settings.lanuageSelectText.Live() is { } label)
-			label.Value = TextManager.Instance.GetLangName(key);
+			label.Value = TextManager.Instance.GetLangName(language);
 		Show();
 	}
 
 	void Show()
 	{
 		var current = TextManager.Instance.GetCurrLangType();
-		foreach (var (key, row) in rows)
+		foreach (var (language, row) in rows)
 		{
-			var selected = key == current;
+			var selected = language == current;
 			row.FindChildRecursive("SelectText")!.Active = row.FindChildRecursive("SelectImage")!.Active = selected;
 			row.FindChildRecursive("UnselectText")!.Active = !selected;
 			row.Rect!.Height = selected ? SelectedHeight : NormalHeight;

@@ -31,7 +31,7 @@ public sealed class Win_Nation : UIWindowBase
 			|| ResourceManager.Instance.Load<SpriteReferences>("UI/Country")?.spriteReferences is not { } flags)
 			return;
 
-		var place = 0;
+		var selectedNumber = 0;
 		List<Node> marks = [];
 		foreach (var flag in flags)
 		{
@@ -42,18 +42,19 @@ public sealed class Win_Nation : UIWindowBase
 			marks.Add(mark);
 			mark.Active = code == shortNationName;
 			if (mark.Active)
-				place = marks.Count;
+				selectedNumber = marks.Count;
 			button.SetClick(() =>
 			{
-				foreach (var other in marks)
-					other.Active = other == mark;
+				foreach (var otherMark in marks)
+					otherMark.Active = otherMark == mark;
 				shortNationName = code;
-				if (Win_Settings.nationImage.Live() is { } shown)
-					shown.Sprite = flag;
+				if (Win_Settings.nationImage.Live() is { } flagImage)
+					flagImage.Sprite = flag;
 			});
 		}
 		if (Node.GetBelow<ScrollRect>() is { } scroll)
-			scroll.NormalizedPosition = new(0, 1 - MathF.Ceiling(place / (float)Columns) / MathF.Ceiling(marks.Count / (float)Columns));
+			scroll.NormalizedPosition =
+				new(0, 1 - MathF.Ceiling(selectedNumber / (float)Columns) / MathF.Ceiling(marks.Count / (float)Columns));
 	}
 
 	public override void OnClose()

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>Lets the player choose the province for their regional ranking.</summary>
 public sealed class Win_Province : UIWindowBase
 {
-	const float RowShare = 0.125f;
+	const float ScrollPerRow = 0.125f;
 	const int Columns = 4;
 
 	public event Action? OnCloseEvent;
@@ -27,16 +27,16 @@ public sealed class Win_Province : UIWindowBase
 			return;
 		content.DestroyChildren();
 		var group = content.GetOrAdd<ToggleGroup>();
-		var (place, chosen) = (0, 0);
+		var (index, selectedIndex) = (0, 0);
 		foreach (var (name, id) in DataCenter.Instance.AllProvincesDictionary)
 		{
 			if (id == current)
-				chosen = place;
-			place++;
+				selectedIndex = index;
+			index++;
 			Assets.Spawn("UIPrefab/Window/Settings/ProvinceButtonItem", content)?.Get<ProvinceButtonItem>()?.SetParams(name, id == current, group);
 		}
 		if (Node.GetBelow<ScrollRect>() is { } scroll)
-			scroll.NormalizedPosition = new(0, 1 - chosen / Columns * RowShare);
+			scroll.NormalizedPosition = new(0, 1 - selectedIndex / Columns * ScrollPerRow);
 	}
 
 	public override void OnClose()

@@ -8,7 +8,7 @@ public sealed class Win_Settings : UIWindowBase
 {
 	static readonly string[] qualities = ["LowButton", "MiddleButton", "HighButton"];
 
-	readonly TouchZone corner = new();
+	readonly TouchZone touchZone = new();
 
 	/// <summary>The label that shows the selected language.</summary>
 	public static Text? lanuageSelectText { get; private set; }
@@ -83,7 +83,7 @@ public sealed class Win_Settings : UIWindowBase
 	}
 
 	/// <summary>Turns a button into an on/off switch.</summary>
-	void BindSwitch(string name, Func<bool> read, Action<bool> write)
+	void BindSwitch(string name, Func<bool> getValue, Action<bool> setValue)
 	{
 		if (Node.Get<Button>(name) is not { } button)
 			return;
@@ -92,11 +92,12 @@ public sealed class Win_Settings : UIWindowBase
 		RegisterTimer(0.25f, Show, isLooped: true);
 		button.SetClick(() =>
 		{
-			write(!read());
+			setValue(!getValue());
 			Show();
 		});
 
-		void Show() => button.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(read() ? "UI/kit/toggle-on" : "UI/kit/toggle-off");
+		void Show() =>
+			button.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(getValue() ? "UI/kit/toggle-on" : "UI/kit/toggle-off");
 	}
 
 	void ChooseQuality(int quality)
@@ -132,7 +133,8 @@ public sealed class Win_Settings : UIWindowBase
 
 	public override void OnRenderUpdate()
 	{
-		if (Node.FindChildRecursive("Window")?.Rect?.WorldCorners() is [var low, ..] && canvas != null && corner.Update(canvas.WorldToScreen(low)))
+		if (Node.FindChildRecursive("Window")?.Rect?.WorldCorners() is [var windowCorner, ..] && canvas != null
+			&& touchZone.Update(canvas.WorldToScreen(windowCorner)))
 			FillAbout();
 	}
 

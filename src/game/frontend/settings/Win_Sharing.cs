@@ -10,34 +10,34 @@ public sealed class Win_Sharing : UIWindowBase
 	static readonly string[] files = ["ios", "android"];
 
 	readonly Sprite?[] codes = new Sprite?[files.Length];
-	int shown;
+	int shownIndex;
 
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
 		this.SetButton("CloseButton", null, CloseWindow);
-		this.SetButton("OtherButton", null, () => Show((shown + 1) % files.Length));
+		this.SetButton("OtherButton", null, () => Show((shownIndex + 1) % files.Length));
 		for (var i = 0; i < files.Length; i++)
 			WindowStartCourtine(Fetch($"{VC_Load.BaseUrl}/images/{files[i]}.png", i));
 	}
 
 	/// <summary>Shows the QR code for iOS or Android.</summary>
-	void Show(int code)
+	void Show(int index)
 	{
-		shown = code;
-		Node.Get<Image>("Code")!.Sprite = codes[code] ?? codes.FirstOrDefault(static c => c != null);
+		shownIndex = index;
+		Node.Get<Image>("Code")!.Sprite = codes[index] ?? codes.FirstOrDefault(static c => c != null);
 	}
 
-	IEnumerator Fetch(string address, int code)
+	IEnumerator Fetch(string address, int index)
 	{
 		using var download = new Download(address);
 		do
 			yield return null;
 		while (!download.Poll());
-		if (download.Body is { } picture)
+		if (download.Body is { } image)
 		{
-			codes[code] = CoordinateSysExt.ConvertToSprite(Bitmaps.Decode(picture));
-			Show(shown);
+			codes[index] = CoordinateSysExt.ConvertToSprite(Bitmaps.Decode(image));
+			Show(shownIndex);
 		}
 		else
 			Log.Error($"Can't download {address}: {download.Fault}");

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>Shows the next stadium that the player can unlock, and how many fans they need for it.</summary>
 public sealed class NextStadium : Component
 {
-	StadiumItem? next;
+	StadiumItem? nextStadium;
 
 	/// <summary>
 	/// Shows the next stadium that the player can unlock. A new stadium stays visible here until the hub has announced it.
@@ -14,33 +14,34 @@ public sealed class NextStadium : Component
 	public void Show(int fans)
 	{
 		// Skip the last stadium in the list, because it isn't playable.
-		next = StadiumManager.Instance.StadiumItems.SkipLast(1).ElementAtOrDefault(DataCenter.Instance.AnnouncedStadium);
-		Node.Active = next != null;
-		if (next == null)
+		nextStadium = StadiumManager.Instance.StadiumItems.SkipLast(1).ElementAtOrDefault(DataCenter.Instance.AnnouncedStadium);
+		Node.Active = nextStadium != null;
+		if (nextStadium == null)
 			return;
-		this.SetPicture("Picture", StadiumManager.Instance.GetStadiumBgPath(next.Id));
-		Node.Get<Text>("Name")!.Value = TextManager.Instance[next.Name];
+		this.SetPicture("Picture", StadiumManager.Instance.GetStadiumBgPath(nextStadium.Id));
+		Node.Get<Text>("Name")!.Value = TextManager.Instance[nextStadium.Name];
 		ShowFans(fans);
 	}
 
 	/// <summary>Animates the progress bar when the player has won or lost fans.</summary>
-	public void AnimateFans(int from, int to, float seconds, float after)
+	public void AnimateFans(int from, int to, float seconds, float delay)
 	{
 		Show(from);
-		if (next != null)
-			Tween.Value(from, to, seconds, fans => ShowFans((int)MathF.Round(fans)), Node).After(after);
+		if (nextStadium != null)
+			Tween.Value(from, to, seconds, fans => ShowFans((int)MathF.Round(fans)), Node).After(delay);
 	}
 
 	/// <summary>Whether the shown stadium is unlocked, so that the hub is about to announce it.</summary>
-	public bool IsUnlocked(int fans) => next != null && (fans >= next.FansRequirement || next.Id <= DataCenter.Instance.UnlockedMaxStaNum);
+	public bool IsUnlocked(int fans) =>
+		nextStadium != null && (fans >= nextStadium.FansRequirement || nextStadium.Id <= DataCenter.Instance.UnlockedMaxStaNum);
 
 	void ShowFans(int fans)
 	{
-		var (numbers, needed) = (GetValueHelper.Instance, Math.Max(1, (int)next!.FansRequirement));
+		var (formatter, needed) = (GetValueHelper.Instance, Math.Max(1, (int)nextStadium!.FansRequirement));
 		var unlocked = IsUnlocked(fans);
 		Node.Get<Image>("Fill")!.FillAmount = (float)fans / needed;
 		this.SetShown("Lock", !unlocked);
-		Node.Get<Text>("Fans")!.Value = unlocked ? TextManager.Instance.Fill(Texts.StadiumUnlocked, next.Id)
-			: $"{numbers.GetValue(fans)} / {numbers.GetValue(needed)}";
+		Node.Get<Text>("Fans")!.Value = unlocked ? TextManager.Instance.Fill(Texts.StadiumUnlocked, nextStadium.Id)
+			: $"{formatter.GetValue(fans)} / {formatter.GetValue(needed)}";
 	}
 }

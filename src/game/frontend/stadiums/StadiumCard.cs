@@ -6,12 +6,12 @@ namespace ZT4.Client;
 /// <summary>Base class for cards that show a stadium with its entry fee and rewards.</summary>
 public abstract class StadiumCard : Component
 {
-	protected static int Unlocked => DataCenter.Instance.UnlockedMaxStaNum;
+	protected static int UnlockedCount => DataCenter.Instance.UnlockedMaxStaNum;
 
-	protected void Draw(StadiumItem stadium, string buttonName)
+	protected void ShowStadium(StadiumItem stadium, string buttonName)
 	{
-		var (stadiums, numbers) = (StadiumManager.Instance, GetValueHelper.Instance);
-		var locked = stadium.Id > Unlocked;
+		var (stadiums, formatter) = (StadiumManager.Instance, GetValueHelper.Instance);
+		var locked = stadium.Id > UnlockedCount;
 		this.SetPicture("Ground", stadiums.GetStadiumBgPath(stadium.Id));
 		this.SetPicture("StaIcon", stadiums.GetStadiumIconPath(stadium.Id));
 		Node.Get<Image>("StaIcon")!.Gray = locked ? 1 : 0;
@@ -19,7 +19,7 @@ public abstract class StadiumCard : Component
 		// Hide the player count if only one player is in the stadium, because that's probably the local player.
 		var players = stadiums.GetStadiumPlayerCount((int)stadium.Id);
 		this.SetText("PlayerCountText", TextManager.Instance.Fill(Texts.PlayersOnline, players), players > 1);
-		this.SetText("Award", numbers.GetValueByK((int)stadium.Awards));
+		this.SetText("Award", formatter.GetValueByK((int)stadium.Awards));
 		this.SetText("FansGained", $"+{stadium.FansWinNum}");
 		this.SetText("PointsText", $"+{stadium.LeaguePoints}");
 		ShowRequirements(stadium);
@@ -28,7 +28,7 @@ public abstract class StadiumCard : Component
 		[
 			("Lock", locked), ("MaskImage", locked), ("TipText", locked),
 			("MatchFeeBox", !locked), (buttonName, !locked),
-			("FansIsNotEnough", stadium.Id == Unlocked + 1),
+			("FansIsNotEnough", stadium.Id == UnlockedCount + 1),
 		];
 		foreach (var (name, shown) in parts)
 			if (Node.FindChildRecursive(name) is { } node)
@@ -38,12 +38,12 @@ public abstract class StadiumCard : Component
 	/// <summary>Shows the stadium's entry fee and the number of fans that it requires.</summary>
 	protected void ShowRequirements(StadiumItem stadium)
 	{
-		var (numbers, me) = (GetValueHelper.Instance, DataCenter.Instance.MyPlayerMsg!.BasicData);
+		var (formatter, me) = (GetValueHelper.Instance, DataCenter.Instance.MyPlayerMsg!.BasicData);
 		this.SetText("MatchFee", stadium.EntryFees <= me.CoinCount
-			? numbers.GetValue((int)stadium.EntryFees)
+			? formatter.GetValue((int)stadium.EntryFees)
 			: TextManager.Instance[Texts.NotEnoughCoins]);
 		if (Node.Get<Slider>("FansSlider") is { } slider)
 			slider.Value = (float)me.Fans / Math.Max(1, stadium.FansRequirement);
-		this.SetText("NeedFansCount", $"{numbers.GetValue((int)me.Fans)} / {numbers.GetValue((int)stadium.FansRequirement)}");
+		this.SetText("NeedFansCount", $"{formatter.GetValue((int)me.Fans)} / {formatter.GetValue((int)stadium.FansRequirement)}");
 	}
 }

@@ -9,12 +9,12 @@ namespace ZT4;
 /// <summary>Stores the selected stadium, and the number of players in each stadium.</summary>
 public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageReceiver
 {
-	const uint NotRead = 100;
+	const uint NotLoaded = 100;
 
 	/// <summary>The highest stadium ID with a player count.</summary>
 	const int CountedStadiums = 8;
 
-	uint selectedStadiumId = NotRead;
+	uint selectedStadiumId = NotLoaded;
 	List<StadiumItem>? stadiumItems;
 
 	// The displayed player count of each stadium, which approaches the real count step by step.
@@ -22,33 +22,33 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 
 	public StadiumsPlayerCountMsg? PlayerCountMsg { get; private set; }
 
-	static int Unlocked => DataCenter.Instance.UnlockedMaxStaNum;
+	static int UnlockedCount => DataCenter.Instance.UnlockedMaxStaNum;
 
 	public uint SelectedStadiumId
 	{
 		get
 		{
 			// Check that the selected stadium is still unlocked, because the player may have switched accounts.
-			if (selectedStadiumId != NotRead && (Unlocked == 0 || selectedStadiumId <= Unlocked))
+			if (selectedStadiumId != NotLoaded && (UnlockedCount == 0 || selectedStadiumId <= UnlockedCount))
 				return selectedStadiumId;
 			// Use the first stadium until the server has sent the player's unlocked stadiums.
-			if (Unlocked == 0)
+			if (UnlockedCount == 0)
 				return 1;
 			selectedStadiumId = (uint)Stored.GetInt("SelectedStadiumId", DataCenter.Instance.AnnouncedStadium);
-			if (selectedStadiumId == 0 || selectedStadiumId > Unlocked)
-				selectedStadiumId = (uint)Unlocked;
+			if (selectedStadiumId == 0 || selectedStadiumId > UnlockedCount)
+				selectedStadiumId = (uint)UnlockedCount;
 			return selectedStadiumId;
 		}
 	}
 
 	public void SetSelectedStadiumId(uint stadiumId)
 	{
-		if (stadiumId >= 1 && stadiumId <= Unlocked)
+		if (stadiumId >= 1 && stadiumId <= UnlockedCount)
 		{
 			selectedStadiumId = stadiumId;
 			return;
 		}
-		selectedStadiumId = (uint)Math.Max(1, Math.Min(selectedStadiumId, Unlocked));
+		selectedStadiumId = (uint)Math.Max(1, Math.Min(selectedStadiumId, UnlockedCount));
 		Log.Error($"[StadiumManager] SetSelectedStadiumId : {stadiumId}");
 	}
 
@@ -92,9 +92,9 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 				Game.Instance.SendExternalMsg(new StadiumsPlayerCountMsg { SelectedStadiumId = announced });
 				break;
 			case OPCODE_GAME.OpStadiumPlayreCount:
-				var first = PlayerCountMsg == null;
+				var isFirstMessage = PlayerCountMsg == null;
 				PlayerCountMsg = message as StadiumsPlayerCountMsg;
-				if (first)
+				if (isFirstMessage)
 					for (var id = 1; id <= CountedStadiums; id++)
 						evaluateStadiumPlayerCounts[id] = GetRealPlayerCount(id);
 				break;
@@ -104,10 +104,10 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 	/// <summary>Selects a new stadium when the hub announces it.</summary>
 	void SelectNewlyUnlocked()
 	{
-		if (DataCenter.Instance.HasNewStadium || Stored.GetInt("LastMaxStadiumId", 1) == Unlocked)
+		if (DataCenter.Instance.HasNewStadium || Stored.GetInt("LastMaxStadiumId", 1) == UnlockedCount)
 			return;
-		selectedStadiumId = (uint)Unlocked;
-		Stored.Set("LastMaxStadiumId", Unlocked);
+		selectedStadiumId = (uint)UnlockedCount;
+		Stored.Set("LastMaxStadiumId", UnlockedCount);
 	}
 
 	public int GetRealPlayerCount(int id) => Math.Max(1, PlayerCountMsg?.PlayerCount.ElementAtOrDefault(id - 1) ?? 1);
@@ -131,12 +131,12 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 			return;
 		for (var id = 1; id <= CountedStadiums; id++)
 		{
-			var shown = evaluateStadiumPlayerCounts.GetValueOrDefault(id);
-			var step = GetRealPlayerCount(id) - shown;
-			var max = GetDeltaMax(shown);
-			if (Math.Abs(step) > max)
-				step = (int)((step < 0 ? -1 : 1) * (0.9f + 0.1f * Chance.Visual.NextSingle()) * (max - 1));
-			evaluateStadiumPlayerCounts[id] = shown + step;
+			var shownCount = evaluateStadiumPlayerCounts.GetValueOrDefault(id);
+			var difference = GetRealPlayerCount(id) - shownCount;
+			var maxStep = GetDeltaMax(shownCount);
+			if (Math.Abs(difference) > maxStep)
+				difference = (int)((difference < 0 ? -1 : 1) * (0.9f + 0.1f * Chance.Visual.NextSingle()) * (maxStep - 1));
+			evaluateStadiumPlayerCounts[id] = shownCount + difference;
 		}
 	}
 
@@ -147,8 +147,8 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 	{
 		if (PlayerCountMsg == null)
 			return 0;
-		var shown = evaluateStadiumPlayerCounts.GetValueOrDefault(id);
-		var each = Math.Max(1, GetStadiumItem((uint)id)?.ShowedOnlinePlayer ?? 1);
-		return shown * each + Chance.Visual.Next(shown < 2 ? 0 : 1 - each, each);
+		var shownCount = evaluateStadiumPlayerCounts.GetValueOrDefault(id);
+		var factor = Math.Max(1, GetStadiumItem((uint)id)?.ShowedOnlinePlayer ?? 1);
+		return shownCount * factor + Chance.Visual.Next(shownCount < 2 ? 0 : 1 - factor, factor);
 	}
 }

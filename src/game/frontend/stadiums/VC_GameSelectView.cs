@@ -8,7 +8,7 @@ namespace ZT4.Client;
 /// <summary>Lets the player choose between online matches and the career.</summary>
 public sealed class VC_GameSelectView : VC_SelectView
 {
-	const string Cards = "UIPrefab/ViewComponet/GameSelect/";
+	const string CardFolder = "UIPrefab/ViewComponet/GameSelect/";
 
 	readonly Dictionary<GAME_TYPE, Node> cards = [];
 	VC_PveMatch? pveMatchItem;
@@ -33,7 +33,7 @@ public sealed class VC_GameSelectView : VC_SelectView
 
 	void Add(GAME_TYPE type, string template, Node content)
 	{
-		if (Assets.Spawn(Cards + template, content) is not { } card)
+		if (Assets.Spawn(CardFolder + template, content) is not { } card)
 			return;
 		cards[type] = card;
 		card.Get<Button>("EnterButton")!.SetClick(() => Choose(type));
@@ -62,13 +62,13 @@ public sealed class VC_GameSelectView : VC_SelectView
 	{
 		foreach (var (type, card) in cards)
 		{
-			var chosen = type == Game.Instance.CurrSelectGameType;
-			card.FindChildRecursive("Bg_Selection")!.Active = chosen;
-			card.Get<Button>("EnterButton")!.SetStyle(chosen ? "gold" : "blue");
+			var isSelected = type == Game.Instance.CurrSelectGameType;
+			card.FindChildRecursive("Bg_Selection")!.Active = isSelected;
+			card.Get<Button>("EnterButton")!.SetStyle(isSelected ? "gold" : "blue");
 		}
 	}
 
-	protected override IEnumerator? ChosenScene() => ViewManager.Instance.SwitchToChosenScene();
+	protected override IEnumerator? LoadSelectedScene() => ViewManager.Instance.SwitchToChosenScene();
 
 	IEnumerator Guide()
 	{

@@ -11,7 +11,7 @@ public sealed class VC_NormalMatch : StadiumCard
 	uint selectId = 1;
 
 	// The last stadium in the list isn't playable.
-	static int Last => StadiumManager.Instance.StadiumItems.Count - 1;
+	static int LastStadium => StadiumManager.Instance.StadiumItems.Count - 1;
 
 	public void SetUp(VC_GameSelectView parentView)
 	{
@@ -26,25 +26,25 @@ public sealed class VC_NormalMatch : StadiumCard
 	{
 		if (StadiumManager.Instance.GetStadiumItem(selectId) is not { } stadium)
 			return;
-		Draw(stadium, "EnterButton");
-		if (stadium.Id <= Unlocked)
+		ShowStadium(stadium, "EnterButton");
+		if (stadium.Id <= UnlockedCount)
 			StadiumManager.Instance.SetSelectedStadiumId(selectId);
 		Node.FindChildRecursive("LeftButton")!.Active = selectId > 1;
-		Node.FindChildRecursive("RightButton")!.Active = selectId < Last;
+		Node.FindChildRecursive("RightButton")!.Active = selectId < LastStadium;
 		var pages = Node.FindChildRecursive("Pages")!.Children;
 		for (var i = 0; i < pages.Count; i++)
 			pages[i].Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(i + 1 == selectId ? "UI/kit/page-on" : "UI/kit/page");
 	}
 
-	public void LeftButtonClick() => Turn(-1);
+	public void LeftButtonClick() => ChangeStadium(-1);
 
-	public void RightButtonClick() => Turn(1);
+	public void RightButtonClick() => ChangeStadium(1);
 
-	void Turn(int by)
+	void ChangeStadium(int direction)
 	{
-		if (selectId + by < 1 || selectId + by > Last)
+		if (selectId + direction < 1 || selectId + direction > LastStadium)
 			return;
-		selectId = (uint)(selectId + by);
+		selectId = (uint)(selectId + direction);
 		gameSelectView?.SwitchStadium(GameSceneManager.Instance.StadiumNum2SceneString((int)selectId));
 		OnEnter();
 	}

@@ -11,7 +11,7 @@ public abstract class VC_SelectView : ViewComponetBase
 	/// <summary>
 	/// How far the player's character is moved up, so that it isn't visible behind the cards. The hub moves it back to its usual place.
 	/// </summary>
-	static readonly Vector3 outOfView = new(0, 1000, 0);
+	static readonly Vector3 hiddenOffset = new(0, 1000, 0);
 
 	string? requestedScene;
 	string currentArt = "";
@@ -30,7 +30,7 @@ public abstract class VC_SelectView : ViewComponetBase
 		base.OnOpen([]);
 		CameraManager.Instance?.OpenCamera(CameraManager.CameraType.UICamera);
 		if (myPlayer != null)
-			myPlayer.Node.Position += outOfView;
+			myPlayer.Node.Position += hiddenOffset;
 		BackButton.SetClick(OnBack);
 		StartRoutine(SwitchScenes());
 	}
@@ -81,17 +81,17 @@ public abstract class VC_SelectView : ViewComponetBase
 			return;
 		Closed = true;
 		BackButton.Interactable = false;
-		StartRoutine(Leave());
+		StartRoutine(ReturnToHub());
 	}
 
-	IEnumerator Leave()
+	IEnumerator ReturnToHub()
 	{
 		yield return Wait.Until(() => !isSwitchingScenes);
-		yield return ChosenScene();
+		yield return LoadSelectedScene();
 		VC_MainMenu.Open(VC_MainMenu.OpenReason.FromStadiums);
 	}
 
-	protected virtual IEnumerator? ChosenScene() => ViewManager.Instance.SwitchTourMatchScene();
+	protected virtual IEnumerator? LoadSelectedScene() => ViewManager.Instance.SwitchTourMatchScene();
 
 	public override void OnClose()
 	{

@@ -6,7 +6,7 @@ namespace ZT4.Client;
 /// <summary>A stadium in the list of all stadiums.</summary>
 public sealed class VC_Stadium : StadiumCard
 {
-	const float Shrink = 0.2f, Darken = 0.5f, FadeTime = 1, ShakeTime = 0.5f, ShakeAngle = 18;
+	const float MaxShrink = 0.2f, MaxShade = 0.5f, FadeTime = 1, ShakeTime = 0.5f, ShakeAngle = 18;
 
 	StadiumItem stadium = new();
 
@@ -14,12 +14,12 @@ public sealed class VC_Stadium : StadiumCard
 
 	public Button EnterButton => Node.Get<Button>("StadiumEnterButton")!;
 
-	public void SetStadiumInfo(StadiumItem stadium, Action choose)
+	public void SetStadiumInfo(StadiumItem stadium, Action onChosen)
 	{
 		this.stadium = stadium;
-		Draw(stadium, "StadiumEnterButton");
+		ShowStadium(stadium, "StadiumEnterButton");
 		ShowSelection();
-		EnterButton.SetClick(choose);
+		EnterButton.SetClick(onChosen);
 		var mask = Node.Get<Image>("MaskImage")!;
 		mask.RaycastTarget = true;
 		var button = mask.Node.GetOrAdd<Button>();
@@ -42,8 +42,8 @@ public sealed class VC_Stadium : StadiumCard
 	public void SetDistance(float distance)
 	{
 		distance = Math.Min(distance, 1);
-		Node.FindChildRecursive("Card")!.LocalScale = new(1 - Shrink * distance);
-		Node.Get<Image>("Shade")!.Alpha = Darken * distance;
+		Node.FindChildRecursive("Card")!.LocalScale = new(1 - MaxShrink * distance);
+		Node.Get<Image>("Shade")!.Alpha = MaxShade * distance;
 		EnterButton.Interactable = distance < 0.5f;
 	}
 

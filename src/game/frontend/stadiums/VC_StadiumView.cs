@@ -22,11 +22,11 @@ public sealed class VC_StadiumView : VC_SelectView
 	/// <summary>Whether the player was already warned that they have no energy.</summary>
 	public static bool isShowEnergy { get; private set; }
 
-	public static void SetEnergyWarningShown(bool told) => isShowEnergy = told;
+	public static void SetEnergyWarningShown(bool wasShown) => isShowEnergy = wasShown;
 
 	readonly List<VC_Stadium> cards = [];
 	ScrollRect scrollView = null!;
-	Tween? scrolling;
+	Tween? scrollTween;
 	bool isPositioned;
 
 	/// <summary>The distance between two stadium cards, in canvas units.</summary>
@@ -36,14 +36,14 @@ public sealed class VC_StadiumView : VC_SelectView
 	{
 		base.OnOpen(paras);
 		StartRoutine(Blur());
-		var (stadiums, newest) = (StadiumManager.Instance, DataCenter.Instance.UnlockedMaxStaNum);
+		var (stadiums, newestStadium) = (StadiumManager.Instance, DataCenter.Instance.UnlockedMaxStaNum);
 		// Don't show the animation for a newly unlocked stadium before a practice match.
-		var seen = newest == 1 || Lesson.IsPracticeMatch ? newest : Stored.GetInt("StadiumId");
+		var lastSeenStadium = newestStadium == 1 || Lesson.IsPracticeMatch ? newestStadium : Stored.GetInt("StadiumId");
 		if (!Lesson.IsPracticeMatch)
-			Stored.Set("StadiumId", newest);
+			Stored.Set("StadiumId", newestStadium);
 
 		scrollView = Node.GetBelow<ScrollRect>()!;
-		scrollView.DragBegan += () => scrolling?.Kill();
+		scrollView.DragBegan += () => scrollTween?.Kill();
 		// One step of the mouse wheel scrolls by one stadium card.
 		scrollView.WheelStep = 600;
 		// The last stadium in the list isn't playable.
@@ -56,16 +56,18 @@ public sealed class VC_StadiumView : VC_SelectView
 					SetPadding(card);
 			}
 		stadiums.ReEvaluatePlayerCount();
-		StartRoutine(seen == newest || newest < 2 || newest > cards.Count ? ShowSelected() : ShowNewest(newest));
-		if (Archive.GetGuidLevel() == GuidLevel.UsingSkillOver && newest == 1)
+		StartRoutine(lastSeenStadium == newestStadium || newestStadium < 2 || newestStadium > cards.Count
+			? ShowSelected()
+			: ShowNewest(newestStadium));
+		if (Archive.GetGuidLevel() == GuidLevel.UsingSkillOver && newestStadium == 1)
 			Lesson.ExplainNextStadium(BackButton.Node);
 	}
 
 	/// <summary>Adds padding at both ends of the list, so that the first and the last stadium card can be centred.</summary>
 	void SetPadding(VC_Stadium card)
 	{
-		var room = (scrollView.Node.Rect!.Size.X - card.Node.Rect!.Size.X) / 2;
-		scrollView.Content!.Get<LinearLayout>()!.Padding = new(room, room, 0, 0);
+		var padding = (scrollView.Node.Rect!.Size.X - card.Node.Rect!.Size.X) / 2;
+		scrollView.Content!.Get<LinearLayout>()!.Padding = new(padding, padding, 0, 0);
 	}
 
 	void Choose(uint id)
@@ -91,13 +93,13 @@ public sealed class VC_StadiumView : VC_SelectView
 		isPositioned = true;
 	}
 
-	IEnumerator ShowNewest(int newest)
+	IEnumerator ShowNewest(int newestStadium)
 	{
-		var card = cards[newest - 1];
+		var card = cards[newestStadium - 1];
 		card.ShowLocked();
 		yield return null;
-		scrollView.Offset = new((newest - 2) * CardDistance, 0);
-		ScrollToCard(newest - 1, UnveilTime);
+		scrollView.Offset = new((newestStadium - 2) * CardDistance, 0);
+		ScrollToCard(newestStadium - 1, UnveilTime);
 		isPositioned = true;
 		yield return Wait.Seconds(UnveilTime);
 		card.FadeOutLock();
@@ -106,7 +108,7 @@ public sealed class VC_StadiumView : VC_SelectView
 	void ScrollToCard(int card, float seconds)
 	{
 		scrollView.Velocity = Vector2.Zero;
-		scrolling = Tween.Value(scrollView.Offset.X, card * CardDistance, seconds, x => scrollView.Offset = new(x, 0), Node);
+		scrollTween = Tween.Value(scrollView.Offset.X, card * CardDistance, seconds, x => scrollView.Offset = new(x, 0), Node);
 	}
 
 	public override void OnRenderUpdate()
@@ -114,25 +116,25 @@ public sealed class VC_StadiumView : VC_SelectView
 		base.OnRenderUpdate();
 		if (!isPositioned)
 			return;
-		var at = scrollView.Offset.X / CardDistance;
-		var middle = Math.Clamp((int)MathF.Round(at), 0, cards.Count - 1);
+		var scrollPosition = scrollView.Offset.X / CardDistance;
+		var centreCard = Math.Clamp((int)MathF.Round(scrollPosition), 0, cards.Count - 1);
 		for (var i = 0; i < cards.Count; i++)
 		{
-			cards[i].SetDistance(Math.Abs(i - at));
+			cards[i].SetDistance(Math.Abs(i - scrollPosition));
 			if (Node.Get<Image>($"Page{i + 1}") is { } page)
-				page.Sprite = ResourceManager.Instance.Load<Sprite>(i == middle ? "UI/kit/page-on" : "UI/kit/page");
+				page.Sprite = ResourceManager.Instance.Load<Sprite>(i == centreCard ? "UI/kit/page-on" : "UI/kit/page");
 		}
 
 		var speed = scrollView.Velocity.X;
-		if (scrollView.Dragging || scrolling is { Over: false } || Math.Abs(speed) > ScrollSpeed)
+		if (scrollView.Dragging || scrollTween is { Over: false } || Math.Abs(speed) > ScrollSpeed)
 			return;
-		if (Math.Abs(at - middle) < 0.01f)
-			SwitchStadium(cards[middle].Id);
+		if (Math.Abs(scrollPosition - centreCard) < 0.01f)
+			SwitchStadium(cards[centreCard].Id);
 		else
 		{
 			// Prefer the next card in the direction of the swipe. Otherwise, the list would return to the same card after a slow swipe.
-			var card = Math.Clamp((int)MathF.Round(at + Math.Sign(speed) * 0.3f), 0, cards.Count - 1);
-			ScrollToCard(card, Math.Abs(card - at) * CardDistance / ScrollSpeed);
+			var targetCard = Math.Clamp((int)MathF.Round(scrollPosition + Math.Sign(speed) * 0.3f), 0, cards.Count - 1);
+			ScrollToCard(targetCard, Math.Abs(targetCard - scrollPosition) * CardDistance / ScrollSpeed);
 		}
 	}
 }

@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>Tells the player that they have unlocked a new stadium, and which skills they can get there.</summary>
 public sealed class Win_StadiumUpdate : UIWindowBase
 {
-	const float Pause = 0.5f, UnveilTime = 1.8f, LockTime = 2, ButtonDelay = 0.1f;
+	const float UnveilDelay = 0.5f, UnveilTime = 1.8f, LockTime = 2, ButtonDelay = 0.1f;
 
 	/// <summary>Stadiums that also unlock new features of the game.</summary>
 	static readonly int[] stadiumsWithFeatures = [2, 3];
@@ -18,8 +18,8 @@ public sealed class Win_StadiumUpdate : UIWindowBase
 
 	public override bool EscKeyBack => Node.FindChildRecursive("RewardButton") is { Active: true };
 
-	public static void Open(int previousStadium, Action closed) =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_StadiumUpdate, [closed, previousStadium]);
+	public static void Open(int previousStadium, Action onClosed) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_StadiumUpdate, [onClosed, previousStadium]);
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -33,10 +33,10 @@ public sealed class Win_StadiumUpdate : UIWindowBase
 		this.SetText("NameText", StadiumManager.Instance.getStadiumNameByLevel(stadium));
 		this.SetButton("RewardButton", null, CloseWindow)!.Node.Active = false;
 
-		var opened = Array.FindAll(stadiumsWithFeatures, number => paras.Get<int>(1) < number && number <= stadium);
-		this.SetShown("News", opened.Length > 0);
+		var newStadiums = Array.FindAll(stadiumsWithFeatures, number => paras.Get<int>(1) < number && number <= stadium);
+		this.SetShown("News", newStadiums.Length > 0);
 		this.ReplaceText("NewsText", string.Join(' ',
-			opened.Select(static number => (string)TextManager.Instance[$"TXT_NewStadium_{number}"])));
+			newStadiums.Select(static number => (string)TextManager.Instance[$"TXT_NewStadium_{number}"])));
 
 		var row = Node.FindChildRecursive("Skill")!;
 		// Leave out skills that the player already owns.
@@ -59,7 +59,7 @@ public sealed class Win_StadiumUpdate : UIWindowBase
 
 	IEnumerator Unveil()
 	{
-		yield return Wait.Seconds(Pause);
+		yield return Wait.Seconds(UnveilDelay);
 		foreach (var icon in lockIconList)
 			Tween.Fade(icon, 0, LockTime);
 		foreach (var icon in skillIconList)

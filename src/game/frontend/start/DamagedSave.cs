@@ -10,7 +10,7 @@ public sealed class DamagedSave
 	readonly DateTime? backupTime;
 	readonly TaskCompletionSource confirmed = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
-	DamagedSave(DateTime? copied) => this.backupTime = copied;
+	DamagedSave(DateTime? backupTime) => this.backupTime = backupTime;
 
 	/// <summary>Asks the player whether to restore a backup of the damaged save. Can be called from any thread.</summary>
 	/// <param name="backupTime">When the latest backup was made, or null if there is none</param>
@@ -35,10 +35,10 @@ public sealed class DamagedSave
 		? TextManager.Instance["TXT_Weekdays"][(int)day.DayOfWeek]
 		: day.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
 
-	void HandleAnswer(bool yes)
+	void HandleAnswer(bool isConfirmed)
 	{
 		current = null;
-		if (yes)
+		if (isConfirmed)
 			confirmed.SetResult();
 		else
 			Application.QuitGame();

@@ -15,7 +15,7 @@ public sealed class Download : IDisposable
 	readonly byte[] buffer = new byte[16384];
 	readonly float deadline;
 	readonly string request;
-	bool sent;
+	bool isRequestSent;
 
 	/// <param name="seconds">The timeout for the whole download, in seconds</param>
 	public Download(string address, float seconds = 10)
@@ -41,10 +41,10 @@ public sealed class Download : IDisposable
 		if (Body != null || Fault != null)
 			return true;
 
-		if (!sent && pipe.State == PipeState.Open)
+		if (!isRequestSent && pipe.State == PipeState.Open)
 		{
 			pipe.Write(Encoding.ASCII.GetBytes(request));
-			sent = true;
+			isRequestSent = true;
 		}
 		while (pipe.Read(buffer) is var count and > 0 && received.Length < MaxSize)
 			received.Write(buffer, 0, count);
@@ -60,20 +60,21 @@ public sealed class Download : IDisposable
 	void ParseResponse()
 	{
 		var bytes = received.GetBuffer().AsSpan(0, (int)received.Length);
-		var headEnd = bytes.IndexOf("\r\n\r\n"u8);
-		if (headEnd < 0)
+		var headerEnd = bytes.IndexOf("\r\n\r\n"u8);
+		if (headerEnd < 0)
 			return;
 
-		var head = Encoding.Latin1.GetString(bytes[..headEnd]).Split("\r\n");
-		if (head[0].Split(' ') is not [_, "200", ..])
+		var headerLines = Encoding.Latin1.GetString(bytes[..headerEnd]).Split("\r\n");
+		if (headerLines[0].Split(' ') is not [_, "200", ..])
 		{
-			Fault = head[0];
+			Fault = headerLines[0];
 			return;
 		}
 		const NumberStyles Digits = NumberStyles.AllowLeadingWhite | NumberStyles.AllowTrailingWhite;
-		var lengthHeader = head.Select(l => l.Split(':', 2)).FirstOrDefault(l => l[0].Equals("Content-Length", StringComparison.OrdinalIgnoreCase));
+		var lengthHeader = headerLines.Select(l => l.Split(':', 2))
+			.FirstOrDefault(l => l[0].Equals("Content-Length", StringComparison.OrdinalIgnoreCase));
 		var length = lengthHeader is [_, var value] && int.TryParse(value, Digits, CultureInfo.InvariantCulture, out var number) ? number : -1;
-		var body = bytes[(headEnd + 4)..];
+		var body = bytes[(headerEnd + 4)..];
 		if (length > MaxSize)
 			Fault = "the file is too large";
 		else if (length >= 0 ? body.Length >= length : pipe.State == PipeState.Closed)

@@ -42,15 +42,15 @@ public sealed class GW_ShowLoading : WidgetBase
 	{
 		Clock.Scale = 1;
 		CameraManager.Instance?.SwitchCamera(CameraManager.CameraType.UICamera);
-		var tutorial = Game.Instance.GameType == GAME_TYPE.GAME_GUID;
-		var covers = tutorial || ViewManager.Instance.CurrentViewID != ViewID.LoadView;
-		bgImage.Active = allTip.Active = covers;
-		if (!covers)
+		var isTutorial = Game.Instance.GameType == GAME_TYPE.GAME_GUID;
+		var coversScreen = isTutorial || ViewManager.Instance.CurrentViewID != ViewID.LoadView;
+		bgImage.Active = allTip.Active = coversScreen;
+		if (!coversScreen)
 			return;
-		loadImage.Node.Active = !tutorial;
+		loadImage.Node.Active = !isTutorial;
 		showTipText();
-		ShowStatus(tutorial ? Texts.Loading : Texts.Reconnecting);
-		if (resetSlider && !tutorial)
+		ShowStatus(isTutorial ? Texts.Loading : Texts.Reconnecting);
+		if (resetSlider && !isTutorial)
 			slider.Value = 0;
 	}
 

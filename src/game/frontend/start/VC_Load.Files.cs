@@ -30,7 +30,7 @@ partial class VC_Load
 	public IEnumerator DownloadVersionFile(string url, Action<string> completeCb, string error = "[Download] error downloading version file:")
 	{
 		var address = new Uri(url).Authority;
-		string? reported = null;
+		string? lastProblem = null;
 		while (true)
 		{
 			using var download = new Download(url);
@@ -38,9 +38,9 @@ partial class VC_Load
 				yield return null;
 			while (!download.Poll());
 
-			string fault;
+			string errorDetails;
 			if (download.Fault != null)
-				fault = $"{error} {url} ({download.Fault})";
+				errorDetails = $"{error} {url} ({download.Fault})";
 			else
 				try
 				{
@@ -51,18 +51,18 @@ partial class VC_Load
 				catch (Exception e)
 					when (e is JsonException or KeyNotFoundException or InvalidOperationException or FormatException or OverflowException)
 				{
-					fault = $"VC_Load: Parsing version file error. Url = {url}, Content = {download.Text}: {e.Message}";
+					errorDetails = $"VC_Load: Parsing version file error. Url = {url}, Content = {download.Text}: {e.Message}";
 				}
 
 			var problem = download.HasResponse
 				? TextManager.Instance.Fill("TXT_WrongServer", address)
 				: Connection.DescribeUnreachable(address, Texts.NetworkError);
-			if (problem != reported)
-				Log.Error(fault);
+			if (problem != lastProblem)
+				Log.Error(errorDetails);
 			// Leave an open message alone, because its opening animation would start again after every attempt.
-			if (problem != reported || !MessageBox.IsOpen)
+			if (problem != lastProblem || !MessageBox.IsOpen)
 				MessageBox.ShowProblem(problem);
-			reported = problem;
+			lastProblem = problem;
 			yield return Wait.Seconds(RetryPause);
 		}
 	}
@@ -72,23 +72,23 @@ partial class VC_Load
 		using var file = JsonDocument.Parse(text);
 		var root = file.RootElement;
 		var server = root.GetProperty("server");
-		var (url, port) = (Text(server, "url"), Number(server, "port"));
+		var (url, port) = (GetText(server, "url"), GetNumber(server, "port"));
 		Connection.Instance.ChooseLoginServer(url, port);
 
-		var info = new ServerInfo(url, port, Text(server, "status"), Text(server, "notice"), Text(root, "DownloadUrl"),
-			Number(root, "CurrentVersion"), Number(root, "MinVersion"), Number(root, "force_update"),
+		var info = new ServerInfo(url, port, GetText(server, "status"), GetText(server, "notice"), GetText(root, "DownloadUrl"),
+			GetNumber(root, "CurrentVersion"), GetNumber(root, "MinVersion"), GetNumber(root, "force_update"),
 			root.TryGetProperty("andrAdsAppId", out var app) ? app.ToString() : null,
-			root.TryGetProperty("andrAdsCodeId", out _) ? Number(root, "andrAdsCodeId") : 0,
+			root.TryGetProperty("andrAdsCodeId", out _) ? GetNumber(root, "andrAdsCodeId") : 0,
 			root.TryGetProperty("tencentCodeId", out var codes) ? codes.ToString() : null);
 		if (info.tencentCodeId != null)
 			AdsManager.Instance.SetAdCodeIds(info.tencentCodeId);
 		ZT4.Application.s_serverInfo = info;
 	}
 
-	static string Text(JsonElement from, string key) => from.GetProperty(key).ToString();
+	static string GetText(JsonElement element, string key) => element.GetProperty(key).ToString();
 
 	// Some version files store numbers as strings.
-	static int Number(JsonElement from, string key) => int.Parse(Text(from, key), CultureInfo.InvariantCulture);
+	static int GetNumber(JsonElement element, string key) => int.Parse(GetText(element, key), CultureInfo.InvariantCulture);
 
 	public static void ParseConfigFile(string text)
 	{
@@ -98,10 +98,10 @@ partial class VC_Load
 	}
 
 	/// <summary>Converts a JSON object to a dictionary.</summary>
-	public static Dictionary<string, object> ToDictionary(JsonElement from)
+	public static Dictionary<string, object> ToDictionary(JsonElement element)
 	{
 		Dictionary<string, object> map = [];
-		foreach (var entry in from.EnumerateObject())
+		foreach (var entry in element.EnumerateObject())
 			if (ToValue(entry.Value) is { } value)
 				map[entry.Name] = value;
 		return map;
@@ -111,7 +111,7 @@ partial class VC_Load
 	{
 		JsonValueKind.Object => ToDictionary(value),
 		JsonValueKind.Array => value.EnumerateArray().Select(ToValue).ToList(),
-		JsonValueKind.Number => value.TryGetInt64(out var whole) ? (object)whole : value.GetDouble(),
+		JsonValueKind.Number => value.TryGetInt64(out var integer) ? (object)integer : value.GetDouble(),
 		JsonValueKind.String => value.GetString(),
 		JsonValueKind.True or JsonValueKind.False => value.GetBoolean(),
 		_ => null,
@@ -129,9 +129,9 @@ partial class VC_Load
 	/// </summary>
 	IEnumerator DownloadAssetBundles()
 	{
-		var from = BaseUrl + "/assetbundles/";
+		var folderUrl = BaseUrl + "/assetbundles/";
 		string[] names = [];
-		yield return Run(DownloadVersionFile(from + "manifest",
+		yield return Run(DownloadVersionFile(folderUrl + "manifest",
 			text => names = text.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries),
 			"[VCLoad] Error initializing ABM."));
 		foreach (var name in names)
@@ -139,7 +139,7 @@ partial class VC_Load
 			// The server's name for the ZIP file becomes a folder name, so it must not contain a path.
 			if (name != Path.GetFileName(name) || name is "." or "..")
 				continue;
-			using var bundle = new Download(from + Uri.EscapeDataString(name), 120);
+			using var bundle = new Download(folderUrl + Uri.EscapeDataString(name), 120);
 			do
 				yield return null;
 			while (!bundle.Poll());
@@ -148,14 +148,14 @@ partial class VC_Load
 		}
 	}
 
-	static string? Unpack(string name, byte[] packed)
+	static string? Unpack(string name, byte[] zipFile)
 	{
 		var folder = Path.Combine(Stored.Folder, "bundles", name);
 		try
 		{
 			if (Directory.Exists(folder))
 				Directory.Delete(folder, recursive: true);
-			ZipFile.ExtractToDirectory(new MemoryStream(packed), folder);
+			ZipFile.ExtractToDirectory(new MemoryStream(zipFile), folder);
 			return folder;
 		}
 		catch (Exception e) when (e is InvalidDataException or IOException or UnauthorizedAccessException)

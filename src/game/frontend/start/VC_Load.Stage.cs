@@ -11,15 +11,15 @@ partial class VC_Load
 	{
 		progress = 0.2f;
 
-		PlaceFixed<Court>(Etype.Court, Dummys.DummyType.DummyCourt);
-		PlaceFixed<Goal>(Etype.Goal, Dummys.DummyType.DummyGoal);
-		if (!Has(Etype.Ball))
-			PlaceBall();
+		AddFixedEntity<Court>(Etype.Court, Dummys.DummyType.DummyCourt);
+		AddFixedEntity<Goal>(Etype.Goal, Dummys.DummyType.DummyGoal);
+		if (!HasEntity(Etype.Ball))
+			AddBall();
 		yield return null;
 
-		if (!Has(Etype.MyPlayer))
+		if (!HasEntity(Etype.MyPlayer))
 		{
-			myPlayer = PlacePlayer("MyPlayer", Etype.MyPlayer, CameraManager.CameraType.MyPlayerCamera);
+			myPlayer = AddPlayer("MyPlayer", Etype.MyPlayer, CameraManager.CameraType.MyPlayerCamera);
 			if (myPlayer != null)
 			{
 				myPlayer.SetKeeper(false);
@@ -30,9 +30,9 @@ partial class VC_Load
 			}
 			yield return null;
 		}
-		if (!Has(Etype.OppPlayer))
+		if (!HasEntity(Etype.OppPlayer))
 		{
-			oppPlayer = PlacePlayer("OppPlayer", Etype.OppPlayer, CameraManager.CameraType.OppPlayerCamera);
+			oppPlayer = AddPlayer("OppPlayer", Etype.OppPlayer, CameraManager.CameraType.OppPlayerCamera);
 			if (oppPlayer != null)
 			{
 				oppPlayer.SetKeeper(true);
@@ -41,7 +41,7 @@ partial class VC_Load
 				oppPlayer.ChangeModel(EntityGenerator.Instance.GuideOppPlayer(), true);
 			}
 		}
-		PlaceColliders();
+		AddColliders();
 		SdkLogManager.LogLoadingEvent("ProgressTo71");
 		progress += 0.5f;
 		yield return null;
@@ -52,15 +52,15 @@ partial class VC_Load
 		SimpleLog.Instance.LogLevel = GameProgram.Options.Debug ? LogLevel.Info : LogLevel.Off;
 	}
 
-	static bool Has(Etype type) => EntityManager.Instance.GetEntity(type) != null;
+	static bool HasEntity(Etype type) => EntityManager.Instance.GetEntity(type) != null;
 
-	static void PlaceFixed<T>(Etype type, Dummys.DummyType place) where T : Entity, new()
+	static void AddFixedEntity<T>(Etype type, Dummys.DummyType anchorType) where T : Entity, new()
 	{
-		if (!Has(type) && Dummys.Instance.GetDummyTransform(place) is { } anchor)
+		if (!HasEntity(type) && Dummys.Instance.GetDummyTransform(anchorType) is { } anchor)
 			EntityManager.Instance.RegisterEntity(anchor.GetOrAdd<T>());
 	}
 
-	static void PlaceBall()
+	static void AddBall()
 	{
 		if (Assets.Spawn("GamePlay/OriginBall")?.Get<Ball>() is not { } ball)
 			return;
@@ -71,7 +71,7 @@ partial class VC_Load
 		ball.ResetPosAndState(false);
 	}
 
-	static Player? PlacePlayer(string name, Etype type, CameraManager.CameraType cameraType)
+	static Player? AddPlayer(string name, Etype type, CameraManager.CameraType cameraType)
 	{
 		if (Assets.Spawn("GamePlay/CommonPlayer")?.Get<Player>() is not { } player)
 			return null;
@@ -87,9 +87,9 @@ partial class VC_Load
 		return player;
 	}
 
-	static void PlaceColliders()
+	static void AddColliders()
 	{
-		if (!Has(Etype.ColliderModel) && Assets.Spawn("GamePlay/PlayerColliderModel")?.Get<PlayerColliderHelper>() is { } model)
+		if (!HasEntity(Etype.ColliderModel) && Assets.Spawn("GamePlay/PlayerColliderModel")?.Get<PlayerColliderHelper>() is { } model)
 			EntityManager.Instance.RegisterEntity(model);
 	}
 
@@ -116,9 +116,9 @@ partial class VC_Load
 	/// <summary>Loads the default stadiums, so that their names are available before the server sends its own list.</summary>
 	public static void LoadDefaultStadiums()
 	{
-		const int Stadiums = 9;
+		const int StadiumCount = 9;
 		var list = DataCenter.Instance.AllStadiumsData.Stadiums;
 		list.Clear();
-		list.AddRange(ReadExcel.Rows("DataDesign/Stadiums").Take(Stadiums).Select(static row => row.ToMessage<StadiumItem>()));
+		list.AddRange(ReadExcel.Rows("DataDesign/Stadiums").Take(StadiumCount).Select(static row => row.ToMessage<StadiumItem>()));
 	}
 }

@@ -27,21 +27,21 @@ public sealed partial class VC_Load : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
-		Run(Begin());
+		Run(Load());
 	}
 
 	/// <summary>Runs a part of the game's startup. If it fails, the startup ends with an error message.</summary>
 	Routine Run(IEnumerator steps) => StartRoutine(steps, ShowError);
 
-	void ShowError(Exception fault)
+	void ShowError(Exception exception)
 	{
 		StopAllRoutines();
 		logoShrink = 1;
 		UpdateLogoSize(true);
-		StartupError.Show(fault);
+		StartupError.Show(exception);
 	}
 
-	IEnumerator Begin()
+	IEnumerator Load()
 	{
 		progress = 0;
 		slider = Node.Get<Slider>("MySlider")!;
@@ -70,9 +70,9 @@ public sealed partial class VC_Load : ViewComponetBase
 	void UpdateLogoSize(bool forWindow)
 	{
 		logoShrink = Math.Clamp(logoShrink + (forWindow ? Clock.Delta : -Clock.Delta) / LogoResizeTime, 0, 1);
-		var share = Tween.ApplyEase(logoShrink, Ease.InOut);
-		Node.FindChildRecursive("LogoPlace")!.LocalScale = new(float.Lerp(1, SmallLogo, share));
-		Node.Get<CanvasGroup>("Progress")!.Alpha = 1 - share;
+		var shrink = Tween.ApplyEase(logoShrink, Ease.InOut);
+		Node.FindChildRecursive("LogoPlace")!.LocalScale = new(float.Lerp(1, SmallLogo, shrink));
+		Node.Get<CanvasGroup>("Progress")!.Alpha = 1 - shrink;
 	}
 
 	void showTipText()
@@ -87,10 +87,10 @@ public sealed partial class VC_Load : ViewComponetBase
 	internal static string LoadingTip()
 	{
 		var tips = TipTextManager.Instance;
-		var fitting = Enumerable.Range(1, Math.Max(1, tips.getTipsCount() - 2))
+		var relevantTips = Enumerable.Range(1, Math.Max(1, tips.getTipsCount() - 2))
 			.Where(static t => TipTextManager.Instance.IsRelevant(t, DataCenter.Instance.UnlockedMaxStaNum))
 			.ToArray();
-		return TextManager.Instance[tips.getHintTextID(CoordinateSysExt.RandomGet(fitting))];
+		return TextManager.Instance[tips.getHintTextID(CoordinateSysExt.RandomGet(relevantTips))];
 	}
 
 	static IEnumerator CacheEffectsAndSounds()
@@ -162,9 +162,9 @@ public sealed partial class VC_Load : ViewComponetBase
 
 	static object AlertAndWait(string textId)
 	{
-		var read = false;
-		MessageBox.ShowAlertBox(TextManager.Instance[textId], onFinished: () => read = true);
-		return Wait.Until(() => read);
+		var wasClosed = false;
+		MessageBox.ShowAlertBox(TextManager.Instance[textId], onFinished: () => wasClosed = true);
+		return Wait.Until(() => wasClosed);
 	}
 
 	static IEnumerator starLoadRewardAd()
@@ -197,9 +197,9 @@ public sealed partial class VC_Load : ViewComponetBase
 		}
 	}
 
-	void ShowStep(string textId, float share)
+	void ShowStep(string textId, float progressStep)
 	{
-		progress += share;
+		progress += progressStep;
 		ShowStatus(textId);
 	}
 
@@ -239,10 +239,10 @@ public sealed partial class VC_Load : ViewComponetBase
 	{
 		slider.Node.Active = false;
 		var address = ZT4.Application.s_serverInfo.DownloadUrl;
-		Run(Insist());
+		Run(KeepAsking());
 
 		// Players can't continue with an outdated version of the game. If they close the update window, open it again.
-		IEnumerator Insist()
+		IEnumerator KeepAsking()
 		{
 			while (true)
 			{
@@ -267,10 +267,11 @@ public sealed partial class VC_Load : ViewComponetBase
 	{
 		Connection.Instance.IsVersionCheckProcessed = true;
 		var address = ZT4.Application.s_serverInfo.DownloadUrl;
-		ConfirmBox.Ask(TextManager.Instance[Texts.UpdateAvailable], TextManager.Instance[Texts.Later], TextManager.Instance[Texts.UpdateNow], later =>
+		ConfirmBox.Ask(TextManager.Instance[Texts.UpdateAvailable], TextManager.Instance[Texts.Later],
+			TextManager.Instance[Texts.UpdateNow], isPostponed =>
 		{
 			Connection.Instance.IsVersionCheckProcessed = false;
-			if (later)
+			if (isPostponed)
 				MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgIgnoreNewVersion));
 			else
 			{

@@ -53,7 +53,7 @@ public sealed class VC_Login : ViewComponetBase
 	{
 		DataCenter.Instance.SetLoginMsg(answer);
 		if (answer.State == E_LOGIN_STATES.LsLoginOk)
-			LoggedIn(answer);
+			CompleteLogin(answer);
 		else if (answer.Error is not (E_LOGIN_ERROR.LeNeedGender or E_LOGIN_ERROR.LeNeedNickname or E_LOGIN_ERROR.LeInvalidPassword))
 		{
 			// Don't open the registration after an unexpected error, because it deletes the player's settings.
@@ -75,7 +75,7 @@ public sealed class VC_Login : ViewComponetBase
 			// Ignore the stored guest account if the player has used another login method.
 			if (Archive.IsRegistered() && DataCenter.Instance.loginType == LoginType.Velmora)
 			{
-				Win_Register.Open(oldPlayer: true);
+				OpenRegistration(oldPlayer: true);
 				Archive.SetCompleteTask(1);
 				Archive.SetGuidLevel(GuidLevel.Over);
 			}
@@ -84,11 +84,11 @@ public sealed class VC_Login : ViewComponetBase
 		}
 	}
 
-	void LoggedIn(LoginMsg answer)
+	void CompleteLogin(LoginMsg answer)
 	{
 		if (Archive.WasUsedByAnotherPlayer(answer.Id))
 			ResetLocalState();
-		Archive.SetOwner(answer.Id);
+		Archive.SetLastPlayer(answer.Id);
 		MonoHelper.WaitFrame(1, PayManager.Instance.CheckUnconsumedOrder);
 		if (answer.IsAutoSwitchAccount)
 			Archive.SkipFirstSteps();
@@ -125,7 +125,15 @@ public sealed class VC_Login : ViewComponetBase
 	static void ShowRegisterDlg()
 	{
 		SdkLogManager.LogLoadingEvent("showRegister");
-		Win_Register.Open();
+		OpenRegistration();
+	}
+
+	/// <summary>Deletes the local data of the previous player, then lets a new player register.</summary>
+	static void OpenRegistration(bool oldPlayer = false)
+	{
+		Archive.ResetForNewPlayer();
+		FanLetterBook.ClearRead();
+		Win_Register.Open(oldPlayer);
 	}
 
 	void HandleProfile(LoadProfileMsg? answer)

@@ -14,7 +14,7 @@ public sealed class Win_Register : UIWindowBase
 	static readonly string[] hiddenWhileOpen = ["VC_MainMenu", "MyPlayer", "OppPlayer"];
 
 	readonly List<string> zhFirstNameList = [], zhSecondNameList = [], enFirstNameList = [], enSecondNameList = [];
-	readonly List<Node> hidden = [];
+	readonly List<Node> hiddenNodes = [];
 	InputField nameInput = null!;
 	Text placeholder = null!;
 	Node particle = null!, fingerGuideButton = null!;
@@ -30,23 +30,21 @@ public sealed class Win_Register : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		Archive.ResetForNewPlayer();
 		SoundsManger.Instance.Play(SoundID.Bg_Menu1, true, true);
 		ReadNames();
-		Bind();
+		SetUpControls();
 		HideBackground();
 		isOldPlayer = paras.Get<bool>(0);
 		CameraManager.Instance?.SwitchCamera(CameraManager.CameraType.Back3DCamera);
 		Game.Instance.SendExternalMsg(new RequestDefaultUserName());
-		Show(male: true);
-		FanLetterBook.ClearRead();
+		ShowGender(male: true);
 		RandomName();
-		if (DataCenter.Instance.RegistrationDraft is { } begun)
+		if (DataCenter.Instance.RegistrationDraft is { } draft)
 		{
-			nameInput.Value = begun.Name;
-			Choose(begun.Male);
+			nameInput.Value = draft.Name;
+			SelectGender(draft.Male);
 		}
-		WindowStartCourtine(Pulse());
+		WindowStartCourtine(PulsePlaceholder());
 	}
 
 	void ReadNames()
@@ -60,7 +58,7 @@ public sealed class Win_Register : UIWindowBase
 			}
 	}
 
-	void Bind()
+	void SetUpControls()
 	{
 		nameInput = Node.Get<InputField>("NameFiled")!;
 		placeholder = Node.Get<Text>("Placeholder")!;
@@ -74,18 +72,18 @@ public sealed class Win_Register : UIWindowBase
 		ensureBtn.Label!.Value = TextManager.Instance[Texts.ConfirmName];
 		ensureBtn.SetClick(Submit);
 		nameInput.Submitted += ensureBtn.Click;
-		this.SetButton("EnterCodeButton", null, () => AccountCode.Enter(LogInInstead));
+		this.SetButton("EnterCodeButton", null, () => AccountCode.Enter(LogInWithCode));
 		this.SetShown("EnterCodeButton", AccountCode.Available);
 		genderButtons = [.. new[] { "ManBtn1", "ManBtn2", "WomenBtn1", "WomenBtn2" }.Select(name => Node.Get<Button>(name)!)];
 		foreach (var button in genderButtons)
 		{
 			var male = button.Node.Name.StartsWith("Man");
-			button.SetClick(() => Choose(male));
+			button.SetClick(() => SelectGender(male));
 		}
 	}
 
 	/// <summary>Logs in with the account whose code the player has entered, instead of creating a new account.</summary>
-	void LogInInstead()
+	void LogInWithCode()
 	{
 		CloseWindow();
 		DataCenter.Instance.SetLoginType(LoginType.Velmora);
@@ -98,7 +96,7 @@ public sealed class Win_Register : UIWindowBase
 			if (World.Find(name) is { Active: true } node)
 			{
 				node.Active = false;
-				hidden.Add(node);
+				hiddenNodes.Add(node);
 			}
 	}
 
@@ -111,14 +109,14 @@ public sealed class Win_Register : UIWindowBase
 			+ CoordinateSysExt.RandomGet(chinese ? zhSecondNameList : enSecondNameList);
 	}
 
-	void Choose(bool male)
+	void SelectGender(bool male)
 	{
 		playerSex = male ? "male" : "female";
-		Show(male);
+		ShowGender(male);
 	}
 
 	// Shows which gender the player has selected. Each gender has one button for the selected and one for the unselected state.
-	void Show(bool male)
+	void ShowGender(bool male)
 	{
 		foreach (var button in genderButtons)
 			button.Node.Active = button.Node.Name == (male ? "ManBtn1" : "ManBtn2") || button.Node.Name == (male ? "WomenBtn2" : "WomenBtn1");
@@ -160,10 +158,10 @@ public sealed class Win_Register : UIWindowBase
 			request.DeviceToken = "";
 		(request.Nickname, request.Gender, request.HeadIcon) = (nameInput.Value, playerSex, "Icon_AvatarMale1");
 		Game.Instance.SendExternalMsg(request);
-		Enable(false);
+		SetButtonsEnabled(false);
 	}
 
-	void Enable(bool enabled)
+	void SetButtonsEnabled(bool enabled)
 	{
 		foreach (var button in genderButtons.Append(ensureBtn))
 			button.Interactable = enabled;
@@ -184,9 +182,9 @@ public sealed class Win_Register : UIWindowBase
 				// Keep the name in the input field after any other error, because the server's response doesn't contain it.
 				if (refusal.Error is E_LOGIN_ERROR.LeNeedGender or E_LOGIN_ERROR.LeNeedNickname)
 					nameInput.Value = refusal.Nickname;
-				Enable(true);
+				SetButtonsEnabled(true);
 				break;
-			case OPCODE_GAME.OpLogin: Accepted((LoginMsg)message); break;
+			case OPCODE_GAME.OpLogin: HandleRegistered((LoginMsg)message); break;
 			case OPCODE_GAME.OpLoadProfile:
 				if (isOldPlayer)
 					Game.Instance.SendExternalMsg(new OldPlayerMsg());
@@ -195,7 +193,7 @@ public sealed class Win_Register : UIWindowBase
 		}
 	}
 
-	static void Accepted(LoginMsg answer)
+	static void HandleRegistered(LoginMsg answer)
 	{
 		Archive.SetIsShowGradingView(false);
 		Tips.Instance.Clear();
@@ -217,13 +215,13 @@ public sealed class Win_Register : UIWindowBase
 
 	public override void OnRenderUpdate()
 	{
-		var waiting = !nameInput.IsFocused && nameInput.Value.Length == 0;
-		ensureBtn.Get<Image>()!.Gray = waiting ? 1 : 0;
-		particle.Active = waiting;
+		var isNameMissing = !nameInput.IsFocused && nameInput.Value.Length == 0;
+		ensureBtn.Get<Image>()!.Gray = isNameMissing ? 1 : 0;
+		particle.Active = isNameMissing;
 	}
 
 	// Makes the placeholder of the empty name field pulse.
-	IEnumerator Pulse()
+	IEnumerator PulsePlaceholder()
 	{
 		var colour = placeholder.Colour;
 		while (true)
@@ -236,10 +234,10 @@ public sealed class Win_Register : UIWindowBase
 	public override void OnClose()
 	{
 		base.OnClose();
-		foreach (var node in hidden)
+		foreach (var node in hiddenNodes)
 			if (!node.Gone)
 				node.Active = true;
-		hidden.Clear();
+		hiddenNodes.Clear();
 		DataCenter.Instance.SaveRegistrationDraft((nameInput.Value, playerSex != "female"));
 	}
 }

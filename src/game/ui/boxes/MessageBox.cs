@@ -36,18 +36,18 @@ public static class MessageBox
 			CloseButton?.Click();
 	}
 
-	/// <param name="cancelled">The action to run if the player doesn't quit</param>
-	public static void AskToQuit(Action? cancelled = null)
+	/// <param name="onCancelled">The action to run if the player doesn't quit</param>
+	public static void AskToQuit(Action? onCancelled = null)
 	{
-		ShowAlertBox(TextManager.Instance[Texts.QuitQuestion], onFinished: cancelled, buttonTextId: Texts.Cancel, canQuit: true);
+		ShowAlertBox(TextManager.Instance[Texts.QuitQuestion], onFinished: onCancelled, buttonTextId: Texts.Cancel, canQuit: true);
 		askToQuit = null;
 	}
 
 	/// <summary>
 	/// Tells the player about a problem that may continue, such as an unreachable server. The player can try again or quit the game.
 	/// </summary>
-	public static void ShowProblem(string message, Action? retry = null) =>
-		ShowAlertBox(message, onFinished: retry, buttonTextId: "TXT_TryAgain", canQuit: true);
+	public static void ShowProblem(string message, Action? onRetry = null) =>
+		ShowAlertBox(message, onFinished: onRetry, buttonTextId: "TXT_TryAgain", canQuit: true);
 
 	/// <summary>Shows a message to the player, and replaces the previous one.</summary>
 	public static void ShowAlertBox(string message, bool showOk = true, Action? onFinished = null, string buttonTextId = Texts.Ok,

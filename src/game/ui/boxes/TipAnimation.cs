@@ -16,15 +16,15 @@ public sealed class TipAnimation : Component
 	public void Play()
 	{
 		var rect = Node.Rect!;
-		var place = rect.AnchoredPosition;
-		var outside = place + new Vector2(0, Above);
+		var position = rect.AnchoredPosition;
+		var startPosition = position + new Vector2(0, Above);
 		var group = Node.GetOrAdd<CanvasGroup>();
-		(rect.AnchoredPosition, group.Alpha) = (outside, 0);
-		Tween.Anchored(Node, place, MoveTime).With(Ease.Spring);
+		(rect.AnchoredPosition, group.Alpha) = (startPosition, 0);
+		Tween.Anchored(Node, position, MoveTime).With(Ease.Spring);
 		Tween.Fade(group, 1, MoveTime);
 		Tween.Run(MoveTime, t =>
 		{
-			rect.AnchoredPosition = Vector2.Lerp(place, outside, t);
+			rect.AnchoredPosition = Vector2.Lerp(position, startPosition, t);
 			group.Alpha = 1 - t;
 		}, Node).With(Ease.In).After(Length - MoveTime);
 	}

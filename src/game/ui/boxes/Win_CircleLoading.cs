@@ -17,13 +17,13 @@ public sealed class Win_CircleLoading : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		var limited = paras.Length > 0 && paras[0] is float;
-		this.SetText("TipText", TextManager.Instance["TXT_Ads_Waiting"], show: limited);
-		if (limited)
-			WindowStartCourtine(GiveUp(paras.Get<float>(0)));
+		var hasTimeout = paras.Length > 0 && paras[0] is float;
+		this.SetText("TipText", TextManager.Instance["TXT_Ads_Waiting"], show: hasTimeout);
+		if (hasTimeout)
+			WindowStartCourtine(CloseAfterTimeout(paras.Get<float>(0)));
 	}
 
-	IEnumerator GiveUp(float seconds)
+	IEnumerator CloseAfterTimeout(float seconds)
 	{
 		yield return Wait.Seconds(seconds);
 		Win_SystemTip.Open(TextManager.Instance["TXT_Ads_ConnectionLost"]);

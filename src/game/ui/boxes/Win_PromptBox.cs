@@ -8,8 +8,8 @@ public sealed class Win_PromptBox : UIWindowBase
 	Action<ActionType>? onFinished;
 	ActionType actionType;
 
-	public static void Open(string question, string confirm, string cancel, Action<ActionType> answered) =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_PromptTipBox, [question, confirm, cancel, answered]);
+	public static void Open(string question, string confirm, string cancel, Action<ActionType> onAnswered) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_PromptTipBox, [question, confirm, cancel, onAnswered]);
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -18,12 +18,12 @@ public sealed class Win_PromptBox : UIWindowBase
 		actionType = ActionType.Close;
 		onFinished = paras.Get<Action<ActionType>>(3);
 		this.SetText("conTentText", paras.GetText(0));
-		this.SetButton("sureButton", paras.GetText(1), () => End(ActionType.Confirm));
-		this.SetButton("cancelButton", paras.GetText(2), () => End(ActionType.UnConfirm));
-		this.SetButton("CloseButton", null, () => End(ActionType.Close));
+		this.SetButton("sureButton", paras.GetText(1), () => Answer(ActionType.Confirm));
+		this.SetButton("cancelButton", paras.GetText(2), () => Answer(ActionType.UnConfirm));
+		this.SetButton("CloseButton", null, () => Answer(ActionType.Close));
 	}
 
-	void End(ActionType action)
+	void Answer(ActionType action)
 	{
 		actionType = action;
 		CloseWindow();
@@ -32,8 +32,8 @@ public sealed class Win_PromptBox : UIWindowBase
 	public override void OnClose()
 	{
 		base.OnClose();
-		var tell = onFinished;
+		var callback = onFinished;
 		onFinished = null;
-		tell?.Invoke(actionType);
+		callback?.Invoke(actionType);
 	}
 }

@@ -15,8 +15,8 @@ public sealed class Win_SystemTip : UIWindowBase
 	{
 		if (paras.Length > 0)
 			this.SetText("Text", paras.GetText(0));
-		var show = Node.GetBelow<TipAnimation>();
-		show?.Play();
-		RegisterTimer(Math.Clamp(show?.Length ?? MaxDuration, 0, MaxDuration), CloseWindow);
+		var animation = Node.GetBelow<TipAnimation>();
+		animation?.Play();
+		RegisterTimer(Math.Clamp(animation?.Length ?? MaxDuration, 0, MaxDuration), CloseWindow);
 	}
 }

@@ -10,13 +10,13 @@ public sealed class Win_Tip : UIWindowBase
 	public override bool EscKeyBack => !isExitApp;
 
 	/// <param name="quits">Whether the OK button quits the game and is the only way to close the window</param>
-	public static void Open(string text, bool quits = false, Action? confirmed = null) =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_Tip, [text, quits, confirmed]);
+	public static void Open(string text, bool quits = false, Action? onConfirmed = null) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_Tip, [text, quits, onConfirmed]);
 
 	public override void OnOpen(object?[] paras)
 	{
 		isExitApp = paras.Get<bool>(1);
-		var confirmed = paras.Get<Action>(2);
+		var onConfirmed = paras.Get<Action>(2);
 		this.SetText("conmessage", paras.GetText(0));
 		this.SetButton("confirmBtn", TextManager.Instance[Texts.Confirm], () =>
 		{
@@ -24,7 +24,7 @@ public sealed class Win_Tip : UIWindowBase
 			if (isExitApp)
 				Application.QuitGame();
 			else
-				confirmed?.Invoke();
+				onConfirmed?.Invoke();
 		});
 		this.SetButton("CloseButton", null, CloseWindow)?.Node.Active = !isExitApp;
 		Get<Button>()?.SetClick(() =>

@@ -34,16 +34,16 @@ public sealed class ButtonSounds : Component
 	/// <summary>Selects a sound by the name of a button.</summary>
 	public static SoundID Choose(string name)
 	{
-		var usual = SoundID.Button_In;
-		if (Has("buybtn", "buybutton"))
-			usual = SoundID.button_shop;
-		if (Has("back", "canc", "close", "exit"))
-			usual = SoundID.button_back;
-		if (Has("stadiumenterbutton"))
-			usual = SoundID.kick_ball;
-		return Has("skillbutton", "openchestshow") ? SoundID.None : usual;
+		var sound = SoundID.Button_In;
+		if (NameContainsAny("buybtn", "buybutton"))
+			sound = SoundID.button_shop;
+		if (NameContainsAny("back", "canc", "close", "exit"))
+			sound = SoundID.button_back;
+		if (NameContainsAny("stadiumenterbutton"))
+			sound = SoundID.kick_ball;
+		return NameContainsAny("skillbutton", "openchestshow") ? SoundID.None : sound;
 
-		bool Has(params ReadOnlySpan<string> parts)
+		bool NameContainsAny(params ReadOnlySpan<string> parts)
 		{
 			foreach (var part in parts)
 				if (name.Contains(part, StringComparison.Ordinal))

@@ -22,16 +22,16 @@ public sealed class Entrance : Component, INeedRect
 	public void Play()
 	{
 		tween?.Kill(complete: true);
-		var (group, rect, away) = (Node.GetOrAdd<CanvasGroup>(), Node.Rect!, Vector2.Zero);
+		var (group, rect, currentOffset) = (Node.GetOrAdd<CanvasGroup>(), Node.Rect!, Vector2.Zero);
 		Show(0);
 		tween = Tween.Run(Seconds, Show, Node).After(After);
 
 		// Move the UI element by the distance since the last frame instead of setting its position, because other code may also move it.
-		void Show(float share)
+		void Show(float progress)
 		{
-			group.Alpha = share;
-			rect.AnchoredPosition += From * (1 - share) - away;
-			away = From * (1 - share);
+			group.Alpha = progress;
+			rect.AnchoredPosition += From * (1 - progress) - currentOffset;
+			currentOffset = From * (1 - progress);
 		}
 	}
 

@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>Moves a gleam across an image repeatedly, starting when the image is created.</summary>
 public sealed class UIFlowLight2 : Component
 {
-	Shine? light;
+	Shine? shine;
 
 	public float power { get; set; } = 3;
 
@@ -19,29 +19,29 @@ public sealed class UIFlowLight2 : Component
 
 	public void Enable()
 	{
-		light ??= Node.GetOrAdd<Shine>();
-		light.Enabled = true;
-		(light.Period, light.Width) = (40 / MathF.Max(0.1f, speed), 0.7f * (1 - scale));
+		shine ??= Node.GetOrAdd<Shine>();
+		shine.Enabled = true;
+		(shine.Period, shine.Width) = (40 / MathF.Max(0.1f, speed), 0.7f * (1 - scale));
 		SetPower(power);
 		Reset();
 	}
 
 	public void Disable()
 	{
-		if (light != null)
-			light.Enabled = false;
+		if (shine != null)
+			shine.Enabled = false;
 	}
 
 	public void SetPower(float power)
 	{
 		this.power = power;
-		if (light != null)
-			light.Colour = color.WithAlpha(color.A * Math.Clamp(power / 3, 0, 1.6f));
+		if (shine != null)
+			shine.Colour = color.WithAlpha(color.A * Math.Clamp(power / 3, 0, 1.6f));
 	}
 
 	public void Reset()
 	{
-		if (light != null)
-			light.Start = Clock.RealNow;
+		if (shine != null)
+			shine.Start = Clock.RealNow;
 	}
 }

@@ -5,7 +5,8 @@ namespace ZT4.Client;
 /// <summary>Fills a list with cells, and reuses the existing ones.</summary>
 static class CellList
 {
-	public static void Fill<TCell, TData>(Node list, string template, IEnumerable<TData> data, Action<TCell, TData> set) where TCell : Component
+	public static void Fill<TCell, TData>(Node list, string template, IEnumerable<TData> data, Action<TCell, TData> showItem)
+		where TCell : Component
 	{
 		var count = 0;
 		foreach (var item in data)
@@ -15,7 +16,7 @@ static class CellList
 				return;
 			node.Active = true;
 			count++;
-			set(cell, item);
+			showItem(cell, item);
 		}
 		for (; count < list.Children.Count; count++)
 			list.Children[count].Active = false;

@@ -5,20 +5,20 @@ namespace Helper;
 /// <summary>Arranges the children of a UI element from top to bottom.</summary>
 public static class EasyLayoutHelper
 {
-	public static void EasyLayout(Node parent) => Stack(parent, GetHeightWithChildHaveGrid);
+	public static void EasyLayout(Node parent) => StackChildren(parent, GetHeightWithChildHaveGrid);
 
-	static void Stack(Node parent, Func<Node, float> height)
+	static void StackChildren(Node parent, Func<Node, float> getHeight)
 	{
-		float sum = 0;
+		float totalHeight = 0;
 		foreach (var child in parent.Children)
 		{
 			if (!child.Active || child.Rect is not { } rect)
 				continue;
 			(rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new(0, 1), new(1, 1), new(0, 1));
-			rect.AnchoredPosition = rect.AnchoredPosition with { Y = -sum };
-			sum += height(child);
+			rect.AnchoredPosition = rect.AnchoredPosition with { Y = -totalHeight };
+			totalHeight += getHeight(child);
 		}
-		parent.Rect!.Height = sum;
+		parent.Rect!.Height = totalHeight;
 	}
 
 	/// <summary>
@@ -27,19 +27,19 @@ public static class EasyLayoutHelper
 	/// </summary>
 	public static float GetHeightWithChildHaveGrid(Node t)
 	{
-		float sum = 0;
+		float totalHeight = 0;
 		foreach (var child in t.Children)
 		{
 			if (child.Get<GridLayout>() is not { } grid)
 			{
-				sum += child.Rect!.Height;
+				totalHeight += child.Rect!.Height;
 				continue;
 			}
 			if (child.Children.Count == 0)
 				return t.Rect!.Height;
 			var rows = MathF.Ceiling((float)child.Children.Count / Math.Max(1, grid.Columns));
 			child.Rect!.Height = grid.CellSize.Y * rows + grid.Padding.Z + grid.Padding.W + grid.Spacing.Y * (rows - 1);
-			return sum + child.Rect.Height;
+			return totalHeight + child.Rect.Height;
 		}
 		return 0;
 	}

@@ -8,18 +8,18 @@ public sealed class LowerWhenShort : Component
 {
 	const float AllowedSpace = 170, SpaceShareAbove = 0.5f;
 
-	float lowered;
+	float currentShift;
 
 	protected override void OnUpdate()
 	{
 		if (Node.GetBelow<ScrollRect>()?.Content?.Rect is not { } content || Node.Rect is not { } page)
 			return;
-		var by = MathF.Max(0, page.Height + lowered - content.Size.Y - AllowedSpace) * SpaceShareAbove;
-		if (MathF.Abs(by - lowered) < 0.5f)
+		var newShift = MathF.Max(0, page.Height + currentShift - content.Size.Y - AllowedSpace) * SpaceShareAbove;
+		if (MathF.Abs(newShift - currentShift) < 0.5f)
 			return;
-		var more = by - lowered;
-		lowered = by;
-		page.SizeDelta -= new Vector2(0, more);
-		page.AnchoredPosition -= new Vector2(0, more * page.Pivot.Y);
+		var change = newShift - currentShift;
+		currentShift = newShift;
+		page.SizeDelta -= new Vector2(0, change);
+		page.AnchoredPosition -= new Vector2(0, change * page.Pivot.Y);
 	}
 }

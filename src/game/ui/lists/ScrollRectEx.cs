@@ -27,7 +27,7 @@ public sealed class ScrollRectEx : Component
 	// Don't cache the list's height, because it changes when the player resizes the game window.
 	float scrollRectHeight => Node.Rect!.Height;
 
-	Vector2 Scrolled => scrollRect.Offset * new Vector2(-1, 1);
+	Vector2 ScrollPosition => scrollRect.Offset * new Vector2(-1, 1);
 
 	/// <summary>The visible rows, from top to bottom.</summary>
 	public IReadOnlyList<IScrollRectExCallBack> Cells => cells;
@@ -35,7 +35,7 @@ public sealed class ScrollRectEx : Component
 	public void FillCells(int totalCount)
 	{
 		while (cells.Count > 0)
-			Drop(0);
+			HideRow(0);
 		scrollRect = Get<ScrollRect>()!;
 		cellTotalCount = totalCount;
 		spacing = scrollRect.Content!.Get<LinearLayout>()?.Spacing ?? 0;
@@ -45,7 +45,7 @@ public sealed class ScrollRectEx : Component
 		(startIndex, endIndex) = (0, -1);
 		var count = Math.Min((int)MathF.Ceiling(scrollRectHeight / (cellSizeY + spacing)), totalCount);
 		while (endIndex + 1 < count)
-			Show(++endIndex, cells.Count);
+			ShowRow(++endIndex, cells.Count);
 	}
 
 	/// <summary>Returns the distance between the top of the list and the centre of a row.</summary>
@@ -54,7 +54,7 @@ public sealed class ScrollRectEx : Component
 	/// <summary>Returns whether a row of the list is completely visible.</summary>
 	/// <param name="height">The height of the list's visible area, in canvas units</param>
 	public bool Shows(int index, float height) =>
-		GetCellY(index) - cellSizeY / 2 >= Scrolled.Y - 1 && GetCellY(index) + cellSizeY / 2 <= Scrolled.Y + height + 1;
+		GetCellY(index) - cellSizeY / 2 >= ScrollPosition.Y - 1 && GetCellY(index) + cellSizeY / 2 <= ScrollPosition.Y + height + 1;
 
 	public IScrollRectExCallBack GetCellFromPool()
 	{
@@ -78,19 +78,19 @@ public sealed class ScrollRectEx : Component
 		pools.Add(cell);
 	}
 
-	void Show(int index, int place)
+	void ShowRow(int index, int cellIndex)
 	{
 		var cell = GetCellFromPool();
 		cell.ScrollCellIndex(index);
 		cell.transform.Name = index.ToString();
 		cell.transform.Rect!.AnchoredPosition = HiddenPosition;
-		cells.Insert(place, cell);
+		cells.Insert(cellIndex, cell);
 	}
 
-	void Drop(int place)
+	void HideRow(int cellIndex)
 	{
-		var cell = cells[place];
-		cells.RemoveAt(place);
+		var cell = cells[cellIndex];
+		cells.RemoveAt(cellIndex);
 		cell.transform.Rect!.AnchoredPosition = HiddenPosition;
 		ReleaseCell(cell);
 	}
@@ -101,39 +101,39 @@ public sealed class ScrollRectEx : Component
 		if (cellTotalCount == 0)
 			return;
 
-		var offset = Scrolled.Y;
-		var half = cellSizeY / 2;
+		var offset = ScrollPosition.Y;
+		var halfRow = cellSizeY / 2;
 		int first = startIndex, last = endIndex;
-		while (first > 0 && offset - GetCellY(first - 1) - half < 0)
+		while (first > 0 && offset - GetCellY(first - 1) - halfRow < 0)
 			first--;
-		while (first < cellTotalCount - 1 && offset - GetCellY(first) - half > 0)
+		while (first < cellTotalCount - 1 && offset - GetCellY(first) - halfRow > 0)
 			first++;
 		last = Math.Max(last, first);
-		while (last + 1 < cellTotalCount && offset - GetCellY(last + 1) + half > -scrollRectHeight)
+		while (last + 1 < cellTotalCount && offset - GetCellY(last + 1) + halfRow > -scrollRectHeight)
 			last++;
-		while (last > first && offset - GetCellY(last) + half < -scrollRectHeight)
+		while (last > first && offset - GetCellY(last) + halfRow < -scrollRectHeight)
 			last--;
 
 		while (cells.Count > 0 && startIndex < first)
 		{
-			Drop(0);
+			HideRow(0);
 			startIndex++;
 		}
 		while (cells.Count > 0 && endIndex > last)
 		{
-			Drop(cells.Count - 1);
+			HideRow(cells.Count - 1);
 			endIndex--;
 		}
 		if (cells.Count == 0)
 			(startIndex, endIndex) = (first, first - 1);
 		while (startIndex > first)
-			Show(--startIndex, 0);
+			ShowRow(--startIndex, 0);
 		while (endIndex < last)
-			Show(++endIndex, cells.Count);
+			ShowRow(++endIndex, cells.Count);
 		for (var i = 0; i < cells.Count; i++)
 		{
 			var rect = cells[i].transform.Rect!;
-			rect.AnchoredPosition = Scrolled - new Vector2(0, GetCellY(startIndex + i));
+			rect.AnchoredPosition = ScrollPosition - new Vector2(0, GetCellY(startIndex + i));
 			if (expandWidthToContent)
 				rect.Width = Content.Width;
 		}

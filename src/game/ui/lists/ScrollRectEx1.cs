@@ -20,7 +20,7 @@ public sealed class ScrollRectEx1 : Component
 	// Don't cache the list's height, because it changes when the player resizes the game window.
 	float scrollRectHeight => Node.Rect!.Height;
 
-	Vector2 Scrolled => scrollRect.Offset * new Vector2(-1, 1);
+	Vector2 ScrollPosition => scrollRect.Offset * new Vector2(-1, 1);
 
 	/// <summary>Replaces the contents of the list.</summary>
 	public void FillCells(IReadOnlyList<LayoutDesc> layoutDescList)
@@ -29,7 +29,7 @@ public sealed class ScrollRectEx1 : Component
 		Clear();
 
 		float y = 0;
-		var visible = -1;
+		var visibleRows = -1;
 		foreach (var block in layoutDescList)
 		{
 			block.SetPosition(y);
@@ -42,8 +42,8 @@ public sealed class ScrollRectEx1 : Component
 					row.SetBlock(block);
 					rows.Add(row);
 					y += row.Pitch;
-					if (visible < 0 && y > scrollRectHeight)
-						visible = rows.Count;
+					if (visibleRows < 0 && y > scrollRectHeight)
+						visibleRows = rows.Count;
 				}
 				var pitch = block.CellSize + block.Spacing;
 				rows[^1].Ids.Add(block.Ids[i]);
@@ -55,15 +55,15 @@ public sealed class ScrollRectEx1 : Component
 		Content.Height = y;
 
 		(startIndex, endIndex) = (0, -1);
-		while (endIndex + 1 < (visible < 0 ? rows.Count : visible))
-			Show(rows[++endIndex]);
-		Place();
+		while (endIndex + 1 < (visibleRows < 0 ? rows.Count : visibleRows))
+			ShowRow(rows[++endIndex]);
+		PlaceCells();
 	}
 
 	public void Clear()
 	{
 		for (var i = startIndex; i <= endIndex; i++)
-			Hide(rows[i]);
+			HideRow(rows[i]);
 		(startIndex, endIndex) = (0, -1);
 		foreach (var row in rows)
 			cellDescPool.Release(row);
@@ -110,7 +110,7 @@ public sealed class ScrollRectEx1 : Component
 			cell.transform.Rect!.AnchoredPosition = ScrollRectEx.HiddenPosition;
 	}
 
-	void Show(CellsDesc row)
+	void ShowRow(CellsDesc row)
 	{
 		var block = row.LayoutDesc!;
 		foreach (var id in row.Ids)
@@ -124,18 +124,18 @@ public sealed class ScrollRectEx1 : Component
 		}
 	}
 
-	void Hide(CellsDesc row)
+	void HideRow(CellsDesc row)
 	{
 		foreach (var cell in row.CallBack1s)
 			ReleaseCell(cell);
 		row.CallBack1s.Clear();
 	}
 
-	void Place()
+	void PlaceCells()
 	{
 		for (var i = startIndex; i <= endIndex; i++)
 			for (var c = 0; c < rows[i].CallBack1s.Count; c++)
-				rows[i].CallBack1s[c].transform.Rect!.AnchoredPosition = Scrolled - rows[i].ArchoredPoss[c];
+				rows[i].CallBack1s[c].transform.Rect!.AnchoredPosition = ScrollPosition - rows[i].ArchoredPoss[c];
 	}
 
 	// Creates and removes cells after the player has scrolled the list.
@@ -144,7 +144,7 @@ public sealed class ScrollRectEx1 : Component
 		if (rows.Count == 0)
 			return;
 
-		var offset = Scrolled.Y;
+		var offset = ScrollPosition.Y;
 		int first = 0, last = rows.Count - 1;
 		while (first < last && offset - rows[first].Y - rows[first].Pitch / 2 > 0)
 			first++;
@@ -154,13 +154,13 @@ public sealed class ScrollRectEx1 : Component
 		{
 			for (var i = startIndex; i <= endIndex; i++)
 				if (i < first || i > last)
-					Hide(rows[i]);
+					HideRow(rows[i]);
 			for (var i = first; i <= last; i++)
 				if (i < startIndex || i > endIndex)
-					Show(rows[i]);
+					ShowRow(rows[i]);
 			(startIndex, endIndex) = (first, last);
 		}
-		Place();
+		PlaceCells();
 	}
 
 	protected override void OnDestroyed() => Clear();

@@ -77,7 +77,7 @@ public sealed class TabButton : Component, IPointerDown, IPointerUp, IPointerHov
 		else
 		{
 			anim?.Stop();
-			Grow(1, shrinkTime);
+			ScaleTitle(1, shrinkTime);
 		}
 	}
 
@@ -101,7 +101,7 @@ public sealed class TabButton : Component, IPointerDown, IPointerUp, IPointerHov
 
 	protected override void OnStarted() => SetPressedImage(false);
 
-	void Grow(float to, float seconds)
+	void ScaleTitle(float to, float seconds)
 	{
 		if (_titleText == null || _titleText.Node.LocalScale.X == to)
 			return;
@@ -112,18 +112,18 @@ public sealed class TabButton : Component, IPointerDown, IPointerUp, IPointerHov
 	public void PointerDown(PointerEvent e)
 	{
 		if (!Selected)
-			Grow(scale, magnifyTime);
+			ScaleTitle(scale, magnifyTime);
 		SetPressedImage(true);
 	}
 
 	public void PointerUp(PointerEvent e) => PointerHover(false);
 
-	public void PointerHover(bool over)
+	public void PointerHover(bool isOver)
 	{
-		if (over)
+		if (isOver)
 			return;
 		if (!Selected)
-			Grow(1, shrinkTime);
+			ScaleTitle(1, shrinkTime);
 		SetPressedImage(false);
 	}
 }

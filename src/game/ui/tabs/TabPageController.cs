@@ -95,9 +95,9 @@ public sealed class TabPageController : ViewComponetBase
 	/// <summary>Sets the width of all tabs. If the tabs wouldn't fit on the page, they become narrower.</summary>
 	public void SetTabWidth(float width)
 	{
-		const float Room = 1872;
+		const float TotalWidth = 1872;
 		foreach (var tab in _tabButtons)
-			tab.Node.Rect!.Width = Math.Min(width, Room / _tabButtons.Count);
+			tab.Node.Rect!.Width = Math.Min(width, TotalWidth / _tabButtons.Count);
 	}
 
 	/// <summary>Selects a tab. Returns false if the tab was already selected.</summary>

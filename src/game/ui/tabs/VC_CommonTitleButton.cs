@@ -8,18 +8,18 @@ public sealed class VC_CommonTitleButton : Component
 	/// <summary>Initialises the tab, and returns its badge.</summary>
 	public Node? SetParams(Action clickAction, Sprite? icon, string name, ToggleGroup? myGroup)
 	{
-		var (toggle, picture, mark) = (Get<Toggle>()!, Node.Get<Image>("Icon")!, Node.FindChildRecursive("RedTip"));
-		if (mark != null)
-			mark.Active = false;
+		var (toggle, iconImage, badge) = (Get<Toggle>()!, Node.Get<Image>("Icon")!, Node.FindChildRecursive("RedTip"));
+		if (badge != null)
+			badge.Active = false;
 		toggle.Join(myGroup);
 		toggle.Changed += on =>
 		{
-			picture.Node.Active = on;
+			iconImage.Node.Active = on;
 			if (on)
 				clickAction();
 		};
-		picture.Sprite = icon;
+		iconImage.Sprite = icon;
 		this.SetText("ButtonName", name);
-		return mark;
+		return badge;
 	}
 }

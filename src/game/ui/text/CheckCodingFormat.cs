@@ -26,12 +26,12 @@ public sealed class CheckCodingFormat : Component
 	{
 		inputField = Get<InputField>()!;
 		BYTE_LIMIT = inputField.CharacterLimit;
-		inputField.Changed += _ => Cut(onChangeValueCallBack);
-		inputField.Ended += _ => Cut(onEndEditCallBack);
+		inputField.Changed += _ => CutInput(onChangeValueCallBack);
+		inputField.Ended += _ => CutInput(onEndEditCallBack);
 	}
 
 	/// <summary>Shortens the player's input if it's too long.</summary>
-	void Cut(Action<string>? listeners)
+	void CutInput(Action<string>? listeners)
 	{
 		inputField.Value = Cut(inputField.Value, codingType, BYTE_LIMIT);
 		listeners?.Invoke(inputField.Value);
@@ -42,14 +42,14 @@ public sealed class CheckCodingFormat : Component
 	{
 		if (!Enum.IsDefined(coding))
 			return "";
-		var sum = 0;
+		var length = 0;
 		for (var i = 0; i < text.Length; i++)
-			if ((sum += Weight(text[i], coding)) > limit)
+			if ((length += GetCharacterLength(text[i], coding)) > limit)
 				return text[..(i > 0 && char.IsSurrogatePair(text, i - 1) ? i - 1 : i)];
 		return text;
 	}
 
-	static int Weight(char character, CodingType coding) => coding switch
+	static int GetCharacterLength(char character, CodingType coding) => coding switch
 	{
 		CodingType.Unicode => character > 0xFF,
 		CodingType.Wide => PlayerName.IsWide(character),

@@ -22,11 +22,11 @@ public sealed partial class LinkImageText : Text, IPointerClick
 	private static partial Regex ColourTagPattern();
 
 	readonly List<HrefInfo> links = [];
-	readonly List<(int Place, string Sprite, float Size, Colour Colour)> pictures = [];
+	readonly List<(int Place, string Sprite, float Size, Colour Colour)> imageInfos = [];
 	readonly List<Image> images = [];
-	string? read;
-	string plain = "";
-	Vector2 placedIn;
+	string? parsedText;
+	string plainText = "";
+	Vector2 placedSize;
 
 	/// <summary>
 	/// The function that loads the images in texts, for example from a cache. If it's null, the images are loaded as normal assets.
@@ -45,32 +45,33 @@ public sealed partial class LinkImageText : Text, IPointerClick
 		{
 			if (!RichText)
 				return Shown;
-			if (read != Shown)
+			if (parsedText != Shown)
 				Parse(Shown);
-			return plain;
+			return plainText;
 		}
 	}
 
-	protected override IReadOnlyList<float> Gaps => [.. pictures.Select(p => p.Size)];
+	protected override IReadOnlyList<float> Gaps => [.. imageInfos.Select(p => p.Size)];
 
 	void Parse(string text)
 	{
-		read = text;
-		placedIn = new(float.NaN);
+		parsedText = text;
+		placedSize = new(float.NaN);
 		links.Clear();
-		pictures.Clear();
-		plain = TagPattern().Replace(text, match =>
+		imageInfos.Clear();
+		plainText = TagPattern().Replace(text, match =>
 		{
 			// Find the position of the image or link in the displayed text, which doesn't contain the tags in front of it.
-			var before = TagPattern().Replace(text[..match.Index], static m => m.Groups[4].Success ? m.Groups[5].Value : Gap.ToString());
-			var place = ColourTagPattern().Replace(before, "").Length;
+			var textBefore = TagPattern().Replace(text[..match.Index],
+				static m => m.Groups[4].Success ? m.Groups[5].Value : Gap.ToString());
+			var position = ColourTagPattern().Replace(textBefore, "").Length;
 			if (!match.Groups[4].Success)
 			{
 				var size = float.Parse(match.Groups[2].Value.TrimEnd('%'), CultureInfo.InvariantCulture);
-				pictures.Add((place, match.Groups[1].Value, size, match.Groups[3].Value == "black" ? Colour.Black : Colour.White));
+				imageInfos.Add((position, match.Groups[1].Value, size, match.Groups[3].Value == "black" ? Colour.Black : Colour.White));
 				return Gap.ToString();
 			}
-			links.Add(new(match.Groups[4].Value, place, ColourTagPattern().Replace(match.Groups[5].Value, "").Length));
+			links.Add(new(match.Groups[4].Value, position, ColourTagPattern().Replace(match.Groups[5].Value, "").Length));
 			return match.Groups[5].Value;
 		});
 		// Texts ignore clicks by default, but this one must react to them if it contains links.
@@ -80,38 +81,38 @@ public sealed partial class LinkImageText : Text, IPointerClick
 	protected override void OnLateUpdate()
 	{
 		_ = Written;
-		if (placedIn == Node.Rect!.Size)
+		if (placedSize == Node.Rect!.Size)
 			return;
-		placedIn = Node.Rect.Size;
+		placedSize = Node.Rect.Size;
 		if (images.Count == 0)
 			images.AddRange(Node.Children.Select(c => c.Get<Image>()).OfType<Image>());
-		while (images.Count < pictures.Count)
+		while (images.Count < imageInfos.Count)
 			images.Add(Node.Create("Image", Node).Add<Image>());
 		for (var i = 0; i < images.Count; i++)
 		{
-			images[i].Node.Active = i < pictures.Count;
-			if (i < pictures.Count)
-				Place(images[i], pictures[i]);
+			images[i].Node.Active = i < imageInfos.Count;
+			if (i < imageInfos.Count)
+				PlaceImage(images[i], imageInfos[i]);
 		}
 	}
 
-	void Place(Image image, (int Place, string Sprite, float Size, Colour Colour) picture)
+	void PlaceImage(Image image, (int Place, string Sprite, float Size, Colour Colour) imageInfo)
 	{
-		if (image.Sprite?.Name != picture.Sprite)
-			image.Sprite = funLoadSprite != null ? funLoadSprite(picture.Sprite) : Assets.Load<Sprite>(picture.Sprite);
-		image.Colour = picture.Colour;
-		image.Node.Rect!.Size = new(picture.Size);
-		if (AreasOf(picture.Place, 1) is [var (low, high), ..])
+		if (image.Sprite?.Name != imageInfo.Sprite)
+			image.Sprite = funLoadSprite != null ? funLoadSprite(imageInfo.Sprite) : Assets.Load<Sprite>(imageInfo.Sprite);
+		image.Colour = imageInfo.Colour;
+		image.Node.Rect!.Size = new(imageInfo.Size);
+		if (AreasOf(imageInfo.Place, 1) is [var (low, high), ..])
 			image.Node.LocalPosition = new((low + high) / 2, 0);
 	}
 
 	public void PointerClick(PointerEvent e)
 	{
-		if (Canvas.Main is not { } canvas || Node.ToLocal(canvas.ScreenToWorld(e.Position)) is var at && links.Count == 0)
+		if (Canvas.Main is not { } canvas || Node.ToLocal(canvas.ScreenToWorld(e.Position)) is var point && links.Count == 0)
 			return;
 		foreach (var link in links.ToArray())
 			foreach (var (low, high) in AreasOf(link.Start, link.Length))
-				if (at.X >= low.X && at.X <= high.X && at.Y >= low.Y && at.Y <= high.Y)
+				if (point.X >= low.X && point.X <= high.X && point.Y >= low.Y && point.Y <= high.Y)
 				{
 					onHrefClick?.Invoke(link.Name);
 					return;

@@ -8,8 +8,8 @@ public sealed class RunningNumber : Component
 	const float RunTime = 0.5f;
 
 	Text text = null!;
-	int? known;
-	Tween? run;
+	int? lastValue;
+	Tween? tween;
 
 	/// <param name="text">The text to update. Does nothing if it's null</param>
 	public static void Show(Text? text, long value)
@@ -17,19 +17,21 @@ public sealed class RunningNumber : Component
 		if (text?.Node.GetOrAdd<RunningNumber>() is not { } number)
 			return;
 		number.text = text;
-		number.RunTo((int)value);
+		number.AnimateTo((int)value);
 	}
 
-	void RunTo(int value)
+	void AnimateTo(int value)
 	{
-		if (value == known)
+		if (value == lastValue)
 			return;
-		run?.Kill();
-		run = known is { } from && Active ? Tween.Value(from, value, RunTime, now => Write((int)now), Node).OnDone(() => Write(value)) : null;
-		known = value;
-		if (run == null)
-			Write(value);
+		tween?.Kill();
+		tween = lastValue is { } from && Active
+			? Tween.Value(from, value, RunTime, current => ShowValue((int)current), Node).OnDone(() => ShowValue(value))
+			: null;
+		lastValue = value;
+		if (tween == null)
+			ShowValue(value);
 	}
 
-	void Write(int value) => text.Value = GetValueHelper.Instance.GetValue(value);
+	void ShowValue(int value) => text.Value = GetValueHelper.Instance.GetValue(value);
 }

@@ -3,7 +3,7 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>Finds UI elements by name and changes them. If an element doesn't exist, this is logged and nothing changes.</summary>
-static class Parts
+static class UIElementExtensions
 {
 	/// <summary>Changes a text without showing or hiding it.</summary>
 	public static void ReplaceText(this Node root, string name, string value)
@@ -40,13 +40,13 @@ static class Parts
 			node.Active = show;
 	}
 
-	public static Button? SetButton(this Node root, string name, string? label, Action click)
+	public static Button? SetButton(this Node root, string name, string? label, Action onClick)
 	{
 		if (root.Get<Button>(name) is not { } button)
 			return null;
 		if (label != null && button.Label is { } text)
 			text.Value = label;
-		button.SetClick(click);
+		button.SetClick(onClick);
 		return button;
 	}
 
@@ -58,22 +58,23 @@ static class Parts
 
 	public static void SetShown(this Component part, string name, bool show) => part.Node.SetShown(name, show);
 
-	public static Button? SetButton(this Component part, string name, string? label, Action click) => part.Node.SetButton(name, label, click);
+	public static Button? SetButton(this Component part, string name, string? label, Action onClick) =>
+		part.Node.SetButton(name, label, onClick);
 
 	/// <summary>Enables a button, and changes its colour and text.</summary>
 	/// <param name="colour">The button's colour, as in the names of its images, such as "gold"</param>
 	/// <param name="label">The button's new text, or null to keep the current one</param>
 	public static void SetStyle(this Button button, string colour, string? label = null)
 	{
-		var gold = colour == "gold";
-		button.Shines = gold;
+		var isGold = colour == "gold";
+		button.Shines = isGold;
 		button.Interactable = true;
 		button.PressedSprite = Assets.Load<Sprite>($"UI/kit/button-{colour}-l-pressed");
 		if (button.Get<Image>() is { } image)
 			image.Sprite = Assets.Load<Sprite>($"UI/kit/button-{colour}-l");
 		if (button.Label is not { } text)
 			return;
-		(text.Colour, text.Outline) = (Styles.Colour(gold ? "on-gold" : "white"), gold ? Colour.Clear : Styles.Colour("outline 38%"));
+		(text.Colour, text.Outline) = (Styles.Colour(isGold ? "on-gold" : "white"), isGold ? Colour.Clear : Styles.Colour("outline 38%"));
 		if (label != null)
 			text.Value = label;
 	}

@@ -1,7 +1,7 @@
 namespace ZT4.Client;
 
 /// <summary>The tuning values of one player in a match. Attributes and skills can change these values.</summary>
-sealed class TuningSide
+sealed class PlayerTuning
 {
 	public Dictionary<string, object> Current { get; private set; } = [];
 
@@ -9,15 +9,15 @@ sealed class TuningSide
 
 	public event Action<string, object>? Changed;
 
-	public void Reset(Dictionary<string, object> from)
+	public void Reset(Dictionary<string, object> values)
 	{
-		Base = new(from);
+		Base = new(values);
 		RevertToBase();
 	}
 
 	public void RevertToBase() => Current = new(Base);
 
-	public void Replace(Dictionary<string, object> map) => Current = new(map);
+	public void Replace(Dictionary<string, object> values) => Current = new(values);
 
 	/// <summary>
 	/// Changes one of the player's tuning values. Throws an exception if there is no tuning value with this name. Listeners are only notified
@@ -25,10 +25,10 @@ sealed class TuningSide
 	/// </summary>
 	public void Set(string key, object value)
 	{
-		if (!Current.TryGetValue(key, out var old))
+		if (!Current.TryGetValue(key, out var oldValue))
 			throw new KeyNotFoundException($"No tuning value \"{key}\"");
 		Current[key] = value;
-		if (old is IConvertible and not string && TuningValue.Changed(old, value))
+		if (oldValue is IConvertible and not string && TuningValue.Changed(oldValue, value))
 			Changed?.Invoke(key, value);
 	}
 
