@@ -68,6 +68,7 @@ try
 	startupTask.GetAwaiter().GetResult();
 	shell.RestoreScreen();
 	MemoryCleanup.Start();
+	AnimationPreloader.Start();
 	try
 	{
 		if (localServerTask != null)
