@@ -56,9 +56,6 @@ sealed partial class MemoryCleanup
 		// for the closing animation, which would otherwise stutter.
 		if (HeadSculpture.Instance is { ReleasedPortraits: > MaxPortraits } heads && countdown == 0)
 			(countdown, forceCollection, heads.ReleasedPortraits) = (TrimDelay + WindowCloseFrames, true, 0);
-		// Load all animations while the player waits for an opponent. Otherwise, the match would stutter when an animation is first played.
-		if (view != lastView && view == ViewID.MatchView)
-			_ = Task.Run(static () => Assets.LoadAll<Clip>(AnimationManager.ClipFolder));
 		lastView = view;
 	}
 

@@ -24,7 +24,6 @@ using var stop = new CancellationTokenSource();
 Task<ServerHost>? localServerTask = null;
 var startupTask = Task.CompletedTask;
 Thread? serverThread = null;
-const string Running = "The game is already running.", Shut = "The game can't save to";
 var (data, serverAddress) = ("", "");
 try
 {
@@ -69,6 +68,7 @@ try
 	startupTask.GetAwaiter().GetResult();
 	shell.RestoreScreen();
 	MemoryCleanup.Start();
+	AnimationPreloader.Start();
 	try
 	{
 		if (localServerTask != null)
@@ -93,22 +93,27 @@ try
 	}
 	return GameProgram.Failure == null ? 0 : 1;
 }
-catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
+catch (AlreadyRunningException e)
 {
-	if (e.Message == Running && new SingleInstance(data, serverAddress).ShowRunningInstance())
+	if (new SingleInstance(data, serverAddress).ShowRunningInstance())
 	{
-		Console.Error.WriteLine($"{Running} Its window is in front now.");
+		Console.Error.WriteLine($"{e.Message} Its window is in front now.");
 		return 0;
 	}
-	var mustClose = e.Message == Running && serverAddress != "";
-	Log.Error(mustClose ? $"{Running} Close it first to play on {serverAddress}." : e.Message);
-	Task.WaitAny(startupTask);
-	ErrorWindow.Show(e.Message switch
-	{
-		Running => mustClose ? "TXT_GameRunningElsewhere" : "TXT_GameRunning",
-		ServerHost.DiskFull => "TXT_DiskFull",
-		var other => other.StartsWith(Shut, StringComparison.Ordinal) ? "TXT_FolderShut" : other,
-	}, Path.Combine(data, "player"), mustClose ? serverAddress : data);
+	if (serverAddress == "")
+		ShowError(e.Message, "TXT_GameRunning", data);
+	else
+		ShowError($"{e.Message} Close it first to play on {serverAddress}.", "TXT_GameRunningElsewhere", serverAddress);
+	return 1;
+}
+catch (DataFolderException e)
+{
+	ShowError(e.Message, "TXT_FolderShut", data);
+	return 1;
+}
+catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
+{
+	ShowError(e.Message, e.Message == ServerHost.DiskFull ? "TXT_DiskFull" : e.Message, data);
 	return 1;
 }
 finally
@@ -116,6 +121,14 @@ finally
 	stop.Cancel();
 	serverThread?.Join(TimeSpan.FromSeconds(5));
 	DisposeServer(localServerTask);
+}
+
+void ShowError(string message, string textForPlayer, string location)
+{
+	Log.Error(message);
+	// The window needs the content files. If loading them has failed, it only shows plain text.
+	Task.WaitAny(startupTask);
+	ErrorWindow.Show(textForPlayer, Path.Combine(data, "player"), location);
 }
 
 static void LoadContent(string content, string drawings)
@@ -177,9 +190,7 @@ static FileStream LockDataFolder(string data)
 	catch (Exception e) when (e is IOException or UnauthorizedAccessException)
 	{
 		// These error codes of Linux, macOS and Windows mean that another process has locked the file.
-		throw new IOException(e.HResult is 11 or 35 or unchecked((int)0x80070020)
-			? Running
-			: $"{Shut} {data}. {e.Message}", e);
+		throw e.HResult is 11 or 35 or unchecked((int)0x80070020) ? new AlreadyRunningException(e) : new DataFolderException(data, e);
 	}
 }
 

@@ -20,7 +20,7 @@ sealed class BareStadium
 	readonly RenderQueue queue = new();
 	readonly Shadows shadows;
 	readonly Camera camera;
-	readonly DrawCall[] back, figures, nets;
+	readonly DrawCall[] withoutNets, figures, nets;
 	readonly UIQuad[] quads;
 	readonly CanvasRenderer canvas;
 
@@ -37,7 +37,7 @@ sealed class BareStadium
 		queue.Stadium!.Crowd!.UpdateAnimations();
 		var scenery = queue.Scenery.OrderBy(t => t.Kind == SceneryKind.Flag).ThenBy(t => t.Kind)
 			.Select(t => Bake(t, t.Kind == SceneryKind.Lines ? painter.Shaders.Lines : painter.Shaders.Scenery)).ToArray();
-		(back, nets) = ([.. scenery.Where(static c => (c.Kind & SceneryRenderer.Nets) == 0)],
+		(withoutNets, nets) = ([.. scenery.Where(static c => (c.Kind & SceneryRenderer.Nets) == 0)],
 			[.. scenery.Where(static c => (c.Kind & SceneryRenderer.Nets) != 0)]);
 		figures = [.. queue.Figures.Select(t => Bake(t, painter.Shaders.Figure(t.Part.Material == "head", special: false)))];
 		quads = [.. Canvas.Main!.Paint()];
@@ -45,7 +45,7 @@ sealed class BareStadium
 	}
 
 	/// <summary>The number of triangles without the crowd, which has two per spectator.</summary>
-	public int Triangles => back.Concat(figures).Concat(nets).Sum(c => c.Part.Indices.Length / 3);
+	public int Triangles => withoutNets.Concat(figures).Concat(nets).Sum(c => c.Part.Indices.Length / 3);
 
 	DrawCall Bake(DrawItem item, Shader shader)
 	{
@@ -79,10 +79,10 @@ sealed class BareStadium
 		painter.SetCamera(eye, queue.Light);
 		(blurSource ?? window).Begin();
 		Surface.Clear(queue.Light.HazeColour);
-		var stands = Array.FindIndex(back, static c => c.Kind == SceneryKind.Solid);
-		Draw(back.AsSpan(..stands));
+		var stands = Array.FindIndex(withoutNets, static c => c.Kind == SceneryKind.Solid);
+		Draw(withoutNets.AsSpan(..stands));
 		queue.Stadium!.Crowd!.Draw(painter, eye, queue.Light, multisampled: false);
-		Draw(back.AsSpan(stands..));
+		Draw(withoutNets.AsSpan(stands..));
 		MeshPainter.SetState(Blending.Replace, bothSides: true);
 		painter.Set(painter.Shaders.Plain, "uvRect", MeshPainter.WholeImage);
 		painter.Draw(Stadium.SkyMesh, painter.Shaders.Plain, Matrix4x4.Identity, Colour.White,

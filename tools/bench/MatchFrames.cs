@@ -40,7 +40,7 @@ static class MatchFrames
 	static Row FrameInterval(List<FrameCost> frames)
 	{
 		const double Interval = 1000 / 60.0;
-		var intervals = frames.Zip(frames.Skip(1), static (one, next) => 1000 * (next.At - one.At)).ToList();
+		var intervals = frames.Zip(frames.Skip(1), static (frame, next) => 1000 * (next.At - frame.At)).ToList();
 		return Row.AtMost("time between frames in the hub", intervals.Median(static d => d), 1.01 * Interval, "0.00 ms",
 			$"median of {intervals.Count}; {intervals.Count(static d => d > 1.5 * Interval)} were more than half a frame late");
 	}

@@ -24,7 +24,7 @@ static class MatchmakingQuality
 	/// <param name="playerCounts">Numbers of players, or <see cref="NewPlayers"/></param>
 	/// <param name="exampleCount">How many examples to print for each kind of problem</param>
 	public static IEnumerable<Row> Run(string[] playerCounts, int exampleCount) =>
-		playerCounts.SelectMany(one => one == NewPlayers ? SimulateNewPlayers() : SimulateEvenings(int.Parse(one), exampleCount));
+		playerCounts.SelectMany(count => count == NewPlayers ? SimulateNewPlayers() : SimulateEvenings(int.Parse(count), exampleCount));
 
 	/// <summary>Simulates two new players who press "Play" at different times.</summary>
 	static IEnumerable<Row> SimulateNewPlayers()
@@ -33,15 +33,15 @@ static class MatchmakingQuality
 		var runs = Enumerable.Range(0, (MaxDelay / Step + 1) * RunsPerDelay).AsParallel().AsOrdered()
 			.Select(static i => (Delay: i / RunsPerDelay * Step,
 				Meeting: PlayerSimulation.MeetForTheFirstTime(i / RunsPerDelay * Step, 1000 * RandomSeed.Seed + i))).ToArray();
-		var (delay, median, longest) = runs.GroupBy(static one => one.Delay)
-			.Select(static times => (times.Key, times.Median(static one => one.Meeting.Minutes),
-				times.MaxBy(static one => one.Meeting.Minutes).Meeting))
+		var (delay, median, longest) = runs.GroupBy(static run => run.Delay)
+			.Select(static times => (times.Key, times.Median(static run => run.Meeting.Minutes),
+				times.MaxBy(static run => run.Meeting.Minutes).Meeting))
 			.MaxBy(static times => times.Item2);
 		yield return Row.AtMost("two new players meet within", median, 2, "0.0 min",
 			$"median for the worst delay between them, {delay} of up to {MaxDelay} s; longest {longest.Minutes:0.0} min");
 		if (median > 2)
 			Console.WriteLine(longest.Story);
-		yield return new("    longest wait of the first player", $"{runs.Max(static one => one.Meeting.Wait):0.0} s",
+		yield return new("    longest wait of the first player", $"{runs.Max(static run => run.Meeting.Wait):0.0} s",
 			Note: "they can play someone else at any time");
 	}
 

@@ -92,6 +92,6 @@ static class StadiumFrames
 	/// <summary>
 	/// Returns the fraction of pixels that are similar in two images. This shows whether both renderers draw the same scene.
 	/// </summary>
-	static double GetSimilarity(byte[] one, byte[] other) =>
-		one.Zip(other, (a, b) => Math.Abs(a - b)).Chunk(4).Average(pixel => pixel.Max() <= 32 ? 1 : 0);
+	static double GetSimilarity(byte[] first, byte[] second) =>
+		first.Zip(second, (a, b) => Math.Abs(a - b)).Chunk(4).Average(pixel => pixel.Max() <= 32 ? 1 : 0);
 }

@@ -14,67 +14,93 @@ sealed class CrowdMesh
 	/// <summary>How far the raised arms and flags of spectators reach above their seats, in metres.</summary>
 	const float ReachAboveSeat = 2.6f;
 
-	readonly List<(int Number, MeshPart People, Texture? Colour, Texture? Shape)> groups = [];
+	/// <summary>The number of groups for each kind of spectator: one behind each goal, and one on each long side of the pitch.</summary>
+	const int Sides = 4;
+
+	/// <summary>
+	/// The distances from the centre of the pitch to the stands, in metres. They decide to which side a seat in a corner belongs.
+	/// </summary>
+	const float DistanceBehindGoal = 38, DistanceBesidePitch = 31;
+
+	/// <summary>The fans of the away team sit in the corner beyond this position, in metres.</summary>
+	const float AwayCornerX = 9.5f, AwayCornerZ = 20;
+
+	const double MinEmptySeatShare = 0.05, ClubShirtShare = 0.72;
+
+	readonly List<(int Number, MeshPart Mesh, Texture? Colour, Texture? Shape)> groups = [];
 	readonly Vector4 spriteSheet;
 	readonly Vector4[] clips = new Vector4[Crowd.Groups.Length];
 
-	/// <param name="colours">The stadium's entry in scenes.json, which contains the shirt colours of the spectators</param>
-	public CrowdMesh(string seatFile, JsonElement colours)
+	/// <param name="stadium">The stadium's entry in scenes.json, which contains the shirt colours of the spectators</param>
+	public CrowdMesh(string seatFile, JsonElement stadium)
 	{
-		(byte R, byte G, byte B)[] Shirts(string name) =>
-			[.. colours.GetProperty(name).EnumerateArray().Select(c => Convert.FromHexString(c.GetString()![1..])).Select(c => (c[0], c[1], c[2]))];
-		var (home, guests, plain) = (Shirts("home"), Shirts("guests"), Shirts("plain"));
-		var seats = JsonSerializer.Deserialize<float[]>(Assets.Load<string>("SpectatorCustomization/" + seatFile) ?? "[]")!;
-		var info = JsonDocument.Parse(Assets.Load<string>(SpriteFolder + "crowd")!).RootElement;
-		float Number(string name) => info.GetProperty(name).GetSingle();
+		var sprites = JsonDocument.Parse(Assets.Load<string>(SpriteFolder + "crowd")!).RootElement;
+		float Number(string name) => sprites.GetProperty(name).GetSingle();
 		spriteSheet = new(Number("columns"), Number("rows"), Number("width"), Number("height"));
-		var kinds = info.GetProperty("kinds").EnumerateArray().Select(k => k.GetString()!).ToArray();
-
-		var random = new Random(5);
-		var people = new List<(Vector3 At, byte[] Shirt)>[kinds.Length * 4];
-		for (var i = 0; i < people.Length; i++)
-			people[i] = [];
-		for (var i = 0; i + 2 < seats.Length; i += 3)
-		{
-			if (random.NextDouble() < Math.Max(0.05, Crowd.EmptySeatShare))
-				continue;
-			Vector3 at = new(seats[i], seats[i + 1], seats[i + 2]);
-			var side = Math.Abs(at.Z) / 38 > Math.Abs(at.X) / 31 ? (at.Z > 0 ? 0 : 1) : at.X > 0 ? 2 : 3;
-			var fans = at.X > 9.5f && at.Z > 20 ? guests : home;
-			var wear = random.NextDouble() < 0.72 ? fans : plain;
-			var shirt = wear[random.Next(wear.Length)];
-			people[random.Next(kinds.Length) * 4 + side].Add((at, [shirt.R, shirt.G, shirt.B, (byte)random.Next(1, 255)]));
-		}
-		for (var g = 0; g < people.Length; g++)
-			if (people[g].Count > 0)
-				groups.Add((g, Build(people[g]), Sheet($"{kinds[g / 4]}_color&mask"), Sheet($"{kinds[g / 4]}_alpha")));
+		var kinds = sprites.GetProperty("kinds").EnumerateArray().Select(static k => k.GetString()!).ToArray();
+		var spectators = PlaceSpectators(seatFile, stadium, kinds.Length);
+		for (var i = 0; i < spectators.Length; i++)
+			if (spectators[i].Count > 0)
+				groups.Add((i, BuildMesh(spectators[i]),
+					LoadSprites($"{kinds[i / Sides]}_color&mask"), LoadSprites($"{kinds[i / Sides]}_alpha")));
 	}
 
-	static Texture? Sheet(string name) => Assets.Load<Texture>(SpriteFolder + name);
+	static Texture? LoadSprites(string name) => Assets.Load<Texture>(SpriteFolder + name);
+
+	/// <summary>Fills the seats with random spectators, who are the same each time, and returns them by group.</summary>
+	static List<(Vector3 Seat, byte[] Tint)>[] PlaceSpectators(string seatFile, JsonElement stadium, int kindCount)
+	{
+		var (home, away, neutral) = (ReadShirts(stadium, "home"), ReadShirts(stadium, "guests"), ReadShirts(stadium, "plain"));
+		var coordinates = JsonSerializer.Deserialize<float[]>(Assets.Load<string>("SpectatorCustomization/" + seatFile) ?? "[]")!;
+		var random = new Random(5);
+		var spectators = new List<(Vector3, byte[])>[kindCount * Sides];
+		for (var i = 0; i < spectators.Length; i++)
+			spectators[i] = [];
+		for (var i = 0; i + 2 < coordinates.Length; i += 3)
+		{
+			if (random.NextDouble() < Math.Max(MinEmptySeatShare, Crowd.EmptySeatShare))
+				continue;
+			Vector3 seat = new(coordinates[i], coordinates[i + 1], coordinates[i + 2]);
+			var clubShirts = seat is { X: > AwayCornerX, Z: > AwayCornerZ } ? away : home;
+			var shirts = random.NextDouble() < ClubShirtShare ? clubShirts : neutral;
+			var shirt = shirts[random.Next(shirts.Length)];
+			// The alpha value is the spectator's random number, from which the shader derives their size and animation.
+			spectators[random.Next(kindCount) * Sides + SideOf(seat)].Add((seat, [shirt.R, shirt.G, shirt.B, (byte)random.Next(1, 255)]));
+		}
+		return spectators;
+	}
+
+	static (byte R, byte G, byte B)[] ReadShirts(JsonElement stadium, string name) =>
+		[.. stadium.GetProperty(name).EnumerateArray()
+			.Select(static c => Convert.FromHexString(c.GetString()![1..])).Select(static c => (c[0], c[1], c[2]))];
+
+	static int SideOf(Vector3 seat) => Math.Abs(seat.Z) / DistanceBehindGoal > Math.Abs(seat.X) / DistanceBesidePitch
+		? seat.Z > 0 ? 0 : 1
+		: seat.X > 0 ? 2 : 3;
 
 	/// <summary>
 	/// Builds a mesh of spectators, starting with the front rows. Drawing them first is faster, because the GPU skips the hidden parts of the
 	/// rows behind.
 	/// </summary>
-	static MeshPart Build(List<(Vector3 At, byte[] Shirt)> seats)
+	static MeshPart BuildMesh(List<(Vector3 Seat, byte[] Tint)> spectators)
 	{
-		List<Vector3> corners = [];
+		List<Vector3> positions = [];
 		List<Vector2> uv = [];
-		List<byte> tint = [];
+		List<byte> colours = [];
 		List<ushort> triangles = [];
-		foreach (var (at, shirt) in seats.OrderBy(s => s.At.Y))
+		foreach (var (seat, tint) in spectators.OrderBy(static s => s.Seat.Y))
 		{
-			var first = corners.Count;
+			var first = positions.Count;
 			foreach (var corner in new Vector2[] { new(0, 0), new(1, 0), new(1, 1), new(0, 1) })
 			{
-				corners.Add(GlbFile.Mirror(at));
+				positions.Add(GlbFile.Mirror(seat));
 				uv.Add(corner);
-				tint.AddRange(shirt);
+				colours.AddRange(tint);
 			}
 			foreach (var i in new[] { 0, 2, 1, 0, 3, 2 })
 				triangles.Add((ushort)(first + i));
 		}
-		return new() { Positions = [.. corners], Uv = [.. uv], Colours = [.. tint], Indices = [.. triangles] };
+		return new() { Positions = [.. positions], Uv = [.. uv], Colours = [.. colours], Indices = [.. triangles] };
 	}
 
 	public void PreloadTextures(Gpu gpu)

@@ -58,9 +58,9 @@ sealed unsafe class GpuMesh
 	{
 		var offsets = new Vector3[part.Positions.Length];
 		for (var i = 0; i < part.Indices.Length; i++)
-			for (var other = i - i % 3; other < i - i % 3 + 3; other++)
+			for (var neighbour = i - i % 3; neighbour < i - i % 3 + 3; neighbour++)
 			{
-				int corner = part.Indices[i], facing = part.Indices[other];
+				int corner = part.Indices[i], facing = part.Indices[neighbour];
 				var offset = (part.Positions[corner] - part.Positions[facing]) / 2;
 				if (part.Uv[corner].Y != part.Uv[facing].Y && (offsets[corner] == default || offset.Length() < offsets[corner].Length()))
 					offsets[corner] = offset;

@@ -36,6 +36,7 @@ sealed class Surface(Surface.Format format)
 
 	public bool IsMultisampled => format == Format.Multisampled;
 
+	/// <summary>The surface's texture, to read its size or change its filter. To draw it, use <see cref="GetTexture"/>.</summary>
 	public Texture2D Texture => framebuffer.Texture;
 
 	/// <summary>Returns the surface's texture, so that it can be drawn on another surface.</summary>

@@ -82,21 +82,21 @@ public static partial class Bitmaps
 	/// <summary>Calculates the mipmaps of an image and writes them after its pixels.</summary>
 	public static void AddMipmaps(Span<byte> pixels, int width, int height)
 	{
-		var all = MemoryMarshal.Cast<byte, uint>(pixels);
+		var colours = MemoryMarshal.Cast<byte, uint>(pixels);
 		for (var from = 0; width > 1 || height > 1;)
 		{
 			int wide = Math.Max(1, width / 2), high = Math.Max(1, height / 2), to = from + width * height;
 			var (right, below) = (width > 1 ? 1 : 0, height > 1 ? width : 0);
 			for (var y = 0; y < high; y++)
 			{
-				var row = all.Slice(from + 2 * y * (below > 0 ? width : 0));
+				var row = colours.Slice(from + 2 * y * (below > 0 ? width : 0));
 				var x = 0;
 				for (; x + 4 <= wide; x += 4, to += 4)
-					Vector128.Narrow(TwoMeans(row[(2 * x)..], below), TwoMeans(row[(2 * x + 4)..], below)).CopyTo(all[to..]);
+					Vector128.Narrow(TwoMeans(row[(2 * x)..], below), TwoMeans(row[(2 * x + 4)..], below)).CopyTo(colours[to..]);
 				for (; x < wide; x++)
 				{
 					var at = 2 * x * right;
-					all[to++] = Mean(row[at], row[at + right], row[at + below], row[at + below + right]);
+					colours[to++] = Mean(row[at], row[at + right], row[at + below], row[at + below + right]);
 				}
 			}
 			from += width * height;
@@ -169,10 +169,10 @@ public static partial class Bitmaps
 
 	// If an image is much smaller on the screen than in the file, scale it with mipmaps to avoid jagged edges. The GPU's filter only uses
 	// four neighbouring pixels.
-	static Texture Shrink(Texture whole, int width, int height) => PaintNow(width, height, canvas =>
+	static Texture Shrink(Texture texture, int width, int height) => PaintNow(width, height, canvas =>
 	{
-		using var pixels = whole.Copy();
-		using var image = SKImage.FromPixelCopy(Format.WithSize(whole.Width, whole.Height), pixels.Bytes);
+		using var pixels = texture.Copy();
+		using var image = SKImage.FromPixelCopy(Format.WithSize(texture.Width, texture.Height), pixels.Bytes);
 		canvas.DrawImage(image, SKRect.Create(width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
 	});
 

@@ -9,10 +9,10 @@ public sealed record Mesh(string Name, MeshPart[] Parts)
 	{
 		get
 		{
-			var all = Bounds.None;
+			var bounds = Bounds.None;
 			foreach (var part in Parts)
-				all = all.With(part.Bounds);
-			return all;
+				bounds = bounds.With(part.Bounds);
+			return bounds;
 		}
 	}
 }

@@ -120,11 +120,11 @@ public sealed class Dropdown : Control, IPointerClick, ICanvasEffect
 		var (corners, screen) = (Node.Rect!.WorldCorners(), overlay.Rect!);
 		Vector3 low = overlay.ToLocal(corners[0]), high = overlay.ToLocal(corners[2]);
 		var border = list.Height - scroll.Node.Rect!.Height;
-		var wanted = border + scroll.Content!.Rect!.Height * MathF.Min(1, MostRows / Options.Length);
+		var preferredHeight = border + scroll.Content!.Rect!.Height * MathF.Min(1, MostRows / Options.Length);
 		var (below, above) = (low.Y - screen.Min.Y - ScreenMargin, screen.Max.Y - high.Y - ScreenMargin);
-		var opensDown = below >= wanted || below >= above;
+		var opensDown = below >= preferredHeight || below >= above;
 		list.Pivot = new(0.5f, opensDown ? 1 : 0);
-		list.Size = new(MathF.Max(list.Width, high.X - low.X), MathF.Min(wanted, opensDown ? below : above));
+		list.Size = new(MathF.Max(list.Width, high.X - low.X), MathF.Min(preferredHeight, opensDown ? below : above));
 		var maxX = MathF.Max(0, screen.Max.X - ScreenMargin - list.Width / 2);
 		list.AnchoredPosition = new(Math.Clamp((low.X + high.X) / 2, -maxX, maxX), opensDown ? low.Y : high.Y);
 	}

@@ -225,8 +225,8 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 		var caret = IsFocused ? Caret : 0;
 		var earliest = stops.First(stop => stop >= caret || fullLine.PositionOf(caret) - fullLine.PositionOf(stop) <= width);
 		var latest = stops.First(stop => stop == Value.Length || fullLine.Width - fullLine.PositionOf(stop) <= width);
-		var wanted = Math.Max(earliest, Math.Min(firstVisible, Math.Min(caret, latest)));
-		firstVisible = stops.Last(stop => stop <= wanted);
+		var wantedFirst = Math.Max(earliest, Math.Min(firstVisible, Math.Min(caret, latest)));
+		firstVisible = stops.Last(stop => stop <= wantedFirst);
 		lastVisible = stops.Last(stop => stop <= firstVisible || fullLine.PositionOf(stop) - fullLine.PositionOf(firstVisible) <= width);
 		Label.Value = Value[firstVisible..lastVisible].ReplaceLineEndings(" ");
 	}

@@ -152,15 +152,15 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 	static float LimitOverscroll(float pull, float room, float maxOverscroll)
 	{
 		var inside = Math.Clamp(pull, 0, room);
-		var beyond = (pull - inside) / 2;
-		return beyond == 0 ? inside : inside + beyond * maxOverscroll / (maxOverscroll + MathF.Abs(beyond));
+		var overscroll = (pull - inside) / 2;
+		return overscroll == 0 ? inside : inside + overscroll * maxOverscroll / (maxOverscroll + MathF.Abs(overscroll));
 	}
 
 	static float UndoOverscrollLimit(float offset, float room, float maxOverscroll)
 	{
 		var inside = Math.Clamp(offset, 0, room);
-		var beyond = offset - inside;
-		return inside + 2 * beyond * maxOverscroll / MathF.Max(1, maxOverscroll - MathF.Abs(beyond));
+		var overscroll = offset - inside;
+		return inside + 2 * overscroll * maxOverscroll / MathF.Max(1, maxOverscroll - MathF.Abs(overscroll));
 	}
 
 	public void DragEnded(PointerEvent e)
@@ -217,10 +217,10 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 		if (Movement == ScrollMovement.Elastic && MathF.Abs(at - end) > Tolerance(room))
 		{
 			// Move the content back like a critically damped spring, which is as fast as possible without overshooting.
-			var (beyond, fade) = (at - end, MathF.Exp(-EndBrake * dt));
-			var push = speed + EndBrake * beyond;
-			(beyond, speed) = ((beyond + push * dt) * fade, (speed - EndBrake * push * dt) * fade);
-			return MathF.Abs(beyond) < 0.5f && MathF.Abs(speed) < MinSpeed ? (end, 0) : (end + beyond, speed);
+			var (overscroll, fade) = (at - end, MathF.Exp(-EndBrake * dt));
+			var push = speed + EndBrake * overscroll;
+			(overscroll, speed) = ((overscroll + push * dt) * fade, (speed - EndBrake * push * dt) * fade);
+			return MathF.Abs(overscroll) < 0.5f && MathF.Abs(speed) < MinSpeed ? (end, 0) : (end + overscroll, speed);
 		}
 		var brake = scrollsByWheel ? WheelBrake : GlideBrake;
 		var remainingSpeed = speed * MathF.Exp(-brake * dt);

@@ -270,12 +270,12 @@ sealed class TextLayout
 		if (!text[start..end].Any(IsWide))
 			return null;
 
-		int[] places = [start, .. Enumerable.Range(start + 1, end - start - 1).Where(MayBreak), end];
-		var left = Array.ConvertAll(places, fullLine.PositionOf);
-		var right = Array.ConvertAll(places, place => fullLine.PositionOf(TrimEnd(start, place)));
-		var last = places.Length - 1;
+		int[] breaks = [start, .. Enumerable.Range(start + 1, end - start - 1).Where(MayBreak), end];
+		var left = Array.ConvertAll(breaks, fullLine.PositionOf);
+		var right = Array.ConvertAll(breaks, position => fullLine.PositionOf(TrimEnd(start, position)));
+		var last = breaks.Length - 1;
 		// The lowest cost of the text after each place, and where its first line ends.
-		var best = new (float Cost, int Next)[places.Length];
+		var best = new (float Cost, int Next)[breaks.Length];
 		for (var from = last - 1; from >= 0; from--)
 		{
 			best[from].Cost = float.PositiveInfinity;
@@ -284,7 +284,7 @@ sealed class TextLayout
 				var filled = (right[to] - left[from]) / room;
 				var cost = best[to].Cost + lineCost + (to == last
 					? EmptyLineCost * Math.Max(0, 1 - 4 * filled)
-					: EmptyLineCost * (1 - filled) * (1 - filled) + BreakCost(places[to]));
+					: EmptyLineCost * (1 - filled) * (1 - filled) + BreakCost(breaks[to]));
 				if (cost < best[from].Cost)
 					best[from] = (cost, to);
 			}
@@ -293,7 +293,7 @@ sealed class TextLayout
 			return null;
 
 		List<int> ends = [];
-		for (var at = 0; at < last; ends.Add(places[at]))
+		for (var at = 0; at < last; ends.Add(breaks[at]))
 			at = best[at].Next;
 		return ends;
 	}
@@ -383,15 +383,15 @@ sealed class TextLayout
 		{
 			var codePoint = char.IsSurrogatePair(text, i) ? char.ConvertToUtf32(text, i) : text[i];
 			// Use the font of the previous character for spaces and combining marks.
-			var wanted = face != null && codePoint is ' ' or >= 0x300 and < 0x370 or 0x200B or 0x200D or 0xFE0F
+			var wantedFace = face != null && codePoint is ' ' or >= 0x300 and < 0x370 or 0x200B or 0x200D or 0xFE0F
 				? face
 				: font.FindFor(codePoint);
-			if (face != null && (wanted != face || ColourAt(i) != colour || codePoint == Gap || text[i - 1] == Gap))
+			if (face != null && (wantedFace != face || ColourAt(i) != colour || codePoint == Gap || text[i - 1] == Gap))
 			{
 				Add(i);
 				(from, colour) = (i, ColourAt(i));
 			}
-			face = wanted;
+			face = wantedFace;
 			i += codePoint > 0xFFFF ? 2 : 1;
 		}
 		if (face != null)

@@ -231,9 +231,9 @@ public sealed class Particles : SceneEffect
 	{
 		if (sharedSheet != null && Assets.Load<Texture>("Effects/particles") == sharedSheet.Texture)
 			return sharedSheet;
-		if (Assets.Load<Texture>("Effects/particles") is not { } picture || Assets.Load<string>("Effects/cells") is not { } text)
+		if (Assets.Load<Texture>("Effects/particles") is not { } texture || Assets.Load<string>("Effects/cells") is not { } text)
 			return null;
-		sharedSheet = new() { Texture = picture };
+		sharedSheet = new() { Texture = texture };
 		foreach (var cell in JsonDocument.Parse(text).RootElement.GetProperty("cells").EnumerateObject())
 			sharedSheet.Cells[cell.Name] = cell.Value.Deserialize<float[]>()!;
 		return sharedSheet;

@@ -76,11 +76,11 @@ public sealed class SkinnedRenderer : MeshRenderer
 				return bounds;
 			if (Bones.Length == 0)
 				return base.WorldBounds;
-			var all = Bounds.None;
+			var result = Bounds.None;
 			foreach (var bone in Bones)
 				if (bone != null)
-					all = all.With(bone.Position + new Vector3(0.25f)).With(bone.Position - new Vector3(0.25f));
-			return all;
+					result = result.With(bone.Position + new Vector3(0.25f)).With(bone.Position - new Vector3(0.25f));
+			return result;
 		}
 	}
 }

@@ -3,8 +3,8 @@ namespace Engine;
 /// <summary>The keyboard input of the current frame. Keys have names such as "Escape", "Enter" or "A".</summary>
 public static class Keys
 {
-	static readonly HashSet<string> held = new(StringComparer.OrdinalIgnoreCase);
-	static readonly List<string> pressed = [];
+	static readonly HashSet<string> heldKeys = new(StringComparer.OrdinalIgnoreCase);
+	static readonly List<string> pressedKeys = [];
 
 	/// <summary>
 	/// Keyboard input that hasn't been processed yet. Each entry stores how many times the mouse button had been pressed or released before
@@ -13,7 +13,7 @@ public static class Keys
 	static readonly Queue<(string? Key, string? Text, int Changes)> queue = [];
 
 	/// <summary>The keys that were pressed in this frame and haven't been handled yet, including key repeats.</summary>
-	public static IReadOnlyList<string> Pressed => pressed;
+	public static IReadOnlyList<string> Pressed => pressedKeys;
 
 	public static string Typed { get; private set; } = "";
 
@@ -30,9 +30,9 @@ public static class Keys
 	public static void SetHeld(string key, bool down)
 	{
 		if (down)
-			held.Add(key);
+			heldKeys.Add(key);
 		else
-			held.Remove(key);
+			heldKeys.Remove(key);
 	}
 
 	public static bool WasPressed(string key) => Find(key) >= 0;
@@ -42,14 +42,14 @@ public static class Keys
 	{
 		var wasPressed = false;
 		for (int at; (at = Find(key)) >= 0; wasPressed = true)
-			pressed.RemoveAt(at);
+			pressedKeys.RemoveAt(at);
 		return wasPressed;
 	}
 
 	static int Find(string key)
 	{
-		for (var i = 0; i < pressed.Count; i++)
-			if (pressed[i].Equals(key, StringComparison.OrdinalIgnoreCase))
+		for (var i = 0; i < pressedKeys.Count; i++)
+			if (pressedKeys[i].Equals(key, StringComparison.OrdinalIgnoreCase))
 				return i;
 		return -1;
 	}
@@ -61,7 +61,7 @@ public static class Keys
 	/// </summary>
 	public static void BeginFrame()
 	{
-		pressed.Clear();
+		pressedKeys.Clear();
 		Typed = "";
 		for (var edited = false; AreDue && !(edited && queue.Peek().Text != null);)
 		{
@@ -69,7 +69,7 @@ public static class Keys
 			Typed += text;
 			if (key == null)
 				continue;
-			pressed.Add(key);
+			pressedKeys.Add(key);
 			edited |= Edits(key);
 		}
 	}

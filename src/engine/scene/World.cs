@@ -12,7 +12,7 @@ public static class World
 	static readonly List<Component> hooked = [];
 
 	static readonly List<Component> retired = [];
-	static readonly List<Component> pass = [];
+	static readonly List<Component> updatedComponents = [];
 	static Action[] updated = [], lateUpdated = [];
 
 	/// <summary>Raised in each frame after all updates, but before coroutines. Used by timers and tweens.</summary>
@@ -63,11 +63,11 @@ public static class World
 	// Calls an update method on all components. Components that are created during the update aren't included until the next update.
 	static void Run(Hooks hook, Action<Component> call, string name)
 	{
-		pass.Clear();
+		updatedComponents.Clear();
 		foreach (var component in hooked)
 			if ((component.Hooks & hook) != 0 && component.Running)
-				pass.Add(component);
-		foreach (var component in pass)
+				updatedComponents.Add(component);
+		foreach (var component in updatedComponents)
 		{
 			if (component is { Running: true, Started: false })
 				Start(component);

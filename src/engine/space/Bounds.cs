@@ -36,9 +36,9 @@ public readonly record struct Bounds(Vector3 Min, Vector3 Max)
 
 	public static Bounds Of(ReadOnlySpan<Vector3> points)
 	{
-		var all = None;
+		var bounds = None;
 		foreach (var point in points)
-			all = new(Vector3.MinNative(all.Min, point), Vector3.MaxNative(all.Max, point));
-		return all;
+			bounds = new(Vector3.MinNative(bounds.Min, point), Vector3.MaxNative(bounds.Max, point));
+		return bounds;
 	}
 }
