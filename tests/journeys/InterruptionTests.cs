@@ -6,7 +6,7 @@ namespace Tests;
 /// <summary>
 /// Presses keys, clicks and switches to another window in many situations, with and without a connection to the server. The game must never
 /// close, and the player must always be able to return to the hub.
-/// Each run only tests some combinations. To choose others, set LUCK to a number from 1 to 31: LUCK=2 ./test --filter InterruptionTests
+/// Each run only tests some combinations. To choose others, set SEED to a number from 1 to 31: SEED=2 ./test --filter InterruptionTests
 /// </summary>
 public class InterruptionTests
 {

@@ -5,7 +5,7 @@ namespace Tests;
 
 /// <summary>
 /// Checks that playing one game mode doesn't affect another one. The player must see the same scene as in a game that has just started.
-/// Each run only tests some combinations. To choose others, set LUCK to a number from 1 to 13: LUCK=2 ./test --filter ModeSwitchTests
+/// Each run only tests some combinations. To choose others, set SEED to a number from 1 to 13: SEED=2 ./test --filter ModeSwitchTests
 /// </summary>
 public class ModeSwitchTests
 {

@@ -2,7 +2,7 @@ using Zt4Proto;
 
 namespace Tests;
 
-/// <summary>Simulates players on one server, in simulated time. Use LUCK=7 for other random behaviour.</summary>
+/// <summary>Simulates players on one server, in simulated time. Use SEED=7 for other random behaviour.</summary>
 sealed class PlayerSimulation : IDisposable
 {
 	/// <summary>The length of a simulation step, in seconds.</summary>

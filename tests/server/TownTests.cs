@@ -2,7 +2,7 @@ namespace Tests;
 
 /// <summary>
 /// Simulates many players on one server. Everyone must find matches without long waits, and friends must meet. "./bench people" runs longer
-/// simulations. Use LUCK=7 ./test --filter TownTests for other random behaviour.
+/// simulations. Use SEED=7 ./test --filter TownTests for other random behaviour.
 /// </summary>
 public sealed class TownTests
 {
