@@ -119,7 +119,8 @@ public sealed partial class DuelTests : IDisposable
 		home.Send(new ShootingResultMsg());
 		server.Wait(2);
 		home.Take<RoundFinishedMsg>();
-		Side robot = new(server.Host.World, new() { Id = 7, IsRobot = true, Attributes = Player(away.Id).Profile.Attributes }, atStake: false);
+		Side robot = new(server.Host.World, new() { Id = 7, IsRobot = true, Attributes = Player(away.Id).Profile.Attributes },
+			atStake: false);
 
 		for (var i = 0; i < 100; i++)
 		{
@@ -367,7 +368,8 @@ public sealed partial class DuelTests : IDisposable
 				break;
 		}
 
-		var told = home.Unread.TakeWhile(static m => m is not YouWinMsg).OfType<PushPlayerDataMsg>().Last(p => p.Data.Id == away.Id);
+		var told = home.Unread.TakeWhile(static m => m is not YouWinMsg).OfType<PushPlayerDataMsg>()
+			.Last(p => p.Data.Id == away.Id);
 		Assert.True(home.Has<YouWinMsg>());
 		Assert.Equal(isThere, told.Data.IsOnline);
 	}
@@ -410,7 +412,8 @@ public sealed partial class DuelTests : IDisposable
 	public void Both_clients_use_the_same_player_attributes_even_after_a_reconnect()
 	{
 		FinalAttr Told(ServerClient client, ServerClient whose) =>
-			client.Unread.OfType<PushPlayerDataMsg>().Last(p => p.Data is { Attributes: not null } && p.Data.Id == whose.Id).Data.Attributes;
+			client.Unread.OfType<PushPlayerDataMsg>().Last(p => p.Data is { Attributes: not null } && p.Data.Id == whose.Id)
+				.Data.Attributes;
 
 		Assert.Equal(Told(away, home), Told(home, home));
 		Begin();

@@ -77,7 +77,8 @@ sealed class Observer(PlayerSimulation town)
 
 	/// <summary>The highest number of invitations that a player has received within a minute.</summary>
 	public int MostInvitations =>
-		invitationTimes.Values.Select(static heard => heard.Max(from => heard.Count(at => at >= from && at < from + 60))).DefaultIfEmpty().Max();
+		invitationTimes.Values.Select(static heard => heard.Max(from => heard.Count(at => at >= from && at < from + 60)))
+			.DefaultIfEmpty().Max();
 
 	/// <summary>The highest number of matches between two strangers who met by chance.</summary>
 	public int MostMatchesOfStrangers => strangers.Values.DefaultIfEmpty().Max();
@@ -220,7 +221,8 @@ sealed class Observer(PlayerSimulation town)
 			KeepDates(press, other);
 			if (side.IsRobot)
 				CheckRobot(press);
-			else if (other != null && press.SearchKind == SearchKind.Play && other.Press?.SearchKind == SearchKind.Play && Pair(person, other) is var pair && pair.Item1 == person
+			else if (other != null && press.SearchKind == SearchKind.Play && other.Press?.SearchKind == SearchKind.Play
+				&& Pair(person, other) is var pair && pair.Item1 == person
 				&& !AreFriends(person, other))
 				strangers[pair] = strangers.GetValueOrDefault(pair) + 1;
 		}

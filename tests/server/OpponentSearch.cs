@@ -41,7 +41,8 @@ sealed record OpponentSearch(Person Person, double At, SearchKind SearchKind, st
 	/// <summary>
 	/// How long the search may take, in seconds. It is unlimited if the screen explains the wait or the player wants a rematch.
 	/// </summary>
-	public double LongestWait => IsExplained || SearchKind == SearchKind.Again ? double.PositiveInfinity : SearchKind != SearchKind.Play ? 7 : IsAmongFew ? 27 : 11;
+	public double LongestWait =>
+		IsExplained || SearchKind == SearchKind.Again ? double.PositiveInfinity : SearchKind != SearchKind.Play ? 7 : IsAmongFew ? 27 : 11;
 
 	public bool Welcomes(Person other) => SearchKind == SearchKind.Play || SearchKind == SearchKind.SomebodyElse != (Wish == other.Name);
 

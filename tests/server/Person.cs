@@ -172,7 +172,8 @@ sealed class Person(PlayerSimulation town, SimulatedClient guest, Random random)
 		{
 			Observer.Meet(this, match);
 			var other = match.Other(match.Side(guest.Id));
-			(last, wasPlaying, Waits, seen, place, ignored, requests) = (other.IsRobot ? "" : other.Profile.Nickname, true, false, "", Place.Hub, 0, 0);
+			(last, wasPlaying, Waits, seen, place, ignored, requests) =
+				(other.IsRobot ? "" : other.Profile.Nickname, true, false, "", Place.Hub, 0, 0);
 			SeesInvitationsSince = match.IsBetweenPeople ? double.PositiveInfinity : double.NegativeInfinity;
 			leavesAt = !hasOneGoal && match.IsBetweenPeople && Chance(0.05) ? Now + Between(2, 8) : double.PositiveInfinity;
 			breaksAt = !hasOneGoal && Chance(0.02) ? Now + Between(5, 80) : double.PositiveInfinity;
@@ -260,7 +261,7 @@ sealed class Person(PlayerSimulation town, SimulatedClient guest, Random random)
 			other != this && other != Friend && other.place == Place.Hub && other.WouldPlay(this)) is { } stranger)
 		{
 			Log($"accepts a challenge from {stranger.Name}");
-			town.Server.PlayFriendly(stranger.Guest.Send, guest.Send);
+			town.Server.StartFriendlyMatch(stranger.Guest.Send, guest.Send);
 		}
 		else
 			StayInHub(1, 5);

@@ -20,7 +20,8 @@ sealed class PlayerSimulation : IDisposable
 
 	public IReadOnlyCollection<Person> People => people.Values;
 
-	public IEnumerable<SimulatedClient> Guests => people.Values.Select(static person => person.Guest).Concat(restless.Select(static other => other.Guest));
+	public IEnumerable<SimulatedClient> Guests =>
+		people.Values.Select(static person => person.Guest).Concat(restless.Select(static other => other.Guest));
 
 	/// <summary>The number of players who are online.</summary>
 	public int Count => Guests.Count(static guest => guest.IsOnline);
@@ -63,8 +64,9 @@ sealed class PlayerSimulation : IDisposable
 	{
 		(one.Friend, other.Friend) = (other, one);
 		Observer.MakeFriends(one, other);
-		Server.PlayFriendly(one.Guest.Send, other.Guest.Send);
-		Assert.True(Server.Host.World.RunRequest("test", () => Server.Host.World.Matches.Acquaintances.RecordMatch(one.Guest.Id, other.Guest.Id, byChoice: true)));
+		Server.StartFriendlyMatch(one.Guest.Send, other.Guest.Send);
+		Assert.True(Server.Host.World.RunRequest("test",
+			() => Server.Host.World.Matches.Acquaintances.RecordMatch(one.Guest.Id, other.Guest.Id, byChoice: true)));
 		// The server limits challenges, so the next pair must wait.
 		Server.Wait(1);
 		foreach (var person in people.Values)

@@ -29,7 +29,7 @@ sealed class RandomPlayer(PlayerSimulation town, SimulatedClient guest, Random r
 			case 10 when guest.IsFree: guest.Play(new() { Room = guest.Opponents.LastOrDefault() ?? "" }); break;
 			case 11 when guest.IsFree && guest.Inviter.Length > 0: guest.Play(new() { Room = guest.Inviter }); break;
 			case 12 when guest.IsFree && town.AnyRestless(random) is { IsFree: true } other && guest != other:
-				town.Server.PlayFriendly(guest.Send, other.Send);
+				town.Server.StartFriendlyMatch(guest.Send, other.Send);
 				break;
 			case 13 when guest.IsFree: guest.Play(); break;
 		}

@@ -9,7 +9,7 @@ sealed class ServerClient(ServerUnderTest server, IPipe pipe)
 {
 	readonly byte[] buffer = new byte[1 << 20];
 	readonly List<IMessage> unread = [];
-	int head, end;
+	int readPosition, writePosition;
 
 	public IPipe Pipe => pipe;
 
@@ -32,10 +32,10 @@ sealed class ServerClient(ServerUnderTest server, IPipe pipe)
 
 	void Read()
 	{
-		for (int count; (count = pipe.Read(buffer.AsSpan(end))) > 0;)
+		for (int count; (count = pipe.Read(buffer.AsSpan(writePosition))) > 0;)
 		{
-			end += count;
-			unread.AddRange(Coder.DecodeMessage(buffer, ref head, ref end));
+			writePosition += count;
+			unread.AddRange(Coder.DecodeMessage(buffer, ref readPosition, ref writePosition));
 		}
 	}
 

@@ -193,7 +193,8 @@ sealed class SimulatedClient(ServerUnderTest server, string name, Random random)
 
 		/// <summary>The side that wins. Players beat two of three robots.</summary>
 		readonly Side winner =
-			(match.Home.IsRobot ? random.Next(3) == 0 : match.Away.IsRobot ? random.Next(3) > 0 : random.Next(2) == 0) ? match.Home : match.Away;
+			(match.Home.IsRobot ? random.Next(3) == 0 : match.Away.IsRobot ? random.Next(3) > 0 : random.Next(2) == 0)
+				? match.Home : match.Away;
 
 		readonly int even = match.Terms.Friendly ? 0 : 2 * random.Next(1, 5);
 		readonly Dictionary<int, double> thoughts = [];

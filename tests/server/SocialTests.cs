@@ -65,7 +65,8 @@ public sealed class SocialTests : IDisposable
 				one.Send(new InviteFightMsg { RoundCount = 1 });
 			}
 
-		var heard = bob.Unread.Count(static m => m is ChatMsg or InviteFightMsg { InviteFightGameState.FightPhase: InviteFightPhase.Invite });
+		var heard = bob.Unread
+			.Count(static m => m is ChatMsg or InviteFightMsg { InviteFightGameState.FightPhase: InviteFightPhase.Invite });
 		Assert.InRange(heard, 10, 10 + Seconds);
 		Assert.NotNull(ana.Ask(new ClubChatMsg { MessageContent = "Who plays tonight?" }));
 	}
@@ -338,7 +339,8 @@ public sealed class SocialTests : IDisposable
 	public void A_new_club_does_not_affect_the_current_club_competition()
 	{
 		bob.Ask(new JoinClubMsg { ClubId = 1 });
-		Assert.True(server.Host.World.RunRequest("test", () => server.Host.World.ClubMatches.AddFans(server.Host.World.Players[bob.Id], 40)));
+		Assert.True(server.Host.World.RunRequest("test",
+			() => server.Host.World.ClubMatches.AddFans(server.Host.World.Players[bob.Id], 40)));
 		var (group, fans) = (ClubOf(bob).MatchGroup, server.Host.World.ClubMatches.Fans(ClubOf(bob)));
 		Assert.True(group > 0);
 		FoundClub();
@@ -622,7 +624,8 @@ public sealed class SocialTests : IDisposable
 		ana.Send(new InviteFightMsg { MessageId = invite, InviteFightGameState = new() { FightPhase = InviteFightPhase.RequestFight } });
 		server.Step();
 
-		Assert.Equal(InviteFightPhase.AbnormalExit, Assert.Single(bob.Unread.OfType<InviteFightMsg>()).InviteFightGameState.FightPhase);
+		Assert.Equal(InviteFightPhase.AbnormalExit,
+			Assert.Single(bob.Unread.OfType<InviteFightMsg>()).InviteFightGameState.FightPhase);
 	}
 
 	[Fact]
@@ -740,7 +743,8 @@ public sealed class SocialTests : IDisposable
 		Wait(58);
 		Assert.Equal(InviteFightPhase.Invite, ana.Unread.OfType<InviteFightMsg>().Last().InviteFightGameState.FightPhase);
 		Wait(30);
-		Assert.Equal(InviteFightPhase.WaitInviterConfirm, ana.Unread.OfType<InviteFightMsg>().Last().InviteFightGameState.FightPhase);
+		Assert.Equal(InviteFightPhase.WaitInviterConfirm,
+			ana.Unread.OfType<InviteFightMsg>().Last().InviteFightGameState.FightPhase);
 
 		void Wait(int seconds)
 		{

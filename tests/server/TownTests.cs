@@ -34,7 +34,8 @@ public sealed class TownTests
 
 			var observer = town.Observer;
 			robots.AddRange(observer.AvoidableRobots.Select(observer.Describe));
-			Assert.All(observer.MissedFriends.Concat(observer.LostAnswers).Concat(observer.RepeatedInvitations), fault => Assert.Fail(observer.Describe(fault)));
+			Assert.All(observer.MissedFriends.Concat(observer.LostAnswers).Concat(observer.RepeatedInvitations),
+				fault => Assert.Fail(observer.Describe(fault)));
 			Assert.All(observer.Waits.Where(static wait => wait.Seconds > LongestWait(wait.Press)), wait =>
 				Assert.Fail($"{wait.Seconds} s:\n{observer.Describe(wait.Press.At - 60, wait.Press.At + wait.Seconds, wait.Press.Person)}"));
 			Assert.InRange(observer.MostInvitations, 0, MostCalls);

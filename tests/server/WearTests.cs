@@ -33,7 +33,8 @@ public sealed class WearTests : IDisposable
 	public void Chests_only_contain_looks_that_the_wardrobe_lists(int stars)
 	{
 		var world = server.Host.World;
-		var parts = Enumerable.Range(0, 100).Select(_ => world.Catalogues.Wear.Looks[world.Gifts.Chests.Look(world.Players[client.Id], stars)].Part);
+		var parts = Enumerable.Range(0, 100)
+			.Select(_ => world.Catalogues.Wear.Looks[world.Gifts.Chests.Look(world.Players[client.Id], stars)].Part);
 		Assert.All(parts, static part => Assert.InRange(part, Part.SkinColor, Part.SkinColor + BaseAppearancePartHelper.COUNT - 1));
 	}
 
