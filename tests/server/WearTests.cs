@@ -131,7 +131,7 @@ public sealed class WearTests : IDisposable
 		again.Load();
 		Assert.Empty(again.Take<EquipedCostume>().PartIds);
 		Assert.Equal(server.Host.World.Outfits.Attributes(server.Host.World.Players[client.Id]),
-			again.Unread.OfType<PushPlayerDataMsg>().Last(p => p.Data.Attributes != null).Data.Attributes);
+			again.ReceiveMessages().OfType<PushPlayerDataMsg>().Last(p => p.Data.Attributes != null).Data.Attributes);
 
 		Assert.False(again.Ask(new ReplaceCostume { ToId = KnightHelmet }).Succeeded);
 		Assert.True(again.Ask(new ShopCostumeValidTime { PartId = KnightHelmet }).Succeeded);
