@@ -38,13 +38,6 @@ sealed record OpponentSearch(Person Person, double At, SearchKind SearchKind, st
 	/// <summary>Whether no other player was online.</summary>
 	public bool IsOnlyPlayerOnline { get; init; }
 
-	/// <summary>
-	/// How long the search may take, in seconds. It is unlimited if the screen explains the wait or the player wants a rematch.
-	/// </summary>
-	public double LongestWait =>
-		IsExplained || SearchKind == SearchKind.Rematch ? double.PositiveInfinity : SearchKind != SearchKind.Play ? 7 : IsAmongFew ? 27
-			: 11;
-
 	public bool Accepts(Person other) =>
 		SearchKind == SearchKind.Play || SearchKind == SearchKind.SomebodyElse != (NamedOpponent == other.Name);
 
