@@ -49,10 +49,10 @@ public sealed class FailureLogFramework(IMessageSink sink) : XunitTestFramework(
 		public Listener(IMessageBus results)
 		{
 			this.results = results;
-			Log.Written += Note;
+			Log.Written += AddLine;
 		}
 
-		void Note(string kind, string text)
+		void AddLine(string kind, string text)
 		{
 			lock (lines)
 			{
@@ -73,6 +73,6 @@ public sealed class FailureLogFramework(IMessageSink sink) : XunitTestFramework(
 			return results.QueueMessage(message);
 		}
 
-		public void Dispose() => Log.Written -= Note;
+		public void Dispose() => Log.Written -= AddLine;
 	}
 }

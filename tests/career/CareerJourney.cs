@@ -351,7 +351,7 @@ public sealed class CareerJourney : IDisposable
 		game.Wait(1);
 		game.ToHub();
 		Assert.Equal(0, Session.Player.AdTickets);
-		Nothing.In(game.Faults);
+		Nothing.In(game.UnexpectedErrors);
 	}
 
 	[Fact]
@@ -440,7 +440,7 @@ public sealed class CareerJourney : IDisposable
 			game.Tap("OKButton");
 			game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow), "the chest", 5);
 			InviteDuring("chest");
-			game.PassGifts();
+			game.CloseGiftWindows();
 		}
 		else
 		{
@@ -554,7 +554,7 @@ public sealed class CareerJourney : IDisposable
 		ViewManager.Instance.OpenWindow(WindowID.Win_PVELevelSelect);
 		game.Tap("playButton");
 		game.Until(() => View == ViewID.GameView7, "another attempt at the level");
-		Nothing.In(game.Faults);
+		Nothing.In(game.UnexpectedErrors);
 	}
 
 	[Fact]
@@ -570,7 +570,7 @@ public sealed class CareerJourney : IDisposable
 		game.Wait(1);
 		game.ToHub();
 		Assert.Equal((1, 2, 2), (Session.Player.Career.CompletedLevels, Career.PlayerBaseLevel, Career.SelectBaseLevel));
-		Nothing.In(game.Faults);
+		Nothing.In(game.UnexpectedErrors);
 	}
 
 	/// <summary>With slow frames, the robot's balls once started before they were ready. They didn't move and counted as saved.</summary>
@@ -789,7 +789,7 @@ public sealed class CareerJourney : IDisposable
 		game.Until(() => View == ViewID.MainView, "the hub");
 		if (moment != "the chest")
 			game.Tap("OKButton");
-		game.PassChest();
+		game.OpenChest();
 		game.Until(() => game.CanTap("ContinueButton"), "the cup", 5);
 		game.Picture($"cup-{moment}-{interruption}", 2);
 		game.Tap("ContinueButton");

@@ -53,7 +53,7 @@ public class LevelEditorTests
 		Base.Log.Written -= Note;
 		Assert.Contains("type:desk", Assert.Single(rows));
 		Assert.StartsWith("info: PVE.csv: 1,1,shooting", rows[0]);
-		Nothing.In(game.Faults);
+		Nothing.In(game.UnexpectedErrors);
 
 		void Note(string kind, string text)
 		{
@@ -77,7 +77,7 @@ public class LevelEditorTests
 		Base.Log.Written -= Note;
 		Assert.Empty(rows);
 		Assert.Contains(Career.CurrLevelInfo!.rewards, static r => r.id == 30601);
-		Nothing.In(game.Faults);
+		Nothing.In(game.UnexpectedErrors);
 
 		void Note(string kind, string text)
 		{
@@ -114,7 +114,7 @@ public class LevelEditorTests
 		Assert.Equal("PVE_SB", Constants.ArtSceneName);
 		game.Tap("Hub");
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
-		Nothing.In(game.Faults);
+		Nothing.In(game.UnexpectedErrors);
 	}
 
 	[Theory]
@@ -137,7 +137,7 @@ public class LevelEditorTests
 		game.Wait(1);
 		Assert.Empty(Things());
 		Assert.Equal(System.Numerics.Quaternion.Identity, Goal.GetGoal()!.Node.LocalRotation);
-		Nothing.In(game.Faults);
+		Nothing.In(game.UnexpectedErrors);
 	}
 
 	[Fact]
@@ -156,7 +156,7 @@ public class LevelEditorTests
 		game.Tap("RevertBox");
 		WaitForLevel(game, "1-1");
 		Assert.Empty(Things());
-		Nothing.In(game.Faults);
+		Nothing.In(game.UnexpectedErrors);
 	}
 
 	static string[] Things() =>

@@ -55,8 +55,8 @@ public class ShootingRangeTests
 		game.Press("F1");
 		Assert.False(Constants.LocalTest);
 		Assert.Equal(10, settings.GetMyBaseConfig<float>("ShooterOperateAllTime"));
-		game.Play(game.MatchIsOver, "the end of the match");
-		Nothing.In(game.Faults);
+		game.PlayUntil(game.MatchIsOver, "the end of the match");
+		Nothing.In(game.UnexpectedErrors);
 	}
 
 	[Fact]
@@ -76,7 +76,7 @@ public class ShootingRangeTests
 
 		Assert.True(hard > swiped * 1.05f && Ball.GetBall()!.GetLastShootPara().Direction[0] > hard * 1.05f);
 		Assert.Equal(600, Usual(() => ShotTuning.Current.MinBallTime));
-		Nothing.In(game.Faults);
+		Nothing.In(game.UnexpectedErrors);
 
 		static T Usual<T>(Func<T> read)
 		{
@@ -123,7 +123,7 @@ public class ShootingRangeTests
 		// The robot may have taken one more shot before the test started the automatic shots.
 		Assert.InRange(played.Length, 12, 13);
 		Assert.Equal(played, ends);
-		Nothing.In(game.Faults);
+		Nothing.In(game.UnexpectedErrors);
 	}
 
 	[Fact]

@@ -54,6 +54,6 @@ public class TestToolsTests
 		game.Restart();
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
 		Assert.Equal(mine, DataCenter.Instance.MyId);
-		Nothing.In(game.Faults);
+		Nothing.In(game.UnexpectedErrors);
 	}
 }

@@ -51,7 +51,7 @@ public class TuningEditorTests
 		game.Tap("Hub");
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
 		game.Press("F1");
-		game.Play(() => FrameManager.Instance.InBattle, "a match");
+		game.PlayUntil(() => FrameManager.Instance.InBattle, "a match");
 		Check();
 
 		game.Restart();
@@ -84,6 +84,6 @@ public class TuningEditorTests
 			"the keeper's skills");
 		game.Tap("Skills");
 		Assert.False(game.Shows("skillGrid"));
-		Nothing.In(game.Faults);
+		Nothing.In(game.UnexpectedErrors);
 	}
 }

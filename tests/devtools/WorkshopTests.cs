@@ -20,14 +20,14 @@ public class WorkshopTests
 		game.Press("F1");
 		game.Tap("Match");
 
-		game.Play(game.MatchIsOver, "the end of the match", toWin: false);
+		game.PlayUntil(game.MatchIsOver, "the end of the match", toWin: false);
 
 		Assert.True(Game.Instance.WinGame);
 		Assert.Equal(4, FrameManager.Instance.FrameSpeed);
 		var rounds = Directory.GetFiles(Directory.GetDirectories(SimpleLog.Instance.LogRootDir).Single(), "*rep*.bin");
 		Assert.True(rounds.Length >= 4, $"{rounds.Length} rounds");
 		Assert.All(rounds, static file => Assert.NotEqual(0, new FileInfo(file).Length));
-		Nothing.In(game.Faults);
+		Nothing.In(game.UnexpectedErrors);
 	}
 
 	[Theory]

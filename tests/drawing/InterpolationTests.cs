@@ -25,7 +25,7 @@ public sealed class InterpolationTests(ITestOutputHelper output)
 	{
 		using var game = new GameUnderTest("interpolation");
 		game.Register("Ana");
-		game.Play(() => FrameManager.Instance.InBattle && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING
+		game.PlayUntil(() => FrameManager.Instance.InBattle && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING
 			&& Ball.GetBall()?.BallState == BallState.Flying, "the local player's shot");
 		game.FrameTime = 1f / framesASecond;
 		var (ball, keeper, camera) = (Ball.GetBall()!.Node, Player.GetKeeper()!.Node.FindChildRecursive("Bip01 L Hand")!,

@@ -109,7 +109,7 @@ public class AdvertisementTests
 		OpenChestShow.Open((uint)chest, new() { Coin = 100 });
 		game.Tap("CloseButton");
 		game.Tap("OpenButton");
-		game.PassChest();
+		game.OpenChest();
 		game.Tap("OKButton");
 		Nothing.In(game.Errors);
 	}
@@ -135,7 +135,7 @@ public class AdvertisementTests
 		using var game = new GameUnderTest("page-result", sandbox: true);
 		game.RegisterWith(static player => player.Fans = 100);
 		AdsManager.Instance.interstitialAdsCfg.LoadCfg(new() { ["fans_limit"] = 0L, ["frequency"] = 1L });
-		game.Play(() => game.Shows("Win_Video(Clone)"), "the ad", toWin: false);
+		game.PlayUntil(() => game.Shows("Win_Video(Clone)"), "the ad", toWin: false);
 		game.Wait(10);
 		Assert.Equal((true, false, 0), (game.Shows("Win_Video(Clone)"), game.Shows("Win_Lose(Clone)"), Engine.Clock.Scale));
 		game.Tap("CloseButton");

@@ -93,7 +93,8 @@ public class EnergyTests
 		world.RunRequest("test", () =>
 		{
 			session.Player.Energy = 0;
-			world.DailyCounters(session.Player)[$"ad {AdsManager.TicketAdsId}"] = world.AdOffers.Left(session.Player, AdsManager.TicketAdsId) - 1;
+			world.DailyCounters(session.Player)[$"ad {AdsManager.TicketAdsId}"] =
+				world.AdOffers.Left(session.Player, AdsManager.TicketAdsId) - 1;
 			session.Send(world.AdOffers.Message(session.Player));
 			world.Profiles.Push(session, PLAYER_DATA.PpEnergy);
 		});

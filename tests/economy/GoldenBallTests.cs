@@ -125,7 +125,8 @@ public class GoldenBallTests
 		var session = world.Online.Values.Single();
 		world.RunRequest("test", () =>
 		{
-			(world.DailyCounters(session.Player)["task changed"], world.DailyCounters(session.Player)[$"ad {AdsManager.TaskAdsId}"]) = (1, 5);
+			(world.DailyCounters(session.Player)["task changed"], world.DailyCounters(session.Player)[$"ad {AdsManager.TaskAdsId}"]) =
+				(1, 5);
 			(session.Player.Tasks.Slots[0].Task, session.Player.Tasks.Slots[0].NextAt) = (0, world.Now + 3000);
 			session.Send(world.AdOffers.Message(session.Player));
 			session.Send(world.Tasks.PlayerTasks(session.Player));

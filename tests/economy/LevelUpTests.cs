@@ -13,7 +13,7 @@ public class LevelUpTests
 		game.Register("Bea");
 		for (var match = 0; match < 6 && !PlayerLevelManager.Instance.Upgrade; match++)
 		{
-			game.Play(() => game.Shows("Win_Lose(Clone)"), "the end of the match");
+			game.PlayUntil(() => game.Shows("Win_Lose(Clone)"), "the end of the match");
 			if (!PlayerLevelManager.Instance.Upgrade)
 				game.ToHub();
 		}
@@ -28,7 +28,7 @@ public class LevelUpTests
 		}, "the new level");
 		game.Picture("new-level", 1);
 		game.Tap("OpenButton");
-		game.PassChest();
+		game.OpenChest();
 		game.Until(() => game.CanTap("MatchButton"), "the hub after the match");
 	}
 
@@ -54,7 +54,8 @@ public class LevelUpTests
 			MessageDispatcher.Instance.DispatchMessage(new RequestPlayerLvUpReward { Content = chest });
 		}
 		else
-			MessageDispatcher.Instance.DispatchMessage(new AdsReward { AdsId = AdsManager.MainAdsId, Successed = true, Chests = { chest } });
+			MessageDispatcher.Instance.DispatchMessage(new AdsReward { AdsId = AdsManager.MainAdsId, Successed = true,
+				Chests = { chest } });
 
 		game.Until(() => game.Shows("ChestNameText"), "the chest");
 		Assert.Equal("Wooden chest", game.Find("ChestNameText")!.Get<Text>()!.Shown);

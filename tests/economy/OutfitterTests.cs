@@ -33,7 +33,7 @@ public class OutfitterTests
 		game.Until(() => game.CanTap("OKButton"), "the pack's contents");
 		game.Picture("bag");
 		game.Tap("OKButton");
-		game.PassChest();
+		game.OpenChest();
 		game.Until(() => game.CanTap("BackButton"), "the equipment shop after the purchase");
 		game.Picture("sold", 0.5);
 		game.Tap("BackButton");

@@ -113,7 +113,7 @@ public sealed class PaymentTests
 		game.Tap("BuyButton");
 		game.Tap("Key1");
 		game.TakeGifts();
-		game.PassChest();
+		game.OpenChest();
 		game.Wait(1);
 		// A skill pack opens automatically.
 		game.Tap("Button");

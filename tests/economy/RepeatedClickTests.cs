@@ -62,7 +62,7 @@ public sealed class RepeatedClickTests : IDisposable
 				// Open the page again and repeat the click. Don't do this with videos, because each one has its own reward, or with
 				// matches, because players may start several.
 				if (!film && !Views.CurrentViewID.StartsWith("GameCore/") && FollowPath(way)
-					&& game.Touchables().Find(k => Label(k) == path) is { } same)
+					&& game.FindClickables().Find(k => Label(k) == path) is { } same)
 					Compare(screen, same, "later", twice, () => Press(same));
 				RestorePlayer();
 				continue;
@@ -120,7 +120,7 @@ public sealed class RepeatedClickTests : IDisposable
 		game.Wait(0.5);
 		Views.CloseAllWindow();
 		game.Wait(0.3);
-		game.PassGifts();
+		game.CloseGiftWindows();
 		foreach (var path in way)
 		{
 			if (UncollectedRewardTests.RewardPages.TryGetValue(path, out var page))
@@ -129,7 +129,7 @@ public sealed class RepeatedClickTests : IDisposable
 				game.Wait(0.5);
 				continue;
 			}
-			if (game.Touchables().Find(k => Label(k) == path) is not { } key)
+			if (game.FindClickables().Find(k => Label(k) == path) is not { } key)
 				return false;
 			Press(key);
 			game.Wait(0.5);
@@ -144,7 +144,7 @@ public sealed class RepeatedClickTests : IDisposable
 	static string Label(Node key) => !key.Name.EndsWith("(Clone)") ? key.Path
 		: $"{key.Path}: {string.Join(' ', key.Tree().Where(static n => n.ActiveInTree).Select(static n => n.Name).Distinct())}";
 
-	Node? NextButton() => game.Touchables().Find(key => !visited.Contains(Label(key)));
+	Node? NextButton() => game.FindClickables().Find(key => !visited.Contains(Label(key)));
 
 	void Press(Node key)
 	{

@@ -115,7 +115,7 @@ public class RewardWindowTests
 			for (var chest = 0; chest < 2; chest++)
 			{
 				game.Tap("OpenButton");
-				game.PassChest();
+				game.OpenChest();
 			}
 		}
 		game.Wait(0.5);
@@ -251,7 +251,8 @@ public class RewardWindowTests
 		Assert.Equal(["11h 58min", "11h 58min"], Times());
 
 		static IEnumerable<string> Times() => World.All<Text>()
-			.Where(static t => t.Node is { ActiveInTree: true, Name: "TimeText" or "DateText" } && t.Shown.Contains("min", StringComparison.Ordinal))
+			.Where(static t => t.Node is { ActiveInTree: true, Name: "TimeText" or "DateText" }
+				&& t.Shown.Contains("min", StringComparison.Ordinal))
 			.Select(static t => t.Shown);
 	}
 

@@ -99,7 +99,7 @@ public class StoreTests
 				new EquipFrag { EquipId = GrassRunners, FragCount = 2, IsNew = true },
 			},
 		});
-		game.PassChest();
+		game.OpenChest();
 		Assert.True(Wardrobe.Item(NightComets).isEquiping);
 		Nothing.In(game.Errors);
 	}
@@ -302,7 +302,7 @@ public class StoreTests
 		game.Tap("BuyBtn");
 		game.Wait(0.5);
 		Assert.Equal(490u, Me.Diamond);
-		game.Touch(GameUnderTest.Middle(game.Touchables().Last(static node => node.Name == "VC_GemPack(Clone)")));
+		game.Touch(GameUnderTest.Middle(game.FindClickables().Last(static node => node.Name == "VC_GemPack(Clone)")));
 		game.Until(() => game.CanTap("BuyBtn"), "the price");
 		var price = GameUnderTest.Middle(game.Find("BuyBtn")!);
 		for (var click = 0; click < 5; click++)
@@ -321,7 +321,8 @@ public class StoreTests
 		{
 			player.Diamonds = 500;
 			foreach (var (id, ranks) in game.Server.World.Catalogues.Wear.Ranks)
-				player.Wardrobe.Equips[id] = new(player.Wardrobe.Equips.GetValueOrDefault(id) ?? new() { EquipId = id }) { Rank = ranks.Count };
+				player.Wardrobe.Equips[id] =
+					new(player.Wardrobe.Equips.GetValueOrDefault(id) ?? new() { EquipId = id }) { Rank = ranks.Count };
 		});
 		game.Tap("VC_StoreButton");
 		game.Until(() => game.Shows("VC_DiscountItem(Clone)"), "today's offers");
@@ -397,7 +398,7 @@ public class StoreTests
 		game.Tap("VC_ShoppingChest(Clone)");
 		game.Picture("free-chests", 1);
 		game.Tap("AdsButton");
-		game.PassChest();
+		game.OpenChest();
 		game.Picture("one-taken", 1);
 		Assert.Equal(1, StoreManager.Instance.ChestFreeInfo!.FreeChestGotCount);
 		game.Tap("CloseButton");

@@ -75,7 +75,8 @@ public class UncollectedRewardTests
 		Nothing.In(faults);
 	}
 
-	static Dictionary<string, long> CountItems(GameUnderTest game) => Inventory.Of(game.Server.World, game.Server.World.Players[game.ServerSession!.PlayerId]);
+	static Dictionary<string, long> CountItems(GameUnderTest game) =>
+		Inventory.Of(game.Server.World, game.Server.World.Players[game.ServerSession!.PlayerId]);
 
 	/// <summary>
 	/// Gives the player every possible type of uncollected reward. When you add a type of reward to the game, add it here, too.
@@ -128,7 +129,8 @@ public class UncollectedRewardTests
 		friend.Write(Coder.Encode(new LoginMsg { Type = "Velmora", Nickname = Friend, Gender = "male", TimeZone = 1, Province = "beijing" }));
 		friend.Write(Coder.Encode(new LoadProfileMsg()));
 		game.Wait(0.2);
-		world.RunRequest("test", () => world.Matches.Acquaintances.RecordMatch(me, world.Online.Keys.Single(id => id != me), byChoice: true));
+		world.RunRequest("test",
+			() => world.Matches.Acquaintances.RecordMatch(me, world.Online.Keys.Single(id => id != me), byChoice: true));
 		friend.Write(Coder.Encode(new ChallengeMsg { Room = world.Players[me].Nickname }));
 		game.Until(() => game.CanTap("JoinButton"), "the invitation");
 	}

@@ -26,7 +26,7 @@ public class NodeTests : WorldUnderTest
 	[Fact]
 	public void A_component_created_during_an_update_starts_before_its_late_update()
 	{
-		CreateRecorder("a", then: hook =>
+		CreateRecorder("a", onEvent: hook =>
 		{
 			if (hook == "update")
 				CreateRecorder("b");
@@ -65,13 +65,13 @@ public class NodeTests : WorldUnderTest
 		var (outside, whole) = (Node.Create("Outside"), Node.Create("Whole"));
 		var part = Node.Create("Part", whole);
 		part.Active = false;
-		whole.Add<EventRecorder>().Friend = part;
-		whole.Add<EventRecorder>().Friend = outside;
+		whole.Add<EventRecorder>().OtherNode = part;
+		whole.Add<EventRecorder>().OtherNode = outside;
 
 		var copy = whole.Copy();
 		Assert.Equal("Whole(Clone)", copy.Name);
 		Assert.False(copy.FindChildRecursive("Part")!.Active);
-		Assert.Equal([copy.FindChildRecursive("Part"), outside], copy.AllBelow<EventRecorder>().Select(t => t.Friend));
+		Assert.Equal([copy.FindChildRecursive("Part"), outside], copy.AllBelow<EventRecorder>().Select(t => t.OtherNode));
 	}
 
 	[Fact]

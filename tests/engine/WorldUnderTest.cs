@@ -12,23 +12,23 @@ public abstract class WorldUnderTest : IDisposable
 	{
 		World.Clear();
 		Clock.Scale = 1;
-		Log.Written += Note;
+		Log.Written += RecordError;
 	}
 
-	void Note(string kind, string text)
+	void RecordError(string kind, string text)
 	{
 		if (kind == "error")
 			Errors.Add(text);
 	}
 
 	/// <summary>Creates a node with a component that records each call of its event methods.</summary>
-	protected EventRecorder CreateRecorder(string name, Node? parent = null, Action<string>? then = null) =>
+	protected EventRecorder CreateRecorder(string name, Node? parent = null, Action<string>? onEvent = null) =>
 		(EventRecorder)Node.Create(name, parent).Add(new EventRecorder
 		{
-			Tell = hook =>
+			Record = eventName =>
 			{
-				Events.Add($"{name} {hook}");
-				then?.Invoke(hook);
+				Events.Add($"{name} {eventName}");
+				onEvent?.Invoke(eventName);
 			},
 		});
 
@@ -51,27 +51,27 @@ public abstract class WorldUnderTest : IDisposable
 	{
 		World.Clear();
 		Clock.Scale = 1;
-		Log.Written -= Note;
+		Log.Written -= RecordError;
 	}
 
 	protected sealed class EventRecorder : Component
 	{
-		public Action<string>? Tell;
+		public Action<string>? Record;
 
-		public Node? Friend { get; set; }
+		public Node? OtherNode { get; set; }
 
-		protected override void OnCreated() => Tell?.Invoke("created");
+		protected override void OnCreated() => Record?.Invoke("created");
 
-		protected override void OnEnabled() => Tell?.Invoke("enabled");
+		protected override void OnEnabled() => Record?.Invoke("enabled");
 
-		protected override void OnStarted() => Tell?.Invoke("started");
+		protected override void OnStarted() => Record?.Invoke("started");
 
-		protected override void OnUpdate() => Tell?.Invoke("update");
+		protected override void OnUpdate() => Record?.Invoke("update");
 
-		protected override void OnLateUpdate() => Tell?.Invoke("late");
+		protected override void OnLateUpdate() => Record?.Invoke("late");
 
-		protected override void OnDisabled() => Tell?.Invoke("disabled");
+		protected override void OnDisabled() => Record?.Invoke("disabled");
 
-		protected override void OnDestroyed() => Tell?.Invoke("destroyed");
+		protected override void OnDestroyed() => Record?.Invoke("destroyed");
 	}
 }

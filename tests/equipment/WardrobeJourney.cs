@@ -192,7 +192,8 @@ public class WardrobeJourney
 		game.Wait(2);
 		game.Tap("ConfirmButton");
 		game.Picture("told");
-		Assert.Equal((WardrobeGame.GreenSeven, 20L), (equipment.GetJerseyRecord(WardrobeGame.SecondJersey)!.NumberId, game.ServerSession!.Player.Diamonds));
+		Assert.Equal((WardrobeGame.GreenSeven, 20L),
+			(equipment.GetJerseyRecord(WardrobeGame.SecondJersey)!.NumberId, game.ServerSession!.Player.Diamonds));
 	}
 
 	[Fact]

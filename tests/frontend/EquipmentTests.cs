@@ -79,7 +79,7 @@ public class EquipmentTests
 		Assert.True(EquipManager.Instance.Inited);
 		Assert.Equal(version, Archive.GetEquipConfigVersion());
 		Assert.True(File.GetLastWriteTimeUtc(Path.Combine(Stored.Folder, "ec.cf")) > written);
-		Nothing.In(game.Faults);
+		Nothing.In(game.UnexpectedErrors);
 	}
 
 	[Fact]

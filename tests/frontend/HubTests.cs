@@ -12,7 +12,7 @@ public class HubTests
 		using var game = new GameUnderTest("hub");
 		game.RegisterWith(player => (player.Stadium, player.StadiumShown, player.Fans) = (8, 8, 500_000));
 		game.Picture("far-on");
-		var buttons = game.Touchables().Select(button => button.Name).Except(["MatchButton"]).ToList();
+		var buttons = game.FindClickables().Select(button => button.Name).Except(["MatchButton"]).ToList();
 		Assert.Contains("EquipButton", buttons);
 
 		foreach (var button in buttons)

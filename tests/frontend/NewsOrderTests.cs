@@ -46,7 +46,7 @@ public class NewsOrderTests
 		game.RegisterWith(static player => (player.Stadium, player.StadiumShown, player.Fans) = (2, 2, 950));
 		Archive.SetShowTask(1);
 		if (from == ViewID.ResultView)
-			game.Play(game.MatchIsOver, "the end of the match");
+			game.PlayUntil(game.MatchIsOver, "the end of the match");
 		else if (from != ViewID.DisconnectView)
 			ViewManager.Instance.SwitchView(from == ViewID.PveBackView ? ViewID.GameSelectView : from);
 		string[] order = [.. news.Keys];
@@ -84,7 +84,7 @@ public class NewsOrderTests
 			ViewManager.Instance.SwitchView(ViewID.MainView);
 		}
 		Assert.Equal(news.Keys.Order(), seen.Order());
-		Nothing.In(game.Faults);
+		Nothing.In(game.UnexpectedErrors);
 	}
 
 	/// <summary>Closes all windows and declines the invitation, until nothing has appeared for a while.</summary>

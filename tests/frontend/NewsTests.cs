@@ -279,7 +279,7 @@ public class NewsTests
 			game.Network.Disconnect();
 			game.Until(() => !ViewManager.Instance.IsWindowOpen(window), "the end of the connection", 5);
 		}
-		Nothing.In(game.Faults);
+		Nothing.In(game.UnexpectedErrors);
 	}
 
 	/// <summary>The offer can't wait for the next visit to the hub, because the next match ends it.</summary>

@@ -13,7 +13,8 @@ public class StadiumTests
 		game.Tap("SelectStadiumButton");
 		game.Picture("first");
 		var id = DataCenter.Instance.MyId;
-		Assert.True(game.Server.World.RunRequest("test", () => (game.Server.World.Players[id].Stadium, game.Server.World.Players[id].Fans) = (3, 2000)));
+		Assert.True(game.Server.World.RunRequest("test",
+			() => (game.Server.World.Players[id].Stadium, game.Server.World.Players[id].Fans) = (3, 2000)));
 		game.Tap("BackButton");
 		game.Until(() => DataCenter.Instance.HasNewStadium, "the message about the new stadium");
 		// Quit the game before the new stadium is announced.

@@ -83,7 +83,7 @@ public class StartTests
 			{
 			}
 		});
-		game.SignUp("Ana");
+		game.EnterName("Ana");
 		if (serverFails)
 		{
 			game.Tap("alertBtn");

@@ -37,18 +37,18 @@ public class ConnectionLossTests
 		using var game = new GameUnderTest("broken-link");
 		game.Register("Ana");
 
-		game.Play(() => stages[stage](game), stage);
+		game.PlayUntil(() => stages[stage](game), stage);
 		game.Network.Disconnect();
 		CheckReturnToHub(game);
 		Assert.False(Ball.GetBall()!.InterpolateInView, "the ball is still interpolated as in a replay");
 
-		game.Play(() => stages[stage](game), stage);
+		game.PlayUntil(() => stages[stage](game), stage);
 		game.RestartServer(pause: 4);
 		CheckReturnToHub(game);
 
-		game.Play(game.MatchIsOver, "the end of a match");
+		game.PlayUntil(game.MatchIsOver, "the end of a match");
 		game.ToHub();
-		Nothing.In(game.Faults);
+		Nothing.In(game.UnexpectedErrors);
 	}
 
 	[Fact]
@@ -56,7 +56,7 @@ public class ConnectionLossTests
 	{
 		using var game = new GameUnderTest("server-restart");
 		game.Register("Ana");
-		game.Play(() => stages["my shot"](game), "my shot");
+		game.PlayUntil(() => stages["my shot"](game), "my shot");
 		game.RestartServer(pause: 4);
 		game.Until(static () => View == ViewID.MainView && MessageBox.IsOpen, "the explanation", 20);
 		game.Picture("explanation");
@@ -67,7 +67,7 @@ public class ConnectionLossTests
 		game.Network.Disconnect();
 		game.Wait(20);
 		Assert.False(MessageBox.IsOpen);
-		Nothing.In(game.Faults);
+		Nothing.In(game.UnexpectedErrors);
 	}
 
 	static readonly Dictionary<string, Func<GameUnderTest, bool>> firstSteps = new()
@@ -96,7 +96,7 @@ public class ConnectionLossTests
 		else
 			game.Register("Ana");
 		Assert.Equal("Ana", DataCenter.Instance.MyPlayerMsg!.BasicData.Nickname);
-		Nothing.In(game.Faults);
+		Nothing.In(game.UnexpectedErrors);
 	}
 
 	[Fact]
@@ -124,7 +124,7 @@ public class ConnectionLossTests
 		ViewManager.Instance.OpenWindow(WindowID.Win_Nation);
 		game.Wait(0.5);
 		var flag = DataCenter.Instance.MyPlayerMsg!.BasicData.Nation;
-		game.Touch(GameUnderTest.Middle(game.Touchables()
+		game.Touch(GameUnderTest.Middle(game.FindClickables()
 			.First(static n => n.Parent?.Name == "NationButtonItem(Clone)" && n.Parent.FindChildRecursive("BG") is { Active: false })));
 		game.Network.Disconnect();
 		game.Wait(0.5);
@@ -138,7 +138,7 @@ public class ConnectionLossTests
 	{
 		using var game = new GameUnderTest("server-away");
 		game.Register("Ana");
-		game.Play(() => IsInRound(E_GAME_MODE.EGM_SHOOTING, BallState.Flying), "my shot");
+		game.PlayUntil(() => IsInRound(E_GAME_MODE.EGM_SHOOTING, BallState.Flying), "my shot");
 		game.Network.Disconnect();
 		game.Network.Down = true;
 		game.Until(() => game.CanTap("alertBtn"), "the question to the player");
@@ -199,7 +199,7 @@ public class ConnectionLossTests
 	public void The_tutorial_can_be_skipped_after_a_long_pause(bool shooting)
 	{
 		using var game = new GameUnderTest("long-pause", hasTutorial: true);
-		game.SignUp("Ana");
+		game.EnterName("Ana");
 		game.FollowTutorial(() => shooting ? TutorialSteps.CanShoot : game.IsBallPaused(), "the exercise");
 		game.Press("Escape");
 		game.FrameTime = 1;
@@ -217,7 +217,7 @@ public class ConnectionLossTests
 	public void The_game_reconnects_while_the_tutorial_is_paused(bool shooting)
 	{
 		using var game = new GameUnderTest("paused-reconnect", hasTutorial: true);
-		game.SignUp("Ana");
+		game.EnterName("Ana");
 		game.FollowTutorial(() => shooting ? TutorialSteps.CanShoot : game.IsBallPaused(), "the exercise");
 		game.Press("Escape");
 		game.Network.Disconnect();
@@ -256,7 +256,7 @@ public class ConnectionLossTests
 		Assert.False(Connection.Instance.IsConnected);
 		game.Tap("alertBtn");
 		CheckReturnToHub(game);
-		Nothing.In(game.Faults);
+		Nothing.In(game.UnexpectedErrors);
 	}
 
 	/// <summary>The robot accepts the rematch while the client is logging in again.</summary>
@@ -281,14 +281,14 @@ public class ConnectionLossTests
 		game.Wait(1);
 		game.Press("Escape");
 		game.ToHub();
-		Nothing.In(game.Faults);
+		Nothing.In(game.UnexpectedErrors);
 
 		void PlayOn()
 		{
 			var (random, acted) = (new Random(3), false);
 			game.Until(() =>
 			{
-				acted = game.Act(random, acted);
+				acted = game.ShootOrDive(random, acted);
 				return game.CanTap("RematchButton");
 			}, "the end", 300);
 		}
@@ -299,7 +299,8 @@ public class ConnectionLossTests
 	{
 		using var game = new GameUnderTest("call-lost");
 		game.Register("Ana");
-		game.Server.World.RunRequest("test", () => game.Server.World.Online.Values.Single().Send(new Zt4Proto.ChallengeMsg { Room = "Bob" }));
+		game.Server.World.RunRequest("test",
+			() => game.Server.World.Online.Values.Single().Send(new Zt4Proto.ChallengeMsg { Room = "Bob" }));
 		game.Until(() => game.CanTap("JoinButton"), "the invitation", 5);
 		game.Network.Disconnect();
 		CheckReturnToHub(game);
@@ -326,8 +327,8 @@ public class ConnectionLossTests
 	{
 		using var game = new GameUnderTest("maintenance");
 		game.Register("Ana");
-		game.Play(() => IsInRound(E_GAME_MODE.EGM_SHOOTING, BallState.Ready), "my run-up");
-		game.CloseServer("Back at noon");
+		game.PlayUntil(() => IsInRound(E_GAME_MODE.EGM_SHOOTING, BallState.Ready), "my run-up");
+		game.StartMaintenance("Back at noon");
 		game.Network.Disconnect();
 		game.Until(() => game.Find("Win_MaintainTip(Clone)")?.GetBelow<Engine.Text>()?.Value == "Back at noon", "the reason");
 		game.Picture("reason");

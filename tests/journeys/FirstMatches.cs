@@ -65,12 +65,12 @@ public sealed class FirstMatches : IDisposable
 	bool PlayMatch(bool toWin)
 	{
 		var (coins, fans) = (Me.CoinCount, Me.Fans);
-		game.Play(() => TakePictures() && game.MatchIsOver(), "the end of the match", toWin);
+		game.PlayUntil(() => TakePictures() && game.MatchIsOver(), "the end of the match", toWin);
 		var won = Game.Instance.WinGame;
 		TakePictureOnce(won ? "win" : "lost", 1.8);
 		var told = won ? (Coins: Read("WinCoinText"), Fans: Read("WinFansText")) : (Coins: Read("LoseCoinText"), Fans: Read("LoseFansText"));
 		Assert.Equal(won, told.Coins > 0);
-		game.Leave();
+		game.LeaveResult();
 		if (won)
 		{
 			TakePictureOnce("coins-fly", 3);

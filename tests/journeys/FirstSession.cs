@@ -39,7 +39,7 @@ public sealed class FirstSession : IDisposable
 	public void A_new_player_sees_each_tutorial_hint_exactly_once(bool skips)
 	{
 		game.Drawing += RecordHint;
-		game.SignUp("Ana");
+		game.EnterName("Ana");
 		game.FollowTutorial(() => !TutorialSteps.IsRunning && game.CanTap("MatchButton"), "the hub");
 		shownTexts.Clear();
 		// Mark the career's tutorial as completed, because this test only covers online matches.
@@ -88,7 +88,7 @@ public sealed class FirstSession : IDisposable
 		acted &= FrameManager.Instance.InBattle;
 		if (FrameManager.Instance.InBattle && OpenHints.Length == 0)
 		{
-			acted = game.Act(random, acted);
+			acted = game.ShootOrDive(random, acted);
 			lastHintTime = game.Now;
 		}
 		else if (game.MatchIsOver())
@@ -121,7 +121,8 @@ public sealed class FirstSession : IDisposable
 		}
 		else if (game.Now - lastHintTime < Delay)
 			return false;
-		// Leave the skill page. Otherwise, TapOnwards would keep clicking an empty skill slot, whose button only leads to the list of skills.
+		// Leave the skill page. Otherwise, TapContinueButton would keep clicking an empty skill slot, whose button only leads to the list
+		// of skills.
 		else if (ViewManager.Instance.CurrentViewID == ViewID.SkillView && game.CanTap("BackButton"))
 			game.Tap("BackButton");
 		else if (game.Shows("Win_PlayerLevelUpgrade(Clone)"))

@@ -29,14 +29,14 @@ sealed class GameUnderTest : IDisposable
 	public Action<float> RunFrame { get; set; } = GameProgram.Frame;
 
 	/// <summary>The screenshot folders that have been emptied in this run. Several tests can share a folder.</summary>
-	static readonly HashSet<string> begun = [];
+	static readonly HashSet<string> emptiedFolders = [];
 
 	readonly string folder = Directory.CreateTempSubdirectory("penalty-journey-").FullName;
 	readonly List<string> log = [];
 	readonly ServerClock clock = new();
 	readonly TimeProvider systemClock = Clock.Provider;
 	double time;
-	int pictures;
+	int screenshotCount;
 
 	/// <summary>How much time has passed since the start of the test, in seconds.</summary>
 	public double Now => time;
@@ -49,7 +49,7 @@ sealed class GameUnderTest : IDisposable
 	public IEnumerable<string> Errors => log.Where(l => l.StartsWith("error") || l.StartsWith("warn: No "));
 
 	/// <summary>All errors except those that a lost connection always causes.</summary>
-	public IEnumerable<string> Faults => Errors.Where(e => !e.Contains("Broadcast shutdown message") && e != "error: ShutDown");
+	public IEnumerable<string> UnexpectedErrors => Errors.Where(e => !e.Contains("Broadcast shutdown message") && e != "error: ShutDown");
 
 	/// <summary>Raised after each frame, when the window would draw the scene.</summary>
 	public event Action? Drawing;
@@ -67,44 +67,44 @@ sealed class GameUnderTest : IDisposable
 
 	string Content => liveContent ?? ServerUnderTest.ContentFolder;
 
-	/// <param name="journey">The name of the folder for screenshots</param>
+	/// <param name="screenshotFolder">The name of the folder for screenshots</param>
 	/// <param name="liveContent">A content folder that the test can change while the game is running</param>
 	/// <param name="hasTutorial">Whether new players see the tutorial</param>
 	/// <param name="debug">Whether the developer tools are available</param>
 	/// <param name="debugServer">Whether the server's developer tools are available, too</param>
 	/// <param name="sandbox">Whether the server simulates the external services</param>
-	public GameUnderTest(string journey, string? liveContent = null, bool hasTutorial = false, bool debug = false,
+	public GameUnderTest(string screenshotFolder, string? liveContent = null, bool hasTutorial = false, bool debug = false,
 		bool debugServer = true, bool sandbox = false)
-		: this(journey, null, null, null, liveContent, hasTutorial, (debug, debug && debugServer), sandbox)
+		: this(screenshotFolder, null, null, null, liveContent, hasTutorial, (debug, debug && debugServer), sandbox)
 	{
 	}
 
 	/// <summary>Starts the game of another player. The caller runs the server and controls the clock.</summary>
-	public GameUnderTest(string journey, INetwork network, TimeProvider time, int loginPort, int contentPort)
-		: this(journey, (loginPort, contentPort), network, time)
+	public GameUnderTest(string screenshotFolder, INetwork network, TimeProvider time, int loginPort, int contentPort)
+		: this(screenshotFolder, (loginPort, contentPort), network, time)
 	{
 	}
 
-	GameUnderTest(string journey, (int, int)? guestAt, INetwork? line, TimeProvider? time, string? liveContent = null,
+	GameUnderTest(string screenshotFolder, (int, int)? serverPorts, INetwork? network, TimeProvider? time, string? liveContent = null,
 		bool hasTutorial = false, (bool, bool) debug = default, bool sandbox = false)
 	{
-		(remoteServer, remoteNetwork) = (guestAt, line);
+		(remoteServer, remoteNetwork) = (serverPorts, network);
 		(this.liveContent, this.hasTutorial, this.debug, this.sandbox) = (liveContent, hasTutorial, debug, sandbox);
-		Journey = journey;
-		if (begun.Add(Pictures) && Directory.Exists(Pictures))
-			Directory.Delete(Pictures, recursive: true);
-		Log.Written += Note;
+		FolderName = screenshotFolder;
+		if (emptiedFolders.Add(ScreenshotFolder) && Directory.Exists(ScreenshotFolder))
+			Directory.Delete(ScreenshotFolder, recursive: true);
+		Log.Written += AddToLog;
 		Clock.Provider = time ?? clock;
 		Screen.SetSize(1280, 720);
 		RandomSeed.Apply();
 		Start();
 	}
 
-	string Journey { get; }
+	string FolderName { get; }
 
-	string Pictures => Path.Combine(Screenshots.Folder, Journey);
+	string ScreenshotFolder => Path.Combine(Screenshots.Folder, FolderName);
 
-	void Note(string kind, string text)
+	void AddToLog(string kind, string text)
 	{
 		lock (log)
 			log.Add($"{kind}: {text}");
@@ -116,7 +116,8 @@ sealed class GameUnderTest : IDisposable
 			Server = new(new(Path.Combine(folder, ServerChoice.Store), Content) { Debug = debug.Server, Sandbox = sandbox }, Network,
 				clock, RandomSeed.Seed);
 		var (login, content) = remoteServer ?? (Server.LoginPort, Server.ContentPort);
-		GameProgram.Start(new(Content, PlayerFolder.For(folder, ServerChoice.Address), remoteNetwork ?? Network, "127.0.0.1", login, content)
+		GameProgram.Start(new(Content, PlayerFolder.For(folder, ServerChoice.Address), remoteNetwork ?? Network, "127.0.0.1",
+			login, content)
 		{
 			WatchContent = liveContent != null,
 			HasTutorial = hasTutorial,
@@ -144,13 +145,14 @@ sealed class GameUnderTest : IDisposable
 	}
 
 	/// <summary>Starts the server's maintenance mode, in which no player can log in.</summary>
-	public void CloseServer(string reason) => File.WriteAllText(Path.Combine(folder, ServerChoice.Store, "maintenance.txt"), reason);
+	public void StartMaintenance(string reason) => File.WriteAllText(Path.Combine(folder, ServerChoice.Store, "maintenance.txt"), reason);
 
 	/// <summary>The player's session on the server, or null if they aren't connected.</summary>
 	public Session? ServerSession => Server.World.Online.GetValueOrDefault(DataCenter.Instance.MyId);
 
 	/// <summary>Changes the player's data on the server.</summary>
-	public void OnServer(Action<Server.World, Session> change) => Assert.True(Server.World.RunRequest("test", () => change(Server.World, ServerSession!)));
+	public void OnServer(Action<Server.World, Session> change) =>
+		Assert.True(Server.World.RunRequest("test", () => change(Server.World, ServerSession!)));
 
 	/// <summary>Restarts the game and the server with the data that they have saved.</summary>
 	public void Restart()
@@ -192,14 +194,14 @@ sealed class GameUnderTest : IDisposable
 	}
 
 	/// <summary>Runs the game until a condition is met. If this takes too long, the test fails and shows the end of the log.</summary>
-	public void Until(Func<bool> holds, string what, double seconds = 60)
+	public void Until(Func<bool> condition, string expected, double seconds = 60)
 	{
-		for (var end = time + seconds; !holds();)
+		for (var end = time + seconds; !condition();)
 		{
 			if (time > end)
 			{
 				Picture("failed", 0);
-				Assert.Fail($"Waited {seconds} s in vain for {what}.\n{Describe()}");
+				Assert.Fail($"Waited {seconds} s in vain for {expected}.\n{Describe()}");
 			}
 			Frame();
 		}
@@ -214,23 +216,24 @@ sealed class GameUnderTest : IDisposable
 	public bool Shows(string name) => Find(name) != null;
 
 	/// <summary>Whether a click on the centre of the widget reaches it. A disabled button can't be tapped.</summary>
-	public bool CanTap(string name) => Touchable(name) != null;
+	public bool CanTap(string name) => FindClickable(name) != null;
 
-	static Node? Touchable(string name) =>
+	static Node? FindClickable(string name) =>
 		Visible().FirstOrDefault(n => n.Name == name && n.GetAbove<Button>() is not { Interactable: false } && CanClick(n));
 
 	/// <summary>Returns all nodes that currently react to clicks.</summary>
-	public List<Node> Touchables() => [.. Visible().Where(n => n.Components.Any(c => c is IPointerClick && c.Active) && CanClick(n))];
+	public List<Node> FindClickables() => [.. Visible().Where(n => n.Components.Any(c => c is IPointerClick && c.Active) && CanClick(n))];
 
-	static Node? Top(Node node) => UIPointer.Hit(Middle(node));
+	static Node? FindTopNode(Node node) => UIPointer.Hit(Middle(node));
 
 	public static Vector2 Middle(Node node) => ClickTargets.Center(node);
 
 	/// <summary>Waits until the widget can be clicked, then clicks on it.</summary>
 	public void Tap(string name)
 	{
-		Until(() => CanTap(name), $"{name} to be clickable ({(Find(name) is { } n ? $"covered by {Top(n)?.Path}" : "it isn't visible")})");
-		Touch(Middle(Touchable(name)!));
+		Until(() => CanTap(name),
+			$"{name} to be clickable ({(Find(name) is { } n ? $"covered by {FindTopNode(n)?.Path}" : "it isn't visible")})");
+		Touch(Middle(FindClickable(name)!));
 	}
 
 	public void Touch(Vector2 at)
@@ -256,9 +259,9 @@ sealed class GameUnderTest : IDisposable
 		{
 			for (; sent <= Steps && seconds * sent / Steps <= time - from + FrameTime; sent++)
 			{
-				var along = (float)sent / Steps * (points.Length - 1);
-				var i = Math.Min((int)along, points.Length - 2);
-				Pointer.Push(new(Vector2.Lerp(points[i], points[i + 1], along - i), true, from + seconds * sent / Steps));
+				var progress = (float)sent / Steps * (points.Length - 1);
+				var i = Math.Min((int)progress, points.Length - 2);
+				Pointer.Push(new(Vector2.Lerp(points[i], points[i + 1], progress - i), true, from + seconds * sent / Steps));
 			}
 			Frame();
 		}
@@ -270,7 +273,7 @@ sealed class GameUnderTest : IDisposable
 	public void Slide(string name, bool up)
 	{
 		Until(() => CanTap(name), $"{name} to be clickable");
-		var middle = Middle(Touchable(name)!);
+		var middle = Middle(FindClickable(name)!);
 		Swipe(0.2, middle, middle + new Vector2(up ? 300 : -300, 0));
 	}
 
@@ -291,13 +294,13 @@ sealed class GameUnderTest : IDisposable
 	public void Picture(string name, double settle = 0.8)
 	{
 		Wait(settle);
-		Screenshots.Save(Path.Combine(Pictures, $"{++pictures:00}-{name}.png"));
+		Screenshots.Save(Path.Combine(ScreenshotFolder, $"{++screenshotCount:00}-{name}.png"));
 	}
 
 	public void Dispose()
 	{
 		Stop();
-		Log.Written -= Note;
+		Log.Written -= AddToLog;
 		Clock.Provider = systemClock;
 		Directory.Delete(folder, recursive: true);
 	}

@@ -6,7 +6,7 @@ namespace Tests;
 /// <summary>
 /// Presses keys, clicks and switches to another window in many situations, with and without a connection to the server. The game must never
 /// close, and the player must always be able to return to the hub.
-/// Each run only tests some combinations. To choose others, set LUCK to a number from 1 to 31: LUCK=2 ./test --filter InterruptionTests
+/// Each run only tests some combinations. To choose others, set SEED to a number from 1 to 31: SEED=2 ./test --filter InterruptionTests
 /// </summary>
 public class InterruptionTests
 {
@@ -101,7 +101,7 @@ public class InterruptionTests
 	};
 
 	static Action<GameUnderTest> PlayUntil(Func<GameUnderTest, bool> reached) =>
-		game => game.Play(() => reached(game), "the moment of the interruption");
+		game => game.PlayUntil(() => reached(game), "the moment of the interruption");
 
 	static bool IsInRound(E_GAME_MODE role) => FrameManager.Instance is { InBattle: true, Replaying: false } && Game.Instance.GameMode == role;
 
@@ -111,7 +111,7 @@ public class InterruptionTests
 		var (random, acted) = (new Random(3), false);
 		game.Until(() =>
 		{
-			acted = game.Act(random, acted);
+			acted = game.ShootOrDive(random, acted);
 			return View == view;
 		}, view, 200);
 	}
@@ -177,6 +177,6 @@ public class InterruptionTests
 			ToHub(game);
 			Assert.False(GameProgram.WantsQuit, what);
 		}
-		Nothing.In(game.Faults.Where(static fault => !fault.Contains("[Download]") && !fault.Contains("[VCLoad]")));
+		Nothing.In(game.UnexpectedErrors.Where(static fault => !fault.Contains("[Download]") && !fault.Contains("[VCLoad]")));
 	}
 }

@@ -14,7 +14,7 @@ public sealed class LaterHints : IDisposable
 	/// <summary>Starts the game with a player who has completed the tutorial match.</summary>
 	void StartWith(Action<Player> change)
 	{
-		game.SignUp("Ana");
+		game.EnterName("Ana");
 		game.Until(() => game.CanTap("GuideButton"), "the coach's greeting");
 		game.Server.World.RunRequest("test", () =>
 		{
@@ -120,7 +120,8 @@ public sealed class LaterHints : IDisposable
 	{
 		StartWith(static player => (player.Stadium, player.StadiumShown, player.Fans, player.Tutorial[0]) = (1, 1, 80, (int)GuidLevel.ShowCartas));
 		game.Until(() => game.CanTap("GuideButton"), "the coach");
-		game.Server.World.RunRequest("test", () => game.Server.World.Online.Values.Single().Send(new Zt4Proto.ChallengeMsg { Room = "Bob" }));
+		game.Server.World.RunRequest("test",
+			() => game.Server.World.Online.Values.Single().Send(new Zt4Proto.ChallengeMsg { Room = "Bob" }));
 		game.Until(() => game.CanTap("JoinButton"), "the invitation above the hint", 3);
 		ReadText(Texts.FirstFanLetter);
 		Assert.True(ViewManager.Instance.TryGetWindow<FingerGuide>()!.Blocks);
@@ -169,7 +170,7 @@ public sealed class LaterHints : IDisposable
 		ReadText(Texts.NewTasksEveryDay);
 		game.Tap("BackButton");
 		ReadText(Texts.EachWinIsOneStep);
-		game.Play(game.MatchIsOver, "a match");
+		game.PlayUntil(game.MatchIsOver, "a match");
 		game.ContinueUntil(() => game.CanTap("PowerButton"), "the hub");
 		TapTarget();
 		TapTarget();

@@ -32,7 +32,7 @@ public class ManyMatches
 				game.ToHub();
 				tired = Known().Energy == 0;
 			}
-			game.Play(game.MatchIsOver, $"the end of match {nodes.Count + 1}", toWin: nodes.Count % 3 != 2);
+			game.PlayUntil(game.MatchIsOver, $"the end of match {nodes.Count + 1}", toWin: nodes.Count % 3 != 2);
 			game.ToHub();
 			var mine = DataCenter.Instance.MyPlayerMsg!.BasicData;
 			Assert.Equal((Known().Coins, Known().Diamonds, Known().Fans, Known().Energy),

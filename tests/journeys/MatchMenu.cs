@@ -11,7 +11,7 @@ public class MatchMenu
 		using GameUnderTest game = new("match-menu");
 		game.Register("Ana");
 		var clock = FrameManager.Instance;
-		game.Play(() => clock.InBattle && clock.FrameId > 10, "the first round");
+		game.PlayUntil(() => clock.InBattle && clock.FrameId > 10, "the first round");
 		Keys.Push("Escape");
 		game.Until(() => game.CanTap("GoOnButton"), "the menu");
 		game.Picture("menu");
@@ -34,7 +34,7 @@ public class MatchMenu
 		Assert.False(known.Matches.Last!.Won);
 		Assert.Equal((known.Energy, known.Fans), ((int)mine.Energy, mine.Fans));
 
-		game.Play(() => clock.InBattle && Ball.GetBall()!.BallState == BallState.Flying, "a shot in another match");
+		game.PlayUntil(() => clock.InBattle && Ball.GetBall()!.BallState == BallState.Flying, "a shot in another match");
 		Keys.Push("Escape");
 		game.Tap("GiveUpButton");
 		game.ToHub();
@@ -102,7 +102,8 @@ public class MatchMenu
 		using GameUnderTest game = new("match-menu-skills");
 		game.Register("Ana");
 		game.RestartWith(static player => player.Slots[0].KeepSkillId = (uint)SkillName.PlayerWall);
-		game.Play(() => FrameManager.Instance.InBattle && Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING && game.CanTap("SkillButton"),
+		game.PlayUntil(() => FrameManager.Instance.InBattle && Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING
+			&& game.CanTap("SkillButton"),
 			"a round as the keeper with a skill");
 		Keys.Push("Escape");
 		game.Until(() => game.CanTap("GoOnButton"), "the menu");
@@ -120,7 +121,7 @@ public class MatchMenu
 		using GameUnderTest game = new("match-menu-between");
 		game.Register("Ana");
 		var clock = FrameManager.Instance;
-		game.Play(() => ViewManager.Instance.CurrentViewID == ViewID.RoundResultView, "the end of the first round");
+		game.PlayUntil(() => ViewManager.Instance.CurrentViewID == ViewID.RoundResultView, "the end of the first round");
 		Keys.Push("Escape");
 		game.Until(() => game.CanTap("GoOnButton"), "the menu");
 		game.Until(() => clock.InBattle && game.CanTap("GoOnButton"), "the next round behind the menu", 20);
@@ -139,7 +140,7 @@ public class MatchMenu
 	{
 		using GameUnderTest game = new("match-menu-replay");
 		game.Register("Ana");
-		game.Play(() => game.Shows("GameLogoAni(Clone)"), "the logo before a replay");
+		game.PlayUntil(() => game.Shows("GameLogoAni(Clone)"), "the logo before a replay");
 		Keys.Push("Escape");
 		game.Until(() => game.Shows("ReplayIndicator"), "the replay");
 		game.Wait(0.5);
@@ -154,7 +155,7 @@ public class MatchMenu
 	{
 		using GameUnderTest game = new("match-menu-decided");
 		game.Register("Ana");
-		game.Play(() => ViewManager.Instance.CurrentViewID == ViewID.RoundResultView && VC_Result.IsDecided, "the last ball");
+		game.PlayUntil(() => ViewManager.Instance.CurrentViewID == ViewID.RoundResultView && VC_Result.IsDecided, "the last ball");
 		Keys.Push("Escape");
 		game.Until(() => game.CanTap("GoOnButton"), "the menu");
 		game.Picture("menu");

@@ -5,7 +5,7 @@ namespace Tests;
 
 /// <summary>
 /// Checks that playing one game mode doesn't affect another one. The player must see the same scene as in a game that has just started.
-/// Each run only tests some combinations. To choose others, set LUCK to a number from 1 to 13: LUCK=2 ./test --filter ModeSwitchTests
+/// Each run only tests some combinations. To choose others, set SEED to a number from 1 to 13: SEED=2 ./test --filter ModeSwitchTests
 /// </summary>
 public class ModeSwitchTests
 {
@@ -16,7 +16,7 @@ public class ModeSwitchTests
 
 	static readonly Dictionary<string, Action<GameUnderTest>> before = new()
 	{
-		["a match"] = static game => game.Play(game.MatchIsOver, "the end of a match"),
+		["a match"] = static game => game.PlayUntil(game.MatchIsOver, "the end of a match"),
 		["a match given up as the keeper"] = static game => GiveUp(game, E_GAME_MODE.EGM_GOALKEEPING),
 		["a match given up as the shooter"] = static game => GiveUp(game, E_GAME_MODE.EGM_SHOOTING),
 		["a disconnect as the keeper"] = static game =>
@@ -71,7 +71,8 @@ public class ModeSwitchTests
 
 	/// <summary>Starts a match and stops at the beginning of a round, before the robot has used a skill.</summary>
 	static void ToRound(GameUnderTest game, E_GAME_MODE role) =>
-		game.Play(() => FrameManager.Instance is { InBattle: true, Replaying: false, FrameId: > 0 and < 10 } && Game.Instance.GameMode == role
+		game.PlayUntil(() => FrameManager.Instance is { InBattle: true, Replaying: false, FrameId: > 0 and < 10 }
+			&& Game.Instance.GameMode == role
 			&& View == ViewID.GameView7, $"{role}", toWin: false);
 
 	static void UseSkills(GameUnderTest game, E_GAME_MODE role)
@@ -91,7 +92,7 @@ public class ModeSwitchTests
 
 	static void BreakAt(GameUnderTest game, Func<GameUnderTest, bool> stage)
 	{
-		game.Play(() => stage(game), "the moment of the disconnect");
+		game.PlayUntil(() => stage(game), "the moment of the disconnect");
 		game.Wait(0.5);
 		Break(game);
 	}
@@ -146,9 +147,9 @@ public class ModeSwitchTests
 
 	static (SceneSnapshot Hub, SceneSnapshot Mode) Enter(GameUnderTest game, string mode)
 	{
-		SceneSnapshot hub = new(tuned: false);
+		SceneSnapshot hub = new(withTuning: false);
 		modes[mode](game);
-		return (hub, new(tuned: true));
+		return (hub, new(withTuning: true));
 	}
 
 	public static TheoryData<string, string> Pairs

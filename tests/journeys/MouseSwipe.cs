@@ -22,20 +22,20 @@ sealed record MouseSwipe(Vector2 From, Vector2 To, double Seconds = 0.2)
 	/// <summary>Passes each pointer position to the game when it's due.</summary>
 	public void Perform(GameUnderTest game)
 	{
-		var tremble = new Random(1);
-		var right = Vector2.Normalize(new((To - From).Y, (From - To).X + 1e-6f));
-		var (start, length, next) = (game.Now, RestBefore + Seconds + RestAfter, 0.0);
+		var random = new Random(1);
+		var perpendicular = Vector2.Normalize(new((To - From).Y, (From - To).X + 1e-6f));
+		var (start, length, sampleTime) = (game.Now, RestBefore + Seconds + RestAfter, 0.0);
 		Pointer.Push(new(From, false, start));
-		while (next <= length)
+		while (sampleTime <= length)
 		{
-			for (; next <= length && start + next <= game.Now + game.FrameTime; next += SampleInterval)
+			for (; sampleTime <= length && start + sampleTime <= game.Now + game.FrameTime; sampleTime += SampleInterval)
 			{
-				var t = (float)Math.Clamp((next - RestBefore) / Seconds, 0, 1);
-				var along = t * t * t * (10 - 15 * t + 6 * t * t);
-				var at = Vector2.Lerp(From, To, along) + right * (Bend * 4 * along * (1 - along));
-				Pointer.Push(new(at + new Vector2(tremble.Next(-1, 2), tremble.Next(-1, 2)), true, start + next));
+				var t = (float)Math.Clamp((sampleTime - RestBefore) / Seconds, 0, 1);
+				var progress = t * t * t * (10 - 15 * t + 6 * t * t);
+				var position = Vector2.Lerp(From, To, progress) + perpendicular * (Bend * 4 * progress * (1 - progress));
+				Pointer.Push(new(position + new Vector2(random.Next(-1, 2), random.Next(-1, 2)), true, start + sampleTime));
 			}
-			if (next > length)
+			if (sampleTime > length)
 				Pointer.Push(new(To, false, start + length));
 			game.Frame();
 		}

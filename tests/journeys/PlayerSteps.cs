@@ -12,13 +12,15 @@ static class PlayerSteps
 	const float DiveTime = 600;
 
 	/// <summary>The buttons that close or continue the windows that open automatically.</summary>
-	public static readonly string[] ContinueButtons = ["AcceptButton", "GuestLoginButton", "GuideButton", "OpenButton", "ImmediatelyEquipButton",
-		"SkipButton", "Button", "RewardButton", "OKButton", "BackButton", "CloseButton", "EnsureBtn", "ContinueBtn", "JoinConfirmButton",
-		"BackBtn", "ReturnButton"];
+	public static readonly string[] ContinueButtons =
+	[
+		"AcceptButton", "GuestLoginButton", "GuideButton", "OpenButton", "ImmediatelyEquipButton", "SkipButton", "Button", "RewardButton",
+		"OKButton", "BackButton", "CloseButton", "EnsureBtn", "ContinueBtn", "JoinConfirmButton", "BackBtn", "ReturnButton",
+	];
 
 	/// <summary>Closes all windows and hints as quickly as possible, until a condition is met.</summary>
-	public static void ContinueUntil(this GameUnderTest game, Func<bool> until, string what) =>
-		game.Until(() => until() || game.TapContinueButton() && until(), what);
+	public static void ContinueUntil(this GameUnderTest game, Func<bool> condition, string expected) =>
+		game.Until(() => condition() || game.TapContinueButton() && condition(), expected);
 
 	/// <summary>
 	/// Clicks on a button that closes or continues the current window, or on the target of a tutorial finger. Returns false if there is
@@ -60,13 +62,13 @@ static class PlayerSteps
 
 	public static void Register(this GameUnderTest game, string name)
 	{
-		game.SignUp(name);
+		game.EnterName(name);
 		game.ToHub();
 		// Skip the career's tutorial. It would start after the first wins and lead the player away from online matches.
 		Archive.SetPVEGuide(5);
 	}
 
-	public static void SignUp(this GameUnderTest game, string name)
+	public static void EnterName(this GameUnderTest game, string name)
 	{
 		game.ContinueUntil(() => game.CanTap("NameFiled"), "the name window");
 		game.Tap("NameFiled");
@@ -76,14 +78,14 @@ static class PlayerSteps
 
 	/// <summary>Searches for an opponent and plays until a condition is met.</summary>
 	/// <param name="toWin">Whether the player shoots and dives. If false, they only watch</param>
-	public static void Play(this GameUnderTest game, Func<bool> until, string what, bool toWin = true)
+	public static void PlayUntil(this GameUnderTest game, Func<bool> condition, string expected, bool toWin = true)
 	{
 		var random = new Random(3);
-		var acted = false;
+		var hasActed = false;
 		game.Tap("MatchButton");
 		game.Until(() =>
 		{
-			if (until())
+			if (condition())
 				return true;
 			if (game.Shows("Win_PlayerLevelUpgrade(Clone)"))
 				game.CloseLevelUp();
@@ -92,15 +94,15 @@ static class PlayerSteps
 				if (game.CanTap(button))
 					game.Tap(button);
 			if (toWin)
-				acted = game.Act(random, acted);
+				hasActed = game.ShootOrDive(random, hasActed);
 			return false;
-		}, what, 900);
+		}, expected, 900);
 	}
 
 	/// <summary>Shoots or dives once per round.</summary>
 	/// <returns>Whether the player has already done so in this round</returns>
-	public static bool Act(this GameUnderTest game, Random random, bool acted) =>
-		FrameManager.Instance.InBattle && (acted || !FrameManager.Instance.Replaying
+	public static bool ShootOrDive(this GameUnderTest game, Random random, bool hasActed) =>
+		FrameManager.Instance.InBattle && (hasActed || !FrameManager.Instance.Replaying
 			&& (Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING ? game.Shoot(random.Next(2) * 2 - 1) : game.Dive()));
 
 	/// <summary>Shoots at an upper corner. Returns false in the first moments of a round, when it's too early.</summary>
@@ -117,12 +119,12 @@ static class PlayerSteps
 	{
 		if (Ball.GetBall() is not { LastShootTime: not null, Speed.X: > 0 } ball)
 			return false;
-		var left = (GoalLine - ball.GetPosition().X) / ball.Speed.X;
-		if (left > DiveTime)
+		var timeLeft = (GoalLine - ball.GetPosition().X) / ball.Speed.X;
+		if (timeLeft > DiveTime)
 			return false;
-		var at = ball.GetPosition() + ball.Speed * left;
-		at.Z = MathF.Max(Ball.BallRadius, at.Z - Player.GetShooterConfig<float>("BallGravity") * left * left / 2);
-		game.Swipe(0.03, Duel.OnScreen(at), Duel.OnScreen(at));
+		var target = ball.GetPosition() + ball.Speed * timeLeft;
+		target.Z = MathF.Max(Ball.BallRadius, target.Z - Player.GetShooterConfig<float>("BallGravity") * timeLeft * timeLeft / 2);
+		game.Swipe(0.03, Duel.OnScreen(target), Duel.OnScreen(target));
 		return true;
 	}
 
@@ -137,7 +139,7 @@ static class PlayerSteps
 	static bool LevelNeedsVideo(this GameUnderTest game) => game.Shows("Win_PlayerLevelUpgrade(Clone)") && !PlayerLevelManager.Instance.EnableGuide;
 
 	/// <summary>Leaves the result of a match, and closes the window that celebrates a new level.</summary>
-	public static void Leave(this GameUnderTest game, string button = "BackButton")
+	public static void LeaveResult(this GameUnderTest game, string button = "BackButton")
 	{
 		game.Tap(button);
 		game.Until(() =>
@@ -161,7 +163,7 @@ static class PlayerSteps
 	}
 
 	/// <summary>Closes the windows in the hub that show gifts again, because the player hasn't seen all of them yet.</summary>
-	public static void PassGifts(this GameUnderTest game)
+	public static void CloseGiftWindows(this GameUnderTest game)
 	{
 		while (ViewManager.Instance.IsWindowOpen(WindowID.Win_RecieveGifts) || ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow))
 		{
@@ -171,7 +173,7 @@ static class PlayerSteps
 	}
 
 	/// <summary>Opens a chest and skips its animation.</summary>
-	public static void PassChest(this GameUnderTest game)
+	public static void OpenChest(this GameUnderTest game)
 	{
 		game.Tap("SkipButton");
 		game.Until(() =>

@@ -68,10 +68,10 @@ public class RandomInputTests
 				done.Add("start again");
 				game.Restart();
 			}
-			if (game.Faults.Any() || step - lastHome > MaxStepsToHub)
+			if (game.UnexpectedErrors.Any() || step - lastHome > MaxStepsToHub)
 			{
 				game.Picture("failed", 0);
-				Assert.Fail($"Step {step}, {(game.Faults.Any() ? "an error" : "no way home")}, after:\n"
+				Assert.Fail($"Step {step}, {(game.UnexpectedErrors.Any() ? "an error" : "no way home")}, after:\n"
 					+ $"{string.Join('\n', done.TakeLast(25))}\n{game.Describe()}");
 			}
 		}
@@ -117,7 +117,7 @@ public class RandomInputTests
 					Note("imitate");
 					break;
 				}
-				var widgets = game.Touchables();
+				var widgets = game.FindClickables();
 				if (widgets.Count == 0)
 				{
 					Note(game.FollowFinger() ? "follow the finger" : game.FollowDemonstration() ? "imitate" : "nothing to tap");

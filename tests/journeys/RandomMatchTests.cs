@@ -40,7 +40,7 @@ public class RandomMatchTests
 			}
 			Act(game, random);
 			// Interrupted videos are also logged as errors.
-			if (game.Faults.Any(static fault => !fault.Contains("watch video fail")))
+			if (game.UnexpectedErrors.Any(static fault => !fault.Contains("watch video fail")))
 				Assert.Fail($"In match {matches}, after:\n{string.Join('\n', done.TakeLast(30))}\n{game.Describe()}");
 		}
 		Assert.True(matches > seconds / 200, $"only {matches} matches");
@@ -79,7 +79,7 @@ public class RandomMatchTests
 		var plays = FrameManager.Instance.InBattle;
 		switch (random.Next(12))
 		{
-			case 0 or 1 or 2 when game.Touchables().FirstOrDefault(static w => w.Name == "SkillButton") is { } skill:
+			case 0 or 1 or 2 when game.FindClickables().FirstOrDefault(static w => w.Name == "SkillButton") is { } skill:
 				Tap(game, skill);
 				break;
 			case 3 or 4 when plays:
@@ -91,7 +91,7 @@ public class RandomMatchTests
 				Press(game, random.Next(3) switch { 0 => "A", 1 => "D", _ => "Escape" });
 				break;
 			case 6 when !plays || random.Next(5) == 0:
-				var widgets = game.Touchables();
+				var widgets = game.FindClickables();
 				if (widgets.Count > 0)
 					Tap(game, widgets[random.Next(widgets.Count)]);
 				break;

@@ -16,7 +16,7 @@ public class SystemJourneys
 		using var game = new GameUnderTest("sound");
 		game.Register("Ana");
 		Assert.Equal(["bg_menu1"], Heard(loops: true));
-		game.Play(() => FrameManager.Instance.InBattle, "the first round");
+		game.PlayUntil(() => FrameManager.Instance.InBattle, "the first round");
 		Assert.Equal(["bg_hush"], Heard(loops: true));
 
 		// The crowd's sounds must stop when the match ends, even if it ends because of a disconnect.
@@ -89,7 +89,7 @@ public class SystemJourneys
 	{
 		using var game = new GameUnderTest("faults");
 		game.Register("Ana");
-		game.Play(() => FrameManager.Instance.InBattle, "the first round");
+		game.PlayUntil(() => FrameManager.Instance.InBattle, "the first round");
 		var broken = Node.Create("Broken", Canvas.Main!.Node).Add<Broken>();
 		(broken.RaycastTarget, broken.Node.Rect!.Size) = (true, new(9999));
 		Connection.Instance.GetMessage += _ => throw new InvalidOperationException("when told");

@@ -22,24 +22,24 @@ static class TutorialSteps
 	public static bool IsBallPaused(this GameUnderTest game) => IsPaused && game.Shows("Hand") && !game.CanTap("GuideButton");
 
 	/// <summary>Follows the instructions of the tutorial until a condition is met. Doesn't skip replays.</summary>
-	public static void FollowTutorial(this GameUnderTest game, Func<bool> until, string what) => game.Until(() =>
+	public static void FollowTutorial(this GameUnderTest game, Func<bool> condition, string expected) => game.Until(() =>
 	{
-		if (until())
+		if (condition())
 			return true;
 		if (IsRunning && game.CanTap("GuideButton"))
 			game.Tap("GuideButton");
 		else if (IsRunning ? game.FollowFinger() : game.TapContinueButton())
-			return until();
+			return condition();
 		else
 			game.FollowDemonstration();
-		return until();
-	}, what, 120);
+		return condition();
+	}, expected, 120);
 
 	/// <summary>Copies the demonstrated swipe, or dives for the ball. Returns false if there is nothing to do.</summary>
 	public static bool FollowDemonstration(this GameUnderTest game)
 	{
 		if (CanShoot && game.Find("SlideHint")?.Get<SwipeHint>() is { } hint)
-			game.Draw(hint.Way);
+			game.SwipeFromBall(hint.Way);
 		else if (game.IsBallPaused())
 			game.SwipeToMark(default);
 		else
@@ -48,17 +48,17 @@ static class TutorialSteps
 	}
 
 	/// <summary>Swipes from the ball through these points.</summary>
-	public static void Draw(this GameUnderTest game, params Vector2[] way)
+	public static void SwipeFromBall(this GameUnderTest game, params Vector2[] points)
 	{
 		var ball = Duel.OnScreen(Ball.GetBall()!.GetPosition());
-		game.Swipe(0.3, [.. way.Select(at => ball + at)]);
+		game.Swipe(0.3, [.. points.Select(at => ball + at)]);
 	}
 
 	/// <summary>Swipes to the marked point, or to a position next to it.</summary>
-	/// <param name="beside">The offset from the marked point, in pixels</param>
-	public static void SwipeToMark(this GameUnderTest game, Vector2 beside)
+	/// <param name="offset">The offset from the marked point, in pixels</param>
+	public static void SwipeToMark(this GameUnderTest game, Vector2 offset)
 	{
 		var aim = GameUnderTest.Middle(game.Find("DefaultImage") ?? game.Find("PerfectImage")!);
-		game.Swipe(0.2, aim - new Vector2(200, 0), aim + beside);
+		game.Swipe(0.2, aim - new Vector2(200, 0), aim + offset);
 	}
 }

@@ -15,27 +15,27 @@ public class TutorialTests
 	public void The_tutorial_teaches_three_shots_and_two_saves()
 	{
 		using var game = new GameUnderTest("lesson", hasTutorial: true);
-		game.SignUp("Ana");
+		game.EnterName("Ana");
 		game.Until(() => game.CanTap("GuideButton"), "the coach's greeting");
 		Assert.False(game.CanTap("MatchButton"));
 		game.Picture("greeting");
 
 		game.FollowTutorial(() => CanShoot, "the first shot");
 		game.Picture("first-shot");
-		game.Draw(default, new(600, 300));
+		game.SwipeFromBall(default, new(600, 300));
 		game.Until(() => !CanShoot, "the miss");
 		game.ContinueUntil(() => CanShoot, "the same shot again");
 		Assert.Equal((1, 0), (Exercise, Stars));
 
 		game.FollowTutorial(() => Exercise == 3 && CanShoot, "the dipping shot");
 		game.Wait(0.5);
-		game.Draw(default, new(180, 300));
+		game.SwipeFromBall(default, new(180, 300));
 		Assert.True(CanShoot && Ball.GetBall()!.BallState == BallState.Ready, "a wrong swipe was accepted as a shot");
 		game.Picture("second-shot");
 
 		game.FollowTutorial(() => Exercise == 4 && CanShoot, "the curled shot");
 		game.Picture("third-shot");
-		game.Draw(default, new(-150, 90), new(-225, 170), new(-220, 230), new(-175, 270));
+		game.SwipeFromBall(default, new(-150, 90), new(-225, 170), new(-220, 230), new(-175, 270));
 		Assert.True(CanShoot, "a hook to the left was accepted as a curled shot");
 
 		game.FollowTutorial(game.IsBallPaused, "the ball to stop in the air");
@@ -78,13 +78,13 @@ public class TutorialTests
 	public void After_several_wrong_swipes_any_swipe_completes_a_tutorial_exercise(int practice, int stars)
 	{
 		using var game = new GameUnderTest("lesson-patience", hasTutorial: true);
-		game.SignUp("Ana");
+		game.EnterName("Ana");
 		game.FollowTutorial(() => Exercise == practice && CanShoot, "the exercise for a special shot");
 		for (var tries = 0; tries < 4; tries++)
 		{
 			game.Wait(0.5);
 			Assert.True(CanShoot, $"the player can't shoot after {tries} wrong swipes");
-			game.Draw(default, new(180, 300));
+			game.SwipeFromBall(default, new(180, 300));
 		}
 		game.Until(() => Stars == stars, "the star", 20);
 	}
@@ -93,7 +93,7 @@ public class TutorialTests
 	public void The_first_save_in_the_tutorial_is_possible_at_a_low_frame_rate()
 	{
 		using var game = new GameUnderTest("lesson-slow", hasTutorial: true);
-		game.SignUp("Ana");
+		game.EnterName("Ana");
 		game.FollowTutorial(() => Stars == 3 && game.CanTap("GuideButton"), "the first save");
 		game.Tap("GuideButton");
 		game.FrameTime = 0.3f;
@@ -110,11 +110,11 @@ public class TutorialTests
 	public void A_tutorial_exercise_gets_easier_after_two_failed_attempts()
 	{
 		using var game = new GameUnderTest("lesson-help", hasTutorial: true);
-		game.SignUp("Ana");
+		game.EnterName("Ana");
 		for (var tries = 0; tries < 3; tries++)
 		{
 			game.ContinueUntil(() => Exercise == 1 && CanShoot, "the first shot");
-			game.Draw(default, new(600, 300));
+			game.SwipeFromBall(default, new(600, 300));
 			game.Until(() => !CanShoot, "the miss");
 		}
 		game.FollowTutorial(() => Exercise == 7, "the last save");
@@ -129,7 +129,7 @@ public class TutorialTests
 	public void The_tutorial_continues_with_the_same_exercise_after_an_interruption(bool restart)
 	{
 		using var game = new GameUnderTest("lesson-break", hasTutorial: true);
-		game.SignUp("Ana");
+		game.EnterName("Ana");
 		game.FollowTutorial(game.IsBallPaused, "the ball to stop in the air");
 		if (restart)
 			game.Restart();
@@ -139,14 +139,14 @@ public class TutorialTests
 		game.ContinueUntil(() => Exercise == 6 && IsPaused, "the same save");
 		Assert.Equal(3, Stars);
 		game.FollowTutorial(() => game.CanTap("MatchButton"), "the hub");
-		Nothing.In(game.Faults);
+		Nothing.In(game.UnexpectedErrors);
 	}
 
 	[Fact]
 	public void An_unfinished_tutorial_can_be_continued_from_the_help_window()
 	{
 		using var game = new GameUnderTest("lesson-menu", hasTutorial: true);
-		game.SignUp("Ana");
+		game.EnterName("Ana");
 		game.FollowTutorial(() => Exercise == 3 && game.CanTap("GuideButton"), "the text before the second shot");
 		game.Press("Escape");
 		game.Until(() => game.CanTap("GoOnButton"), "the menu", 1);
@@ -157,7 +157,7 @@ public class TutorialTests
 		game.FollowTutorial(() => CanShoot, "the second shot");
 		game.Press("Escape");
 		game.Wait(2);
-		game.Draw(default, new(10, 200), new(40, 320), new(80, 340), new(120, 310), new(140, 260));
+		game.SwipeFromBall(default, new(10, 200), new(40, 320), new(80, 340), new(120, 310), new(140, 260));
 		Assert.True(CanShoot, "the player could shoot while the menu was open");
 		game.Tap("GoOnButton");
 
@@ -199,20 +199,22 @@ public class TutorialTests
 			game.Tap("Guide");
 			game.Until(() => IsRunning, "the tutorial");
 			Assert.True(Player.GetOppPlayer()!.GetModel()!.ActiveInTree, "the opponent is missing");
-			game.Until(() => !game.Server.World.Matches.CanAcceptInvitation(DataCenter.Instance.MyId), "the state in which friends can't interrupt", 1);
+			game.Until(() => !game.Server.World.Matches.CanAcceptInvitation(DataCenter.Instance.MyId),
+				"the state in which friends can't interrupt", 1);
 			game.FollowTutorial(until, what);
 			Assert.True(Crowd.Visible, "there is no crowd");
 			if (IsRunning)
 				game.Tap("SkipButton");
 			game.ToHub();
-			game.Until(() => game.Server.World.Matches.CanAcceptInvitation(DataCenter.Instance.MyId), "the state in which friends can invite the player", 1);
+			game.Until(() => game.Server.World.Matches.CanAcceptInvitation(DataCenter.Instance.MyId),
+				"the state in which friends can invite the player", 1);
 			Assert.Equal(reached, (Archive.GetGuidLevel(), Archive.GetGuideRound()));
 			Assert.Equal((GAME_TYPE.GAME_PVE, (int)PVEServer.Instance.GetSceneByCurrLevel()),
 				(Game.Instance.CurrSelectGameType, GameSceneManager.CurrentScene));
 			Assert.Equal((false, false, 1f, 0), (Game.Instance.IsBeginner, IsPaused, Clock.Scale, Stars));
 		}
 		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
-		game.Play(game.MatchIsOver, "the end of an ordinary match");
+		game.PlayUntil(game.MatchIsOver, "the end of an ordinary match");
 		Nothing.In(game.Errors);
 	}
 
@@ -224,7 +226,7 @@ public class TutorialTests
 	{
 		using var game = new GameUnderTest("lesson-known", hasTutorial: true);
 		Archive.SetGuideRound(reached);
-		game.SignUp("Ana");
+		game.EnterName("Ana");
 		game.FollowTutorial(() => CanShoot, "the first shot");
 		Assert.Equal(mayLeave, game.CanTap("SkipButton"));
 		if (!mayLeave)
@@ -241,14 +243,14 @@ public class TutorialTests
 	public void The_player_can_already_swipe_and_click_while_the_tutorial_explains_how()
 	{
 		using var game = new GameUnderTest("eager", hasTutorial: true);
-		game.SignUp("Ana");
+		game.EnterName("Ana");
 		game.Until(() => game.CanTap("GuideButton"), "the coach's greeting");
 		game.Tap("GuideButton");
 
 		game.Until(() => Exercise == 1 && game.CanTap("GuideButton"), "the explanation of the first shot");
-		game.Draw(default, new(180, 300));
+		game.SwipeFromBall(default, new(180, 300));
 		game.Until(() => Exercise == 3 && game.CanTap("GuideButton"), "the explanation of the second shot");
-		game.Draw(default, new(10, 200), new(40, 320), new(80, 340), new(120, 310), new(140, 260));
+		game.SwipeFromBall(default, new(10, 200), new(40, 320), new(80, 340), new(120, 310), new(140, 260));
 		game.Until(() => Exercise == 4 && game.CanTap("GuideButton"), "the skill");
 		game.Touch(GameUnderTest.Middle(game.Find("SkillButton")!));
 		game.Until(() => game.Find("TipText")?.Get<Text>()?.Shown == TextManager.Instance[Texts.WhatCurlSkillDoes], "the explanation of the skill");
@@ -284,7 +286,7 @@ public class TutorialTests
 		game.ToHub();
 		Assert.Equal((false, false, 1f), (Game.Instance.IsBeginner, IsPaused, Clock.Scale));
 		Assert.Equal((3u, "Art03"), (ZT4.StadiumManager.Instance.SelectedStadiumId, Constants.ArtSceneName));
-		game.Play(game.MatchIsOver, "the end of an ordinary match");
+		game.PlayUntil(game.MatchIsOver, "the end of an ordinary match");
 		Nothing.In(game.Errors);
 	}
 
@@ -320,7 +322,7 @@ public class TutorialTests
 				game.Tap("GuideButton");
 			}
 			else if (!game.FollowFinger() && !game.FollowDemonstration() && !game.Shows("SlideHint") && !IsPaused)
-				acted = game.Act(random, acted);
+				acted = game.ShootOrDive(random, acted);
 			return game.CanTap("ReturnButton");
 		}, "the end of the match", 900);
 		Assert.Equal([true, true, true], shots);
@@ -334,7 +336,7 @@ public class TutorialTests
 			"VC_Shoot7GuideRound3", "VC_KeepGuide", "VC_KeepGuideRound3" }, guides);
 		Assert.Equal(had, Belongings());
 		Assert.False(Game.Instance.IsBeginner);
-		game.Play(game.MatchIsOver, "the end of an ordinary match");
+		game.PlayUntil(game.MatchIsOver, "the end of an ordinary match");
 		Nothing.In(game.Errors);
 
 		string Belongings() => $"{known.Coins} {known.Fans} {known.Energy} {known.Matches} {known.Level} "

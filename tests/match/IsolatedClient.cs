@@ -265,7 +265,7 @@ public sealed class IsolatedClient : IDisposable
 
 	public bool? HasWon => View == ViewID.ResultView ? Game.Instance.WinGame : null;
 
-	public List<string> Errors => [.. game.Faults];
+	public List<string> Errors => [.. game.UnexpectedErrors];
 
 	/// <summary>Swipes if the player is the shooter. As keeper, clicks on a side of the goal when the ball is in the air.</summary>
 	/// <param name="height">The vertical length of the swipe, in pixels</param>
@@ -362,7 +362,7 @@ public sealed class IsolatedClient : IDisposable
 		if (game.CanTap("GuideButton"))
 			game.Tap("GuideButton");
 		else if (!game.FollowFinger() && !game.FollowDemonstration())
-			acted = game.Act(random, acted);
+			acted = game.ShootOrDive(random, acted);
 	}
 
 	readonly Random random = new(3);

@@ -15,7 +15,9 @@ sealed class IsolatedClients : IDisposable
 	readonly dynamic[] people;
 	int frames;
 
-	/// <summary>Returns a player. The type is dynamic, because each player's <see cref="IsolatedClient"/> class is loaded separately.</summary>
+	/// <summary>
+	/// Returns a player's client. The type is dynamic, because each client's <see cref="IsolatedClient"/> class is loaded separately.
+	/// </summary>
 	public dynamic this[int index] => people[index];
 
 	public IsolatedClients(params string[] names) : this(30, rounds: 3, connect: null, names)

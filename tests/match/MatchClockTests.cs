@@ -50,16 +50,16 @@ public class MatchClockTests
 		Receive(new SyncMovingCmdMsg { FrameId = 3 });
 		Receive(new SyncMovingCmdMsg { FrameId = 3 });
 		RunFrames(3);
-		Assert.Equal(0, game.Heard(OPCODE_GAME.OpSyncMovingCmd));
+		Assert.Equal(0, game.CountReceived(OPCODE_GAME.OpSyncMovingCmd));
 		RunFrames(1);
-		Assert.Equal(1, game.Heard(OPCODE_GAME.OpSyncMovingCmd));
+		Assert.Equal(1, game.CountReceived(OPCODE_GAME.OpSyncMovingCmd));
 
 		// In a match against a robot, match commands for a past frame run in the next frame. Outside a round, match commands run immediately.
 		Receive(new SyncGKeepingCmdMsg { FrameId = 1 });
 		RunFrames(1);
 		MatchClock.Reset();
 		Receive(new SyncGKeepingCmdMsg { FrameId = 99 });
-		Assert.Equal(2, game.Heard(OPCODE_GAME.OpSyncGkeepingCmd));
+		Assert.Equal(2, game.CountReceived(OPCODE_GAME.OpSyncGkeepingCmd));
 		Nothing.In(game.Errors);
 	}
 
@@ -76,7 +76,7 @@ public class MatchClockTests
 		// If the connection is lost while the match clock is waiting for the keeper, the clock must continue.
 		MessageDispatcher.Instance.DispatchAsyncMessage(new ClientInnerMsg(OPCODE_GAME.MsgConnectShutdown));
 		RunFrames(1);
-		Assert.Equal(1, game.Heard(OPCODE_GAME.MsgConnectShutdown));
+		Assert.Equal(1, game.CountReceived(OPCODE_GAME.MsgConnectShutdown));
 		Assert.Equal("1,1", RunFrames(2));
 	}
 
@@ -102,9 +102,9 @@ public class MatchClockTests
 		Receive(new SyncShootingCmdMsg { FrameId = frame });
 		Assert.Equal(56, MatchClock.GetRequestShootFrame());
 		RunFrames(1);
-		Assert.Equal(0, game.Heard(OPCODE_GAME.OpSyncShootingCmd));
+		Assert.Equal(0, game.CountReceived(OPCODE_GAME.OpSyncShootingCmd));
 		RunFrames(1);
-		Assert.Equal(1, game.Heard(OPCODE_GAME.OpSyncShootingCmd));
+		Assert.Equal(1, game.CountReceived(OPCODE_GAME.OpSyncShootingCmd));
 	}
 
 	[Theory]
@@ -137,13 +137,14 @@ public class MatchClockTests
 		MatchClock.ReplayPreRoundResult();
 		MatchClock.OnFixUpdate();
 		Assert.Equal((20u, 0.6f, false), (MatchClock.FrameId, MatchClock.FrameSpeed, MatchClock.FastPlay));
-		Assert.Equal((2, 1), (game.Heard(OPCODE_GAME.OpSyncMovingCmd), game.Heard(OPCODE_GAME.OpSyncShootingCmd)));
+		Assert.Equal((2, 1), (game.CountReceived(OPCODE_GAME.OpSyncMovingCmd), game.CountReceived(OPCODE_GAME.OpSyncShootingCmd)));
 		Assert.Equal(OPCODE_GAME.MsgRevertWorld, game.Messages.Reverse().Skip(1).First().OpCode());
 		RunFrames(2);
-		Assert.Equal(2, game.Heard(OPCODE_GAME.OpSyncShootingCmd));
+		Assert.Equal(2, game.CountReceived(OPCODE_GAME.OpSyncShootingCmd));
 
 		Receive(new ClientInnerMsg(OPCODE_GAME.MsgLocalGetGoalResult));
-		Assert.Equal((1, 0), (game.Heard(OPCODE_GAME.MsgStopSlowMotionReplay), game.Heard(OPCODE_GAME.MsgLocalGetGoalResult)));
+		Assert.Equal((1, 0), (game.CountReceived(OPCODE_GAME.MsgStopSlowMotionReplay),
+			game.CountReceived(OPCODE_GAME.MsgLocalGetGoalResult)));
 
 		MatchClock.Reset();
 		MatchClock.RevertBufferFromFile(Path.Combine(folder, "round.bin"));

@@ -51,7 +51,8 @@ public class MultiplayerTests
 	[InlineData(60, 0.1, 0.5, 60)]
 	public void Both_clients_agree_on_all_goals_over_a_bad_connection(float frameRate, double delay, double more, double stalls)
 	{
-		using var people = new IsolatedClients(frameRate, rounds: 3, (network, time) => new(network, time, delay, more, stalls), "Ana", "Bob");
+		using var people = new IsolatedClients(frameRate, rounds: 3, (network, time) => new(network, time, delay, more, stalls),
+			"Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
 		people.PlayMatch();
 

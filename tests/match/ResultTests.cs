@@ -29,7 +29,7 @@ public sealed class ResultTests : IDisposable
 		while (!PlayMatch(toWin: true))
 		{
 			Assert.Equal(coins + Read("LoseCoinText"), Me.CoinCount);
-			game.Leave();
+			game.LeaveResult();
 			game.ToHub();
 			coins = Me.CoinCount;
 		}
@@ -44,7 +44,7 @@ public sealed class ResultTests : IDisposable
 		game.Picture("doubled", 0);
 		Assert.True(game.CanTap("AgainButton"));
 		Assert.Equal(coins + 2 * won, Me.CoinCount);
-		game.Leave();
+		game.LeaveResult();
 		game.ToHub();
 
 		Change(player => player.Energy = 0);
@@ -125,10 +125,10 @@ public sealed class ResultTests : IDisposable
 		Win_Lose.Open(70, 450, 12, 0);
 		// Start the next match before the hub can show the coin animation.
 		ViewManager.Instance.CloseAllWindow();
-		game.Play(() => FrameManager.Instance.InBattle, "the next match", toWin: false);
+		game.PlayUntil(() => FrameManager.Instance.InBattle, "the next match", toWin: false);
 		Game.Instance.ReciveMessage(new YouLoseMsg());
 		game.Until(() => game.CanTap("BackButton"), "the button to the hub");
-		game.Leave();
+		game.LeaveResult();
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
 		Assert.Equal((0, 0), MainView.Instance!.PendingWinnings);
 	}
@@ -236,7 +236,8 @@ public sealed class ResultTests : IDisposable
 	public void The_result_screen_shows_emojis_from_the_opponent()
 	{
 		game.Register("Ana");
-		game.Play(() => FrameManager.Instance.InBattle && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING, "my round", toWin: false);
+		game.PlayUntil(() => FrameManager.Instance.InBattle && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING, "my round",
+			toWin: false);
 		Game.Instance.ReciveMessage(new YouLoseMsg());
 		game.Wait(0.5);
 		RobotServerAgent.Instance.ReceiveOppMsg(new EmojiMsg { Emoji = EmojiType.Emotext3 });
@@ -258,7 +259,7 @@ public sealed class ResultTests : IDisposable
 	public void A_friendly_match_started_from_the_result_screen_begins_with_a_score_of_zero()
 	{
 		game.Register("Ana");
-		game.Play(static () => ViewManager.Instance.CurrentViewID == ViewID.ResultView, "the result");
+		game.PlayUntil(static () => ViewManager.Instance.CurrentViewID == ViewID.ResultView, "the result");
 		Assert.NotEqual("0 : 0", Game.Instance.Score);
 		game.OnServer(static (_, link) => link.Send(new StartInviteMatch { StadiumId = 1, RoundCount = 3 }));
 		game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MatchView, "the friendly match");
@@ -267,7 +268,7 @@ public sealed class ResultTests : IDisposable
 
 	bool PlayMatch(bool toWin)
 	{
-		game.Play(game.MatchIsOver, "the end of the match", toWin);
+		game.PlayUntil(game.MatchIsOver, "the end of the match", toWin);
 		game.Wait(2);
 		return Game.Instance.WinGame;
 	}

@@ -17,7 +17,7 @@ public class RobotMatchTests
 			// A replay detects the goal again, but doesn't report it to the server.
 			reports += message is ShootingResultMsg or KeepingResultMsg && !FrameManager.Instance.Replaying ? 1 : 0;
 		};
-		game.Play(() => ViewManager.Instance.CurrentViewID == ViewID.ResultView, "the match's end");
+		game.PlayUntil(() => ViewManager.Instance.CurrentViewID == ViewID.ResultView, "the match's end");
 
 		var match = Game.Instance;
 		List<bool> mine = match.GetMyRoundResult(), theirs = match.GetOppRoundResult();

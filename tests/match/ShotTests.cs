@@ -170,7 +170,8 @@ public class ShotTests
 					ForwardAcc = Math.Min(0, Between(-0.0005f, 0.001f)),
 				};
 				// Aim the shot so that it reaches the goal in spite of its extreme curl.
-				if (isWild && Server.ShotPath.Of(shot, spot, wind) is { LateralPosition: var side, Seconds: var seconds } && double.IsFinite(side))
+				if (isWild && Server.ShotPath.Of(shot, spot, wind) is { LateralPosition: var side, Seconds: var seconds }
+					&& double.IsFinite(side))
 					shot.Direction[1] += (float)((Between(-300, 300) - side) / seconds / 1000);
 				pitch.Shoot(shot.Clone());
 				for (var more = 0; more < 3 && pitch.Ball.BallResult == BallResult.Unknow; more++)

@@ -18,20 +18,20 @@ public class ConnectionTests
 		using var server = new ServerUnderTest();
 		using var game = new HeadlessClient(server.Network, server.Clock) { BeforeFrame = server.Step };
 		Call(server.Host.LoginPort);
-		game.Until(() => game.Heard(OPCODE_GAME.MsgGameServerConnectSucess) == 1);
+		game.Until(() => game.CountReceived(OPCODE_GAME.MsgGameServerConnectSucess) == 1);
 
 		Game.Instance.SendExternalMsg(new LoadStadiumsMsg());
 		Game.Instance.SendExternalMsg(new LoginMsg { Type = "Velmora", Nickname = "Ana", Gender = "male", TimeZone = 1 });
-		game.Until(() => game.Heard(OPCODE_GAME.OpLogin) == 1);
+		game.Until(() => game.CountReceived(OPCODE_GAME.OpLogin) == 1);
 		DataCenter.Instance.SetLoginMsg(game.Messages.OfType<LoginMsg>().Last());
 		ProfilerManager.Instance.RequestMyProfile();
 		game.Until(() => DataCenter.Instance.MyPlayerMsg != null);
 		Assert.Equal("Ana", DataCenter.Instance.MyPlayerMsg!.BasicData.Nickname);
 		game.Wait(0.2);
-		var stadiums = game.Heard(OPCODE_GAME.OpLoadstadiums);
+		var stadiums = game.CountReceived(OPCODE_GAME.OpLoadstadiums);
 
 		ProfilerManager.Instance.HaveGetMyProfile = true;
-		game.Until(() => game.Heard(OPCODE_GAME.OpLoadstadiums) == stadiums + 1);
+		game.Until(() => game.CountReceived(OPCODE_GAME.OpLoadstadiums) == stadiums + 1);
 		Assert.Equal(1, DataCenter.Instance.UnlockedMaxStaNum);
 	}
 
@@ -54,7 +54,8 @@ public class ConnectionTests
 		Call(login.Port);
 		game.Wait(3);
 
-		Assert.Equal((1, 1, 0), (calls, game.Heard(OPCODE_GAME.MsgGameServerConnectSucess), game.Heard(OPCODE_GAME.MsgConnectShutdown)));
+		Assert.Equal((1, 1, 0),
+			(calls, game.CountReceived(OPCODE_GAME.MsgGameServerConnectSucess), game.CountReceived(OPCODE_GAME.MsgConnectShutdown)));
 		Assert.True(Connection.Instance.IsConnected);
 	}
 
@@ -68,11 +69,11 @@ public class ConnectionTests
 		game.Network.Disconnect();
 		game.Network.Down = true;
 		game.Wait(9.5);
-		Assert.InRange(game.Heard(OPCODE_GAME.MsgConnectShutdown), 8, 10);
+		Assert.InRange(game.CountReceived(OPCODE_GAME.MsgConnectShutdown), 8, 10);
 		Assert.False(Connection.Instance.IsConnected);
 
 		game.Wait(10);
-		Assert.Equal(11, game.Heard(OPCODE_GAME.MsgConnectShutdown));
+		Assert.Equal(11, game.CountReceived(OPCODE_GAME.MsgConnectShutdown));
 
 		game.Network.Down = false;
 		game.Wait(3);
@@ -103,18 +104,18 @@ public class ConnectionTests
 		using var game = new HeadlessClient();
 		using var peer = new MinimalServer(game);
 		peer.Connect();
-		game.Until(() => game.Heard(OPCODE_GAME.OpHeartBeatBack) == 1);
+		game.Until(() => game.CountReceived(OPCODE_GAME.OpHeartBeatBack) == 1);
 
 		Engine.Clock.Scale = 0;
 		game.Wait(60);
 		Engine.Clock.Scale = 1;
 		game.Wait(10);
-		Assert.Equal(0, game.Heard(OPCODE_GAME.MsgConnectShutdown));
+		Assert.Equal(0, game.CountReceived(OPCODE_GAME.MsgConnectShutdown));
 
 		peer.Delay = double.MaxValue;
 		game.Wait(24);
-		Assert.Equal(0, game.Heard(OPCODE_GAME.MsgConnectShutdown));
-		game.Until(() => game.Heard(OPCODE_GAME.MsgConnectShutdown) == 1, 10);
+		Assert.Equal(0, game.CountReceived(OPCODE_GAME.MsgConnectShutdown));
+		game.Until(() => game.CountReceived(OPCODE_GAME.MsgConnectShutdown) == 1, 10);
 	}
 
 	/// <summary>A login server and a game server that only send the messages required for a login.</summary>
@@ -144,7 +145,7 @@ public class ConnectionTests
 		public void Connect()
 		{
 			Call(login.Port);
-			game.Until(() => game.Heard(OPCODE_GAME.MsgGameServerConnectSucess) == 1);
+			game.Until(() => game.CountReceived(OPCODE_GAME.MsgGameServerConnectSucess) == 1);
 		}
 
 		void Step()

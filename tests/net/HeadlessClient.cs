@@ -16,7 +16,7 @@ sealed class HeadlessClient : IDisposable
 
 	readonly string folder = Directory.CreateTempSubdirectory("penalty-bare-").FullName;
 	readonly TimeProvider systemClock = Clock.Provider;
-	readonly Witness witness;
+	readonly MessageRecorder recorder;
 
 	public ServerClock Time { get; }
 
@@ -35,7 +35,7 @@ sealed class HeadlessClient : IDisposable
 		Time = time ?? new();
 		Clock.Provider = Time;
 		RandomSeed.Apply();
-		Base.Log.Written += Note;
+		Base.Log.Written += AddToLog;
 		GameProgram.Start(new(ServerUnderTest.ContentFolder, folder, Network, "127.0.0.1", 1, 0));
 		GameBoot.Instance.Node.Destroy();
 		_ = GameConfigurations.Instance;
@@ -44,11 +44,11 @@ sealed class HeadlessClient : IDisposable
 		Game.Instance.Initial();
 		Application.Instance.Initial = true;
 
-		witness = Node.Create("Witness").Add<Witness>();
-		EntityManager.Instance.RegisterEntity(witness);
+		recorder = Node.Create("Witness").Add<MessageRecorder>();
+		EntityManager.Instance.RegisterEntity(recorder);
 	}
 
-	void Note(string kind, string text)
+	void AddToLog(string kind, string text)
 	{
 		lock (Log)
 			Log.Add($"{kind}: {text}");
@@ -89,9 +89,9 @@ sealed class HeadlessClient : IDisposable
 
 	public void Wait(double seconds) => Frames((int)Math.Round(seconds / FrameTime));
 
-	public void Until(Func<bool> holds, double seconds = 20)
+	public void Until(Func<bool> condition, double seconds = 20)
 	{
-		for (var left = seconds / FrameTime; !holds(); left--)
+		for (var left = seconds / FrameTime; !condition(); left--)
 		{
 			Assert.True(left > 0, $"The condition wasn't met in time.\n{string.Join('\n', Log.TakeLast(30))}");
 			Frame();
@@ -99,19 +99,19 @@ sealed class HeadlessClient : IDisposable
 	}
 
 	/// <summary>Returns how often the client has received a message or event with this code.</summary>
-	public int Heard(OPCODE_GAME code) => witness.Messages.Count(m => m.OpCode() == code);
+	public int CountReceived(OPCODE_GAME code) => recorder.Messages.Count(m => m.OpCode() == code);
 
-	public IEnumerable<IMessage> Messages => witness.Messages;
+	public IEnumerable<IMessage> Messages => recorder.Messages;
 
 	public void Dispose()
 	{
 		GameProgram.Stop();
-		Base.Log.Written -= Note;
+		Base.Log.Written -= AddToLog;
 		Clock.Provider = systemClock;
 		Directory.Delete(folder, recursive: true);
 	}
 
-	sealed class Witness : Entity
+	sealed class MessageRecorder : Entity
 	{
 		public readonly List<IMessage> Messages = [];
 

@@ -171,7 +171,7 @@ public class PlayerStateTests
 
 		State.ReciveMessage(new JoinClubMsg { UserId = 8 });
 		State.ReciveMessage(new ExitClubMsg { UserId = 8 });
-		Assert.Equal((1, 2), (game.Heard(OPCODE_GAME.MsgHavaNewMember), game.Heard(OPCODE_GAME.MsgMemberExit)));
+		Assert.Equal((1, 2), (game.CountReceived(OPCODE_GAME.MsgHavaNewMember), game.CountReceived(OPCODE_GAME.MsgMemberExit)));
 		Assert.True(State.Login.IsInClub);
 	}
 

@@ -37,7 +37,7 @@ sealed class SceneUnderTest : IDisposable
 	/// <summary>Passes all pending server messages to the game.</summary>
 	public void Receive()
 	{
-		var messages = Client.Unread.ToArray();
+		var messages = Client.ReceiveMessages().ToArray();
 		Client.DiscardMessages();
 		foreach (var message in messages)
 			MessageDispatcher.Instance.DispatchMessage(message);

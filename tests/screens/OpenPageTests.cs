@@ -65,7 +65,7 @@ public sealed class OpenPageTests : IDisposable
 					faults.AddRange(Compare(keptOpen, page, tab).Take(MaxReported).Select(d => $"{page}, tab {tab}: {d}"));
 			}
 		Tests.Nothing.In(faults);
-		Tests.Nothing.In(game.Faults);
+		Tests.Nothing.In(game.UnexpectedErrors);
 	}
 
 	/// <summary>After a reconnect, no page may show old data or the data of another player.</summary>

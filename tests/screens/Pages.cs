@@ -84,7 +84,7 @@ static class Pages
 		if (openActions.TryGetValue(id, out var key))
 		{
 			game.Wait(0.5);
-			game.PassGifts();
+			game.CloseGiftWindows();
 			key(game);
 		}
 		else if (IsView(template))

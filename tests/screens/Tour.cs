@@ -62,7 +62,7 @@ sealed class Tour : IDisposable
 		}
 		Manager.SwitchView(ViewID.MainView);
 		Game.Wait(1);
-		Game.PassGifts();
+		Game.CloseGiftWindows();
 		Manager.CloseAllWindow();
 	}
 

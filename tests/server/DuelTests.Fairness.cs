@@ -50,7 +50,7 @@ partial class DuelTests
 
 		away.Send(new KeepingResultMsg());
 
-		var shots = home.Unread.TakeWhile(static m => m is not KeepingResultMsg).OfType<SyncShootingCmdMsg>();
+		var shots = home.ReceiveMessages().TakeWhile(static m => m is not KeepingResultMsg).OfType<SyncShootingCmdMsg>();
 		Assert.Equal([Shot.BallParams], shots.Select(static s => s.BallParams));
 	}
 
@@ -79,7 +79,7 @@ partial class DuelTests
 			for (var i = 0; i < 290; i++)
 				one.Send(command);
 
-		Assert.InRange(other.Unread.Count(m => m.GetType() == command.GetType()), 0, 120);
+		Assert.InRange(other.ReceiveMessages().Count(m => m.GetType() == command.GetType()), 0, 120);
 	}
 
 	[Fact]
@@ -109,7 +109,7 @@ partial class DuelTests
 
 		away.Send(word);
 
-		Assert.Equal(keeperFrame - 3, home.Unread.OfType<IGameCoreMessage>().Single(m => m.GetType() == word.GetType()).FrameId);
+		Assert.Equal(keeperFrame - 3, home.ReceiveMessages().OfType<IGameCoreMessage>().Single(m => m.GetType() == word.GetType()).FrameId);
 	}
 
 	[Fact]
@@ -336,7 +336,7 @@ partial class DuelTests
 		Dispute();
 		foreach (var client in new[] { home, away })
 		{
-			Assert.False(client.Unread.OfType<WaitNextTurnMsg>().Last().NeedWaitNextTurn);
+			Assert.False(client.ReceiveMessages().OfType<WaitNextTurnMsg>().Last().NeedWaitNextTurn);
 			client.Take<OppCancelGame>();
 			var player = server.Host.World.Players[client.Id];
 			Assert.Equal((coins, 15, 0), (player.Coins, player.Energy, player.Matches.Played));

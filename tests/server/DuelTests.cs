@@ -119,7 +119,8 @@ public sealed partial class DuelTests : IDisposable
 		home.Send(new ShootingResultMsg());
 		server.Wait(2);
 		home.Take<RoundFinishedMsg>();
-		Side robot = new(server.Host.World, new() { Id = 7, IsRobot = true, Attributes = Player(away.Id).Profile.Attributes }, atStake: false);
+		Side robot = new(server.Host.World, new() { Id = 7, IsRobot = true, Attributes = Player(away.Id).Profile.Attributes },
+			atStake: false);
 
 		for (var i = 0; i < 100; i++)
 		{
@@ -242,7 +243,7 @@ public sealed partial class DuelTests : IDisposable
 		Wait(6, away);
 
 		Assert.True(away.Take<YouWinMsg>().WinerFans > 0);
-		Assert.Equal(1, away.Unread.OfType<PlayerLevelRecord>().Last().MatchTatalCount);
+		Assert.Equal(1, away.ReceiveMessages().OfType<PlayerLevelRecord>().Last().MatchTatalCount);
 		Assert.Contains(server.LoginAgain(home).Take<AllEmailDataMsg>().Emails, m => m.Title == "TXT_Mail_MatchMissed_Title");
 	}
 
@@ -367,7 +368,8 @@ public sealed partial class DuelTests : IDisposable
 				break;
 		}
 
-		var told = home.Unread.TakeWhile(static m => m is not YouWinMsg).OfType<PushPlayerDataMsg>().Last(p => p.Data.Id == away.Id);
+		var told = home.ReceiveMessages().TakeWhile(static m => m is not YouWinMsg).OfType<PushPlayerDataMsg>()
+			.Last(p => p.Data.Id == away.Id);
 		Assert.True(home.Has<YouWinMsg>());
 		Assert.Equal(isThere, told.Data.IsOnline);
 	}
@@ -381,7 +383,7 @@ public sealed partial class DuelTests : IDisposable
 
 		away.Take<OppCancelGame>();
 
-		Assert.Equal(15u, away.Unread.OfType<PushPlayerDataMsg>().Last().Data.Energy);
+		Assert.Equal(15u, away.ReceiveMessages().OfType<PushPlayerDataMsg>().Last().Data.Energy);
 		Assert.False(away.Has<YouWinMsg>());
 	}
 
@@ -410,7 +412,8 @@ public sealed partial class DuelTests : IDisposable
 	public void Both_clients_use_the_same_player_attributes_even_after_a_reconnect()
 	{
 		FinalAttr Told(ServerClient client, ServerClient whose) =>
-			client.Unread.OfType<PushPlayerDataMsg>().Last(p => p.Data is { Attributes: not null } && p.Data.Id == whose.Id).Data.Attributes;
+			client.ReceiveMessages().OfType<PushPlayerDataMsg>().Last(p => p.Data is { Attributes: not null } && p.Data.Id == whose.Id)
+				.Data.Attributes;
 
 		Assert.Equal(Told(away, home), Told(home, home));
 		Begin();

@@ -7,7 +7,7 @@ public sealed class FriendshipTests : IDisposable
 {
 	readonly ServerUnderTest server = new();
 	readonly SimulatedClient ana, bob;
-	readonly List<SimulatedClient> guests = [];
+	readonly List<SimulatedClient> clients = [];
 
 	public FriendshipTests() => (ana, bob) = (Register("Ana"), Register("Bob"));
 
@@ -15,29 +15,29 @@ public sealed class FriendshipTests : IDisposable
 
 	SimulatedClient Register(string name)
 	{
-		SimulatedClient guest = new(server, name, new(RandomSeed.Seed));
-		guest.Send(new TutorialMsg { TutorialInfo = "0:27" });
-		guest.OpenHub();
-		guests.Add(guest);
-		return guest;
+		SimulatedClient client = new(server, name, new(RandomSeed.Seed));
+		client.Send(new TutorialMsg { TutorialInfo = "0:27" });
+		client.OpenHub();
+		clients.Add(client);
+		return client;
 	}
 
 	/// <summary>Lets time pass until the condition is met.</summary>
 	/// <param name="seconds">The time limit</param>
 	void Wait(double seconds, Func<bool>? until = null)
 	{
-		for (; seconds > 0 && until?.Invoke() != true; seconds -= PlayerSimulation.Tick)
+		for (; seconds > 0 && until?.Invoke() != true; seconds -= PlayerSimulation.StepTime)
 		{
-			server.Wait(PlayerSimulation.Tick);
-			guests.ForEach(static guest => guest.Update());
+			server.Wait(PlayerSimulation.StepTime);
+			clients.ForEach(static client => client.Update());
 			server.Step();
 		}
 	}
 
 	/// <summary>Waits for the end of the player's match, and until they are back in the hub.</summary>
-	void FinishMatch(SimulatedClient guest)
+	void FinishMatch(SimulatedClient client)
 	{
-		Wait(900, until: () => guest.Match == null);
+		Wait(900, until: () => client.Match == null);
 		Wait(5);
 	}
 
@@ -88,7 +88,7 @@ public sealed class FriendshipTests : IDisposable
 			Press(bob);
 			var opponents = bob.Opponents.Count;
 			// Ana may still have to finish a match before she can accept the invitation.
-			for (var press = 0; press < 3 && bob.Opponents.Count == opponents; press++)
+			for (var attempt = 0; attempt < 3 && bob.Opponents.Count == opponents; attempt++)
 			{
 				Press(ana);
 				Wait(2);
@@ -98,10 +98,10 @@ public sealed class FriendshipTests : IDisposable
 			FinishMatch(bob);
 		}
 
-		void Press(SimulatedClient guest)
+		void Press(SimulatedClient client)
 		{
-			FinishMatch(guest);
-			guest.Play();
+			FinishMatch(client);
+			client.Play();
 		}
 	}
 
@@ -122,8 +122,8 @@ public sealed class FriendshipTests : IDisposable
 				Wait(5);
 				Assert.Equal("Ana", bob.Inviter);
 				bob.Cancel();
-				Wait(5, until: () => !ana.Searches);
-				Assert.Equal("Bob", ana.Absent);
+				Wait(5, until: () => !ana.IsSearching);
+				Assert.Equal("Bob", ana.AbsentOpponent);
 			}
 
 			var matches = ana.Opponents.Count;

@@ -248,7 +248,7 @@ public sealed class LoginTests : IDisposable
 
 		first.Send(new LoadProfileMsg());
 		first.Send(new HeartBeat());
-		Assert.IsType<HeartBeatBack>(Assert.Single(first.Unread));
+		Assert.IsType<HeartBeatBack>(Assert.Single(first.ReceiveMessages()));
 		Assert.Equal(PipeState.Open, first.Pipe.State);
 	}
 
@@ -296,6 +296,6 @@ public sealed class LoginTests : IDisposable
 		client.Send(new LoadProfileMsg());
 		client.Send(new RequestPlayerDataMsg { Ids = { 100001 }, RequestMask = uint.MaxValue });
 
-		Assert.Empty(client.Unread);
+		Assert.Empty(client.ReceiveMessages());
 	}
 }

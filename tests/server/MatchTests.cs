@@ -109,7 +109,7 @@ public sealed class MatchTests : IDisposable
 		client.Send(new PlayerIntroFinishedMsg());
 		Play(client, scores: true, concedes: false);
 
-		Assert.Equal((0, 0), (client.Take<YouWinMsg>().WinnerDiamond, client.Unread.OfType<LeaguePointsChangedMsg>().Count()));
+		Assert.Equal((0, 0), (client.Take<YouWinMsg>().WinnerDiamond, client.ReceiveMessages().OfType<LeaguePointsChangedMsg>().Count()));
 		Assert.Equal((after, energy), (server.Host.World.Players[client.Id].Coins, server.Host.World.Players[client.Id].Energy));
 	}
 

@@ -200,7 +200,7 @@ public sealed class MatchmakingTests : IDisposable
 	[Fact]
 	public void Players_who_ignore_two_rematch_requests_get_no_more_until_they_return()
 	{
-		server.PlayFriendly(ana.Send, bob.Send);
+		server.StartFriendlyMatch(ana.Send, bob.Send);
 		GiveUp(ana);
 		bob.Send(new LeagueGroupMsg());
 		foreach (var isAsked in new[] { true, true, false })
@@ -583,7 +583,7 @@ public sealed class MatchmakingTests : IDisposable
 			PlayOneMatch(shots);
 		for (; challenges > 0; challenges--)
 		{
-			server.PlayFriendly(ana.Send, bob.Send);
+			server.StartFriendlyMatch(ana.Send, bob.Send);
 			GiveUp(challenges == 1 ? ana : bob);
 			Wait(5);
 		}
@@ -835,7 +835,7 @@ public sealed class MatchmakingTests : IDisposable
 		TakeUp(Register("Eva"));
 		Assert.Equal("Eva", OpponentOf(bob));
 
-		void TakeUp(ServerClient author) => server.PlayFriendly(author.Send, bob.Send);
+		void TakeUp(ServerClient author) => server.StartFriendlyMatch(author.Send, bob.Send);
 	}
 
 	[Fact]

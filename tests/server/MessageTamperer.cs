@@ -6,8 +6,8 @@ namespace Tests;
 public enum Tampering { TooLate, Never, Twice, OutOfOrder, False }
 
 /// <summary>Changes how messages of one type are sent from a simulated client to the server.</summary>
-/// <param name="late">How long messages are delayed, in seconds</param>
-sealed class MessageTamperer(SimulatedPlayer player, Action<IMessage> output, Type kind, Tampering tampering, double late)
+/// <param name="delay">How long messages are delayed, in seconds</param>
+sealed class MessageTamperer(SimulatedPlayer player, Action<IMessage> output, Type messageType, Tampering tampering, double delay)
 {
 	/// <summary>
 	/// For each message type, a function that makes the content of a message wrong. Progress reports and keeper movements are falsified
@@ -25,22 +25,22 @@ sealed class MessageTamperer(SimulatedPlayer player, Action<IMessage> output, Ty
 	};
 
 	/// <summary>Delayed messages, and all messages that were sent after them.</summary>
-	readonly Queue<IMessage> held = [];
+	readonly Queue<IMessage> delayedMessages = [];
 
-	double until;
-	IMessage? swapped;
+	double deliveryTime;
+	IMessage? postponedMessage;
 
 	public void Send(IMessage message)
 	{
-		if (held.Count > 0)
-			held.Enqueue(message);
-		else if (swapped is { } before)
+		if (delayedMessages.Count > 0)
+			delayedMessages.Enqueue(message);
+		else if (postponedMessage is { } earlierMessage)
 		{
-			swapped = null;
+			postponedMessage = null;
 			output(message);
-			output(before);
+			output(earlierMessage);
 		}
-		else if (message.GetType() == kind)
+		else if (message.GetType() == messageType)
 			Tamper(message);
 		else
 			output(message);
@@ -51,15 +51,15 @@ sealed class MessageTamperer(SimulatedPlayer player, Action<IMessage> output, Ty
 		switch (tampering)
 		{
 			case Tampering.TooLate:
-				held.Enqueue(message);
-				until = player.Time + late;
+				delayedMessages.Enqueue(message);
+				deliveryTime = player.Time + delay;
 				break;
 			case Tampering.Twice:
 				output(message);
 				output(message);
 				break;
 			case Tampering.OutOfOrder:
-				swapped = message;
+				postponedMessage = message;
 				break;
 			case Tampering.False when message is KeeperProgressMsg report:
 				if (report.FrameId % 30 == 0)
@@ -70,7 +70,7 @@ sealed class MessageTamperer(SimulatedPlayer player, Action<IMessage> output, Ty
 				output(step);
 				break;
 			case Tampering.False:
-				falsify.GetValueOrDefault(kind)?.Invoke(message);
+				falsify.GetValueOrDefault(messageType)?.Invoke(message);
 				output(message);
 				break;
 		}
@@ -91,11 +91,11 @@ sealed class MessageTamperer(SimulatedPlayer player, Action<IMessage> output, Ty
 	/// <summary>Called every tenth of a second.</summary>
 	public void Update()
 	{
-		if (player.Time >= until)
-			while (held.TryDequeue(out var message))
+		if (player.Time >= deliveryTime)
+			while (delayedMessages.TryDequeue(out var message))
 				output(message);
 		// The cheater also sends this type of message once per second without any reason.
 		if (tampering == Tampering.OutOfOrder && (int)Math.Round(player.Time * 10) % 10 == 0)
-			output((IMessage)Activator.CreateInstance(kind)!);
+			output((IMessage)Activator.CreateInstance(messageType)!);
 	}
 }

@@ -1,15 +1,15 @@
 namespace Tests;
 
-enum SearchKind { Play, Again, Answer, SomebodyElse }
+enum SearchKind { Play, Rematch, AcceptInvitation, SomebodyElse }
 
 /// <summary>A simulated player's search for an opponent.</summary>
 /// <param name="At">Start of the search, in seconds since the start of the simulation</param>
-/// <param name="Wish">The wanted opponent; with <see cref="SearchKind.SomebodyElse"/>, the unwanted one</param>
-/// <param name="Caller">The player whose invitation was on the screen</param>
-sealed record OpponentSearch(Person Person, double At, SearchKind SearchKind, string Wish, string Caller)
+/// <param name="NamedOpponent">The wanted opponent; with <see cref="SearchKind.SomebodyElse"/>, the unwanted one</param>
+/// <param name="Inviter">The player whose invitation was on the screen</param>
+sealed record OpponentSearch(Person Person, double At, SearchKind SearchKind, string NamedOpponent, string Inviter)
 {
 	/// <summary>The opponent whom the screen names during the search.</summary>
-	public string Awaited { get; set; } = "";
+	public string AwaitedOpponent { get; set; } = "";
 
 	/// <summary>When another player could last have joined this search, in seconds since the start of the simulation.</summary>
 	public double LastHope { get; set; } = At;
@@ -18,10 +18,10 @@ sealed record OpponentSearch(Person Person, double At, SearchKind SearchKind, st
 	public double HopelessWait { get; set; }
 
 	/// <summary>Whether the screen says that the awaited opponent is still playing.</summary>
-	public bool StillPlays { get; set; }
+	public bool IsOpponentPlaying { get; set; }
 
 	/// <summary>Whether the screen has offered to find someone else.</summary>
-	public bool HasChoice { get; set; }
+	public bool OffersOtherOpponent { get; set; }
 
 	/// <summary>Whether the screen has explained the wait in time.</summary>
 	public bool IsExplained { get; set; }
@@ -30,21 +30,17 @@ sealed record OpponentSearch(Person Person, double At, SearchKind SearchKind, st
 	public bool FoundFriend { get; set; }
 
 	/// <summary>Whether it was fair to expect the player's friend.</summary>
-	public bool FriendCouldCome { get; init; }
+	public bool FriendCouldJoin { get; init; }
 
 	/// <summary>Whether fewer than ten players were online, this one included.</summary>
 	public bool IsAmongFew { get; init; }
 
 	/// <summary>Whether no other player was online.</summary>
-	public bool IsAlone { get; init; }
+	public bool IsOnlyPlayerOnline { get; init; }
 
-	/// <summary>
-	/// How long the search may take, in seconds. It is unlimited if the screen explains the wait or the player wants a rematch.
-	/// </summary>
-	public double LongestWait => IsExplained || SearchKind == SearchKind.Again ? double.PositiveInfinity : SearchKind != SearchKind.Play ? 7 : IsAmongFew ? 27 : 11;
-
-	public bool Welcomes(Person other) => SearchKind == SearchKind.Play || SearchKind == SearchKind.SomebodyElse != (Wish == other.Name);
+	public bool Accepts(Person other) =>
+		SearchKind == SearchKind.Play || SearchKind == SearchKind.SomebodyElse != (NamedOpponent == other.Name);
 
 	/// <summary>Whether this search can lead to the friend.</summary>
-	public bool LeadsTo(Person friend) => SearchKind != SearchKind.SomebodyElse && Welcomes(friend);
+	public bool LeadsTo(Person friend) => SearchKind != SearchKind.SomebodyElse && Accepts(friend);
 }

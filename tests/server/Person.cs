@@ -6,50 +6,50 @@ namespace Tests;
 /// A simulated player who plays, declines invitations, visits the store, plays the career, disconnects and returns. They only know what the
 /// client shows, and are as patient as real players.
 /// </summary>
-sealed class Person(PlayerSimulation town, SimulatedClient guest, Random random)
+sealed class Person(PlayerSimulation simulation, SimulatedClient client, Random random)
 {
-	/// <summary>Where the player is between matches. Players who are elsewhere have left the game open.</summary>
-	enum Place { Hub, Store, Career, Lesson, Elsewhere, Away }
+	/// <summary>Where the player is between matches. Idle players have left the game open.</summary>
+	enum Place { Hub, Store, Career, Tutorial, Idle, Offline }
 
 	/// <summary>What the player does next.</summary>
-	enum Plan { Play, Again, Challenge, Pause, Store, Career, Away, Telephone, WalkAway }
+	enum Plan { Play, Rematch, Challenge, Pause, Store, Career, CloseGame, Telephone, WalkAway }
 
 	Place place;
 	Plan plan;
-	double next, answersAt, impatientAt, leavesAt, breaksAt, goneSince;
+	double nextActionTime, answerTime, impatientAt, leaveTime, disconnectTime, offlineSince;
 
 	/// <summary>The inviter whom the player has noticed, and the last opponent. Empty for none and for robots.</summary>
-	string seen = "", last = "";
+	string seenInviter = "", lastOpponent = "";
 
 	/// <summary>Whether the player will decline the next invitation.</summary>
-	bool declines;
+	bool willDecline;
 
-	bool wasPlaying, hasBegun, hasOneGoal;
+	bool wasPlaying, hasMatchBegun, onlyWantsToPlay;
 
-	/// <summary>Whether the player was in the first lesson before they disconnected. They continue it when they return.</summary>
-	bool isLearning;
+	/// <summary>Whether the player was in the tutorial before they disconnected. They continue it when they return.</summary>
+	bool wasInTutorial;
 
 	/// <summary>How long invitations have been on the screen since the player last did something, in seconds.</summary>
-	double ignored;
+	double ignoredTime;
 
 	/// <summary>Whether the player notices invitations while looking at the store, where the game shows them, too.</summary>
-	bool looksUp;
+	bool noticesInvitationsInStore;
 
 	/// <summary>How often this player has already asked an opponent who doesn't want to play.</summary>
-	int requests;
+	int repeatedRequests;
 
-	public SimulatedClient Guest => guest;
+	public SimulatedClient Client => client;
 
-	public string Name => guest.Name;
+	public string Name => client.Name;
 
 	/// <summary>A friend with whom the player arranges matches, as if they were on the phone.</summary>
 	public Person? Friend { get; set; }
 
 	/// <summary>The player's latest search.</summary>
-	public OpponentSearch? Press { get; private set; }
+	public OpponentSearch? Search { get; private set; }
 
 	/// <summary>Whether the latest search is still running.</summary>
-	public bool Waits { get; private set; }
+	public bool IsSearching { get; private set; }
 
 	/// <summary>
 	/// Since when the player can see invitations, in seconds since the start of the simulation. Negative infinity during a match against a
@@ -60,21 +60,22 @@ sealed class Person(PlayerSimulation town, SimulatedClient guest, Random random)
 	/// <summary>
 	/// Until when the server may keep strangers away, because the player has left matches early. The pause doubles each time.
 	/// </summary>
-	public double AloneUntil { get; private set; }
+	public double IsolatedUntil { get; private set; }
 
 	double isolationTime = 120;
 
 	/// <summary>Whether this player is in the hub and would accept an invitation from the other one.</summary>
-	public bool WouldPlay(Person other) => !other.IsPushy && guest.IsFree && place == Place.Hub && !declines
-		&& (guest.Inviter.Length == 0 || guest.Inviter == other.Name)
-		&& (plan != Plan.Again || last.Length == 0 || last == other.Name || other == Friend);
+	public bool WouldPlay(Person other) => !other.IsPushy && client.IsFree && place == Place.Hub && !willDecline
+		&& (client.Inviter.Length == 0 || client.Inviter == other.Name)
+		&& (plan != Plan.Rematch || lastOpponent.Length == 0 || lastOpponent == other.Name || other == Friend);
 
 	/// <summary>
 	/// Whether this player can expect to meet their friend. Not if the friend is offline, in career mode, ignoring invitations or waiting
 	/// for someone else, or if many players are online and the friend's match won't end soon.
 	/// </summary>
-	bool CanFriendCome => Friend is { Guest.IsOnline: true } friend && friend.ignored < 1.5 * MatchRule.FriendTimeout && friend.place != Place.Career
-		&& !(friend.Waits && !friend.Press!.Welcomes(this)) && (town.Count < 10 || friend.Guest.Match is not { IsAboutToEnd: false });
+	bool CanFriendCome => Friend is { Client.IsOnline: true } friend && friend.place != Place.Career
+		&& friend.ignoredTime < 1.5 * MatchRule.FriendTimeout && !(friend.IsSearching && !friend.Search!.Accepts(this))
+		&& (simulation.OnlineCount < 10 || friend.Client.Match is not { IsAboutToEnd: false });
 
 	/// <summary>Whether this player keeps inviting opponents who have declined. Others mostly decline such invitations.</summary>
 	public bool IsPushy { get; init; }
@@ -83,119 +84,121 @@ sealed class Person(PlayerSimulation town, SimulatedClient guest, Random random)
 	/// Whether this player could soon join another player's search. Players who had already ignored invitations for two minutes before the
 	/// search count as absent.
 	/// </summary>
-	public bool CouldJoin(Person other) => ignored < 2 * MatchRule.FriendTimeout + Now - other.Press!.At && place switch
+	public bool CouldJoin(Person other) => ignoredTime < 2 * MatchRule.FriendTimeout + Now - other.Search!.At && place switch
 	{
-		Place.Lesson => false,
+		Place.Tutorial => false,
 		Place.Career => Observer.AreFriends(this, other),
-		Place.Away => Now < goneSince + MatchRule.ReconnectTimeout,
-		_ => guest.Match is not { } match || match.IsAboutToEnd || Observer.AreFriends(this, other),
+		Place.Offline => Now < offlineSince + MatchRule.ReconnectTimeout,
+		_ => client.Match is not { } match || match.IsAboutToEnd || Observer.AreFriends(this, other),
 	};
 
-	double Now => town.Now;
+	double Now => simulation.Now;
 
-	Observer Observer => town.Observer;
+	Observer Observer => simulation.Observer;
 
-	bool Chance(double share) => random.NextDouble() < share;
+	bool Chance(double probability) => random.NextDouble() < probability;
 
-	double Between(double least, double most) => least + random.NextDouble() * (most - least);
+	double RandomBetween(double min, double max) => min + random.NextDouble() * (max - min);
 
-	void Log(string what) => Observer.Log(this, what);
+	void Log(string text) => Observer.Log(this, text);
 
 	/// <summary>Makes the player press "Play" after some seconds and do nothing else. They don't notice invitations before that.</summary>
-	public void StartAfter(double after) => (hasOneGoal, place, next) = (true, Place.Store, Now + after);
+	public void StartAfter(double delay) => (onlyWantsToPlay, place, nextActionTime) = (true, Place.Store, Now + delay);
 
 	/// <summary>Keeps the player in the hub for a random time.</summary>
-	public void StayInHub(double least, double most) => StayInHub(Plan.Play, least, most);
+	public void StayInHub(double min, double max) => StayInHub(Plan.Play, min, max);
 
-	void StayInHub(Plan plan, double least, double most) =>
-		(place, this.plan, next, declines) = (Place.Hub, hasOneGoal ? Plan.Play : plan, Now + Between(least, most), !hasOneGoal && Chance(0.1));
+	void StayInHub(Plan plan, double min, double max) =>
+		(place, this.plan, nextActionTime, willDecline) =
+			(Place.Hub, onlyWantsToPlay ? Plan.Play : plan, Now + RandomBetween(min, max), !onlyWantsToPlay && Chance(0.1));
 
-	/// <summary>The player starts in the first lesson.</summary>
-	public void StartInLesson()
+	/// <summary>The player starts in the tutorial.</summary>
+	public void StartInTutorial()
 	{
-		GoTo(Place.Lesson, "is in the first lesson", 120, 360);
-		guest.Send(new TutorialMsg { TutorialInfo = "0:7" });
+		GoTo(Place.Tutorial, "is in the tutorial", 120, 360);
+		client.Send(new TutorialMsg { TutorialInfo = "0:7" });
 	}
 
-	void GoTo(Place where, string told, double least, double most)
+	void GoTo(Place newPlace, string logText, double min, double max)
 	{
-		Log(told);
-		(place, next) = (where, Now + Between(least, most));
+		Log(logText);
+		(place, nextActionTime) = (newPlace, Now + RandomBetween(min, max));
 	}
 
 	/// <summary>Disconnects the player, who returns after a random time.</summary>
-	public void Disconnect(string why, double least, double most)
+	public void Disconnect(string reason, double min, double max)
 	{
-		isLearning = place == Place.Lesson;
-		GoTo(Place.Away, why, least, most);
-		goneSince = Now;
-		guest.Disconnect();
-		Waits = false;
+		wasInTutorial = place == Place.Tutorial;
+		GoTo(Place.Offline, reason, min, max);
+		offlineSince = Now;
+		client.Disconnect();
+		IsSearching = false;
 	}
 
 	public void Update()
 	{
-		var calls = guest.Inviters.Count;
-		guest.Update();
-		foreach (var caller in guest.Inviters.Skip(calls))
-			Observer.NoteInvitation(this, caller);
-		ignored += guest.Inviter.Length > 0 ? PlayerSimulation.Tick : 0;
-		if (!guest.IsOnline)
-			ComeBack();
-		else if (guest.Match is { } match)
-			Play(match);
+		var inviterCount = client.Inviters.Count;
+		client.Update();
+		foreach (var inviter in client.Inviters.Skip(inviterCount))
+			Observer.NoteInvitation(this, inviter);
+		ignoredTime += client.Inviter.Length > 0 ? PlayerSimulation.StepTime : 0;
+		if (!client.IsOnline)
+			ReturnWhenDue();
+		else if (client.Match is { } match)
+			UpdateMatch(match);
 		else if (wasPlaying)
 			ChooseNextPlan();
-		else if (Waits)
-			Wait(Press!);
+		else if (IsSearching)
+			UpdateSearch(Search!);
 		else
 			ActInHub();
 	}
 
-	void ComeBack()
+	void ReturnWhenDue()
 	{
-		if (Now < next)
+		if (Now < nextActionTime)
 			return;
 
 		Log("is online again");
-		guest.Reconnect();
-		(SeesInvitationsSince, ignored) = (Now, 0);
-		if (isLearning)
-			StartInLesson();
+		client.Reconnect();
+		(SeesInvitationsSince, ignoredTime) = (Now, 0);
+		if (wasInTutorial)
+			StartInTutorial();
 		else
 			StayInHub(1, 20);
 	}
 
-	void Play(Server.Match match)
+	void UpdateMatch(Server.Match match)
 	{
 		if (!wasPlaying)
 		{
-			Observer.Meet(this, match);
-			var other = match.Other(match.Side(guest.Id));
-			(last, wasPlaying, Waits, seen, place, ignored, requests) = (other.IsRobot ? "" : other.Profile.Nickname, true, false, "", Place.Hub, 0, 0);
+			Observer.NoteMatch(this, match);
+			var other = match.Other(match.Side(client.Id));
+			(lastOpponent, wasPlaying, IsSearching, seenInviter, place, ignoredTime, repeatedRequests) =
+				(other.IsRobot ? "" : other.Profile.Nickname, true, false, "", Place.Hub, 0, 0);
 			SeesInvitationsSince = match.IsBetweenPeople ? double.PositiveInfinity : double.NegativeInfinity;
-			leavesAt = !hasOneGoal && match.IsBetweenPeople && Chance(0.05) ? Now + Between(2, 8) : double.PositiveInfinity;
-			breaksAt = !hasOneGoal && Chance(0.02) ? Now + Between(5, 80) : double.PositiveInfinity;
+			leaveTime = !onlyWantsToPlay && match.IsBetweenPeople && Chance(0.05) ? Now + RandomBetween(2, 8) : double.PositiveInfinity;
+			disconnectTime = !onlyWantsToPlay && Chance(0.02) ? Now + RandomBetween(5, 80) : double.PositiveInfinity;
 		}
-		hasBegun = match.HasBegun;
-		if (Now > leavesAt)
+		hasMatchBegun = match.HasBegun;
+		if (Now > leaveTime)
 		{
 			Log("leaves before the first shot");
-			guest.LeaveMatch();
-			leavesAt = double.PositiveInfinity;
+			client.LeaveMatch();
+			leaveTime = double.PositiveInfinity;
 			NoteEarlyLeave();
 		}
-		else if (Now > breaksAt)
+		else if (Now > disconnectTime)
 		{
-			breaksAt = double.PositiveInfinity;
+			disconnectTime = double.PositiveInfinity;
 			Disconnect("loses the connection", 3, 40);
 			// The server can't tell a lost connection from a player who has left on purpose.
-			if (match is { IsBetweenPeople: true, HasBegun: false } && next > Now + MatchRule.ReconnectTimeout)
+			if (match is { IsBetweenPeople: true, HasBegun: false } && nextActionTime > Now + MatchRule.ReconnectTimeout)
 				NoteEarlyLeave();
 		}
 	}
 
-	void NoteEarlyLeave() => (AloneUntil, isolationTime) = (Now + isolationTime, 2 * isolationTime);
+	void NoteEarlyLeave() => (IsolatedUntil, isolationTime) = (Now + isolationTime, 2 * isolationTime);
 
 	/// <summary>Decides what the player does after a match.</summary>
 	void ChooseNextPlan()
@@ -204,50 +207,51 @@ sealed class Person(PlayerSimulation town, SimulatedClient guest, Random random)
 		Log("is back from the match");
 		StayInHub(random.NextDouble() switch
 		{
-			< 0.47 => Plan.Again,
+			< 0.47 => Plan.Rematch,
 			< 0.5 => Plan.Challenge,
 			< 0.75 => Plan.Pause,
 			< 0.87 => Plan.Store,
 			< 0.94 => Plan.Career,
-			< 0.97 => Plan.Away,
+			< 0.97 => Plan.CloseGame,
 			< 0.98 => Plan.Telephone,
 			_ => Plan.WalkAway,
 		}, 5, 12);
-		Observer.EndMatch(this, isFree: hasBegun && !declines && (plan == Plan.Pause || plan == Plan.Again && last.Length == 0));
+		Observer.EndMatch(this, isFree: hasMatchBegun && !willDecline
+			&& (plan == Plan.Pause || plan == Plan.Rematch && lastOpponent.Length == 0));
 	}
 
 	/// <summary>Lets the player act between matches.</summary>
 	void ActInHub()
 	{
-		if ((place == Place.Hub || place == Place.Store && looksUp) && Answer() || Now < next)
+		if ((place == Place.Hub || place == Place.Store && noticesInvitationsInStore) && AnswerInvitation() || Now < nextActionTime)
 			return;
 
 		if (place != Place.Hub)
 		{
 			Log("is back in the hub");
-			if (place == Place.Lesson)
-				guest.Send(new TutorialMsg { TutorialInfo = "0:27" });
-			guest.OpenHub();
-			(SeesInvitationsSince, ignored) = (Now, 0);
-			StayInHub(hasOneGoal ? 0 : 1, hasOneGoal ? 0 : 10);
+			if (place == Place.Tutorial)
+				client.Send(new TutorialMsg { TutorialInfo = "0:27" });
+			client.OpenHub();
+			(SeesInvitationsSince, ignoredTime) = (Now, 0);
+			StayInHub(onlyWantsToPlay ? 0 : 1, onlyWantsToPlay ? 0 : 10);
 			return;
 		}
 		switch (plan)
 		{
-			case Plan.Play: Seek(SearchKind.Play); break;
+			case Plan.Play: StartSearch(SearchKind.Play); break;
 			// "Play again" leads to the same person, or to another robot.
-			case Plan.Again: Seek(last.Length > 0 ? SearchKind.Again : SearchKind.Play, last); break;
+			case Plan.Rematch: StartSearch(lastOpponent.Length > 0 ? SearchKind.Rematch : SearchKind.Play, lastOpponent); break;
 			case Plan.Challenge: AcceptChallenge(); break;
 			case Plan.Pause: StayInHub(3, 30); break;
 			case Plan.Store:
-				looksUp = Chance(0.5);
+				noticesInvitationsInStore = Chance(0.5);
 				GoTo(Place.Store, "looks at the store", 15, 90);
 				break;
-			case Plan.Telephone: GoTo(Place.Elsewhere, "is on the phone", 120, 600); break;
-			case Plan.WalkAway: GoTo(Place.Elsewhere, "leaves the game open and walks away", 300, 1200); break;
-			case Plan.Away: Disconnect("closes the game", 10, 300); break;
+			case Plan.Telephone: GoTo(Place.Idle, "is on the phone", 120, 600); break;
+			case Plan.WalkAway: GoTo(Place.Idle, "leaves the game open and walks away", 300, 1200); break;
+			case Plan.CloseGame: Disconnect("closes the game", 10, 300); break;
 			case Plan.Career:
-				guest.PlayCareer();
+				client.PlayCareer();
 				GoTo(Place.Career, "plays the career", 60, 240);
 				break;
 		}
@@ -256,11 +260,11 @@ sealed class Person(PlayerSimulation town, SimulatedClient guest, Random random)
 	/// <summary>Accepts a challenge that a stranger has posted in the world chat.</summary>
 	void AcceptChallenge()
 	{
-		if (town.People.FirstOrDefault(other =>
+		if (simulation.People.FirstOrDefault(other =>
 			other != this && other != Friend && other.place == Place.Hub && other.WouldPlay(this)) is { } stranger)
 		{
 			Log($"accepts a challenge from {stranger.Name}");
-			town.Server.PlayFriendly(stranger.Guest.Send, guest.Send);
+			simulation.Server.StartFriendlyMatch(stranger.Client.Send, client.Send);
 		}
 		else
 			StayInHub(1, 5);
@@ -268,100 +272,105 @@ sealed class Person(PlayerSimulation town, SimulatedClient guest, Random random)
 
 	/// <summary>Accepts or declines an invitation some seconds after it has appeared.</summary>
 	/// <returns>Whether the player has accepted or declined an invitation</returns>
-	bool Answer()
+	bool AnswerInvitation()
 	{
-		if (guest.Inviter != seen)
-			(seen, answersAt) = (guest.Inviter, Now + Between(1.5, 8));
-		if (seen.Length == 0 || Now < answersAt)
+		if (client.Inviter != seenInviter)
+			(seenInviter, answerTime) = (client.Inviter, Now + RandomBetween(1.5, 8));
+		if (seenInviter.Length == 0 || Now < answerTime)
 			return false;
 
-		if (declines || town.FindPerson(seen) is { IsPushy: true } && Chance(0.8))
+		if (willDecline || simulation.FindPerson(seenInviter) is { IsPushy: true } && Chance(0.8))
 		{
-			Log($"declines the invitation of {seen}");
-			Observer.NoteRefusal(this, seen);
-			Observer.NoteDeclined(this, seen);
-			guest.Cancel();
-			(declines, next, ignored) = (false, Math.Max(next, Now + Between(5, 30)), 0);
+			Log($"declines the invitation of {seenInviter}");
+			Observer.NoteRefusal(this, seenInviter);
+			Observer.NoteDeclined(this, seenInviter);
+			client.Cancel();
+			(willDecline, nextActionTime, ignoredTime) = (false, Math.Max(nextActionTime, Now + RandomBetween(5, 30)), 0);
 		}
-		else if (town.FindPerson(seen) is not { } caller || caller == Friend || WouldPlay(caller) || place == Place.Store && !caller.IsPushy)
-			Seek(SearchKind.Answer, seen);
+		else if (simulation.FindPerson(seenInviter) is not { } inviter || inviter == Friend || WouldPlay(inviter)
+			|| place == Place.Store && !inviter.IsPushy)
+			StartSearch(SearchKind.AcceptInvitation, seenInviter);
 		else
 			return false;
 		return true;
 	}
 
-	void Seek(SearchKind key, string other = "")
+	void StartSearch(SearchKind kind, string opponent = "")
 	{
-		if (Waits)
-			Observer.NoteEndOfSearch(Press!);
-		Log(key switch
+		if (IsSearching)
+			Observer.NoteEndOfSearch(Search!);
+		Log(kind switch
 		{
-			SearchKind.SomebodyElse => $"wants someone else than {other}",
-			SearchKind.Answer => $"accepts the invitation of {other}",
-			SearchKind.Again => $"wants to play {other} again",
+			SearchKind.SomebodyElse => $"wants someone else than {opponent}",
+			SearchKind.AcceptInvitation => $"accepts the invitation of {opponent}",
+			SearchKind.Rematch => $"wants to play {opponent} again",
 			_ => "presses \"Play\"",
 		});
-		Press = new(this, Now, key, other, guest.Inviter)
+		Search = new(this, Now, kind, opponent, client.Inviter)
 		{
-			FriendCouldCome = CanFriendCome,
-			IsAmongFew = town.Count < 10,
-			IsAlone = town.Count == 1,
+			FriendCouldJoin = CanFriendCome,
+			IsAmongFew = simulation.OnlineCount < 10,
+			IsOnlyPlayerOnline = simulation.OnlineCount == 1,
 		};
-		(Waits, declines, plan, impatientAt, ignored) = (true, false, Plan.Play, Now + Between(20, 80), 0);
-		Observer.NoteSearch(Press);
+		(IsSearching, willDecline, plan, impatientAt, ignoredTime) = (true, false, Plan.Play, Now + RandomBetween(20, 80), 0);
+		Observer.NoteSearch(Search);
 		ChallengeMsg searchRequest = new()
 		{
-			Room = other,
-			ChallengeType = key == SearchKind.SomebodyElse ? ChallengeType.ChallengeNormal : ChallengeType.ChallengeNone,
+			Room = opponent,
+			ChallengeType = kind == SearchKind.SomebodyElse ? ChallengeType.ChallengeNormal : ChallengeType.ChallengeNone,
 		};
-		if (guest.Searches)
-			guest.ChangeSearch(searchRequest);
+		if (client.IsSearching)
+			client.ChangeSearch(searchRequest);
 		else
-			guest.Play(searchRequest);
+			client.Play(searchRequest);
 		// The friend agrees to play and presses "Play" a little later.
-		if (key == SearchKind.Play && Friend is { } friend && friend.Guest.IsFree && friend.place == Place.Hub && friend.plan != Plan.Again)
-			(friend.plan, friend.next) = (Plan.Play, Now + Between(0, Observer.LongestFriendDelay));
+		if (kind == SearchKind.Play && Friend is { } friend && friend.Client.IsFree && friend.place == Place.Hub
+			&& friend.plan != Plan.Rematch)
+			(friend.plan, friend.nextActionTime) = (Plan.Play, Now + RandomBetween(0, Observer.LongestFriendDelay));
 	}
 
-	void Wait(OpponentSearch press)
+	void UpdateSearch(OpponentSearch search)
 	{
-		Observer.MeasureHopelessWait(press);
-		if (press.Awaited != guest.Awaited || press.StillPlays != guest.StillPlays)
+		Observer.MeasureHopelessWait(search);
+		if (search.AwaitedOpponent != client.AwaitedOpponent || search.IsOpponentPlaying != client.IsOpponentPlaying)
 		{
-			(press.Awaited, press.StillPlays) = (guest.Awaited, guest.StillPlays);
-			press.HasChoice |= guest.Awaited.Length > 0;
-			if (guest.Awaited.Length > 0)
-				Log(guest.StillPlays ? $"reads that {guest.Awaited} is still playing" : $"reads \"Waiting for {guest.Awaited}\"");
-			Observer.NoteExplanation(press);
+			(search.AwaitedOpponent, search.IsOpponentPlaying) = (client.AwaitedOpponent, client.IsOpponentPlaying);
+			search.OffersOtherOpponent |= client.AwaitedOpponent.Length > 0;
+			if (client.AwaitedOpponent.Length > 0)
+				Log(client.IsOpponentPlaying
+					? $"reads that {client.AwaitedOpponent} is still playing"
+					: $"reads \"Waiting for {client.AwaitedOpponent}\"");
+			Observer.NoteExplanation(search);
 		}
-		if (!guest.Searches)
+		if (!client.IsSearching)
 		{
-			Log($"reads that {guest.Absent} isn't coming");
-			Observer.NoteAbsence(press);
-			Waits = false;
-			if (IsPushy && requests++ < 12)
+			Log($"reads that {client.AbsentOpponent} isn't coming");
+			Observer.NoteAbsence(search);
+			IsSearching = false;
+			if (IsPushy && repeatedRequests++ < 12)
 			{
-				last = guest.Absent;
-				StayInHub(Plan.Again, 1, 3);
+				lastOpponent = client.AbsentOpponent;
+				StayInHub(Plan.Rematch, 1, 3);
 			}
 			// The client offers to find someone else.
-			else if (!hasOneGoal && Chance(0.6))
-				Seek(SearchKind.SomebodyElse, guest.Absent);
+			else if (!onlyWantsToPlay && Chance(0.6))
+				StartSearch(SearchKind.SomebodyElse, client.AbsentOpponent);
 			else
 				StayInHub(2, 5);
 		}
-		else if (Friend is { } friend && guest.Inviter == friend.Name && press.Wish != friend.Name && press.Awaited != friend.Name)
-			Answer();
-		else if (Now > impatientAt && !hasOneGoal)
+		else if (Friend is { } friend && client.Inviter == friend.Name && search.NamedOpponent != friend.Name
+			&& search.AwaitedOpponent != friend.Name)
+			AnswerInvitation();
+		else if (Now > impatientAt && !onlyWantsToPlay)
 		{
-			if (guest.Awaited.Length > 0 && Chance(0.8))
-				Seek(SearchKind.SomebodyElse, guest.Awaited);
+			if (client.AwaitedOpponent.Length > 0 && Chance(0.8))
+				StartSearch(SearchKind.SomebodyElse, client.AwaitedOpponent);
 			else
 			{
 				Log("cancels the search");
-				Observer.NoteEndOfSearch(press);
-				guest.Cancel();
-				(Waits, SeesInvitationsSince) = (false, Now);
+				Observer.NoteEndOfSearch(search);
+				client.Cancel();
+				(IsSearching, SeesInvitationsSince) = (false, Now);
 				StayInHub(5, 60);
 			}
 		}

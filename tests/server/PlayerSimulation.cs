@@ -2,14 +2,14 @@ using Zt4Proto;
 
 namespace Tests;
 
-/// <summary>Simulates players on one server, in simulated time. Use LUCK=7 for other random behaviour.</summary>
+/// <summary>Simulates players on one server, in simulated time. Use SEED=7 for other random behaviour.</summary>
 sealed class PlayerSimulation : IDisposable
 {
 	/// <summary>The length of a simulation step, in seconds.</summary>
-	public const double Tick = 0.5;
+	public const double StepTime = 0.5;
 
 	readonly Dictionary<string, Person> people = [];
-	readonly List<RandomPlayer> restless = [];
+	readonly List<RandomPlayer> randomPlayers = [];
 
 	public ServerUnderTest Server { get; } = new(("settings.csv", "LoginMsg,accounts_an_hour,10", "LoginMsg,accounts_an_hour,100000"));
 
@@ -20,10 +20,11 @@ sealed class PlayerSimulation : IDisposable
 
 	public IReadOnlyCollection<Person> People => people.Values;
 
-	public IEnumerable<SimulatedClient> Guests => people.Values.Select(static person => person.Guest).Concat(restless.Select(static other => other.Guest));
+	public IEnumerable<SimulatedClient> Clients =>
+		people.Values.Select(static person => person.Client).Concat(randomPlayers.Select(static other => other.Client));
 
 	/// <summary>The number of players who are online.</summary>
-	public int Count => Guests.Count(static guest => guest.IsOnline);
+	public int OnlineCount => Clients.Count(static client => client.IsOnline);
 
 	/// <param name="pairs">Number of pairs of friends among the players</param>
 	/// <param name="others">Number of additional players who do random things</param>
@@ -34,59 +35,60 @@ sealed class PlayerSimulation : IDisposable
 		Observer = new(this);
 		for (var i = 1; i <= count; i++)
 		{
-			var guest = Register(i <= 2 * pairs ? $"Friend{i}" : $"Guest{i}");
-			people[guest.Name] = new(this, guest, random) { IsPushy = i == count && i > 2 * pairs && !areNew };
+			var client = Register(i <= 2 * pairs ? $"Friend{i}" : $"Guest{i}");
+			people[client.Name] = new(this, client, random) { IsPushy = i == count && i > 2 * pairs && !areNew };
 		}
 		for (var i = 1; i <= others; i++)
-			restless.Add(new(this, Register($"Restless{i}"), random));
+			randomPlayers.Add(new(this, Register($"Restless{i}"), random));
 		foreach (var pair in people.Values.Take(2 * pairs).Chunk(2))
-			Introduce(pair[0], pair[1]);
+			MakeFriends(pair[0], pair[1]);
 		foreach (var person in people.Values)
 			if (person.Friend == null && !person.IsPushy && !areNew && random.Next(4) == 0)
-				person.StartInLesson();
+				person.StartInTutorial();
 			else
 				person.StayInHub(1, 60);
 
 		SimulatedClient Register(string name)
 		{
-			SimulatedClient guest = new(Server, name, random);
+			SimulatedClient client = new(Server, name, random);
 			if (!areNew)
-				Assert.True(Server.Host.World.RunRequest("test", () => Server.Host.World.Players[guest.Id].Matches.Played = 1));
-			guest.Send(new TutorialMsg { TutorialInfo = "0:27" });
-			guest.OpenHub();
-			return guest;
+				Assert.True(Server.Host.World.RunRequest("test", () => Server.Host.World.Players[client.Id].Matches.Played = 1));
+			client.Send(new TutorialMsg { TutorialInfo = "0:27" });
+			client.OpenHub();
+			return client;
 		}
 	}
 
 	/// <summary>Makes two players friends, who start with a match against each other.</summary>
-	void Introduce(Person one, Person other)
+	void MakeFriends(Person one, Person other)
 	{
 		(one.Friend, other.Friend) = (other, one);
 		Observer.MakeFriends(one, other);
-		Server.PlayFriendly(one.Guest.Send, other.Guest.Send);
-		Assert.True(Server.Host.World.RunRequest("test", () => Server.Host.World.Matches.Acquaintances.RecordMatch(one.Guest.Id, other.Guest.Id, byChoice: true)));
+		Server.StartFriendlyMatch(one.Client.Send, other.Client.Send);
+		Assert.True(Server.Host.World.RunRequest("test",
+			() => Server.Host.World.Matches.Acquaintances.RecordMatch(one.Client.Id, other.Client.Id, byChoice: true)));
 		// The server limits challenges, so the next pair must wait.
 		Server.Wait(1);
 		foreach (var person in people.Values)
-			person.Guest.Update();
+			person.Client.Update();
 	}
 
 	public void Dispose() => Server.Dispose();
 
 	public Person? FindPerson(string name) => people.GetValueOrDefault(name);
 
-	public SimulatedClient AnyRestless(Random random) => restless[random.Next(restless.Count)].Guest;
+	public SimulatedClient PickRandomPlayer(Random random) => randomPlayers[random.Next(randomPlayers.Count)].Client;
 
 	public void Run(double seconds)
 	{
 		for (var end = Now + seconds; Now < end;)
 		{
-			Now += Tick;
-			Server.Clock.Advance(Tick);
+			Now += StepTime;
+			Server.Clock.Advance(StepTime);
 			Server.Host.Step();
 			foreach (var person in people.Values)
 				person.Update();
-			foreach (var other in restless)
+			foreach (var other in randomPlayers)
 				other.Update();
 			Server.Host.Step();
 		}
@@ -97,8 +99,8 @@ sealed class PlayerSimulation : IDisposable
 	{
 		foreach (var person in people.Values)
 			person.Disconnect("hears nothing of the server", 1, 20);
-		foreach (var other in restless)
-			other.Guest.Disconnect();
+		foreach (var other in randomPlayers)
+			other.Client.Disconnect();
 		Observer.Reset();
 		Server.Clock.Advance(3600 * hours);
 		Server.Restart();
@@ -112,13 +114,14 @@ sealed class PlayerSimulation : IDisposable
 	/// </returns>
 	public static (double Minutes, double Wait, string Story) MeetForTheFirstTime(double delay, int seed)
 	{
-		using PlayerSimulation town = new(2, pairs: 0, others: 0, seed, areNew: true);
-		var (one, other) = (town.people.Values.First(), town.people.Values.Last());
-		one.StartAfter(after: 0);
-		other.StartAfter(after: delay);
-		while (town.Now < delay + 1800 && !(one.Guest.Match is { } match && match == other.Guest.Match))
-			town.Run(Tick);
-		var waits = town.Observer.Waits.Where(wait => wait.Press.Person == one).Select(static wait => wait.Seconds);
-		return ((town.Now - delay) / 60, waits.DefaultIfEmpty(town.Now).First(), town.Observer.Describe(0, town.Now, one, other));
+		using PlayerSimulation simulation = new(2, pairs: 0, others: 0, seed, areNew: true);
+		var (one, other) = (simulation.people.Values.First(), simulation.people.Values.Last());
+		one.StartAfter(delay: 0);
+		other.StartAfter(delay: delay);
+		while (simulation.Now < delay + 1800 && !(one.Client.Match is { } match && match == other.Client.Match))
+			simulation.Run(StepTime);
+		var waits = simulation.Observer.Waits.Where(wait => wait.Press.Person == one).Select(static wait => wait.Seconds);
+		return ((simulation.Now - delay) / 60, waits.DefaultIfEmpty(simulation.Now).First(),
+			simulation.Observer.Describe(0, simulation.Now, one, other));
 	}
 }

@@ -3,35 +3,35 @@ using Zt4Proto;
 namespace Tests;
 
 /// <summary>A simulated player who does random things: challenges others, cancels searches, answers invitations and disconnects.</summary>
-sealed class RandomPlayer(PlayerSimulation town, SimulatedClient guest, Random random)
+sealed class RandomPlayer(PlayerSimulation simulation, SimulatedClient client, Random random)
 {
-	public SimulatedClient Guest => guest;
+	public SimulatedClient Client => client;
 
 	public void Update()
 	{
-		guest.Update();
+		client.Update();
 		if (random.Next(12) == 0)
-			DoAnything();
+			ActRandomly();
 	}
 
-	void DoAnything()
+	void ActRandomly()
 	{
 		switch (random.Next(14))
 		{
-			case 0 when guest.IsOnline: guest.Disconnect(); break;
-			case 1 or 2 or 3: guest.Reconnect(); break;
-			case 4 when guest.Match != null: guest.LeaveMatch(); break;
-			case 5 when guest.Searches: guest.Send(new CancelChallengeMsg()); break;
-			case 6 when guest.Searches: guest.Play(new() { ChallengeType = ChallengeType.ChallengeNormal }); break;
-			case 7 when guest.IsFree: guest.Send(new CancelChallengeMsg()); break;
-			case 8 when guest.IsFree: guest.PlayCareer(); break;
-			case 9 when guest.IsOnline && guest.Match == null: guest.OpenHub(); break;
-			case 10 when guest.IsFree: guest.Play(new() { Room = guest.Opponents.LastOrDefault() ?? "" }); break;
-			case 11 when guest.IsFree && guest.Inviter.Length > 0: guest.Play(new() { Room = guest.Inviter }); break;
-			case 12 when guest.IsFree && town.AnyRestless(random) is { IsFree: true } other && guest != other:
-				town.Server.PlayFriendly(guest.Send, other.Send);
+			case 0 when client.IsOnline: client.Disconnect(); break;
+			case 1 or 2 or 3: client.Reconnect(); break;
+			case 4 when client.Match != null: client.LeaveMatch(); break;
+			case 5 when client.IsSearching: client.Send(new CancelChallengeMsg()); break;
+			case 6 when client.IsSearching: client.Play(new() { ChallengeType = ChallengeType.ChallengeNormal }); break;
+			case 7 when client.IsFree: client.Send(new CancelChallengeMsg()); break;
+			case 8 when client.IsFree: client.PlayCareer(); break;
+			case 9 when client.IsOnline && client.Match == null: client.OpenHub(); break;
+			case 10 when client.IsFree: client.Play(new() { Room = client.Opponents.LastOrDefault() ?? "" }); break;
+			case 11 when client.IsFree && client.Inviter.Length > 0: client.Play(new() { Room = client.Inviter }); break;
+			case 12 when client.IsFree && simulation.PickRandomPlayer(random) is { IsFree: true } other && client != other:
+				simulation.Server.StartFriendlyMatch(client.Send, other.Send);
 				break;
-			case 13 when guest.IsFree: guest.Play(); break;
+			case 13 when client.IsFree: client.Play(); break;
 		}
 	}
 }

@@ -152,7 +152,7 @@ public sealed class RobustnessTests : IDisposable
 		{
 			var client = server.Connect();
 			client.Send(new LoginMsg { Type = "Velmora", Nickname = $"Bob{i}", Gender = "male" });
-			if (client.Unread.OfType<LoginMsg>().FirstOrDefault() is { State: E_LOGIN_STATES.LsLoginOk } answer)
+			if (client.ReceiveMessages().OfType<LoginMsg>().FirstOrDefault() is { State: E_LOGIN_STATES.LsLoginOk } answer)
 				keys.Add(answer.DeviceToken);
 			server.Wait(400, step: 1);
 		}
@@ -173,7 +173,7 @@ public sealed class RobustnessTests : IDisposable
 			world.Online[eva.Id].Send(new CoinPackMsg());
 		}));
 		Assert.False(world.RunRequest("too much", () => world.Players[ana.Id].Nickname = new('x', 100000)));
-		Assert.Empty(eva.Unread);
+		Assert.Empty(eva.ReceiveMessages());
 		Assert.Equal(PipeState.Closed, eva.Pipe.State);
 
 		MostPages(100000);
@@ -224,7 +224,7 @@ public sealed class RobustnessTests : IDisposable
 		server.Wait(1);
 		for (var i = 0; i < 100; i++)
 			client.Send(new PlayerChipInfo());
-		Assert.Equal(30, client.Unread.Count);
+		Assert.Equal(30, client.ReceiveMessages().Count);
 
 		for (var i = 0; i < 300; i++)
 			client.Send(new PlayerChipInfo());
@@ -282,7 +282,7 @@ public sealed class RobustnessTests : IDisposable
 			throw new InvalidOperationException("on purpose");
 		}));
 
-		Assert.Empty(client.Unread);
+		Assert.Empty(client.ReceiveMessages());
 		Assert.Equal(coins, world.Players[client.Id].Coins);
 		Assert.True(world.Names.IsFree("Taken"));
 		Assert.Contains(world.Clubs.All, c => c.Id == club);

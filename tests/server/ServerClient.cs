@@ -9,7 +9,7 @@ sealed class ServerClient(ServerUnderTest server, IPipe pipe)
 {
 	readonly byte[] buffer = new byte[1 << 20];
 	readonly List<IMessage> unread = [];
-	int head, end;
+	int readPosition, writePosition;
 
 	public IPipe Pipe => pipe;
 
@@ -19,23 +19,20 @@ sealed class ServerClient(ServerUnderTest server, IPipe pipe)
 
 	public PlayerData Profile { get; } = new();
 
-	/// <summary>All received messages that the test hasn't taken yet.</summary>
-	public IReadOnlyList<IMessage> Unread
+	/// <summary>Runs the server, and returns all messages that the test hasn't taken yet. They stay in the list.</summary>
+	public IReadOnlyList<IMessage> ReceiveMessages()
 	{
-		get
-		{
-			server.Step();
-			Read();
-			return unread;
-		}
+		server.Step();
+		Read();
+		return unread;
 	}
 
 	void Read()
 	{
-		for (int count; (count = pipe.Read(buffer.AsSpan(end))) > 0;)
+		for (int count; (count = pipe.Read(buffer.AsSpan(writePosition))) > 0;)
 		{
-			end += count;
-			unread.AddRange(Coder.DecodeMessage(buffer, ref head, ref end));
+			writePosition += count;
+			unread.AddRange(Coder.DecodeMessage(buffer, ref readPosition, ref writePosition));
 		}
 	}
 
@@ -53,25 +50,25 @@ sealed class ServerClient(ServerUnderTest server, IPipe pipe)
 	/// <summary>Takes the next message of a type. Earlier messages of other types are kept.</summary>
 	public T Take<T>() where T : class, IMessage
 	{
-		var message = Unread.OfType<T>().FirstOrDefault();
+		var message = ReceiveMessages().OfType<T>().FirstOrDefault();
 		var reason = pipe.State == PipeState.Closed ? "the connection is closed, maybe because the client was silent for too long: " : "";
 		Assert.True(message != null, $"{reason}no {typeof(T).Name} among {string.Join(", ", unread.Select(m => m.Descriptor.Name))}");
 		unread.Remove(message);
 		return message;
 	}
 
-	public bool Has<T>() => Unread.OfType<T>().Any();
+	public bool Has<T>() => ReceiveMessages().OfType<T>().Any();
 
 	public List<IMessage> TakeAll()
 	{
-		List<IMessage> all = [.. Unread];
+		List<IMessage> all = [.. ReceiveMessages()];
 		unread.Clear();
 		return all;
 	}
 
 	public void DiscardMessages()
 	{
-		_ = Unread;
+		ReceiveMessages();
 		unread.Clear();
 	}
 

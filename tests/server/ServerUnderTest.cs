@@ -19,17 +19,17 @@ sealed class ServerUnderTest : IDisposable
 
 	public ServerHost Host { get; private set; }
 
-	/// <param name="changes">Changes to the server's tables: file, old text and new text</param>
-	public ServerUnderTest(params (string File, string Text, string Other)[] changes)
+	/// <param name="tableChanges">Changes to the server's tables: file, old text and new text</param>
+	public ServerUnderTest(params (string File, string OldText, string NewText)[] tableChanges)
 	{
-		if (changes.Length > 0)
+		if (tableChanges.Length > 0)
 			content = CopyContent();
-		foreach (var (file, text, other) in changes)
+		foreach (var (file, oldText, newText) in tableChanges)
 		{
 			var path = Path.Combine(content, "server", file);
 			var table = File.ReadAllText(path);
-			Assert.Contains(text, table);
-			File.WriteAllText(path, table.Replace(text, other));
+			Assert.Contains(oldText, table);
+			File.WriteAllText(path, table.Replace(oldText, newText));
 		}
 		try
 		{
@@ -77,11 +77,11 @@ sealed class ServerUnderTest : IDisposable
 	/// <summary>Simulates a killed server: starts a new one with a copy of the files as they are now.</summary>
 	public void Kill()
 	{
-		var left = Directory.CreateTempSubdirectory("penalty-server-").FullName;
+		var copy = Directory.CreateTempSubdirectory("penalty-server-").FullName;
 		foreach (var file in Directory.GetFiles(Folder, "server.db*"))
-			File.Copy(file, Path.Combine(left, Path.GetFileName(file)));
+			File.Copy(file, Path.Combine(copy, Path.GetFileName(file)));
 		Host.Dispose();
-		folders.Add(left);
+		folders.Add(copy);
 		Network = new();
 		Host = Start();
 	}
@@ -117,10 +117,10 @@ sealed class ServerUnderTest : IDisposable
 	/// <summary>Logs the same player in on a new connection.</summary>
 	public ServerClient LoginAgain(ServerClient client)
 	{
-		var again = Connect();
-		again.Login(client.Token);
-		again.Load();
-		return again;
+		var newClient = Connect();
+		newClient.Login(client.Token);
+		newClient.Load();
+		return newClient;
 	}
 
 	/// <summary>Changes a player's record directly.</summary>
@@ -128,15 +128,19 @@ sealed class ServerUnderTest : IDisposable
 		Assert.True(Host.World.RunRequest("test", () => change(Host.World.Players[client.Id])));
 
 	/// <summary>Lets one player post a challenge in the world chat and the other accept it, so that their match starts.</summary>
-	public void PlayFriendly(Action<IMessage> author, Action<IMessage> reader)
+	public void StartFriendlyMatch(Action<IMessage> sendAsAuthor, Action<IMessage> sendAsReader)
 	{
-		author(new LeagueGroupMsg());
-		author(new InviteFightMsg { RoundCount = 1 });
+		sendAsAuthor(new LeagueGroupMsg());
+		sendAsAuthor(new InviteFightMsg { RoundCount = 1 });
 		Step();
 		var id = Host.World.Invites.Open(club: 0).Last().MessageId;
-		foreach (var (speaker, phase) in new[] { (reader, InviteFightPhase.RequestFight), (author, InviteFightPhase.InviterConfirmed) })
+		foreach (var (send, phase) in new[]
 		{
-			speaker(new InviteFightMsg { MessageId = id, InviteFightGameState = new() { FightPhase = phase } });
+			(sendAsReader, InviteFightPhase.RequestFight),
+			(sendAsAuthor, InviteFightPhase.InviterConfirmed),
+		})
+		{
+			send(new InviteFightMsg { MessageId = id, InviteFightGameState = new() { FightPhase = phase } });
 			Step();
 		}
 	}

@@ -10,11 +10,11 @@ namespace Tests;
 sealed class SimulatedClient(ServerUnderTest server, string name, Random random)
 {
 	/// <summary>The time between heartbeats, and the length of the introduction and of a round's result, in seconds.</summary>
-	const int Beat = 5, Introduction = 8, Result = 4;
+	const int HeartbeatInterval = 5, IntroductionTime = 8, ResultTime = 4;
 
 	ServerClient client = server.Register(name);
-	DateTimeOffset beats;
-	readonly List<(DateTimeOffset Time, IMessage Message)> later = [];
+	DateTimeOffset nextHeartbeat;
+	readonly List<(DateTimeOffset Time, IMessage Message)> delayedMessages = [];
 	bool inCareer;
 
 	public string Name => name;
@@ -27,16 +27,16 @@ sealed class SimulatedClient(ServerUnderTest server, string name, Random random)
 	/// <summary>The senders of all invitations so far.</summary>
 	public List<string> Inviters { get; } = [];
 
-	public bool Searches { get; private set; }
+	public bool IsSearching { get; private set; }
 
 	/// <summary>The opponent whom the screen names during a search. Then there is a button to find someone else.</summary>
-	public string Awaited { get; private set; } = "";
+	public string AwaitedOpponent { get; private set; } = "";
 
 	/// <summary>Whether the screen says that the awaited opponent is still playing a match or the career.</summary>
-	public bool StillPlays { get; private set; }
+	public bool IsOpponentPlaying { get; private set; }
 
 	/// <summary>The last opponent who didn't come, according to the screen.</summary>
-	public string Absent { get; private set; } = "";
+	public string AbsentOpponent { get; private set; } = "";
 
 	/// <summary>The names of all opponents so far, robots included.</summary>
 	public List<string> Opponents { get; } = [];
@@ -45,11 +45,11 @@ sealed class SimulatedClient(ServerUnderTest server, string name, Random random)
 
 	public Server.Match? Match => server.Host.World.Matches.Of(client.Id);
 
-	public bool IsFree => IsOnline && !inCareer && !Searches && Match == null;
+	public bool IsFree => IsOnline && !inCareer && !IsSearching && Match == null;
 
 	public void Send(IMessage message) => client.Send(message);
 
-	void Send(double after, IMessage message) => later.Add((server.Clock.GetUtcNow().AddSeconds(after), message));
+	void Send(double delay, IMessage message) => delayedMessages.Add((server.Clock.GetUtcNow().AddSeconds(delay), message));
 
 	public void OpenHub()
 	{
@@ -66,13 +66,13 @@ sealed class SimulatedClient(ServerUnderTest server, string name, Random random)
 	}
 
 	/// <summary>The best stadium that the player has unlocked and can pay for.</summary>
-	public int Stadium => server.Host.World is var world && world.Players[client.Id] is var me
-		? Enumerable.Range(1, me.Stadium).LastOrDefault(id => world.Catalogues.Stadiums[id].EntryFees <= me.Coins, 1) : 1;
+	public int BestStadium => server.Host.World is var world && world.Players[client.Id] is var player
+		? Enumerable.Range(1, player.Stadium).LastOrDefault(id => world.Catalogues.Stadiums[id].EntryFees <= player.Coins, 1) : 1;
 
 	public void Play(ChallengeMsg? searchRequest = null)
 	{
 		OpenHub();
-		Send(new HandleStadiumsMsg { StadiumId = (uint)Stadium });
+		Send(new HandleStadiumsMsg { StadiumId = (uint)BestStadium });
 		ChangeSearch(searchRequest ?? new());
 	}
 
@@ -80,21 +80,21 @@ sealed class SimulatedClient(ServerUnderTest server, string name, Random random)
 	public void ChangeSearch(ChallengeMsg searchRequest)
 	{
 		Send(searchRequest);
-		(Searches, Awaited, StillPlays) = (true, "", false);
+		(IsSearching, AwaitedOpponent, IsOpponentPlaying) = (true, "", false);
 	}
 
 	/// <summary>Cancels the search or, if there is none, declines the invitation on the screen.</summary>
 	public void Cancel()
 	{
-		Send(new CancelChallengeMsg { Default = Searches ? "" : Inviter });
-		(Awaited, StillPlays) = ("", false);
-		if (!Searches)
+		Send(new CancelChallengeMsg { Default = IsSearching ? "" : Inviter });
+		(AwaitedOpponent, IsOpponentPlaying) = ("", false);
+		if (!IsSearching)
 			Inviter = "";
 	}
 
 	public void LeaveMatch()
 	{
-		later.Clear();
+		delayedMessages.Clear();
 		OpenHub();
 		Send(new HandleStadiumsMsg { StadiumId = 1 });
 	}
@@ -102,8 +102,8 @@ sealed class SimulatedClient(ServerUnderTest server, string name, Random random)
 	public void Disconnect()
 	{
 		client.Pipe.Dispose();
-		later.Clear();
-		(IsOnline, Searches, Inviter, Awaited, StillPlays) = (false, false, "", "", false);
+		delayedMessages.Clear();
+		(IsOnline, IsSearching, Inviter, AwaitedOpponent, IsOpponentPlaying) = (false, false, "", "", false);
 	}
 
 	public void Reconnect()
@@ -123,18 +123,18 @@ sealed class SimulatedClient(ServerUnderTest server, string name, Random random)
 			return;
 
 		var now = server.Clock.GetUtcNow();
-		if (now >= beats)
+		if (now >= nextHeartbeat)
 		{
 			Send(new HeartBeat());
-			beats = now.AddSeconds(Beat);
+			nextHeartbeat = now.AddSeconds(HeartbeatInterval);
 		}
 		foreach (var message in client.TakeArrived())
 			Receive(message);
-		for (var i = 0; i < later.Count;)
-			if (later[i].Time <= now)
+		for (var i = 0; i < delayedMessages.Count;)
+			if (delayedMessages[i].Time <= now)
 			{
-				Send(later[i].Message);
-				later.RemoveAt(i);
+				Send(delayedMessages[i].Message);
+				delayedMessages.RemoveAt(i);
 			}
 			else
 				i++;
@@ -144,69 +144,70 @@ sealed class SimulatedClient(ServerUnderTest server, string name, Random random)
 	{
 		switch (message)
 		{
-			case ChallengeMsg call:
-				Inviter = call.Room;
-				Inviters.Add(call.Room);
+			case ChallengeMsg invitation:
+				Inviter = invitation.Room;
+				Inviters.Add(invitation.Room);
 				break;
 			case CancelChallengeMsg: Inviter = ""; break;
-			case ChallengeCanceledMsg gone:
-				(Searches, Awaited, StillPlays) = (false, "", false);
-				Absent = gone.IsOppOffline ? gone.Reason : "";
+			case ChallengeCanceledMsg cancellation:
+				(IsSearching, AwaitedOpponent, IsOpponentPlaying) = (false, "", false);
+				AbsentOpponent = cancellation.IsOppOffline ? cancellation.Reason : "";
 				break;
-			case PushPlayerDataMsg { Data: { IsRobot: false, Nickname.Length: > 0 } other } when Searches && other.Nickname != name:
+			case PushPlayerDataMsg { Data: { IsRobot: false, Nickname.Length: > 0 } other } when IsSearching && other.Nickname != name:
 				// Ping level 0 means that the awaited opponent is still playing. For other levels, IsOnline says whether the search still
 				// waits for them.
-				(Awaited, StillPlays) = other.IsOnline || other.PingLevel == E_PING_LEVEL.Epl0
+				(AwaitedOpponent, IsOpponentPlaying) = other.IsOnline || other.PingLevel == E_PING_LEVEL.Epl0
 					? (other.Nickname, other.PingLevel == E_PING_LEVEL.Epl0)
 					: ("", false);
 				break;
 			case StartGameMsg:
-				later.Clear();
-				(Searches, Inviter, Awaited, StillPlays) = (false, "", "", false);
-				if (Match is { } begun)
-					Opponents.Add(begun.Other(begun.Side(client.Id)).Profile.Nickname);
-				Send(Introduction, new PlayerIntroFinishedMsg());
+				delayedMessages.Clear();
+				(IsSearching, Inviter, AwaitedOpponent, IsOpponentPlaying) = (false, "", "", false);
+				if (Match is { } startedMatch)
+					Opponents.Add(startedMatch.Other(startedMatch.Side(client.Id)).Profile.Nickname);
+				Send(IntroductionTime, new PlayerIntroFinishedMsg());
 				break;
 			case StartShootingMsg or StartKeepingMsg when Match is { } match:
-				TakeShot(Course.Of(match, random), isShooter: message is StartShootingMsg);
+				TakeShot(MatchCourse.Of(match, random), isShooter: message is StartShootingMsg);
 				break;
 			case RoundFinishedMsg:
-				Send(Result, new ReadyForNextTurnMsg());
-				Send(Result, new SkipRoundResultAnimation());
+				Send(ResultTime, new ReadyForNextTurnMsg());
+				Send(ResultTime, new SkipRoundResultAnimation());
 				break;
 		}
 	}
 
-	void TakeShot(Course course, bool isShooter)
+	void TakeShot(MatchCourse course, bool isShooter)
 	{
 		const double Flight = 3;
-		var (thinks, isGoal) = course.Next();
+		var (thinkingTime, isGoal) = course.Next();
 		if (isShooter)
-			Send(thinks, DuelTests.Shot);
-		Send(thinks + Flight, isShooter ? new ShootingResultMsg { IsGoal = isGoal } : new KeepingResultMsg { IsGoal = isGoal });
+			Send(thinkingTime, DuelTests.Shot);
+		Send(thinkingTime + Flight, isShooter ? new ShootingResultMsg { IsGoal = isGoal } : new KeepingResultMsg { IsGoal = isGoal });
 	}
 
 	/// <summary>The course of a match, which both clients share. It is even for some shots, and then one side wins.</summary>
-	sealed class Course(Server.Match match, Random random)
+	sealed class MatchCourse(Server.Match match, Random random)
 	{
-		static readonly ConditionalWeakTable<Server.Match, Course> all = [];
+		static readonly ConditionalWeakTable<Server.Match, MatchCourse> courses = [];
 
 		/// <summary>The side that wins. Players beat two of three robots.</summary>
 		readonly Side winner =
-			(match.Home.IsRobot ? random.Next(3) == 0 : match.Away.IsRobot ? random.Next(3) > 0 : random.Next(2) == 0) ? match.Home : match.Away;
+			(match.Home.IsRobot ? random.Next(3) == 0 : match.Away.IsRobot ? random.Next(3) > 0 : random.Next(2) == 0)
+				? match.Home : match.Away;
 
-		readonly int even = match.Terms.Friendly ? 0 : 2 * random.Next(1, 5);
-		readonly Dictionary<int, double> thoughts = [];
+		readonly int evenShots = match.Terms.Friendly ? 0 : 2 * random.Next(1, 5);
+		readonly Dictionary<int, double> thinkingTimes = [];
 
-		public static Course Of(Server.Match match, Random random) => all.GetValue(match, match => new(match, random));
+		public static MatchCourse Of(Server.Match match, Random random) => courses.GetValue(match, match => new(match, random));
 
 		/// <summary>Returns how long the shooter takes, in seconds, and the result of the shot.</summary>
-		public (double Thinks, bool IsGoal) Next()
+		public (double ThinkingTime, bool IsGoal) Next()
 		{
-			var kick = match.Home.Shots + match.Away.Shots;
-			if (!thoughts.TryGetValue(kick, out var thinks))
-				thoughts[kick] = thinks = 4 + 8 * random.NextDouble();
-			return (thinks, kick <= even || match.Shooter == winner);
+			var shotNumber = match.Home.Shots + match.Away.Shots;
+			if (!thinkingTimes.TryGetValue(shotNumber, out var thinkingTime))
+				thinkingTimes[shotNumber] = thinkingTime = 4 + 8 * random.NextDouble();
+			return (thinkingTime, shotNumber <= evenShots || match.Shooter == winner);
 		}
 	}
 }

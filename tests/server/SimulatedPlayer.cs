@@ -37,7 +37,7 @@ sealed class SimulatedPlayer(ServerClient client, bool isGood)
 	/// <summary>The longest time during which the player had nothing to do but wait, in seconds.</summary>
 	public double LongestWait { get; private set; }
 
-	double wait;
+	double currentWait;
 
 	/// <summary>The name of the message that ended the match.</summary>
 	public string? EndMessage { get; private set; }
@@ -56,8 +56,8 @@ sealed class SimulatedPlayer(ServerClient client, bool isGood)
 
 	void Send(IMessage message) => Output(message);
 
-	/// <param name="after">Delay in seconds</param>
-	void Send(double after, IMessage message) => delayed.Add((Time + after, message));
+	/// <param name="delay">Delay in seconds</param>
+	void Send(double delay, IMessage message) => delayed.Add((Time + delay, message));
 
 	/// <summary>Called every tenth of a second.</summary>
 	public void Update()
@@ -76,16 +76,16 @@ sealed class SimulatedPlayer(ServerClient client, bool isGood)
 			delayed.Remove(due);
 			Send(due.Message);
 		}
-		var goesOn = false;
+		var hasAdvanced = false;
 		for (var i = 0; i < Step && isPlaying; i++)
 			if (!isShooter || isDecided || keeperFrame > frame)
 			{
-				goesOn = true;
+				hasAdvanced = true;
 				Play();
 				frame++;
 			}
-		wait = goesOn || delayed.Count > 0 ? 0 : wait + Seconds;
-		LongestWait = Math.Max(LongestWait, wait);
+		currentWait = hasAdvanced || delayed.Count > 0 ? 0 : currentWait + Seconds;
+		LongestWait = Math.Max(LongestWait, currentWait);
 	}
 
 	void Receive(IMessage message)
@@ -177,9 +177,9 @@ sealed class SimulatedPlayer(ServerClient client, bool isGood)
 		if (shot == null || hasJudged)
 			return;
 
-		var arrives = shot.FrameId + path.Seconds * 30;
+		var arrivalFrame = shot.FrameId + path.Seconds * 30;
 		// A player who isn't good reacts too late.
-		if (!isShooter && !hasActed && frame >= arrives - (isGood ? 20 : 4))
+		if (!isShooter && !hasActed && frame >= arrivalFrame - (isGood ? 20 : 4))
 		{
 			hasActed = true;
 			SGKeepingParams target = new()
@@ -192,25 +192,25 @@ sealed class SimulatedPlayer(ServerClient client, bool isGood)
 			dives.Add(dive);
 			Send(dive);
 		}
-		if (frame < arrives)
+		if (frame < arrivalFrame)
 			return;
 
 		hasJudged = true;
 		var isGoal = !path.IsWide && Math.Abs(keeperSide - path.LateralPosition) > 50
-			&& !dives.Any(d => d.FrameId < arrives - 15 && Math.Abs(d.KeepParams.Touch[0] - path.LateralPosition) < 50);
+			&& !dives.Any(d => d.FrameId < arrivalFrame - 15 && Math.Abs(d.KeepParams.Touch[0] - path.LateralPosition) < 50);
 		report = isGoal;
 		Send(isShooter ? new ShootingResultMsg { IsGoal = isGoal } : new KeepingResultMsg { IsGoal = isGoal, FrameId = frame + QuarterSecond });
 		isDecided = true;
 	}
 
 	/// <summary>Returns a fast, low shot that crosses the goal line at this point.</summary>
-	SShootingParams Aim(double to)
+	SShootingParams Aim(double targetSide)
 	{
 		SShootingParams shot = new() { Speed = 1, Direction = { 1.7f, 0, 0.35f }, Strength = 0.8f };
 		for (var i = 0; i < 3; i++)
 		{
-			var way = ShotPath.Of(shot, spot);
-			shot.Direction[1] += (float)((to - way.LateralPosition) / way.Seconds / 1000);
+			var flight = ShotPath.Of(shot, spot);
+			shot.Direction[1] += (float)((targetSide - flight.LateralPosition) / flight.Seconds / 1000);
 		}
 		return shot;
 	}

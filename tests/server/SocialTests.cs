@@ -47,7 +47,7 @@ public sealed class SocialTests : IDisposable
 			for (var line = 0; line < 5; line++)
 				ana.Send(new ChatMsg { MessageContent = "Buy my coins" });
 
-		Assert.InRange(bob.Unread.OfType<ChatMsg>().Count(), 1, 7);
+		Assert.InRange(bob.ReceiveMessages().OfType<ChatMsg>().Count(), 1, 7);
 	}
 
 	/// <summary>Each chat channel has its own limit, so players at this address can still write in their club chat.</summary>
@@ -65,7 +65,8 @@ public sealed class SocialTests : IDisposable
 				one.Send(new InviteFightMsg { RoundCount = 1 });
 			}
 
-		var heard = bob.Unread.Count(static m => m is ChatMsg or InviteFightMsg { InviteFightGameState.FightPhase: InviteFightPhase.Invite });
+		var heard = bob.ReceiveMessages()
+			.Count(static m => m is ChatMsg or InviteFightMsg { InviteFightGameState.FightPhase: InviteFightPhase.Invite });
 		Assert.InRange(heard, 10, 10 + Seconds);
 		Assert.NotNull(ana.Ask(new ClubChatMsg { MessageContent = "Who plays tonight?" }));
 	}
@@ -88,10 +89,10 @@ public sealed class SocialTests : IDisposable
 	{
 		for (var i = 0; i < 20; i++)
 			ana.Send(new ChatMsg { MessageContent = "Goal!" });
-		Assert.Equal(server.Host.World.Settings.Int("ChatMsg", "lines"), bob.Unread.OfType<ChatMsg>().Count());
+		Assert.Equal(server.Host.World.Settings.Int("ChatMsg", "lines"), bob.ReceiveMessages().OfType<ChatMsg>().Count());
 		server.Wait(2);
 		ana.Send(new ChatMsg { MessageContent = "Sorry." });
-		Assert.Equal("Sorry.", bob.Unread.OfType<ChatMsg>().Last().MessageContent);
+		Assert.Equal("Sorry.", bob.ReceiveMessages().OfType<ChatMsg>().Last().MessageContent);
 	}
 
 	[Theory]
@@ -114,7 +115,7 @@ public sealed class SocialTests : IDisposable
 		ana.Send(new CreateClubMsg { ClubName = name, Flag1 = emblem, Flag1Color = "E63946FF", Flag2 = "clubicon_back01", Flag2Color = "F9C74FFF" });
 		Assert.Equal(founded, ana.Has<MyClubDataMsg>());
 		// Founding a first club brings the same reward as joining one.
-		Assert.Equal(founded ? FirstClub : 0, ana.Unread.OfType<FirstJoinClubAwardMsg>().Sum(static m => m.CoinCount));
+		Assert.Equal(founded ? FirstClub : 0, ana.ReceiveMessages().OfType<FirstJoinClubAwardMsg>().Sum(static m => m.CoinCount));
 	}
 
 	[Theory]
@@ -124,7 +125,7 @@ public sealed class SocialTests : IDisposable
 	public void Only_existing_emojis_can_be_sent(string picture, int lines)
 	{
 		ana.Send(new ChatMsg { MessageContent = picture, ContentType = ChatContentType.Emoji });
-		Assert.Equal(lines, bob.Unread.OfType<ChatMsg>().Count());
+		Assert.Equal(lines, bob.ReceiveMessages().OfType<ChatMsg>().Count());
 	}
 
 	[Fact]
@@ -196,7 +197,7 @@ public sealed class SocialTests : IDisposable
 		Assert.True(ana.Ask(new ClubChangeJobPos { UserId = bob.Id, JobPos = ClubJobPos.Cdr }).Succeeded);
 		// The client only announces a new president for news of the type CctJobPos.
 		Assert.Equal((ClubBroadCastType.CctJobPos, ClubJobPos.Cdr, "Bob"),
-			bob.Unread.OfType<ClubChatSysMsg>().Last() is var news ? (news.Type, news.JobPos, news.TargetName) : default);
+			bob.ReceiveMessages().OfType<ClubChatSysMsg>().Last() is var news ? (news.Type, news.JobPos, news.TargetName) : default);
 		ana.DiscardMessages();
 		Assert.True(bob.Ask(new KickOutClubMemberMsg { UserId = ana.Id }).Succeeded);
 		Assert.Equal(ClubState.KickedOut, ana.Ask(new MyClubDataMsg()).State);
@@ -330,7 +331,7 @@ public sealed class SocialTests : IDisposable
 		bob.Send(new InviteFightMsg { RoundCount = 3, IsClubFight = true });
 		server.Wait(26);
 
-		var challenger = bob.Unread.OfType<InviteFightMsg>().Last().ResponseUserId;
+		var challenger = bob.ReceiveMessages().OfType<InviteFightMsg>().Last().ResponseUserId;
 		Assert.Contains(ClubOf(bob).Members, m => m.Player == challenger);
 	}
 
@@ -338,7 +339,8 @@ public sealed class SocialTests : IDisposable
 	public void A_new_club_does_not_affect_the_current_club_competition()
 	{
 		bob.Ask(new JoinClubMsg { ClubId = 1 });
-		Assert.True(server.Host.World.RunRequest("test", () => server.Host.World.ClubMatches.AddFans(server.Host.World.Players[bob.Id], 40)));
+		Assert.True(server.Host.World.RunRequest("test",
+			() => server.Host.World.ClubMatches.AddFans(server.Host.World.Players[bob.Id], 40)));
 		var (group, fans) = (ClubOf(bob).MatchGroup, server.Host.World.ClubMatches.Fans(ClubOf(bob)));
 		Assert.True(group > 0);
 		FoundClub();
@@ -422,7 +424,7 @@ public sealed class SocialTests : IDisposable
 		ana.DiscardMessages();
 		server.Register("Cem").Ask(new JoinClubMsg { ClubId = club.ClubId });
 
-		var group = ana.Unread.OfType<ClubMatchGroupMsg>().LastOrDefault()?.MatchGroup.Select(static c => c.ClubId) ?? [];
+		var group = ana.ReceiveMessages().OfType<ClubMatchGroupMsg>().LastOrDefault()?.MatchGroup.Select(static c => c.ClubId) ?? [];
 		Assert.Equal((plays, plays), (group.Contains(club.ClubId), group.Count() is > 1 and <= 10));
 	}
 
@@ -466,7 +468,7 @@ public sealed class SocialTests : IDisposable
 
 		Assert.Equal(0u, home.Take<YouWinMsg>().WinerFans);
 		away.Take<YouLoseMsg>();
-		var result = ana.Unread.OfType<InviteFightMsg>().Last().InviteFightGameState;
+		var result = ana.ReceiveMessages().OfType<InviteFightMsg>().Last().InviteFightGameState;
 		Assert.Equal((InviteFightPhase.NormalExit, 1u), (result.FightPhase, result.InviterScore + result.ResponserScore));
 		Assert.Equal(15, server.Host.World.Players[ana.Id].Energy);
 	}
@@ -522,7 +524,7 @@ public sealed class SocialTests : IDisposable
 		bob.Send(new HeartBeat());
 		server.Wait(6);
 
-		var end = bob.Unread.OfType<InviteFightMsg>().Last();
+		var end = bob.ReceiveMessages().OfType<InviteFightMsg>().Last();
 		var score = end.InviteFightGameState.InviterScore + end.InviteFightGameState.ResponserScore;
 		Assert.Equal((phase, InviteFightError.InviterDisconnect, 1u), (end.InviteFightGameState.FightPhase, end.Error, score));
 	}
@@ -581,7 +583,7 @@ public sealed class SocialTests : IDisposable
 		ana.Send(new InviteFightMsg { RoundCount = 3 });
 
 		Assert.Equal([(first, InviteFightPhase.AbnormalExit), (bob.Take<InviteFightMsg>().MessageId, InviteFightPhase.Invite)],
-			ana.Unread.OfType<InviteFightMsg>().Select(i => (i.MessageId, i.InviteFightGameState.FightPhase)));
+			ana.ReceiveMessages().OfType<InviteFightMsg>().Select(i => (i.MessageId, i.InviteFightGameState.FightPhase)));
 	}
 
 	/// <summary>
@@ -622,7 +624,8 @@ public sealed class SocialTests : IDisposable
 		ana.Send(new InviteFightMsg { MessageId = invite, InviteFightGameState = new() { FightPhase = InviteFightPhase.RequestFight } });
 		server.Step();
 
-		Assert.Equal(InviteFightPhase.AbnormalExit, Assert.Single(bob.Unread.OfType<InviteFightMsg>()).InviteFightGameState.FightPhase);
+		Assert.Equal(InviteFightPhase.AbnormalExit,
+			Assert.Single(bob.ReceiveMessages().OfType<InviteFightMsg>()).InviteFightGameState.FightPhase);
 	}
 
 	[Fact]
@@ -662,7 +665,7 @@ public sealed class SocialTests : IDisposable
 		foreach (var phase in new[] { InviteFightPhase.RequestFight, InviteFightPhase.InviterGiveUp })
 			bob.Send(new InviteFightMsg { MessageId = invite, InviteFightGameState = new() { FightPhase = phase } });
 		server.Step();
-		Assert.Equal(InviteFightError.TimeOut, bob.Unread.OfType<InviteFightMsg>().Last().Error);
+		Assert.Equal(InviteFightError.TimeOut, bob.ReceiveMessages().OfType<InviteFightMsg>().Last().Error);
 
 		ana.Send(new InviteFightMsg { MessageId = invite, InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterConfirmed } });
 		Assert.False(ana.Has<StartGameMsg>() || bob.Has<StartGameMsg>());
@@ -687,12 +690,12 @@ public sealed class SocialTests : IDisposable
 			Answer(ana, InviteFightPhase.InviterConfirmed);
 			bob = server.LoginAgain(bob);
 		}
-		var challenge = cem.Unread.OfType<InviteFightMsg>().Last();
+		var challenge = cem.ReceiveMessages().OfType<InviteFightMsg>().Last();
 		Assert.Equal((InviteFightPhase.Invite, 0u), (challenge.InviteFightGameState.FightPhase, challenge.ResponseUserId));
 
 		ana.DiscardMessages();
 		Answer(bob, InviteFightPhase.RequestFight);
-		Assert.Equal(InviteFightPhase.AbnormalExit, bob.Unread.OfType<InviteFightMsg>().Last().InviteFightGameState.FightPhase);
+		Assert.Equal(InviteFightPhase.AbnormalExit, bob.ReceiveMessages().OfType<InviteFightMsg>().Last().InviteFightGameState.FightPhase);
 		Assert.False(ana.Has<InviteFightMsg>());
 		Answer(cem, InviteFightPhase.RequestFight);
 		Answer(ana, InviteFightPhase.InviterConfirmed);
@@ -724,7 +727,7 @@ public sealed class SocialTests : IDisposable
 		ana.DiscardMessages();
 		ana.Send(new LeagueGroupMsg());
 
-		Assert.Equal("Cem", Assert.Single(ana.Unread.OfType<InviteFightMsg>()).ResponerName);
+		Assert.Equal("Cem", Assert.Single(ana.ReceiveMessages().OfType<InviteFightMsg>()).ResponerName);
 	}
 
 	/// <summary>The challenge may be meant for the past opponent, who may be busy at the moment.</summary>
@@ -738,9 +741,10 @@ public sealed class SocialTests : IDisposable
 		ana.DiscardMessages();
 		ana.Send(new InviteFightMsg { RoundCount = 1 });
 		Wait(58);
-		Assert.Equal(InviteFightPhase.Invite, ana.Unread.OfType<InviteFightMsg>().Last().InviteFightGameState.FightPhase);
+		Assert.Equal(InviteFightPhase.Invite, ana.ReceiveMessages().OfType<InviteFightMsg>().Last().InviteFightGameState.FightPhase);
 		Wait(30);
-		Assert.Equal(InviteFightPhase.WaitInviterConfirm, ana.Unread.OfType<InviteFightMsg>().Last().InviteFightGameState.FightPhase);
+		Assert.Equal(InviteFightPhase.WaitInviterConfirm,
+			ana.ReceiveMessages().OfType<InviteFightMsg>().Last().InviteFightGameState.FightPhase);
 
 		void Wait(int seconds)
 		{
@@ -764,7 +768,7 @@ public sealed class SocialTests : IDisposable
 		{
 			bob.DiscardMessages();
 			ana.Send(new InviteFightMsg { RoundCount = 1, ResponseUserId = bob.Id });
-			var questions = bob.Unread.OfType<InviteFightMsg>();
+			var questions = bob.ReceiveMessages().OfType<InviteFightMsg>();
 			if (questions.FirstOrDefault(static i => i.InviteFightGameState.FightPhase == InviteFightPhase.Invite) is not { } question)
 				continue;
 
@@ -790,7 +794,7 @@ public sealed class SocialTests : IDisposable
 			for (var i = 0; i < 25; i++)
 				ana.Send(new InviteFightMsg { RoundCount = 3, IsClubFight = true });
 
-		Assert.InRange(bob.Unread.OfType<InviteFightMsg>().Count(), 1, 20);
+		Assert.InRange(bob.ReceiveMessages().OfType<InviteFightMsg>().Count(), 1, 20);
 	}
 
 	[Fact]
@@ -805,7 +809,7 @@ public sealed class SocialTests : IDisposable
 			bob.Send(new ExitClubMsg());
 		}
 
-		Assert.InRange(ana.Unread.Count, 1, 30);
+		Assert.InRange(ana.ReceiveMessages().Count, 1, 30);
 		// A player may join and leave a club once a minute. This must not displace older club news.
 		for (var i = 0; i < 60; i++, server.Wait(60, step: 20))
 		{
@@ -863,7 +867,7 @@ public sealed class SocialTests : IDisposable
 		Assert.False(ana.Has<InviteFightMsg>());
 		ana.Send(new LeagueGroupMsg());
 
-		var question = ana.Unread.OfType<InviteFightMsg>().Last();
+		var question = ana.ReceiveMessages().OfType<InviteFightMsg>().Last();
 		Assert.Equal(InviteFightPhase.WaitInviterConfirm, question.InviteFightGameState.FightPhase);
 		ana.Send(new InviteFightMsg
 		{

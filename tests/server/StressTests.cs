@@ -129,7 +129,7 @@ public sealed class StressTests : IDisposable
 
 		ana.Send(new LoadProfileMsg());
 
-		Assert.Equal("Ana", Assert.IsType<LoadProfileMsg>(Assert.Single(ana.Unread)).BasicData.Nickname);
+		Assert.Equal("Ana", Assert.IsType<LoadProfileMsg>(Assert.Single(ana.ReceiveMessages())).BasicData.Nickname);
 		server.LoginAgain(ana).Take<LoadStadiumsMsg>();
 	}
 

@@ -107,7 +107,7 @@ public sealed class TaskTests : IDisposable
 		client.Ask(new ChangeTask { ChangedIndex = 1 });
 		var changes = Until(() => client.Ask(new ChangeTask { ChangedIndex = 1, IsFree = true }).Success);
 		Assert.InRange(changes, 3, 10);
-		Assert.Equal(0, client.Unread.OfType<AdsResetTime>().Last().RemainCount);
+		Assert.Equal(0, client.ReceiveMessages().OfType<AdsResetTime>().Last().RemainCount);
 
 		// In each target game, players can get two extra balls by watching videos. After the daily video limit, every extra ball costs
 		// diamonds.

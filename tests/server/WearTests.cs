@@ -33,7 +33,8 @@ public sealed class WearTests : IDisposable
 	public void Chests_only_contain_looks_that_the_wardrobe_lists(int stars)
 	{
 		var world = server.Host.World;
-		var parts = Enumerable.Range(0, 100).Select(_ => world.Catalogues.Wear.Looks[world.Gifts.Chests.Look(world.Players[client.Id], stars)].Part);
+		var parts = Enumerable.Range(0, 100)
+			.Select(_ => world.Catalogues.Wear.Looks[world.Gifts.Chests.Look(world.Players[client.Id], stars)].Part);
 		Assert.All(parts, static part => Assert.InRange(part, Part.SkinColor, Part.SkinColor + BaseAppearancePartHelper.COUNT - 1));
 	}
 
@@ -130,7 +131,7 @@ public sealed class WearTests : IDisposable
 		again.Load();
 		Assert.Empty(again.Take<EquipedCostume>().PartIds);
 		Assert.Equal(server.Host.World.Outfits.Attributes(server.Host.World.Players[client.Id]),
-			again.Unread.OfType<PushPlayerDataMsg>().Last(p => p.Data.Attributes != null).Data.Attributes);
+			again.ReceiveMessages().OfType<PushPlayerDataMsg>().Last(p => p.Data.Attributes != null).Data.Attributes);
 
 		Assert.False(again.Ask(new ReplaceCostume { ToId = KnightHelmet }).Succeeded);
 		Assert.True(again.Ask(new ShopCostumeValidTime { PartId = KnightHelmet }).Succeeded);

@@ -60,7 +60,7 @@ public class SkillJourney
 		for (var scored = false; !scored;)
 		{
 			game.ToHub();
-			game.Play(() =>
+			game.PlayUntil(() =>
 			{
 				if (clock is { InBattle: true, Replaying: false, FrameId: 30 } && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING)
 					RobotServerAgent.Instance.ReceiveOppMsg(new UseSkillMsg { SkillId = (int)SkillName.ShrinkGoal, SkillLevel = 1, FrameId = 33 });

@@ -370,7 +370,8 @@ public sealed class SkillTests : IDisposable
 		Assert.Empty(Held());
 		Assert.Equal(player.IsKeeper ? AnimationId.GkReady : AnimationId.ShooterReady, player.CurrentAnimationId);
 
-		List<string> Held() => [.. player.Node.Tree().Where(static n => n is { ActiveInTree: true, Name: "drink" or "energybar" }).Select(static n => n.Name)];
+		List<string> Held() => [.. player.Node.Tree()
+			.Where(static n => n is { ActiveInTree: true, Name: "drink" or "energybar" }).Select(static n => n.Name)];
 	}
 
 	[Fact]

@@ -29,7 +29,7 @@ public class ChatTests
 		game.Tap("ChatButton");
 		game.Wait(0.5);
 		Assert.Equal([$"Line {Lines}", "One more"], InSight()[^2..]);
-		Nothing.In(game.Faults);
+		Nothing.In(game.UnexpectedErrors);
 
 		void ServerSays(string words)
 		{
@@ -409,7 +409,7 @@ public class ChatTests
 		var acted = false;
 		game.Until(() =>
 		{
-			acted = FrameManager.Instance.InBattle && game.Act(random, acted);
+			acted = FrameManager.Instance.InBattle && game.ShootOrDive(random, acted);
 			return Game.Instance.GetMyRoundResult().Count + Game.Instance.GetOppRoundResult().Count > 0;
 		}, "the result of a shot");
 		var (score, opponent) = (Game.Instance.Score, DataCenter.Instance.OppPlayerMsg!.BasicData.Nickname);

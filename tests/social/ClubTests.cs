@@ -116,7 +116,8 @@ public sealed class ClubTests : IDisposable
 		OpenList();
 		// Clubs that are open to everyone show a different text on the same button.
 		Node? Apply() =>
-			game.Touchables().Find(static n => n.Name == "ApplyButton" && n.Get<Button>()!.Label!.Shown == TextManager.Instance[Texts.ApplyToClub]);
+			game.FindClickables()
+				.Find(static n => n.Name == "ApplyButton" && n.Get<Button>()!.Label!.Shown == TextManager.Instance[Texts.ApplyToClub]);
 		for (var page = 0; page < 10 && Apply() == null; page++)
 		{
 			game.Tap("RefreshButton");
@@ -200,7 +201,7 @@ public sealed class ClubTests : IDisposable
 		void During(Action deed)
 		{
 			var done = false;
-			game.Play(() =>
+			game.PlayUntil(() =>
 			{
 				if (!done && FrameManager.Instance.InBattle)
 				{
@@ -405,7 +406,7 @@ public sealed class ClubTests : IDisposable
 		Assert.Equal((club.ClubName, diamonds - game.Server.World.Settings.Int("ClubConfigMsg", "create_club_cost")),
 			(Data.Login.myClubDataMsg.Club.ClubName, (int)Data.MyPlayerMsg!.BasicData.Diamond));
 		Assert.True(Data.Login.myClubDataMsg.Club.ChangeNameRemainTime > 0, "The club can be renamed again immediately");
-		Nothing.In(game.Faults);
+		Nothing.In(game.UnexpectedErrors);
 	}
 
 	/// <summary>Opens the card of the only other club member and clicks a button on it.</summary>

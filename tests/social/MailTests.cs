@@ -20,7 +20,7 @@ public class MailTests
 		game.Picture("letter");
 		game.Tap("attachmentGiftBtn");
 		game.Picture("gifts", 0.4);
-		game.PassChest();
+		game.OpenChest();
 		game.Picture("taken", 1.5);
 		var after = DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount;
 		Assert.True(after > before);
@@ -38,7 +38,7 @@ public class MailTests
 		game.Tap("Email");
 		game.Tap("VC_EmailInfo(Clone)");
 		Assert.False(game.Shows("attachmentGiftBtn"));
-		Nothing.In(game.Faults);
+		Nothing.In(game.UnexpectedErrors);
 	}
 
 	/// <summary>When the player collects the rewards, the server's response can't list these types.</summary>
@@ -224,7 +224,7 @@ public class MailTests
 		game.Until(() => game.CanTap("OKButton") || game.Shows("RewardWord(Clone)"), "the rewards");
 		Assert.Equal((uint)coins + 850, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
 		game.TakeGifts();
-		game.PassChest();
+		game.OpenChest();
 		game.Tap("DeleteAllEmailBtn");
 		game.Until(() => game.Shows("NoEmailText"), "the empty mailbox");
 		game.Picture("empty");

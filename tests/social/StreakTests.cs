@@ -48,7 +48,7 @@ public class StreakTests
 		streak.ShowWinningStreak();
 		game.Picture("complete");
 		game.Tap("closeButton");
-		Nothing.In(game.Faults);
+		Nothing.In(game.UnexpectedErrors);
 
 		void Tell(int count, bool lost)
 		{
@@ -115,7 +115,7 @@ public class StreakTests
 
 		game.Tap("ContinueBtn");
 		game.Until(() => session.Player.Streak.Chosen == 3, "the choice", 5);
-		Nothing.In(game.Faults);
+		Nothing.In(game.UnexpectedErrors);
 
 		static bool Explains() => ViewManager.Instance.IsWindowOpen(WindowID.Win_TutorialGuid);
 	}

@@ -25,6 +25,6 @@ static class FrameMeasurements
 	public static void PlayWholeMatch(this GameUnderTest game)
 	{
 		game.ContinueUntil(() => game.CanTap("MatchButton"), "the hub");
-		game.Play(game.MatchIsOver, "the end of the match");
+		game.PlayUntil(game.MatchIsOver, "the end of the match");
 	}
 }

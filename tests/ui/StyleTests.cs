@@ -34,7 +34,8 @@ public class StyleTests
 			{
 				texts++;
 				// White is allowed, because a text effect may provide the colour.
-				Check(text, text.Colour.WithAlpha(1) == new Colour(1, 0, 1) || text.Colour.WithAlpha(1) == Colour.White || text.Alpha == 0, "colour");
+				Check(text, text.Colour.WithAlpha(1) == new Colour(1, 0, 1) || text.Colour.WithAlpha(1) == Colour.White || text.Alpha == 0,
+					"colour");
 				Check(text, text.Outline.A == 0 || text.Outline.WithAlpha(1) == new Colour(1, 0, 1), "outline");
 				Check(text, text.Font.Contains("Thai"), "font");
 				Check(text, text.FontSize is 7 or >= Lettering, "size");

@@ -2,12 +2,12 @@ namespace Tests;
 
 /// <summary>
 /// Simulates many players on one server. Everyone must find matches without long waits, and friends must meet. "./bench people" runs longer
-/// simulations. Use LUCK=7 ./test --filter TownTests for other random behaviour.
+/// simulations. Use SEED=7 ./test --filter PlayerSimulationTests for other random behaviour.
 /// </summary>
-public sealed class TownTests
+public sealed class PlayerSimulationTests
 {
 	/// <param name="pairs">Number of pairs of friends among the players</param>
-	/// <param name="restless">Number of additional players who do random things</param>
+	/// <param name="randomPlayers">Number of additional players who do random things</param>
 	[Theory]
 	[InlineData(2, 1, 0, 6)]
 	[InlineData(3, 1, 0, 6)]
@@ -15,45 +15,47 @@ public sealed class TownTests
 	[InlineData(3, 1, 5, 3)]
 	[InlineData(20, 3, 10, 1)]
 	public void Matchmaking_takes_at_most_30_seconds_unless_the_player_is_waiting_for_a_particular_opponent(
-		int people, int pairs, int restless, int evenings)
+		int people, int pairs, int randomPlayers, int evenings)
 	{
-		const int MostCalls = 12, MostMeetings = 5, Night = 9, BadLuck = 1;
+		const int MaxInvitations = 12, MaxStrangerMatches = 5, HoursOffline = 9, MaxAvoidableRobots = 1;
 
 		List<string> robots = [];
 		for (var evening = 0; evening < evenings; evening++)
 		{
-			using PlayerSimulation town = new(people, pairs, restless, 100 * RandomSeed.Seed + evening);
+			using PlayerSimulation simulation = new(people, pairs, randomPlayers, 100 * RandomSeed.Seed + evening);
 			// Start shortly before midnight.
-			town.Server.Clock.Advance(11.8 * 3600);
+			simulation.Server.Clock.Advance(11.8 * 3600);
 			// Restart during the first match of the friends.
-			town.Run(20);
-			town.Restart();
-			town.Run(900);
-			town.Restart(Night);
-			town.Run(900);
+			simulation.Run(20);
+			simulation.Restart();
+			simulation.Run(900);
+			simulation.Restart(HoursOffline);
+			simulation.Run(900);
 
-			var observer = town.Observer;
+			var observer = simulation.Observer;
 			robots.AddRange(observer.AvoidableRobots.Select(observer.Describe));
-			Assert.All(observer.MissedFriends.Concat(observer.LostAnswers).Concat(observer.RepeatedInvitations), fault => Assert.Fail(observer.Describe(fault)));
+			Assert.All(observer.MissedFriends.Concat(observer.LostAnswers).Concat(observer.RepeatedInvitations),
+				fault => Assert.Fail(observer.Describe(fault)));
 			Assert.All(observer.Waits.Where(static wait => wait.Seconds > LongestWait(wait.Press)), wait =>
 				Assert.Fail($"{wait.Seconds} s:\n{observer.Describe(wait.Press.At - 60, wait.Press.At + wait.Seconds, wait.Press.Person)}"));
-			Assert.InRange(observer.MostInvitations, 0, MostCalls);
-			Assert.InRange(observer.MostMatchesOfStrangers, 0, MostMeetings);
+			Assert.InRange(observer.MostInvitations, 0, MaxInvitations);
+			Assert.InRange(observer.MostMatchesOfStrangers, 0, MaxStrangerMatches);
 		}
 		// A player who has waited for a friend may miss another opponent by a few seconds, so one avoidable match against a robot is
 		// allowed.
-		Assert.True(robots.Count <= BadLuck, string.Join('\n', robots));
+		Assert.True(robots.Count <= MaxAvoidableRobots, string.Join('\n', robots));
 	}
 
 	/// <summary>
 	/// Returns the longest acceptable waiting time, in seconds. It's unlimited for a rematch, or if the screen names the awaited opponent
 	/// and offers to find someone else. With many players online, the awaited opponent must be a friend.
 	/// </summary>
-	static double LongestWait(OpponentSearch press) =>
-		press.IsExplained || press is { IsAmongFew: true, HasChoice: true } or { SearchKind: SearchKind.Again } ? double.PositiveInfinity
-		: press.SearchKind != SearchKind.Play ? 7
+	static double LongestWait(OpponentSearch search) =>
+		search.IsExplained || search is { IsAmongFew: true, OffersOtherOpponent: true } or { SearchKind: SearchKind.Rematch }
+			? double.PositiveInfinity
+		: search.SearchKind != SearchKind.Play ? 7
 		// A robot steps in 3 seconds after the last invitation has expired.
-		: press.IsAmongFew ? Observer.MaxSearchTime + 3 + 1
+		: search.IsAmongFew ? Observer.MaxSearchTime + 3 + 1
 		: 11;
 
 	/// <summary>The two players have arranged to meet, but one of them may start to search later.</summary>
@@ -63,9 +65,9 @@ public sealed class TownTests
 	[InlineData(45)]
 	public void Matchmaking_brings_two_new_players_together_within_four_minutes(int delay)
 	{
-		const int Most = 4;
+		const int MaxMinutes = 4;
 
 		var (minutes, _, story) = PlayerSimulation.MeetForTheFirstTime(delay, RandomSeed.Seed);
-		Assert.True(minutes <= Most, $"{minutes} min:\n{story}");
+		Assert.True(minutes <= MaxMinutes, $"{minutes} min:\n{story}");
 	}
 }
