@@ -68,8 +68,8 @@ public sealed partial class AnimationManager : Singleton<AnimationManager>, IFix
 
 	public float GetClipLength(Animator? animator, int clipId)
 	{
-		if (animLengthDic.TryGetValue(clipId, out var known))
-			return known;
+		if (animLengthDic.TryGetValue(clipId, out var cachedLength))
+			return cachedLength;
 		if (Table.TryGetValue(AnimationIdToName(clipId), out var info))
 			return info.length;
 		if (GetClip(animator, clipId) is not { } clip)

@@ -63,10 +63,10 @@ partial class BuildAvatarCharacter
 	{
 		int rank = -1, special = -1;
 		foreach (var id in numberIds)
-			if (EquipManager.Instance.GetNumberBaseData(id) is { } worn)
+			if (EquipManager.Instance.GetNumberBaseData(id) is { } wornNumber)
 			{
-				rank = Math.Max(rank, worn.Rank);
-				special = worn.Special ? worn.Number : special;
+				rank = Math.Max(rank, wornNumber.Rank);
+				special = wornNumber.Special ? wornNumber.Number : special;
 			}
 		if (CheckPrintNumberConflict(part) || EquipManager.Instance.GetNumberBaseData(onlyPrintNumber) is not { } number)
 			return;
@@ -82,10 +82,10 @@ partial class BuildAvatarCharacter
 			|| Assets.Load<Texture>(path) is not { } digits
 			|| skeleton?.Child(GetDummyName(part))?.GetBelow<MeshRenderer>() is not { } garment)
 			return;
-		if ((garment.Texture ?? Assets.Load<Texture>(garment.TexturePath ?? "")) is not { } shown)
+		if ((garment.Texture ?? Assets.Load<Texture>(garment.TexturePath ?? "")) is not { } currentTexture)
 			return;
 		// Print the new jersey number on the original texture. Otherwise, the previous number would stay visible.
-		var source = unprintedTextures.TryGetValue(shown, out var original) ? original : shown;
+		var source = unprintedTextures.TryGetValue(currentTexture, out var original) ? original : currentTexture;
 		var printed = CreatePrintedTexture(source, digits, part == Part.Jersey ? ["back", "front"] : ["shorts"]);
 		unprintedTextures.Add(printed, source);
 		garment.Texture = printed;

@@ -41,11 +41,11 @@ partial class Entity
 				Add(corner.X, corner.Y);
 		else if (collider.Shape == ColliderShape.Box)
 		{
-			Vector3 at = collider.Center, half = collider.Size / 2;
-			Add(at.X - half.X, at.Y + half.Y);
-			Add(at.X + half.X, at.Y + half.Y);
-			Add(at.X + half.X, at.Y - half.Y);
-			Add(at.X - half.X, at.Y - half.Y);
+			Vector3 centre = collider.Center, halfSize = collider.Size / 2;
+			Add(centre.X - halfSize.X, centre.Y + halfSize.Y);
+			Add(centre.X + halfSize.X, centre.Y + halfSize.Y);
+			Add(centre.X + halfSize.X, centre.Y - halfSize.Y);
+			Add(centre.X - halfSize.X, centre.Y - halfSize.Y);
 		}
 
 		void Add(float x, float y)

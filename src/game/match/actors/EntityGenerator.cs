@@ -110,7 +110,8 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 
 	public void MyPlayerChangedBaseAppearanceNoCostume(uint id) => MyPlayerChanged(OfBaseAppearance(id));
 
-	static Appearance? OfBaseAppearance(uint id) => Equip.GetBaseAppearance(id) is { } look ? Equip.GetAppearance(look.AppearanceId) : null;
+	static Appearance? OfBaseAppearance(uint id) =>
+		Equip.GetBaseAppearance(id) is { } baseItem ? Equip.GetAppearance(baseItem.AppearanceId) : null;
 
 	/// <summary>
 	/// Shows an item on the local player without changing their other items. However, if the player wears a suit (a costume in one piece) and

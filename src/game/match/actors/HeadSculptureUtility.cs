@@ -9,14 +9,14 @@ public static class HeadSculptureUtility
 	/// <summary>
 	/// Stores which player's portrait an image should show. Until the portrait has been rendered, the image shows a placeholder.
 	/// </summary>
-	sealed class Face(Texture? placeholder)
+	sealed class PortraitSlot(Texture? placeholder)
 	{
 		public Texture? Placeholder => placeholder;
 
 		public uint Player { get; set; }
 	}
 
-	static readonly ConditionalWeakTable<RawImage, Face> faces = [];
+	static readonly ConditionalWeakTable<RawImage, PortraitSlot> slots = [];
 
 	/// <summary>
 	/// Shows a player's portrait in an image as soon as it has been rendered. The image may belong to a reused list row, so an outdated
@@ -24,9 +24,9 @@ public static class HeadSculptureUtility
 	/// </summary>
 	public static void UpdateHeadSculpture(RawImage headImage, string headIcon, uint userId, EquipedAppearanceData? appearances)
 	{
-		var face = faces.GetValue(headImage, static image => new(image.Texture));
-		if (face.Player != userId)
-			(face.Player, headImage.Texture) = (userId, face.Placeholder);
+		var slot = slots.GetValue(headImage, static image => new(image.Texture));
+		if (slot.Player != userId)
+			(slot.Player, headImage.Texture) = (userId, slot.Placeholder);
 		if (userId == DataCenter.Instance.MyId)
 			Show(HeadSculpture.Instance?.myHeadRt);
 		else if (appearances == null)
@@ -36,7 +36,7 @@ public static class HeadSculptureUtility
 
 		void Show(Texture? texture)
 		{
-			if (texture != null && !headImage.Gone && face.Player == userId)
+			if (texture != null && !headImage.Gone && slot.Player == userId)
 				headImage.Texture = texture;
 		}
 	}

@@ -61,9 +61,9 @@ public class PartBase : LuaBehaviour
 	public Particles? Play(EffectID effect, string? anchor)
 	{
 		Stop(effect);
-		var place = builder?.skeleton is not { } wearer ? Node : anchor == null ? wearer
+		var parent = builder?.skeleton is not { } wearer ? Node : anchor == null ? wearer
 			: wearer.FindChildRecursive(anchor) ?? throw new ArgumentException($"The character has no node \"{anchor}\"");
-		return Effects.Instance.AttachMulti(effect, place) is { } playing ? playingEffects[effect] = playing : null;
+		return Effects.Instance.AttachMulti(effect, parent) is { } playing ? playingEffects[effect] = playing : null;
 	}
 
 	public void Stop(EffectID effect)

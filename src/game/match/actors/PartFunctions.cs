@@ -26,8 +26,8 @@ static class PartFunctions
 	static PartBase Self(object?[] arguments) =>
 		arguments.FirstOrDefault() as PartBase ?? throw new ArgumentException("The first argument must be self");
 
-	static string Text(object?[] arguments, int at) =>
-		arguments.ElementAtOrDefault(at) as string ?? throw new ArgumentException($"Argument {at + 1} must be a string");
+	static string Text(object?[] arguments, int index) =>
+		arguments.ElementAtOrDefault(index) as string ?? throw new ArgumentException($"Argument {index + 1} must be a string");
 
 	/// <summary>
 	/// Returns the visual effects of the costume to which the script's item belongs. All pieces of a costume share these effects.

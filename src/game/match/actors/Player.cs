@@ -179,11 +179,11 @@ public sealed partial class Player : BasePlayer
 	{
 		if (Game.Instance.GameType != GAME_TYPE.GAME_PVE || Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyBall, Node) is not { } hands)
 			return;
-		foreach (var held in hands.Children)
-			if (held.Get<Ball>() is { } ball)
+		foreach (var heldNode in hands.Children)
+			if (heldNode.Get<Ball>() is { } ball)
 			{
-				held.LocalPosition = Vector3.Zero;
-				ball.SetPosition(held.GetPosition());
+				heldNode.LocalPosition = Vector3.Zero;
+				ball.SetPosition(heldNode.GetPosition());
 				ball.SetRotation(Quaternion.Identity);
 				ball.ReleaseFromHoldingState();
 				return;

@@ -374,8 +374,8 @@ partial class Ball
 		KeepInNet();
 	}
 
-	bool IsInGoalMouth(Vector3 at) =>
-		at.X >= goalBounds.Min.X && at.X <= goalBounds.Max.X && at.Y >= goalBounds.Min.Y && at.Y <= goalBounds.Max.Y;
+	bool IsInGoalMouth(Vector3 point) =>
+		point.X >= goalBounds.Min.X && point.X <= goalBounds.Max.X && point.Y >= goalBounds.Min.Y && point.Y <= goalBounds.Max.Y;
 
 	bool IsOffPitch => Court.GetCourt() is { } court && MathF.Abs(position.Y) > court.CourtSize.Y / 2;
 

@@ -57,10 +57,11 @@ partial class Ball
 	static int IndexOfFurthest(List<TouchRecord> track, TouchRecord from, TouchRecord to, int end)
 	{
 		var line = to.Position - from.Position;
-		var (best, most) = (0, 0f);
+		var (best, maxDistance) = (0, 0f);
 		for (var i = 1; i < end; i++)
-			if (track[i].Position - from.Position is var at && MathF.Abs(line.X * at.Y - line.Y * at.X) is var distance && distance > most)
-				(best, most) = (i, distance);
+			if (track[i].Position - from.Position is var offset
+				&& MathF.Abs(line.X * offset.Y - line.Y * offset.X) is var distance && distance > maxDistance)
+				(best, maxDistance) = (i, distance);
 		return best;
 	}
 

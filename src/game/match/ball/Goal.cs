@@ -83,12 +83,12 @@ public sealed partial class Goal : Entity
 	public Vector3 GetRandPosOnPole()
 	{
 		Vector3 min = MinEdge, max = MaxEdge;
-		var along = Chance.Game.NextSingle();
+		var randomShare = Chance.Game.NextSingle();
 		return Chance.Game.Next(1, 4) switch
 		{
-			1 => new(min.X, min.Y + (max.Y - min.Y) * along, max.Z),
-			2 => new(min.X, max.Y, min.Z + (max.Z - min.Z) * along),
-			_ => new(min.X, min.Y, min.Z + (max.Z - min.Z) * along),
+			1 => new(min.X, min.Y + (max.Y - min.Y) * randomShare, max.Z),
+			2 => new(min.X, max.Y, min.Z + (max.Z - min.Z) * randomShare),
+			_ => new(min.X, min.Y, min.Z + (max.Z - min.Z) * randomShare),
 		};
 	}
 
@@ -98,7 +98,7 @@ public sealed partial class Goal : Entity
 		pveGoalLogicRoot?.FindChildRecursive(BoundsName) ?? (goalBounds = goalBounds.Live() ?? Node.FindChildRecursive($"{OriginName}/{BoundsName}"));
 
 	/// <summary>The bounding box of the goal's interior, in world coordinates. Doesn't change when a career level rotates the goal.</summary>
-	public Bounds GoalBounds => BoundsNode?.Get<MeshRenderer>() is { } space ? BoundsWithoutRotation(space) : default;
+	public Bounds GoalBounds => BoundsNode?.Get<MeshRenderer>() is { } renderer ? BoundsWithoutRotation(renderer) : default;
 
 	/// <summary>Returns the collision box of the goal's interior, in world coordinates. It rotates with the goal.</summary>
 	public Box GetCollideBox() => box ??= BoxOf(BoundsNode);
@@ -125,8 +125,8 @@ public sealed partial class Goal : Entity
 		if (BoundsNode is { } node && node.Get<MeshRenderer>()?.Mesh is { } mesh)
 			foreach (var part in mesh.Parts)
 				foreach (var corner in part.Positions)
-					if (node.ToWorld(corner) is var at && further(at, best))
-						best = at;
+					if (node.ToWorld(corner) is var worldCorner && further(worldCorner, best))
+						best = worldCorner;
 		return best;
 	}
 

@@ -166,8 +166,8 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 		var offset = aim - ball;
 		var bulge = Math.Min(MathF.Abs(swing) / Constants.COORDINATE_SCALE * (0.5f + 1.25f * talent),
 			Tuning.MinCurve + talent * (Tuning.MaxCurve - Tuning.MinCurve));
-		var across = Vector3.Normalize(new(-offset.Y, offset.X, 0)) * (MathF.Sign(swing) * bulge * Constants.COORDINATE_SCALE);
-		var bend = (ball + offset / 2 + across) with { Z = Math.Max(bendZ, Radius) };
+		var curveOffset = Vector3.Normalize(new(-offset.Y, offset.X, 0)) * (MathF.Sign(swing) * bulge * Constants.COORDINATE_SCALE);
+		var bend = (ball + offset / 2 + curveOffset) with { Z = Math.Max(bendZ, Radius) };
 		var relativeSpeed = 1 - (time / 1000 - pace.MinTime) / (pace.MaxTime - pace.MinTime);
 		time += time * Math.Max(bulge - Tuning.MinCurve, 0) / (Tuning.MaxCurve - Tuning.MinCurve) * Tuning.CurveDampFactor * relativeSpeed;
 

@@ -55,9 +55,9 @@ partial class FrameManager
 
 	void RevertWorld()
 	{
-		Restart(Player.GetShooter(), static p => p.ResetShooter());
+		RestartPlayer(Player.GetShooter(), static p => p.ResetShooter());
 		Ball.GetBall()?.ResetBallState();
-		Restart(Player.GetKeeper(), static p => p.ResetKeeper());
+		RestartPlayer(Player.GetKeeper(), static p => p.ResetKeeper());
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgRevertWorld));
 
 		FastPlay = true;
@@ -100,7 +100,7 @@ partial class FrameManager
 		}
 	}
 
-	static void Restart(Player? player, Action<Player> reset)
+	static void RestartPlayer(Player? player, Action<Player> reset)
 	{
 		if (player == null)
 			return;

@@ -56,13 +56,13 @@ public sealed class GuideSever : Singleton<GuideSever>
 	}
 
 	// Shows whether the player has passed the exercise. The next exercise starts a moment later, so that the player can see the result.
-	static void ShowMark(bool passed, bool goal)
+	static void ShowMark(bool isPassed, bool isGoal)
 	{
-		var mark = passed ? OPCODE_GAME.MsgGreenCross : OPCODE_GAME.MsgRedCross;
-		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(mark).Put("goal", goal));
+		var mark = isPassed ? OPCODE_GAME.MsgGreenCross : OPCODE_GAME.MsgRedCross;
+		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(mark).Put("goal", isGoal));
 	}
 
-	static bool IsPassed(bool goal) => goal && (CurrentExercise != CurveExercise || Ball.GetBall()?.ballAccrSpeed is not (null or 0));
+	static bool IsPassed(bool isGoal) => isGoal && (CurrentExercise != CurveExercise || Ball.GetBall()?.ballAccrSpeed is not (null or 0));
 
 	void After(float seconds, Action action) => timeList.Add(Timer.Register(seconds, action));
 
@@ -94,11 +94,11 @@ public sealed class GuideSever : Singleton<GuideSever>
 		AnimationManager.Instance.UpdateBothAnimations();
 	}
 
-	void FinishShot(bool goal)
+	void FinishShot(bool isGoal)
 	{
 		HideQuitButton();
 		var exercise = CurrentExercise;
-		if (!IsPassed(goal))
+		if (!IsPassed(isGoal))
 		{
 			ShowStepResult(exercise, false);
 			ShowBlankScreen();
@@ -108,19 +108,19 @@ public sealed class GuideSever : Singleton<GuideSever>
 
 		ShowStepResult(exercise, true);
 		// Exercises 2 and 5 no longer exist, so skip them.
-		ContinueWith(exercise is 1 or CurveExercise ? exercise + 2 : exercise + 1, goal);
+		ContinueWith(exercise is 1 or CurveExercise ? exercise + 2 : exercise + 1, isGoal);
 	}
 
-	void FinishSave(bool goal)
+	void FinishSave(bool isGoal)
 	{
 		HideQuitButton();
-		ShowStepResult(CurrentExercise, !goal);
-		if (goal)
+		ShowStepResult(CurrentExercise, !isGoal);
+		if (isGoal)
 			ShowBlankScreen();
-		ContinueWith(goal ? CurrentExercise : CurrentExercise + 1, goal);
+		ContinueWith(isGoal ? CurrentExercise : CurrentExercise + 1, isGoal);
 	}
 
-	void ContinueWith(int exercise, bool goal)
+	void ContinueWith(int exercise, bool isGoal)
 	{
 		if (exercise != CurrentExercise)
 			ViewOperateGuidBase.guidRound = 0;
@@ -130,7 +130,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 			After(EndTime, SKipFun);
 			return;
 		}
-		Game.Instance.ReciveMessage(new RoundFinishedMsg { RoundRet = new() { IsGoal = goal } });
+		Game.Instance.ReciveMessage(new RoundFinishedMsg { RoundRet = new() { IsGoal = isGoal } });
 		SetConfig();
 	}
 

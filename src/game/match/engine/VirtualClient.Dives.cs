@@ -200,8 +200,8 @@ partial class VirtualClient
 				return -delay * Uniform(MinDelayShare, MaxDelayShare);
 			case 2:
 				var offset = CoordinateSysExt.ToEngineVector3(target - keeper.GetPosition());
-				var turn = Rotations.Around(CoordinateSysExt.ToEngineVector3(-Vector3.UnitX), target.Y > 0 ? WrongAngle : -WrongAngle);
-				var wrongTarget = keeper.GetPosition() + CoordinateSysExt.ToMyVector3(Vector3.Transform(offset, turn));
+				var rotation = Rotations.Around(CoordinateSysExt.ToEngineVector3(-Vector3.UnitX), target.Y > 0 ? WrongAngle : -WrongAngle);
+				var wrongTarget = keeper.GetPosition() + CoordinateSysExt.ToMyVector3(Vector3.Transform(offset, rotation));
 				keeper.GetDiveParams2(wrongTarget, dive, out delay, out _);
 				return 0;
 			default:

@@ -49,8 +49,8 @@ public sealed partial class Dummys : Singleton<Dummys>
 		var name = NameOf(dummyType);
 		if (parent != null)
 			return parent.FindChildRecursive(name);
-		if (cached.GetValueOrDefault(dummyType).Live() is { } known)
-			return known;
+		if (cached.GetValueOrDefault(dummyType).Live() is { } existing)
+			return existing;
 		foreach (var root in searchRoots)
 			if (root.Live()?.FindChildRecursive(name) is { } found)
 				return cached[dummyType] = found;

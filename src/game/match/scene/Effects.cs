@@ -68,8 +68,8 @@ public sealed class Effects : Singleton<Effects>
 
 	public Particles? GetParticleSystem(EffectID id)
 	{
-		if (allEffects.GetValueOrDefault(id).Live() is { } known)
-			return known;
+		if (allEffects.GetValueOrDefault(id).Live() is { } existing)
+			return existing;
 		allEffects.Remove(id);
 		return LoadEffect(id) ? null : allEffects[id];
 	}

@@ -125,8 +125,8 @@ partial class GameSceneManager
 			flags[i].Position = seats[i];
 			if (i % FlagsAtOnce < FlagsAtOnce - 1)
 				continue;
-			for (var shown = i - FlagsAtOnce + 1; shown <= i; shown++)
-				flags[shown].Active = true;
+			for (var index = i - FlagsAtOnce + 1; index <= i; index++)
+				flags[index].Active = true;
 			yield return Wait.Seconds(1);
 		}
 	}

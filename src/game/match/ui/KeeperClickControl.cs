@@ -18,7 +18,7 @@ public sealed class KeeperClickControl : Component
 	Tween? currentTweener;
 	Timer? timer, hideTimer;
 	Vector3 startPosition;
-	(Camera Eye, Vector3 Point)? pinned;
+	(Camera Camera, Vector3 Point)? pinned;
 	bool isPlaying;
 
 	protected override void OnCreated()
@@ -39,8 +39,8 @@ public sealed class KeeperClickControl : Component
 
 	protected override void OnLateUpdate()
 	{
-		if (pinned is var (eye, point) && eye.WorldToScreen(point) is var at)
-			MoveTo(new(at.X, at.Y));
+		if (pinned is var (camera, point) && camera.WorldToScreen(point) is var screenPosition)
+			MoveTo(new(screenPosition.X, screenPosition.Y));
 	}
 
 	static KeeperClickControl? CheckInstance()
@@ -86,10 +86,10 @@ public sealed class KeeperClickControl : Component
 	public static void OnEndDrag(Vector2 pos) => CheckInstance()?.Hide(pos);
 
 	/// <summary>Keeps the mark on the point that the keeper dives to, while the camera follows the dive.</summary>
-	public static void Pin(Camera eye, Vector3 point)
+	public static void Pin(Camera camera, Vector3 point)
 	{
 		if (instance.Live() is { } hint)
-			hint.pinned = (eye, point);
+			hint.pinned = (camera, point);
 	}
 
 	public static void Hide()

@@ -94,11 +94,11 @@ public sealed class VC_CoinAni : Component
 		var difference = Math.Abs(after - before);
 		var step = difference <= CountSteps ? 1 : (difference + CountSteps - 1) / CountSteps;
 		var steps = Math.Min(difference, CountSteps);
-		for (var done = 0; done < difference;)
+		for (var counted = 0; counted < difference;)
 		{
 			yield return Wait.Seconds(totalTime / steps);
-			done = Math.Min(done + step, difference);
-			Write(text, before + Math.Sign(after - before) * done);
+			counted = Math.Min(counted + step, difference);
+			Write(text, before + Math.Sign(after - before) * counted);
 		}
 		Write(text, after);
 	}

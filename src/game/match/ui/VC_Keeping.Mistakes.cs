@@ -33,10 +33,10 @@ partial class VC_Keeping
 	{
 		if (!IsMine || FrameManager.Instance.Replaying)
 			return;
-		var (side, time) = (dive.Touch[0], Player.DiveTime(dive));
+		var (lateralDistance, time) = (dive.Touch[0], Player.DiveTime(dive));
 		roundState.Dive = new(FrameManager.Instance.GetFrameTime(), ball!.LastShootTime == null,
-			new(keeper.GetPosition().Y + side, dive.Touch[1]),
-			MathF.Abs(side) < StandingReach ? MinDiveTime : MathF.Max(time, MinDiveTime), time + HoldTime);
+			new(keeper.GetPosition().Y + lateralDistance, dive.Touch[1]),
+			MathF.Abs(lateralDistance) < StandingReach ? MinDiveTime : MathF.Max(time, MinDiveTime), time + HoldTime);
 	}
 
 	/// <summary>

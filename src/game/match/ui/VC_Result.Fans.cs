@@ -47,15 +47,15 @@ public sealed partial class VC_Result
 	/// </summary>
 	/// <param name="robotResult">The result of a robot opponent: 1 if it won, 0 if it lost</param>
 	/// <returns>How many fans the local player has gained, or a negative number if they have lost fans</returns>
-	int UpdateFans(uint mine, uint opponents, int robotResult)
+	int UpdateFans(uint myNewFans, uint oppNewFans, int robotResult)
 	{
 		var oldFans = MyFans;
 		if (Data.OppPlayerMsg?.BasicData is { } opp)
 			opp.Fans = opp.IsRobot
-				? (uint)Math.Max(0, (int)opp.Fans + CalFansByMatchResult(robotResult, (int)opp.Fans, (int)oldFans)) : opponents;
+				? (uint)Math.Max(0, (int)opp.Fans + CalFansByMatchResult(robotResult, (int)opp.Fans, (int)oldFans)) : oppNewFans;
 		if (Data.MyPlayerMsg?.BasicData is { } me)
-			me.Fans = mine;
-		return (int)mine - (int)oldFans;
+			me.Fans = myNewFans;
+		return (int)myNewFans - (int)oldFans;
 	}
 
 	/// <summary>Calculates how many fans a player gains or loses in a match.</summary>
@@ -130,7 +130,7 @@ public sealed partial class VC_Result
 
 	void ShowNewEnergy()
 	{
-		if (uint.TryParse(healthPoint?.Value, out var shown) && shown < MyEnergy)
+		if (uint.TryParse(healthPoint?.Value, out var shownEnergy) && shownEnergy < MyEnergy)
 			SoundsManger.Instance.Play(SoundID.Staminaup, false, false);
 		ShowEnergy(MyEnergy);
 	}
