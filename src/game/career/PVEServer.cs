@@ -171,8 +171,8 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		yield return null;
 
 		ShowOpponent(true);
-		if (Goal.GetGoal()?.DummyGoalNet is { } back)
-			back.Active = true;
+		if (Goal.GetGoal()?.DummyGoalNet is { } hiddenNet)
+			hiddenNet.Active = true;
 		GameSceneManager.Instance.ActiveFlag(true);
 	}
 

@@ -140,7 +140,7 @@ public sealed record PveKind
 	/// Decides whether the player has won the career task after a shot. The second argument is true if the player has scored a goal or, as the
 	/// keeper, saved the ball. Not called in timed tasks, where <see cref="PVEServer"/> counts the goals or saves.
 	/// </summary>
-	public Action<PVEServer, bool> Judge { get; init; } = static (career, good) => career.Decide(good);
+	public Action<PVEServer, bool> Judge { get; init; } = static (career, isSuccess) => career.Decide(isSuccess);
 
 	public bool IsSeries => RequiredCountKey != null;
 

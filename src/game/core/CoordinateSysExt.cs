@@ -53,12 +53,12 @@ public static class CoordinateSysExt
 
 	static IEnumerable<Node> EnumerateBreadthFirst(Node node)
 	{
-		Queue<Node> waiting = new([node]);
-		while (waiting.TryDequeue(out var next))
+		Queue<Node> queue = new([node]);
+		while (queue.TryDequeue(out var next))
 		{
 			yield return next;
 			foreach (var child in next.Children)
-				waiting.Enqueue(child);
+				queue.Enqueue(child);
 		}
 	}
 

@@ -61,7 +61,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	UIRect _targetRectTransform = null!;
 	GuideBlockImage _guideBlockImage = null!;
 	Node obj = null!;
-	Button skip = null!;
+	Button skipButton = null!;
 	Image contactPoint2 = null!;
 	Action? callBack, forceBlockClickAction, onSkip;
 	MyDirection myCurrentDirection;
@@ -80,7 +80,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	public override void OnBackKey() => EndStep(onSkip);
 
 	/// <summary>Points a finger at a button or another target.</summary>
-	/// <param name="call">
+	/// <param name="onTapped">
 	/// The action to run when the player clicks on the target, before the target's own action. Only used if force is true
 	/// </param>
 	/// <param name="force">Whether clicks outside the target are blocked</param>
@@ -89,9 +89,9 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	/// </param>
 	/// <param name="scale">The size of the bright area, relative to the target</param>
 	/// <param name="onSkip">The action to run if the player skips this step, or null if they can't. Only used if force is true</param>
-	public static void Show(Node rect, Action? call, MyDirection type, bool force = true, Action? forceBlockClickAction = null,
+	public static void Show(Node rect, Action? onTapped, MyDirection type, bool force = true, Action? forceBlockClickAction = null,
 		float scale = 1, Action? onSkip = null) =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_FingerGuid, [rect, call, type, force, forceBlockClickAction, scale, onSkip]);
+		ViewManager.Instance.OpenWindow(WindowID.Win_FingerGuid, [rect, onTapped, type, force, forceBlockClickAction, scale, onSkip]);
 
 	/// <summary>Closes the pointing finger in the next frame.</summary>
 	public static void CloseBlock() => MonoHelper.StartRoutine(LateCloseWindow());
@@ -109,7 +109,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 		_guideBlockImage = Node.Get<GuideBlockImage>()!;
 		obj = Node.FindChildRecursive("Obj")!;
 		contactPoint2 = obj.Get<Image>("ContactPoint2")!;
-		skip = this.SetButton("SkipGuideButton", TextManager.Instance[Texts.Skip], OnBackKey)!;
+		skipButton = this.SetButton("SkipGuideButton", TextManager.Instance[Texts.Skip], OnBackKey)!;
 	}
 
 	public override void OnOpen(object?[] paras)
@@ -118,7 +118,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 		(Target, callBack, myCurrentDirection) = (paras.Get<Node>(0)!, paras.Get<Action>(1), paras.Get<MyDirection>(2));
 		(forceBlock, forceBlockClickAction, scale, onSkip) = (paras.Get<bool>(3), paras.Get<Action>(4), paras.Get<float>(5), paras.Get<Action>(6));
 		if (ViewManager.Instance.CurrentViewID == ViewID.MainView)
-			skip.Node.Rect!.AnchoredPosition = skip.Node.Rect.AnchoredPosition with { X = HubSkipPosition };
+			skipButton.Node.Rect!.AnchoredPosition = skipButton.Node.Rect.AnchoredPosition with { X = HubSkipPosition };
 		FollowTarget();
 		KeepHandVisible();
 		// The previous tutorial text may already have asked the player to click on the target. If they press it just as the tutorial's finger
@@ -185,7 +185,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 		obj.Position = _targetRectTransform.Node.Position + new Vector3(0, moves[myCurrentDirection].VerticalShift * (max - min).Y, 0);
 		_targetRectTransform.Size = Vector3.Abs(max - min).AsVector2() * Canvas.UnitsPerWorld * scale;
 		_guideBlockImage.SetBlockRectTransform(Blocks ? _targetRectTransform : null);
-		skip.Node.Active = Blocks && onSkip != null;
+		skipButton.Node.Active = Blocks && onSkip != null;
 	}
 
 	void FingerAni(Move move)

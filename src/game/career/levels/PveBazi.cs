@@ -62,7 +62,7 @@ public sealed class PveBazi : Component
 	}
 
 	/// <summary>Moves the centre of the target to a position.</summary>
-	public void Place(Vector3 middle) => Node.LocalPosition = middle - baseToCentre;
+	public void Place(Vector3 centre) => Node.LocalPosition = centre - baseToCentre;
 
 	public Vector3 CellCentre(int column, int row) =>
 		new(area.Min.X + area.Size.X / Columns * (column - 0.5f), area.Min.Y + area.Size.Y / Rows * (row - 0.5f), area.Min.Z);

@@ -141,12 +141,12 @@ public sealed class GW_PveBoard : WidgetBase
 		var template = scoreBox.Children[0];
 		template.Active = false;
 		var count = level.RequiredCount;
-		var reached = level.IsSeries && level == Career.CurrLevelInfo ? Career.Points : 0;
+		var points = level.IsSeries && level == Career.CurrLevelInfo ? Career.Points : 0;
 		for (var i = 0; i < count; i++)
 		{
 			var mark = template.Copy(scoreBox);
 			mark.Active = true;
-			SetMark(mark, level.Kind, i < reached);
+			SetMark(mark, level.Kind, i < points);
 			if (count > MarksAtFullSize)
 				Shrink(mark, (float)MarksAtFullSize / count);
 			scoreItems.Add(mark);

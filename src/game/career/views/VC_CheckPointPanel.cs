@@ -46,7 +46,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	public float Width { get; private set; }
 
 	/// <summary>The selected level on the career map.</summary>
-	VC_CheckPointItem? chosen;
+	VC_CheckPointItem? selectedItem;
 
 	/// <summary>Raised when the player clicks on a level that they have reached.</summary>
 	public event Action<int>? Tapped;
@@ -154,9 +154,9 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 
 	public void Choose(int level)
 	{
-		chosen?.SetChosen(false);
-		chosen = Node.FindChildRecursive($"level_{level}")!.Get<VC_CheckPointItem>()!;
-		chosen.SetChosen(true);
+		selectedItem?.SetChosen(false);
+		selectedItem = Node.FindChildRecursive($"level_{level}")!.Get<VC_CheckPointItem>()!;
+		selectedItem.SetChosen(true);
 	}
 
 	public Vector2 PositionOf(int level) => levelItemPosList[level - 1];

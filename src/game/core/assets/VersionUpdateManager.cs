@@ -19,32 +19,32 @@ public sealed class VersionUpdateManager : Component
 
 	IEnumerator Extract()
 	{
-		string from = Util.AppContentPath(), to = Util.DataPath;
-		if (!File.Exists(from + ListFile))
+		string sourceFolder = Util.AppContentPath(), targetFolder = Util.DataPath;
+		if (!File.Exists(sourceFolder + ListFile))
 			yield break;
-		if (Directory.Exists(to))
-			Directory.Delete(to, recursive: true);
-		Directory.CreateDirectory(to);
-		foreach (var line in File.ReadLines(from + ListFile))
+		if (Directory.Exists(targetFolder))
+			Directory.Delete(targetFolder, recursive: true);
+		Directory.CreateDirectory(targetFolder);
+		foreach (var line in File.ReadLines(sourceFolder + ListFile))
 		{
 			var name = line.Split('|')[0].Trim();
-			if (name.Length > 0 && !Copy(from, to, name))
+			if (name.Length > 0 && !Copy(sourceFolder, targetFolder, name))
 				yield break;
 			yield return Wait.EndOfFrame;
 		}
 		// Copy the list of files last, because its presence shows that all other files have been copied.
-		Copy(from, to, ListFile);
+		Copy(sourceFolder, targetFolder, ListFile);
 	}
 
-	static bool Copy(string from, string to, string name)
+	static bool Copy(string sourceFolder, string targetFolder, string name)
 	{
 		try
 		{
-			var target = Path.GetFullPath(to + name);
-			if (!target.StartsWith(Path.GetFullPath(to), StringComparison.Ordinal))
+			var target = Path.GetFullPath(targetFolder + name);
+			if (!target.StartsWith(Path.GetFullPath(targetFolder), StringComparison.Ordinal))
 				throw new IOException($"{name} is outside the content folder");
 			Directory.CreateDirectory(Path.GetDirectoryName(target)!);
-			File.Copy(from + name, target, overwrite: true);
+			File.Copy(sourceFolder + name, target, overwrite: true);
 			return true;
 		}
 		catch (Exception e) when (e is IOException or UnauthorizedAccessException)

@@ -15,11 +15,15 @@ public sealed class TextManager : Singleton<TextManager>
 
 	/// <summary>A language in which the game is available.</summary>
 	/// <param name="Name">The language's own name, which is also its column in the table of texts</param>
-	/// <param name="Server">The server's name for the language</param>
+	/// <param name="ServerName">The server's name for the language</param>
 	/// <param name="ChineseVariant">The regional form of Chinese characters, such as "SC" for simplified ones</param>
-	sealed record Language(string Name, string Server, string SystemCode, string ChineseVariant, string Decimal)
+	sealed record Language(string Name, string ServerName, string SystemCode, string ChineseVariant, string DecimalSeparator)
 	{
-		public NumberFormatInfo Numbers { get; } = new() { NumberDecimalSeparator = Decimal, NumberGroupSeparator = Decimal == "," ? "." : "," };
+		public NumberFormatInfo Numbers { get; } = new()
+		{
+			NumberDecimalSeparator = DecimalSeparator,
+			NumberGroupSeparator = DecimalSeparator == "," ? "." : ",",
+		};
 
 		public string Key { get; } = Name.ToLowerInvariant();
 	}
@@ -164,5 +168,5 @@ public sealed class TextManager : Singleton<TextManager>
 	public string GetCurrLangType() => Current.Key;
 
 	/// <summary>Returns the name that the server uses for the current language.</summary>
-	public string GetLangStr() => Current.Server;
+	public string GetLangStr() => Current.ServerName;
 }

@@ -22,8 +22,8 @@ static class TuningValue
 			return (T)(object)(uint)ToInteger(value, uint.MinValue, uint.MaxValue);
 		if (typeof(T) == typeof(bool))
 			return (T)(object)(value is string text ? bool.TryParse(text, out var flag) && flag : ToNumber(value) is { } n && n != 0);
-		if (typeof(T) == typeof(string) && value is IConvertible plain)
-			return (T)(object)plain.ToString(culture);
+		if (typeof(T) == typeof(string) && value is IConvertible convertible)
+			return (T)(object)convertible.ToString(culture);
 		return default;
 	}
 
@@ -63,11 +63,11 @@ static class TuningValue
 	};
 
 	/// <summary>Converts typed text to a tuning value, or returns null if the text is invalid.</summary>
-	public static object? Parse(object oldValue, string typed) => oldValue switch
+	public static object? Parse(object oldValue, string input) => oldValue switch
 	{
-		string => typed,
-		bool => bool.TryParse(typed, out var flag) ? flag : null,
-		_ when long.TryParse(typed, NumberStyles.AllowLeadingSign, culture, out var integer) => integer,
-		_ => double.TryParse(typed, NumberStyles.Float, culture, out var number) && double.IsFinite(number) ? number : null,
+		string => input,
+		bool => bool.TryParse(input, out var flag) ? flag : null,
+		_ when long.TryParse(input, NumberStyles.AllowLeadingSign, culture, out var integer) => integer,
+		_ => double.TryParse(input, NumberStyles.Float, culture, out var number) && double.IsFinite(number) ? number : null,
 	};
 }

@@ -30,9 +30,9 @@ public static class AccountCode
 		});
 	}
 
-	static void OpenCodeWindow(Action? onLoggedIn) => SetDeviceTokenWindow.Open(stored =>
+	static void OpenCodeWindow(Action? onLoggedIn) => SetDeviceTokenWindow.Open(isAccepted =>
 	{
-		if (stored)
+		if (isAccepted)
 			onLoggedIn?.Invoke();
 		else
 			ViewManager.Instance.CloseWindow(WindowID.Win_SetDeviceTokenWindow);

@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>Shows the account transfer code, which the player can enter on another computer.</summary>
 public sealed class CopyDeviceTokenWindow : UIWindowBase
 {
-	public static void Open(Action download) => ViewManager.Instance.OpenWindow(WindowID.Win_CopyDeviceTokenWindow, [download]);
+	public static void Open(Action onDownload) => ViewManager.Instance.OpenWindow(WindowID.Win_CopyDeviceTokenWindow, [onDownload]);
 
 	public override void OnOpen(object?[] paras)
 	{

@@ -18,7 +18,7 @@ public sealed class SetDeviceTokenWindow : UIWindowBase
 	/// <summary>Whether the server is checking the account transfer code.</summary>
 	bool isWaitingForReply;
 
-	public static void Open(Action<bool> answered) => ViewManager.Instance.OpenWindow(WindowID.Win_SetDeviceTokenWindow, [answered]);
+	public static void Open(Action<bool> onAnswered) => ViewManager.Instance.OpenWindow(WindowID.Win_SetDeviceTokenWindow, [onAnswered]);
 
 	public override void OnOpen(object?[] paras)
 	{

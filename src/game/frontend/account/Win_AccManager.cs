@@ -49,11 +49,11 @@ public sealed class Win_AccManager : UIWindowBase
 	{
 		if (Node.Get<Button>(name) is not { } button)
 			return;
-		var bound = DataCenter.Instance.Login.IsBind(kind);
-		button.Node.Active = available || bound;
-		button.Label!.Value = bound ? BoundText(kind) : TextManager.Instance.Fill("TXT_Account_ConnectTo", GetChannelName(kind));
-		button.Interactable = !bound;
-		button.Get<GrayImage>()?.SetGrayEnable(bound);
+		var isBound = DataCenter.Instance.Login.IsBind(kind);
+		button.Node.Active = available || isBound;
+		button.Label!.Value = isBound ? BoundText(kind) : TextManager.Instance.Fill("TXT_Account_ConnectTo", GetChannelName(kind));
+		button.Interactable = !isBound;
+		button.Get<GrayImage>()?.SetGrayEnable(isBound);
 	}
 
 	static string BoundText(AccontType kind) => kind switch

@@ -11,7 +11,7 @@ public sealed class Win_Bound : UIWindowBase
 		SetUpButton("FacebookBtn", AccontType.FaceBook, Texts.LinkSocialNetwork, () =>
 		{
 			CloseWindow();
-			Win_SecureAccount.Open(binds: true);
+			Win_SecureAccount.Open(startsLogin: true);
 		});
 		SetUpButton("GoogleBtn", AccontType.Google, Texts.LinkGamesService, BindGamesService);
 		this.SetButton("CloseBtn", null, CloseWindow);
@@ -19,9 +19,9 @@ public sealed class Win_Bound : UIWindowBase
 
 	void SetUpButton(string name, AccontType kind, string textId, Action onClick)
 	{
-		var bound = DataCenter.Instance.Login.IsBind(kind);
-		if (this.SetButton(name, TextManager.Instance[bound ? Texts.AlreadyLinked : textId], onClick) is { } button)
-			(button.Interactable, button.Node.Active) = (!bound, bound || SocialLogin.Offers(kind));
+		var isBound = DataCenter.Instance.Login.IsBind(kind);
+		if (this.SetButton(name, TextManager.Instance[isBound ? Texts.AlreadyLinked : textId], onClick) is { } button)
+			(button.Interactable, button.Node.Active) = (!isBound, isBound || SocialLogin.Offers(kind));
 	}
 
 	void BindGamesService()

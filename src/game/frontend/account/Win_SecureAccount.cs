@@ -11,8 +11,8 @@ public sealed class Win_SecureAccount : UIWindowBase
 	/// <summary>Shows how many diamonds the player gets for linking their first account.</summary>
 	public static void ShowReward() => RewardFlight.Show([new(ECSIndexHelper.Instance.GetDiamondGlobalId(), RewardDiamonds)]);
 
-	/// <param name="binds">Whether to start the login immediately</param>
-	public static void Open(bool binds) => ViewManager.Instance.OpenWindow(WindowID.Win_SecureAccount, [binds]);
+	/// <param name="startsLogin">Whether to start the login immediately</param>
+	public static void Open(bool startsLogin) => ViewManager.Instance.OpenWindow(WindowID.Win_SecureAccount, [startsLogin]);
 
 	public override void OnOpen(object?[] paras)
 	{

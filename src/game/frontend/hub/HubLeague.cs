@@ -45,16 +45,16 @@ public sealed class HubLeague : HubPart
 	void InitArrow()
 	{
 		var data = DataCenter.Instance;
-		var compares = Clock.Utc.DayOfWeek != DayOfWeek.Monday || data.Login.currentLeagueLv == 1;
-		ShowArrow(!compares ? 0 : data.Login.showUpArrow ? 1 : data.Login.showDownArrow ? 2 : 0);
+		var canCompareRanks = Clock.Utc.DayOfWeek != DayOfWeek.Monday || data.Login.currentLeagueLv == 1;
+		ShowArrow(!canCompareRanks ? 0 : data.Login.showUpArrow ? 1 : data.Login.showDownArrow ? 2 : 0);
 	}
 
 	/// <param name="direction">1 if the player has moved up in the league, 2 if they have moved down, 0 to hide the arrow</param>
 	void ShowArrow(int direction)
 	{
-		var arrow = direction is 1 or 2;
-		this.SetShown("RankingArrow", arrow);
-		if (arrow)
+		var isArrowShown = direction is 1 or 2;
+		this.SetShown("RankingArrow", isArrowShown);
+		if (isArrowShown)
 			this.SetPicture("RankingArrow", direction == 1 ? "UI/Main/icon_arrowup" : "UI/Main/icon_arrowdown");
 		UpdateLeagueRank();
 	}

@@ -30,8 +30,8 @@ public sealed class HubLetters : HubPart
 
 	public override void ReciveMessage(IMessage message)
 	{
-		var changed = ChangedFields(message);
-		if (changed.Contains(PLAYER_DATA.PpCurrentCartasLevelid) || changed.Contains(PLAYER_DATA.PpFans))
+		var changedFields = ChangedFields(message);
+		if (changedFields.Contains(PLAYER_DATA.PpCurrentCartasLevelid) || changedFields.Contains(PLAYER_DATA.PpFans))
 			HandleLetterFromFans();
 		else if (message.OpCode() == OPCODE_GAME.MsgReturnMain)
 			UpdateFansText();

@@ -49,7 +49,7 @@ public sealed class HubNews : HubPart
 
 	readonly List<Action> popupActions = [];
 	bool newsBegun;
-	Routine? showing;
+	Routine? newsRoutine;
 
 	/// <summary>Whether a window with news has already appeared during this visit to the hub.</summary>
 	bool hasShownWindow;
@@ -118,8 +118,8 @@ public sealed class HubNews : HubPart
 
 	void ShowNextPopupWindow()
 	{
-		if (!Node.Gone && showing is null or { Done: true })
-			showing = StartRoutine(ShowNews());
+		if (!Node.Gone && newsRoutine is null or { Done: true })
+			newsRoutine = StartRoutine(ShowNews());
 	}
 
 	/// <summary>

@@ -91,13 +91,13 @@ public sealed class HubTopBar : HubPart
 		this.ReplaceText("DiamondCount", Format((uint)Math.Max(0, Me.Diamond - diamonds)));
 	}
 
-	void ShowPlayerLevel(int lv, int exp)
+	void ShowPlayerLevel(int level, int exp)
 	{
 		if (Node.FindChildRecursive("PlayerLevel") is not { } levelArea
 			|| levelArea.FindChildRecursive("ExpImage") is not { Rect: { } bar } image)
 			return;
-		this.ReplaceText("LvText", lv.ToString(CultureInfo.InvariantCulture));
-		var needed = PlayerLevelManager.Instance.GetUpgradeExp(lv);
+		this.ReplaceText("LvText", level.ToString(CultureInfo.InvariantCulture));
+		var needed = PlayerLevelManager.Instance.GetUpgradeExp(level);
 		bar.Width = expImageLength * exp / needed;
 		if (image.FindChildRecursive("FadeImage") is { } fade)
 			fade.Active = exp != 0;

@@ -9,7 +9,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class MainView : Component
 {
-	sealed record AnimationOption(Node? Template, Node From, Node To, int Count, int Won, Action<int>? PendingChanged);
+	sealed record AnimationOption(Node? Template, Node From, Node To, int Count, int WonAmount, Action<int>? OnPendingChanged);
 
 	const float FlightDelay = 0.8f, NewsDelay = 1, AdDelay = 1;
 
@@ -85,11 +85,11 @@ public sealed class MainView : Component
 	{
 		var data = DataCenter.Instance;
 		List<AnimationOption> groups = [];
-		void Add(int won, int count, Node? icon, string target, Action<int>? pendingChanged = null)
+		void Add(int wonAmount, int count, Node? icon, string target, Action<int>? onPendingChanged = null)
 		{
-			if (won > 0 && Node.FindChildRecursive("MatchButton")?.FindChildRecursive("GuideImage") is { } from
+			if (wonAmount > 0 && Node.FindChildRecursive("MatchButton")?.FindChildRecursive("GuideImage") is { } from
 				&& Node.FindChildRecursive(target) is { } to)
-				groups.Add(new(icon, from, to.FindChildRecursive("Image") ?? to, count, won, pendingChanged));
+				groups.Add(new(icon, from, to.FindChildRecursive("Image") ?? to, count, wonAmount, onPendingChanged));
 		}
 		Add(data.LastCoins, allCoins, CoinIcon, "CoinImage", remaining => PendingWinnings = PendingWinnings with { Coins = remaining });
 		Add(data.LastDiamonds, data.LastDiamonds, DiamondIcon, "DiamondImage",
@@ -130,8 +130,8 @@ public sealed class MainView : Component
 	IEnumerator Fly(Node icon, Vector3 start, AnimationOption option, float time, int remaining)
 	{
 		yield return PointAnimation(icon, start, option.To.Position, time);
-		option.PendingChanged?.Invoke(option.Won * remaining / option.Count);
-		if (remaining == option.Count - 1 && option.PendingChanged != null)
+		option.OnPendingChanged?.Invoke(option.WonAmount * remaining / option.Count);
+		if (remaining == option.Count - 1 && option.OnPendingChanged != null)
 			SoundsManger.Instance.Play(SoundID.Coins);
 		TopBar?.ShowMoney();
 		Tween.Value(LandingScale, 1, LandingTime, size => option.To.LocalScale = new(size), option.To);

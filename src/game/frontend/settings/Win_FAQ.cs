@@ -18,10 +18,10 @@ public sealed class Win_FAQ : UIWindowBase
 		this.SetButton("backBtn", null, CloseWindow);
 	}
 
-	void SetUpLink(string button, string page, Action<string> open)
+	void SetUpLink(string buttonName, string pageName, Action<string> openAddress)
 	{
-		var address = Partners.Instance.Url(page);
-		this.SetButton(button, null, () => open(address!))?.Node.Active = address != null;
+		var address = Partners.Instance.Url(pageName);
+		this.SetButton(buttonName, null, () => openAddress(address!))?.Node.Active = address != null;
 	}
 
 	public static void NewPlayeGuid() => Lesson.Begin(replay: true);

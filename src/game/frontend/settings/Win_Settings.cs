@@ -58,13 +58,14 @@ public sealed class Win_Settings : UIWindowBase
 	}
 
 	/// <summary>Sets up a button that opens a web page, or hides the button if the configuration has no address for the page.</summary>
-	void SetUpLink(string button, string page, Action<string> open)
+	void SetUpLink(string buttonName, string pageName, Action<string> openAddress)
 	{
-		var address = Partners.Instance.Url(page);
-		this.SetButton(button, null, () => open(address!))?.Node.Active = address != null;
+		var address = Partners.Instance.Url(pageName);
+		this.SetButton(buttonName, null, () => openAddress(address!))?.Node.Active = address != null;
 	}
 
-	void OpenOnClick(string button, string window) => this.SetButton(button, null, () => ViewManager.Instance.OpenWindow(window));
+	void OpenOnClick(string buttonName, string windowId) =>
+		this.SetButton(buttonName, null, () => ViewManager.Instance.OpenWindow(windowId));
 
 	/// <summary>Connects the volume sliders to the music, the crowd and the sound effects.</summary>
 	internal static void BindVolumes(Node window)

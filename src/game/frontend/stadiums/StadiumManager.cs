@@ -88,8 +88,8 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 			case OPCODE_GAME.OpLoadstadiums:
 				SelectNewlyUnlocked();
 				// The server regards this stadium as announced, so only send a new one after the announcement.
-				var announced = Math.Min(SelectedStadiumId, (uint)DataCenter.Instance.AnnouncedStadium);
-				Game.Instance.SendExternalMsg(new StadiumsPlayerCountMsg { SelectedStadiumId = announced });
+				var announcedStadium = Math.Min(SelectedStadiumId, (uint)DataCenter.Instance.AnnouncedStadium);
+				Game.Instance.SendExternalMsg(new StadiumsPlayerCountMsg { SelectedStadiumId = announcedStadium });
 				break;
 			case OPCODE_GAME.OpStadiumPlayreCount:
 				var isFirstMessage = PlayerCountMsg == null;

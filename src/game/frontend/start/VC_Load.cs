@@ -153,11 +153,11 @@ public sealed partial class VC_Load : ViewComponetBase
 			yield return OpenAndWait(WindowID.Win_MaxPrivacy);
 	}
 
-	static object OpenAndWait(string window)
+	static object OpenAndWait(string windowId)
 	{
-		ViewManager.Instance.OpenWindow(window);
+		ViewManager.Instance.OpenWindow(windowId);
 		ViewManager.Instance.SetWindowBlurBg();
-		return Wait.Until(() => !ViewManager.Instance.IsWindowOpen(window));
+		return Wait.Until(() => !ViewManager.Instance.IsWindowOpen(windowId));
 	}
 
 	static object AlertAndWait(string textId)
@@ -253,9 +253,9 @@ public sealed partial class VC_Load : ViewComponetBase
 			}
 		}
 
-		void UpdateOrQuit(bool update)
+		void UpdateOrQuit(bool wantsUpdate)
 		{
-			if (update)
+			if (wantsUpdate)
 				Device.OpenUrl(address);
 			else
 				ZT4.Application.QuitGame();
