@@ -19,7 +19,7 @@ static class CanvasFrames
 	{
 		Assets.Open(ServerUnderTest.ContentFolder);
 		using var window = new Window(1280, 720);
-		var widgets = Fill(Canvas.Create());
+		var widgets = CreateWidgets(Canvas.Create());
 		var positions = Array.ConvertAll(widgets, w => w.AnchoredPosition);
 
 		yield return Compare("at rest", window, () => { });
@@ -31,7 +31,7 @@ static class CanvasFrames
 	}
 
 	/// <summary>Creates two images for every text. Together, they cover the screen about twice.</summary>
-	static UIRect[] Fill(Canvas canvas)
+	static UIRect[] CreateWidgets(Canvas canvas)
 	{
 		var cell = Canvas.Reference / new Vector2(Columns, Widgets / Columns);
 		var sprites = Enumerable.Range(1, 12).Select(i => Assets.Load<Sprite>($"UI/kit/club-sign-{i:00}")).ToArray();

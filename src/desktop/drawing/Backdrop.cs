@@ -125,7 +125,7 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryRenderer sc
 	{
 		view.Stadium?.Crowd?.UpdateAnimations();
 		Draw(eye, eye.FullArea, Screen.HighQuality && (isCached || painter.Gpu.IsHardware));
-		UpdateImage(eye.FullArea);
+		UpdateCachedImage(eye.FullArea);
 		nextStrip = 0;
 	}
 
@@ -140,7 +140,7 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryRenderer sc
 		Draw(eye, strip, Screen.HighQuality && !IsBlurred);
 		nextStrip = (nextStrip + 1) % Strips;
 		if (nextStrip == 0)
-			UpdateImage(crowdArea);
+			UpdateCachedImage(crowdArea);
 	}
 
 	void Draw(in CameraView eye, PixelRect area, bool antialias)
@@ -167,7 +167,7 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryRenderer sc
 			}
 	}
 
-	void UpdateImage(PixelRect area)
+	void UpdateCachedImage(PixelRect area)
 	{
 		if (IsBlurred)
 			blur.Apply(StadiumImage, blurred, Blur.MaxFastRadius, area);

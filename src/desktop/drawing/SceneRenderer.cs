@@ -40,7 +40,7 @@ sealed class SceneRenderer
 	public void Draw(Camera camera, Surface surface)
 	{
 		var eye = PrepareCamera(camera, surface);
-		DrawOnBackground(eye, surface, eye.SeesStadium && queue.Stadium != null ? queue.Light.HazeColour : Color.Blank);
+		ClearAndDraw(eye, surface, eye.SeesStadium && queue.Stadium != null ? queue.Light.HazeColour : Color.Blank);
 	}
 
 	/// <summary>Draws the scene on a surface, in front of its existing content.</summary>
@@ -59,7 +59,7 @@ sealed class SceneRenderer
 		if ((camera.BlursStadium || !painter.Gpu.IsHardware) && backdrop.Update(eye))
 			DrawOnBackdrop(eye, surface);
 		else
-			DrawOnBackground(eye, surface, queue.Light.HazeColour);
+			ClearAndDraw(eye, surface, queue.Light.HazeColour);
 	}
 
 	CameraView PrepareCamera(Camera camera, Surface surface)
@@ -73,7 +73,7 @@ sealed class SceneRenderer
 		return eye;
 	}
 
-	void DrawOnBackground(in CameraView eye, Surface surface, Color background)
+	void ClearAndDraw(in CameraView eye, Surface surface, Color background)
 	{
 		surface.Begin();
 		Surface.Clear(background);

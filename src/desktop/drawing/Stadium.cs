@@ -22,7 +22,7 @@ sealed class Stadium
 
 	static JsonElement AllSettings => JsonDocument.Parse(Assets.Load<string>("Scenes/scenes") ?? "{}").RootElement;
 
-	public static MeshPart SkyMesh { get; } = Horizon();
+	public static MeshPart SkyMesh { get; } = CreateHorizon();
 
 	public Node Node { get; }
 
@@ -59,7 +59,7 @@ sealed class Stadium
 	/// <summary>
 	/// Creates a cylinder around the stadium that shows the image of the horizon. The image is repeated twice around the cylinder.
 	/// </summary>
-	static MeshPart Horizon()
+	static MeshPart CreateHorizon()
 	{
 		const int Steps = 40;
 		const float Radius = 85, Eye = 2.6f, Distance = Radius - 11.7f;

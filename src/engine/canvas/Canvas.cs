@@ -34,13 +34,13 @@ public sealed class Canvas : Component, INeedRect
 	{
 		Main = this;
 		Node.LocalScale = new(1 / UnitsPerWorld);
-		Fit();
-		Screen.Resized += Fit;
+		FitToScreen();
+		Screen.Resized += FitToScreen;
 	}
 
 	protected internal override void OnDestroyed()
 	{
-		Screen.Resized -= Fit;
+		Screen.Resized -= FitToScreen;
 		if (Main == this)
 			Main = null;
 	}
@@ -55,11 +55,11 @@ public sealed class Canvas : Component, INeedRect
 		set
 		{
 			field = value;
-			Fit();
+			FitToScreen();
 		}
 	}
 
-	void Fit()
+	void FitToScreen()
 	{
 		var (scaleX, scaleY) = (Screen.Width / Reference.X, Screen.Height / Reference.Y);
 		PixelScale = Match is { } match ? MathF.Pow(scaleX, 1 - match) * MathF.Pow(scaleY, match) : MathF.Min(scaleX, scaleY);

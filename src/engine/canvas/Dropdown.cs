@@ -80,7 +80,7 @@ public sealed class Dropdown : Control, IPointerClick, ICanvasEffect
 
 		var list = List.Copy(overlay);
 		var scroll = list.GetBelow<ScrollRect>()!;
-		var selectedRow = Fill(scroll.Content!);
+		var selectedRow = CreateRows(scroll.Content!);
 		PositionList();
 		scroll.Offset = new(0, Math.Clamp(-selectedRow.AnchoredPosition.Y - scroll.Node.Rect!.Height / 2, 0, scroll.Room.Y));
 		var fade = list.GetOrAdd<CanvasGroup>();
@@ -90,7 +90,7 @@ public sealed class Dropdown : Control, IPointerClick, ICanvasEffect
 	}
 
 	/// <returns>The row of the selected option</returns>
-	UIRect Fill(Node content)
+	UIRect CreateRows(Node content)
 	{
 		var rowTemplate = content.Children[0];
 		for (var i = 0; i < Options.Length; i++)

@@ -77,8 +77,8 @@ public class Image : Graphic
 		max = min + new Vector2(RoundToPixels(size.X), RoundToPixels(size.Y));
 		switch (Type)
 		{
-			case ImageType.Sliced: Slice(painter, min, max); break;
-			case ImageType.Tiled: Tile(painter, min, max); break;
+			case ImageType.Sliced: DrawSliced(painter, min, max); break;
+			case ImageType.Tiled: DrawTiled(painter, min, max); break;
 			case ImageType.Filled: DrawFilled(painter, min, max); break;
 			default: painter.Quad(RenderSprite(painter, max - min), min, max, Colour); break;
 		}
@@ -127,12 +127,12 @@ public class Image : Graphic
 		{
 			(Texture, Min, Max) = (texture, min, max);
 			var (border, share) = (sprite.Border, texture.Size / sprite.Size);
-			(X, U) = Cut(min.X, max.X, border.X * share.X, border.Y * share.X, texture.Width, pixelsPerUnit.X);
-			(Y, V) = Cut(min.Y, max.Y, border.W * share.Y, border.Z * share.Y, texture.Height, pixelsPerUnit.Y);
+			(X, U) = CutAxis(min.X, max.X, border.X * share.X, border.Y * share.X, texture.Width, pixelsPerUnit.X);
+			(Y, V) = CutAxis(min.Y, max.Y, border.W * share.Y, border.Z * share.Y, texture.Height, pixelsPerUnit.Y);
 			V = [1, 1 - V[1], 1 - V[2], 0];
 		}
 
-		static (float[] Places, float[] Shares) Cut(float from, float to, float first, float last, int pixels, float pixelsPerUnit)
+		static (float[] Places, float[] Shares) CutAxis(float from, float to, float first, float last, int pixels, float pixelsPerUnit)
 		{
 			first = MathF.Round(first);
 			last = MathF.Min(MathF.Round(last), pixels - first);
@@ -161,7 +161,7 @@ public class Image : Graphic
 	}
 
 	/// <summary>Returns the image's shape in white, without its dark outline and shadow. Used as a mask for the shine effect.</summary>
-	internal Texture Mask(float scale)
+	internal Texture GetMask(float scale)
 	{
 		var (min, max) = Place;
 		int width = Math.Max(1, (int)((max.X - min.X) * scale)), height = Math.Max(1, (int)((max.Y - min.Y) * scale));
@@ -194,7 +194,7 @@ public class Image : Graphic
 		}
 	}
 
-	void Slice(CanvasPainter painter, Vector2 min, Vector2 max)
+	void DrawSliced(CanvasPainter painter, Vector2 min, Vector2 max)
 	{
 		var texture = RenderSprite(painter, SlicedSize(max - min));
 		var cut = GetNineSlice(texture, min, max, painter.Scale);
@@ -205,7 +205,7 @@ public class Image : Graphic
 					painter.Quad(texture, new(x[i], y[j]), new(x[i + 1], y[j + 1]), new(u[i], v[j + 1]), new(u[i + 1], v[j]), Colour);
 	}
 
-	void Tile(CanvasPainter painter, Vector2 min, Vector2 max)
+	void DrawTiled(CanvasPainter painter, Vector2 min, Vector2 max)
 	{
 		var texture = RenderSprite(painter, Shown!.Size);
 		var size = Shown.Size;

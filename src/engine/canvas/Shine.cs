@@ -40,7 +40,7 @@ public sealed class Shine : Graphic
 
 		var (min, max) = image.Place;
 		var size = max - min;
-		var mask = image.Mask(painter.Scale);
+		var mask = image.GetMask(painter.Scale);
 		var stripe = size.Y * Width;
 		var stripeStart = -stripe - size.Y * Slant + (size.X + stripe + size.Y * Slant * 2) * time;
 		var rows = MathF.Ceiling(size.Y * painter.Scale / RowHeight);

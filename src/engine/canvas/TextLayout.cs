@@ -87,7 +87,7 @@ sealed class TextLayout
 		splitsWords = !style.BestFit;
 		Lines = BreakLines(style.Wrap && room.X > 0 ? room.X / Size : 0);
 		if (style.BestFit && room.X > 0)
-			Fit(room);
+			ShrinkToFit(room);
 		if (style.Wrap && room is { X: > 0, Y: > 0 } && SplitsWord(Lines))
 			AvoidSplitWords(room);
 		// Avoid a very short last line, except in Thai text, where this could break words.
@@ -124,11 +124,11 @@ sealed class TextLayout
 		return plain.ToString();
 	}
 
-	void Fit(Vector2 room)
+	void ShrinkToFit(Vector2 room)
 	{
 		if (!style.Wrap)
 		{
-			var scale = MathF.Min(1, MathF.Min(room.X / MathF.Max(1, Box.X), Height(room) / MathF.Max(1, Box.Y)));
+			var scale = MathF.Min(1, MathF.Min(room.X / MathF.Max(1, Box.X), AvailableHeight(room) / MathF.Max(1, Box.Y)));
 			if (scale >= 0.999f)
 				return;
 			if (scale >= ShrinkBeforeBreak || style.Ellipsis
@@ -137,7 +137,7 @@ sealed class TextLayout
 					MathF.Min(style.MinSize, style.Size));
 			return;
 		}
-		while (Size > style.MinSize && (Box.X > room.X + 0.5f || Box.Y > Height(room)))
+		while (Size > style.MinSize && (Box.X > room.X + 0.5f || Box.Y > AvailableHeight(room)))
 		{
 			Size = MathF.Max(style.MinSize, Size * 0.95f);
 			splitsWords = Size <= MathF.Max(style.MinSize, style.Size * (IsThai ? ShrinkBeforeBreak : ShrinkBeforeSplit));
@@ -146,7 +146,7 @@ sealed class TextLayout
 	}
 
 	// The text may slightly exceed the available height, because most characters don't fill the full height of a line.
-	float Height(Vector2 room) => room.Y + Size * (Lines.Count == 1 ? 0.35f : 0.1f);
+	float AvailableHeight(Vector2 room) => room.Y + Size * (Lines.Count == 1 ? 0.35f : 0.1f);
 
 	/// <summary>
 	/// Breaks the text into several lines if this allows a larger font size than a single line. Returns whether the text was broken.
@@ -158,7 +158,7 @@ sealed class TextLayout
 		{
 			splitsWords = IsThai && Size <= style.Size * ShrinkBeforeBreak;
 			Lines = BreakLines(room.X / Size);
-			if (Box.X <= room.X + 0.5f && Box.Y <= Height(room))
+			if (Box.X <= room.X + 0.5f && Box.Y <= AvailableHeight(room))
 				return true;
 		}
 		(Size, Lines) = (style.Size, singleLine);
@@ -178,7 +178,7 @@ sealed class TextLayout
 		for (; Size >= smallest; Size *= 0.95f)
 		{
 			Lines = BreakLines(room.X / Size);
-			if (!SplitsWord(Lines) && Box.X <= room.X + 0.5f && Box.Y <= Height(room))
+			if (!SplitsWord(Lines) && Box.X <= room.X + 0.5f && Box.Y <= AvailableHeight(room))
 				return;
 		}
 		(Size, Lines, lineCost) = (size, lines, LineCost);

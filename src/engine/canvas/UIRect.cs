@@ -173,7 +173,7 @@ public sealed class UIRect : Component
 	}
 
 	/// <summary>Moves the node, so that its pivot is at a position in the parent's local coordinates.</summary>
-	internal void PlaceAt(Vector3 local)
+	internal void MoveTo(Vector3 local)
 	{
 		zOffset = new(0, 0, local.Z);
 		var parent = Parent;

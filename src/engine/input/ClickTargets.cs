@@ -6,15 +6,15 @@ namespace Engine;
 public static class ClickTargets
 {
 	/// <summary>Returns all visible nodes of the canvas, in drawing order.</summary>
-	public static IEnumerable<Node> Visible() => Canvas.Main == null ? [] : Below(Canvas.Main.Node);
+	public static IEnumerable<Node> Visible() => Canvas.Main == null ? [] : VisibleBelow(Canvas.Main.Node);
 
-	static IEnumerable<Node> Below(Node node)
+	static IEnumerable<Node> VisibleBelow(Node node)
 	{
 		foreach (var child in node.Children.ToArray())
 			if (child.Active && child.Get<CanvasGroup>() is null or { Alpha: > 0.05f })
 			{
 				yield return child;
-				foreach (var deeper in Below(child))
+				foreach (var deeper in VisibleBelow(child))
 					yield return deeper;
 			}
 	}

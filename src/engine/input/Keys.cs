@@ -70,11 +70,11 @@ public static class Keys
 			if (key == null)
 				continue;
 			pressedKeys.Add(key);
-			edited |= Edits(key);
+			edited |= EditsText(key);
 		}
 	}
 
 	// Whether a text field reacts to a key, for example by deleting text, moving the caret or losing the focus.
-	static bool Edits(string key) =>
+	static bool EditsText(string key) =>
 		key is "Backspace" or "Delete" or "Left" or "Right" or "Home" or "End" or "Enter" or "Escape" or "Tab" || key.Contains('+');
 }

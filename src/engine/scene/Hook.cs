@@ -12,10 +12,10 @@ static class Hook
 	static readonly ConcurrentDictionary<Type, Hooks> cache = [];
 
 	public static Hooks Of(Type type) => cache.GetOrAdd(type, t =>
-		(Has(t, nameof(Component.OnUpdate)) ? Hooks.Update : 0)
-		| (Has(t, nameof(Component.OnLateUpdate)) ? Hooks.LateUpdate : 0)
-		| (Has(t, nameof(Component.OnStarted)) ? Hooks.Started : 0));
+		(Overrides(t, nameof(Component.OnUpdate)) ? Hooks.Update : 0)
+		| (Overrides(t, nameof(Component.OnLateUpdate)) ? Hooks.LateUpdate : 0)
+		| (Overrides(t, nameof(Component.OnStarted)) ? Hooks.Started : 0));
 
-	static bool Has(Type type, string name) =>
+	static bool Overrides(Type type, string name) =>
 		type.GetMethod(name, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)!.DeclaringType != typeof(Component);
 }

@@ -88,7 +88,7 @@ public sealed partial class Node
 		set
 		{
 			if (Rect != null)
-				Rect.PlaceAt(value);
+				Rect.MoveTo(value);
 			else if (localPosition != value)
 			{
 				RememberPose();
