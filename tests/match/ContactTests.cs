@@ -50,7 +50,7 @@ public class ContactTests
 		using var duel = new Duel();
 		GameConfigurations.Instance.SetMyGlobalConfig("ArbitrarilyBall", false);
 		duel.Start();
-		duel.NextRound(shooting: true);
+		duel.WaitForTurn(shooting: true);
 		// Use the perfect robot keeper, which saves every shot within reach.
 		Player.SetMyConfig("UsePerfectAI", true);
 		Pitch.Command(new SyncShootingCmdMsg { BallParams = Pitch.ShotAt(new(3000, side, height), time: 900) });
@@ -172,7 +172,7 @@ public class ContactTests
 	{
 		using var duel = new Duel();
 		duel.Start();
-		duel.NextRound(shooting: true);
+		duel.WaitForTurn(shooting: true);
 		var clock = FrameManager.Instance;
 		Pitch.Command(new SyncShootingCmdMsg { BallParams = Pitch.ShotAt(new(3000, -280, 230)) });
 		duel.Wait(0.4);
@@ -191,7 +191,7 @@ public class ContactTests
 	{
 		using var duel = new Duel();
 		duel.Start();
-		duel.NextRound(shooting: true);
+		duel.WaitForTurn(shooting: true);
 		Game.Instance.ReciveMessage(new SyncGKeepingCmdMsg { FrameId = FrameManager.Instance.FrameId + 60, KeepParams = Dive });
 
 		Game.Instance.ReciveMessage(new RoundFinishedMsg { RoundRet = new() { IsGoal = true, MyScore = 1 } });

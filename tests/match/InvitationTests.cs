@@ -60,7 +60,7 @@ public class InvitationTests
 	{
 		using var people = new IsolatedClients("Ana", "Bob");
 		dynamic ana = people[0], bob = people[1];
-		people.Until(() => ana.IsHome() & bob.IsHome(), "both players in the hub");
+		people.Until(() => ana.TryReachHub() & bob.TryReachHub(), "both players in the hub");
 		people.PostChallenge(ana);
 		people.Until(() => bob.CanTap("CallButton"), "the challenge", 5);
 		ana.Leave();

@@ -28,7 +28,7 @@ public class MatchEndTests
 			foreach (var key in new[] { "alertBtn", "LeaveButton", "EixtButton" })
 				if (person.CanTap(key))
 					person.Tap(key);
-			return person.IsHome();
+			return person.TryReachHub();
 		}
 
 		void Begin(string what)

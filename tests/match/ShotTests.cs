@@ -65,7 +65,7 @@ public class ShotTests
 
 			Assert.Equal(SwipeKind.Curve, pitch.Kind);
 			Assert.InRange(Vector3.Distance(aim, hit!.Value), 0, Tolerance);
-			Assert.InRange(pitch.Swing / bend, 0.9f, 1.4f);
+			Assert.InRange(pitch.MaxCurve / bend, 0.9f, 1.4f);
 		}
 	}
 
@@ -81,7 +81,7 @@ public class ShotTests
 		var swings = new[] { -50, 50 }.Select(bend =>
 		{
 			pitch.Shoot(Pitch.Swipe(200, from, (from + to) / 2 + new Vector2(bend, 0), to));
-			return pitch.Swing;
+			return pitch.MaxCurve;
 		}).ToArray();
 
 		Assert.InRange(-swings[0] / swings[1], 0.8f, 1.25f);
@@ -96,7 +96,7 @@ public class ShotTests
 		pitch.Shoot(Pitch.Swipe(250, pitch.BallOnScreen, over, end));
 
 		Assert.Equal(SwipeKind.Drop, pitch.Kind);
-		Assert.True(pitch.Highest > 150, $"maximum height {pitch.Highest}");
+		Assert.True(pitch.MaxHeight > 150, $"maximum height {pitch.MaxHeight}");
 
 		// A swipe that ends slightly below its highest point isn't a drop shot.
 		pitch.Shoot(Pitch.Swipe(250, pitch.BallOnScreen, over, over + new Vector2(20, 20)));
