@@ -21,7 +21,7 @@ public sealed class PauseTests : IDisposable
 		game.SetProgress(fans: 2000, levelsWon: 0, energy: 50);
 		game.StartCareer();
 		List<string> faults = [];
-		foreach (var task in CareerPlayer.OneTaskOfEachKind().Where(static task => task.baseNum <= 2 || task.mode != PveMode.Shooting))
+		foreach (var task in CareerSteps.OneTaskOfEachKind().Where(static task => task.baseNum <= 2 || task.mode != PveMode.Shooting))
 		{
 			var expected = Play(task, pauseAt: uint.MaxValue);
 			foreach (var frame in (ReadOnlySpan<uint>)[30, 60, 80, 95])

@@ -35,7 +35,7 @@ public class EveryScreen
 		content.Change(File, right, wrong);
 		Assets.AddDownloaded(content.Folder);
 
-		tour.Window(WindowID.Win_Settings);
+		tour.VisitWindow(WindowID.Win_Settings);
 
 		Assert.Contains(tour.Problems, c => c.Contains(problem));
 	}

@@ -2,7 +2,7 @@ using Engine;
 using Server;
 using Zt4Proto;
 using ZT4.Client;
-using static Tests.WardrobeGame;
+using static Tests.WardrobeFixture;
 using Player = Server.Player;
 using World = Server.World;
 

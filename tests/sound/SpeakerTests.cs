@@ -39,7 +39,7 @@ public class SpeakerTests
 	{
 		using var ear = new SoundRecorder();
 		const float Full = 0.4f * Side;
-		var voice = Audio.Play(ear.Level(0.4f, 0.25f), loop: true, fade: 1);
+		var voice = Audio.Play(ear.CreateLevel(0.4f, 0.25f), loop: true, fade: 1);
 		var coming = ear.Record(2);
 		voice.Stop();
 		var going = ear.Record(2);
@@ -57,7 +57,7 @@ public class SpeakerTests
 	public void Music_continues_where_it_was_stopped()
 	{
 		using var ear = new SoundRecorder();
-		var tune = ear.Levels(1, 0.2f, 0.4f);
+		var tune = ear.CreateLevels(1, 0.2f, 0.4f);
 		var voice = Audio.Play(tune, loop: true);
 		Assert.Equal(0.2f * Side, ear.Record(0.3f)[^1], 0.005f);
 		ear.Record(1);
@@ -73,7 +73,7 @@ public class SpeakerTests
 	{
 		using var ear = new SoundRecorder();
 		const float Full = 0.7f * Side;
-		var effect = ear.Level(0.7f, 0.5f);
+		var effect = ear.CreateLevel(0.7f, 0.5f);
 		Audio.Play(effect);
 		var whole = ear.Record(1);
 		Assert.InRange(Array.FindIndex(whole, s => s > Full / 2), 0, SoundRecorder.Rate / 10);
@@ -91,10 +91,10 @@ public class SpeakerTests
 	public void Many_simultaneous_sound_effects_do_not_cause_clipping()
 	{
 		using var ear = new SoundRecorder();
-		Audio.Play(ear.Level(0.4f, 1), loop: true);
+		Audio.Play(ear.CreateLevel(0.4f, 1), loop: true);
 		foreach (var name in (string[])["kick_ball", "ball_hit_bar", "ball_hit_net", "gk_save_ball1", "gk_save_ball2", "hit_fireball", "success1"])
 			Audio.Play(Shipped(name));
-		Audio.Play(ear.Level(0.9f, 0.5f));
+		Audio.Play(ear.CreateLevel(0.9f, 0.5f));
 		var heard = ear.Record(8);
 		Assert.InRange(Peak(heard), 0.3f, 0.99f);
 		Assert.Equal(0.4f * Side, heard[^1], 0.005f);
@@ -110,9 +110,9 @@ public class SpeakerTests
 		var firstSound = 100 + good.AsSpan(100).IndexOf("OggS"u8);
 		byte[]?[] damaged = [null, [], good[..40], good[..firstSound], good[..^100],
 			[.. good[..firstSound], .. new byte[4096], .. good[(firstSound + 4096)..]], [.. good[..9000], (byte)~good[9000], .. good[9001..]]];
-		AudioClip[] clips = [.. damaged.Select(content => ear.Clip("ogg", content)), ear.Clip("wav", good)];
+		AudioClip[] clips = [.. damaged.Select(content => ear.CreateClip("ogg", content)), ear.CreateClip("wav", good)];
 
-		Audio.Play(ear.Level(0.4f, 1), loop: true);
+		Audio.Play(ear.CreateLevel(0.4f, 1), loop: true);
 		foreach (var clip in clips.Concat(clips))
 		{
 			var voice = Audio.Play(clip, loop);
@@ -120,7 +120,7 @@ public class SpeakerTests
 			voice.Stop();
 		}
 		Assert.Equal(0.4f * Side, ear.Record(1)[^1], 0.005f);
-		Assert.All(clips, clip => Assert.Single(ear.Logged, line => line.StartsWith("Playing") && line.Contains(clip.File)));
+		Assert.All(clips, clip => Assert.Single(ear.LoggedTexts, line => line.StartsWith("Playing") && line.Contains(clip.File)));
 	}
 
 	[Fact]
@@ -131,6 +131,6 @@ public class SpeakerTests
 	public void A_missing_sound_device_is_logged_once()
 	{
 		using var ear = new SoundRecorder(device: false);
-		Assert.Equal(["No sound device found. The game will be silent."], ear.Logged);
+		Assert.Equal(["No sound device found. The game will be silent."], ear.LoggedTexts);
 	}
 }

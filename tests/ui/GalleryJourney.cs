@@ -17,16 +17,16 @@ public class GalleryJourney
 		var label = gallery.Node("Green").Children[0].Rect!;
 		var rest = label.AnchoredPosition;
 
-		gallery.Mouse(gallery.At("Green"));
+		gallery.MoveMouse(gallery.At("Green"));
 		gallery.Wait(0.15f);
 		Assert.Equal(["button-green-m", "button-light-m"], gallery.SpriteNames("Green"));
 		gallery.Picture("01-hover");
-		gallery.Mouse(gallery.At("Green"), down: true);
+		gallery.MoveMouse(gallery.At("Green"), down: true);
 		Assert.Equal(["button-green-m-pressed"], gallery.SpriteNames("Green"));
 		Assert.True(label.AnchoredPosition.Y < rest.Y);
 		gallery.Picture("02-pressed");
 
-		gallery.Mouse(gallery.At("Key"), down: true);
+		gallery.MoveMouse(gallery.At("Key"), down: true);
 		Assert.Equal(["button-green-m"], gallery.SpriteNames("Green"));
 		gallery.Release();
 		gallery.Click("Off");
@@ -58,7 +58,7 @@ public class GalleryJourney
 		Assert.Equal(25, volume.Value);
 		Assert.Equal(gallery.At("Volume", 0.25f).X, gallery.At("Knob").X, 0.5f);
 		gallery.Picture("03-chosen");
-		gallery.Mouse(gallery.At("Volume", -1), down: true);
+		gallery.MoveMouse(gallery.At("Volume", -1), down: true);
 		gallery.Release();
 		Assert.Equal(0, volume.Value);
 		volume.Min = 10;
@@ -136,7 +136,7 @@ public class GalleryJourney
 		gallery.Get<Button>("Gold").Clicked += () => clicks++;
 
 		gallery.Click("Language");
-		gallery.Mouse(gallery.At("Option2"));
+		gallery.MoveMouse(gallery.At("Option2"));
 		gallery.Wait(0.2f);
 		gallery.Picture("06-drop-down");
 		Pointer.PushWheel(-20);
@@ -229,7 +229,7 @@ public class GalleryJourney
 		gallery.Drag(gallery.At("Thumb"), gallery.At("Bar"), 0.2f);
 		Assert.Equal(0.5f, list.NormalizedPosition.Y, 0.01f);
 		gallery.Picture("09-halfway");
-		gallery.Mouse(gallery.At("Bar", y: -0.1f), down: true);
+		gallery.MoveMouse(gallery.At("Bar", y: -0.1f), down: true);
 		gallery.Release();
 		Assert.Equal(999, gallery.Get<ScrollRectEx>("List").Cells[^1].GetCellIndex());
 

@@ -46,12 +46,12 @@ public class ViewManagerTests : IDisposable
 	public void A_view_cannot_open_another_view_while_it_is_closing()
 	{
 		Views.SwitchView("A/Two");
-		Views.CurrentVcs[0].Get<Probe>()!.Closing = static () => Views.SwitchView("League/RankingView");
+		Views.CurrentVcs[0].Get<Probe>()!.OnClosing = static () => Views.SwitchView("League/RankingView");
 		Views.SwitchView("A/One");
 		Assert.Equal("One", Assert.Single(Views.GetAllView()).Name);
 
 		Views.OpenWindow("W1");
-		Views.TryGetWindow<ProbeWindow>()!.Closing = static () => Views.OpenWindow("W1", ["again"]);
+		Views.TryGetWindow<ProbeWindow>()!.OnClosing = static () => Views.OpenWindow("W1", ["again"]);
 		TakeEvents();
 		Views.CloseWindow("W1");
 		Assert.Equal(["W1 close", "W1 open again", "part open again", "part close"], TakeEvents());

@@ -97,12 +97,12 @@ public class FailuresInWindow
 	static void StartSecondCopy(WindowUnderTest game)
 	{
 		var first = game.Screen.Windows(Device.ProductName);
-		game.Screen.Do($"windowunmap --sync {first.Single()} windowmap --sync {first.Single()}");
-		Assert.NotEqual($"{first.Single()}", game.Screen.Do("getwindowfocus"));
+		game.Screen.RunCommands($"windowunmap --sync {first.Single()} windowmap --sync {first.Single()}");
+		Assert.NotEqual($"{first.Single()}", game.Screen.RunCommands("getwindowfocus"));
 		var second = game.Run([]);
 		Assert.True(second.WaitForEnd() == 0, second.Diagnostics);
 		Assert.Contains(second.Log, static line => line.StartsWith("The game is already running."));
-		Assert.Equal($"{first.Single()}", game.Screen.Do("getwindowfocus"));
+		Assert.Equal($"{first.Single()}", game.Screen.RunCommands("getwindowfocus"));
 
 		ExpectErrorWindow("--server", "192.0.2.1");
 		game.Program.Freeze(() => ExpectErrorWindow());
@@ -128,7 +128,7 @@ public class FailuresInWindow
 		server.Kill();
 
 		game.Start([.. invitation.Split(' '), "--width", "960", "--height", "540"]);
-		game.GoOn(() => game.ShowsText($"the server at 127.0.0.1:{content}"), "the message about the unreachable server");
+		game.ContinueUntil(() => game.ShowsText($"the server at 127.0.0.1:{content}"), "the message about the unreachable server");
 		game.SaveScreenshot("no-server");
 		server = game.RunServer("--login-port", login, "--content-port", content);
 		game.ToNameWindow();
