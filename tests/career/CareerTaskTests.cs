@@ -47,7 +47,7 @@ public class CareerTaskTests
 	public void After_every_career_task_the_goalposts_return_to_their_normal_position_and_size()
 	{
 		using CareerPitch pitch = new();
-		List<string> left = [];
+		List<string> differences = [];
 		var before = AtGoal();
 		for (var level = 1; CareerPitch.Enter(level, 1); level++)
 			for (var task = 1; CareerPitch.Enter(level, task); task++)
@@ -56,9 +56,9 @@ public class CareerTaskTests
 				AtGoal();
 				CareerPitch.Leave();
 				if (AtGoal() != before)
-					left.Add($"{level}-{task}: {AtGoal()}");
+					differences.Add($"{level}-{task}: {AtGoal()}");
 			}
-		Nothing.In(left);
+		Nothing.In(differences);
 
 		static (Vector3, Vector3, int) AtGoal() => (Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine)!.Position,
 			Goal.GetGoal()!.GoalBounds.Size, Goal.GetGoal()!.GetAllPolygonColliders().Count);
@@ -133,11 +133,11 @@ public class CareerTaskTests
 	[InlineData("Pve")]
 	[InlineData("PVE_SB")]
 	[InlineData("PVE_ST")]
-	public void A_ball_over_the_crossbar_bounces_off_the_fence_or_net_behind_the_goal(string place)
+	public void A_ball_over_the_crossbar_bounces_off_the_fence_or_net_behind_the_goal(string obstacle)
 	{
 		using CareerPitch pitch = new();
 		CareerPitch.Enter(1, 1);
-		Assert.NotNull(GameSceneManager.LoadArt(place));
+		Assert.NotNull(GameSceneManager.LoadArt(obstacle));
 		World.Frame(0);
 		pitch.TakeShot(() => CareerPitch.ShotAt(new(1, 3.6f, 30), 600));
 		var furthest = 0f;

@@ -7,11 +7,11 @@ namespace Tests;
 /// <summary>Compares positions calculated by the engine with the pixels that the game draws.</summary>
 public sealed class PixelTests
 {
-	static Node OnModelLayer(Node thing, string layer = Layers.Model)
+	static Node OnModelLayer(Node root, string layer = Layers.Model)
 	{
-		foreach (var node in thing.Tree())
+		foreach (var node in root.Tree())
 			node.Layer = layer;
-		return thing;
+		return root;
 	}
 
 	static Vector2 Pixel(Camera camera, Vector3 at) => camera.WorldToScreen(at).AsVector2();
@@ -82,18 +82,20 @@ public sealed class PixelTests
 		using var studio = new Studio();
 		(studio.Camera.Layers, studio.Camera.Near, studio.Camera.Far) = ([Layers.Model], 2, 6);
 		var empty = studio.TakeScreenshot("cameras-empty");
-		Vector3 tooNear = new(-0.6f, 0, 1.5f), seen = new(0, 0, 4), tooFar = new(2, 0, 7);
-		foreach (var at in new[] { tooNear, seen, tooFar })
+		Vector3 tooNear = new(-0.6f, 0, 1.5f), visiblePoint = new(0, 0, 4), tooFar = new(2, 0, 7);
+		foreach (var at in new[] { tooNear, visiblePoint, tooFar })
 			OnModelLayer(Studio.Ball(at));
 		var photo = studio.TakeScreenshot("cameras-first");
-		Assert.Equal([false, true, false], new[] { tooNear, seen, tooFar }.Select(at => photo.Differs(empty, Pixel(studio.Camera, at))));
+		Assert.Equal([false, true, false],
+			new[] { tooNear, visiblePoint, tooFar }.Select(at => photo.Differs(empty, Pixel(studio.Camera, at))));
 
 		var second = Node.Create("Second").Add<Camera>();
 		(second.Layers, second.Depth) = ([Layers.Wind], 1);
-		OnModelLayer(Studio.Ball(seen * 2), Layers.Wind).GetBelow<MeshRenderer>()!.Colour = new(1, 0, 0);
-		var both = studio.TakeScreenshot("cameras-both");
-		Assert.True(both[Pixel(second, seen)] is var middle && middle.X > 2 * middle.Y, "the ball of the second camera is in front");
-		Assert.InRange(both.FindChanges(photo).Count, 1000, 1800);
+		OnModelLayer(Studio.Ball(visiblePoint * 2), Layers.Wind).GetBelow<MeshRenderer>()!.Colour = new(1, 0, 0);
+		var bothCameras = studio.TakeScreenshot("cameras-both");
+		Assert.True(bothCameras[Pixel(second, visiblePoint)] is var middle && middle.X > 2 * middle.Y,
+			"the ball of the second camera is in front");
+		Assert.InRange(bothCameras.FindChanges(photo).Count, 1000, 1800);
 	}
 
 	[Fact]
@@ -203,19 +205,19 @@ public sealed class PixelTests
 	public void Large_textures_are_removed_from_the_GPU_when_they_are_no_longer_used()
 	{
 		using var studio = new Studio();
-		List<Texture> seen = [];
+		List<Texture> textures = [];
 		Screenshots.UseWindow(window =>
 		{
 			var card = window.Renderer.Gpu;
 			for (var i = 0; i < 16; i++)
 			{
-				seen.Add(new(2048, 2048, static t => new(t.Width * t.Height * 4)));
-				card.GetTexture(seen[^1]);
+				textures.Add(new(2048, 2048, static t => new(t.Width * t.Height * 4)));
+				card.GetTexture(textures[^1]);
 				card.FreeUnused();
 			}
 		});
-		Assert.NotNull(seen[^1].Uploaded);
-		Assert.Null(seen[0].Uploaded);
+		Assert.NotNull(textures[^1].Uploaded);
+		Assert.Null(textures[0].Uploaded);
 	}
 
 	[Fact]

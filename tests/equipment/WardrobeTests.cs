@@ -53,7 +53,8 @@ public class WardrobeTests(WardrobeFixture wardrobe) : IClassFixture<WardrobeFix
 		game.Wait(2);
 		game.TapItem(ParkBoots);
 		game.Wait(0.5);
-		Assert.True(Speed() is [var now, var more] && more != 0 && now - more == before, $"{before}, then {string.Join(' ', Speed())}");
+		Assert.True(Speed() is [var speed, var bonus] && bonus != 0 && speed - bonus == before,
+			$"{before}, then {string.Join(' ', Speed())}");
 		game.Tap("CloseButton");
 		game.Wait(0.5);
 		view.Node.Get<ScrollRect>("VC_Equips")!.NormalizedPosition = new(0, 1);

@@ -34,8 +34,8 @@ public class ControlsTests
 		duel.Swipe(middle, middle);
 		duel.Swipe(middle, middle + new Vector2(300, 0));
 		duel.Swipe(middle, middle - new Vector2(0, 200));
-		var stands = new Vector2(150, 450);
-		duel.Swipe(stands, stands + new Vector2(60, 200));
+		var keeperPosition = new Vector2(150, 450);
+		duel.Swipe(keeperPosition, keeperPosition + new Vector2(60, 200));
 		Assert.Equal(0, duel.CountSent<SyncShootingCmdMsg>());
 
 		duel.Swipe(middle, middle + new Vector2(60, 250));
@@ -122,7 +122,7 @@ public class ControlsTests
 	[InlineData(120, 200, true)]
 	[InlineData(-280, 40, false)]
 	[InlineData(-280, 220, false)]
-	public void The_shooter_is_transparent_only_while_they_hide_the_flying_ball(float side, float height, bool hides)
+	public void The_shooter_is_transparent_only_while_they_hide_the_flying_ball(float side, float height, bool isTransparent)
 	{
 		using var duel = new Duel();
 		GameConfigurations.Instance.SetMyGlobalConfig("ArbitrarilyBall", false);
@@ -139,7 +139,7 @@ public class ControlsTests
 			return duel.Ball.BallResult != BallResult.Unknow;
 		}, "the result of the shot");
 
-		Assert.Equal((hides, 1f), (lowest < 0.5f, duel.Me.Opacity));
+		Assert.Equal((isTransparent, 1f), (lowest < 0.5f, duel.Me.Opacity));
 	}
 
 	[Fact]
@@ -222,8 +222,8 @@ public class ControlsTests
 			Game.Instance.DispatchMsg(new EmojiMsg { Emoji = emoji, UserId = sender });
 		duel.Wait(0.5);
 
-		var word = GoalResultText.GameResult_Text!.GetBelow<Text>()!;
-		var foot = word.Node.Position.Y - word.FontSize / 2 / Canvas.UnitsPerWorld;
+		var resultText = GoalResultText.GameResult_Text!.GetBelow<Text>()!;
+		var foot = resultText.Node.Position.Y - resultText.FontSize / 2 / Canvas.UnitsPerWorld;
 		var bubbles = Canvas.Main!.Node.Children.Where(static n => n.Name == "EmotionObj(Clone)").ToArray();
 		Assert.Equal(2, bubbles.Length);
 		Assert.All(bubbles, bubble => Assert.True(bubble.Children.Single(static n => n.Active).Rect!.WorldCorners()[1].Y < foot,
@@ -231,18 +231,18 @@ public class ControlsTests
 	}
 
 	[Fact]
-	public void VC_ScoreBoard_scrolls_each_players_row_separately()
+	public void The_score_board_scrolls_each_players_row_separately()
 	{
 		using var duel = new Duel();
 		var board = Node.Create("Board", Canvas.Main!.Node).Add<VC_ScoreBoard>();
 		foreach (var side in new[] { "My", "Opp" })
 		{
-			board.Node.Make<Image>(side + "Bg");
-			board.Node.Make<Text>(side + "UserName");
-			board.Node.Make<Text>(side + "CenterScore");
+			board.Node.AddChild<Image>(side + "Bg");
+			board.Node.AddChild<Text>(side + "UserName");
+			board.Node.AddChild<Text>(side + "CenterScore");
 			var row = Node.Create("Rounds", Node.Create(side + "Score", board.Node));
 			for (var i = 0; i < 5; i++)
-				Node.Create($"{i}", row).Make<Image>("Mark").Make<Text>("Number");
+				Node.Create($"{i}", row).AddChild<Image>("Mark").AddChild<Text>("Number");
 		}
 		board.OnOpen([]);
 		Game.Instance.SetGameMode(E_GAME_MODE.EGM_SHOOTING);
@@ -272,7 +272,7 @@ public class ControlsTests
 static class Nodes
 {
 	/// <summary>Creates a child node with a single component.</summary>
-	public static Node Make<T>(this Node parent, string name) where T : Component, new()
+	public static Node AddChild<T>(this Node parent, string name) where T : Component, new()
 	{
 		var child = Node.Create(name, parent);
 		child.Add<T>();

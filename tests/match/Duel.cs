@@ -130,15 +130,15 @@ sealed class Duel : IDisposable
 			Views.Add(view);
 	}
 
-	public void Until(Func<bool> holds, string what, double seconds = 30)
+	public void Until(Func<bool> condition, string expected, double seconds = 30)
 	{
-		for (var end = time + seconds; !holds(); Frame())
+		for (var end = time + seconds; !condition(); Frame())
 			if (time > end)
 			{
-				Picture("failed");
+				SaveScreenshot("failed");
 				var role = IShoot ? "I shoot" : "I keep";
 				var sent = string.Join(' ', Sent.TakeLast(8).Select(m => m.GetType().Name));
-				Assert.Fail($"{what}: not within {seconds} s, in {ViewManager.Instance.CurrentViewID}; {role}, "
+				Assert.Fail($"{expected}: not within {seconds} s, in {ViewManager.Instance.CurrentViewID}; {role}, "
 					+ $"ball {Ball.BallState} {Ball.BallResult}, sent {sent}.\n{string.Join('\n', core.Log.TakeLast(40))}");
 			}
 	}
@@ -219,7 +219,8 @@ sealed class Duel : IDisposable
 	}
 
 	/// <summary>Saves a screenshot for manual inspection.</summary>
-	public void Picture(string name) => Screenshots.Save(Path.Combine(Screenshots.Folder, "match", $"{++screenshotCount:00}-{name}.png"));
+	public void SaveScreenshot(string name) =>
+		Screenshots.Save(Path.Combine(Screenshots.Folder, "match", $"{++screenshotCount:00}-{name}.png"));
 
 	public void Dispose()
 	{

@@ -49,9 +49,9 @@ public class MultiplayerTests
 	[Theory]
 	[InlineData(15, 0.5, 0.3, 30)]
 	[InlineData(60, 0.1, 0.5, 60)]
-	public void Both_clients_agree_on_all_goals_over_a_bad_connection(float frameRate, double delay, double more, double stalls)
+	public void Both_clients_agree_on_all_goals_over_a_bad_connection(float frameRate, double delay, double jitter, double stalls)
 	{
-		using var clients = new IsolatedClients(frameRate, rounds: 3, (network, time) => new(network, time, delay, more, stalls),
+		using var clients = new IsolatedClients(frameRate, rounds: 3, (network, time) => new(network, time, delay, jitter, stalls),
 			"Ana", "Bob");
 		dynamic ana = clients[0], bob = clients[1];
 		clients.PlayMatch();

@@ -152,8 +152,8 @@ public class ShotTests
 	public void The_server_predicts_the_same_goals_as_the_clients_simulation(float curl, bool isWild)
 	{
 		var random = new Random(1);
-		float Between(float least, float most) => least + (most - least) * random.NextSingle();
-		var seen = new Dictionary<(bool Hopped, BallResult Result), int>();
+		float Between(float min, float max) => min + (max - min) * random.NextSingle();
+		var resultCounts = new Dictionary<(bool Hopped, BallResult Result), int>();
 		for (var spot = 1; spot <= 10; spot += 3)
 		{
 			using var pitch = new Pitch(Enum.Parse<Dummys.DummyType>($"DummyBall{spot}"), keeper: false);
@@ -182,10 +182,11 @@ public class ShotTests
 					continue;
 				var result = pitch.Ball.BallResult;
 				Assert.True(result == (path.IsInGoal ? BallResult.Goal : BallResult.Fail), $"{result} from spot {spot}: {path}, {shot}, {wind}");
-				seen[(pitch.Ball.ReboundTimes > 0, result)] = seen.GetValueOrDefault((pitch.Ball.ReboundTimes > 0, result)) + 1;
+				var key = (pitch.Ball.ReboundTimes > 0, result);
+				resultCounts[key] = resultCounts.GetValueOrDefault(key) + 1;
 			}
 		}
-		Assert.True(seen is { Count: 4 } && seen.Values.Min() > 100, string.Join(", ", seen));
+		Assert.True(resultCounts is { Count: 4 } && resultCounts.Values.Min() > 100, string.Join(", ", resultCounts));
 	}
 
 	[Fact]

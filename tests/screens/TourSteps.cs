@@ -229,10 +229,10 @@ static class TourSteps
 		Views.SwitchView(ViewID.StoreView);
 		tour.CaptureView(ViewID.StoreView);
 		tour.TapAndCapture("AttributeBtn", StoreSingleEquipAttributeShow.Id);
-		foreach (var key in game.Find("ShoppingMenuBtns")!.Children.Where(static k => k.Active).ToArray())
+		foreach (var button in game.Find("ShoppingMenuBtns")!.Children.Where(static k => k.Active).ToArray())
 		{
-			game.Touch(GameUnderTest.Middle(key));
-			tour.CaptureView(ViewID.StoreView, $"{key.Get<ShoppingItemButton>()!.part}");
+			game.Touch(GameUnderTest.Middle(button));
+			tour.CaptureView(ViewID.StoreView, $"{button.Get<ShoppingItemButton>()!.part}");
 		}
 
 		MessageDispatcher.Instance.DispatchMessage(

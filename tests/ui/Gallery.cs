@@ -96,7 +96,7 @@ sealed class Gallery : IDisposable
 		[.. Node(name).Components.OfType<Image>().Where(image => image.Alpha > 0.99f)
 			.Select(image => Path.GetFileName((image.StateSprite ?? image.Sprite)!.Name))];
 
-	public void Picture(string name)
+	public void SaveScreenshot(string name)
 	{
 		// Texts that have just stopped moving are only rendered sharply in the next frame, so draw one first.
 		Canvas.Main!.Paint();

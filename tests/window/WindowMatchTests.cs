@@ -4,8 +4,8 @@ using ZT4.Client;
 
 namespace Tests;
 
-[Collection(nameof(FullMatchInWindow))]
-public sealed class FullMatchInWindow : IDisposable
+[Collection(nameof(WindowMatchTests))]
+public sealed class WindowMatchTests : IDisposable
 {
 	/// <summary>The logic frame in which the countdown ends and the shot is taken automatically.</summary>
 	const int TimeUp = 300;

@@ -5,7 +5,7 @@ using static Tests.WardrobeSteps;
 
 namespace Tests;
 
-public class WardrobeJourney
+public class WardrobeJourneyTests
 {
 	[Fact]
 	public void Upgraded_boots_are_still_worn_after_a_restart()

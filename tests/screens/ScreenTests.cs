@@ -3,7 +3,7 @@ using ZT4.Client;
 
 namespace Tests;
 
-public class EveryScreen
+public class ScreenTests
 {
 	/// <summary>
 	/// New screens are tested automatically. If a screen needs sample data, add it to one of the <see cref="TourSteps"/>.

@@ -7,8 +7,8 @@ namespace Tests;
 /// <summary>
 /// Checks how the game reacts to problems outside the program. It must report them clearly, and the player must not lose any progress.
 /// </summary>
-[Collection(nameof(FailuresInWindow))]
-public class FailuresInWindow
+[Collection(nameof(WindowFailureTests))]
+public class WindowFailureTests
 {
 	[Theory]
 	[InlineData("DISPLAY=", "", "No display found")]
@@ -64,7 +64,7 @@ public class FailuresInWindow
 		game.ToNameWindow();
 		game.Click("EnsureButton");
 		game.ToHub();
-		var had = game.ReadProgress();
+		var progress = game.ReadProgress();
 		StartSecondCopy(game);
 
 		foreach (var end in (Action[])[game.Close, () => game.Program.Kill()])
@@ -74,7 +74,7 @@ public class FailuresInWindow
 			end();
 			game.Start(small);
 			game.ToHub();
-			Assert.Equal(had, game.ReadProgress());
+			Assert.Equal(progress, game.ReadProgress());
 		}
 		Assert.Equal(["error: The game is already running. Close it first to play on 192.0.2.1:7001.", "error: The game is already running."],
 			game.Errors);
@@ -87,7 +87,7 @@ public class FailuresInWindow
 		game.SaveScreenshot("damaged-save");
 		game.Click("confirmBtn");
 		game.ToHub();
-		Assert.Equal(had, game.ReadProgress());
+		Assert.Equal(progress, game.ReadProgress());
 	}
 
 	/// <summary>
@@ -134,7 +134,7 @@ public class FailuresInWindow
 		game.ToNameWindow();
 		game.Click("EnsureButton");
 		game.ToHub();
-		var had = game.ReadProgress();
+		var progress = game.ReadProgress();
 		Assert.Equal(0, game.Run([], invitation.Split(' ')).WaitForEnd());
 
 		game.StartMatch();
@@ -149,6 +149,6 @@ public class FailuresInWindow
 		game.Click("alertBtn");
 		game.ToHub();
 		game.SaveScreenshot("home");
-		Assert.Equal(had, game.ReadProgress());
+		Assert.Equal(progress, game.ReadProgress());
 	}
 }

@@ -7,7 +7,7 @@ namespace Tests;
 /// <summary>
 /// Creates screenshots of staged scenes, to be checked by a person. They take a while, so they are only drawn by "./test pictures".
 /// </summary>
-public sealed class StadiumScreenshots
+public sealed class StadiumScreenshotTests
 {
 	sealed class PictureFact : FactAttribute
 	{
@@ -65,9 +65,9 @@ public sealed class StadiumScreenshots
 		Screen.RenderScale = 2;
 		var photo = studio.TakeScreenshot("box", 1920, 1080);
 		AssertSeen(studio, photo, cast);
-		using var picture = SKBitmap.Decode(photo.File);
+		using var bitmap = SKBitmap.Decode(photo.File);
 		using var jpeg = File.Create(Path.ChangeExtension(photo.File, ".jpg"));
-		picture.Encode(jpeg, SKEncodedImageFormat.Jpeg, 88);
+		bitmap.Encode(jpeg, SKEncodedImageFormat.Jpeg, 88);
 	}
 
 	/// <summary>Moves the ball along a flat arc with a trail of fire.</summary>
